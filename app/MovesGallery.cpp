@@ -26,7 +26,7 @@ struct Actor
 
     void Enter(const std::string& clipName, bool isAttacker, const std::string& standIn)
     {
-        isMirrored = !isAttacker; // the defender's figure is mirrored, as in a fight
+        isMirrored = !isAttacker; // mirrors the defender's figure, as in a fight
         clip = Resources::Load<Clip>("animations/" + clipName);
         const std::string& player = standIn.empty() ? clip->touches->figure : standIn;
         SceneObject& object = Resources::Load<Model>("characters/" + player)->Instantiate();
@@ -113,7 +113,7 @@ struct MoveShow : Component
         seconds = 0.0f;
         round = (round + 1) % rounds;
         eye.Stand();
-        if (round == 1) return; // in the second round, this pair plays again, more slowly
+        if (round == 1) return; // each pair of clips plays in two rounds: at normal speed, then more slowly
         attacker.Leave();
         victim.Leave();
         if (round == 0) next = (next + 1) % moves.size();

@@ -40,7 +40,8 @@ void RegisterServicesGallery();
 void RegisterSpecialsGallery();
 void RegisterWidgetGallery();
 
-/// Returns the exit code: 0 if the runs are the same, 1 if they differ, 2 if a log can't be read.
+/// Compares the logs of two recorded fights. Returns the program's exit code: 0 if the fights are the same, 1 if they
+/// differ, 2 if a log can't be read.
 static int CompareRuns(const std::array<std::string, 2>& logs)
 {
     RunLogData runs[2];
@@ -50,7 +51,7 @@ static int CompareRuns(const std::array<std::string, 2>& logs)
         runs[i] = std::move(*run);
     }
     const CompareResult result = DeterminismLogComparer::Compare(runs[0], runs[1]);
-    // The recorded fight may have used steps of another length, which its log tells.
+    // The recorded fight may have used fixed steps of another length, which its log contains.
     const std::optional<double> step = Text::ToDouble(runs[0].Header["fixedDt"]);
     std::puts(result.Summary(static_cast<float>(step.value_or(Time::FixedDelta()))).c_str());
     return result.Verdict == CompareVerdict::Identical ? 0 : 1;
@@ -141,7 +142,8 @@ int main(int count, char** texts)
     StandardStreams::FillGaps();
     Result<Arguments> arguments = Arguments::Read(count, texts);
     if (!arguments) return std::fprintf(stderr, "%s; see --help\n", arguments.Error().c_str()), 2;
-    std::optional<TemporaryFolder> folder; // what the computer plays by itself mustn't change the player's own progress
+    // a folder for trials, in which the computer plays by itself: they mustn't change the player's own progress
+    std::optional<TemporaryFolder> folder;
     if (arguments->IsTrial() && arguments->engine.dataFolder.empty())
         arguments->engine.dataFolder = folder.emplace().Path();
     const int code = arguments->wantsHelp               ? (std::fputs(Arguments::Help().c_str(), stdout), 0)

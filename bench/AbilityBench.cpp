@@ -27,8 +27,8 @@ public:
     HealthManager& Health(int player) { return *m_fight.Fighter(player).m_healthManager; }
 
 private:
-    // Number of running abilities of each fighter, and of their kinds, which change damage, energy, health, blocks and
-    // critical hits.
+    // Number of running abilities of each fighter, and number of different kinds among them, such as changes of damage,
+    // energy and health.
     static constexpr int abilities = 30, kinds = 23;
 
     void Start(int player, eCharacterAbility kind)

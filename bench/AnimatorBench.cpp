@@ -64,7 +64,7 @@ static void AnimateTwoFighters(benchmark::State& state)
         one.Step(1.0f / 60.0f);
         other.Step(1.0f / 60.0f);
     };
-    step(); // not measured: the first step finds the joints
+    step(); // not measured: the first step searches for the figures' joints
     long before = CountAllocations();
     for (auto _ : state) step();
     state.counters["allocations"] =

@@ -39,7 +39,7 @@ public:
     }
 
 private:
-    /// Restores health, energy and time, so that the match never ends.
+    /// Restores the fighters' health and energy and the match's time, so that the match never ends.
     void StartAfresh()
     {
         KRN::ResetTimer();
@@ -77,7 +77,7 @@ static void SaveARealFight(benchmark::State& state)
 }
 BENCHMARK(SaveARealFight)->Unit(benchmark::kMicrosecond);
 
-/// Goes back eight steps, and computes them again while each is saved.
+/// Measures rewinding a match by eight steps, and computing and saving these steps again.
 static void RollARealFightBack(benchmark::State& state)
 {
     constexpr int depth = 8;

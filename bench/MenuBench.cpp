@@ -23,7 +23,7 @@ static void FrameOfTheHomeScreen(benchmark::State& state)
         Loop::Frame(0.016f);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    for (int i = 0; i < 120; ++i) Loop::Frame(0.016f); // until all widgets have slid in
+    for (int i = 0; i < 120; ++i) Loop::Frame(0.016f); // runs frames until all widgets have slid in
     long before = CountAllocations();
     for (auto _ : state) Loop::Frame(0.016f);
     state.counters["allocations"] =

@@ -19,7 +19,7 @@ static Json RosterOf(size_t count)
         for (const auto& [key, original] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary()) {
             if (characters.size() == count) break;
             CharacterDefinition& another = characters.emplace_back(*original);
-            // Removes the authority's synergy, which every wrestler gets when the roster is read.
+            // Removes the synergy (a bonus for a team) that every wrestler gets when the roster is read.
             another.m_SynergyList.pop_back();
             another.m_IsAuthority = round == 0 && original->m_IsAuthority;
             another.m_eNames = static_cast<eCharacterNames>(static_cast<int>(key.characterNames) + 1000 * round);
@@ -60,7 +60,7 @@ BENCHMARK(Roster_DealDeck)->Unit(benchmark::kMicrosecond);
 static void Roster_TriggerAbilities(benchmark::State& state)
 {
     RealFight fight;
-    // runs to the bell as a bare fight does, in which the fighters keep their own abilities
+    // runs the fight until the bell, without changing the fighters' abilities
     static_cast<BareFight&>(fight).RunToBell();
     for (auto _ : state)
         for (int player : {1, 2})

@@ -36,13 +36,13 @@ static void OpenScreenOf200Widgets(benchmark::State& state)
 }
 BENCHMARK(OpenScreenOf200Widgets)->Unit(benchmark::kMicrosecond);
 
-/// A frame of the same popup in which nothing happens.
+/// A frame of an open popup with 200 widgets, in which nothing happens.
 static void FrameOfAnOpenScreen(benchmark::State& state)
 {
     UiFramework::Start();
     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemReward>("PanelPopupItemReward");
     popup->ShowPopup("Rewards", {}, TenKits());
-    for (int i = 0; i < 60; ++i) Loop::Frame(0.016f); // until the popup has faded in
+    for (int i = 0; i < 60; ++i) Loop::Frame(0.016f); // runs frames until the popup has faded in
     long before = CountAllocations();
     for (auto _ : state) Loop::Frame(0.016f);
     state.counters["allocations"] =

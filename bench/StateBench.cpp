@@ -77,7 +77,7 @@ static void RestoreAFight(benchmark::State& state)
 }
 BENCHMARK(RestoreAFight)->Unit(benchmark::kMicrosecond);
 
-/// Saves two figures of 70 joints each.
+/// Measures saving and restoring two figures of 70 joints each.
 static void SaveAndRestoreTheRing(benchmark::State& state)
 {
     for (Ref<ControlsScript>* fighter : {&KRN::p1ControlsScript, &KRN::p2ControlsScript}) {

@@ -33,7 +33,7 @@ static void Table_ReadCellByTitles(benchmark::State& state)
 }
 BENCHMARK(Table_ReadCellByTitles);
 
-/// Happens before a fight: the weights are a mixture of those of an easy opponent and of a hard one.
+/// Mixes the weights of an easy computer opponent with those of a hard one, as happens before each fight.
 static void Table_MixTwoMatrices(benchmark::State& state)
 {
     Matrix easy = Weights(0), hard = Weights(50);

@@ -77,7 +77,8 @@ Budgets::Recent Budgets::RecentOf(const Asker& asker, double now)
 {
     const bool isKnown = !asker.device.empty();
     const Cost slow{.slow = 1.0};
-    // most seconds of work that count for a device without a key, so that others at its address don't delay it for long
+    // most seconds of work that count for a device without a key, so that other devices at its address don't have to
+    // wait long
     constexpr double mostForNewcomers = 0.2;
     std::lock_guard guard(m_lock);
     const Cost ofAddress = m_addresses.RecentOf(asker.address, now);
@@ -93,8 +94,8 @@ void Budgets::Charge(const Asker& asker, const Cost& cost, double now)
 {
     std::lock_guard guard(m_lock);
     m_devices.Add(asker.device, cost, now);
-    // What a player's reserve pays for isn't charged to the address, since the address would otherwise never have
-    // anything left for newcomers.
+    // What a player's own reserve pays for isn't charged to the address, since nothing would otherwise be left there
+    // for new players.
     Cost limited = cost;
     limited.slow = 0.0; // long answers delay later requests, but are no reason to refuse one
     const bool isFromReserve = m_addresses.WaitOf(asker.address, limited, now) > 0.0;

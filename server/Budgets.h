@@ -36,7 +36,7 @@ public:
     struct Asker
     {
         std::string device;  // a name made from the device's key; empty if the request has no key
-        std::string address; // empty if it isn't known
+        std::string address; // the asking address; empty if it isn't known
     };
     Budgets(const Budget& ofDevice, const Budget& ofAddress, const Budget& ofReserve)
         : m_devices(ofDevice), m_addresses(ofAddress), m_reserves(ofReserve)
@@ -47,12 +47,13 @@ public:
     /// `isOfPlayer` is called, which tells whether it is such a device.
     int SecondsToWait(const Asker& asker, const Cost& next, double now, const std::function<bool()>& isOfPlayer);
     void Charge(const Asker& asker, const Cost& cost, double now);
-    /// What an asker has caused lately. Those with less are answered earlier.
+    /// What an asker's requests have cost lately. Askers who have cost less are answered earlier.
     struct Recent
     {
-        bool isSlow = false; // whether the address has got many long answers, and the device at least one
-        double own = 0.0;    // seconds of work for the device; for its address if the device is unknown
-        double work = 0.0;   // seconds of work for the device, and of long answers for its whole address
+        // whether the address has got many long answers lately, and this device at least one of them
+        bool isSlow = false;
+        double own = 0.0;  // seconds of work for the asking device; for its address if the device is unknown
+        double work = 0.0; // seconds of work for the asking device, plus those of long answers for its whole address
     };
     Recent RecentOf(const Asker& asker, double now);
 
@@ -60,9 +61,9 @@ private:
     struct Spent
     {
         Cost cost;
-        double since = 0.0; // time of the last update, in seconds
+        double since = 0.0; // when these costs were last updated, in seconds
     };
-    /// The costs of devices, addresses or reserves.
+    /// What each device, each address or each player's reserve has cost.
     class Accounts
     {
     public:

@@ -16,16 +16,16 @@ struct Call
     Documents& documents;
     const HttpRequest& request;
     std::vector<HttpRequest::Field> fields;
-    std::vector<std::string> parts = {}; // parts of the path that match the route's stars
+    std::vector<std::string> parts = {}; // the parts of the request's path for which the operation's route has a star
     std::string device = {};             // the asking device, as a hash of its key
     std::string app = {};                // the game's name in the path
-    // the first player that the request names; use `ToChange` to change a player or a clan
+    // the first player whom the request names; can only be read, `ToChange` returns it for changes
     const Json& player = nobody;
     const Json& group = nobody; // the clan that the request is about
 
     int accounts = 0; // number of accounts that the request has created
-    /// Returns whether the request may add this many bytes to the disk, apart from documents. If not, it should be
-    /// refused; games try again later.
+    /// Returns whether the request may add this many bytes to the disk, not counting documents of the database. If not,
+    /// it should be refused; games try again later.
     std::function<bool(double bytes)> mayLeave = {};
 
     /// Returns the same request about another player and clan.
@@ -52,14 +52,14 @@ struct Call
 };
 
 inline Json Reply(Json::Members members) { return members; }
-/// A refused request changes nothing.
+/// Returns the answer for a refused request, whose changes are dropped.
 Json Refuse(int code, const char* name, const std::string& message, Json extra = {});
 inline bool IsRefused(const Json& reply) { return reply.Has("error"); }
 
-/// Returns an object with only these members, as far as `from` has them.
+/// Returns an object with only the named members of `from`, as far as it has them.
 Json Pick(const Json& from, const std::vector<std::string>& members);
 Json KeysOf(const Json& object);
-/// Returns the object without those members that would make it longer than this many bytes.
+/// Returns the object, without members that would make it longer than this many bytes.
 Json Shortened(const Json& object, size_t longest);
 /// Returns the part of the list that the call asks for by "start" and "limit".
 Json::Items Page(const Json::Items& all, const Call& call);
@@ -69,10 +69,10 @@ void PutFirst(Json& list, Json item, size_t most);
 struct Share
 {
     std::string owner;
-    size_t size = 0; // size of the item; 0: it must stay
+    size_t size = 0; // size of the item in bytes; 0 if it must stay in the list
 };
-/// Returns which item of a full list must go so that there is room for a new one: the first item of the owner whose
-/// items take up the most, so that nobody's items push out those of all others. Absent if all must stay.
+/// Returns which item of a full list must go so that there is room for a new one; absent if all must stay. It is the
+/// first item of the owner whose items take up the most, so that nobody can push out the items of all others.
 std::optional<size_t> FirstOfMost(const std::vector<Share>& list);
 /// Adds an item at the front of a list that several players fill. Beyond the limit, the oldest item of the owner with
 /// the most is removed.

@@ -25,7 +25,7 @@ using namespace Servers;
 
 static Documents::Keys EndOf(const Json& document) { return {{"ends", document["expires"].Double()}}; }
 
-/// The kinds of documents, and their keys. The version must be raised when the keys change.
+/// Version of the keys by which documents are found. It must be raised when the keys change.
 static constexpr int keysVersion = 8;
 static const std::map<std::string, Documents::KeysOf> kinds = {
     {"player", Players::KeysOf},

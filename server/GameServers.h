@@ -26,7 +26,7 @@ public:
     /// Answers a request; may be called on any thread. While the folder contains a file "maintenance", players are told
     /// to wait.
     HttpReply Answer(const HttpRequest& request);
-    /// Returns what the asker has caused lately. Requests of those with less are answered first.
+    /// Returns what the asker's requests have cost lately. Askers who have cost less are answered first.
     Servers::Budgets::Recent RecentOf(const HttpRequest& request) { return m_operations.RecentOf(request); }
 
     /// Opens the chat at this port, or at any free one. If a web server stands before it, `address` is the one that
@@ -41,8 +41,8 @@ public:
         Json attributes; // attributes of the player, including the user name
         Json scores = Json::Object();
         Json money = Json::Object();
-        Json save = Json::Object(); // the player's save: texts by their keys
-        // not a real player: chosen as an opponent if there are no real ones, and gets no messages
+        Json save = Json::Object(); // the player's save, as texts by key
+        // whether the player is made up: chosen as an opponent only if there are no real ones, and gets no messages
         bool isMadeUp = false;
         bool isSignedIn = false; // whether the account can only be used after signing in through the social network
     };
@@ -54,8 +54,8 @@ public:
         std::string name, description, membership;
         Json attributes, scores;
         std::vector<std::string> members; // the members' user names: the owner first, then two deputies
-        bool isMadeUp = false;            // not a real alliance: the rival in wars for alliances that find no other
-        Json defenders = Json::Object();  // the members' defenders in wars: their texts, by user name
+        bool isMadeUp = false; // whether the alliance is made up: the rival in wars for alliances that find no other
+        Json defenders = Json::Object(); // the members' defenders in wars: their texts, by user name
     };
     /// Adds a clan, unless there is one with this name already.
     void AddClan(const NewClan& clan);
@@ -63,19 +63,19 @@ public:
     /// Sets the leagues that the server runs, in the form of the game's calendar. Running leagues are finished with
     /// their old settings.
     void SetLeagues(const Json& leagues);
-    /// Adds an item to the catalogue, which games can only read. Returns its id; empty if it has no name, or a known
-    /// one.
+    /// Adds an item to the catalogue, which games can only read. Returns the item's id; empty if the item has no name,
+    /// or if its name exists already.
     std::string AddItem(Json item);
 
-    /// Sets the highest number that players can reach in each general score; reports of higher ones aren't believed.
-    /// `find` returns these limits, and is only called if the stored ones are from another version of the program.
+    /// Sets the highest number that players can reach in each general score; higher reports aren't believed. `find`
+    /// calculates these limits. It is only called if the stored limits are from another version of the program.
     void SetHighestScores(const std::string& version, const std::function<Json()>& find);
 
 private:
     void ReadLeagues(const std::string& path);
 
     std::string m_folder;
-    mutable Servers::Documents m_documents; // mutable, since reading loads documents
+    mutable Servers::Documents m_documents; // mutable, since even functions that only read load documents
     mutable Servers::Operations m_operations;
     Servers::ChatServer m_chat{m_operations};
     std::jthread m_tidier; // cleans up the database's file

@@ -16,8 +16,8 @@ struct HttpRequest
     WebHeaders headers;
     std::string body;
     std::string from = {}; // address of the client; empty if it isn't known
-    /// Tells whether others, who have cost less, wait for the end of this request. Empty if the request never has to
-    /// give way.
+    /// Returns whether other clients, whose requests have cost less, wait for the end of this request. Empty if the
+    /// request never has to give way.
     std::function<bool()> mustGiveWay = {};
 
     using Field = std::pair<std::string, std::string>;

@@ -1,5 +1,5 @@
-// Limits for everything that the servers accept and store. Requests beyond them are refused. Limits that the game has
-// itself are the same here.
+// Limits for everything that the servers accept and store; requests beyond them are refused. Where the game has such a
+// limit itself, the servers use the same one.
 #pragma once
 
 #include "online/AsyncAlliance.h"
@@ -12,7 +12,7 @@ namespace Servers::Limits {
 
 // --- Reading requests
 
-// bytes of a request's header and body; only saves are that long
+// most bytes of a request's header, and of its body; only requests with saves are that long
 inline constexpr size_t head = 64 << 10, body = 8 << 20;
 // largest body of a request that isn't a save, in bytes; the servers may have to send larger texts to other players,
 // too
@@ -20,7 +20,7 @@ inline constexpr size_t usualBody = 256 << 10;
 // bytes that are still received and dropped after a refusal, so that the client can read the reason
 inline constexpr size_t dropped = 64 << 20;
 inline constexpr size_t fields = 500;
-// number of connections, and bytes that they may hold together
+// most connections at the same time, and most bytes of memory that they may use together
 inline constexpr size_t connections = 500, heldBytes = 512 << 20;
 inline constexpr double secondsForHead = 10.0, slowestBytesASecond = 16 << 10, secondsIdle = 60.0;
 // seconds that a request may take while other clients wait for a connection
@@ -28,12 +28,12 @@ inline constexpr double secondsWhereFull = 2.0;
 inline constexpr size_t guests = 1000;              // connections of players to the chat
 inline constexpr std::ptrdiff_t guestsAtDoor = 500; // further connections that haven't signed in yet
 inline constexpr int guestsOfOne = 5;               // connections of one player to the chat
-inline constexpr size_t unsentToGuests = 64 << 20;  // bytes that wait for slow readers, in total
+inline constexpr size_t unsentToGuests = 64 << 20;  // most bytes that may wait for slow readers of the chat, in total
 
 // --- Costs of a device, and of an address, which may have hundreds of them
 
 inline constexpr double longestWork = 0.2; // seconds of processor time after which a request is ended
-inline constexpr double leastWork = 5e-5;  // seconds that each request costs at least
+inline constexpr double leastWork = 5e-5;  // seconds of work that are charged for each request at least
 // seconds of work beyond which a request counts double, and more the longer it takes, since others must wait
 inline constexpr double longWork = 0.02;
 // seconds of work from which an answer counts as long; a client who asks for many long answers has to wait after each,
@@ -47,53 +47,53 @@ inline constexpr double muchWork = 0.25, timeOfMuch = 0.001, timeOfOthers = 0.01
 // other request may do so for `restsAfterInsisting` times as long as this one took.
 inline constexpr double givesWayFor = 5.0, restsAfterInsisting = 50.0;
 inline constexpr double megabyte = 1 << 20;
-/// A device may create as many accounts as a whole address, since machines that were set up from one image may have the
-/// same key.
+/// What a device may cost. It may create as many accounts as a whole address, since machines that were set up from one
+/// image may have the same key.
 inline constexpr Budget device{
     .atOnce{.work = 3.0, .slow = 0.02, .answered = 64 * megabyte, .kept = 8 * megabyte, .accounts = 400.0},
     .aMinute{.work = 2.0, .slow = 0.005, .answered = 16 * megabyte, .kept = megabyte / 8, .accounts = 0.5}};
 inline constexpr Budget address{
     .atOnce{.work = 30.0, .slow = 0.3, .answered = 1024 * megabyte, .kept = 128 * megabyte, .accounts = 400.0},
     .aMinute{.work = 15.0, .slow = 0.5, .answered = 256 * megabyte, .kept = megabyte, .accounts = 0.5}};
-/// The reserve of each player's device, whatever other devices at its address cost.
+/// What each player's device may always cost, even if other devices at its address have used up the address's budget.
 inline constexpr Budget reserve{
     .atOnce{.work = 0.2, .slow = 0.3, .answered = 4 * megabyte, .kept = megabyte / 4, .accounts = 0.0},
     .aMinute{.work = 0.1, .slow = 0.5, .answered = megabyte, .kept = megabyte / 256, .accounts = 1e-3}};
 
-// Bytes that strangers must leave free on the disk; on small disks, it is one part in `spareRoomPart` of the whole.
-// Once less is free, there are no new accounts, and a request adds only a little, so that players can go on saving
-// their progress.
+// Bytes that must stay free on the disk; on small disks, one `spareRoomPart`th of the disk. Once less is free, nobody
+// can create accounts, and a request adds only a little, so that players can go on saving their progress.
 inline constexpr uintmax_t spareRoom = 512 << 20, spareRoomPart = 20;
 inline constexpr double littleKept = 16 << 10; // bytes that a request may still add when the disk is nearly full
 inline constexpr int waitsForRoom = 60;        // seconds after which games ask again when the disk is full
 
 inline constexpr size_t reports = 500;    // most events in one report; games send 200
-inline constexpr double reportLine = 150; // additional bytes for each event in the log
+inline constexpr double reportLine = 150; // bytes that each event takes up in the log, in addition to its text
 
 // --- Repeated requests
 
 inline constexpr size_t onceKey = 100, onceAnswer = 64 << 10;
-// seconds for which answers are kept for repeated requests; the shorter time is for games that don't save what they
-// repeat
+// seconds for which the servers remember answers, in case a request is repeated; the shorter time is for games that
+// forget their open requests when they end
 inline constexpr int64_t onceLasts = 7 * 86400, onceLastsSoon = 86400;
 
 // --- Stored data of a player
 
 // longest name of a player, in letters; games allow people 14, but names from the social network are longer
 inline constexpr size_t name = 40;
-inline constexpr size_t nameShown = 100; // characters of a displayed name
+inline constexpr size_t nameShown = 100; // most characters of a displayed name
 // largest size of a player's attributes, in bytes; games send some hundred
 inline constexpr size_t attributes = 16 << 10;
-// largest size of a player's attributes in answers to others, since lists contain hundreds of players
+// most bytes of a player's attributes in answers to other players, since lists contain hundreds of players
 inline constexpr size_t shownAttributes = 16 << 10;
-// most numbers of one kind that a player can have, such as currencies or scores, and the length of their names
+// most numbers of one kind (such as currencies or scores) that a player can have, and the longest name of such a number
 inline constexpr size_t numbers = 200, numberName = 100;
 inline constexpr size_t itemState = 2 << 10;
-// bytes for all data of a player or an alliance, except what is stored separately
+// most bytes for all data of a player or an alliance, except long parts, which are stored separately
 inline constexpr size_t owner = 512 << 10;
 inline constexpr size_t leagues = 100;
 inline constexpr size_t save = 2 << 20, saveKeys = 5000, saveKey = 200, saveVersions = 10;
-// chat lines that others leave for a player who is away: bytes of a line, lines of one sender, and lines of all
+// limits for chat lines that others leave for a player who is away: bytes of a line, lines of one sender, and lines of
+// all senders
 inline constexpr size_t line = 1000, linesOfOne = 2, linesOfAll = 200;
 
 // --- Data that others send to a player
@@ -109,14 +109,16 @@ inline constexpr std::ptrdiff_t gifts = 150, giftsOfOne = 30;
 inline constexpr size_t post = 2000;
 inline constexpr std::ptrdiff_t posts = 50, postsOfOne = 5;
 inline constexpr size_t matchCustom = 32 << 10;
-inline constexpr size_t matches = 50, matchesOfOne = 10; // entries in a player's history, in total and for one opponent
+// most matches in a player's history, in total and against one opponent
+inline constexpr size_t matches = 50, matchesOfOne = 10;
 // largest size of a player's history in bytes, since each match writes all of it again
 inline constexpr size_t history = 512 << 10;
 inline constexpr double matchScore = 1e6;  // most respect that a match may bring; no fight brings as much
 inline constexpr double leagueScore = 1e5; // most points that a match may bring in a league; no fight brings as many
 inline constexpr double score = 1e6;       // highest value of general scores that the game's tables don't limit
 inline constexpr size_t friendRequests = 200;
-inline constexpr size_t invites = 200, invited = 200; // number of invitations, and bytes of an invited person's name
+// most invitations to the game that a player can send, and most bytes of an invited person's name
+inline constexpr size_t invites = 200, invited = 200;
 inline constexpr size_t giftRequests = 50, giftItems = 4 << 10;
 inline constexpr int64_t giftRequestLasts = 30 * 86400;
 // most new items in one gift, and most such gifts a day; a player pays for these items in the game, and sends them to
@@ -136,8 +138,8 @@ inline constexpr size_t clanStats = 300,
     clanEvents = 8 << 10;
 // bytes of texts that each member may store for the whole alliance; leaders may store more
 inline constexpr size_t sharedByOne = 512 << 10;
-inline constexpr size_t roomOfKey = save / saveKeys; // bytes that each shared text takes up at least
-inline constexpr size_t treasury = 20;               // most currencies that games don't know in an alliance's treasury
+inline constexpr size_t roomOfKey = save / saveKeys; // bytes that are counted for each shared text at least
+inline constexpr size_t treasury = 20;               // most currencies in an alliance's treasury that games don't know
 inline constexpr std::ptrdiff_t locksOfOne = 50;     // locks that a member holds at the same time
 
 }

@@ -37,7 +37,8 @@ void LinePrinter::State::WriteAll(int file)
     while (true) {
         hasChanged.wait(guard, [&] { return isOver || !lines.empty(); });
         if (lines.empty()) return;
-        const std::string& line = lines.front(); // the reference stays valid while other lines are added
+        // a reference is enough, since it stays valid while other threads add lines
+        const std::string& line = lines.front();
         guard.unlock();
         Write(file, line);
         guard.lock();

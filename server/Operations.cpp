@@ -15,7 +15,8 @@ void Operations::CatchUp()
 {
     constexpr int64_t longest = 3600, soon = 60;
     const int64_t now = Now();
-    // whether the clock was put back: then all duties are due at once, and undo what has happened too early
+    // whether the clock was put back: then all duties (work at certain times) are due at once, and undo what they did
+    // too early
     const bool isPutBack = now < std::exchange(m_lookedAt, now);
     if (now < m_nextDuty && !isPutBack) return;
     int64_t next = now + longest;
@@ -25,7 +26,8 @@ void Operations::CatchUp()
             const int64_t wanted = duty(m_documents);
             next = std::min(next, m_documents.Keep() ? wanted : now + soon);
             if (next == 0) break;
-        } catch (const std::exception& exception) { // a failed duty must not stop requests
+            // logs the exception, since a failure in the servers' own work must not stop requests
+        } catch (const std::exception& exception) {
             Log::Error(std::string("What had to be done couldn't be: ") + exception.what());
             next = std::min(next, now + soon);
         }
@@ -128,7 +130,7 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
     try {
         const double before = WorkTime();
         CatchUp();
-        // work that was due anyway isn't charged to the request that happens to come first
+        // work of duties isn't charged to the request that happens to come first after they were due
         cost.work -= WorkTime() - before;
         const Documents::Whole whole(m_documents, Limits::longestWork, request.mustGiveWay);
         const bool isOfPlayer = IsOfPlayer(asker.device);
@@ -146,8 +148,8 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
         const auto mayGrow = [&](const Json& owner) { return !IsHis(m_documents, asker.device, owner); };
         const bool changesNothing = reply.isRefused || entry->handler.who == Who::Asks;
         const bool isTrue = changesNothing ? m_documents.HasReadAll() : m_documents.Keep({mayGrow, call.mayLeave});
-        // The time for storing isn't charged: a player with a short request would otherwise pay for the log that
-        // strangers have filled, and have to wait.
+        // Leaves out the time for storing: a player with a short request would otherwise pay for the database's log,
+        // which others have filled, and have to wait.
         if (!changesNothing) cost.work -= m_documents.StoringTook();
         if (wait > 0) return TryAgainIn(wait);
         return isTrue ? reply : HttpReply{.status = 500, .body = "The disk has refused something."};
@@ -157,7 +159,8 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
     } catch (const Documents::TooMuchWork&) {
         Log::Error(request.method + " " + request.path + " was given up: it takes too long");
         return HttpReply::Json(Refuse(-432, "E_TOO_MUCH", "That is too much at once.").Write());
-    } catch (const std::exception& exception) { // for example if there is too little memory
+        // handling a request may fail, for example if there is too little memory
+    } catch (const std::exception& exception) {
         Log::Error(request.method + " " + request.path + ": " + exception.what());
         return {.status = 500, .body = "That went wrong."};
     }
@@ -174,7 +177,8 @@ static std::string WithoutNames(const Call& call)
     return Text::Join(path, "/");
 }
 
-/// Whether the player's game has started since this request was answered, and then had an hour to repeat it.
+/// Whether the stored answer isn't needed any more: the player's game has started again since, and has had an hour to
+/// repeat the request.
 static bool HasAskedAgain(Documents& documents, const Json& done)
 {
     constexpr int64_t soon = 3600, most = 10;
@@ -185,7 +189,7 @@ static bool HasAskedAgain(Documents& documents, const Json& done)
     });
 }
 
-/// Removes old answers, but keeps those for players whose game hasn't started since.
+/// Removes old stored answers, except those for players whose game hasn't started since.
 static void DropDone(Documents& documents)
 {
     for (const std::string& key : documents.IdsWhere("done", {{"ends", "<", static_cast<double>(Now())}}, 2)) {
@@ -204,7 +208,7 @@ static Json DoOnce(Call& call, const Operations::Operation& operation)
     if (call["once"].size() > Limits::onceKey) return Refuse(-430, "E_KEY", "That is no key.");
     const std::string key = Hidden(WithoutNames(call) + " " + call["once"]);
     const bool isSoon = call["once"].starts_with("soon:");
-    // the stored answer may be under either key, since older servers used the second one
+    // looks for the stored answer under two keys, since older servers used the second one
     for (const std::string& each : {key, Hidden(call.request.path + " " + call["once"])})
         if (const Json* done = call.documents.Find("done", each)) return (*done)["answer"];
     DropDone(call.documents);

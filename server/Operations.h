@@ -79,13 +79,14 @@ public:
     }
     /// From now on, requests of strangers leave this many bytes free on the folder's disk.
     void LeaveRoom(std::string folder, uintmax_t bytes) { m_folder = std::move(folder), m_spareRoom = bytes; }
-    /// Makes the next request check all duties. Called when their times have changed.
+    /// Makes the next request check which duties are due. Called when the times of duties have changed.
     void LookAgain() { m_nextDuty = 0; }
 
     /// Answers a request. May be called on any thread; requests are handled one after another. Askers that have cost
     /// too much are told when to try again.
     HttpReply Answer(const HttpRequest& request);
-    /// Returns what the asker has caused lately: a player's device, or all other devices at the address.
+    /// Returns what the asker's requests have cost lately. The asker is a player's device, or all other devices at the
+    /// address together.
     Budgets::Recent RecentOf(const HttpRequest& request);
     /// Runs a function on the stored data between two requests, and returns its result.
     template <class Function> auto Do(Function function)
@@ -122,7 +123,7 @@ private:
     std::string m_folder; // folder whose disk must not become full; empty: none
     uintmax_t m_spareRoom = 0;
     std::vector<Duty> m_duties;
-    std::atomic<int64_t> m_nextDuty = 0; // when the next duty is due
+    std::atomic<int64_t> m_nextDuty = 0; // when the next duty (work at a certain time) is due
     int64_t m_lookedAt = 0;
     std::mutex m_lock;
     std::mutex m_playersLock; // for `m_players`; may be locked while `m_lock` is held, but not the other way round

@@ -21,7 +21,7 @@ public:
     struct Found
     {
         Handler handler;
-        std::vector<std::string> parts; // parts of the path that match the stars
+        std::vector<std::string> parts; // the parts of the request's path for which the route has stars
     };
 
     /// Replaces an earlier handler of the same route.
@@ -42,7 +42,7 @@ public:
         }
         if (!best) return std::nullopt;
         Found found{*best, {}};
-        for (size_t at : stars) // a plus in a path isn't a space, as it would be in a form
+        for (size_t at : stars) // decodes the path's parts as a path, in which a plus isn't a space, unlike in a form
             found.parts.push_back(Encoding::FromUrl(Text::Replace(asked[at], "+", "%2B")));
         return found;
     }

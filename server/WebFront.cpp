@@ -94,7 +94,7 @@ void WebFront::Accept()
 {
     while (HasRoom()) {
         Socket socket(accept4(m_socket.Descriptor(), nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC));
-        // whether this program can't open more connections, which may happen early if other programs have many
+        // whether this program can't open more connections, since the system limits them
         const bool isFull = !socket && (errno == EMFILE || errno == ENFILE);
         if (isFull && !m_guests.empty()) DropOne();
         if (!socket) return;
@@ -102,7 +102,7 @@ void WebFront::Accept()
         setsockopt(socket.Descriptor(), IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
         if (m_guests.size() >= Limits::connections) DropOne();
         m_guests.push_back({.socket = std::move(socket), .since = SteadyTime()});
-        Serve(m_guests.back()); // most clients have sent their request by now
+        Serve(m_guests.back()); // reads the request at once, since most clients have sent it by now
     }
 }
 
@@ -199,9 +199,9 @@ std::optional<WebFront::Head> WebFront::HeadOf(const std::string& received)
     else if (head.bodySize > Limits::body)
         head.refused = 413;
     else if (request.headers.Has("Transfer-Encoding"))
-        head.refused = 411; // the request doesn't tell its length
+        head.refused = 411; // refuses a request that doesn't tell its length
     else if (request.headers.Has("Content-Encoding"))
-        head.refused = 415; // the real size of a packed body isn't known before it is unpacked
+        head.refused = 415; // refuses a compressed body, since its real size isn't known before it is unpacked
     else if (request.method != "POST" && request.method != "GET" && request.method != "HEAD")
         head.refused = 405;
     return head;
@@ -262,7 +262,7 @@ bool WebFront::IsNext(const Guest& guest, double now) const
 void WebFront::LineUp(Guest& guest)
 {
     if (guest.isGone) guest.question.reset();
-    // While the body of a request arrives, its header isn't read again.
+    // Doesn't read a header while a request is still being received or answered, or if the client sends no more.
     if (guest.question || !guest.unsent.empty() || guest.isLast || guest.isGone) return;
     guest.question = HeadOf(guest.received);
     if (!guest.question) return;
@@ -291,10 +291,11 @@ void WebFront::AnswerSome()
         };
         const auto next = std::ranges::min_element(m_guests, {}, place);
         if (next == m_guests.end() || !IsNext(*next, now)) return;
-        // The client may have caused more meanwhile, by requests on other connections.
+        // Updates the client's cost: requests on other connections may have raised it since.
         const Budgets::Recent before = std::exchange(next->recent, RecentNow(*next));
         if (next->recent.isSlow > before.isSlow || next->recent.work > before.work) continue;
-        std::list<Guest> answered; // taken out of the list of guests, since others may come and go meanwhile
+        // the guest that is answered, taken out of the list of guests, since others may come and go during the answer
+        std::list<Guest> answered;
         answered.splice(answered.begin(), m_guests, next);
         Answer(*next);
         m_guests.splice(m_guests.end(), answered);
@@ -303,7 +304,7 @@ void WebFront::AnswerSome()
 
 bool WebFront::MustGiveWay()
 {
-    constexpr double often = 0.0005; // seconds of work between two looks at the waiting requests
+    constexpr double often = 0.0005; // seconds of work after which a long answer looks again for waiting requests
     if (WorkTime() < m_looksAt) return false;
     Hear(0);
     m_looksAt = WorkTime() + often;
@@ -389,7 +390,7 @@ void WebFront::Send(Guest& guest)
         guest.unsent.resize(std::min(guest.left, atOnce));
         guest.left -= guest.unsent.size();
         guest.isGone = !guest.file.read(guest.unsent.data(), static_cast<std::streamsize>(guest.unsent.size()));
-        return; // the rest is sent after others have had their turn
+        return; // sends the rest after other clients have had their turn
     }
     // What the client still sends is read and dropped, so that it can receive the reason for the refusal.
     if (guest.isLast) shutdown(guest.socket.Descriptor(), SHUT_WR);

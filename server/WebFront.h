@@ -18,9 +18,9 @@
 class WebFront
 {
 public:
-    /// `name` is that of the web server before it, if there is one; requests for any other name are refused. Without
-    /// one, clients use the address. This keeps pages of other sites from sending requests in their visitors' names,
-    /// and others from passing players' requests on to a server on their own machine.
+    /// `name` is the name of a web server that stands before this one, if there is one; requests for any other name are
+    /// refused. Without such a server, clients use the address. This keeps pages of other sites from sending requests
+    /// in their visitors' names, and others from passing players' requests on to a server on their own machine.
     explicit WebFront(std::string name = {}) : m_name(std::move(name)) {}
     ~WebFront() { End(); }
 
@@ -33,8 +33,8 @@ public:
 
     /// Answers a request. Called on a thread of its own for one request after another, until End.
     using OnQuestion = std::function<HttpReply(const HttpRequest&)>;
-    /// Returns what the asker has caused lately. Those with less are answered earlier. Askers with many long answers
-    /// get only a part of the time, so that others rarely have to wait for such an answer.
+    /// Returns what the asker's requests have cost lately. Askers who have cost less are answered earlier. Those with
+    /// many long answers get only a part of the time, so that others rarely have to wait for such an answer.
     using RecentOf = std::function<Servers::Budgets::Recent(const HttpRequest&)>;
     void Begin(OnQuestion answer, RecentOf recentOf = {});
     void End() { m_thread = {}; }
@@ -69,12 +69,12 @@ private:
         bool hasGivenWay = false; // whether work on the request has begun, but was dropped in favour of other clients
         bool isLast = false;      // nothing more is read from the client
         bool isGone = false;
-        /// What the asker had caused when it was last looked up.
+        /// What the asker's requests had cost when this was last looked up.
         Servers::Budgets::Recent recent;
 
         /// Whether the request is complete and waits for its turn.
         bool IsWaiting() const;
-        /// Whether the connection may be closed in favour of a new one.
+        /// Whether the connection may be closed to make room for a new one.
         bool MayGo(double now) const;
         size_t Held() const { return received.capacity() + unsent.capacity(); }
     };
@@ -119,10 +119,11 @@ private:
     OnQuestion m_answer;
     RecentOf m_recentOf;
     Socket m_socket;
-    std::list<Guest> m_guests;    // the connected clients; only used by the thread that answers them
-    double m_slowRestUntil = 0.0; // in seconds: askers with many long answers get none before this time
-    double m_looksAt = 0.0;       // in terms of WorkTime: when a long answer next looks for others who wait
-    // in seconds: from this time on, a request may be finished though it would have to give way
+    std::list<Guest> m_guests; // the connected clients; only used by the thread that answers them
+    // in seconds: askers who have had many long answers get no further one before this time
+    double m_slowRestUntil = 0.0;
+    double m_looksAt = 0.0; // when a long answer next checks whether others wait, as a value of WorkTime
+    // in seconds: from this time on, one request may again run to its end while others wait
     double m_insistsFrom = 0.0;
     std::jthread m_thread;
 };

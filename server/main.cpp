@@ -81,7 +81,8 @@ static Result<void> Take(const std::string& folder)
     if (state == "ok") return {};
     if (IsFull(folder))
         return Failure{"There is no room left on the disk of " + folder + ". Make some, and start again."};
-    if (!database) return database.Why(); // the file may belong to another program
+    // fails if the database can't be opened: the file may belong to another program
+    if (!database) return database.Why();
     return Failure{path + " is damaged (" + state + "). Go back to a copy of the folder: see server/RUNNING.md"};
 }
 
@@ -90,7 +91,7 @@ static void Print(const Json& event)
 {
     const std::string &name = event["Player"].Text(), device = event["DeviceID"].Text().substr(0, 4);
     std::string line =
-        // in brackets, since the device's id is no name
+        // the device's id is printed in brackets, so that it doesn't look like a player's name
         Text::Format("{0} {1} {2}", Moment(), name.empty() ? "(" + device + ")" : name,
                      ReportReader::Explain(event["Name"].Text(), event["Subevent"].Text()));
     if (const std::string& currency = event["CurrencyType"].Text(); !currency.empty())
@@ -167,7 +168,8 @@ static Result<Options> Read(int count, char** texts)
     return options;
 }
 
-/// Ctrl+C, a shutdown of the system, and a closed terminal, unless the program was started with "nohup".
+/// Blocks the signals that end the program, so that it can wait for them: Ctrl+C, a shutdown of the system, and a
+/// closed terminal, unless the program was started with "nohup".
 static sigset_t BlockRequestsToEnd()
 {
     sigset_t requests;
@@ -191,14 +193,17 @@ int main(int count, char** texts)
     Options& options = *read;
     const auto port = static_cast<uint16_t>(*Text::ToInt(options["--port"]));
     const std::string& host = options["--host"];
-    const std::string chat = host.empty() ? "" : host + ":6697"; // the port that chats with a certificate usually have
-    const auto lastRun = LastRun(options["--data"]);             // read before the servers write to the folder
+    // the chat's address for other machines, with the port that chats with a certificate usually have
+    const std::string chat = host.empty() ? "" : host + ":6697";
+    // when servers last wrote to the folder; read before these servers write to it
+    const auto lastRun = LastRun(options["--data"]);
     WebFront front(host);
     for (const Result<void>& ready : {front.Open(port), Take(options["--data"])})
         if (!ready) return std::fprintf(stderr, "%s\n", ready.Error().c_str()), 1;
     WebFront::AllowManyConnections();
 
-    const sigset_t ends = BlockRequestsToEnd(); // before any thread starts, so that all threads inherit it
+    // signals that end the program; blocked before any thread starts, so that all threads inherit this
+    const sigset_t ends = BlockRequestsToEnd();
     TellOfErrors();
     if (!Engine::Start({.isHeadless = true, .dataFolder = options["--data"] + "/game"})) return 1;
     if (AwaitClock(lastRun, ends)) {

@@ -28,7 +28,7 @@ static Json Redeem(Call& call, const std::string& folder)
     const std::string player = call.documents.IdBy("player", "device_id", Text::ToLower(device));
     if (player.empty()) return Failed("E001", "Codes are for players with a name: choose yours first.");
     const std::string claim = code + " " + player;
-    // older servers have stored all players who have used the code in this document
+    // also looks in the document in which older servers stored all players who have used the code
     const Json* found = call.documents.Find("code", code);
     const Json& before = found ? *found : Call::nobody;
     if (call.documents.Find("claim", claim) || before.Has(player) || before.Has(Hidden(device)) ||

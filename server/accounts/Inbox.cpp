@@ -12,7 +12,8 @@
 
 namespace Servers {
 
-static constexpr int64_t never = 253'370'764'800'000; // the year 9999
+// time in milliseconds for messages that never expire: the year 9999
+static constexpr int64_t never = 253'370'764'800'000;
 
 static std::string ProblemOfReceiver(Documents& documents, const std::string& whom)
 {
@@ -109,7 +110,7 @@ Json Players::InboxOf(Documents& documents, const Json& player)
     return all;
 }
 
-/// Older games only tell the device, not the player.
+/// Returns the ids of the players who ask. Older games only tell the device, so all who play there are meant.
 static std::vector<std::string> WhoAsks(const Call& call, const Json& asked)
 {
     constexpr int64_t most = 10;

@@ -23,7 +23,7 @@ static Json WholeOf(Documents& documents, const Json& listed)
 {
     if (!listed.Has(apart)) return listed;
     const Json* message = documents.Find(longMessage, listed[apart].Text());
-    return message ? *message : Json(); // null if the document is damaged
+    return message ? *message : Json(); // an empty value if the document is damaged
 }
 
 static void Drop(Documents& documents, const Json& listed)
@@ -37,7 +37,7 @@ static Json Listed(Documents& documents, const Json& player, Json message, size_
     if (size <= longest) return message;
     const std::string id = IdOf(player) + " " + NewId();
     Json listed = Json::Members{{apart, id}, {"size", size}};
-    // members that the list also has for long notifications, since they are needed to count them
+    // members that the list keeps even for long notifications, since it needs them to count notifications
     for (const char* name : {"msg", "by", "from"})
         if (message.Has(name)) listed.Set(name, message[name]);
     documents.Make(longMessage, id) = std::move(message);
@@ -81,7 +81,8 @@ bool Players::Notify(Documents& documents, const Json& player, Json message, con
         size -= std::min(size, SizeOf(messages[*least]));
         Drop(documents, messages[*least]);
         messages.erase(messages.begin() + static_cast<ptrdiff_t>(*least));
-        // If the game has received the dropped notification already, one less must be removed when the game confirms.
+        // Lowers the number of notifications that will be removed when the game confirms them, if the dropped one was
+        // among these.
         const int64_t heard = player["heard"].Int64();
         if (heard + static_cast<int64_t>(*least) < player["told"].Int64())
             documents.Change("player", IdOf(player))->Set("heard", heard + 1);
@@ -121,7 +122,7 @@ static Json TakeMessages(Call& call)
     Json::Items told;
     for (int64_t i = 0; i < count; ++i) told.push_back(WholeOf(call.documents, waiting[static_cast<size_t>(i)]));
     for (Json& message : told)
-        if (message.IsObject()) message.Remove("by"); // only needed by the servers
+        if (message.IsObject()) message.Remove("by"); // removes the sender's id, which only the servers need
     const int64_t heard = call.player["heard"].Int64() + count;
     if (!call.Has("heard")) drop(count);
     if (count > 0) ToChange(call.documents, call.player).Set("told", heard);

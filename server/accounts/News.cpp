@@ -47,7 +47,7 @@ static std::string AllOf(const EnumTable& names)
 {
     std::vector<std::string> all;
     for (const auto& [name, value] : names.All())
-        if (value != 0) all.push_back(name); // 0 is NONE, which nobody writes
+        if (value != 0) all.push_back(name); // leaves out 0, the value NONE, which nobody writes into a file
     return ". There are: " + Text::Join(all, ", ");
 }
 

@@ -25,7 +25,7 @@ static constexpr const char* names[] = {"username", "fbid", "googleid", "twitter
 Documents::Keys Players::KeysOf(const Json& player)
 {
     Documents::Keys keys;
-    // makes the player available as an opponent
+    // adds a key by which the player is found as an opponent
     if (!IsSuperstar(player["attribs"]["username"].Text())) keys.push_back({"anybody", 0.0});
     if (const std::string& mail = player["email"].Text(); !mail.empty()) keys.push_back({"email", Text::ToLower(mail)});
     for (const char* name : {"username", "fbid", "former_fbid", "googleid", "twitterid", "deviceid", "device_id",
@@ -271,7 +271,7 @@ Json Players::Flat(const Json& player)
     Json flat = Json::Members{{"mode", mode}, {"id", player["attribs"][IdAttribute(mode)]}};
     flat.Set("profile_scores", shown["profile_scores"]);
     for (const auto& [name, value] : shown["attribs"].AllMembers())
-        // leaves out attributes that identify the player
+        // adds all attributes, except those that identify the player
         if (name != IdAttribute(mode) && !flat.Has(name)) flat.Set(name, value);
     return flat;
 }

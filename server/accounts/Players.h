@@ -27,8 +27,8 @@ std::vector<std::string> Called(Documents& documents, const std::string& name);
 /// name belongs to another one, too, are given by their user names.
 std::vector<std::string> NamesOn(Documents& documents, const std::string& deviceId);
 
-/// Whether the player has signed in on this device with the social network's account in the attributes, or these
-/// contain no new one.
+/// Whether the player may use the social network's account in these attributes: they have signed in with it on this
+/// device, or it is none or the old one.
 bool HasProven(const Call& call, const Json& attributes);
 /// A player may set any mail address, but can only be found by the one with which they have signed in.
 void KeepProvenMail(const Call& call, Json& player);
@@ -37,8 +37,8 @@ bool AreFree(Documents& documents, const Json& attributes, const Json* player = 
 Json& Make(Documents& documents, const Json& attributes);
 void SetAttributes(Json& player, const Json& attributes);
 
-/// Whether the device belongs to the player, since a name alone proves nothing. An account without a device belongs to
-/// the first one that logs in.
+/// Whether the device belongs to the player. This is checked since anybody can send a player's name. An account without
+/// a device belongs to the first device that logs in.
 bool IsTheirs(const Json& player, const std::string& device);
 /// Allows the device to act for the player.
 void Trust(Json& player, const std::string& device);
@@ -63,7 +63,7 @@ Json Shown(const Json& player);
 Json Flat(const Json& player);
 /// Returns the player's mode, id and displayed name, as used in other records.
 Json NameOf(const Json& player);
-/// Like NameOf, with further details.
+/// Like NameOf, with further details that games show about the sender of a message.
 Json SenderOf(const Json& player);
 
 /// Stores a notification for the player's game. If there are too many, the oldest one of the sender with the most is
@@ -71,8 +71,8 @@ Json SenderOf(const Json& player);
 bool Notify(Documents& documents, const Json& player, Json message, const Json& by = Call::nobody);
 /// Returns the waiting notifications, the oldest first.
 Json MessagesOf(Documents& documents, const Json& player);
-/// Stores a message for the player's inbox; it replaces the one with the same name. Its texts are by language in
-/// "texts".
+/// Stores a message for the player's inbox; it replaces a message with the same name. The member "texts" has its texts,
+/// by language.
 void PutInInbox(Documents& documents, const Json& player, const std::string& name, Json message);
 void TakeFromInbox(Documents& documents, const Json& player, const std::string& name);
 /// Returns the messages in the player's inbox, the newest first.

@@ -60,7 +60,7 @@ static Json Profile(Call& call)
     Json& groups = profile.Set("groups", Json::Object());
     if (const Json* clan = Groups::Of(call.documents, call.player)) {
         Json& told = groups.Set("clan", Groups::Told(call.documents, *clan, &call.player));
-        if (!isOwn) told.Remove("wallet"); // only the clan's members see its money
+        if (!isOwn) told.Remove("wallet"); // removes the money, which only members of the clan may see
     }
     if (isOwn) profile.Set("wallet", Pick(call.player, {"currencies"}));
     return profile;
@@ -88,7 +88,8 @@ static Json Search(Call& call)
     for (const std::string& id : call.documents.IdsWhere("player", conditions, limit, call.Number("start"))) {
         const Json& player = *Players::Read(call.documents, id);
         const bool isOwn = Players::IsTheirs(player, call.device);
-        if (isByDevice && !isOwn) continue; // anybody who knows a device's id could claim to play there
+        // leaves out players who were found by a device's id, since anybody who knows the id could claim to play there
+        if (isByDevice && !isOwn) continue;
         profiles.Add(isOwn ? Pick(player, {"attribs", "profile_scores"}) : Players::Shown(player));
     }
     return Reply({{"count", profiles.Count()}, {"profiles", std::move(profiles)}});

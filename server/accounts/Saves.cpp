@@ -66,8 +66,7 @@ static bool HasChangedSince(const Call& call, const Json& kept, const Json& sent
 
 Json Saves::Take(const Call& call, const Json& owner, const std::string& version)
 {
-    // Refuses texts that are too large. This is checked before they are read, since all other requests wait during
-    // that.
+    // Refuses texts that are too large, before they are read: all other requests would have to wait for that.
     const auto full = [] { return Refuse(-130004, "E_STORAGE_FULL", "It keeps too much already."); };
     if (call["states"].size() > Limits::save) return full();
     const Result<Json> sent = Json::Parse(call["states"]);
@@ -105,7 +104,8 @@ Json Saves::Take(const Call& call, const Json& owner, const std::string& version
     return Json::Members{{"version", version}, {"updated_states", std::move(updated)}, {"deleted_keys", deleted}};
 }
 
-/// Whether it is a chat line for a player who is away. Others may leave a few short lines there, under their own names.
+/// Whether the request leaves a chat line for a player who is away. Others may leave a few short lines there, under
+/// their own names.
 static bool IsLineForHim(const Call& call)
 {
     // the key and version under which the player's game looks for these lines
@@ -114,11 +114,12 @@ static bool IsLineForHim(const Call& call)
     const Json& kept = ReadPartOf(call.documents, call.player, "states")[version];
     const auto isLine = [&](const Json::Member& entry) { return entry.first.starts_with(begin); };
     const auto lines = static_cast<size_t>(std::ranges::count_if(kept.AllMembers(), isLine));
-    // Limits the lines of all senders together, since the player needs the room.
+    // Limits the lines of all senders together, since the player's own texts need the room.
     if (call.parts[2] != version || lines + sent.Count() > Limits::linesOfAll) return false;
     for (const std::string& id : call.documents.IdsWhere("player", {{"device", "=", call.device}}, 10)) {
         const std::string& name = (*Players::Read(call.documents, id))["attribs"]["username"].Text();
-        const auto isFrom = [&](const std::string& key) { // the key's form is "#OLH#|channel|type|name|number"
+        // whether the line is from this sender, who is named in its key: "#OLH#|channel|type|name|number"
+        const auto isFrom = [&](const std::string& key) {
             const std::vector<std::string> parts = Text::Split(key, "|");
             return key.starts_with(begin) && parts.size() > 4 && parts[3] == name;
         };

@@ -109,7 +109,8 @@ void ServeSocialNetwork(Operations& on)
         DropOver(call.documents, "proof");
         call.documents.Make("proof", call.device) =
             Json::Members{{"fbid", id}, {"FB_ID", id}, {"email", (*account)["email"]}, {"expires", Now() + lasts}};
-        for (const char* attribute : {"fbid", "former_fbid"}) { // several players may have signed out of the account
+        // looks for several players, since more than one may have signed out of the account
+        for (const char* attribute : {"fbid", "former_fbid"}) {
             const std::vector<std::string> players = call.documents.IdsWhere("player", {{attribute, "=", id}}, 20);
             for (const std::string& player : players)
                 Players::Trust(*call.documents.Change("player", player), call.device);

@@ -33,7 +33,7 @@ public:
     /// Returns some places of the board, from a place on; the best place is 0.
     Json Rows(int64_t from, int64_t count) const
     {
-        constexpr int64_t most = 100; // games ask for 50
+        constexpr int64_t most = 100; // most places in one answer; games ask for 50
         const auto size = static_cast<int64_t>(m_ranking.Count());
         const int64_t start = std::clamp<int64_t>(from, 0, size);
         const int64_t end = std::min(size, start + std::clamp<int64_t>(count, 0, most));

@@ -44,7 +44,7 @@ static double BroughtSoFar(Documents& documents, const Json& player, int64_t sin
     return sum;
 }
 
-/// Adds to the total of all time, by which alliances and the members of each are ranked.
+/// Adds points to what the player and the clan have won in total, by which alliances and their members are ranked.
 static void AddUp(Documents& documents, const Json& player, Json& clan, double won)
 {
     const Json& his = player["profile_scores"];
@@ -82,7 +82,8 @@ void Contributions::Bring(Documents& documents, const Json& player, const std::s
     const double now = scores[ScoreNames::loyalty].Double();
     const Json* clan = before == now ? nullptr : AllianceIn(documents, player, league);
     if (!clan) return;
-    if (now < before) { // another device of the player has an older total, and will soon continue with the newer save
+    // ignores a lower total, which comes from another device of the player; it will soon continue with the newer save
+    if (now < before) {
         scores.Set(ScoreNames::loyalty, before);
         return;
     }
@@ -92,7 +93,7 @@ void Contributions::Bring(Documents& documents, const Json& player, const std::s
 
 void Contributions::Leave(Documents& documents, const Json& player, const Json& clan)
 {
-    // starts the total, even if the player has won nothing since
+    // adds nothing, but creates the total, in case the player never wins anything for the alliance
     AddUp(documents, player, *documents.Change("clan", IdOf(clan)), 0.0);
     // seconds after a league's end in which the servers may find out that their clock was ahead
     constexpr int64_t maySeemOver = 3600;
@@ -124,7 +125,7 @@ void Contributions::Join(Documents& documents, const Json& player, const Json& c
 
 int64_t Contributions::CatchUp(Documents& documents)
 {
-    constexpr int64_t most = 10; // most clans in one call, since all requests wait until it ends
+    constexpr int64_t most = 10; // most clans that are handled in one call, since all requests wait until the call ends
     const auto clans = documents.IdsWhere("clan", {{"last joined", ">", static_cast<double>(Now())}}, most);
     for (const std::string& id : clans) {
         Json& clan = *documents.Change("clan", id);

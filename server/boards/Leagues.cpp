@@ -66,7 +66,7 @@ static Json Told(const Json& league)
         for (Json board : data.AllItems()) {
             board.Set("lb_id", league["id"].Text() + ":" + board["lb_id"].Text());
             board.Set("total_entries", 1);
-            board.Set("user_rank", Json::Object()); // empty: everybody may take part
+            board.Set("user_rank", Json::Object()); // an empty object means that everybody may take part
             boards.Add(std::move(board));
         }
         config.Set("config_data", std::move(boards));
@@ -169,7 +169,7 @@ static Json WithCode(Json league)
     return league;
 }
 
-/// Returns the leagues that the game doesn't have yet.
+/// Returns those of the leagues that the game doesn't know yet, or only in an older version.
 static Json NewsOf(const Json& leagues, const Json& known)
 {
     Json news = Json::List();

@@ -10,13 +10,14 @@ namespace Servers::Leagues {
 
 /// Returns the league; null if there is none, or if it is too far in the future to be announced.
 Json Find(Documents& documents, const std::string& id);
-/// Returns, for each recurring league, the last one before `since`, all after it, the running one, and the next ones.
+/// Returns, for each recurring league, the last occurrence before `since` and all later ones, up to the running one and
+/// the next ones.
 std::vector<Json> All(Documents& documents, int64_t since = Now());
 /// Returns the leagues of a mode that were running at this time.
 std::vector<Json> OfMode(Documents& documents, const std::string& mode, int64_t time);
 bool Runs(const Json& league, int64_t time = Now());
 int64_t EndOf(const Json& league);
-/// Seconds after a league's end in which games may still ask for it, and for what its players have left behind.
+/// Seconds after a league's end in which games may still ask for the league, and for what players have won in it.
 inline constexpr int64_t askedFor = 30 * 86400;
 /// Returns when a league runs; also knows leagues of the games' own calendar. Absent for unknown leagues.
 std::optional<LeagueCalendar::Period> When(Documents& documents, const std::string& id);

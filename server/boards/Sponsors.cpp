@@ -13,7 +13,7 @@ static bool IsSponsored(const Json& league)
                                [](const Json& custom) { return custom["isSponsored"].Text() == "true"; });
 }
 
-/// Stores these fields of the request, unchanged, for the player in a league.
+/// Adds an operation that stores these fields of the request, unchanged, for the player in a league.
 static void KeepAbout(Operations& on, const std::string& path, std::vector<const char*> fields, bool isFirst)
 {
     on.On("POST /qvgamesapi/" + path, Who::IsChecked, [=](Call& call) {

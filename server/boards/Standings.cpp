@@ -18,14 +18,14 @@ static std::string BoardOfAlliances(const Json& league)
     return {};
 }
 
-/// Whether the league has ended. False if it was settled too early because the clock was ahead.
+/// Whether the league has ended. Returns false if it was settled too early because the clock was ahead.
 static bool HasEnded(const Json& one) { return one["ended"].Int64() <= Now(); }
 
 // Members in the record of a league that has ended: how often it was settled, which is more than once if the clock was
 // ahead; the places that aren't noted for all members yet; and the alliances that players have left since the end.
 static constexpr const char *settling = "settling", *unnoted = "unnoted", *leftSince = "left since";
 
-/// Returns the league's entry in the record of all leagues that have ended.
+/// Returns the league's entry for changes, in the record of all leagues that have ended.
 static Json& RecordOf(Json& ended, const Json& league)
 {
     Json& one = Member(ended, league["id"].Text());
@@ -134,7 +134,7 @@ void Standings::Leave(Documents& documents, const Json& player, const Json& clan
         if (Leagues::EndOf(league) > Now() || !hasBelonged) continue;
         Json& one = RecordOf(documents.Make("shared", endedLeagues), league);
         Json& haveLeft = Member(one, leftSince);
-        // only the first alliance counts that the player has left since the end
+        // counts only the first alliance that the player has left since the league's end
         if (haveLeft.Has(IdOf(player))) continue;
         haveLeft.Set(IdOf(player), clan["id"]);
         // If the alliance is deleted before the league is settled, its current place counts.
@@ -152,7 +152,7 @@ int64_t Standings::CatchUp(Documents& documents)
     Json ended = known ? *known : Json::Object();
     DropOldest(ended);
     int64_t next = std::numeric_limits<int64_t>::max();
-    // leagues that have ended since this time are handled, as the last check may have been days ago
+    // handles all leagues that have ended since this time, as the last check may have been days ago
     int64_t last = Now() - Leagues::askedFor;
     for (const auto& [id, one] : ended.AllMembers())
         if (HasEnded(one)) last = std::max(last, one["ended"].Int64());
@@ -178,7 +178,7 @@ const Json& Standings::Of(Documents& documents, const Json& player, const std::s
 {
     const Json& standing = ReadPartOf(documents, player, part)[league];
     const Json* ended = documents.Find("shared", endedLeagues);
-    // such an old league was settled long ago
+    // whether the league ended so long ago that games no longer ask for it
     const bool isForgotten = standing["ended"].Int64() < Now() - Leagues::askedFor;
     const bool isTrue = isForgotten || (ended && (*ended)[league][settling] == standing[settling]);
     return HasEnded(standing) && isTrue ? standing : Call::nobody;

@@ -8,8 +8,8 @@ namespace Servers::Standings {
 
 /// Settles the leagues that have ended since the last call. Returns when the next one ends.
 int64_t CatchUp(Documents& documents);
-/// Called before a member leaves: leagues that have just ended may not be settled yet, and the member belonged to the
-/// alliance at their end.
+/// Called before a member leaves an alliance. If a league has ended but isn't settled yet, notes that the member
+/// belonged to the alliance at the end.
 void Leave(Documents& documents, const Json& player, const Json& clan);
 /// Returns the place of the player's alliance at the league's end; null while the league is running, or if the player
 /// was in no alliance.

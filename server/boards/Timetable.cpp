@@ -22,7 +22,8 @@ static bool Returns(const Json& entry) { return SecondsOf(entry, "every") > 0; }
 static constexpr char beforeNumber = 'x';
 
 // Members that the servers add to the entries of recurring leagues. The first occurrence of a league is turn 0.
-static constexpr const char* countedFrom = "countedFrom"; // the number in the league's name at turn 0
+// turn 0 (the first occurrence) of a recurring league gets this number in its name
+static constexpr const char* countedFrom = "countedFrom";
 static constexpr const char* notBefore = "notBefore"; // time until which an earlier entry with this name was running
 
 /// Returns when the league of a turn runs. If an earlier entry with its name is still running at its start, the league
@@ -82,7 +83,8 @@ static int64_t LastTurn(const Json& entry)
 std::vector<Json> Leagues::All(Documents& documents, int64_t since)
 {
     std::vector<Json> leagues;
-    // ids that are listed already; a running league with its old settings comes before its new entry
+    // ids of the leagues that are listed already: a running league with its old settings is listed first, so its new
+    // entry is skipped
     std::set<std::string> known;
     for (const Json& entry : Entries(documents))
         for (int64_t turn = std::max<int64_t>(0, TurnAt(entry, since) - 1); turn <= LastTurn(entry); ++turn)
@@ -177,7 +179,7 @@ std::optional<LeagueCalendar::Period> Leagues::When(Documents& documents, const 
 
 // --- Settling
 
-static constexpr const char* away = "away"; // document with the last time when the servers were running
+static constexpr const char* away = "away"; // the document that contains the last time when the servers were running
 
 int64_t Leagues::ToldBy(Documents& documents, int64_t moment)
 {
@@ -208,7 +210,7 @@ int64_t Leagues::NoteTime(Documents& documents, bool hasJustBegun)
     if (hasJustBegun && last > 0 && Now() - last > aWhile)
         documents.Make("shared", away) = Json::Members{{"since", last}, {"until", Now()}};
     if (const Json* gone = documents.Find("shared", away); gone && (*gone)["until"].Int64() > Now())
-        // the time is in the future, since the clock was ahead when the servers returned
+        // corrects a time in the future, which was stored while the clock was ahead
         documents.Change("shared", away)->Set("until", Now());
     heard.Set("last", Now());
     return Now() + often;

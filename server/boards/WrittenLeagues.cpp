@@ -31,7 +31,7 @@ static std::string ProblemOfPrizes(const Json& rewards)
     return {};
 }
 
-/// Returns the first phase that a war lacks; empty if it has all.
+/// Returns the first phase that a war's entry lacks; empty if it has all phases.
 static std::string MissingPhase(const Json& league)
 {
     const bool isWar = league.Has("phases") || league["configs"]["custom"][0]["mode"].Text() == "ALLIANCE_WAR";
@@ -68,7 +68,7 @@ void TellOfSlips(const std::string& path, const Json& leagues)
         const std::string& id = league["id"].Text();
         if (const std::string problem = id.empty() ? "has no \"id\"" : ProblemOf(league); !problem.empty())
             TellWhoeverWrote(path, Text::Format("has a league that makes no sense: \"{0}\" {1}", id, problem));
-        // Games store a player's progress by the league's id, so that it must be unique.
+        // Reports an id that is used twice, since games store a player's progress by the league's id.
         if (!ids.insert(id).second)
             TellWhoeverWrote(path, "has \"" + id + "\" twice: each needs an id of its own, though one is over");
     }

@@ -16,7 +16,7 @@
 namespace Servers {
 
 static constexpr const char *name = "chat", *historyNick = "history", *userBegin = "username-";
-static constexpr size_t longestLine = 510; // bytes, without the line's end
+static constexpr size_t longestLine = 510; // longest line of the chat in bytes, without the line's end
 
 /// Whether the chat name belongs to the user; further devices have a number behind the name.
 static bool IsNickOf(const std::string& nick, const std::string& userName)
@@ -97,7 +97,8 @@ void ChatServer::Run(const std::stop_token& stop)
     constexpr double looksEvery = 2.0, asksAfter = 60.0, waits = 120.0, waitsAtDoor = 10.0;
     double checkedAt = SteadyTime();
     while (!stop.stop_requested()) {
-        constexpr int soon = 40; // milliseconds; a small pause, since each round costs time for every connection
+        // milliseconds between two rounds; a small pause, since each round costs time for every connection
+        constexpr int soon = 40;
         if (m_listener.Wait(soon)) AcceptSome();
         ListenToAll();
         const double now = SteadyTime();
@@ -119,7 +120,7 @@ void ChatServer::Run(const std::stop_token& stop)
 
 void ChatServer::AcceptSome()
 {
-    constexpr double aMoment = 0.01; // seconds for which new connections are accepted
+    constexpr double aMoment = 0.01; // seconds in each round for which new connections are accepted
     const auto isAtDoor = [](const Guest& guest) { return !guest.IsIn(); };
     auto atDoor = std::ranges::count_if(m_guests, isAtDoor);
     for (const double end = SteadyTime() + aMoment; SteadyTime() < end; ++atDoor) {
@@ -165,7 +166,8 @@ void ChatServer::MakeRoomFor(const std::string& player)
     if (!hasMany && all < Limits::guests) return;
     const auto place = [&](const Guest& guest) {
         const bool mayGo = isThere(guest) && (!hasMany || guest.player == player);
-        return std::tuple(!mayGo, -connections[guest.player], guest.heardAt); // the longest silent one first
+        // prefers connections of players who have many, then those that have been silent for the longest time
+        return std::tuple(!mayGo, -connections[guest.player], guest.heardAt);
     };
     std::ranges::min_element(m_guests, {}, place)->line->Close();
 }
@@ -174,7 +176,7 @@ void ChatServer::MakeRoomFor(const std::string& player)
 
 ChatServer::Line ChatServer::Line::Of(std::string text)
 {
-    // drops the sender, which is known
+    // removes the sender's name at the line's beginning, which the server knows already
     if (text.starts_with(':')) text.erase(0, std::min(text.find(' '), text.size() - 1) + 1);
     Line line;
     const size_t last = std::min(text.find(" :"), text.size());
@@ -236,7 +238,8 @@ void ChatServer::Listen(Guest& guest, double turn)
 void ChatServer::Send(const Guest& guest, const std::string& line)
 {
     size_t end = std::min(line.size(), longestLine);
-    while (end < line.size() && end > 0 && (line[end] & 0xC0) == 0x80) --end; // cuts between two characters
+    // cuts the line between two characters, not within one that takes several bytes
+    while (end < line.size() && end > 0 && (line[end] & 0xC0) == 0x80) --end;
     if (!guest.line->Send(line.substr(0, end) + "\r\n")) guest.line->Close();
 }
 
@@ -346,7 +349,7 @@ void ChatServer::Answer(Guest& guest, const Line& line)
                                                      "JOIN", "PART", "PRIVMSG", "NOTICE", "ISON", "WHOIS", "MODE"};
     const std::string& command = line.command;
     if (!known.contains(command)) Reply(guest, "421", command + " :That can't be done here");
-    // a question for extensions; some clients wait for the answer that there are none
+    // answers a client that asks for extensions of the protocol: there are none
     else if (command == "CAP" && line[0] != "END")
         Reply(guest, "CAP", line[0] == "REQ" ? "NAK :" + line[1] : line[0] + " :");
     else if (command == "PASS")
@@ -398,7 +401,7 @@ void ChatServer::LetIn(Guest& guest)
         return true;
     });
     if (player.empty()) return Reply(guest, "464", ":Nobody comes in with that password"), guest.line->Close();
-    // the same device replaces its old connection; another one needs another name
+    // if the name is in use: the same device replaces its old connection, another device needs another name
     if (Guest* before = Find(guest.nick)) {
         if (before->device != device) return Reply(guest, "433", guest.nick + " :That is taken");
         before->line->Close();
@@ -495,7 +498,8 @@ static bool IsKept(Documents& documents, const std::string& channel)
     return documents.Find("clan", group) && std::ranges::count(Groups::ChannelsOf(group), channel) > 0;
 }
 
-/// Stores a line. False if it was stored already: games repeat lines without an answer, and these aren't sent twice.
+/// Stores a line of a channel. Returns false if it was stored already: games repeat lines that weren't confirmed, and
+/// these aren't sent to others twice.
 bool ChatServer::Keep(const std::string& from, const std::string& channel, const std::string& text)
 {
     constexpr size_t most = 100;
@@ -514,7 +518,8 @@ bool ChatServer::Keep(const std::string& from, const std::string& channel, const
 /// can read and answer. Further lines wait.
 void ChatServer::SlowDown(Guest& guest)
 {
-    // lines that may be written at once; also seconds, since one more line is allowed each second
+    // lines that may be written at once; also the seconds until all of them are allowed again, since there is one more
+    // each second
     constexpr double atOnce = 10.0;
     const double now = SteadyTime();
     double& talksUntil = m_talksUntil[guest.player];
@@ -556,7 +561,7 @@ void ChatServer::TellHistory(Guest& guest, const std::string& question)
             lines.push_back(asked[1] + "::!!::" + said["from"].Text() + "::!!::" + said["time"].Write() +
                             "::!!::" + said["text"].Text());
     lines.push_back("BEGINHIST");
-    std::ranges::reverse(lines); // the oldest first
+    std::ranges::reverse(lines); // turns the lines round, so that the oldest comes first
     lines.push_back("ENDHIST");
     for (const std::string& line : lines)
         Send(guest,

@@ -33,17 +33,18 @@ private:
         std::shared_ptr<TcpConnection> line;
         std::string received, nick, password;
         bool hasSaidWho = false;              // whether the client has introduced itself; only then can it be let in
-        std::string player, userName, device; // set once the client is accepted
+        std::string player, userName, device; // the client's account and device; empty until the client is accepted
         std::string usualNick; // the chat name of the player's first device; further devices have other names
         std::set<std::string> channels;
         double allowance = mostAtOnce; // number of lines that the client may send now
         double filledAt = 0.0;
-        // in seconds: when something was last received, and when the client was last asked for a sign of life
+        // in seconds: when something was last received from the client, and when the client was last asked for a sign
+        // of life
         double heardAt = 0.0;
         double askedAt = 0.0;
         // number of the last question to the client, and of the last one that the client has answered
         uint64_t asked = 0, answered = 0;
-        // sent lines, each with the question whose answer confirms it
+        // lines that were sent to the client, each with the number of the question whose answer confirms it
         std::deque<std::pair<uint64_t, std::string>> told;
 
         bool IsIn() const { return !player.empty(); }
@@ -54,7 +55,7 @@ private:
     struct Line
     {
         std::string command;
-        std::vector<std::string> parts; // the words after the command; only the last one may contain spaces
+        std::vector<std::string> parts; // the words after the line's command; only the last one may contain spaces
 
         static Line Of(std::string text);
         const std::string& operator[](size_t part) const;
@@ -64,9 +65,10 @@ private:
     /// Accepts new connections for a moment, so that many of them don't delay the talk. If too many haven't signed in
     /// yet, the oldest of these make room.
     void AcceptSome();
-    /// Players who have caused less work come first. When a round takes too long, the others wait for the next one.
+    /// Answers the lines of all players, beginning with those who have caused less work. When a round takes too long,
+    /// the others wait for the next one.
     void ListenToAll();
-    /// Answers the guest's lines until the guest's turn is over. `turn` is given in seconds of processor time.
+    /// Handles the guest's lines for `turn` seconds of processor time at most.
     void Listen(Guest& guest, double turn);
     void Answer(Guest& guest, const Line& line);
     void LetIn(Guest& guest);
@@ -85,7 +87,7 @@ private:
     /// Lets made-up members answer a player. Returns false if none of them was addressed.
     bool AnswerForMadeUp(const Guest& guest, const std::string& target, const std::string& text);
 
-    /// Sends a question. Its answer proves that the client has received everything before it.
+    /// Sends the client a question. The answer proves that the client has received everything that was sent before.
     static void AskWhetherHeIsThere(Guest& guest);
     static void TellAndAsk(Guest& guest, const std::string& line);
     void Confirm(Guest& guest);

@@ -32,7 +32,7 @@ static void DropWhere(Json& from, const char* where, const std::string& whom)
 
 static bool IsOver(const Json& request) { return request["expires"].Int64() <= Now(); }
 
-/// Removes expired requests, which would otherwise take the places of new ones.
+/// Removes expired requests, which would otherwise take up room that new ones need.
 static void DropOver(Json& requests)
 {
     RemoveIf(requests, [](const auto&, const Json& request) { return IsOver(request); });
@@ -46,15 +46,15 @@ static bool IsNameTaken(Documents& documents, const Json& clan)
     return !other.empty() && other != IdOf(clan);
 }
 
-/// Returns the event's group after which a clan for strangers is named; null for any other name.
+/// Returns the group of an event's players after which this clan is named; null if the name isn't of this kind.
 static const Json* GroupCalled(Documents& documents, const std::string& name)
 {
     const std::string lower = Text::ToLower(name), begin = Text::ToLower(std::string(ClanTitle::ofStrangers));
     return lower.starts_with(begin) ? documents.Find("league group", lower.substr(begin.size())) : nullptr;
 }
 
-/// Whether the player may found a clan with this name. Names of an event's groups are reserved for their players, must
-/// be written exactly like that, and need an open clan.
+/// Whether the player may found a clan with this name. The names of an event's groups are reserved: only players of the
+/// group may use them, and only for an open clan.
 static bool MayBeCalled(const Call& call, const Json& clan, const std::string& name)
 {
     const Json* group = clan["name"].Text() == name ? nullptr : GroupCalled(call.documents, name);
@@ -94,7 +94,7 @@ static Json SetClan(Json& clan, const Call& call)
     }
     const Json attributes = call.Parsed("attributes");
     if (call["replace_attrs"] == "1" && attributes.IsObject()) changed.Set("attributes", Json::Object());
-    for (const auto& [name, value] : attributes.AllMembers()) // values are texts, even if they contain JSON
+    for (const auto& [name, value] : attributes.AllMembers()) // reads each value as a text, even if it contains JSON
         Member(changed, "attributes").Set(name, value.IsObject() || value.IsList() ? Json(value.Write()) : value);
 
     for (const char* name : {"tag", "country"}) // values by which others can find the clan
@@ -104,7 +104,7 @@ static Json SetClan(Json& clan, const Call& call)
     const std::string& name = changed["name"].Text();
     if (name.empty() || !MayBeCalled(call, clan, name)) return Unfit("name");
     if (membership != "open" && membership != "invite" && membership != "closed") return Unfit("membership");
-    // existing attributes may exceed the limit, since it was higher once
+    // length of the existing attributes, which may exceed the limit, since it was higher once
     const size_t before = clan["attributes"].Write().size();
     if (changed["attributes"].Write().size() > std::max(Limits::clanAttributes, before)) return Unfit("attributes");
     if (IsNameTaken(call.documents, changed))
@@ -124,7 +124,7 @@ static void Admit(Documents& documents, Json& clan, Json& player, const std::str
     Wars::BeginAnew(documents, player);
     Contributions::Join(documents, player, clan);
     Json membership = Json::Members{{"role", role}, {"since", Now()}};
-    // the clan's money at this moment, which a new member can't spend at once
+    // stores the clan's money at this moment, which a new member can't spend at once
     if (clan["isMadeUp"].Bool()) membership.Set("found", clan["currencies"]);
     Member(clan, "members").Set(IdOf(player), std::move(membership));
     Groups::ReckonRatings(documents, clan);
@@ -270,7 +270,7 @@ static Json Join(Call& call)
 
 static Json Leave(Call& call)
 {
-    if (Groups::IsIn(call.group, call.player)) // otherwise the player has left the clan already
+    if (Groups::IsIn(call.group, call.player)) // does nothing if the player has left the clan already
         GoOut(call.documents, ToChange(call.documents, call.group), call.player);
     return Json::Object();
 }
@@ -408,7 +408,8 @@ static Json Invite(Call& call)
         const Json invite =
             Json::Members{{"group", call.group["id"]}, {"sent", Now()}, {"expires", Now() + requestLasts}};
         invites.Set(id, invite);
-        // The player's game sets this number of invitations back to 0 once they are answered.
+        // Counts the invitation in the player's scores. The player's game sets this number back to 0 once the
+        // invitations are answered.
         if (!isCounted) ChangeNumber(Member(other, "profile_scores"), ScoreNames::invitations, "+1");
         Json custom =
             Json::Members{{"invite", InviteOf(id, invite)}, {"clan", Groups::Told(call.documents, call.group)}};
@@ -466,8 +467,7 @@ static Json Search(Call& call)
     std::vector<Documents::Condition> conditions;
     for (const auto& [field, text] : call.fields) {
         const Query query = Query::Of(field == "query" ? text : "");
-        // conditions that need no check: games only ask for clans that are neither made-up nor deleted, as all found
-        // ones are
+        // skips conditions that all found clans meet: games only ask for clans that are neither made-up nor deleted
         const bool isTrueOfAll = query.name == "npc" || query.name == "deleted";
         if (!query.name.empty() && !isTrueOfAll) conditions.push_back(query.AsCondition());
     }
@@ -477,7 +477,8 @@ static Json Search(Call& call)
         clans.Add(Groups::Told(call.documents, *call.documents.Find("clan", id)));
     const int64_t end = start + static_cast<int64_t>(clans.Count());
     Json reply = Reply({{"clans", std::move(clans)}});
-    if (end < start + limit) reply.Set("total_count", end); // if more clans may follow, their total isn't known
+    // sends the total number of clans only if no more can follow, since it is unknown otherwise
+    if (end < start + limit) reply.Set("total_count", end);
     return reply;
 }
 
@@ -485,12 +486,13 @@ void ServeClans(Operations& on)
 {
     on.OnTime([isDone = false](Documents& documents) mutable {
         isDone = isDone || TakeOutDeleted(documents);
-        // Until everything is done, this is due again at once: the disk may have refused to store the changes.
+        // Returns when this work is due again: at once until everything is done, since the disk may have refused to
+        // store the changes.
         return isDone ? std::numeric_limits<int64_t>::max() : Now();
     });
     on.OnTime([next = int64_t{0}](Documents& documents) mutable {
         constexpr int64_t often = 3600;
-        // a small number, since all requests wait meanwhile; other clans are checked an hour later
+        // most clans that are checked at once, since all requests wait for that; the others are checked an hour later
         constexpr size_t atOnce = 20;
         if (next > Now() && next <= Now() + often) return next;
         MakeRoomInMadeUp(documents);
@@ -521,7 +523,7 @@ void ServeClans(Operations& on)
             for (const auto& [name, longest] :
                  {std::pair(std::string("existingEventsData"), Limits::clanEvents), {stats, Limits::clanStats}}) {
                 if (!sent.Has(name)) continue;
-                // the attributes of other members need room, too
+                // refuses attributes that are too long, since those of other members need room, too
                 if (sent[name].Write().size() > longest) return Unfit("attributes");
                 own.Set(name, sent[name]);
             }

@@ -28,7 +28,8 @@ Documents::Keys Groups::KeysOf(const Json& group)
     const Json& attributes = group["attributes"];
     const std::string& name = group["name"].Text();
     Documents::Keys keys{{"name", Text::ToLower(name)}};
-    if (!IsOfStrangers(group)) { // clans that were made for an event's strangers can't be found by searching
+    // adds the keys by which players find a clan, except to clans that were made for an event's strangers
+    if (!IsOfStrangers(group)) {
         keys.push_back({"membership", group["membership"].Text()});
         keys.push_back({"member_count", static_cast<double>(group["members"].Count())});
     }
@@ -116,7 +117,7 @@ std::optional<int64_t> Groups::WhenLeft(Documents& documents, const Json& player
 {
     if (const Json* left = documents.Find(leftKind, Plain(group)))
         if ((*left)["members"].Has(IdOf(player))) return (*left)["time"].Int64();
-    // the list starts with the latest entry
+    // goes through the player's own activities in clans, the latest first
     for (const Json& event : ReadPartOf(documents, player, "trail").AllItems()) {
         const std::string& what = event["evt"].Text();
         if (event["group_id"].Text() == Plain(group) && (what == "CLAN_LEFT" || what == "CLAN_MEMBER_REMOVED"))
@@ -227,7 +228,7 @@ static void MakeRoom(Json::Items& feed)
 {
     constexpr size_t most = 200;
     size_t size = 0;
-    std::vector<Share> shares; // the oldest entry first
+    std::vector<Share> shares; // the entries of the feed with their sizes, the oldest entry first
     for (const Json& entry : std::views::reverse(feed)) {
         shares.push_back({entry["by"].Text(), entry.Write().size()});
         size += shares.back().size;

@@ -52,12 +52,12 @@ Json Denied(const std::string& why);
 
 /// Puts an activity into the group's feed.
 void PutActivity(Documents& documents, const Json& group, const Json& by, const std::string& type, Json told);
-/// Adds an activity to the clan's feed, and to the trail of the player whom it concerns.
+/// Adds an activity to the clan's feed, and to the list of such activities of the player whom it concerns.
 void Record(Documents& documents, const Json& group, const Json& by, const Json& whom, const std::string& activity,
             Json told);
 void TellMembers(Documents& documents, const Json& group, const Json& message);
 
-/// The version under which the texts are stored that members share.
+/// The version name under which the texts that members share are stored.
 inline constexpr const char* keptTexts = "latestVersion";
 
 // --- Roles

@@ -89,7 +89,7 @@ static Json ChangeRole(Call& call, const Json* member, const std::string& role, 
     if (!member || !Groups::IsAbove(call.group, call.player, *member))
         return Groups::Denied("The role doesn't allow that with this player.");
     const std::string before = Groups::RoleIn(call.group, *member);
-    // the role was changed already: the answer got lost, or two leaders did it at once
+    // nothing to do if the role was changed already: an answer got lost, or two leaders did it at once
     if (role == before) return Json::Object();
     const size_t rank = Groups::RankOf(role);
     const bool isUp = rank < Groups::RankOf(before);

@@ -41,12 +41,14 @@ static Json Lock(Call& call, const std::string& key)
         return key.empty() ? Refuse(-130011, "E_GROUP_LOCK_FAILED", why, std::move(extra))
                            : Refuse(-140011, "E_GROUP_STATE_LOCK_FAILED", why, std::move(extra));
     };
-    constexpr int64_t usual = 60, longest = 15 * 60; // seconds; games need ten minutes at most
+    // seconds for which a member holds a lock, usually and at most; games need ten minutes
+    constexpr int64_t usual = 60, longest = 15 * 60;
     constexpr size_t most = 500;
     const int64_t now = Now();
     Json& locks = Member(ToChange(call.documents, call.group), "locks");
     RemoveIf(locks, [now](const auto&, const Json& lock) {
-        // a lock that begins in the future was taken before the clock was put back, and doesn't count
+        // a lock doesn't count if it is over, or if it begins in the future, since it was taken before the clock was
+        // put back
         return lock["end"].Int64() <= now || lock["start"].Int64() > now;
     });
     const auto timesOf = [now](const Json& lock) {
@@ -103,7 +105,7 @@ static bool IsMember(const Call& call)
 /// Whether a reward has expired; 0 means never.
 static bool HasRunOut(const Json& reward)
 {
-    // the value has the form "id|<|time|<|..."
+    // splits the reward, which has the form "id|<|time|<|..."
     const std::vector<std::string> parts = Text::Split(reward["value"].Text(), "|<|");
     const int64_t time = parts.size() > 1 ? Text::ToInt64(parts[1]).value_or(0) : 0;
     return time > 0 && time <= Now();
@@ -114,8 +116,8 @@ static bool IsName(const Json& player, const std::string& userName)
     return std::ranges::count(Players::UserNamesOf(player), userName) > 0;
 }
 
-/// Returns how many nodes the defenders of other members hold in each league, once these texts are stored. Games read
-/// the texts in the order of their keys; only the first defender at a node counts.
+/// Returns how many nodes the defenders of other members hold in each league once the sent texts are stored. Games read
+/// the texts in the order of their keys; of several defenders at a node, only the first one counts.
 static std::map<std::string, size_t> HeldByOthers(const Call& call, const Json& sent)
 {
     std::map<std::string, std::string> teams; // texts about defenders, by their keys
@@ -134,7 +136,8 @@ static std::map<std::string, size_t> HeldByOthers(const Call& call, const Json& 
     return held;
 }
 
-/// Whether the texts take defenders of other members off the map of a running war. They may exchange places.
+/// Whether the sent texts take defenders of other members off the map of a running war. Members may exchange the places
+/// of defenders.
 static bool TakesDefendersAway(const Call& call, const Json& sent)
 {
     const auto isTeam = [](const Json& entry) { return Wars::TeamOf(entry["key"].Text()).has_value(); };
@@ -146,7 +149,8 @@ static bool TakesDefendersAway(const Call& call, const Json& sent)
     });
 }
 
-/// Whether only the defenders' nodes have changed. Members may move each other's defenders, but not replace them.
+/// Whether the new text only changes the nodes of the defenders. Members may move each other's defenders, but not
+/// replace them.
 static bool OnlyMoves(const Json& before, const std::string& text)
 {
     const auto fighters = [](std::vector<DefendingCharacterData> defenders) {
@@ -164,7 +168,7 @@ static bool MayChange(const Call& call, const std::string& key, const std::strin
 {
     if (Groups::May(call.group, call.player, "update_attribs")) return true;
     const Json& state = TextsOf(call)[key];
-    // the defenders' text belongs to the member named in its key, whoever has moved the defenders last
+    // finds the member who is named in the key: the text belongs to this member, whoever has moved the defenders last
     const auto team = Wars::TeamOf(key);
     const bool isOwn = team ? IsName(call.player, team->second) : state["by"].Text() == IdOf(call.player);
     if (isOwn || state.IsNull()) return isOwn || !team;
@@ -214,7 +218,7 @@ static void DropForgotten(Documents& documents, const Json& group)
 {
     constexpr std::string_view reward = ClanRewardKey::prefix;
     Json& texts = Member(PartOf(documents, group, "states"), Groups::keptTexts);
-    std::map<std::string, bool> isForgotten; // whether its data can be deleted, by league
+    std::map<std::string, bool> isForgotten; // for each league, whether its data can be deleted
     RemoveIf(texts, [&](const std::string& key, const auto&) {
         const size_t begin = key.starts_with(reward) ? reward.size() : 0;
         const std::string league = key.substr(begin, key.find_first_of(":^", begin) - begin);
@@ -301,7 +305,7 @@ static Json SetScores(Call& call)
     const std::string league = call["league_id"];
     std::erase_if(call.fields,
                   [](const auto& field) { return field.first == "secret_key" || field.first == "league_id"; });
-    // Games ask for the scores by adding nothing to one.
+    // Whether the request only asks for the scores, which games do by adding nothing to one of them.
     const bool isQuestion = std::ranges::all_of(call.fields, [](const auto& field) { return field.second == "+0"; });
     if (isQuestion) return Pick(call.group, {"profile_scores"});
     if (!IsMember(call)) return Groups::Denied("The player isn't in the clan.");
@@ -340,7 +344,7 @@ static Json Activities(Call& call)
 
 static Json PostActivity(Call& call)
 {
-    // Only the server may report changes of the membership.
+    // The activities that only the server may report, since they change who belongs to the clan.
     static const std::set<std::string> own = {"CLAN_JOINED",          "CLAN_LEFT",           "CLAN_MEMBER_REMOVED",
                                               "CLAN_MEMBER_PROMOTED", "CLAN_MEMBER_DEMOTED", "CLAN_OWNERSHIP_TRANSFER"};
     if (own.contains(call["type"]) || call["extra_data"].size() > Limits::activity)
@@ -351,7 +355,7 @@ static Json PostActivity(Call& call)
 
 // --- Operations
 
-/// Returns the number of currencies that games don't know. The others always find room in the treasury.
+/// Returns how many currencies in the treasury are unknown to games. Only these are limited.
 static size_t UnknownCurrencies(const Json& group)
 {
     return static_cast<size_t>(std::ranges::count_if(group["currencies"].AllMembers(), [](const Json::Member& money) {
@@ -366,7 +370,7 @@ void ServeGroups(Operations& on)
         return Reply({{"currencies", Groups::MoneyFor(call.group, call.player)}});
     };
     on.ForMember("GET wallet/" + path, "", [=](Call& call) { return Reply({{"wallet", walletOf(call)}}); });
-    // Texts that belong to a payment are stored together with it, or not at all.
+    // Stores the texts that belong to a payment. They are stored together with the payment, or not at all.
     const auto keep = [](Call& call) {
         if (!call.Has("states")) return Json();
         Json answer = Keep(call);

@@ -25,7 +25,8 @@ Documents::Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int v
     const Sqlite::Rows known = Run("pragma user_version");
     const bool areOld = known.empty() || known[0][0].Int64() != version;
     if (areOld && MakeKeysAnew()) Run("pragma user_version = " + std::to_string(version));
-    ASSERT(Keep(), "a new database can't be made"); // without the keys' tables, the new database would find no document
+    // stores the tables for the keys, without which the new database would find no document
+    ASSERT(Keep(), "a new database can't be made");
     SetDamagedAside();
 }
 
@@ -75,7 +76,7 @@ void Documents::CheckWork()
     if (!m_mustGiveWay) return;
     const double before = WorkTime();
     if (m_mustGiveWay()) throw GivesWay("others wait");
-    m_worksUntil += WorkTime() - before; // the time for storing earlier changes doesn't count for this request
+    m_worksUntil += WorkTime() - before; // the time for storing earlier changes doesn't count as work of this request
 }
 
 // --- Single documents
@@ -90,7 +91,7 @@ Documents::Document* Documents::Load(const std::string& kind, const std::string&
     }
     CheckWork();
     const Sqlite::Rows rows = Run("select number, text from documents where kind = ? and id = ?", kind, id);
-    // Callers that know the id rely on the document, so a failed read mustn't look as if there was none.
+    // Ends the request if the disk has refused to read the document: callers would otherwise think that there is none.
     if (m_isRefused) throw std::runtime_error(kind + " " + id + " can't be read");
     return rows.empty() ? nullptr : Open(kind, id, rows[0][1].Text(), rows[0][0].Int64());
 }
@@ -153,7 +154,7 @@ static std::string TestOf(const std::string& kind, const Documents::Condition& c
     const bool isBeginning = condition.sign == "~";
     const std::string name = isBeginning ? Documents::Beginning(condition.key, "").name : condition.key;
     values.insert(values.end(), {KeyOf(kind, name), condition.value});
-    // a text that is sorted behind all with this beginning
+    // adds an upper bound: a text that is sorted behind all texts with this beginning
     if (isBeginning) values.emplace_back(condition.value.Text() + "\xF4\x8F\xBF\xBF");
     return "name = ? and value " + (isBeginning ? ">= ? and value < ?" : condition.sign + " ?");
 }
@@ -164,8 +165,8 @@ std::vector<std::string> Documents::IdsWhere(const std::string& kind, std::vecto
     CheckWork();
     Write(kind);
     if (!AreSound(conditions) || from > farthest) return {};
-    // The database goes through all documents that meet the first condition, until enough of them meet the others. So
-    // the strictest condition comes first: a text's beginning, then equal values.
+    // Puts the strictest condition first: a text's beginning, then equal values. The database goes through all
+    // documents that meet this condition, until enough of them meet the others, too.
     std::ranges::stable_partition(conditions, [](const Condition& each) { return each.sign == "="; });
     std::ranges::stable_partition(conditions, [](const Condition& each) { return each.sign == "~"; });
     std::string statement = conditions.empty() ? "select id from documents where kind = ? order by number"
@@ -224,7 +225,8 @@ size_t Documents::CountOf(const std::string& kind)
 
 const Ranking& Documents::RankingOf(const std::string& kind, const std::string& key)
 {
-    static const Ranking none; // empty rankings aren't kept, since each would take the place of another
+    // returned if there are no entries; empty rankings aren't kept, since each would take the place of another
+    static const Ranking none;
     const std::string name = KeyOf(kind, key);
     if (const auto known = m_rankings.find(name); known != m_rankings.end()) return known->second;
     const double begun = WorkTime();
@@ -232,7 +234,7 @@ const Ranking& Documents::RankingOf(const std::string& kind, const std::string& 
     for (const Sqlite::Row& row : Run("select value, document from keys where name = ?", name))
         ranking.Add({row[0].Double(), row[1].Int64()});
     if (ranking.Count() == 0) return none;
-    // later searches in this request find the ranking there, so the time for reading it isn't charged
+    // doesn't charge the time for reading the ranking, since later requests use it, too
     m_worksUntil += WorkTime() - begun;
     if (m_hasWritten) m_unsettled.push_back(name);
     return m_rankings[name] = std::move(ranking);
@@ -293,7 +295,7 @@ void Documents::WriteKeys(const std::string& kind, Keys keys, int64_t number)
     for (const Sqlite::Row& row : Run("select name, value from keys where document = ?", number))
         before.push_back({row[0].Text(), row[1]});
     for (Key& key : keys) key.name = KeyOf(kind, key.name);
-    // sorted for the search below, since there may be thousands
+    // sorts the keys by name for the search below, since there may be thousands
     for (Keys* some : {&before, &keys}) std::ranges::sort(*some, {}, &Key::name);
     const auto change = [&](const Keys& from, const Keys& to, const char* statement, bool isNew) {
         for (const Key& key : from) {
@@ -311,7 +313,7 @@ bool Documents::IsWithin(const Bounds& bounds) const
     double grown = 0.0;
     for (const auto& [key, document] : m_open) {
         grown += static_cast<double>(document.text.size()) - static_cast<double>(document.before);
-        // whether the document is also read for other players, as all documents with keys are
+        // whether other players' requests also read the document, as they do with all documents that have keys
         const bool isOfOthers = m_kinds.contains(key.first);
         if (bounds.mayGrow && isOfOthers && document.text.size() > std::max(Limits::owner, document.before) &&
             !bounds.mayGrow(document.value))
@@ -347,7 +349,7 @@ bool Documents::Keep(const Bounds& bounds)
 void Documents::Forget()
 {
     constexpr size_t mostRankings = 200, mostAtHand = 16 << 20;
-    m_request.reset(); // changes that weren't stored are undone
+    m_request.reset(); // ends the database's transaction, which undoes changes that weren't stored
     for (const std::string& ranking : m_unsettled) m_rankings.erase(ranking);
     m_unsettled.clear();
     while (!m_open.empty()) {
@@ -359,7 +361,8 @@ void Documents::Forget()
     if (m_atHandSize > mostAtHand) m_atHand.clear(), m_atHandSize = 0;
     m_moves.clear();
     m_hasWritten = m_isRefused = false;
-    if (m_rankings.size() > mostRankings) // drops the shortest ranking, which is read again most quickly
+    // if there are too many rankings, drops the shortest one, which can be read again most quickly
+    if (m_rankings.size() > mostRankings)
         m_rankings.erase(
             std::ranges::min_element(m_rankings, {}, [](const auto& each) { return each.second.Count(); }));
 }

@@ -65,11 +65,11 @@ public:
     /// Returns the ids of documents that meet all conditions; none if there are too many conditions.
     std::vector<std::string> IdsWhere(const std::string& kind, std::vector<Condition> conditions, int64_t most,
                                       int64_t from = 0);
-    /// Returns some of the documents that meet the conditions, in the order of their ids, starting at `first` and
-    /// continuing from the beginning.
+    /// Returns some of the documents that meet the conditions, in the order of their ids: from the id `first` to the
+    /// end, then from the beginning.
     std::vector<std::string> IdsFrom(const std::string& first, const std::string& kind,
                                      const std::vector<Condition>& conditions, size_t most);
-    /// Returns the id of the document with this value of a key; empty if there is none.
+    /// Returns the id of the document whose key has this value; empty if there is none.
     std::string IdBy(const std::string& kind, const std::string& key, const Sqlite::Value& value);
 
     /// Returns the documents sorted by the numbers of a key, as they were at the start of the request.
@@ -78,9 +78,8 @@ public:
     /// Returns the document's place in the ranking by this key; absent if the document has no such number.
     std::optional<Ranking::Entry> EntryOf(const std::string& kind, const std::string& key, const std::string& id);
 
-    /// What limits a request's changes: whether a shared document may grow, and whether all documents together may grow
-    /// by so many bytes. Keep ends the request and stores its changes; it returns false and stores nothing if they
-    /// exceed a limit, or the disk refuses.
+    /// What limits a request's changes: whether a shared document may grow, and by how many bytes all documents
+    /// together may grow. Keep, which ends a request, stores nothing if the changes exceed a limit.
     struct Bounds
     {
         std::function<bool(const Json& document)> mayGrow;
@@ -123,16 +122,16 @@ public:
     {
         using std::runtime_error::runtime_error;
     };
-    /// Ends the request in the same way as `Whole` if it has worked for too long. Called between the steps of long work
-    /// that uses no documents.
+    /// Throws, as `Whole` does, if the request has worked for too long. Called between the steps of long work that uses
+    /// no documents.
     void CheckWork();
 
 private:
     struct Document
     {
         Json value;
-        std::string text;   // as stored in the database; empty: not stored
-        size_t before = 0;  // length of the text before this request
+        std::string text;   // the document as it is stored in the database; empty if it isn't stored
+        size_t before = 0;  // length of the stored text before this request
         int64_t number = 0; // number by which the document's keys refer to it
         bool mayHaveChanged = false, isGone = false;
     };
@@ -148,8 +147,8 @@ private:
     Document* Open(const std::string& kind, const std::string& id, const std::string& text, int64_t number);
     /// Makes the keys of all documents again. Returns false if the disk refuses; the next start tries again.
     bool MakeKeysAnew();
-    /// Moves documents whose text the disk has damaged to another kind, since callers rely on all documents that a
-    /// search finds.
+    /// Moves documents whose text is damaged to a kind of their own, since callers rely on all documents that a search
+    /// finds.
     void SetDamagedAside();
     /// Writes the changes so far to the database, so that documents are found by their new keys.
     void Write(const std::string& kind);
@@ -173,13 +172,13 @@ private:
     // the current request's transaction; absent until the request has read something
     std::optional<Sqlite::Transaction> m_request;
     bool m_hasWritten = false, m_isRefused = false;
-    // when the request has worked for too long, in terms of WorkTime
+    // when the request will have worked for too long, as a value of WorkTime
     double m_worksUntil = std::numeric_limits<double>::infinity();
     std::function<bool()> m_mustGiveWay;
     double m_storingTook = 0.0;
-    std::vector<Move> m_moves; // changes of rankings, made once everything is stored
+    std::vector<Move> m_moves; // changes of places in rankings, which are made once the documents are stored
     std::map<std::string, Ranking> m_rankings;
-    // rankings that were read while documents had unstored changes; if these are dropped, the rankings are read again
+    // rankings that contain unstored changes; if these changes are dropped, the rankings are read again
     std::vector<std::string> m_unsettled;
 };
 

@@ -121,14 +121,14 @@ private:
 
     const std::string m_folder;
     mutable std::mutex m_lock;
-    std::optional<std::vector<Pack>> m_offered; // only used under the lock
+    std::optional<std::vector<Pack>> m_offered; // the packs that games can get; only used under the lock
     std::jthread m_reader;
 };
 
 void Packs::Watch(const std::stop_token& stop)
 {
     constexpr auto aMoment = std::chrono::milliseconds(250);
-    std::map<std::string, File> files; // by the names of their packs
+    std::map<std::string, File> files; // the pack files of the folder, by the names of their packs
     do {
         std::map<std::string, File> before = std::exchange(files, {});
         bool areRead = true;
@@ -155,7 +155,8 @@ void Packs::Read(File& file, const std::string& name, const std::stop_token& sto
         pack.digest = Encoding::ToHex(Digest::Sha256OfFile(path).ValueOr(""));
         verdict = Judge(pack, path, stop);
     };
-    Guarded(judge, [&] { return path; }); // the check may fail, for example because the memory is full
+    // catches exceptions of the check, which may fail, for example because the memory is full
+    Guarded(judge, [&] { return path; });
     if (stop.stop_requested() || VersionOf(path) != now) return;
     file.read = now;
     if (!verdict.problem.empty()) TellWhoeverWrote(path, verdict.problem);
@@ -184,7 +185,7 @@ void ServePacks(Operations& on, const std::string& folder)
         for (const Packs::Pack& pack : *offered) named.Add(ToJson(pack.named));
         return HttpReply::Json(Json(Json::Members{{"packs", std::move(named)}}).Write());
     });
-    // The servers need the leagues' times as games know them.
+    // Takes the calendar of leagues from the packs, since the servers need the leagues' times as games know them.
     on.OnTime([packs, last = std::optional<std::string>()](Documents& documents) mutable {
         std::string calendar;
         const auto offered = packs->Offered();

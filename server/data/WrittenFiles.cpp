@@ -45,7 +45,8 @@ void TellWhoeverWrote(const std::string& path, const std::string& problem)
 {
     constexpr size_t most = 1000;
     static std::mutex lock;
-    static std::set<std::string> told; // problems that were reported already, since games ask again and again
+    // problems that were reported already, so that each is reported once, although games ask again and again
+    static std::set<std::string> told;
     std::lock_guard guard(lock);
     if (told.size() >= most) told.clear();
     if (told.insert(path + problem).second) Log::Error(path + " " + problem);

@@ -12,7 +12,7 @@ namespace Servers {
 struct WrittenFile
 {
     std::string name;
-    Json content;     // a JSON object
+    Json content;     // what the file contains: a JSON object
     int64_t time = 0; // time of the last change, in milliseconds since 1970
 
     /// Returns a number made from the file's name, which stays the same when the content changes.

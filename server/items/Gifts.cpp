@@ -11,7 +11,7 @@ namespace Servers {
 
 static Json TimeStamp(int64_t seconds) { return Json::Members{{"timestamp", seconds}}; }
 
-/// Returns the items as the receiver gets them.
+/// Returns the items in the form in which the receiver's game reads them.
 static Json GoodsOf(const Json& items)
 {
     Json goods = Json::List();
@@ -58,7 +58,7 @@ static Json TooLong() { return Refuse(-90005, "E_GIFT_TOO_LONG", "That is more t
 static bool IsTooLong(const Call& call)
 {
     const size_t told = GoodsOf(call.Parsed("items")).Write().size();
-    // requests for items are stored as they were sent, so their length is limited
+    // refuses a request for items that is too long, since it is stored as it was sent
     return std::max(call["items"].size(), told) > Limits::giftItems ||
            call.Parsed("to").Count() > Limits::peopleAtOnce || call.Parsed("users").Count() > Limits::peopleAtOnce;
 }

@@ -48,7 +48,7 @@ static void ServeCatalogue(Operations& on)
 
 // --- Inventories
 
-/// Returns an item of the catalogue with the values of the owner's piece, which replace the general ones.
+/// Returns an item of the catalogue as its owner has it: the values of the owner's piece replace the general ones.
 static Json ItemOf(const Json& item, const Json& owned)
 {
     Json whole = item;
@@ -86,7 +86,7 @@ Json Inventories::AddUnits(Documents& documents, Json& owner, const std::string&
 void Inventories::NameGiver(Documents& documents, Json& taker, const std::string& id, const Json& giver)
 {
     const Json& attributes = giver["attribs"];
-    // key of the player's name that others see
+    // key of the player's attribute with the name that others see
     const char* name = attributes["name"].Text().empty() ? "username" : "name";
     (void)Change(documents, taker, id, [&](Json& owned) { Member(owned, "attribs").Set("User", attributes[name]); });
 }

@@ -52,7 +52,7 @@ Json ChangeMoney(const Call& call, Json& owner, char sign)
 /// Whether the request reports the win of a superstar in the cage. Each game that sees it sends such a request.
 static bool IsSuperstarsWin(const Call& call)
 {
-    // a device that belongs to no player can't report wins
+    // refuses a device that belongs to no player, since it can't report wins
     if (call.documents.IdBy("player", "device", call.device).empty()) return false;
     int scores = 0;
     for (const auto& [name, change] : call.fields) {
@@ -75,7 +75,7 @@ static void Bound(Documents& documents, Json& scores, const std::string& name)
 static bool CanBeWon(const Json& league, double score)
 {
     constexpr double aFight = 20.0; // seconds that a fight takes at least
-    constexpr double early = 600.0; // seconds by which a device's clock may be fast
+    constexpr double early = 600.0; // seconds by which the clock of a player's device may be ahead
     const auto runs = static_cast<double>(Now() - league["first"].Int64());
     if (runs < -early) return score <= 0.0;
     return score <= Limits::leagueScore * (1.0 + std::max(runs, 0.0) / aFight);
@@ -92,7 +92,8 @@ static Json SetScores(const Call& call, Json& player)
     const Json known = league.empty() ? Json() : Leagues::Find(call.documents, league);
     for (const auto& [name, change] : call.fields) {
         if (name == "secret_key" || name == "league_id") continue;
-        if (league.empty() && name == ScoreNames::loyalty) continue; // only leagues change the loyalty
+        // ignores a loyalty that was reported outside a league, since only leagues change it
+        if (league.empty() && name == ScoreNames::loyalty) continue;
         ChangeNumber(scores, name, change);
         if (league.empty()) Bound(call.documents, scores, name);
         if (!known.IsNull() && !CanBeWon(known, scores[name].Double()))

@@ -11,7 +11,8 @@ void ChangeNumber(Json& numbers, const std::string& name, const std::string& cha
 /// The document with the highest number that players can reach in each general score.
 inline constexpr const char* highestScores = "highest scores";
 
-/// Whether there are too many numbers, or their names are too long, since they are also sent to others.
+/// Whether there are too many numbers, or their names are too long. They are limited since they are also sent to other
+/// players.
 bool AreTooMany(const Json& numbers);
 
 /// Adds or takes all amounts that the call names. Null after a success; refuses if a balance would become negative.

@@ -5,7 +5,7 @@
 
 namespace Servers {
 
-/// Returns the challenge as one of the two players sees it.
+/// Returns the challenge as the first or the second of its two players sees it.
 static Json Sides(const Json& challenge, bool isFirst)
 {
     const char *own = isFirst ? "from" : "to", *other = isFirst ? "to" : "from";
@@ -41,7 +41,8 @@ static void Tell(const Call& call, const char* what, Json told, const Json& from
     Players::Notify(call.documents, to, Json::Members{{"msg", what}, {"custom", std::move(told)}}, from);
 }
 
-/// Only one challenge is open for each opponent: a new score replaces one that wasn't tried yet.
+/// Stores a player's score that an opponent has to beat. It replaces the last one for this opponent if that wasn't
+/// tried yet.
 static Json Challenge(Call& call)
 {
     const Json* other = Players::Named(call, "oppn:");

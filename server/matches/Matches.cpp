@@ -74,7 +74,8 @@ private:
 
 }
 
-/// Real players come before made-up ones, and among each, those who fit the rules best.
+/// Returns opponents for a match: real players before made-up ones, and in each group those first who fit the rules
+/// best.
 static Json FindOpponents(const Call& call)
 {
     const std::string &by = call["compare"], &rule = call["target_field"];
@@ -114,7 +115,7 @@ static Json Both(Json yours, Json others)
     return Json::Members{{"you", std::move(yours)}, {"oppn", std::move(others)}};
 }
 
-/// Whether the match was against this player, perhaps under a former name.
+/// Whether the stored match was against this player, perhaps under a former name.
 static bool IsAgainst(const Json& match, const Json& player)
 {
     const std::vector<std::string> names = Players::UserNamesOf(player);

@@ -49,7 +49,8 @@ HttpReply Take(const Call& call, const ReportListener& hears)
     if (!call.mayLeave(size + static_cast<double>(call.request.body.size()))) return {.isRefused = true};
     for (const Json& session : (*data)["Sessions"].AllItems())
         for (Json event : session["Events"].AllItems()) {
-            // may end the request; when the game repeats it, earlier events aren't passed on again
+            // ends the request if it takes too long; when the game repeats it, events that were passed on already are
+            // skipped
             call.documents.CheckWork();
             if (!IsNew(event["EventID"].Text())) continue;
             event.Set("DeviceID", (*data)["DeviceID"]);
@@ -98,7 +99,7 @@ void ServeReports(Operations& on, bool wantsAny, const ReportListener& hears)
     on.On("POST /analytics/config", [wantsAny](Call&) {
         return HttpReply::Json(Json(Json::Members{{"status", "ok"}, {"enabled", wantsAny ? "yes" : "no"}}).Write());
     });
-    // without listeners, events are confirmed and dropped, so that games don't repeat them
+    // whether anybody uses the events; if not, they are confirmed and dropped, so that games don't repeat them
     const bool areHeard = wantsAny && hears;
     on.On("POST /analytics/events", [areHeard, hears](Call& call) {
         return areHeard ? Take(call, hears) : HttpReply::Json(R"({"status":"ok"})");

@@ -19,10 +19,10 @@ static double HighestRating(const CharacterDetails& character)
 
 Json Starters::HighestScores()
 {
-    // no player gets more experience than this many times that of the last level
+    // limit for experience: no player gets more than this many times the experience of the last level
     constexpr int64_t longest = 100;
     constexpr double mostSpent = 1e6; // most money that a player spends
-    RegisterPlayerTypes();            // needed to read the levels
+    RegisterPlayerTypes();            // registers the types that are needed to read the table of levels
     XpLevels levels;
     levels.Initialize();
     double best = 0.0;

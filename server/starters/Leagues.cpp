@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-/// Returns the packaged calendar's week for teams of two; null if there is none.
+/// Returns the week of leagues for teams of two, from the packaged calendar; null if there is none.
 static Json WeekForTwo()
 {
     const std::string calendar =
@@ -63,7 +63,7 @@ static Json OfSponsor()
             {"rwds", Json::Items{Json::Members{
                          {"rwItem", "SPONSORED_EV_ITEM"}, {"subType1", "1"}, {"subType2", prize}, {"qty", "1"}}}}});
     custom.Set("isSponsored", "true");
-    league.Set("lastsHours", league["everyHours"]); // the next league begins when this one ends
+    league.Set("lastsHours", league["everyHours"]); // the league lasts until its next occurrence begins
     configs.Set("custom", Json::Items{custom});
     configs.Set("rewards", Json::Items{Json::Members{{"rankRewards", places}}});
     league.Set("configs", std::move(configs));
@@ -123,7 +123,7 @@ void Starters::WriteLeagues(const std::string& folder)
     if (isThere) {
         const Result<std::string> text = Files::Read(path);
         leagues = text ? Json::Parse(*text).ValueOr(Json()) : Json();
-        if (!leagues.IsList()) return; // the file is invalid and stays as it is; its author is told elsewhere
+        if (!leagues.IsList()) return; // leaves an invalid file as it is; its author is told elsewhere
     }
     const size_t before = leagues.Count();
     Json offered = isThere ? OfferedBefore(notes, leagues) : Json::Object();
@@ -133,7 +133,7 @@ void Starters::WriteLeagues(const std::string& folder)
         offered.Set(league["id"].Text(), true);
         leagues.Add(league);
     }
-    // If the file can't be written, the next start tries it again.
+    // Writes the file of leagues if some were added. If that fails, the next start tries again.
     if (leagues.Count() > before && !Files::Write(path, leagues.WriteIndented())) return;
     (void)Files::Write(notes, offered.Write());
 }

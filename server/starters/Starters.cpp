@@ -9,7 +9,7 @@
 
 void Starters::AddTo(GameServers& servers)
 {
-    RegisterFightTypes(); // needed for the characters' abilities
+    RegisterFightTypes(); // registers the types that are needed for the characters' abilities
     GameVariables::Instance().Load();
     AddAccounts(servers);
     AddOpponents(servers);

@@ -11,7 +11,7 @@
 
 namespace Servers::Wars {
 
-/// Returns how many nodes made-up members leave free for the real players in their alliance: a whole team for each.
+/// Returns how many nodes the alliance's made-up members leave free: enough for a whole team of each real player.
 static int RoomFor(Documents& documents, const Json& members)
 {
     constexpr int team = 5;
@@ -28,7 +28,8 @@ void PutUpMadeUp(Documents& documents, const std::string& league, const Json& wa
         if (!clan || (*clan)["defenders"].Count() == 0) continue;
         Json& states = Member(PartOf(documents, *clan, "states"), Groups::keptTexts);
         RemoveIf(states, [&](const std::string& key, const auto&) {
-            return IsOfWar(key) && !key.starts_with(league + ":"); // removes the texts of earlier wars
+            // Whether the text belongs to an earlier war, so that it can be removed.
+            return IsOfWar(key) && !key.starts_with(league + ":");
         });
         const int room = RoomFor(documents, (*clan)["members"]);
         int left = nodes;
@@ -132,7 +133,7 @@ void MoveMadeUp(Documents& documents, const Json& league, Json& war)
     const double part =
         static_cast<double>(std::min(Now(), end) - begin) / static_cast<double>(std::max<int64_t>(1, end - begin));
     const Json clans = war["clans"];
-    std::shared_ptr<EpisodeData> map; // read once, and only if a made-up alliance is at war
+    std::shared_ptr<EpisodeData> map; // the war's map; read only once, and only if a made-up alliance is at war
     for (const auto& [id, side] : clans.AllMembers()) {
         const Json* found = documents.Find("clan", id);
         if (!found || !(*found)["isMadeUp"].Bool()) continue;
@@ -141,7 +142,7 @@ void MoveMadeUp(Documents& documents, const Json& league, Json& war)
         Json& own = Member(Member(war, "clans"), id);
         const std::array<float, nodes> defence = DefenceOf(documents, side["rival"].Text(), name);
         int won = 0;
-        std::vector<std::string> others; // members who haven't won anything yet
+        std::vector<std::string> others; // the members who haven't won anything in this war yet
         for (const auto& [member, membership] : clan["members"].AllMembers()) {
             const Json* fighter = Players::Read(documents, member);
             if (!fighter || !Players::IsMadeUp(*fighter)) continue;

@@ -45,7 +45,8 @@ std::vector<DefendingCharacterData> PutUpBy(const Json& text)
 {
     std::vector<DefendingCharacterData> defenders = ActiveMemberInfo("", text.Text()).m_ListOfDefendingCharacters;
     for (DefendingCharacterData& defender : defenders)
-        defender.Reckon(); // calculates the ratings again, since those in the text come from the player's game
+        // calculates the defender's ratings again, since those in the text come from the player's game
+        defender.Reckon();
     return defenders;
 }
 

@@ -23,7 +23,7 @@ void TakeBack(Documents& documents, const Json& clan, eAllianceActivityCustomMes
 std::string KeyOf(const std::string& league, const std::string& member);
 /// Splits the key of a member's wrestlers for a war into the league and the member's user name. Absent for other keys.
 std::optional<std::pair<std::string, std::string>> TeamOf(const std::string& key);
-/// Returns a member's defenders with their nodes.
+/// Returns the defenders in a member's text, with their nodes.
 std::vector<DefendingCharacterData> PutUpBy(const Json& text);
 
 /// Returns the node's name in a side's record.

@@ -41,8 +41,8 @@ static void ForWar(Operations& on, const std::string& path, const Question& ques
             Call about = std::move(call).About(*player, *clan);
             answer = question(about, asked, league);
         }
-        // Changes are stored even if the request is refused, since alliances may have been paired before it was
-        // handled.
+        // Answers as a page, whose changes are stored even if the request is refused: alliances may have been paired
+        // before it was handled.
         return HttpReply::Json(IsRefused(answer) ? answer.Write()
                                                  : Reply({{"status", "ok"}, {"data", answer}}).Write());
     });
@@ -63,7 +63,7 @@ static Json Enlist(Call& call, const Json& league, bool isIn)
         return Refuse(1004, "E_NOT_ALLOWED", "Only those who lead it enlist an alliance.");
     if (Now() > Wars::EndOf(league, "enlist_end_ts")) return Refuse(1005, "E_TOO_LATE", "Nobody enlists any more.");
     Json& side = Member(Member(Wars::RecordOf(call.documents, league), "clans"), IdOf(call.group));
-    // otherwise nothing changes: the request was repeated, or two leaders have sent it
+    // does nothing if the alliance already is or isn't enlisted: the request was repeated, or two leaders have sent it
     if (isIn != (side["status"].Int() == 1))
         Wars::TellAlliance(call.documents, call.group, call.player, isIn ? WAR_ENLISTED : WAR_DELISTED,
                            league["id"].Text(), {});
@@ -79,7 +79,7 @@ static Json AboutRival(Documents& documents, const Json& side, const Json& leagu
     if (!rival) return Json::Members{{"clanId", side["rival"]}, {"clanName", side["rivalName"]}};
     Json told = About(documents, *rival, league, "");
     told.Set("userName", told["clanOwner"]);
-    told.Set("customData", (*rival)["attributes"]["customData"]); // the alliance's crest
+    told.Set("customData", (*rival)["attributes"]["customData"]); // adds the rival's crest
     return told;
 }
 
@@ -109,7 +109,7 @@ void ServeWars(Operations& on)
     on.OnTime(Contributions::CatchUp);
     on.OnTime(LateScores::CatchUp);
     on.OnTime(Wars::CatchUp);
-    on.OnTime(Standings::CatchUp); // after ServeWars, so that the last wars of a season count
+    on.OnTime(Standings::CatchUp); // settles leagues after the wars, so that the last wars of a season count
     ForWar(on, "userParticipate/participate",
            [](Call& call, const Json&, const Json& league) { return Enlist(call, league, true); });
     ForWar(on, "userParticipate/update", [](Call& call, const Json& asked, const Json& league) {

@@ -76,9 +76,9 @@ static void Pair(Documents& documents, const std::string& league, Json& war)
         for (const auto& [id, rival] : {std::pair(one, other), {other, one}}) {
             const Json& known = *documents.Find("clan", rival);
             Json& side = Member(clans, id);
-            side.Set("status", 1); // enlists a made-up alliance, too, since it may have real members
+            side.Set("status", 1); // marks the made-up alliance as enlisted, since it may have real members
             side.Set("rival", rival);
-            // The rating and the name are stored, since either alliance may be deleted before the end.
+            // Stores the alliance's rating and name with the war, since the alliance may be deleted before the end.
             side.Set("rating", (*documents.Find("clan", id))["profile_scores"][ScoreNames::warRating].Double());
             side.Set("rivalName", known["name"]);
             side.Set("rivalPrestige", PrestigeOf(known));
@@ -124,7 +124,7 @@ static constexpr const char* late = "late";
 Json Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed)
 {
     const std::optional<FightScore> score = FightScore::Read(Call::AmountIn(packed));
-    if (!score) return {}; // no score: the player only looks at the node
+    if (!score) return {}; // nothing to do without a score: the player only looks at the node
     const Json war = Leagues::Find(documents, league);
     if (Now() < EndOf(war, "defense_end_ts")) return {};
     const bool isOver = Now() > SettledFrom(documents, war);
@@ -132,15 +132,18 @@ Json Note(Documents& documents, const Json& player, const std::string& league, c
     Json* all = documents.Change("war", league);
     if (!clan || !all || !(*all)["clans"].Has(IdOf(*clan)))
         return isOver ? Json() : Refuse(-20004, "E_NO_SIDE", "The player's alliance isn't in that war.");
-    if (isOver) { // the score is stored separately, and counts if the clock turns out to be ahead
+    // stores a score that comes after the war's end separately; it counts if the clock turns out to be ahead
+    if (isOver) {
         Member(*all, late).Set(IdOf(player) + " " + NameOf(score->node), packed);
         return {};
     }
     const Json clans = (*all)["clans"];
-    // A member's game may not know yet that another member has just won the node, so it reports the node again.
+    // Refuses a fight for a node that the alliance has just won. The member's game may not know yet that another member
+    // has won it.
     if (score->isInFight && clans[IdOf(*clan)]["nodes"].Has(NameOf(score->node)))
         return Refuse(-20006, "E_NODE_WON", "The alliance has captured that node already.");
-    // a player who has changed alliances during the war is paid only for the last one
+    // removes the player from the war's other alliances: only the last one that they have joined during the war pays
+    // them
     for (const auto& [id, other] : clans.AllMembers())
         if (other["fighters"].Has(IdOf(player)))
             Member(Member(Member(*all, "clans"), id), "fighters").Remove(IdOf(player));
@@ -175,8 +178,8 @@ static std::string PayOf(const Json& league, const char* what, double ratingBefo
     return pay;
 }
 
-/// Returns sides with a rival that don't have this mark yet. Only a few at a time, since all requests wait while their
-/// members are handled; the rest follows with the next requests.
+/// Returns the war's sides that have a rival, but not this mark yet. Returns only a few at a time, since all requests
+/// wait while their members are handled; the rest follows with the next requests.
 static std::vector<std::string> SidesWithout(Documents& documents, const Json& war, const char* mark)
 {
     constexpr size_t most = 100; // most members of all returned sides together
@@ -192,7 +195,8 @@ static std::vector<std::string> SidesWithout(Documents& documents, const Json& w
     return sides;
 }
 
-static constexpr const char *hasBegun = "hasBegun", *isSettled = "isSettled"; // marks of a side, and of the whole war
+// marks that each side gets, and at last the whole war: the battle has begun, and the result is settled
+static constexpr const char *hasBegun = "hasBegun", *isSettled = "isSettled";
 static constexpr const char* gained = "gained"; // what the war has added to the rating of the side's alliance
 
 /// Called when the battle begins: members with defenders count as participants, even if they leave later.
@@ -387,7 +391,7 @@ int64_t CatchUp(Documents& documents)
     for (const std::string& id : OpenWars(documents)) {
         const Json league = Leagues::Find(documents, id);
         if (EndOf(league, "war_end_ts") == 0)
-            documents.Remove("war", id); // the league of this war doesn't exist any more
+            documents.Remove("war", id); // removes a war whose league doesn't exist any more
         else if (IsBehind(documents, league, RecordOf(documents, league)))
             return 0;
     }

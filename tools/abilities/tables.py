@@ -68,7 +68,7 @@ HARMFUL = set(words("""
 """))
 assert HARMFUL <= set(CATEGORIES), HARMFUL - set(CATEGORIES)
 
-HARMS, HELPS = 0, 1  # red and green: the colour tells at once which of the two a sign is
+HARMS, HELPS = 0, 1  # colours of the signs for abilities: red for those that harm, green for those that help
 # What belongs to which subject: word of the category's name, sprite, enhancements (their numbers), synergies.
 SUBJECTS = [
     ("RANDOM", "AbilityRandom", [], [35]), ("CRITICAL_NEXT", "AbilityCritical", [10, 52], [22, 34]),

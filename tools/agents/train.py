@@ -33,7 +33,7 @@ class Network:
         else:
             for before, after in ((SEEN, HIDDEN), (HIDDEN, WANTED)):
                 self.layers.append([random.normal(0, 0.5 / np.sqrt(before), (after, before)), np.zeros(after)])
-            self.layers[-1][1][:] = [-2, 0, -1.5, 0, -2.5]  # a new network begins by running and striking
+            self.layers[-1][1][:] = [-2, 0, -1.5, 0, -2.5]  # makes a new network prefer running and striking
         self.moments = [[np.zeros_like(part) for part in layer for _ in range(2)] for layer in self.layers]
         self.steps = 0
 

@@ -12,11 +12,12 @@ from shapes import Shapes
 
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/arenas/")
 FLOOR = -1.1
-MAT = 3.45  # half the ring's platform; the ropes run at ROPE
+MAT = 3.45  # metres from the ring's middle to the edge of its platform; the ropes run at ROPE
 ROPE = 3.05
 ROPES = {"RopesTop": 1.28, "RopesMiddle": 0.88, "RopesBottom": 0.48}
 RED, GOLD, NAVY, STEEL = "#c4202c", "#f2b632", "#161c2e", "#9aa3ad"
-SIDES = [(0, 1), (1, 0), (0, -1), (-1, 0)]  # as (x, z): towards the camera, the figures' left, the stage, right
+# directions to the ring's sides as (x, z): towards the camera, the figures' left, the stage, right
+SIDES = [(0, 1), (1, 0), (0, -1), (-1, 0)]
 
 
 def mat_picture(size=2048, flat=4):
@@ -294,7 +295,7 @@ def rows(row):
             yield side, out, -half, half, True
     diagonal = 0.5 ** 0.5
     for x in (-diagonal, diagonal):
-        for z in (-diagonal, diagonal):  # the corners close the bowl
+        for z in (-diagonal, diagonal):  # rows of seats in the corners, which join those of the four sides
             yield (x, z), (out + half) * diagonal, -(out - half) * diagonal - 0.1, (out - half) * diagonal + 0.1, False
 
 
@@ -311,7 +312,7 @@ def stands(writer, painted):
             shapes.face([at(side, r, a, height) for r, a in ((near, start), (near, end), (far, end), (far, start))][::-1], shade)
             for place in np.arange(start + 0.4, end - 0.2, 0.66):
                 if abs(place) < 0.5 and aisle or random.rand() < 0.06:
-                    continue  # the aisle, and a few empty seats
+                    continue  # nobody sits in the aisle, and a few other seats are empty
                 spot = at(side, out + 0.12 + random.uniform(-0.05, 0.05), place + random.uniform(-0.06, 0.06), height)
                 yaw = np.degrees(np.arctan2(-spot[0], -spot[2])) + random.uniform(-8, 8)
                 places.append({"x": round(spot[0], 2), "y": round(spot[1], 2), "z": round(spot[2], 2), "yaw": round(yaw, 1),
@@ -424,7 +425,7 @@ def spectator(kind):
         shapes.box((0, top + 0.08, -0.02), (0.2, 0.1, 0.2), hair, taper=(0.7, 0.7), skip="bk")
     else:
         if leans:
-            pass  # the barrier hides the legs
+            pass  # draws no legs, since the barrier hides them
         elif standing:
             shapes.box((0, 0.42, 0), (0.3, 0.86, 0.17), trousers, skip="tbk")
         else:

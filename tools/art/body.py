@@ -344,7 +344,7 @@ def braid(egg, cone):
     """Down to the waist, clear of the back."""
     egg("hair", (0, 0.147, -0.016), (0.084, 0.09, 0.099), 0.004)
     for a, b in (((0.0, 0.225, 0.03), (0.045, 0.205, 0.062)), ((0.045, 0.205, 0.062), (0.083, 0.135, 0.03)), ((0.083, 0.135, 0.03), (0.07, 0.09, -0.06))):
-        cone("hair", a, b, 0.019, 0.021, 0.008)  # swept to both sides
+        cone("hair", a, b, 0.019, 0.021, 0.008)  # hair that is swept to both sides
     cone("hair", (0, 0.12, -0.09), (0, 0.08, -0.14), 0.032, 0.03, 0.02)
     line = np.array([(0, 0.06, -0.16), (0, -0.03, -0.195), (0, -0.14, -0.215), (0, -0.26, -0.22), (0, -0.38, -0.21), (0, -0.47, -0.2)])
     for k, t in enumerate(np.linspace(0, 5, 11)):
@@ -409,7 +409,7 @@ def straw(egg, cone):
         out = np.array([np.sin(turn), 0, np.cos(turn)])
         cone("hat", out * 0.165 + (0, 0.178, 0), out * 0.232 + (0, 0.152 + 0.012 * np.sin(turn * 9), 0), 0.016, 0.006, 0.01)
     cone("hat", (0, 0.19, 0.0), (0, 0.29, -0.015), 0.09, 0.05, 0.01)
-    cone("hat", (0, 0.29, -0.015), (0, 0.36, -0.085), 0.05, 0.012, 0.02)  # the tip hangs down
+    cone("hat", (0, 0.29, -0.015), (0, 0.36, -0.085), 0.05, 0.012, 0.02)  # the hat's tip, which hangs down
 
 
 def horns(egg, cone):

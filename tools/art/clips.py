@@ -213,7 +213,8 @@ def stride(seconds, travel, on_floor=0.62):
                 pitch = -16 * max(0.0, 1 - phase / 0.1) ** 2 + 30 * heel ** 2
             else:
                 t = (phase - on_floor) / (1 - on_floor)
-                slope = -travel * (1 - on_floor)  # leaves and lands as fast as the floor goes by
+                # the foot leaves the floor and lands on it as fast as the floor goes by
+                slope = -travel * (1 - on_floor)
                 place = (-half * (1 + 2 * t) * (1 - t) ** 2 + half * t * t * (3 - 2 * t) + slope * (t * (1 - t) ** 2 - t * t * (1 - t)))
                 lift, pitch = 0.075 * np.sin(np.pi * t) ** 1.5, 30 * (1 - t) ** 2 * (1 + 2 * t) - 16 * t * t * (3 - 2 * t)
             pose.update({f"foot{side}.z": place + 0.08 + pose["root.z"], f"foot{side}.y": lift, f"foot{side}.pitch": pitch})
@@ -229,7 +230,7 @@ def walk(name, seconds, travel, on_floor=0.62, lean=10):
     for channel, value in {"hips.yaw": 0, "spine.yaw": 0, "chest.yaw": 0, "footL.x": 0.15, "footR.x": -0.15, "footL.yaw": 10, "footR.yaw": -10, "hips.pitch": 5 if back else lean}.items():
         clip.keys[channel] = {0.0: value}
     feet = stride(seconds, abs(travel), on_floor)
-    if back:  # forwards, seen backwards: the toes land first
+    if back:  # walking backwards is walking forwards in reverse, so the toes land first
         def backwards(time):
             return {channel: value + travel * channel.endswith(".z") for channel, value in feet(seconds - time).items()}
 

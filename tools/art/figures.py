@@ -224,7 +224,8 @@ def paint(field, joints, scale, row, uvs, corners, points):
         x, y, width, height = DARK
         inside = picture[y:y + height, x:x + width]
         pictures.paint(inside, row["kilt"]["color"], np.ones((height, width)))
-        pictures.paint(inside, row["kilt"]["trim"], np.full((height, width), 0.6))  # in the shade
+        # the inside of the kilt, which is in the shade
+        pictures.paint(inside, row["kilt"]["trim"], np.full((height, width), 0.6))
 
     half = PICTURE // 2  # light and shade are soft: half the resolution is plenty
     position, covered = texels(uvs, corners, points, (half, half))

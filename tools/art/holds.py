@@ -24,7 +24,7 @@ def grapple_init1():
 def grapple_init2():
     """They push and turn until a knee finds the belly."""
     m = Move("GrappleInit2", 1.3).after(grapple_init1())
-    # One comes up, and the other one's near arm goes down, so that both heads are seen.
+    # One fighter comes up, and the other one lowers the near arm, so that both heads are seen.
     m.phase(0.15, A={**trunk(-0.1, 27, 10, 8, 16), "hips.z": -0.05, "hips.x": 0.1}, B={"hips.z": -0.02, "hips.x": 0.1}, grips={"A.R": "ArmL.top@0.3", "B.R": "Neck.back", "B.L": "ArmR.back@0.4"})
     m.phase(0.36, A={"hips.y": -0.14, "hips.z": 0, "hips.x": 0.14}, B={"hips.y": -0.18, "hips.z": -0.07, "hips.x": 0.06})
     m.phase(0.60, A={"hips.y": -0.1, "hips.z": -0.09, "hips.x": 0.06}, B={"hips.y": -0.24, "hips.z": 0.02, "hips.x": 0.14})

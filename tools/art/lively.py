@@ -4,7 +4,7 @@ import numpy as np
 
 from skeleton import LIVELY, NAMES
 
-HINGE = (0, 0.062, 0.012)  # of the jaw; all places here are seen from the head's joint, in head units
+HINGE = (0, 0.062, 0.012)  # place of the jaw's hinge; all places here are seen from the head's joint, in head units
 # By garment and style: the joint, from where to where the part swings, and up to where it is stiff.
 LOOSE = {
     ("hair", "comet"): ("Hair", (0, 0.2, 0.0), (0, 0.46, -0.18), 0.03), ("hair", "beehive"): ("Hair", (0, 0.2, -0.01), (0, 0.43, -0.05), 0.03),

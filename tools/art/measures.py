@@ -7,18 +7,18 @@ from skeleton import NAMES
 from skin import TRUNK, inside
 from turns import unit
 
-LIMITS = {  # up to where a value is fine, from where on somebody must look at it, and its unit
-    "grip": (100, 150, "mm"),  # between a hand and what it holds
-    "air": (30, 80, "mm"),  # between a blow and the spot that it strikes
+LIMITS = {  # by measure: up to where a value is fine, from where on somebody must look at the clip, and the unit
+    "grip": (100, 150, "mm"),  # distance between a hand and what it holds
+    "air": (30, 80, "mm"),  # distance between a blow and the spot that it strikes
     "through": (90, 130, "mm"),  # depth of a fist or a foot inside the opponent's body
-    "short": (450, 600, "mm"),  # between a lone striker and the target: a gap that the game closes
+    "short": (450, 600, "mm"),  # distance between a lone striker and the target: a gap that the game closes
     "jerk": (90, 110, "m/s2"),  # acceleration of trunk and head, except in impacts
     "turn": (75, 110, "deg"),  # how far a joint turns from one frame to the next
     "mat": (15, 50, "mm"),  # depth of skin below the mat
     "slide": (12, 25, "mm"),  # how far a planted foot moves from one frame to the next
     "balance": (150, 180, "mm"),  # how far the weight of a standing person is from the feet
     "limits": (6, 15, "deg"),  # how far a hip or shoulder exceeds its limits
-    "stance": (60, 120, "mm"),  # between the hips and those of the stance in which the clip ends
+    "stance": (60, 120, "mm"),  # distance between the hips and those of the stance in which the clip ends
     "facing": (20, 45, "deg"),  # angle between the hips and those of that stance
 }
 
@@ -64,7 +64,8 @@ def blows_in_the_air(bake):
     """A blow must touch the opponent at its moment, unless the blow is a fall on the mat."""
     lands = {event["time"] for event in bake.move.events if event["function"] == "OnLand"}
     for time, who, strength in bake.move.hits:
-        if round(time, 4) in lands or strength <= 0.3 or bake.move.loop:  # a fighter who lands on both feet
+        # skips landings on both feet, which strike nobody
+        if round(time, 4) in lands or strength <= 0.3 or bake.move.loop:
             continue
         k = int(np.argmin(abs(bake.times - time)))
         gap = min(apart(a, b) for a in bake.people[who][k].volume() for b in limbs(bake.rival(who)[k]))

@@ -12,7 +12,7 @@ import pins
 import submissions
 import throws
 
-# By the names of their clips: body_slam makes BodySlam.
+# All moves, by the names of their clips: the function body_slam makes the clip BodySlam.
 MOVES = {move.__name__.title().replace("_", ""): move for module in (alone, finishers, holds, ladders, pins, submissions, throws) for move in module.MOVES}
 MOVES |= grips.MOVES
 

@@ -55,7 +55,8 @@ def result(name, has_won):
     left, right, top = points[:, 0].min(), points[:, 0].max(), points[:, 1].max()
     height = max(top - hips, right - left) * 1.04
     look = Vector(((left + right) / 2, top + 0.02 * height - height / 2, 0))
-    distance = height / 2 / np.tan(np.radians(VIEW / 2)) + 0.3  # the fists may be nearer than the hips
+    # adds some distance, since the fists may be nearer to the camera than the hips
+    distance = height / 2 / np.tan(np.radians(VIEW / 2)) + 0.3
     render(f"{TEXTURES}Results/{name}{'Victory' if has_won else 'Defeat'}.png", RESULT_SIZE, look, 0, distance)
 
 
@@ -105,7 +106,8 @@ def render(path, size, look, above, distance):
     scene.render.resolution_x = scene.render.resolution_y = size
     scene.render.image_settings.color_mode, scene.render.image_settings.compression = "RGBA", 100
     scene.render.filepath = os.path.abspath(path)
-    scene.render.use_stamp_date = scene.render.use_stamp_render_time = False  # makes the file the same on every run
+    # leaves out the date, so that the file is the same on every run
+    scene.render.use_stamp_date = scene.render.use_stamp_render_time = False
     bpy.ops.render.render(write_still=True)
 
 

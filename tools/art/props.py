@@ -219,7 +219,8 @@ def posed(slide=0.0, middle=0.0, ends=0.0, flight=None):
     pose, sag = {"Table": (np.array([0, 0, slide]), np.eye(3))}, np.degrees(np.arcsin(SINKS * max(middle - ends, 0) / (LONG / 2)))
     for name, side in (("Left", 1), ("Right", -1)):
         pose[name] = (np.array([side * 0.07 * ends, -SINKS * middle, 0]), turn(7 * ends) @ about((0, 0, 1), side * sag))
-        pose[name + "Legs"] = (np.zeros(3), about((0, 0, 1), -side * (sag + 90 * ends)))  # upright until the ends sink
+        # the table's legs stay upright until the ends of the top sink
+        pose[name + "Legs"] = (np.zeros(3), about((0, 0, 1), -side * (sag + 90 * ends)))
     for k, (x, z, _) in enumerate(CHIPS):
         fallen = flight is not None
         height = TABLE + (2.6 + 0.3 * k) * flight - 4.905 * flight * flight if fallen else 0

@@ -41,7 +41,7 @@ class Figure(Build):
     def read_skin(self, file):
         parts = [p["attributes"] for mesh in file.json["meshes"] for p in mesh["primitives"] if "JOINTS_0" in p["attributes"]]
         points, joints, weights, uvs = (np.concatenate([file.array(part[key]) for part in parts]) for key in ("POSITION", "JOINTS_0", "WEIGHTS_0", "TEXCOORD_0"))
-        x, y, width, height = DARK  # nobody touches what is inside a garment
+        x, y, width, height = DARK  # leaves out the inside of garments, which nobody touches
         at = (uvs * (1, -1) + (0, 1)) * PICTURE
         seen = ~((at >= (x, y)) & (at <= (x + width, y + height))).all(1)
         points, joints, weights = points[seen], joints[seen], weights[seen]

@@ -58,7 +58,7 @@ def remesh(field, points, quads, size, enough=9000, rounds=9):
     bm.from_mesh(mesh)
     bmesh.ops.bisect_plane(bm, geom=bm.verts[:] + bm.edges[:] + bm.faces[:], dist=1e-5, plane_co=(0, 0, 0), plane_no=(1, 0, 0), clear_inner=True)
     bmesh.ops.triangulate(bm, faces=bm.faces)
-    while len(bm.faces) > enough:  # not by Blender's own reduction, which differs from run to run
+    while len(bm.faces) > enough:  # reduces the faces here, since Blender's own reduction differs from run to run
         collapse_short(bm, size)
         relax(bm, field, last=False)  # thin shapes would collapse into themselves
     for turn in range(rounds):

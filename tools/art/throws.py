@@ -31,7 +31,8 @@ def shoulder(m):
     """Lifts the victim across both shoulders."""
     across = ("Neck.back", "Spine.front")
     m.phase(0.45, A={**SEIZE, "at": (0, 0.35, 0)}, B={"hips.pitch": 30}, turn=(0, -10, 0), grips={"A.L": "ArmR.back@0.5", "A.R": "ThighL.back@0.5"})
-    m.phase(0.74, A={**trunk(-0.44, 56, 14, 8, 0), "at": (0, 0.42, 0), "hips.x": -0.12}, B={"leg.flex": 10}, on=across, turn=(0, -58, -30), shift=(0, 0.02, 0))  # below the victim, who falls over the neck
+    # the attacker steps below the victim, who falls over the attacker's neck
+    m.phase(0.74, A={**trunk(-0.44, 56, 14, 8, 0), "at": (0, 0.42, 0), "hips.x": -0.12}, B={"leg.flex": 10}, on=across, turn=(0, -58, -30), shift=(0, 0.02, 0))
     m.phase(1.05, A=trunk(-0.2, 20, 8, 6, 10), B={**LIMP, "loose": 0.6, "leg.flex": 30, "leg.knee": 30}, on=across, turn=(0, -70, -70), shift=(0, 0.02, 0))
     m.phase(1.45, A=trunk(-0.08, 3, 4, 4, 6), turn=(0, -88, -90))
 

@@ -13,7 +13,7 @@ from game_tables import ROOT, balance, record  # noqa: E402
 
 OVERRIDE = Enum("roster/kinds/eOpponentOverride.h")
 ALLIANCE_SHARDS = Enum("items/kinds/GachaType.h").ALLIANCE_SHARDS
-MINUTES = 60  # how long a set lasts
+MINUTES = 60  # minutes that a set, which is one round of an alliance event, lasts
 OF_ALLIANCES = "ALLIANCE_HEAL_REVIVE_KIT"
 
 

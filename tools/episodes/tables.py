@@ -82,7 +82,8 @@ def rated(name, rating, skill, **more):
     low, high, ranks = LADDERS[stars]
     last = 5 * ranks - 1
     step = min(max(round((rating - low) / (high - low) * last), 0), last)
-    over = {"m_OverDrivelevel": round((rating / high - 1) / 0.02)} if rating > high else {}  # beyond the last rank
+    # raises the character beyond the last rank if the rating is higher than that
+    over = {"m_OverDrivelevel": round((rating / high - 1) / 0.02)} if rating > high else {}
     return opponent(name, step % 5, skill, stars, m_rank=step // 5, **over, **more)
 
 

@@ -36,7 +36,7 @@ AROUND_HEAD = 0.55  # metres that a close-up shows
 AHEAD, AT_IMPACT = 0.3, 0.12
 LARGEST = "Titan"  # the largest victim: a picture with room for this one has room for all others
 
-# Degrees to the side (the opponent is at 90) and upwards: at the beginning, at the end
+# The camera's direction at the beginning and at the end: degrees to the side (the opponent is at 90) and upwards
 WAYS = {
     "Orbit": ((24, 8), (-16, 5)),
     "Low": ((16, -4), (-8, 4)),
@@ -61,7 +61,8 @@ LOWEST_SEEN = {"Reversal": 0.55, "Entrance": 0.7} | {way: 0.55 for way in WAYS i
 # metres from the wrestler to the picture's middle, so that the big screen is seen, too
 AHEAD_OF_HIM = {"Entrance": 0.55, "Cheer": 0.6}
 ALONE = {"LadderSplash": (1.7, 3.8)}  # seconds in which only the attacker is worth seeing, who climbs
-COVERED = {"LastDance", "HammerAndNail"}  # the face can't be seen: it is behind an arm, or turned down
+# moves in which the face can't be seen, since it is behind an arm or turned down
+COVERED = {"LastDance", "HammerAndNail"}
 HELD = {"BearHug": (1.05, 2.25), "Origami": (1.75, 3.0), "LastDance": (1.0, 2.0)}  # seconds in which faces tell the most
 SUITS = {"Orbit": {"RisingKnee"},  # seen from the side: the victim's back would hide the knee
          "Low": {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin", "HammerAndNail", "ClimbingRose", "Thunderclap"},

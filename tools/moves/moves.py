@@ -18,7 +18,7 @@ from game_tables import some  # noqa: E402
 from wrestlers import WRESTLERS, button  # noqa: E402
 
 CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
-GENDERS = ["Male", "Female"]  # both have all moves, so that everybody can fight everybody
+GENDERS = ["Male", "Female"]  # men and women have all moves, so that everybody can fight everybody
 FPS = 30
 SPOKEN = {line["key"] for line in commentary.lines()}
 WINDOW = 1.0  # seconds in which a special can be reversed
@@ -148,7 +148,7 @@ def shot(clip):
 
 # The camera during pins and holds: height, tilt, field of view, and distance from the wrestler who is held
 VIEWS = {"HoldArmLoop": (1.9, 26, 29, 0), "Hold": (1.25, 12, 41, 0), "PinBoot": (1.2, 7, 48, 0), "PinLeap": (1.2, 15, 34, 0.35), "Pin": (1.2, 17, 30, 0)}
-STANDING = (1.3, 4, 50, 0)  # for a fighter who comes to the other, and for a winner who cheers
+STANDING = (1.3, 4, 50, 0)  # the camera for a fighter who comes to the other one, and for a winner who cheers
 
 
 def near(ahead, height, down, field):
@@ -285,12 +285,12 @@ WEAPONS = {"ChairShot": ("SP_SHARED", "SPECIAL_MOVE", 4, None), "LadderSplash": 
 # Specials that break a table in these matches: when it appears, its distance ahead of the attacker and from the camera,
 # and how many frames the back needs from its top to the mat
 TABLES = {"PressSlam": (66, 0.6, -0.1, 3), "AirplaneSpin": (90, 1.4, 0, 5), "DoubleBomb": (100, 1.3, 0, 3), "Thunderclap": (60, 0.75, 0, 4)}
-FROM_BEHIND = {"Thunderclap"}  # here, the attacker is between the table and the camera
+FROM_BEHIND = {"Thunderclap"}  # moves in which the attacker is between the table and the camera
 SHATTERING = "DoubleBomb"  # the landing makes the big screen burst
 # The pins and the submission holds of each style: names, clips
 PINS = {"Generic": "Pin", "Surprise": "Pin", "Boot": "PinBoot", "Leap": "PinLeap", "Sofa": "PinSofa"}
 HOLDS = {"Ankle_Lock": "Hold", "Chin_Lock": "HoldChin", "Arm_Bar": "HoldArm", "Crab": "HoldCrab"}
-TAKE_DOWN = "SpineBuster"  # comes before every hold
+TAKE_DOWN = "SpineBuster"  # the throw that comes before every hold
 NIMBLE = [name for name, row in WRESTLERS.items() if row["stance"] == "Light"]  # wrestlers who jump up from the floor
 # Clips for entrances, cheers, pins and holds, by class
 ENTRANCES = {"POWERHOUSE": ("IntroPower", "IntroThump"), "ACROBAT": ("IntroFlyer", "IntroShadow"), "SHOWMAN": ("IntroShow", "IntroFriends"), "TECHNICIAN": ("Intro", "IntroStretch")}
@@ -382,7 +382,7 @@ def tags():
             "Make_Room": move("TagOut", "NONE")}  # for a wrestler who leaves when the other side sends a partner
 
 
-COMES_TO = 20  # frames after which a wrestler comes to
+COMES_TO = 20  # frames after which a dazed wrestler can act again
 
 
 def stand_up(gender):
@@ -411,7 +411,8 @@ def taunts():
 STEP = 8
 
 
-placed = {"m_isResetPositionAtStart": True, "m_resetPosition": [ROOM, 0, 0]}  # also after a reversal, or tables and ladders would stand elsewhere
+# puts the attacker at a fixed place, also after a reversal: otherwise, tables and ladders would stand elsewhere
+placed = {"m_isResetPositionAtStart": True, "m_resetPosition": [ROOM, 0, 0]}
 
 
 def inits(loop, kind, clip, button):
@@ -568,7 +569,8 @@ def hold_down(name, clips, gender):
     moves[f"{name} Pin Init Reaction"]["particleEffects"] = falls(f"{TAKE_DOWN}Reaction")
     moves[f"{name} Pin Loop Action"]["hits"] = [hit(12, 0.5, "upperTorso", radius=3, push=0, downHit=True)]
     moves[f"{name} Pin Loop Action"]["VOEffects"] = [{"m_audioSource": "PLAYER_STATE", "soundKey": "GruntMan" if gender == "Male" else "GruntWoman"}, says(name, soundProbability=60)]
-    moves[f"{name} Pin Loop Reaction"]["isBlockMove"] = True  # resisting hurts
+    # counts as a block, since a hold only hurts an opponent who blocks
+    moves[f"{name} Pin Loop Reaction"]["isBlockMove"] = True
     return moves
 
 

@@ -84,7 +84,7 @@ GUESTS = {"Windmill": ("Oak", "Male"), "AirplaneSpin": ("Oak", "Male")}
 ICONS = {"SMASH": ("BodySlam", "DoubleBomb", "SpineBuster", "SkySplash", "ElbowDrop", "Meteor", "LandHo"), "WEAPON": ("ChairShot",),
          "CHOKE": ("ChokeSlam", "BackBreaker", "BearHug", "WeatherVane"), "KICK": ("DropKick", "RunningKnee", "SpinKick"),
          "STRIKE": ("Headbutt", "BellyBump", "Clothesline", "CrossBody", "RisingKnee", "Thunderclap", "GoodnightKiss", "LadderSplash", "Drill")}
-SURPRISE = "SpineBuster"  # ends in a pin, however fresh the opponent still is
+SURPRISE = "SpineBuster"  # the special that ends in a pin even if the opponent has lost no health yet
 
 
 # Cards ----------------------------------------------------------------------------------------------------------------

@@ -109,7 +109,7 @@ def materials():
         for name in HIRED for place, grade in enumerate(GRADES)])
 
 
-PER_CENT = 0  # a kit's value is a percentage of the fighter's health
+PER_CENT = 0  # the value of a kit, which is an item that heals, is a percentage of the fighter's health
 
 
 def consumables():

@@ -113,7 +113,7 @@ def song(beats, tempo, *parts):
     return driven(hall(total, 1.1, 0.18, 300, wraps=True), 1.9)
 
 
-ROOTS = (0, 0, 3, 5, 0, 0, 8, 10)  # E E G A, E E C D
+ROOTS = (0, 0, 3, 5, 0, 0, 8, 10)  # the roots of the chords: E E G A, E E C D
 
 
 def layer(*parts):
@@ -166,7 +166,7 @@ def menu_transition():
 
 def win():
     """Four bars for a victory."""
-    beats, roots = 16, (8, 10, 12, 12)  # C D E E
+    beats, roots = 16, (8, 10, 12, 12)  # the roots of the chords: C D E E
     chords = [(4 * bar, 3.9, root) for bar, root in enumerate(roots)]
     fanfare = [(0, 0.5, 15), (0.5, 0.5, 15), (1, 0.5, 15), (1.5, 2, 20), (4, 0.5, 17), (4.5, 0.5, 17), (5, 0.5, 17), (5.5, 2, 22), (8, 3, 24), (11, 1, 19), (12, 3.5, 24)]
     return song(beats, 112, (0.8, every(beats, 4, (0, 1.5, 2)), kick), (0.75, every(beats, 4, (1, 3)), snare), (0.4, every(beats, 1, (0, 0.5)), hat), (0.4, [(0, 1, 0), (8, 1, 0)], crash),
@@ -184,7 +184,7 @@ def win_of_baker():
 
 def lose():
     """Four slow bars after a defeat."""
-    beats, roots = 16, (0, 8, 5, 3)  # E minor, C, A, G
+    beats, roots = 16, (0, 8, 5, 3)  # the chords: E minor, C, A, G
     chords = [(4 * bar, 3.9, root + step) for bar, root in enumerate(roots) for step in (0, 7, 12)]
     tune = [(0, 2, 19), (2, 2, 15), (4, 3.8, 12), (8, 2, 17), (10, 2, 15), (12, 3.8, 10)]
     return song(beats, 72, (0.4, every(beats, 4, (0,)), kick), (0.3, [(4 * bar, 3.5, root - 12) for bar, root in enumerate(roots)], bass), (0.6, chords, strings), (0.5, tune, brass))

@@ -146,7 +146,7 @@ def events():
         line = [(x, top + sag * (1 - ((x % 578) / 289 - 1) ** 2)) for x in range(-20, WIDTH + 40, 34)]
         for i, ((ax, ay), (bx, by)) in enumerate(zip(line, line[1:])):
             if abs(ax - MIDDLE) < 330:
-                continue  # the pages' titles stand there
+                continue  # draws nothing where the pages' titles stand
             p.lay(shape([(ax + 3, ay), (bx - 3, by), ((ax + bx) / 2, (ay + by) / 2 + 36)]), colors[(i + row) % 4], 0.62 if row == 0 else 0.3)
     rng = np.random.default_rng(3)
     for _ in range(130):

@@ -334,7 +334,7 @@ def goods():
         c.fill(c.circle(3.2, 48, 45), INK)
         c.fill(c.stroke([(48, 46), (48, 52)], 3), INK)
 
-    def seal(c):  # the case's origin is written on it
+    def seal(c):  # a seal for loot cases, on which the game writes where the case comes from
         c.fill(c.circle(19, 48, 49), INK)
         c.line(c.circle(19, 48, 49), 2.5, GOLD_LIGHT)
 

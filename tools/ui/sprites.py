@@ -20,7 +20,7 @@ from PIL import Image
 OUT = pathlib.Path(__file__).resolve().parents[2] / "content/ui/sprites"
 SCALE = 2  # pixels per unit
 MARGIN = 1  # units left free around a shape, for its soft edge
-SPACE = 8  # pixels between sprites, for their smaller versions
+SPACE = 8  # free pixels between sprites, so that neighbours don't mix in smaller versions of the picture
 
 WHITE = (255, 255, 255)
 BLACK = (0, 0, 0)
@@ -787,7 +787,8 @@ def pack(width):
         if x + wide + SPACE > width:
             x, y, row = SPACE, y + row + SPACE, 0
         places[name] = (x, y, wide, high)
-        # What goes on beyond its edges would show beside its neighbour where both are drawn small.
+        # Leaves more space beside sprites that repeat at their edges: these would show beside a neighbour where both
+        # are drawn small.
         x, row = x + wide + SPACE * (3 if edges_repeat else 1), max(row, high)
     sheet = np.zeros((y + row + SPACE, width, 4), dtype=np.uint8)
     for name, (x, y, wide, high) in places.items():

@@ -10,7 +10,7 @@ class AbstractInputController : public Component
 {
 public:
     int GetPlayer() const { return m_player; }
-    virtual void SetPlayer(int player) { m_player = player; } // 1 or 2
+    virtual void SetPlayer(int player) { m_player = player; } // the side that the controller plays: 1 or 2
     virtual bool IsReady() const { return true; }
 
     /// Sets the inputs that the controller reads. A KRNController shares them with its two controllers.
@@ -20,7 +20,7 @@ public:
 
     /// Called once a frame: reads the devices, or their substitutes.
     virtual void DoUpdate();
-    /// Called once a step: what the last frame read becomes the step's input.
+    /// Called in each fixed step: what the last frame has read becomes the step's input.
     virtual void DoFixedUpdate();
 
     InputEvents GetCurrentInput(Ptr<InputReferences> reference) const { return inputs.Get(reference); }

@@ -60,7 +60,7 @@ struct ForcedMove : StepRoutine
             ROUTINE_WAIT(Seconds(runInSeconds));
         }
         ROUTINE_WAIT_UNTIL(Stands(Fighter()) && Stands(*Fighter().opControlsScript));
-        if (!KRN::config->lockMovements) { // movements are locked once the round is over
+        if (!KRN::config->lockMovements) { // no forced move once the round is over, since movements are locked then
             Calm(Fighter());
             Calm(*Fighter().opControlsScript);
             ControlsScript::ForgetInputs();

@@ -68,7 +68,7 @@ int LevelOf(eButton button)
     }
 }
 
-/// Ends all kinds of stuns by blows.
+/// Ends every kind of stun that a blow has caused.
 void FreeFromStun(ControlsScript& fighter)
 {
     fighter.ResetStunAnim();
@@ -163,8 +163,8 @@ void Hands::CarryOut(Act act, int argument)
     switch (act) {
     case Act::HoldBlock:
     case Act::HoldBlockToParry:
-        // The time of a new block begins at 0, so it may parry a charge even while the last blow still holds the
-        // fighter.
+        // Restarts the time of a block when it begins. It may then parry a charge even while the last blow still holds
+        // the fighter.
         if (!m_blockTap && act == Act::HoldBlock) fighter.blockSeconds = 0.0f;
         m_blockTap = true;
         m_parries = act == Act::HoldBlockToParry;
@@ -204,7 +204,8 @@ void Hands::Press(eButton button, eMyButton card)
     m_pressedCard = card;
 }
 
-/// Touch players have no button for dashes, so a swipe from afar runs towards the opponent.
+/// Returns the button that a swipe stands for. Touch players have no button for dashes, so a swipe from afar runs
+/// towards the opponent.
 eButton Hands::ButtonForSwipe(bool isGamepad) const
 {
     const bool isFar = !isGamepad && Fighter().DistancePercent() > DISTANCE_STRIKE;
@@ -223,7 +224,8 @@ void Hands::BeginStep()
     if (Reversals::Answer(Fighter(), m_BufferedInput)) return ResetBufferedInput();
     const Readiness readiness = ReadinessFor(m_BufferedInput);
     if (readiness == Readiness::Soon) {
-        // The current strike isn't the result of this press, so the special must still follow it.
+        // Remembers the strike that is played when a special is pressed: it isn't the result of this press, so the
+        // special must still follow it.
         if (IsSpecial(m_BufferedInput) && IsSoonFree(Fighter())) m_moveAtPress = Fighter().currentMove;
         return;
     }
@@ -234,7 +236,7 @@ void Hands::BeginStep()
     if (m_BufferedInput == eButton::CHARGE) Fighter().m_ChargeStarted = m_holdsCharge;
     m_moveAtPress = Fighter().currentMove;
     if (m_BufferedInput == eButton::TAG && !m_moveAtPress) {
-        ResetBufferedInput(); // the tag replaces the fighter's other actions
+        ResetBufferedInput(); // forgets the waiting press, since the tag replaces the fighter's other actions
         BeginTag();
     }
 }
@@ -280,10 +282,11 @@ Hands::Readiness Hands::ReadinessFor(eButton button) const
     if (!fighter.currentMove && fighter.stun.stunTime > 0.0f)
         return button != eButton::CHARGE ? Readiness::Soon : Readiness::Never;
     if (IsSpecial(button) && IsSoonFree(fighter)) return Readiness::Soon;
-    // the press has already started a move
+    // drops the press if it has already started a move
     if (fighter.currentMove && fighter.currentMove != m_moveAtPress) return Readiness::Never;
     if (m_fInputBufferTime > INPUT_BUFFER_TIME) return Readiness::Never;
-    // Playing the card now would use it up, and none would be left for the strike at the charge's end.
+    // During a charge (an attack that the fighter runs into), the special has to wait: it would use up the card that is
+    // needed for the strike at the charge's end.
     if (fighter.currentMove && fighter.IsInCharge()) return Readiness::Soon;
     const bool isFreeNow = !fighter.currentMove && m_moveAtPress;
     return fighter.storedMove && !isFreeNow ? Readiness::Soon : Readiness::Now;
@@ -296,7 +299,8 @@ void Hands::CountStep(float seconds)
     if (m_BufferedInput != eButton::MAX && !isWaitingForMove) m_fInputBufferTime += seconds;
     m_BlockExploitTracker += seconds;
     if (m_BlockExploitTracker > spamSeconds) m_BlockExploitCounter = 0;
-    // A call for a partner expires if no tag begins, so that the fighter can act again.
+    // Whether a partner was called and no tag has begun yet. Such a call expires after a while, so that the fighter can
+    // act again.
     const bool isCalling = m_tagStage == TagStage::InputGiven;
     m_tagRequestSeconds = isCalling ? m_tagRequestSeconds + seconds : 0.0f;
     if (m_tagRequestSeconds > tagRequestLasts) EndTagUntil(TagStage::InputGiven);
@@ -433,7 +437,7 @@ bool Hands::AreBound() const
     });
 }
 
-/// Whether the side may do this now. Lessons only restrict this device's player.
+/// Whether the side may do this now. Lessons can forbid it, too, but only to this device's player.
 bool Hands::May(Deed deed) const { return !AreBound() && !(KRN::IsLocal(m_player) && TaughtFight::Forbids(deed)); }
 
 bool Hands::MayBeginSpecial() const

@@ -19,7 +19,8 @@ public:
     static constexpr float INPUT_BUFFER_TIME = 0.35f; // seconds for which a press waits until it can be carried out
     // Distances between the fighters, in percent of the longest one.
     static constexpr int DISTANCE_STRIKE = 26; // percent of the longest distance; most strikes from farther away miss
-    static constexpr int DISTANCE_SWIPE_FAR = 33; // the reach of every charge and special
+    // distance from which every charge and special reaches the opponent, in percent of the longest one
+    static constexpr int DISTANCE_SWIPE_FAR = 33;
     static constexpr int DISTANCE_SWIPE_FAR_MAX = 40;
 
     explicit Hands(int player = 0) : m_player(player) {}
@@ -32,14 +33,14 @@ public:
     enum class Wish : int
     {
         Press, // presses an eButton, optionally with one of its cards
-        // strikes or, from afar, runs in; with the value 1, which gamepads send, it only strikes. The strike's card may
-        // be given, too
+        // strikes or, from afar, runs in; with the value 1, which gamepads send, it only strikes. A second value can
+        // name the strike's card
         SwipeRight,
-        Block,    // 1: begins, 0: ends
+        Block,    // 1: begins to block, 0: stops
         Walk,     // -1: to the left, 1: to the right, 0: stops
-        Tag,      // calls a partner, by the place in the team
+        Tag,      // calls the partner with this index in the team
         LetGo,    // releases everything that was held before a pause
-        Assist,   // lets a partner help, by the place in the team; -1: the first member who is ready
+        Assist,   // lets the partner with this index in the team help; -1: the first one who is ready
         Manager,  // uses the manager's ability, given as a ManagerPower
         EndCharge // releases the charge's button
     };
@@ -48,12 +49,12 @@ public:
     enum class Act : int
     {
         HoldBlock,
-        HoldBlockToParry, // blocks; if the block begins in time, it parries
+        HoldBlockToParry, // blocks; if the block begins in time, it parries the blow
         LetGoOfBlock,
         ShakeOffStun,
         LeaveLoop, // lets the opponent's special go on without reversing it
-        Parry,     // parries at once
-        TagOut,    // calls the member with that place in the team
+        Parry,     // parries the blow at once
+        TagOut,    // calls the partner with this index in the team
         HoldCharge // 1: holds the charge that was just pressed, 0: releases it
     };
     void CarryOut(Act act, int argument);
@@ -63,7 +64,8 @@ public:
     /// Carries out the press that waits, as soon as the fighter can. Called once all wishes of the step are known.
     void BeginStep();
 
-    /// Releases everything after a pause, since the finger that held the block may have left the screen.
+    /// Releases everything that the player held before a pause, since the finger that held the block may have left the
+    /// screen.
     static void LetGo();
 
     // --- Held buttons
@@ -113,7 +115,7 @@ public:
     bool Awaits(eButton button) const { return m_BufferedInput == button; }
     void ResetChargeFlag() { m_chargeTap = false; }
 
-    bool m_chargeTap = false; // whether the button has already charged since it was pressed; not rewound with the fight
+    bool m_chargeTap = false; // whether a charge has begun since the button was pressed; not rewound with the fight
 
     // --- A partner is coming in
 
@@ -142,7 +144,7 @@ public:
     }
 
     TagStage m_tagStage = TagStage::None;
-    int m_TagCount = 0; // number of tags
+    int m_TagCount = 0; // number of tags in this fight
 
     void Describe(Fields& f);
     /// Describes the hands of both sides.
@@ -186,7 +188,7 @@ private:
     bool m_parries = true;
     bool m_endsWithTouch = false;  // whether the last block was a person's, by touch
     bool m_holdsCharge = false;    // the charge's button is held, whether a charge began or not
-    int m_BlockExploitCounter = 0; // blocks in quick succession
+    int m_BlockExploitCounter = 0; // number of blocks in quick succession
     float m_BlockExploitTracker = 0.0f;
     float m_tagRequestSeconds = 0.0f; // seconds since a partner was called
     float m_togetherSeconds = 0.0f;   // seconds in which a partner would still strike together with the fighter

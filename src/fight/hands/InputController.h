@@ -9,7 +9,7 @@
 class InputController : public AbstractInputController
 {
 public:
-    // Returns the value of an axis by its name.
+    // Returns the value of an axis (such as a stick's direction) by its name.
     std::function<float(const std::string&)> getAxis;
     std::function<float(const std::string&)> getAxisRaw;
     std::function<bool(const std::string&)> getButton;

@@ -30,7 +30,8 @@ private:
     void TakeOver(AbstractInputController* controller);
     bool CpuPlays() const;
     bool UseHumanController(Ptr<InputReferences> reference) const;
-    /// The controller whose value counts for this input; null if neither has a value.
+    /// The controller whose value counts for this input; null if neither the person's nor the computer's controller has
+    /// a value.
     AbstractInputController* SourceOf(Ptr<InputReferences> reference) const
     {
         return UseHumanController(reference) ? _humanController.Get() : _cpuController.Get();

@@ -90,12 +90,14 @@ bool Presses::Play(int player, eButton button, bool mustPay, eMyButton seen)
     if (button == eButton::TAG && !MayTag(*fighter)) return false;
     const Ptr<Card> charge = button == eButton::CHARGE ? ChargeCard(*fighter, *map) : nullptr;
     const Ptr<Card> chosen = seen != eMyButton::NONE ? map->GetCardFromDeckByMyButton(seen) : nullptr;
-    const bool isPaidLater = charge != nullptr; // a charge is paid for when it hits
+    // whether the card's energy is paid later: for a charge, only when it hits
+    const bool isPaidLater = charge != nullptr;
     if (mustPay && !isPaidLater && !CanPayFor(*fighter, chosen ? chosen : map->GetCard(button))) return false;
     const Ptr<InputReferences> input = controller->GetInputReference(
         chosen ? map->GetButtonPress(*chosen) : map->GetButtonPress(button, true, charge));
     if (!input) return false;
-    if (charge) KRN::GetControlsScript(player)->m_ChargeStarted = false; // Hands sets it again if the button is held
+    // ends the last charge; Hands begins it again if the button is held
+    if (charge) KRN::GetControlsScript(player)->m_ChargeStarted = false;
     controller->Press(input);
     return true;
 }

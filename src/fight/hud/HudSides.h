@@ -5,7 +5,7 @@
 
 namespace HudSides {
 
-/// Units by which the corners move towards the middle of a very wide screen.
+/// Units by which the panels in the screen's corners move towards the middle if the screen is very wide.
 constexpr int wideShift = 132;
 
 /// Whether the fighter's values are on the left; `isPlayer` is true for player 1.

@@ -82,7 +82,7 @@ void PanelGameAssistObject::OnFrame()
     const bool isDefeated = member && member->IsDefeated;
     AADefeated->SetActive(isDefeated);
     AABar->SetActive(details && !isDefeated);
-    // hidden while the member can't help
+    // shows the button for the member's help only while the member can help
     buttonAssist->SetActive(details && !isDefeated && details->IsBarFull() && !KRN::IsInSpecial());
     if (AABar->IsActive()) Follow(*details);
 }

@@ -46,5 +46,5 @@ private:
     bool m_isLeft = false;
     int m_index = 0;
     Connection m_helps;
-    Ref<AssistAbilityElectricVfx> m_lightning; // placed in the arena
+    Ref<AssistAbilityElectricVfx> m_lightning; // the lightning between helper and fighter, which is drawn in the arena
 };

@@ -1,4 +1,4 @@
-// A note about the match, in the menu of a paused fight.
+// A note about the match's rules or opponent, in the menu of a paused fight.
 #pragma once
 
 #include "fight/hud/PanelMenuNodeSelectBadgeObject.h"
@@ -14,7 +14,7 @@ public:
     struct Note
     {
         std::string title, text;
-        eNodeBadgeType badge = eNodeBadgeType::NONE; // the same badge as on maps
+        eNodeBadgeType badge = eNodeBadgeType::NONE; // the note's badge, which looks as on the modes' maps
         std::string icon{};                          // sprite beside the note; may be empty
     };
 

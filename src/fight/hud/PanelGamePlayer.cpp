@@ -200,10 +200,11 @@ void PanelGamePlayer::OnButton_Pause()
 void PanelGamePlayer::OnButton_SkipTutorial()
 {
     if (GetInTransition() || !MaySkip()) return;
-    const bool wasPaused = KRN::isPaused(); // already paused while a lesson shows a message
+    // whether the fight is paused already, as it is while a lesson shows a message
+    const bool wasPaused = KRN::isPaused();
     KRN::PauseGame(true);
     const auto answer = [wasPaused](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        // the close button closes the popup itself
+        // closes the popup, except after its close button, which has done that already
         if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true);
         KRN::PauseGame(wasPaused);
         if (click == PopupButtonClick::RightButtonClick) TutorialManager::OnSkipEvent();

@@ -46,7 +46,7 @@ public:
     Ref<Grid> gridAbilityPlayer;
     Ref<Grid> gridAbilityOpponent;
     Ref<SceneObject> buttonPause;
-    Ref<SceneObject> hintPause;          // the key for the pause; hidden when it would cover a fighter
+    Ref<SceneObject> hintPause; // the sign for the key that pauses the fight; hidden when it would cover a fighter
     Ref<SceneObject> buttonSkipTutorial; // replaces the pause button in lessons
     Ref<Button> buttonAuto; // lets the computer fight for the player, if the mode and the player's pass allow it
     Ref<SceneObject> objTimer;
@@ -97,7 +97,7 @@ private:
     void OnAbilityRefresh(int num);
     void OnAbilityPower(int playerNum, Ptr<AbilityBase> ability, int power);
 
-    std::array<Side, 2> m_sides; // left, right
+    std::array<Side, 2> m_sides; // the panels of the left and the right fighter
     eMatchType matchType{};
     EdgeMargin m_margin{HudSides::wideShift};
 };

@@ -160,7 +160,8 @@ Routine PanelGamePlayerAbilityObject::DelayedUpdateAbility()
     DisableAbility();
 }
 
-/// The outer ring shows when the ability rests and for how long, the inner one how much of the current rest is left.
+/// Shows how long an ability must rest before it takes effect again: the outer ring shows all its rests, the inner one
+/// how much of the current rest is left.
 void PanelGamePlayerAbilityObject::ShowCooldown()
 {
     const AbilityTimer* timer = _ability->LatestActiveTimer();

@@ -33,7 +33,7 @@ bool IsClockShown(int seconds)
 {
     if (GameManager::Mode() == eGameMode::TRAINING) return SecondsLeft().has_value();
     const LevelManager* level = LevelManager::_instance.Get();
-    // the clock is hidden during the celebration, although time goes on
+    // hides the clock during the celebration, although time goes on
     if (seconds > 0 && level && level->IsDecided()) return false;
     const FightBase* fight = GameManager::CurrentFight();
     return fight && FightBase::HasClock(fight->m_matchType) && DeterminismMode::FightIsLive() &&

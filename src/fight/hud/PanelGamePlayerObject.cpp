@@ -98,9 +98,9 @@ const char* PanelGamePlayerObject::DangerText(const ControlsScript& fighter) con
     if (isSubmission) return "k_SUBMISSION_WIN";
     if (fighter.IsPinned() || KRN::IsInSpecial()) return nullptr;
     if (fighter.IsNearlyOut()) return "k_SPECIAL_MOVE_WIN";
-    // the pinning player must press at the third count, or the fighter gets free
+    // the fighter has a last chance: the pinning player must press at the third count, or the fighter gets free
     if (fighter.HasLastChance()) return "k_DANGER_KICK_OUT";
-    // the first lesson doesn't explain pins yet
+    // warns of pins, except in the first lesson, which doesn't explain them yet
     return TutorialManager::Tutorial() != eTutorial::GAMEPLAY_1 ? "k_DANGER_PIN" : nullptr;
 }
 

@@ -28,7 +28,8 @@ public:
     void MoveTag(int newIndex, float offset, bool active, bool instant);
 
     int TagTeamIndex() const { return _TagTeamIndex; }
-    int Spot() const { return _spot; } // the portrait's place in the column; while the portrait moves, its new place
+    // the portrait's place in the column, counted from the top; while the portrait moves, its new place
+    int Spot() const { return _spot; }
     bool IsDefeated() const;
     void SetHealth(float health);
 

@@ -86,7 +86,7 @@ void PanelGameSpecial::InitializePanel()
 
 void PanelGameSpecial::FitWindow() { m_margin.Fit({&energyPlayer->Object()}, {objPlayer.Get(), objOpponent.Get()}); }
 
-/// The button of the greatest special is at the screen's edge.
+/// Makes the buttons of one side. That of the greatest special is next to the screen's edge.
 PanelGameSpecial::Buttons PanelGameSpecial::Make(const char* path, Grid& grid, bool isLeft)
 {
     Buttons buttons = Templates::MakeMany<PanelGameSpecialObject>(path, grid.Object(), INIT_SPECIALS, "Special_{0}");
@@ -169,7 +169,7 @@ void PanelGameSpecial::OnSpecialReset(bool player, bool opp)
 void PanelGameSpecial::OnSpecialReversal(eButton button, float time)
 {
     const bool isOffered = IsSpecial(button);
-    // when the time for a reversal is over, the buttons stay hidden until the special ends
+    // shows the buttons while they can reverse the opponent's special; after that, hides them until the special ends
     if (isOffered || KRN::IsInSpecial()) gridSpecials->Object().SetActive(isOffered);
     objManager->Show(false);
     for (const Buttons* side : {&specialObjects, &specialOpponentObjects})

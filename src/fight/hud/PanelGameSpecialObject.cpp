@@ -147,7 +147,8 @@ void PanelGameSpecialObject::Shake()
 
 void PanelGameSpecialObject::OnFrame()
 {
-    constexpr float duration = 0.3f, width = 12.0f, turns = 45.0f; // seconds; units to each side; radians a second
+    // how a button shakes: seconds; units to each side; speed in radians a second
+    constexpr float duration = 0.3f, width = 12.0f, turns = 45.0f;
     if (_shakeSeconds < 0.0f) return;
     _shakeSeconds += Time::UnscaledDelta();
     if (_shakeSeconds >= duration) return OnDeactivated();

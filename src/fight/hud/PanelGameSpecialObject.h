@@ -14,7 +14,7 @@ class Sprite;
 class PanelGameSpecialObject : public Component
 {
 public:
-    // These are set by the layout.
+    // The parts of the button, which the layout sets.
     Ref<SceneObject> objSpecial; // the face of the lit button
     Ref<SceneObject> objScale;
     Ref<Sprite> spriteIcon;
@@ -28,8 +28,8 @@ public:
     Ref<Sprite> spriteReversal;
     Ref<Sprite> spriteReversalFill;
     Ref<Sprite> spriteCharge;  // shows how much of the cost the fighter has
-    Ref<FightButtonHint> hint; // null on the opponent's side
-    Color colorButtonDefault;  // doesn't depend on the match: other colours mean "ready" and "stolen"
+    Ref<FightButtonHint> hint; // the sign for the button's key; null on the opponent's side
+    Color colorButtonDefault;  // colour of the button in every match, since other colours mean "ready" and "stolen"
     Color colorButtonStolen;
     Color colorIconDefault;
     Color colorIconStolen;
@@ -37,14 +37,14 @@ public:
     void InitSpecial(int i, eButton map, bool isLeft);
     void EnableSpecial(const Card& card, bool isBlocked);
     void DisableSpecial() { Object().SetActive(false); }
-    /// `isForbidden`: a lesson forbids the special, so the button fills but doesn't light up. Without `mayPress` it is
-    /// grey.
+    /// Shows how much of the special's energy the fighter has. `isForbidden`: a lesson forbids the special, so the
+    /// button fills but doesn't light up. Without `mayPress` it is grey.
     void UpdateSpecial(float energy, bool isForbidden, bool mayPress);
     /// Shows for this many seconds that the special can reverse the opponent's; 0: it no longer can.
     void ReversalSpecial(float time);
     /// Darkens the button while another special can reverse.
     void Darken() { objSpecial->SetActive(false); }
-    /// Set when an ability or a lesson forbids the special.
+    /// Shows whether an ability or a lesson forbids the special.
     void SetBlocked(bool isBlocked);
     /// Shows that the button was pressed and the special will follow.
     void ShowAwaited(bool isAwaited);

@@ -126,8 +126,7 @@ void PanelMenuNodeSelectBadgeObject::EnableCoopBadge()
     EnableBadge(eNodeBadgeType::MATCH_COOP, Texts::Get("k_MATCH_COOP"));
 }
 
-/// Matches for signatures always have a time limit, so they always have the badge. Other matches of the story never
-/// have it.
+/// Shows the badge for a time limit. Matches for signatures always have it, and other matches of the story never.
 void PanelMenuNodeSelectBadgeObject::EnableTimer(eMatchType match, int seconds)
 {
     const bool isTold = seconds > 0 && GameManager::Mode() != eGameMode::STORY_MODE;

@@ -8,8 +8,8 @@
 
 struct ControlUse
 {
-    const char* text; // the key of the text
-    // Both are empty for a heading.
+    const char* text; // the key of the text that describes the control's function
+    // The control's keys, and its buttons on a gamepad; both are empty for a heading.
     std::vector<ButtonFace> keys, buttons;
 };
 

@@ -26,7 +26,7 @@ const Means& MeansOf(FightDeed deed)
         {Swipe, {{Key::K}, {"Swipe"}}},
         {Charge, {{Key::L}, {"Charge"}}},
         {Taunt, {{Key::T}, {"Taunt"}}},
-        // In the order of their buttons on the screen, from left to right.
+        // The specials, in the order of their buttons on the screen, from left to right.
         {Super, {{Key::U, Key::Digit1, Key::Numpad1}, {"SPModifier", "SP1"}}},
         {Signature, {{Key::I, Key::Digit2, Key::Numpad2}, {"SPModifier", "SP2"}}},
         {Special, {{Key::O, Key::Digit3, Key::Numpad3}, {"SPModifier", "SP3"}}},

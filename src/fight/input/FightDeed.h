@@ -12,7 +12,7 @@ struct ButtonFace;
 NAMED_ENUM(FightDeed, Left, Right, DashForward, DashBackward, Block, Tap, Swipe, Charge, Taunt,
            Special, // from here on specials, the cheapest first
            Signature, Super, Tag, Tag2, Manager, AutoPlay, Assist, Pause,
-           // For quick-time events.
+           // Actions for quick-time events.
            Pin, ArrowLeft, ArrowRight, ArrowUp, ArrowDown)
 
 namespace FightDeeds {

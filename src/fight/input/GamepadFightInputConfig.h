@@ -9,8 +9,8 @@ public:
     static constexpr const char* ResourcePath = "08_CharacterDataAssets/GamepadFightInputConfig";
 
     // Names of the actions; an empty name disables the control.
-    std::string leftStick = "LeftStick"; // dashes
-    std::string dpad = "Dpad";           // dashes, too
+    std::string leftStick = "LeftStick"; // the control that makes the fighter dash
+    std::string dpad = "Dpad";           // also makes the fighter dash
     std::string tap = "Tap";
     std::string swipe = "Swipe";
     std::string taunt = "Taunt";

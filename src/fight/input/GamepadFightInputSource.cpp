@@ -180,7 +180,7 @@ void GamepadFightInputSource::Read()
     for (SwipeStick& stick : m_swipeSticks) SwipeInEvent(stick);
 }
 
-/// Whether the push has an effect now: at once, and repeatedly after a while.
+/// Whether a pushed stick has an effect in this frame: once at the beginning, and repeatedly after a while.
 bool GamepadFightInputSource::IsFired(Push& push, bool isActive) const
 {
     if (!isActive || !push.isHeld) {

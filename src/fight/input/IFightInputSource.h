@@ -30,7 +30,7 @@ public:
     Event<> OnCheat;
     Event<> OnAutoPlay;
     Event<int> OnWalk; // -1: to the left, 1: to the right, 0: stops
-    // For quick-time events.
+    // Inputs for quick-time events.
     Event<> OnPin;
     Event<SwipeDirection> OnQTESwipe;
 
@@ -41,7 +41,7 @@ public:
     virtual void Read() = 0;
 
 protected:
-    /// For subclasses.
+    /// Describes the events of this class; called by the Describe functions of subclasses.
     void DescribeEvents(Fields& f);
     /// Whether the fight runs and no menu covers it.
     static bool IsFightOpen();

@@ -63,7 +63,7 @@ void KeyboardFightInputSource::ReadPresses(const Keyboard& keyboard) const
         if (WasPressed(keyboard, deed)) (*event)();
     for (const auto& [deed, slot] : {std::pair(Deed::Tag, 1), std::pair(Deed::Tag2, 2)})
         if (WasPressed(keyboard, deed)) OnTagSlot(slot);
-    // only one special at a time
+    // presses only one special, even if several keys are pressed in the same frame
     for (const auto& [deed, button] :
          {std::pair(Deed::Special, eButton::MOVE_3), std::pair(Deed::Signature, eButton::MOVE_2),
           std::pair(Deed::Super, eButton::MOVE_1)})

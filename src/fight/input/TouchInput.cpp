@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float tappedBlockSeconds = 0.1f; // seconds, enough for a parry
+constexpr float tappedBlockSeconds = 0.1f; // seconds for which a short tap blocks: enough for a parry
 
 const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVariables; }
 

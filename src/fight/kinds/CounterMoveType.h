@@ -1,4 +1,4 @@
-// How a countering link chooses the hits that it answers: by a filter, or by one move.
+// Which hits a link to another move counters: those that pass a filter, or those of one move.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

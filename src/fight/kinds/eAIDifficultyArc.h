@@ -4,6 +4,6 @@
 #include "engine/base/NamedEnum.h"
 
 NAMED_ENUM(eAIDifficultyArc,
-           Classic, // doesn't change
+           Classic, // the difficulty doesn't change
            Behaviour_LowRange, Behaviour_MidRange, Behaviour_HighRange, Linear_AI_Health, Linear_Opp_Health,
            BecomePerfect, DynamicDifficulty, MAX)

@@ -4,5 +4,5 @@
 #include "engine/base/NamedEnum.h"
 
 NAMED_ENUM(ePinType, None, Generic, Ankle_Lock,
-           Surprise, // possible however fresh the opponent still is
+           Surprise, // a pin that is possible even if the opponent has lost no health yet
            Leap, Sofa, Chin_Lock, Arm_Bar, Crab, Boot, MAX = 57)

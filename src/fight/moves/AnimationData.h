@@ -1,4 +1,4 @@
-// A clip of a fighter's animation wrapper, which owns this record, and how far the clip has played.
+// A clip that a fighter can play, and how far it has played. Belongs to the component that plays the fighter's clips.
 #pragma once
 
 #include "engine/anim/WrapMode.h"

@@ -55,7 +55,7 @@ void AnimatorControl::OnDestroyed()
 
 // --- The registered clips
 
-/// Each wrapper plays copies of the clips, so that fighters don't share wrap modes and events.
+/// Copies a clip for one fighter, since fighters mustn't share wrap modes and events.
 static std::shared_ptr<Clip> CopyOf(const std::shared_ptr<Clip>& clip, const std::string& name, WrapMode wrapMode)
 {
     if (!clip) return nullptr;
@@ -65,7 +65,7 @@ static std::shared_ptr<Clip> CopyOf(const std::shared_ptr<Clip>& clip, const std
     return copy;
 }
 
-/// Copies the records, since a copied figure still refers to those of the original, which needs them for its own clips.
+/// Gives a copied figure its own records of clips: it still refers to those of the original, which needs them itself.
 void AnimatorControl::TakeOwnRecords()
 {
     auto takeOwn = [&](Ptr<AnimationData>& record) {

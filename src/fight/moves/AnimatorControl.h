@@ -10,7 +10,7 @@
 class AnimatorControl final : public Component
 {
 public:
-    // Raised by every wrapper when it begins to play a clip.
+    // Raised whenever a fighter begins to play a clip.
     [[clang::no_destroy]] static inline constinit Event<Ptr<AnimationData>> OnAnimationBegin;
     [[clang::no_destroy]] static inline constinit Event<Ptr<AnimationData>> OnAnimationEnd;
     [[clang::no_destroy]] static inline constinit Event<Ptr<AnimationData>> OnAnimationLoop;
@@ -61,13 +61,14 @@ public:
     /// Returns the clip's record; null if there is no such clip.
     Ptr<AnimationData> GetAnimationData(Key key) const;
 
-    // These play a clip. Times are in lengths of the clip. A clip that isn't registered has no effect.
+    // The following functions play a clip. Times are in lengths of the clip. A clip that isn't registered has no
+    // effect.
     /// Blends into the clip for `blendingTime`; -1 stands for the usual time.
     void Play(Key key, float blendingTime, float normalizedTime, bool mirror);
     /// Plays without blending, unless the clip's record has a blending time.
     void Play(Key key) { Play(key, currentMirror); }
     void Play(Key key, bool mirror);
-    // the time would be taken for the mirror flag; use CrossFade instead
+    // deleted, since the time would be taken for the mirror flag; use CrossFade instead
     void Play(Key key, float blendingTime) = delete;
     /// Continues after a pause.
     void Play() { RestoreSpeed(); }

@@ -18,7 +18,7 @@ public:
     static constexpr int firstNumberOfClip = 4; // the first clip in `clip` is called "idle_4"
 
     std::vector<std::shared_ptr<Clip>> clip; // the move's alternative clips by number; some are empty
-    std::shared_ptr<Clip> clip1;             // required for a valid move
+    std::shared_ptr<Clip> clip1;             // the move's first clip, without which the move isn't valid
     std::shared_ptr<Clip> clip2;
     std::shared_ptr<Clip> clip3;
     std::shared_ptr<Clip> stunClip;
@@ -37,9 +37,10 @@ public:
     std::vector<std::shared_ptr<AudioClip>> soundEffects;
     ParticleInfo particleEffect;
     BasicMoveReference reference = BasicMoveReference::Idle;
-    std::string name; // name of its main clip in the animation wrapper
+    std::string name; // name by which the move's main clip is played
 
-    /// The wrapper's name for the clip with this number, 1 to 58; if there is none, the name of the main clip.
+    /// Returns the name by which the clip with this number, 1 to 58, is played; if there is no such clip, that of the
+    /// main clip.
     std::string ClipName(int number) const;
 
     void Describe(Fields& f) override;

@@ -8,7 +8,7 @@ class Fields;
 struct ButtonSequenceRecord
 {
     ButtonPress buttonPress = ButtonPress::NONE;
-    float chargeTime = 0.0f; // seconds for which it was held; 0: a plain press
+    float chargeTime = 0.0f; // seconds for which the button was held; 0: a plain press
 
     void Describe(Fields& f);
 };

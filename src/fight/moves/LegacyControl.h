@@ -21,7 +21,7 @@ public:
     using Record = std::shared_ptr<LegacyAnimationData>;
 
     std::vector<Record> animations;
-    bool debugMode = false;              // displays the current clip
+    bool debugMode = false;              // shows the current clip on the screen, for developers
     bool overrideAnimatorUpdate = false; // the fixed steps drive the clips instead of the drawn frames
     Ref<LegacyAnimation> animator;
     Record currentAnimationData;
@@ -37,7 +37,7 @@ public:
     /// Returns the record of the clip with this name; null if there is none.
     Record GetAnimationData(std::string_view name) const;
     Record GetAnimationData(const std::shared_ptr<Clip>& clip) const;
-    /// The component's state of the record's clip; null if the clip has been removed.
+    /// Returns the animation component's state that plays the record's clip; null if the clip has been removed.
     LegacyState* AnimState(const Record& record) const;
 
     void Play(std::string_view name, float blendingTime, float normalizedTime);
@@ -78,5 +78,5 @@ private:
     void ShowOverlay();
     std::string OverlayText() const;
 
-    Ref<SceneObject> m_overlay; // exists while debugMode is on
+    Ref<SceneObject> m_overlay; // the display of the current clip, which exists while debugMode is on
 };

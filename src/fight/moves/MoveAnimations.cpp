@@ -140,7 +140,8 @@ void MoveSetScript::PlayBasicMove(Ptr<BasicMoveInfo> basicMove, const std::strin
     fighter.isBlockMove = basicMove->isBlockMove;
     using enum BasicMoveReference;
     const bool isWalking = basicMove->reference == MoveForward || basicMove->reference == MoveBack;
-    if (isWalking || clipName.find("idle") != std::string::npos) { // the fighter's last move is over
+    // a fighter who walks or stands has finished the last move
+    if (isWalking || clipName.find("idle") != std::string::npos) {
         fighter.OnMoveUsed(nullptr, false);
         if (fighter.m_callBackMgr) fighter.m_callBackMgr->OnIdle();
     }

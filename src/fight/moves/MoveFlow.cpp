@@ -158,7 +158,7 @@ void Lead(FrameLink& link, Ptr<MoveInfo> move)
     link.linkableMoves.front() = move;
 }
 
-/// The link leads to `move` in the last frames of `from`.
+/// Makes the link lead to `move` in the last frames of `from`.
 void LeadAtEnd(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
 {
     Lead(link, move);
@@ -166,7 +166,7 @@ void LeadAtEnd(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
     link.activeFramesEnds = from.totalFrames;
 }
 
-/// The link leads to `move` from now on.
+/// Makes the link lead to `move` from now on.
 void LeadAtOnce(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
 {
     Lead(link, move);

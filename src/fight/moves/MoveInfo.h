@@ -42,11 +42,11 @@ class Hit;
 class MoveInfo : public HeapObject
 {
 public:
-    std::string name;     // name of its file, and of its clip in the animation wrapper
+    std::string name;     // name of the move's file, by which its clip is also played
     std::string moveName; // the name in links, previous moves and logs
     int fps = 60;
 
-    // The fighter's body
+    // How the move affects the fighter's body
     bool ignoreGravity = false;
     bool ignoreFriction = false;
     bool disableHeadLook = true;
@@ -84,12 +84,12 @@ public:
     float blendingIn = 0.0f;
     float blendingOut = 0.0f;
 
-    // Stance, stun and place at its start and end
+    // Stance, stun and place of the fighter at the move's start and end
     bool isBlockMove = false;
     bool m_isSwitchStanceMove = false;
     CombatStances m_targetStance = CombatStances::Stance1;
     bool m_switchStanceOnBlock = false;
-    float m_switchStanceDuration = 0.0f; // seconds; 0: permanently
+    float m_switchStanceDuration = 0.0f; // seconds for which the fighter has another stance; 0: permanently
     bool m_physicalStun = false;
     bool m_physicalStunOnBlock = false;
     float m_physicalStunDuration = 0.0f;
@@ -133,7 +133,7 @@ public:
     std::vector<Ptr<MoveInfo>> previousMoves;
     std::vector<Ptr<FrameLink>> frameLinks;
 
-    // Effects on its frames
+    // Effects that the move makes on its frames
     std::vector<MoveParticleEffect> particleEffects;
     std::vector<AppliedForce> appliedForces;
     std::vector<SlowMoEffect> slowMoEffects;
@@ -160,7 +160,7 @@ public:
     bool bHasDamageBarQTE = false;
     float damageBarDuration = 1.0f;
 
-    // Progress of the playing copy
+    // The move's progress, which is only stored in the copy that a fighter plays
     bool cancelable = false;
     int currentFrame = 0;
     int overrideStartupFrame = 0;

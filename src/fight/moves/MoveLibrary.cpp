@@ -19,7 +19,7 @@ namespace {
 struct Reading
 {
     std::string path;
-    bool isSound = true; // no error so far
+    bool isSound = true; // whether the file has had no error so far
 };
 
 struct Library

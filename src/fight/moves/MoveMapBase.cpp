@@ -253,9 +253,9 @@ MoveMapBase::Cards MoveMapBase::GetCardListForTier(const Cards& leftOut, eCardTi
     return cards;
 }
 
-/// The card with which a tier begins in this match; null: any. A card with a weapon comes first, since the match is
-/// about weapons. For beginners, each wrestler begins with the first card of the deck, with which they know the
-/// wrestler.
+/// The first card that a tier (such as the supers) offers in this match; null: any. A card with a weapon comes first if
+/// the match is about weapons. For beginners, each wrestler begins with the first card of the deck, with which they
+/// know the wrestler.
 Ptr<Card> MoveMapBase::CardToBeginWith(const Cards& cards) const
 {
     if (const Ptr<Card> armed = First(cards, [](const Card& card) { return card.m_isWeaponMove; })) return armed;

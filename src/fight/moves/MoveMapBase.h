@@ -85,7 +85,7 @@ public:
     /// The card of the next or the running move.
     Ptr<Card> RequestingCard() const { return m_decidedCard ? m_decidedCard : m_pressedCard; }
     void Decide(Ptr<Card> card) { m_decidedCard = card; }
-    /// The decided card's move has begun: from now on the card counts as pressed.
+    /// Called when the decided card's move has begun: from now on the card counts as pressed.
     void TakeDecided();
     void ForgetRequests() { m_pressedCard = m_decidedCard = nullptr; }
     /// The card with which a partner strikes together with the fighter. Null if the fighter can't pay for it.

@@ -98,7 +98,8 @@ void MoveSetScript::OnPinCheck()
     const bool hasPins = FightBase::HasPins(FightBase::MatchTypeOf(GameManager::CurrentFight()));
     const PinKind pin = hasPins ? PinFor(fighter, type) : PinKind::None;
     if (pin == PinKind::None && fighter.IsTagTransitionCard(card)) return; // the partner comes in without a pin
-    ConnectGetUp(eStandUpType::IsStanding, true);                          // needed after any result of the pin
+    // prepares the move for getting up, which is needed after any result of the pin
+    ConnectGetUp(eStandUpType::IsStanding, true);
     if (pin == PinKind::None) return;
 
     const bool isForced = pin == PinKind::Forced;

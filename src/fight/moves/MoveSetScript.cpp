@@ -91,12 +91,13 @@ void MoveSetScript::OnCreated()
 {
     const SceneObject* parent = Object().Parent();
     controlsScript = parent ? parent->Get<ControlsScript>() : nullptr;
-    if (!controlsScript || !controlsScript->myInfo) return; // a figure that doesn't fight
+    if (!controlsScript || !controlsScript->myInfo) return; // nothing to do for a figure that doesn't fight
     hitBoxesScript = Get<HitBoxesScript>();
 
     KRNCharacterInfo& info = *controlsScript->myInfo;
     for (MoveSetData& set : info.moves)
-        set.basicMoves = KRN::Objects().Copy(set.basicMoves); // a copy, since the fighter changes its flags
+        // copies the basic moves, since the fighter changes their flags
+        set.basicMoves = KRN::Objects().Copy(set.basicMoves);
     if (!info.moves.empty()) {
         MoveSetData& first = info.moves.front();
         AddNew(first.attackMoves, MovesOfCards(*controlsScript));
@@ -104,7 +105,8 @@ void MoveSetScript::OnCreated()
                                                       controlsScript->playerNum == 1, first.cinematicOutro);
         if (first.otherIntro && ComesInLikeFirst(*controlsScript, first)) first.cinematicIntro = first.otherIntro;
     }
-    info.currentCombatStance = CombatStances::Stance10; // so that the first stance counts as a change
+    // begins with another stance, so that the first one counts as a change
+    info.currentCombatStance = CombatStances::Stance10;
     ChangeMoveStances(CombatStances::Stance1);
 
     if (animatorControl) animatorControl->SetMirror(controlsScript->mirror() > 0);

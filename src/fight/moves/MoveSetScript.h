@@ -40,7 +40,8 @@ public:
     Ref<HitBoxesScript> hitBoxesScript;
     std::vector<ButtonSequenceRecord> lastButtonPresses; // the oldest press first
     float lastTimePress = 0.0f;
-    // One of the two exists, depending on the fighter's animation type.
+    // The component that plays the fighter's clips. Of this member and the next, only one is set, depending on the
+    // fighter's animation type.
     Ref<AnimatorControl> animatorControl;
     Ref<LegacyControl> legacyControl;
 
@@ -48,7 +49,7 @@ public:
 
     void ChangeMoveStances(CombatStances newStance);
     Ptr<MoveInfo> GetMoveByName(std::string_view name) const;
-    /// Makes the copy that is played; null for null.
+    /// Makes the copy of a move that the fighter plays; returns null for null.
     Ptr<MoveInfo> InstantiateMove(Ptr<MoveInfo> move);
     Ptr<MoveInfo> GetOutro() { return InstantiateMove(outro); }
 

@@ -37,7 +37,8 @@ public:
     static const PinCollection& Current();
     /// Returns the pin with that name; null if there is none.
     const Pin* GetPinWithKey(const std::string& key) const;
-    /// Decides at random, by the first pin of that type.
+    /// Decides at random whether a pin of this type is possible, with the probability that the first such pin has at
+    /// this health.
     bool CheckHealthConditions(ePinType type, float health) const;
 
     void Describe(Fields& f) override;

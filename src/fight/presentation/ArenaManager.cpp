@@ -103,7 +103,7 @@ void ArenaManager::LoadArenaModifier()
     const Ptr<CharacterDetails> own = TagManager::Current().m_playerTagTeam->GetPlayerDetails(0);
     const bool hasBelt = show == ladderShow || FightBase::GetFightTitle(fight->m_fightType);
     const char* name = fight->m_matchType == eMatchType::ELIMINATION ? "Vexhold"
-                       // the cage is a part of the arena already
+                       // no additional prop for cage matches, since the cage is a part of the arena already
                        : fight->m_matchType == eMatchType::CAGE ? nullptr
                        : show == prizeShow                      ? "Prizeclimb_Briefcase"
                        : !hasBelt                               ? nullptr

@@ -27,7 +27,7 @@ public:
     Ref<BigScreen> m_mainScreen;
     Ref<MultiRopeController> m_multiRopeController;
     Ref<ArensVfxDock> m_arenaVFXDocks;
-    // These are lit by specials; the glows are only for the rarest wrestlers.
+    // Parts of the arena that specials light up; the glows are only for the rarest wrestlers.
     Ref<MeshRenderer> m_matRenderer;
     Ref<ParticleSystem> m_SpecialMomentVFX;
     Ref<SceneObject> m_mainScreenGlow, m_mainScreenGlow_6Star, m_mainScreenGlow_7Star, m_mainScreenFX_7Star;

@@ -173,7 +173,7 @@ Vec2 BigScreen::HeightInSight() const
 {
     constexpr int rows = 16;
     constexpr float belowBars = 0.89f, aboveRope = 0.02f; // parts of the picture's height
-    constexpr float least = 1.0f;                         // half of the screen, which goes from -1 to 1
+    constexpr float least = 1.0f; // least height that must be in sight: half of the screen, which goes from -1 to 1
     const Camera* camera = Camera::Main();
     if (!camera) return {-1.0f, 1.0f};
     const Rect picture = camera->PixelRect();

@@ -42,13 +42,14 @@ struct Arrival
 Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker)
 {
     constexpr float step = 0.13f, swing = 0.07f, held = 0.03f, after = 0.12f;
-    constexpr float early = 0.03f; // the fight may count the blow one step before, and the drawing is a step behind
+    constexpr float early = 0.03f; // seconds by which the fight may count a blow before the picture shows it
     const float passed = striker.place * striker.clip.Length() - blow.time;
     if (passed >= 0.0f) {
         const float left = striker.weight * Rise(1.0f - (passed - held) / after);
         return {left, left};
     }
-    // The clip already swings the limb, which would leap if the additional way didn't begin slowly.
+    // How far the clip has swung the limb by now, from 0 to 1. The additional way to the opponent begins more slowly,
+    // since the limb would leap otherwise.
     const float swung = std::clamp(1.0f + (passed + early) / swing, 0.0f, 1.0f);
     return {striker.weight * Rise(1.0f + passed / step), striker.weight * swung * swung};
 }
@@ -74,7 +75,7 @@ public:
     Vec3 AimAt(Vec3 skin, Arrival arrival, Ruling::Outcome outcome)
     {
         if (!m_tip || outcome == Ruling::Outcome::None) return Vec3(0.0f);
-        // Measured between the bodies, since the limb itself comes closer with every frame.
+        // Distance between the two bodies. It isn't measured from the limb, which comes closer with every frame.
         const float apart = glm::dot(skin - m_figure.Position(), m_figure.Forward());
         // metres between the fighters; from farther away the blow only hits air
         constexpr float near = 1.7f, far = 1.95f;

@@ -18,14 +18,15 @@ struct Lunge
     struct Reach
     {
         Vec3 place{0.0f};
-        float weight = 0.0f; // 1: the limb ends at `place`
-        Vec3 tip{0.0f};      // where the limb was last drawn
-        Vec3 way{0.0f};      // how it has moved in the last few frames
+        // how far the limb is drawn at `place` instead of where the clip has it: 0 not at all, 1 completely
+        float weight = 0.0f;
+        Vec3 tip{0.0f}; // where the limb was last drawn
+        Vec3 way{0.0f}; // how the limb has moved in the last few frames
     };
     Vec3 body{0.0f};
     std::string side;                   // side of the foot that steps with the body
     float lift = 0.0f;                  // height of that foot above the mat
-    std::map<std::string, Reach> limbs; // by the names of their joints
+    std::map<std::string, Reach> limbs; // the limbs that strike, by the names of their joints
     bool IsOver() const { return body == Vec3(0.0f) && limbs.empty(); }
     /// Where the limb that strikes is drawn; nothing if none does.
     std::optional<Vec3> Tip() const;

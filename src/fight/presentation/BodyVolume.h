@@ -9,7 +9,7 @@
 
 class SceneObject;
 
-/// Everything nearer than the radius to the line.
+/// A line with a radius: contains everything that is nearer to the line than the radius.
 struct Capsule
 {
     Vec3 from, to;

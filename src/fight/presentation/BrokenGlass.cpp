@@ -13,7 +13,8 @@ namespace {
 
 // the point from which the cracks run, relative to the middle, as a part of the size
 constexpr Vec2 struck{0.16f, 0.1f};
-constexpr std::array rings{0.07f, 0.2f, 0.42f, 0.7f, 1.0f}; // distances of the rings, as parts of the way to the edge
+// distances of the ring-shaped cracks from the struck point, as parts of the way to the edge
+constexpr std::array rings{0.07f, 0.2f, 0.42f, 0.7f, 1.0f};
 constexpr int cracks = 13;
 
 using Corners = std::array<Vec2, 4>;

@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr std::string_view endOfAction = "Action", endOfReaction = "Reaction"; // how the names of clips for two end
+// endings of the names of clips for two fighters
+constexpr std::string_view endOfAction = "Action", endOfReaction = "Reaction";
 
 /// The name of a move for two; empty if the clip belongs to none.
 std::string MoveForTwo(const Clip& clip)
@@ -92,7 +93,7 @@ DrawnGrip::Pair DrawnGrip::Hold(const Pair& played, const Fighters& fighters, si
     const Clip *action = m_own[0].At(path + std::string(endOfAction)),
                *reaction = m_own[1].At(path + std::string(endOfReaction));
     const bool isOwn = action && reaction;
-    // The fight still blends into the hold, in which the two are drawn already.
+    // Whether the fight still blends into the hold, in which the two fighters are drawn already.
     const bool isBlending = std::ranges::any_of(played, [](const PlayedClip& one) { return one.weight < 1.0f; });
     if (!isOwn && (!isBlending || m_part == Part::Apart)) {
         KeepPoses();
@@ -100,7 +101,8 @@ DrawnGrip::Pair DrawnGrip::Hold(const Pair& played, const Fighters& fighters, si
     }
     m_part = Part::Holding;
     const auto drawnIn = [&](size_t i) {
-        const bool isLate = !played[i].clip.touches; // the fight chooses the seized fighter's clip a step later
+        // whether the seized fighter's clip isn't the hold's yet: the fight chooses it a step later
+        const bool isLate = !played[i].clip.touches;
         const Clip& clip = isOwn                     ? i == seizer ? *action : *reaction
                            : isLate && m_answer.clip ? *m_answer.clip
                                                      : played[i].clip;

@@ -212,7 +212,7 @@ void DrawnHead::ShowFace(const PlayedClip& opponent, const BodyVolume& carried, 
 {
     if (m_outline.empty()) return;
     const bool isCarrying = opponent.clip.OwnSizeAt(opponent.place) < 0.5f && m_chest->Up().y > 0.6f;
-    constexpr float skull = 0.1f, farthest = 0.06f, fastest = 0.6f; // metres, and metres a second
+    constexpr float skull = 0.1f, farthest = 0.06f, fastest = 0.6f; // in metres; `fastest` in metres a second
     Vec3 wanted(0.0f);
     if (isCarrying)
         wanted = Towards(wanted, WayOut(m_head->ToWorld(Vec3(0.0f, skull, 0.0f)), skull, carried.Now()), farthest);

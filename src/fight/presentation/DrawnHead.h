@@ -42,7 +42,7 @@ private:
 
     Ref<SceneObject> m_figure, m_chest, m_neck, m_head;
     std::vector<Vec3> m_outline; // the points that stick out farthest, relative to the head's joint
-    float m_resting = 0.0f;      // 1: rests as far as the neck allows
+    float m_resting = 0.0f;      // how far the head rests on the mat: 0 not at all, 1 as far as the neck allows
     Vec3 m_evaded{0.0f};         // metres away from the other head
     Vec3 m_tilted{0.0f};         // the axis about which the head leaves the trunk, as long as the angle
     float m_shown = 0.0f;        // 1: the face turns to the viewer as far as the neck allows

@@ -54,7 +54,7 @@ void DrawnLegs::Bend(const PlayedClip& own, const Capsules& opponent, float seco
                              [](const Capsule& part) { return std::max(part.from.y, part.to.y) < highest; });
     for (Leg& leg : m_legs) {
         if (!leg.limb) continue;
-        constexpr float farthest = 0.25f, lag = 0.08f, still = 0.001f; // metres, and seconds
+        constexpr float farthest = 0.25f, lag = 0.08f, still = 0.001f; // in metres, except `lag`, which is in seconds
         const Vec3 ankle = leg.limb.end->Position();
         Vec3 way(0.0f);
         if (!lying.empty() && ankle.y < highest && !StepsOnOpponent(leg.limb.end->Name(), own))

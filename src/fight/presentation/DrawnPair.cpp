@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <utility>
 
-/// Most clips are for a single fighter without any contact.
+/// Whether the clip brings the fighter in touch with the opponent. Most clips don't.
 static bool Touches(const PlayedClip& played) { return played.clip.touches || !played.clip.blows.empty(); }
 
 void DrawnPair::Bend(const PlayedClip& one, const PlayedClip& other, const std::array<Ruling, 2>& rulings,

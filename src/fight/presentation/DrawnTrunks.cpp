@@ -29,7 +29,8 @@ Vec3 WayOutOfTrunk(const Capsules& one, const Capsules& other)
 
 void DrawnTrunks::KeepApart(const std::array<BodyVolume, 2>& bodies, bool areInTouch, float seconds)
 {
-    constexpr float lying = 0.4f, farthest = 0.25f, lag = 0.06f, still = 0.001f; // metres, and seconds
+    // in metres, except `lag`, which is in seconds
+    constexpr float lying = 0.4f, farthest = 0.25f, lag = 0.06f, still = 0.001f;
     std::array<SceneObject*, 2> hips{};
     std::array<Vec3, 2> ways{Vec3(0.0f), Vec3(0.0f)};
     for (size_t i = 0; i < bodies.size(); ++i) hips[i] = bodies[i].Figure().FindDeep("Hips");

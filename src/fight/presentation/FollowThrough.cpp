@@ -60,7 +60,7 @@ Vec3 FollowThrough::Hand::Goal() const { return held->ToWorld(place); }
 /// Lets hips, knees and trunk follow hands that can't reach the body.
 void FollowThrough::Lean(float seconds)
 {
-    constexpr float farthest = 0.6f, lag = 0.06f, recovery = 0.22f; // metres, and seconds
+    constexpr float farthest = 0.6f, lag = 0.06f, recovery = 0.22f; // `farthest` in metres, the others in seconds
     Vec3 missing(0.0f);
     for (const Hand& hand : m_hands) {
         if (hand.share <= 0.0f || !hand.held) continue;

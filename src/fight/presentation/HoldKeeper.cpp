@@ -23,7 +23,8 @@ namespace {
 
 std::optional<PlayedClip> PlayedBy(const ControlsScript* fighter)
 {
-    const bool hasOpponent = fighter && fighter->opControlsScript; // the two fighters aren't ready in the same frame
+    // whether the fighter has an opponent yet, since the two aren't ready in the same frame
+    const bool hasOpponent = fighter && fighter->opControlsScript;
     const AnimatorControl* control =
         hasOpponent && fighter->myMoveSetScript ? fighter->myMoveSetScript->animatorControl.Get() : nullptr;
     if (!control || !control->currentAnimationData || !control->animator->FigureSkeleton()) return std::nullopt;

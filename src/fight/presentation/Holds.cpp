@@ -13,7 +13,8 @@
 
 namespace {
 
-/// Ladders have the same size for all, so the hand belongs where the clip has it.
+/// Whether the hand holds a ladder instead of the partner. Ladders have the same size for all, so the hand belongs
+/// where the clip has it.
 bool HoldsLadder(const ClipTouches::Grip& grip) { return grip.partnerSpot.empty(); }
 
 struct HandGoal
@@ -152,7 +153,7 @@ public:
     {
         const SceneObject* head = carrier.m_played.figure.FindDeep("Head");
         if (!head) return Vec3(0.0f);
-        constexpr float skull = 0.1f, farthest = 0.3f, lag = 0.12f; // metres, and seconds
+        constexpr float skull = 0.1f, farthest = 0.3f, lag = 0.12f; // in metres, except `lag`, which is in seconds
         BodyVolume body;
         body.BelongTo(m_played.figure);
         const Vec3 way = -WayOut(head->ToWorld(Vec3(0.0f, skull, 0.0f)), skull, body.Now());
@@ -211,7 +212,7 @@ void Hold(const Body& holder, Body& held, HeadRoom& room, float seconds)
 /// How much farther apart the two are than the figures for which the clip was made.
 Vec3 ExtraGap(const PlayedClip& attacker, const PlayedClip& victim)
 {
-    constexpr float most = 0.4f; // with a larger gap the two are still on the way to each other
+    constexpr float most = 0.4f; // metres; with a larger gap, the two fighters are still on the way to each other
     auto rootOf = [](const PlayedClip& one) {
         const SceneObject* root = one.figure.FindDeep("Root");
         return root ? root->Position() : one.figure.Position();

@@ -12,7 +12,7 @@
 
 class Material;
 
-/// Strain: gritted teeth; Brace: the same with shut eyes; Out: unconscious.
+/// Expressions of a face. Strain: gritted teeth; Brace: gritted teeth and shut eyes; Out: unconscious.
 NAMED_ENUM(eFace, Calm, Fight, Strain, Shout, Pain, Brace, Alarm, Triumph, Dazed, Out, Beaten)
 
 class LivingFace final : public Component

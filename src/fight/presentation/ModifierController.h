@@ -42,7 +42,7 @@ private:
     /// The speed of the move that uses the prop, until that move ends.
     float Pace() const;
 
-    std::string m_animIdentifier; // prefix of its clips' names
+    std::string m_animIdentifier; // beginning of the names of the prop's clips
     Ref<MoveSetScript> m_caster;
     Ptr<MoveInfo> m_move;            // the caster's move
     float m_secondsUntilGone = 0.0f; // seconds until the prop disappears; 0: it doesn't disappear by itself

@@ -52,7 +52,7 @@ public:
     /// Bends the free arm to a weapon that two hands hold, if the clip has that hand nearby. The weapon stops at the
     /// opponent's head, whose outline is given. Only for drawing.
     void HoldWithBothHands(const std::vector<Vec3>& opponentsHead) const;
-    /// Null if the model has no such bone.
+    /// Returns the object on this bone to which weapons are attached; null if the model has no such bone.
     SceneObject* GetNodeForWeapon(std::string_view bone) const;
 
     void OnFrame() override;
@@ -67,6 +67,6 @@ private:
 
     float m_fade = 1.0f; // visibility, from 0 to 1
     float m_fadePerSecond = 0.0f;
-    std::vector<Ref<SceneObject>> m_weaponNodes;  // the hands
+    std::vector<Ref<SceneObject>> m_weaponNodes;  // the hands, to which weapons are attached
     std::vector<Ref<WeaponScript>> m_weaponsList; // all weapons that the model has shown in this fight
 };

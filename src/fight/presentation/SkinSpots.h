@@ -13,7 +13,7 @@ class SceneObject;
 
 namespace SkinSpots {
 
-/// Places relative to the joint with which the spot's name begins.
+/// Named spots on the skin, with their places. Each place is relative to the joint with which the spot's name begins.
 using Spots = std::map<std::string, Vec3, std::less<>>;
 
 /// The flesh around a bone: everything nearer than the radius to the line. The ends are relative to the joint.

@@ -17,7 +17,7 @@ public:
     /// Loads the guests for a team's decks. A missing guest is logged, and doesn't appear.
     void Initialiaze(const TagTeam& team);
 
-    /// Null if the card has no guest.
+    /// Returns the guest whom the card brings into the ring; null if it has none.
     SceneObject* GetGuestObject(const Card& card) const;
     void PlayGuest(const Card& card, int playerNum);
     void StopGuest(const Card& card);
@@ -31,5 +31,5 @@ private:
     void Invite(const Card& card);
     AnimatorControl* Find(const Card& card) const;
 
-    std::map<std::string, Ref<AnimatorControl>> m_charDict; // by character name
+    std::map<std::string, Ref<AnimatorControl>> m_charDict; // the loaded guests, by character name
 };

@@ -142,7 +142,8 @@ void DeterminismAutoRunner::ReportDeviceStage(const std::string& stage)
 void DeterminismAutoRunner::ReportOutcome()
 {
     using Plan = DeterminismAutoRunPlan;
-    if (const Result<Plan> stored = Plan::TryLoad()) _plan = *stored; // the tool may have changed the file, too
+    // reads the plan again, since the external tool may have changed the file, too
+    if (const Result<Plan> stored = Plan::TryLoad()) _plan = *stored;
     _plan.inPlay = false;
     if (m_failure.empty()) {
         _plan.status = Plan::StatusRunComplete;
@@ -157,5 +158,5 @@ void DeterminismAutoRunner::ReportOutcome()
     if (!_plan.Save()) GameLog::Error("[DET][auto] could not save the plan");
 }
 
-// not a part of the fight, which it only observes
+// Describes nothing, since the runner isn't a part of the fight, but only observes it.
 void DeterminismAutoRunner::Describe(Fields& f) { SKIPPED(f, *this); }

@@ -42,5 +42,5 @@ private:
     Heap m_heap;
     Ptr<InputPlayback> _playback;
     std::vector<InputRef> _recordedRefs;
-    std::map<int, HeldAction> _heldActions; // by index in the recording
+    std::map<int, HeldAction> _heldActions; // the actions whose buttons are held, by their index in the recording
 };

@@ -187,7 +187,7 @@ void FightInRuns::BeginStep()
 
 void FightInRuns::EndStep()
 {
-    TakeAnimators(); // before a frame moves the clips of a fighter who has just come in
+    TakeAnimators(); // lets the steps drive the clips of a fighter who has just come in, before a frame moves them
     if (m_recorder) m_recorder->Capture(DeterminismMode::FixedFrame);
     EndWithRecording();
     if (!FixedStepCoroutines::IsOn) return;

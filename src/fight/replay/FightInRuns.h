@@ -59,7 +59,7 @@ private:
     };
 
     Ref<KRN> m_hub;
-    DeterminismRunLog* m_log = nullptr; // set during a run
+    DeterminismRunLog* m_log = nullptr; // the run's log; null if there is no run
     std::vector<Connection> m_connections;
     std::optional<InputRecorder> m_recorder;
     std::string m_recordingName;

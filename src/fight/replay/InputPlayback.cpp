@@ -16,7 +16,8 @@ std::optional<InputEvents> InputPlayback::StateAt(int refIndex, int frame)
 {
     if (refIndex < 0 || refIndex >= RefCount()) return std::nullopt;
     Track& track = m_tracks[static_cast<size_t>(refIndex)];
-    if (track.cursor > 0 && track.edges[track.cursor - 1].Frame > frame) track.cursor = 0; // the fight was rewound
+    // starts from the first change again if the fight was rewound
+    if (track.cursor > 0 && track.edges[track.cursor - 1].Frame > frame) track.cursor = 0;
     while (track.cursor < track.edges.size() && track.edges[track.cursor].Frame <= frame) ++track.cursor;
     if (track.cursor == 0) return std::nullopt;
 

@@ -33,7 +33,8 @@ void InputRecorder::Capture(int fixedFrame)
             const InputEvents now = controller->GetCurrentInput(controller->GetInputReferences()[i]);
             const int index = static_cast<int>(i);
             const InputEdge edge{fixedFrame, player, index, now.button, now.axis, now.axisRaw};
-            InputEdge& last = m_last[{player, index}]; // idle at the beginning
+            // the input's last recorded value; at the beginning, the input isn't pressed
+            InputEdge& last = m_last[{player, index}];
             if (last.Button == edge.Button && last.Axis == edge.Axis && last.AxisRaw == edge.AxisRaw) continue;
             last = edge;
             m_edges.push_back(edge);

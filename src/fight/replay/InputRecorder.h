@@ -15,8 +15,8 @@ public:
 
 private:
     int m_lastFrame = -1;
-    std::vector<InputEdge> m_edges;                  // by number of the fixed frame
-    std::vector<Decision> m_decisions;               // by number of the fixed frame
-    std::map<std::pair<int, int>, InputEdge> m_last; // by player and input
+    std::vector<InputEdge> m_edges;    // recorded changes of inputs, each with the number of its fixed step
+    std::vector<Decision> m_decisions; // recorded decisions, each with the number of its fixed step
+    std::map<std::pair<int, int>, InputEdge> m_last; // the last recorded value of each input, by player and input
     std::array<std::vector<InputRef>, 2> m_refs;
 };

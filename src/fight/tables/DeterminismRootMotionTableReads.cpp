@@ -51,7 +51,7 @@ static void Shadow(const Animator& live, Vec2 table, const AnimationData* data)
                                 Text::Exact(own.x), Text::Exact(own.y), Text::Exact(table.x), Text::Exact(table.y)));
 }
 
-/// A clip that is blended out still moves the figure by its part.
+/// Adds the movement of the clip that is being blended out, according to its weight.
 static void BlendIn(const AnimatorControl& mc, const Animator& live,
                     const std::shared_ptr<AnimatorController>& baseController, Vec3& way)
 {

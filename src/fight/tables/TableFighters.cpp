@@ -16,7 +16,8 @@ struct Ring
 {
     Ref<HitBoxesScript> one, other;
     std::vector<std::shared_ptr<const TableFighter>> fighters;
-    std::unordered_map<uint32_t, BoneRef> bones; // by the bone's serial number
+    // the bones of the fighters' hit boxes, by the serial numbers of their objects
+    std::unordered_map<uint32_t, BoneRef> bones;
 };
 Ring ring;
 

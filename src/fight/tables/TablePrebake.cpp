@@ -76,7 +76,7 @@ void TablePrebake::Tick()
         if (m_exchange) m_exchange->Tick(Jobs, m_nextJob);
         if (m_nextJob < Jobs.size()) BakeSome();
     } catch (const std::exception& failure) {
-        m_nextJob = Jobs.size(); // the remaining tables are baked when they are first read
+        m_nextJob = Jobs.size(); // skips the remaining tables, which are then baked when they are first read
         TableLog::Fail("prebake threw", failure);
     }
 }

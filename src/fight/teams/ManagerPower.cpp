@@ -17,7 +17,8 @@
 #include <algorithm>
 #include <cmath>
 
-static constexpr int codeSteps = 10'000; // steps into which the strength is divided
+// steps into which the strength is divided when the ability is stored as a number
+static constexpr int codeSteps = 10'000;
 static constexpr float flashSeconds = 0.75f;
 
 ManagerPower ManagerPower::Of(const TeamManager& manager)

@@ -13,7 +13,7 @@ struct ManagerPower
     static inline float powerStatsCheatValue = 1.0f; // factor on the strength of all abilities, for developers
 
     static ManagerPower Of(const TeamManager& manager);
-    // The ability as a number, for decisions.
+    // The ability is converted from and to a number, which decisions store.
     static ManagerPower From(int code);
     int Code() const;
     /// Uses the ability: changes the fighters' values. Called in the fight's step.

@@ -12,7 +12,7 @@ enum class eGameMode : int;
 class TagManager
 {
 public:
-    /// The instance of the game manager.
+    /// Returns the teams that the game manager keeps.
     static TagManager& Current();
 
     Ptr<TagTeam> m_playerTagTeam;

@@ -55,7 +55,7 @@ std::string ColoredNumber(const AbilityView& view, char how)
     return how == 'U' ? number : GetGameplayAbilityColor(view.ability.m_eAbilityType, number);
 }
 
-/// Names the abilities that the mask may hide.
+/// Names the abilities that a mask, which is an ability that hides another one, may hide.
 std::string MaskDesc(const CharacterDetails& character)
 {
     std::vector<AbilityMapping> mapped;
@@ -67,8 +67,8 @@ std::string MaskDesc(const CharacterDetails& character)
                          GetGameplayAbilityName(mapped[1].ability), GetGameplayAbilityName(mapped[2].ability));
 }
 
-/// Some kinds of abilities have only one text for several cases, whose key ends with `otherEnding`. It is used if there
-/// is none with `ending`.
+/// Describes an ability by the text whose key ends with `ending`. If there is none, uses the one with `otherEnding`,
+/// since some kinds of abilities have only one text for several cases.
 std::string Describe(const AbilityView& view, const AbilityTable& rows, eCharacterAbility kind, const char* ending,
                      const char* otherEnding)
 {

@@ -9,7 +9,7 @@ struct AbilityView
 {
     const AbilityBase& ability;
     const CharacterDetails& character;
-    bool isPlayer = true;   // whether it is on the player's side
+    bool isPlayer = true;   // whether the ability is on the player's side
     bool useSynergy = true; // false: only its own values, without bonuses by the team and the fight
     bool showValue = true;  // false: vague words instead of numbers
     eCharacterAbility typeRandom = eCharacterAbility::NONE; // the kind that a random ability has drawn

@@ -11,9 +11,10 @@
 
 namespace AbilityRows {
 
-const AbilityTable& Running(); // for abilities that begin and end
-const AbilityTable& AtStart(); // for abilities that last for their move or for the match
-const AbilityTable& Passive(); // for passive abilities
-const AbilityTable& Values();  // only the strength; in percent for abilities without a row
+const AbilityTable& Running(); // Returns the table for abilities that begin and end.
+const AbilityTable& AtStart(); // Returns the table for abilities that last for their move or for the match.
+const AbilityTable& Passive(); // Returns the table for passive abilities.
+// Returns the table for texts that only show the strength; in percent for abilities without a row.
+const AbilityTable& Values();
 
 }

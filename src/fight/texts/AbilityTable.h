@@ -13,7 +13,8 @@ public:
     struct Row
     {
         const char* value;
-        const char* kinds; // separated by spaces; "KIND=OTHER" if its texts have the name of another kind
+        // the row's kinds of abilities, separated by spaces; "KIND=OTHER" if the texts have the name of another kind
+        const char* kinds;
     };
     struct Entry
     {
@@ -22,7 +23,7 @@ public:
     };
 
     AbilityTable(std::initializer_list<Row> rows);
-    const Entry* Find(eCharacterAbility kind) const; // null if there is no row
+    const Entry* Find(eCharacterAbility kind) const; // returns the row for this kind of ability; null if there is none
 
 private:
     std::unordered_map<eCharacterAbility, Entry> m_entries;

@@ -10,7 +10,7 @@ enum class eSynergyID : int;
 
 namespace GameTexts {
 
-// Values are factors: 1.25 raises by 25 percent, 0.75 lowers by as much.
+// In these functions, values are factors: 1.25 raises by 25 percent, 0.75 lowers by as much.
 
 std::string GetEnhancementPlayerTypeString(eEnhancementPlayer player);
 std::string GetGameplayEnhancementValuePercent(float value);

@@ -11,7 +11,7 @@
 
 static constexpr Color headingColor{1.0f, 0.82f, 0.24f, 1.0f};
 
-/// The first of several alternatives, which are separated by "/": for rows with little space.
+/// Returns only the first of several alternative keys, which a "/" separates, for rows with little space.
 static std::vector<ButtonFace> FirstOf(std::vector<ButtonFace> faces)
 {
     faces.erase(std::ranges::find(faces, "/", &ButtonFace::text), faces.end());

@@ -14,7 +14,7 @@ class EnergyButtomMap : public Component
 {
 public:
     Ref<Button> m_button;
-    Ref<Sprite> m_buttonImage; // the picture that fills up
+    Ref<Sprite> m_buttonImage; // the button's picture, which fills up as the side gains energy
     Ref<Sprite> m_baseImage;
     Ref<Sprite> m_normalImage;
     Ref<Label> m_nameText;
@@ -23,7 +23,8 @@ public:
 
     /// Shows the computer opponent's special for that place.
     void RefreshSpecialDisplay_AI();
-    /// A null card means that the special was used. `isReversal`: it reverses the opponent's special.
+    /// Shows the card on the button; null if the special was used. `isReversal`: the card reverses the opponent's
+    /// special.
     void SetButtonValue(const Card* card, bool isReversal);
     void SetButtonInteraction(bool isOn);
     /// Whether the side has more energy than the special costs.

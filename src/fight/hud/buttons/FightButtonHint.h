@@ -12,7 +12,7 @@ enum class eButton : int;
 class FightButtonHint : public Component
 {
 public:
-    // These are set by the layout.
+    // The layout sets this and the following members.
     FightDeed deed = FightDeed::Special;
     Ref<KeyCap> first;
     Ref<KeyCap> second;

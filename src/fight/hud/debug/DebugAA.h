@@ -11,7 +11,8 @@ class DebugAA : public Component
 {
 public:
     Ref<Label> heading;
-    Ref<SceneObject> impactPerc, impactValue, impactDuration; // each is a slider between two buttons
+    // the ability's values, each as a slider between a minus and a plus button
+    Ref<SceneObject> impactPerc, impactValue, impactDuration;
 
     void Setup(AssistAbility& ability);
     void OnDestroyed() override { m_untilClosed.Clear(); }

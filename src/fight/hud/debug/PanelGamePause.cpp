@@ -134,7 +134,7 @@ void PanelGamePause::Show(const Row& row) { row.value->SetText(Text::Format("{0:
 void PanelGamePause::PrepareEnablePanel(bool)
 {
     ShowSteppers();
-    if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return; // there is no fight
+    if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return; // nothing to change if there is no fight
     for (const Row& row : m_rows) {
         row.slider->SetValue(row.dial.Part(), false);
         Show(row);

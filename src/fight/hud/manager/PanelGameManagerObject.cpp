@@ -29,8 +29,8 @@ namespace {
 
 constexpr float noticeSeconds = 2.0f;
 
-/// Returns the action for which the manager gives points when this has happened. `places` is in the order of
-/// ePowerStatsAction.
+/// Returns the action for which a manager gives points when this event has happened. The table `places` has the order
+/// of ePowerStatsAction.
 ePowerStatsAction ActionOf(eAbilityTriggerType trigger)
 {
     using enum eAbilityTriggerType;
@@ -42,7 +42,7 @@ ePowerStatsAction ActionOf(eAbilityTriggerType trigger)
                                      : static_cast<ePowerStatsAction>(found - std::begin(places));
 }
 
-/// The bar that the manager's help changes.
+/// Returns the bar on the screen, such as the health bar, that this kind of manager's help changes.
 const SceneObject& BarOf(eMgrStatsType kind)
 {
     const UIManager& ui = *UIManager::GetInstance();

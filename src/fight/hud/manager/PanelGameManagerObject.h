@@ -41,7 +41,8 @@ private:
     void Strike(const SceneObject& bar, float seconds);
     void Announce(const ManagerPower& power, const SceneObject& bar) const;
 
-    const TeamManager* m_manager = nullptr; // belongs to the player's data, which outlives fights
+    // the team's manager, who belongs to the player's data and so outlives the fight
+    const TeamManager* m_manager = nullptr;
     int m_points = 0;
     Ref<AssistAbilityElectricVfx> m_lightning;
     Connections m_listening;

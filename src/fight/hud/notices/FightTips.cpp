@@ -41,19 +41,20 @@ struct FightTips::Row
     {
         Help,    // what helps at the moment
         Press,   // why a press had no effect
-        Feat,    // something that the player has just seen, with its name beside it, and can learn
+        Feat,    // an action that the player has just seen and can learn; its name is shown beside the tip
         Turn,    // the signature's button now has another special than before
         Failure, // why a special has failed
         Feature  // something new in this match, which can wait until the player has time
     };
 
     Topic topic = Topic::Help;
-    FightDeed deed = FightDeed::Tap;                // the action whose key is shown beside the tip
-    eButton (*special)(const FightTips&) = nullptr; // the special whose key is shown instead; null: none
+    FightDeed deed = FightDeed::Tap; // the action whose key is shown beside the tip
+    // returns the special whose key is shown instead of an action's; null: none
+    eButton (*special)(const FightTips&) = nullptr;
     // whether the player has followed the tip or no longer can; null: it is never over
     bool (*isOver)(const FightTips&) = nullptr;
     bool isUrgent = false;           // replaces any other tip at once
-    std::string (*text)() = nullptr; // null: the text "k_TIP_" and the tip's name
+    std::string (*text)() = nullptr; // returns the tip's text; null: the text whose key is "k_TIP_" and the tip's name
 
     bool CannotWait() const
     {
@@ -256,7 +257,8 @@ void FightTips::OnFrame()
     if (TutorialManager::IsAsking || isFirstLesson || KRN::isPaused()) return Show(Tip::None);
     if (m_reversal != eButton::MAX && IsNew(Tip::Reverse)) return Show(Tip::Reverse);
     m_seconds += Time::Delta();
-    if (KRN::IsInSpecial()) { // the player is watching the special
+    // during a special, which the player is watching, only tips about what was just seen are shown
+    if (KRN::IsInSpecial()) {
         if (IsAbout(m_news, Topic::Press)) m_news = Tip::None;
         return Show(IsAbout(m_news, Topic::Feat) && IsNew(m_news) ? m_news : Tip::None);
     }
@@ -367,10 +369,11 @@ FightTips::Tip FightTips::Choose() const
     const int distance = fighter.DistancePercent();
     const bool isNear = distance <= Hands::DISTANCE_STRIKE, canGrip = distance <= gripReach;
     const bool isWeak = opponent.CanBePinned();
-    if (fighter.IsInCharge()) return Tip::None; // the player only has to release the charge to strike
-    if (fighter.stun.IsInPhysicalStun_Anim())   // no tip, since the fighter ignores all presses
+    // no tip during a charge: the player only has to release the button to strike
+    if (fighter.IsInCharge()) return Tip::None;
+    if (fighter.stun.IsInPhysicalStun_Anim()) // no tip, since the fighter ignores all presses
         return IsAbout(m_news, Topic::Press) && IsNew(m_news) ? m_news : Tip::None;
-    // shown each time, since another special would lose the match
+    // this tip is shown each time, since the match is lost if another special ends it
     if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith;
     if (IsAbout(m_news, Topic::Press) && IsNew(m_news)) return m_news;
     if (m_turn != Tip::None && IsNew(m_turn)) return m_turn;

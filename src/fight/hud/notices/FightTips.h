@@ -56,12 +56,12 @@ private:
 
     Tip m_shown = Tip::None, m_done = Tip::None;
     float m_seconds = 0.0f; // seconds for which the tip has been shown
-    Tip m_news = Tip::None; // what has just happened, until the player has read it
+    Tip m_news = Tip::None; // the tip about what has just happened, until the player has read it
     eButton m_reversal{};   // the special that can reverse the opponent's at the moment; MAX: none
     ReversalNotices m_reversalNotices;
     eButton m_ignored{};                                 // the special that was last pressed without effect
     std::map<eCharacterNames, std::string> m_signatures; // the signature that the player expects for each wrestler
-    float m_newsSeconds = 0.0f;                          // seconds for which the news have been visible
-    Tip m_turn = Tip::None; // the tip about a changed signature, while the button has another one than expected
+    float m_newsSeconds = 0.0f; // seconds for which the tip about the latest event has been visible
+    Tip m_turn = Tip::None;     // the tip about a changed signature, while the button has another one than expected
     Connections m_fight;
 };

@@ -151,13 +151,14 @@ void PanelGameNotification::OnRemoveAbility(int player, eAbilityCategoryType cat
 
 void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark, bool tally)
 {
-    const bool isSeen = Object().IsActive(); // hits in the replays behind the results aren't shown
+    const bool isSeen = Object().IsActive(); // whether hits are shown: those in the replays behind the results aren't
     if (!isSeen || !DeterminismMode::ShowsNow(std::to_string(damage), player) ||
         (damage == 0 && GameManager::Mode() == eGameMode::TRAINING))
         return;
     Numbers& numbers = m_numbers[player == 1 ? 0 : 1];
     Label& label = *numbers.labels[numbers.next];
-    const bool isGrowing = tally && label.Alpha() == 1.0f; // the label already shows a part of this damage
+    // whether the label already shows a part of this damage, so that its number only has to grow
+    const bool isGrowing = tally && label.Alpha() == 1.0f;
     label.SetText(DamageText(damage, mark));
     TextFollowCharacter(numbers, player == 1);
     label.SetColor(damage < 0 ? colorDamageNegative : colorDamagePositive);

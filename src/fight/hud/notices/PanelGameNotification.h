@@ -76,6 +76,6 @@ private:
     void OnUpdateReset();
     std::vector<PanelGameNotificationBanner*> Banners() const;
 
-    std::array<Numbers, 2> m_numbers; // for player 1 and player 2
+    std::array<Numbers, 2> m_numbers; // the rising numbers for damage to player 1 and player 2
     ShownInSteps<Combos> m_combos{[this] { ShowCombos(); }};
 };

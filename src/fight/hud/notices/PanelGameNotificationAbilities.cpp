@@ -18,7 +18,8 @@ constexpr float removalSeconds = 4.0f;
 
 bool IsDebuff(const AbilityBase& ability) { return AbilityBase::GetIsDeBuff(ability.m_eAbilityType); }
 
-/// For debuffs, the name of the character that caused them is added. The daze of a fighter without health has no cause.
+/// Returns the ability's name in colour. For debuffs, the name of the character who caused them is added, except for
+/// the daze of a fighter without health, which nobody has caused.
 std::string ColoredName(eCharacterNames owner, const AbilityBase& ability)
 {
     std::string name = ability.m_isManagerAbility ? GameTexts::GetGameplayAbilityName(ability)

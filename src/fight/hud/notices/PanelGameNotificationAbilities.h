@@ -18,8 +18,8 @@ enum class eCharacterNames : int;
 class PanelGameNotificationAbilities : public Component
 {
 public:
-    /// `owner` has the ability, and gives some abilities their names. A repeated notice stays for longer. A debuff is
-    /// shown on the side of its victim.
+    /// Shows an ability's name for some seconds, or for longer if it is shown already. Some names depend on `owner`,
+    /// the character who has the ability. A debuff is shown on the victim's side.
     void Show(eCharacterNames owner, const AbilityBase& ability, float seconds);
     /// Shows that the abilities have ended, if their notices were shown. NONE: all debuffs; MAX: all buffs.
     void Remove(eAbilityCategoryType category);

@@ -9,7 +9,7 @@ class Label;
 class PanelGameNotificationBanner : public Component
 {
 public:
-    // These are set by the layout.
+    // The layout sets this and the following members.
     Ref<Label> label;
     bool isLeft = false;
 

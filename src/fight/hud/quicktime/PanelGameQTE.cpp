@@ -102,7 +102,7 @@ void PanelGameQTE::OnQTEInit(const QTEInfo&)
 
 void PanelGameQTE::OnQTEDisplay(EventType type, float health, const QTECallback& callback, int counted)
 {
-    // the computer decides without a screen
+    // shows nothing if a step runs again, or if the computer plays for the player, since it decides without a screen
     if (DeterminismMode::IsResimulating() || KRN::GetCPU(KRN::localPlayer)) return;
     OnQTEMeterLiveEvent(type);
     _activeType = type;

@@ -154,7 +154,7 @@ Routine PanelGameQTECircle::RunByItself()
     Report(EventResult::NULL_, 0, true);
 }
 
-/// Seconds from the tap to its blow.
+/// Seconds from the player's tap until the fighter's blow lands.
 float PanelGameQTECircle::UntilBlow() const
 {
     const Ptr<Card> card = QuickTimeEvents::_info.ControlScript->GetCurrentCard();
@@ -163,7 +163,7 @@ float PanelGameQTECircle::UntilBlow() const
 
 // --- Display
 
-/// The flash is only shown if the player has tapped.
+/// Shows whether the player has hit the ring. The flash is only shown if the player has tapped.
 void PanelGameQTECircle::ShowVerdict(bool isHit)
 {
     const Color color = isHit ? colorSuccess : colorFailure;

@@ -34,7 +34,7 @@ private:
     /// The speed of the circles.
     struct Pace
     {
-        int hits = 0; // the largest number of hits
+        int hits = 0; // most hits in one game
         float shrinkSeconds = 1.0f;
         float shrinkLeast = 1.0f;
         float shrinkStep = 0.0f;

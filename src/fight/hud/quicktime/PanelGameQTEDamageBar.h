@@ -51,7 +51,8 @@ private:
 
     Zone m_perfect, m_good;
     bool m_isPlayersMove = true;
-    // the bar stops in the best zone for players who have yet to learn the game, and ignores earlier taps
+    // whether the bar stops in the best zone until the player taps, and ignores earlier taps; this helps players who
+    // have yet to learn the game
     bool m_waits = false;
     bool m_isMoving = false;
     bool m_isTapped = false;

@@ -78,7 +78,8 @@ float HoldTime(bool isPlayer)
     return usual * (1.0f + part(*Held()->opControlsScript, eAbilityCategoryType::INCREASE_SUBMISSION_DURATION));
 }
 
-/// The ranges for left and right are wide, those for up and down narrower; swipes between them don't count.
+/// Returns the direction of a swipe by its angle. The ranges for left and right are wide, those for up and down
+/// narrower; swipes between them don't count.
 SwipeDirection DirectionOf(float angle)
 {
     const auto isWithin = [&](float from, float to) { return angle >= from && angle <= to; };
@@ -324,7 +325,8 @@ Routine PanelGameQTEMatch::Defend()
 void PanelGameQTEMatch::ShowTurn()
 {
     const Color color = m_turn == Turn::Won ? colorSuccess : colorFailure;
-    for (size_t i = matchIndex; i < matchCount; ++i) matchObjects[i]->ResetMatch(color); // swipes have no effect now
+    // resets the arrows that weren't swiped in time, since swipes have no effect now
+    for (size_t i = matchIndex; i < matchCount; ++i) matchObjects[i]->ResetMatch(color);
     spriteTimerFill->SetColor(color);
     TweenColor::Begin(spriteTimerFill->Object(), MatchValues().MATCH_TIME_ANIM, colorDefault);
 }

@@ -19,8 +19,8 @@ public:
     Ref<Widget> spriteTimerFill;
     Ref<SceneObject> objMatchTargets;
     Ref<Label> labelTask;      // explains the arrows
-    Ref<Label> labelTime;      // names the bar if nothing is explained
-    Ref<FightButtonHint> hint; // above the next arrow
+    Ref<Label> labelTime;      // says what the bar shows, if the arrows aren't explained
+    Ref<FightButtonHint> hint; // the key for the next arrow, shown above that arrow
     Color colorDefault;
     Color colorSuccess;
     Color colorFailure;
@@ -63,13 +63,13 @@ private:
 
     std::vector<Ref<PanelGameQTEMatchObject>> matchObjects;
     size_t matchIndex = 0;
-    size_t matchCount = 0;    // arrows done in this row
+    size_t matchCount = 0;    // number of arrows in this row
     float m_distance = 0.0f;  // units between two arrows
-    Turn m_turn = Turn::Open; // only used on a ladder
+    Turn m_turn = Turn::Open; // how the defender's turn stands; only used on a ladder
     float matchTimer = 0.0f;
     float matchTimerMax = 1.0f;
     bool playerPin = false;     // whether the player's fighter is held
     std::vector<int> m_swiping; // fingers whose swipe began during the game; each swipe counts once
-    bool matchReset = false;    // the next row comes in
-    bool matchError = false;    // a mistake is being shown
+    bool matchReset = false;    // whether the next row of arrows is just coming in
+    bool matchError = false;    // whether a mistake is just being shown
 };

@@ -21,7 +21,7 @@ public:
     void ErrorMatch(float seconds, Color color);
     /// Resets the arrow together with its row, which is over.
     void ResetMatch(Color color);
-    /// After the delay it shows the direction repeatedly, even while the fight stands still.
+    /// After the delay, the arrow shows again and again in which direction to swipe, even while the fight stands still.
     void StartHint(float delay) { StartRoutine(Hint(delay)); }
 
     SwipeDirection Direction() const { return _direction; }

@@ -28,7 +28,8 @@ constexpr float forcedSpeed = 1.1f;
 constexpr float weakSeconds = 3.0f;
 constexpr float lastSwing = 0.99f; // the part of the bar after which a tap comes too late
 constexpr Color hitColor{0.0f, 1.0f, 0.0f, 1.0f};
-constexpr Color missColor{1.0f, 0.55f, 0.4f, 1.0f}; // also readable on a red mat
+// colour of the text for a miss, which is also readable on a red mat
+constexpr Color missColor{1.0f, 0.55f, 0.4f, 1.0f};
 
 float Between(float from, float to, float part) { return from + (to - from) * std::clamp(part, 0.0f, 1.0f); }
 

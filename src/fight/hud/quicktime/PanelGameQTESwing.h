@@ -40,7 +40,7 @@ private:
     struct Count
     {
         float health = 0.0f; // health of the pinned fighter
-        int pass = 0;        // from 0, the easiest, to 2, the hardest
+        int pass = 0;        // the count's difficulty: from 0, the easiest, to 2, the hardest
     };
     void EaseForBeginners();
     void Teach();

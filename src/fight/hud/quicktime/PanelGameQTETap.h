@@ -10,18 +10,18 @@ class ProgressBar;
 class PanelGameQTETap : public PanelGameQTEObject
 {
 public:
-    // The meter goes from 0 to meterMaxVal. The layout replaces all of these values.
+    // Settings of the meter, which the layout replaces. The meter goes from 0 to meterMaxVal.
     float meterMaxVal = 100.0f;
     float incrementVal = 1.0f;       // points for each tap
     float decementVal = 5.0f;        // points that the meter loses in a second when the taps stop
-    float decrementAfterTime = 0.5f; // seconds without a tap before it drains
+    float decrementAfterTime = 0.5f; // seconds without a tap before the meter drains
     float minDamValue = 80.0f;       // damage in percent for an empty meter
     float maxDamValue = 150.0f;      // damage in percent for a full meter
     float shake = 20.0f;             // strength of the shaking in units
     Ref<ProgressBar> progressBar;
     Ref<Label> descLabel;
     Ref<Label> damageLabel;
-    Ref<SceneObject> widgetContainer; // the part that shakes
+    Ref<SceneObject> widgetContainer; // the part of the panel that shakes
     Ref<SceneObject> textContainer;   // the text that grows for a moment
 
     /// `seconds` is the duration of the event.

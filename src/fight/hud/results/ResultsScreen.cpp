@@ -81,7 +81,8 @@ const char* DefeatKey()
 {
     if (FightPause::IsShared()) return "k_MP_RESULT_DEFEAT";
     switch (GameManager::Mode()) {
-    case eGameMode::STORY_MODE: // players can't improve their wrestlers before the lessons are over
+    // there are two kinds of texts, since players can't improve their wrestlers before the lessons are over
+    case eGameMode::STORY_MODE:
         return TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1) ? StoryDefeatKey() : LessonKey();
     case eGameMode::ALLIANCE_EVENT:
         return "k_RESULT_DEFEAT_STORY";

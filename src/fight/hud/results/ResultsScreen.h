@@ -39,7 +39,7 @@ public:
     Ref<Label> labelVictory; // the reason why a win brought no reward
     Ref<SceneObject> objDefeat;
     Ref<Label> labelDefeat;
-    Ref<WinnerBar> objWinner; // shown after a defeat
+    Ref<WinnerBar> objWinner; // the opponent's remaining health, shown after a defeat
     Ref<SceneObject> objBelt; // the belt that the player holds in this mode, and how long it gives rewards
     Ref<Sprite> spriteBelt;
     Ref<CountdownLabel> labelBelt;
@@ -53,7 +53,7 @@ public:
     Ref<SceneObject> buttonContinue;         // goes back to the previous screen
     Ref<SceneObject> buttonMenu, buttonNext; // replace buttonContinue if the mode has another match
     Ref<Label> labelNext;
-    // gives the whole reward again for a video
+    // gives the match's whole reward once more if the player watches a video
     Ref<VideoButton> buttonAd;
     Color colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault; // colours of the arenas
 

@@ -30,7 +30,7 @@ struct OpponentOverride
     bool resetAppliedForces = false; // stops the forces on both fighters
     bool m_dontSetPosition = false;
     StandUpOptions standUpOptions = StandUpOptions::None;
-    Ptr<MoveInfo> move; // if null, the opponent's move with the name below
+    Ptr<MoveInfo> move; // the forced move; if null, the opponent's move with the name below
     std::string moveName;
     std::vector<CharacterSpecificMoves> characterSpecificMoves;
     bool casted = false;
