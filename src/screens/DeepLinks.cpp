@@ -172,8 +172,8 @@ static void ReadQuery(const std::string& query, Wish& wish)
     }
 }
 
-/// A link names a place, and perhaps an event in it and a product: "STORE//PACK_1", "EVENTS/OpenRing", or
-/// "events?event_id=OpenRing".
+/// Opens the place that a link names. A link may also name an event or a product there: "STORE//PACK_1",
+/// "EVENTS/OpenRing", or "events?event_id=OpenRing".
 void DeepLinks::Follow(const std::string& link)
 {
     if (!link.starts_with(OpenedLinks::scheme)) return;

@@ -15,12 +15,12 @@ struct Wish
 {
     std::string product; // the id of a store product; for STORE_TAB the numbers of its view and section, "1,3"
     std::string event;   // the league whose event is wanted
-    bool isClose = true; // whether the product's details open as well
+    bool isClose = true; // whether to show the product close up, with its details open
 };
 
 void Follow(const std::string& link);
 
-/// Returns the screen of a target; NULL_ if it has none.
+/// Returns the screen to which a link's target leads; NULL_ if the target has no screen.
 UIManager::MenuState ScreenOf(UIFeedNavigation target);
 /// Opens a target's screen. If the game doesn't have that place yet, the player stays on the current screen and is told
 /// so.

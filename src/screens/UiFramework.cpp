@@ -43,7 +43,7 @@ class PanelNotification;
 class PanelTooltip;
 class TabStrip;
 
-void ListScreens(); // Registers the screens of all families. The build generates this function from their files.
+void ListScreens(); // Registers all screens. The build generates this function from the screens' files.
 
 /// Makes an object that outlives changes of the scene. It is active at once, even while a scene is being built.
 static SceneObject& MakeLasting(const char* name)
@@ -72,7 +72,7 @@ static void ListFramework()
     });
 }
 
-/// The theme of the show that the player follows.
+/// Returns the menus' colours for the wrestling show that the player has joined.
 static const UITheme& ThemeOfPlayer(const UIConfig& config)
 {
     if (RemoteSwitches::Get().IsSpecialThemeEnabled) return config.ThemeSpecial;
@@ -87,7 +87,7 @@ static const UITheme& ThemeOfPlayer(const UIConfig& config)
     }
 }
 
-/// Updates the menus' colours when the player joins a show, and when its period ends.
+/// Updates the menus' colours, which are those of the wrestling show that the player has joined.
 static void FollowShow()
 {
     if (UIManager* manager = UIManager::GetInstance()) manager->ResetTheme(true);

@@ -13,7 +13,7 @@ namespace VideoRewards {
 void Give(const std::vector<RewardItem>& rewards);
 /// Gives and shows one reward, and reports it.
 void Give(const RewardItem& reward);
-/// Gives the product as a reward. Its amount is `worth`, the value of the advert placement.
+/// Gives the player `worth` pieces of the product's item. This number is the value of the advert placement.
 void Give(const StoreDataItem& product, float worth);
 
 }

@@ -33,7 +33,7 @@ void AllianceAnswers::Tell(const AllianceManager::Success& success)
                                              Texts::Format(key, Markup::Escape(ClanTitle::NameOf(success.about))));
 }
 
-/// Returns the key of the text about an invalid field, which the servers name.
+/// Returns the key of the text that says what is wrong with a form's field. The servers name the field.
 static const char* KeyOfField(const std::string& field)
 {
     return field == "name"          ? "k_POP_ALLIANCE_AL_ERROR_NAME_IN"

@@ -11,7 +11,7 @@ struct QV_User;
 
 namespace AllianceNames {
 
-/// These functions return the text without characters that a name or a tag can't contain, while the player is typing.
+/// Returns what the player is typing without the characters that an alliance's name can't contain.
 std::string FilterName(const std::string& text);
 std::string FilterTag(const std::string& text);
 /// Returns the description on a single line.

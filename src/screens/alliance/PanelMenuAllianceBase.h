@@ -17,8 +17,8 @@ public:
     using User = AllianceManager::User;
     using API = AllianceManager::API;
 
-    /// Returns the player of this device, and MyClan the player's alliance. Null if nobody is logged in, or if there is
-    /// no alliance.
+    /// These functions return the player of this device, and the player's alliance. Null if nobody is logged in, or if
+    /// there is no alliance.
     static QV_Player* Player();
     static Clan MyClan();
     static bool IsMyClan(const Clan& clan);

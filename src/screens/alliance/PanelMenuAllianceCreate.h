@@ -24,8 +24,8 @@ public:
     void OnClanDescChange(const std::string& text);
     void OnIconSelected(int index, const std::string& icon);
     void OnCountryFilter(const std::string& country);
-    // Leads to the next field, when the Enter key or the tick of the on-screen keyboard is pressed. These keys never
-    // found the alliance, which costs money.
+    // Leads to the next field, when the Enter key or the tick of the on-screen keyboard is pressed. These keys don't
+    // create the alliance, since that costs money.
     void OnNameDone();
     void OnTagDone();
     void OnDescriptionDone();

@@ -73,7 +73,7 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, refresh);
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageSentFailureEvent, this,
                     [this](int, const std::string& whose, const std::string&) {
-                        // the message belongs to a private chat, which reports the failure itself
+                        // in a private chat, the chat itself tells the player that a message has failed
                         if (!whose.starts_with('#')) return;
                         RefreshChat(false);
                         PanelNotificationText::AttemptShowText(Texts::Get("k_CHAT_REFUSED"));

@@ -165,7 +165,7 @@ void PanelMenuAllianceHome::ChangeState(eAllianceHomeState newState, bool instan
     ShowNews(m_hasNews);
 }
 
-/// Opens a tab. Called by code outside this page; the tabs' own buttons have other functions.
+/// Opens a tab when code outside this page asks for it.
 void PanelMenuAllianceHome::SetState(eAllianceHomeState state)
 {
     if (state == _state) return;

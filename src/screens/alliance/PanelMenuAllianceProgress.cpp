@@ -123,7 +123,7 @@ Routine PanelMenuAllianceProgress::TallyMilestones(std::shared_ptr<EventData> se
                                                    double to)
 {
     constexpr float larger = 1.1f, shrinks = 0.125f, rest = 0.2f;
-    // a copy, since a server may change the prizes meanwhile
+    // a copy, since a server may change the prizes while the points are being counted up
     const std::vector<RwdData> rewards = season->progressRewards;
     const Vec3 size = milestoneObject->Object().LocalScale();
     const double gain = std::max(to - from, 1.0);

@@ -32,13 +32,13 @@ public:
         bool hasFeaturedWrestler = true, hasFeaturedManager = true;
     };
 
-    Ref<Sprite> spritePanel; // grows with the number of lines
+    Ref<Sprite> spritePanel; // the background, which grows with the number of lines
     Ref<Label> labelTitle, labelPointsTotal;
     Ref<Label> labelPointsCurrent; // the alliance's points in the season
     Ref<Grid> gridPoints;
     Ref<PanelPopupEventRewardsObject> milestoneObject;
     Ref<Grid> gridWays;
-    // shown when all points are counted; all of them except buttonClose concern the season's points
+    // buttons that appear when all points are counted; all except buttonClose are about the season
     Ref<SceneObject> buttonClose, buttonLeaderboard, buttonFeatureCharacter, buttonManagerBonus;
 
     void Describe(Fields& f) override;

@@ -202,7 +202,8 @@ PanelMenuNodeSelect::Map PanelMenuAllianceEvents::GetMap() const
     return map;
 }
 
-/// Returns the season for which the event's fights count. Events with sets count for none.
+/// Returns the season of alliances for which the event's fights count. Events that are played in sets (rounds) count
+/// for none.
 std::shared_ptr<EventData> PanelMenuAllianceEvents::SeasonOfEvent() const
 {
     return SetsOfEvent() ? nullptr : AllianceSeason::activeSeason();
@@ -269,7 +270,8 @@ void PanelMenuAllianceEvents::SetOut(const std::vector<SquadInfo>& ids, int ener
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();
     const std::vector<int> open = sets ? OpenNodes(*sets) : std::vector<int>();
-    if (sets && open.empty()) return AttemptChangeState(eMapStep::SELECT_NODE); // other members have taken all nodes
+    // other members have taken all nodes, so the player only sees the map
+    if (sets && open.empty()) return AttemptChangeState(eMapStep::SELECT_NODE);
     if (sets && !sets->GetNodePlayable(sets->m_currentNodeIndex)) sets->m_currentNodeIndex = open.front();
     PanelMenuEvents::SetOut(ids, energy);
 }
@@ -322,7 +324,7 @@ void PanelMenuAllianceEvents::OnEventSetExpired(const EventSetData& set)
         LeaveEndedSet(set.id);
 }
 
-/// Leaves the map if its set has ended, or if the server hasn't said yet how the set stands.
+/// Leaves the map if its set (a round of the event) has ended, or if the server hasn't said yet whether it still runs.
 void PanelMenuAllianceEvents::LeaveMissingMap()
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();
@@ -341,7 +343,7 @@ void PanelMenuAllianceEvents::CatchUp()
     LeaveMissingMap();
 }
 
-/// Takes the player out of a set that has ended, whatever they were doing there.
+/// Takes the player out of a set (a round of the event) that has ended, whatever they were doing there.
 void PanelMenuAllianceEvents::LeaveEndedSet(int set)
 {
     if (State() <= eMapStep::OVERVIEW) return;

@@ -1,5 +1,5 @@
 // The events that the members of the player's alliance play together, above the season for which they count. In events
-// with sets, the alliance chooses maps, and each member joins a group that plays one of them.
+// that are played in sets (rounds), the alliance chooses maps, and each member joins a group that plays one of them.
 #pragma once
 
 #include "screens/events/PanelMenuEvents.h"
@@ -34,7 +34,7 @@ protected:
     eGameMode Mode() const override { return eGameMode::ALLIANCE_EVENT; }
     const char* EventObjectPath() const override { return "PanelMenuAllianceEventsObject"; }
     bool HasCategories() const override { return false; }
-    // every screen after the list of events has one before it
+    // the player can go back from every screen except the list of events
     bool HasScreenBefore() const override { return State() > eMapStep::OVERVIEW; }
     void ShowOverview() override;
     void LoadEvents() override;
@@ -56,7 +56,7 @@ protected:
     void CatchUp() override;
 
 private:
-    /// The sets of the chosen event; null if it is played without sets.
+    /// The sets (rounds) of the chosen event; null if it is played without them.
     std::shared_ptr<AllianceEventProgressionData> SetsOfEvent() const;
     /// The season for which the event's fights count; null if there is none.
     std::shared_ptr<EventData> SeasonOfEvent() const;
@@ -70,5 +70,6 @@ private:
     void LeaveEndedSet(int set);
     void OnAllianceEventsBack();
 
-    std::optional<int> m_endedSet; // a set that ended while results were being shown
+    // the number of the set (round of the event) that ended while results were being shown
+    std::optional<int> m_endedSet;
 };

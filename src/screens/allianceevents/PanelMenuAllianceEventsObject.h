@@ -14,6 +14,7 @@ public:
     void OnButton_Select() override;
 
 protected:
-    /// The player's progress in the event. Absent for events with sets, where the groups' cards show it.
+    /// The player's progress in the event. Absent if the event is played in sets (rounds), where the groups' cards show
+    /// it.
     std::optional<float> Progress() const override;
 };

@@ -8,7 +8,7 @@ class Grid;
 class Label;
 class Picture;
 
-/// An alliance and its result.
+/// One of the alliances on the podium, with its result in the last season.
 class PanelMenuAllianceSeasonCompleteObject : public Component
 {
 public:

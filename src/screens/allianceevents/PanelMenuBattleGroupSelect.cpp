@@ -85,7 +85,8 @@ void PanelMenuBattleGroupSelect::PrepareEnablePanel(bool)
                 map->ShowPrice();
             if (m_event && m_state == SELECT_BATTLEGROUP_SUMMARY) ShowSummary();
         });
-    StartRoutine(AllianceWallet::Follow()); // follows the contents of the treasury, which pays for the set
+    // follows the contents of the treasury, which pays for the event's next round
+    StartRoutine(AllianceWallet::Follow());
 }
 
 /// Forgets a choice of maps that isn't complete. A complete one is kept, since the player may only be fetching the
@@ -110,7 +111,7 @@ AllianceEventProgressionData& PanelMenuBattleGroupSelect::Sets() const
 
 // --- From step to step
 
-/// Updates the screen to the state of the set. A choice that the player is making is kept.
+/// Updates the screen when the event's current set (round) has changed. A choice that the player is making is kept.
 void PanelMenuBattleGroupSelect::Refresh()
 {
     const EventSetData& set = Sets().ActiveEventSet();
@@ -150,7 +151,7 @@ bool PanelMenuBattleGroupSelect::OnBattleGroupSelectBack()
     return true;
 }
 
-/// Forgets the choice for a set that hasn't begun. The groups of a running set can't change any more.
+/// Forgets the choice of maps for the next set (round of the event). The maps of a running set stay.
 void PanelMenuBattleGroupSelect::ForgetChoice()
 {
     if (EventSetData& set = Sets().ActiveEventSet(); !set.HasBegun()) set.m_BattleGroupList.clear();
@@ -260,7 +261,8 @@ void PanelMenuBattleGroupSelect::ShowSummary()
 
 void PanelMenuBattleGroupSelect::AskForMore(eCurrency missing)
 {
-    // whether the set still waits for money: another member may have begun it or filled the treasury meanwhile
+    // whether money is still missing for the set (round): another member may have begun it or filled the treasury
+    // meanwhile
     const auto isMissing = [this, isHere = StillOpen()] {
         return isHere() && !Sets().ActiveEventSet().HasBegun() &&
                AllianceWallet::GetInsufficientCurrency(Sets().ActiveEventSet().GetCosting()) != eCurrency::None;
@@ -274,14 +276,14 @@ void PanelMenuBattleGroupSelect::AskForMore(eCurrency missing)
                                   .positive = true});
 }
 
-/// Begins the set, which the treasury pays for.
+/// Begins the set (a round of the event), which the treasury pays for.
 void PanelMenuBattleGroupSelect::OnButton_Next()
 {
     if (GetInTransition() || m_state != SELECT_BATTLEGROUP_SUMMARY) return;
     const eCurrency missing = AllianceWallet::GetInsufficientCurrency(Sets().ActiveEventSet().GetCosting());
     if (missing != eCurrency::None) return AskForMore(missing);
     Sets().ActivateNewEventSet(Bind(this, [this, isHere = StillOpen()](bool isDone) {
-        // another leader may have begun it first
+        // another leader may have begun the set (round) first
         const bool hasBegun = isDone || (isHere() && Sets().ActiveEventSet().HasBegun());
         if (!hasBegun) PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_EVENT_NOT_DONE"));
         if (hasBegun && isHere()) Refresh();

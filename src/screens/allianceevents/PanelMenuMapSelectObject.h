@@ -28,7 +28,7 @@ private:
     AllianceWallet::Price m_price;
 };
 
-/// A group of the running set.
+/// The card of a group of members, who play one map together in the running set (round).
 class PanelMenuBattleGroupSelectObject : public PanelMenuEpisodeSelectObject
 {
 public:
@@ -46,7 +46,7 @@ private:
     int m_map = 0, m_group = 0;
 };
 
-/// A set that is over.
+/// The card of a set (a round of the event) that is over.
 class PanelMenuBattleGroupHistoryObject : public Component
 {
 public:

@@ -23,7 +23,7 @@ public:
     struct Bonus
     {
         std::string info;
-        int completions = 0; // completions of all difficulties together
+        int completions = 0; // how often the player has completed the event, in all difficulties together
         // additional points in the season of alliances; absent if the event doesn't count for it
         std::optional<int> points = std::nullopt;
         std::string difficulty;

@@ -15,6 +15,6 @@ public:
     void ShowPopup(const std::string& season, const QV_GameScores& board);
     /// Shows the result once after each season, to members on the home screen. It opens when the servers have answered.
     static void AttemptShowResult();
-    /// Leads to the page of the alliance's events, where that season's complete lists are.
+    /// Leads to the page of the alliance's events, which has the season's complete lists.
     void OnButton_Navigate();
 };

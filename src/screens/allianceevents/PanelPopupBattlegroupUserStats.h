@@ -25,7 +25,7 @@ public:
     void ShowPopup(const BattleGroupData& group, int items);
 };
 
-/// A member of the group.
+/// A member of a battle group, and what they have done in it.
 class PanelMenuBattlegroupStatObject : public Component
 {
 public:

@@ -10,7 +10,7 @@ struct QV_GameScores;
 
 namespace EventBoards {
 
-/// The leaderboard that decides about the rewards for ranks.
+/// Returns the name of the leaderboard that decides about an event's rewards for ranks.
 const std::string& BoardOf(const EventData& event);
 /// The leaderboard as far as it is known. Null if there is none.
 const QV_GameScores* ScoresOf(const EventData& event);

@@ -85,8 +85,8 @@ void PanelPopupEventRewards::LoadMilestoneRewards()
     }
 }
 
-/// Lists the rewards for ranks. Ranks and percentages are counted separately. After the event, the player's own reward
-/// is highlighted.
+/// Lists the rewards for ranks: some rows name ranks, others the best percent of all players. After the event, the
+/// player's own reward is highlighted.
 void PanelPopupEventRewards::LoadRankRewards()
 {
     const std::vector<RwdData>& rewards = PlaceRewards();

@@ -27,7 +27,7 @@ public:
     void Describe(Fields& f) override;
     /// Shows a reward for points; `index` is that of the row.
     void EnableReward(int index, bool isNext, double score, const RwdData& reward);
-    /// Shows a reward for the ranks after `lastLimit`.
+    /// Shows a reward for ranks. `lastLimit` is the last rank of the row before.
     void EnablePlace(int64_t lastLimit, bool isHis, double score, const RwdData& reward);
     /// Shows a reward with any caption; highlighted if it is the player's.
     void EnableReward(const std::string& caption, bool isHis, const std::vector<RewardItem>& rewards);

@@ -28,7 +28,7 @@ struct LeaderboardPlayer
 
     // This value and the following ones come from the player's profile.
     std::string ClanTag; // the tag of the player's alliance; empty if there is none
-    std::string Extra;   // the sprite of the player's show; empty if there is none
+    std::string Extra;   // name of the logo of the show that the player has joined; empty: none
     const Title* eCurrTitle = nullptr;
     eSubscriptionVipPassType VipPass{}; // the player's VIP pass; 0: none
     bool SeasonPass = false;

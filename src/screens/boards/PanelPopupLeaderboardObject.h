@@ -18,8 +18,9 @@ public:
     Ref<Label> labelRank, labelName, labelScore;
     Ref<Sprite> spriteTitle; // the icon of the player's title
     Ref<Label> labelTitle;
-    Ref<Grid> gridBadges;                                     // contains the player's badges
-    Ref<Sprite> objVipPassSprite, objSeasonPass, spriteExtra; // spriteExtra: the sign of the player's show
+    Ref<Grid> gridBadges; // contains the player's badges
+    // spriteExtra: the logo of the wrestling show that the player has joined
+    Ref<Sprite> objVipPassSprite, objSeasonPass, spriteExtra;
     Color colorFirst, colorSecond, colorThird, colorDefault, colorYou;
 
     void Describe(Fields& f) override;

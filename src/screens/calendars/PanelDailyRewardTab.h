@@ -1,4 +1,4 @@
-// The tab of a calendar.
+// The tab of a calendar of daily rewards.
 #pragma once
 
 #include "ui/framework/PanelMenuSubNavigationObject.h"

@@ -1,4 +1,4 @@
-// A day of a calendar.
+// A day in a calendar of daily rewards.
 #pragma once
 
 #include "ui/shared/PanelMenuRewardObject.h"

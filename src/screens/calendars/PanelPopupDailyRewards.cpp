@@ -38,11 +38,11 @@ void PanelPopupDailyRewards::Describe(Fields& f)
 static QV_DailyReward& Daily() { return QV_DailyReward::Current(); }
 static VipPassManager& Pass() { return *PlayerData::Current().m_vipPassManager; }
 
-/// The state of a calendar.
+/// How far the player has come in a calendar of daily rewards.
 struct PanelPopupDailyRewards::View
 {
     std::vector<RewardItem> days;
-    // how many rewards the player has taken so far, and how many it can be at most when the calendar ends
+    // how many rewards the player has taken, and how many they can have taken at most when the calendar ends
     int claimed = 0, reachable = 0;
     bool isClaimable = false; // whether there is a reward to take now
     int64_t wait = 0;         // seconds until the next reward
@@ -63,7 +63,7 @@ struct PanelPopupDailyRewards::View
         isClaimable = Daily().CurrentReward(*calendar).has_value();
         wait = manager.SecondsToWait(now);
         daysRemaining = manager.DaysRemaining(now);
-        // Days before the player installed the game aren't shown as missed.
+        // how many of the calendar's days are over; those before the player installed the game aren't shown as missed
         const int passed = static_cast<int>(days.size()) - daysRemaining;
         if (GameManager::GetInstallDays() < passed) days.resize(std::min(days.size(), static_cast<size_t>(reachable)));
     }

@@ -13,7 +13,7 @@ public:
     Ref<Badge> objBadge;
 
     void Describe(Fields& f) override;
-    /// Hides the button if there is no chat on the map.
+    /// Shows the button, or hides it if there is no chat on the map.
     void EnableChat();
     void OnDeactivated() override { m_listening.Clear(); }
     void OnButton_Chat();

@@ -23,7 +23,8 @@ static std::shared_ptr<const QV_User> Known(const std::string& userName)
     const auto clan = PanelMenuAllianceBase::MyClan();
     const std::shared_ptr<const QV_User> member = clan ? clan->GetMember(userName) : nullptr,
                                          heard = Chat() ? Chat()->WhoIs(userName) : nullptr;
-    // if the two names differ, the member has changed the user name, and the chat server knows the new one
+    // whether the alliance's record of the member is up to date; if the chat server has another name, the member has
+    // changed it since
     const bool isLatest = member && (!heard || member->IsMatched(heard->userName));
     return isLatest ? member : heard;
 }

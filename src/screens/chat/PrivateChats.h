@@ -11,7 +11,7 @@ struct QV_User;
 struct PrivateTalk
 {
     std::shared_ptr<const QV_User> partner;
-    std::vector<std::shared_ptr<QV_ChatMessage>> messages; // the oldest first
+    std::vector<std::shared_ptr<QV_ChatMessage>> messages; // the chat's messages, the oldest first
 
     int NewCount() const;
 };

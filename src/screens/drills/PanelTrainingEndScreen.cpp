@@ -129,8 +129,8 @@ void PanelTrainingEndScreen::OnFrame()
         OnButton_Exit();
 }
 
-/// Allows a single choice. With keys or a gamepad, presses in the first moment don't count, since they may have been
-/// meant as strikes.
+/// Whether this press counts as the player's choice. Only the first one does. With keys or a gamepad, presses in the
+/// first moment don't count, since they may have been meant as strikes.
 bool PanelTrainingEndScreen::MayChoose()
 {
     const bool isBlow = DeviceInUse::HasButtons() && Time::UnscaledNow() < _inputReadyTime;

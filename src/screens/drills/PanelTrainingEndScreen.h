@@ -42,6 +42,6 @@ private:
     bool MayChoose();
 
     bool _lastSuccess = false;
-    double _inputReadyTime = 0.0; // the unscaled time from which on presses count
+    double _inputReadyTime = 0.0; // when presses begin to count, in seconds of real time
     bool _hasChosen = false;
 };

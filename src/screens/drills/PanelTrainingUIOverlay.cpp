@@ -44,7 +44,7 @@ void PanelTrainingUIOverlay::Show(bool isShown)
     if (isShown) Push(false);
 }
 
-/// Returns the cheapest special that the fighter has.
+/// Returns the action for the cheapest special move that the fighter has. Absent if there is none.
 static std::optional<FightDeed> Special()
 {
     const Ptr<MoveMapBase> moves = KRN::p1ControlsScript ? KRN::p1ControlsScript->GetMyMoveMap() : nullptr;

@@ -7,7 +7,8 @@
 class PanelTrainingUIOverlay : public Component
 {
 public:
-    static constexpr float LAST_OBJECTIVE_HIDE_DELAY_SECONDS = 1.0f; // in seconds of real time
+    // seconds of real time until the last objective is hidden
+    static constexpr float LAST_OBJECTIVE_HIDE_DELAY_SECONDS = 1.0f;
 
     void Show(bool isShown);
     void OnCreated() override;

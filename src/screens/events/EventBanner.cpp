@@ -20,7 +20,8 @@ std::shared_ptr<Texture> EventBanner::Of(const EventData& event)
     return banner ? banner : Resources::Load<Texture>(folder + common);
 }
 
-/// At rest: events of SUPERSTAR, whose cards would show a wrestler with stars. A banner can show the wrestler as well.
+/// Shows the event's icon, if it has one. At rest: events of SUPERSTAR, whose cards would show a wrestler with stars
+/// here.
 void EventBanner::ShowIcon(Picture& where, const EventData& event)
 {
     const std::string& icon = event.modeData.iconName;

@@ -13,7 +13,8 @@ namespace EventBanner {
 std::shared_ptr<Texture> Of(const EventData& event);
 /// Shows the event's picture. A picture from the web appears when it has been loaded.
 void Show(Picture& where, const EventData& event);
-/// Shows the picture on an event's card. A road to glory can have another picture there, which its episode names.
+/// Shows the picture on an event's card. A road to glory (an event for a single wrestler) can have another picture
+/// there, which its episode names.
 void ShowOnCard(Picture& where, const std::shared_ptr<EventData>& event);
 /// Shows the icon that the event's league names; nothing if there is none.
 void ShowIcon(Picture& where, const EventData& event);

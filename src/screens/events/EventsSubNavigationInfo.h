@@ -28,7 +28,7 @@ public:
     void Reset();
     /// Returns the category with this name, or else "SPECIAL", or else the first one. Null if there are no categories.
     EventSubNavigationInfoItem* GetCategory(const std::string& category);
-    /// The category with events that the player has entered most often, or else the first.
+    /// Returns the category whose events the player has entered most often, or else the first category.
     std::string GetDefaultSelectedCategory() const;
     bool IsEnabled(const std::string& category) const;
     /// Counts that the player has entered an event of this category.

@@ -132,7 +132,8 @@ void PanelMenuCampaignEvents::PrepareTeamSelect(PanelMenuSquadSelectTeam::Openin
     opening.onWarn = std::bind_front(&PanelMenuCampaignEvents::WarnOfTeam, this);
 }
 
-/// Warns if no member of the team could meet the conditions for the next event in this one's last fight.
+/// Warns the player if the team can't open the next event, because none of its members could win this event's last
+/// fight in the required way.
 bool PanelMenuCampaignEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
                                          const PopupManagerButtonDelegate& callback) const
 {

@@ -13,7 +13,7 @@ public:
     /// Raised when the player chooses an open chapter.
     [[clang::no_destroy]] static inline constinit Event<const std::shared_ptr<EventData>&, int> OnCampaignSelectEvent;
     /// Raised when a card opens or closes its chapters.
-    // the argument is how long that takes, in seconds
+    // the argument: how many seconds the opening or closing takes
     [[clang::no_destroy]] static inline constinit Event<float> OnCampaignModeShiftEvent;
 
     void Describe(Fields& f) override;

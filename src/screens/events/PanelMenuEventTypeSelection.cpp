@@ -224,7 +224,7 @@ void PanelMenuEventTypeSelection::ShowEvents(eGameMode kind)
     OpenAnew();
 }
 
-/// Opens the events anew, even if the player is there already.
+/// Opens the screen of events again from its beginning, even if the player is there already.
 void PanelMenuEventTypeSelection::OpenAnew()
 {
     MenuScreens::Use<PanelMenuEventTypeSelection>([](PanelMenuEventTypeSelection& screen) {

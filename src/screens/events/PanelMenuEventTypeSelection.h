@@ -49,7 +49,8 @@ private:
     static void OpenAnew();
     void OnEventsBack();
 
-    static inline std::string m_wanted; // the league to show, until the screen of its kind is open
+    // the league whose event will be shown as soon as the screen for its kind is open
+    static inline std::string m_wanted;
     static inline eGameMode m_wantedKind = eGameMode::NONE;
 
     eGameMode m_kind = eGameMode::NONE; // the kind whose screen is shown

@@ -463,7 +463,8 @@ std::string PanelMenuEvents::StrengthOf(int difficulty) const
     return won > 0 ? Texts::Format("k_EVENT_COMPLETIONS", name, won) : name;
 }
 
-/// Returns a function that explains what further victories bring; empty as long as they have changed nothing.
+/// Returns a function that tells what repeated victories have changed, such as points and the opponents' strength.
+/// Empty if they have changed nothing.
 std::function<void()> PanelMenuEvents::Completions() const
 {
     using Bonus = PanelPopupAlliancePlayerBonus::Bonus;

@@ -26,7 +26,8 @@ public:
     void Describe(Fields& f) override;
     /// Returns the card with this index in the list of events; null if there is none.
     PanelMenuEventsObject* GetEventObject(size_t index) const; // At rest: no code calls it yet
-    /// Goes back from an event, or to the choice of the kind.
+    /// Handles the back button: goes back one step or, from the list and from an event that has begun, to the choice of
+    /// a kind of events.
     void OnEventsBack();
     /// Opens the event, or its category if the player can't enter it.
     void ShowEvent(const std::shared_ptr<EventData>& event);
@@ -71,7 +72,7 @@ protected:
     virtual Routine ShowWon();
     /// Whether the event has a single map, so that there is nothing to choose.
     static bool HasOneMap(const EventData& event);
-    /// Whether the player has won everything in the event, or everything that is open now.
+    /// Whether the end of a map leads back to the list of events, and not to the event's other maps.
     virtual bool IsBackToOverview() const;
 
     std::shared_ptr<PvEProgressionData> EventWay() const;
@@ -89,7 +90,7 @@ protected:
 private:
     using Events = std::vector<std::shared_ptr<EventData>>;
 
-    /// Running events come first, then upcoming ones.
+    /// Returns the events for the list: running ones first, then upcoming ones.
     Events GetEvents();
     void DisplayEvents(const Events& events);
     void LoadNav(const Events& events);

@@ -40,7 +40,8 @@ public:
     void Describe(Fields& f) override;
     virtual void EnableEvent(const std::shared_ptr<EventData>& event);
     void DisableEvent();
-    /// Highlights the card that the player most likely wants.
+    /// Highlights this card, or stops highlighting it. The highlighted card is the one that the player most likely
+    /// wants.
     virtual void SetMain(bool isMain);
     bool IsOpen() const;
     /// The width that the card needs.
@@ -57,7 +58,7 @@ protected:
     virtual std::optional<float> Progress() const;
     virtual int Percent(float progress) const;
 
-    std::shared_ptr<EventData> m_data; // null while the card isn't used
+    std::shared_ptr<EventData> m_data; // the event on this card; null while the card isn't used
 
 private:
     void LoadSigns();

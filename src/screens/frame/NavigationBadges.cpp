@@ -78,8 +78,8 @@ int NavigationBadges::UnlockLevelOf(NavigationState place)
     }
 }
 
-/// Whether the place is closed. A place that a level has opened stays open, even if the game later requires a higher
-/// level.
+/// Whether the player can't go to a place in the menus yet. A place that a level has opened stays open, even if the
+/// game later requires a higher level.
 bool NavigationBadges::IsLocked(NavigationState place)
 {
     const eGameMode mode = place == NavigationState::VERSUS     ? eGameMode::PVP_EVENT

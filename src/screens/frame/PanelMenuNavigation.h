@@ -23,7 +23,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<NavigationState> OnAttemptNavigationEvent;
     [[clang::no_destroy]] static inline constinit Event<NavigationState> OnRefreshNavigationEvent;
     [[clang::no_destroy]] static inline constinit Event<NavigationState>
-        OnPressedAgainEvent; // raised if the button's screen is already open
+        OnPressedAgainEvent; // raised if the player presses the button of the screen that is open already
     [[clang::no_destroy]] static inline constinit Event<> OnLookChangedEvent;
 
     Ref<SceneObject> objNav;

@@ -103,7 +103,8 @@ void PanelMenuPlayer::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuPlayer::FitWindow);
 }
 
-/// Moves the parts closer together on narrow screens, and away from the edges on very wide ones.
+/// Moves the parts of the bar above the menus closer together on narrow screens, and away from the edges on very wide
+/// ones.
 void PanelMenuPlayer::FitWindow()
 {
     constexpr float wide = 1800.0f;

@@ -144,5 +144,5 @@ private:
     std::array<int, 4> m_shownEnergy{};
     float m_passShare = 0.0f; // how far the season pass has faded in over the player's picture
     bool m_serverFailed = false;
-    float m_untilNext = 0.0f; // seconds until another currency has its turn
+    float m_untilNext = 0.0f; // seconds until the bar shows another currency
 };

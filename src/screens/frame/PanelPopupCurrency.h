@@ -1,4 +1,4 @@
-// Offers the player to replace missing money by gold. The code that asked for the payment gets exactly one answer,
+// Offers to pay with gold if other money is missing. The code that asked for the payment gets exactly one answer,
 // however the popup closes.
 #pragma once
 

@@ -32,8 +32,8 @@ public:
     Ref<SceneObject> panelClaim; // lies above everything else; holds the flying items
 
     void Describe(Fields& f) override;
-    /// Equal items are shown as one with a count. Items that are new to the player are explained, unless `use` says
-    /// otherwise.
+    /// Opens the popup for these items. Equal ones are shown as one with a count. Items that are new to the player are
+    /// explained, unless `use` says otherwise.
     void ShowPopup(const std::string& title, const std::string& info, const std::vector<ItemInfo>& items,
                    ItemName::Use use = ItemName::Use::WhileNew);
     /// Call this if the rewards came out of several loot cases: the popup then has buttons to open more.
@@ -62,7 +62,7 @@ protected:
     virtual void FitPage() {}
     /// Whether the items should be read: a tap that comes too early then shows all of them instead of collecting them.
     virtual bool IsToBeRead() const { return m_batch.has_value(); }
-    // whether the celebration is still to come, or runs; true from the beginning in subclasses that have one
+    // whether a celebration comes before the items and hasn't ended yet; set by subclasses that have one
     bool stateAnim = false;
 
     /// Whether all items have appeared.
@@ -78,14 +78,14 @@ private:
     void LoadPage();
     Routine DelayedLoadItems();
     Routine DelayedClaimItems();
-    /// Goes to the next page, or to the end.
+    /// Shows the next page of items, or ends after the last one.
     void GoOn();
     /// Lets the bar above count up all rewards, however many of them the player has seen.
     void CatchUp();
 
     std::optional<LootBatch> m_batch;
     ItemName::Use m_use = ItemName::Use::WhileNew;
-    std::vector<ItemInfo> m_waiting; // items for the next pages
+    std::vector<ItemInfo> m_waiting; // items that will be shown on the next pages
     std::vector<Ref<PanelMenuItemObject>> m_views;
     bool m_isLoaded = false;
     bool m_isClaiming = false;

@@ -29,7 +29,7 @@ void PanelPopupModeUnlocked::Describe(Fields& f)
     MEMBERS(f, labelTitle, objInfo, labelInfoTitle, labelInfo, vfxUnlock);
 }
 
-/// Returns the drills that opened last, one for each time that `modes` contains the mode of drills.
+/// Returns the drills that the new level has opened. `modes` contains the mode of drills once for each of them.
 static std::vector<const ScenarioDef*> NewDrills(const std::deque<eGameMode>& modes)
 {
     std::vector<const ScenarioDef*> open;

@@ -13,7 +13,7 @@ class PanelPopupOverdriveReward : public PanelPopupItemReward
 public:
     Ref<SceneObject> objCharacter; // the wrestler, first in the middle, then at the side
     Ref<PanelMenuSquadObject> widgetCharacter;
-    Ref<Label> labelOverdrive; // the wrestler's overdrive level
+    Ref<Label> labelOverdrive; // the wrestler's overdrive level, which further copies of him raise
     Ref<StarBurst> vfxOverdrive;
     Ref<SceneObject> objSkipButton; // shown if more copies wait to be shown
 

@@ -36,7 +36,8 @@ void VipStageBar::UpdateVipPass()
                    pass.GetCurrentVipPoints() > 0 || pass.GetCurrentVipStage() > 0;
     objVipStage->SetActive(isShown);
     if (!isShown) return;
-    constexpr float narrow = 1900.0f; // in units: a window of 4:3 is narrower, and only has room for the badge
+    // the width in units below which the window only has room for the badge, as in a window of 4:3
+    constexpr float narrow = 1900.0f;
     const bool hasRoom = UIManager::GetRelativeSize().x >= narrow;
     for (Component* part : std::initializer_list<Component*>{&*labelVipTitle, &*labelVipStageNo, &*barVipPoints})
         part->Object().SetActive(hasRoom); // the bar's points are hidden together with the bar

@@ -64,7 +64,8 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
 
 void PanelMenuHome::CompleteEnablePanel()
 {
-    Slide(true, true); // places the sides once more, since the window's size may have changed while they slid in
+    // places both sides of the home screen once more, since the window's size may have changed while they slid in
+    Slide(true, true);
     Reports::Tell("OnTopZaruvEroze");
     Get<HomeGreetings>()->Begin();
 }
@@ -77,7 +78,7 @@ void PanelMenuHome::RefreshWidgets()
     FitWindow();
 }
 
-/// The more widgets there are, the smaller they get: half of the screen belongs to the wrestler.
+/// Makes the home screen's tiles smaller the more there are of them, since half of the screen belongs to the wrestler.
 void PanelMenuHome::FitWindow()
 {
     const auto shown = std::ranges::count_if(gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>(true),
@@ -94,7 +95,7 @@ void PanelMenuHome::PrepareDisablePanel(bool instant)
     Slide(false, instant);
 }
 
-/// Returns the place of a side in the window's present size, even while the side is sliding.
+/// Returns where one side of the home screen belongs in the window's present size, even while it is sliding.
 static Vec3 PlaceOf(SceneObject& side)
 {
     const Vec3 before = side.LocalPosition();
@@ -104,7 +105,7 @@ static Vec3 PlaceOf(SceneObject& side)
     return place;
 }
 
-/// Slides both sides in from beyond the edges of the screen, or back out.
+/// Slides both sides of the home screen in from beyond the edges, or back out.
 void PanelMenuHome::Slide(bool isIn, bool instant)
 {
     constexpr float away = 900.0f;

@@ -13,7 +13,8 @@ class PanelMenuHomeNearest;
 class PanelMenuHome : public PanelBase
 {
 public:
-    Ref<PanelMenuHomeCharacterObject> widgetCharacter; // on the left side
+    // details of the wrestler on the stage, on the left side of the screen
+    Ref<PanelMenuHomeCharacterObject> widgetCharacter;
     Ref<SceneObject> panelRight;
     Ref<Grid> gridWidgets; // tiles, each for something that the player can get
     Ref<PanelMenuHomeNearest> nearestPrize;

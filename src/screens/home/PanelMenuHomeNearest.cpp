@@ -17,7 +17,7 @@ void PanelMenuHomeNearest::Describe(Fields& f)
     SKIPPED(f, m_openList);
 }
 
-/// Hidden during the tutorial, where the player has nothing to choose.
+/// Shows the task that is nearest to its prize; nothing during the tutorial, where the player has nothing to choose.
 void PanelMenuHomeNearest::Refresh()
 {
     const bool isLearning = !PlayerData::Exists() || !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);

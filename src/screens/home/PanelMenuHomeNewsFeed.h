@@ -13,7 +13,7 @@ struct UIFeed;
 class PanelMenuHomeNewsFeed : public Component
 {
 public:
-    Ref<SceneObject> gridNews; // the cards lie on each other
+    Ref<SceneObject> gridNews; // contains the news cards, which lie on top of each other
     Ref<Grid> gridMarkers;     // one dot for each card
 
     void Describe(Fields& f) override;

@@ -80,5 +80,5 @@ void PanelMenuIntro::OnButton_Skip()
     m_waits.emplace("");
 }
 
-/// Ends the sign of waiting on whichever screen the player arrives, since a link may lead past the home screen.
+/// Hides the sign of waiting when the title screen has closed, whichever screen follows.
 void PanelMenuIntro::CompleteDisablePanel() { m_waits.reset(); }

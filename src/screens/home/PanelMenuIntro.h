@@ -26,5 +26,6 @@ private:
     void ShowFighters();
     void DelayedTapToStart();
 
-    std::optional<PanelConnecting::Waiting> m_waits; // set once the player has touched the screen
+    // shows the sign of waiting, from the moment when the player touches the screen
+    std::optional<PanelConnecting::Waiting> m_waits;
 };

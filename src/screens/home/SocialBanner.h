@@ -10,7 +10,7 @@ namespace SocialBanner {
 
 /// Returns the invitation that fits the player now. Absent if there is none.
 std::optional<UIFeed> Feed();
-/// Whether the card is one of these invitations.
+/// Whether a card of the news is an invitation to the social network.
 bool IsOne(const UIFeed& feed);
 /// Opens the popup to sign in, or the game's page in the social network, as the invitation says.
 void Open(const UIFeed& feed);

@@ -46,7 +46,7 @@ struct UIFeed
     // --- When the card is shown, and to which players
 
     int position = 0;                   // the card with the highest number comes first
-    bool alwayspresents = false;        // a packaged card that stays beside the servers' news
+    bool alwayspresents = false;        // whether this packaged card stays when servers send news of their own
     int64_t startTime = 0, endTime = 0; // the card shows between these times of the game's clock, if both are set
     bool showtimer = false;             // whether to show the time until the card's end, if it has one
     int xp_min = -1, xp_max = -1;       // the levels of the players who see the card; -1: no limit

@@ -47,7 +47,8 @@ private:
     std::map<int, std::string> m_pictureUrls; // addresses of the news' pictures, by the news' ids
     // pictures by their address; null for a picture that couldn't be loaded
     std::map<std::string, std::shared_ptr<Texture>> m_pictures;
-    std::vector<UIFeed> offerfeeds, featurefeeds; // the cards that are shown
+    // offerfeeds: the cards of the news; featurefeeds: those that feature a wrestler on the stage
+    std::vector<UIFeed> offerfeeds, featurefeeds;
     size_t featureIndex = 0;
     float featureElapseSec = 0.0f;
     Connections m_listening;

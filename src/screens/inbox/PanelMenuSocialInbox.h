@@ -46,7 +46,8 @@ private:
     void LoadList();
     void ShowRow(int row, int index);
 
-    bool m_showsInvites = false, m_isForInvites = false; // m_isForInvites: the inbox was opened for its invitations
+    // m_showsInvites: the tab for invitations is open; m_isForInvites: the inbox was opened for its invitations
+    bool m_showsInvites = false, m_isForInvites = false;
     PlayerInbox::Messages m_messages;
     PlayerInbox::MessagePtr m_read; // the open message, on the right; null: none
     // which list was last reported, and whether all of its messages were read

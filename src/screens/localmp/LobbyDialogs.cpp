@@ -90,7 +90,7 @@ void LocalMpLobby::Follow(Talk talk)
     if (talk == Talk::None) return;
     const bool hasAsked = before == Talk::Invitation || before == Talk::Requests || before == Talk::Admits;
     if (hasAsked && talk == Talk::HostWaits) {
-        m_talk = Talk::None; // the waiting goes on when the player has read the message
+        m_talk = Talk::None; // lets the waiting dialog open again when the player has read the message
         return Say("k_MP_POPUP_TITLE", Texts::Get("k_MP_JOIN_REQUEST_GONE"));
     }
     if (m_notice) m_notice->ClosePopup(true);
@@ -185,7 +185,7 @@ void LocalMpLobby::ShowRequests()
         static_cast<PanelPopupJoinRequests&>(*m_dialog).SetRequests(m_session->JoinRequests());
 }
 
-/// Ends a step that takes longer than it may.
+/// Ends a step of the connection that takes longer than it may.
 void LocalMpLobby::CheckTime()
 {
     const Waiting* waiting = WaitingFor(m_talk);

@@ -78,10 +78,10 @@ static bool IsInLobby(MenuState state, bool isPaired)
 void LocalMpLobby::OnFrame()
 {
     if (LocalMpDualFightCoordinator::IsEntering())
-        return Follow(Talk::None); // from now on the ring's scene shows all messages
+        return Follow(Talk::None); // closes the lobby's dialog, since the ring's scene shows all messages from now on
     if (m_session != LocalMpSessionRuntime::Current()) return Object().Destroy();
     if (m_session->State() == Ended) return IsReading() ? m_session->HoldEnded() : OnEnded();
-    // some devices send their version only after the connection
+    // tells the player if the two versions of the game don't fit; some devices send theirs only after connecting
     if (m_session->State() == VersionBlocked) return SayVersions();
     if (m_session->State() == InMatch) return Follow(Talk::None); // both players go into the ring
     if (!IsInLobby(UIManager::GetStateMenu(), m_step != Step::None)) return Quit(), Object().Destroy();
@@ -129,7 +129,8 @@ void LocalMpLobby::Begin(const std::function<Result<void>()>& attempt)
     Say("k_MP_POPUP_TITLE", Texts::Get("k_MP_COULD_NOT_START"));
 }
 
-/// Says what could prevent a connection. If it is only a hint, the player may try anyway.
+/// Whether nothing prevents a connection. Otherwise the player is told what does; after a mere hint, they may try
+/// anyway.
 bool LocalMpLobby::IsWayClear(const std::function<void()>& again)
 {
     const LocalTransportBlock block = LocalTransportFactory::Block();
@@ -157,8 +158,8 @@ const char* LocalMpLobby::OwnLoss() const
     return loss == LocalOwnLinkLoss::Bluetooth ? "k_MP_LINK_BLUETOOTH_OFF" : "k_MP_LINK_WIFI_LOST";
 }
 
-/// Tells the player if the device has lost its network. Since devices change from one network to another, it must be
-/// missing in two checks in a row.
+/// Tells the player if the device has lost its network. Two checks in a row must find none, since devices change from
+/// one network to another.
 void LocalMpLobby::CheckNetwork()
 {
     constexpr double pollSeconds = 0.5;

@@ -54,8 +54,8 @@ private:
     {
         None,
         HostWaits,
-        Invitation, // one player wants to join
-        Requests,   // several players may want to join
+        Invitation, // asks whether one player may join
+        Requests,   // lists the players who want to join
         Admits,
         Devices,
         Dials,

@@ -20,7 +20,7 @@ public:
     Ref<SceneObject> objButtonConnect;
 
     void Describe(Fields& f) override;
-    /// An unavailable host is shown, but can't be chosen.
+    /// Shows a player nearby. A host who isn't available can't be chosen.
     void EnableDevice(const DiscoveredPeer& device, bool isAvailable, std::function<void()> select);
     void EnableRequest(const LocalJoinRequest& request, std::function<void()> select);
     void OnButton_Connect();
@@ -28,6 +28,6 @@ public:
 private:
     void Show(const std::string& name, const std::string& profileIcon, std::string_view status, bool isAvailable);
 
-    std::string m_shownProfileIcon = "?"; // "?": no picture is shown yet
+    std::string m_shownProfileIcon = "?"; // the profile picture that is shown; "?": none yet
     std::function<void()> m_select;
 };

@@ -11,7 +11,7 @@
 class AutoOpenGachaController : public Component
 {
 public:
-    /// The progress, which is shown with each batch.
+    /// How many loot cases have been opened so far, which is shown with each batch.
     struct AutoOpenContext
     {
         int OpenedSoFar = 0; // cases opened before this batch

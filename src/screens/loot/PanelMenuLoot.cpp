@@ -327,8 +327,8 @@ void PanelMenuLoot::OnAttemptLootClaim(GachaType gacha)
     Popups::Ask<PanelPopupItemGachaEarly>("", IfYes(open), *definition);
 }
 
-/// Shows the vault with the cases of one kind. If `opensIt`, a case opens without another tap, since the player has
-/// already tapped on one.
+/// Shows the vault, where loot cases open, with the cases of one kind. If `opensIt`, a case opens without another tap,
+/// since the player has already tapped on one.
 void PanelMenuLoot::EnterClaim(GachaType gacha, bool opensAll, bool opensIt)
 {
     m_gachaClaim = gacha;

@@ -47,7 +47,7 @@ public:
     /// Asks whether the player wants to draw again. The listener calls the function once with the answer.
     [[clang::no_destroy]] static inline constinit Event<const ItemInfo&, const std::function<void(bool)>&>
         OnAttemptLootRerollEvent;
-    /// Raised with whether a tap has an effect now.
+    /// Raised when a tap begins to have an effect (true), and when it ceases to have one (false).
     [[clang::no_destroy]] static inline constinit Event<bool> OnShowTapToStopEvent;
 
     /// Raised with all the loot when the player has seen it.
@@ -100,7 +100,7 @@ private:
     void ChangeState(eLootState newState);
     void Refresh();
     void LoadGachaList();
-    /// Removes the collections that the player has filtered out.
+    /// Removes the kinds of loot cases that the player has filtered out.
     void FilterGachaList(std::vector<const Gacha*>& list) const;
     void WrapGachaList(int row, int index);
 
@@ -112,7 +112,7 @@ private:
 
     static inline auto& _opener = *new Ref<Component>;
     eLootState m_state = eLootState::GACHA;
-    bool m_isTabChosen = false; // whether the caller has chosen the tab
+    bool m_isTabChosen = false; // whether the code that opened the screen has chosen the tab
     eLootGachaState m_stateGacha = eLootGachaState::LIST;
     GachaType m_gachaClaim = GachaType::MAX; // the kind of case at the vault; MAX: all kinds
     // whether the back button skips the list, since the player came from another screen for this case

@@ -34,7 +34,8 @@ public:
     void GoOn();
 
     void OnButton_Open();
-    /// Opens the next batch of cases. Asks first if some of them would allow a redraw when opened one by one.
+    /// Opens the next batch of cases. Asks first if some of them would let the player draw again when opened one by
+    /// one.
     void OnButton_GachaClaimAll();
     void OnButton_GachaAutoOpen();
 

@@ -28,7 +28,7 @@ public:
     Ref<CountdownLabel> labelTimer;
     Ref<ProgressBar> objShards;
     Ref<SceneObject> buttonClaim, buttonStore;
-    Ref<VideoButton> buttonSpeedUp; // shown over the timer
+    Ref<VideoButton> buttonSpeedUp; // offers a video that shortens the waiting time; shown over the timer
     Ref<Label> labelShard;
     Ref<Sprite> spriteShard;
     Ref<SceneObject> objUnavailable; // shown if the case never opens, or can't be opened yet

@@ -1,5 +1,5 @@
-// The lists of everything that the player owns besides wrestlers, and of the stash, for which there was no room. Both
-// can be sorted and filtered. Things in the stash can be claimed when there is room, or sold.
+// The lists of everything that the player owns besides wrestlers, and of the stash, which holds things for which there
+// was no room. Both can be sorted and filtered. Things in the stash can be claimed when there is room, or sold.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -43,7 +43,7 @@ public:
     void OnCreated() override;
 
 private:
-    /// The order and the filter of one of the two lists.
+    /// The order and the filter of a list: of the player's items, or of the stash.
     struct List
     {
         Ref<PanelMenuFilterObject> panel;
@@ -63,7 +63,9 @@ private:
 
     List m_inventory, m_stash;
     bool m_isStash = false;
-    std::vector<std::shared_ptr<OwnedStack>> m_stashItems;   // in the chosen order
-    std::vector<Ref<PanelMenuLootStashObject>> stashObjects; // as many rows as can be seen
+    // the items in the visible list, in the order that the player has chosen
+    std::vector<std::shared_ptr<OwnedStack>> m_stashItems;
+    // cells for the rows that fit into the window, and for one row more
+    std::vector<Ref<PanelMenuLootStashObject>> stashObjects;
     std::vector<std::shared_ptr<OwnedStack>> stashSelected;
 };

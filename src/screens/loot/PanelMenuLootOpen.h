@@ -1,5 +1,5 @@
-// Lies over the vault while cases open. A tap anywhere stops the reel or goes on. It introduces wrestlers who come out
-// of a case.
+// Lies over the vault while loot cases open. A tap anywhere stops the reel of possible contents, or goes on. It
+// introduces wrestlers who come out of a case.
 #pragma once
 
 #include "engine/base/Connections.h"

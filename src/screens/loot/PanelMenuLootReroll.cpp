@@ -58,7 +58,8 @@ void PanelMenuLootReroll::EnableReroll(const ItemInfo& drawn, const std::functio
     Refresh();
 }
 
-/// Shows how many redraws are left. They end with the pass that they came from, even while the question is open.
+/// Shows how often the player can still draw again. This ends with the pass that allowed it, even while the question is
+/// open.
 void PanelMenuLootReroll::Refresh()
 {
     const int rerolls = PlayerData::Current().m_inventory->GetGachaRerollCount();

@@ -54,7 +54,7 @@ void PanelMenuLootSelectObject::OnDragStart()
 
 void PanelMenuLootSelectObject::OnDrag(Vec2)
 {
-    constexpr float doorBegins = 300.0f; // distance from the case's row to where the door begins, in units
+    constexpr float doorBegins = 300.0f; // distance from the case's row to where the vault's door begins, in units
     if (!_drag) return;
     objPlace->SetPosition(UiPointer::WorldPosition());
     SetBeforeDoor(objPlace->LocalPosition().x > doorBegins);

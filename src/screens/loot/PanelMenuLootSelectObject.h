@@ -38,5 +38,5 @@ private:
     Vec3 m_home{0.0f}; // the original position of objPlace
     Vec2 mDragStart{0.0f};
     bool _drag = false;
-    bool _world = false; // whether the case is held before the door
+    bool _world = false; // whether the player holds the case before the vault's door
 };

@@ -15,7 +15,7 @@ public:
     static constexpr size_t most = 4;
 
     Ref<Label> labelTitle;
-    std::array<Ref<SceneObject>, most> objInfo; // one for each improvement
+    std::array<Ref<SceneObject>, most> objInfo; // one text for each moment at which the loot case improves
     std::array<Ref<Label>, most> m_DateMonth, m_Chance;
 
     void Describe(Fields& f) override;

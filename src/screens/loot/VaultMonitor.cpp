@@ -14,17 +14,19 @@
 
 LISTED_COMPONENT(VaultMonitor);
 
-static constexpr int nothing = -2; // marks a tile without an item; the place before the first item is -1
+// marks a tile that shows no item; -1 can't, since it is the place before the first item
+static constexpr int nothing = -2;
 
 static const std::vector<VaultMonitorEndAnim>& Ends()
 {
     static const auto& ends = *new std::vector<VaultMonitorEndAnim>{
-        {7, 1.5f, {{{0.0f, 0.0f}, {0.2f, 0.49f}, {0.5f, 0.87f}, {0.75f, 0.98f}, {1.0f, 1.0f}}}},  // slows down evenly
-        // slows down long before the end
+        // the reel slows down evenly
+        {7, 1.5f, {{{0.0f, 0.0f}, {0.2f, 0.49f}, {0.5f, 0.87f}, {0.75f, 0.98f}, {1.0f, 1.0f}}}},
+        // the reel slows down long before the end
         {11, 2.6f, {{{0.0f, 0.0f}, {0.15f, 0.5f}, {0.4f, 0.86f}, {0.7f, 0.97f}, {1.0f, 1.0f}}}},
-        // goes a little too far, and comes back
+        // the reel goes a little too far, and comes back
         {8, 2.0f, {{{0.0f, 0.0f}, {0.25f, 0.6f}, {0.6f, 1.0f}, {0.72f, 1.045f}, {1.0f, 1.0f}}}},
-        // moves on to the last item late
+        // the reel almost stops before the last item, and moves on to it late
         {7, 2.3f, {{{0.0f, 0.0f}, {0.25f, 0.62f}, {0.6f, 0.9f}, {0.8f, 0.925f}, {1.0f, 1.0f}}}}};
     return ends;
 }

@@ -27,7 +27,7 @@ private:
     Connection m_earning, m_opening, m_signingIn, m_showingModes, m_showingInvites, m_showingQuests,
         m_showingCollections, m_showingAlliance;
     std::optional<QV_Login> m_found; // the player's other account, as long as they haven't chosen whether to use it
-    eVexholdPhases m_cagePhase{};    // the last known phase; NONE: the player isn't in a tournament
-    float m_untilLook = 0.0f;        // seconds until the next check
+    eVexholdPhases m_cagePhase{};    // the last known phase of the cage tournament; NONE: the player isn't in one
+    float m_untilLook = 0.0f;        // seconds until this component looks for news again
     float m_untilNews = 10.0f;       // seconds until the next news of other players
 };

@@ -40,7 +40,7 @@ static void Remember(int64_t invitation, int session, bool isFollowed)
                                   Text::Format("{0};{1};{2}", invitation, session, isFollowed ? 1 : 0));
 }
 
-/// Returns the session in which the invitation first came. Absent if the player has followed it.
+/// Returns the session in which the invitation to a web page first came. Absent if the player has followed it.
 static std::optional<int64_t> FirstSession(int64_t invitation)
 {
     const std::vector<std::string> known = Text::Split(PlayerPrefsManager::GetString(REDIRECT_URL_PREF), ";");

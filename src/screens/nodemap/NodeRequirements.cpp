@@ -7,7 +7,7 @@
 void PanelMenuNodeSelectObject::LoadRequirements()
 {
     const EntryEligibilty& entry = m_node->m_entryEligibility;
-    // unfolds all faces, since the node may have been left with folded ones by the previous episode
+    // unfolds the pictures for all kinds of nodes, since the previous episode may have left some of them folded
     for (const auto& face : {widgetItem, widgetChoice, widgetGate, widgetFight})
         TweenScale::Begin(face->Object(), 0.0f, Vec3(1.0f));
     m_requirementCount = PanelMenuNodeSelectObjectRequirement::CountOf(entry);

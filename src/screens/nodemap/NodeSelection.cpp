@@ -413,7 +413,7 @@ void PanelMenuNodeSelect::OnButton_RewardBox()
         Popups::Open<PanelPopupRewards>(Texts::Get("k_POP_REWARDS_BOX_TITLE"), boxes);
 }
 
-/// Explains the first item in each of the boxes that open at once.
+/// Explains the first item in each of the reward boxes that open at once.
 void PanelMenuNodeSelect::OnButton_RewardBoxInstant()
 {
     if (GetInTransition()) return;

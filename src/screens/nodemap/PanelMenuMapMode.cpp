@@ -58,7 +58,7 @@ void PanelMenuMapMode::InitializePanel()
     untilDestroyed.Add(PanelMenuNodeSelect::OnEpisodeEndEvent, this, &PanelMenuMapMode::OnEpisodeEnd);
 }
 
-/// Whether the rest of the way has a fight for men or for women.
+/// Whether the rest of the way has a fight for this gender.
 static bool HasFightFor(const PanelMenuSquadSelectTeam::Opening& opening, eFightGender gender)
 {
     const EpisodeDifficulty* way = opening.episode ? opening.episode->GetDifficulty(opening.difficulty) : nullptr;
@@ -197,7 +197,8 @@ void PanelMenuMapMode::PrepareDisablePanel(bool)
 
 // --- From step to step
 
-/// Goes to another step. While the screen isn't shown, the step is only noted.
+/// Goes to another step, such as the choice of the team or the map. While the screen isn't shown, the step is only
+/// noted.
 void PanelMenuMapMode::AttemptChangeState(eMapStep state)
 {
     if (state == m_state) return;

@@ -77,7 +77,7 @@ protected:
     /// Whether the back button leads to another screen even from the mode's overview.
     virtual bool HasScreenBefore() const { return false; }
     virtual void OnSetOut() {}
-    /// Returns a function that explains which kind of victory opens more; empty if any victory does.
+    /// Returns a function that explains which kind of victory opens further nodes or events; empty if any victory does.
     virtual std::function<void()> Wish() const { return {}; }
     /// Shows what a won fight has brought.
     virtual Routine DelayedProgress() = 0;

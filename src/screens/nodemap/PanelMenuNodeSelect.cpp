@@ -205,7 +205,8 @@ static std::shared_ptr<Texture> LoadCard(const std::string& name)
     return card ? card : Resources::Load<Texture>(folder + "RtgDefaultcard");
 }
 
-/// Returns the side of the next card. The sides alternate, unless the episode has all cards on one side.
+/// Returns the side of a fight on which the next picture stands. The sides alternate, unless the episode has all
+/// pictures on one side.
 static eRoadToGloryCardPivot OtherSide(eRoadToGloryCardPivot side)
 {
     using enum eRoadToGloryCardPivot;
@@ -465,14 +466,14 @@ void PanelMenuNodeSelect::OnButton_Zoom()
 
 // --- Around the map
 
-/// Returns the boxes that the player has passed on this way.
+/// Returns the reward boxes at the nodes that the player has passed on this way.
 std::vector<RewardItem> PanelMenuNodeSelect::GetRewardBoxItems() const
 {
     const DifficultyProgressionData* record = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);
     return record ? Difficulty().GetRewardBoxItems(record->m_currentPath) : std::vector<RewardItem>();
 }
 
-/// Returns the boxes that open at once: all on a road; on a map with branches, those on the player's way.
+/// Returns the reward boxes that open at once: all on a road; on a map with branches, those on the player's way.
 std::vector<RewardItem> PanelMenuNodeSelect::GetInstantRewardBoxItems() const
 {
     const DifficultyProgressionData* record = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);
@@ -486,7 +487,7 @@ void PanelMenuNodeSelect::ShowInstantBoxes()
     boxObjectInstant->SetRewardBoxes(static_cast<int>(GetInstantRewardBoxItems().size()));
 }
 
-/// Returns how many boxes the player has, added up over all nodes that gave some.
+/// Returns how many reward boxes the player has, added up over all nodes that gave some.
 int PanelMenuNodeSelect::CountBoxes() const
 {
     int count = 0;
@@ -494,7 +495,7 @@ int PanelMenuNodeSelect::CountBoxes() const
     return count;
 }
 
-/// Returns the shards that the fight has just brought.
+/// Returns how many shards (parts of a loot case) the fight has just brought.
 int PanelMenuNodeSelect::WonShards() const
 {
     const auto kind = static_cast<int>(Gacha::GetGachaType(m_map.progression->Mode()));
@@ -587,7 +588,8 @@ void PanelMenuNodeSelect::LoadTeam()
     CallToGiveUp(team->AllCharactersInjured());
 }
 
-/// Lets the button for giving up pulse if the whole team is beaten, since without kits the player can do nothing else.
+/// Lets the button for giving up pulse if the whole team is beaten, since without healing kits the player can do
+/// nothing else.
 void PanelMenuNodeSelect::CallToGiveUp(bool isCalling)
 {
     constexpr float seconds = 0.5f, large = 1.15f;

@@ -104,11 +104,12 @@ public:
     Ref<PanelMenuNodeSelectRivalObject> rivalObject;
     Ref<PanelMenuNodeSelectBeltObject> beltBonus;
     Ref<PanelMenuNodeSelectChatObject> chatObject;
-    Ref<PanelMenuNodeSelectBoxObject> boxObject;        // boxes that open at the end
-    Ref<PanelMenuNodeSelectBoxObject> boxObjectInstant; // boxes that open at once
+    Ref<PanelMenuNodeSelectBoxObject> boxObject;        // counts the reward boxes that open at the end of the map
+    Ref<PanelMenuNodeSelectBoxObject> boxObjectInstant; // counts the reward boxes that open at once
     Ref<PanelMenuNodeSelectShardObject> shardObject;
-    Ref<PanelMenuNodeSelectWarObject> warObject;     // used on maps of wars
-    Ref<PanelMenuNodeSelectGroupObject> groupObject; // used on maps that an alliance plays together
+    Ref<PanelMenuNodeSelectWarObject> warObject; // shows what other players do, on maps of alliance wars
+    // shows what other players do, on maps that an alliance plays together
+    Ref<PanelMenuNodeSelectGroupObject> groupObject;
 
     void Describe(Fields& f) override;
     static void Show(PanelBase& mode, Map map, NodeCallback callback);
@@ -119,14 +120,15 @@ public:
     /// The card of a member of the team below the map. Null if the slot is empty.
     PanelMenuSquadObject* GetTeamObject(int slot) const;
     bool GetNodeTransitionActive() const { return m_nodeTransitionActive; }
-    /// Updates the nodes after the records have changed.
+    /// Updates the nodes after the player's progress has changed.
     void RefreshNodes();
     /// Updates the fights, which may have other opponents now.
     void RefreshFights();
     /// Tells the player to wait, if other players are fighting at all open nodes. `nodes` are those where somebody
     /// fights.
     void TellOfTaken(const std::vector<int>& nodes);
-    /// Shows the rival from now on. Calls `then` at once if he was shown before, or if there is none.
+    /// Shows the rival (the season's last opponent) from now on. Calls `then` at once if he was shown before, or if
+    /// there is none.
     void IntroduceRival(const std::function<void()>& then);
 
     void OnButton_Quit();
@@ -135,9 +137,9 @@ public:
     void OnButton_Completions();
     void OnButton_Zoom();
     void OnButton_Multiplier();
-    /// Shows which boxes the player has collected.
+    /// Shows which reward boxes the player has collected.
     void OnButton_RewardBox();
-    /// Shows what the boxes that open at once contain.
+    /// Shows the contents of the reward boxes that open at once.
     void OnButton_RewardBoxInstant();
     Routine DelayedUpdateToggleNodes();
 

@@ -1,4 +1,4 @@
-// Shows how many boxes the player has collected on a map. A new one flies here from its node.
+// Shows how many reward boxes the player has collected on a map. A new one flies here from its node.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -118,7 +118,7 @@ Widget& PanelMenuNodeSelectObject::Face() const
     }
 }
 
-/// Places the card beside the opponents, leaning towards them. Its white frame makes it a photograph in every arena.
+/// Places the picture beside the opponents, leaning towards them. A white frame makes it look like a photograph.
 void PanelMenuNodeSelectObject::InitRtgCard()
 {
     constexpr float beside = 310.0f, forPartner = 103.0f, above = 20.0f, degrees = 4.0f;
@@ -219,7 +219,7 @@ void PanelMenuNodeSelectObject::EnableNodeFight(NodeFight& fight, int arena)
     if (FightBase::GetFightTagAny(fight.m_fightType))
         m_width = std::max(WIDTH_DEFAULT, WIDTH_TAG * static_cast<float>(opponents.size()));
     if (IsGiantNode()) m_width = WIDTH_GIANT;
-    constexpr int button = 300, partner = 206; // widths of the cards
+    constexpr int button = 300, partner = 206; // width of the first opponent's card, and of each further one's
     Widget& area = *objButton->Get<Widget>();
     area.SetWidth(button + partner * std::max(static_cast<int>(opponents.size()) - 1, 0));
     area.ResizeTouchArea();

@@ -22,7 +22,8 @@ public:
     Ref<Grid> gridRequirementStars;
     Ref<SceneObject> objRequirementHero; // replaces the stars for wrestlers without any
     Ref<Sprite> spriteRequirementHero;
-    Ref<Sprite> spriteRequirement, spriteRequirementAlt; // shown in front of a class's colour
+    // spriteRequirement: the icon; for a class, spriteRequirementAlt shows the class's colour behind it
+    Ref<Sprite> spriteRequirement, spriteRequirementAlt;
 
     void Describe(Fields& f) override;
 

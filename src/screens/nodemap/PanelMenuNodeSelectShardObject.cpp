@@ -81,7 +81,7 @@ Routine PanelMenuNodeSelectShardObject::TallyShards(Vec3 from, int earned)
     objCollect->Show(Cases().GetReadyQuantity(m_type));
 }
 
-/// Opens the loot cases; if there is none, explains what the shards are for.
+/// Opens the loot cases; if there is none, explains what the shards (parts of a loot case) are for.
 void PanelMenuNodeSelectShardObject::OnButton_Collect()
 {
     if (!PanelMenuLoot::ShowLootClaim(m_type))

@@ -22,7 +22,7 @@ public:
     Ref<Sprite> spriteShard, spriteTween;
 
     void Describe(Fields& f) override;
-    /// Shows the shards without the `earned` ones, which are counted later.
+    /// Shows how many shards the player has, without the `earned` ones, which are counted later.
     void SetShards(eGameMode mode, int earned);
     /// Lets shards fly here from a place in the world. Ends when they are counted.
     Routine TallyShards(Vec3 from, int earned);

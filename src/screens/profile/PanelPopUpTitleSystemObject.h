@@ -16,7 +16,7 @@ public:
     Ref<Sprite> spriteBkg;
     Ref<Label> labelTitle;
     Ref<Sprite> spriteTitleIcon;
-    Color activeColor; // the background of the title that is worn
+    Color activeColor; // the colour behind the title that the player wears
 
     void Describe(Fields& f) override;
     void InitTitle(int id, const Title& title, bool isOwned, bool isSelf);

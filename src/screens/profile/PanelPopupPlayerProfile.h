@@ -26,7 +26,7 @@ public:
     Ref<Sprite> spriteTitle;
     Ref<Label> labelCurrTitle;
     Ref<SceneObject> objContent;
-    Ref<SceneObject> objOwn; // what only the local player can change
+    Ref<SceneObject> objOwn; // contains what the local player can change in their own profile
     Ref<SceneObject> buttonPicture;
     Ref<Button> buttonSignIn;
     Ref<PanelMenuSquadObject> objFavourite; // the best wrestler; hidden if the player has none, or none are known

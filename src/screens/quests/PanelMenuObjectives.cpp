@@ -110,7 +110,7 @@ void PanelMenuObjectives::PrepareEnablePanel(bool instant)
     sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuObjectives::Follow);
     sinceFilled.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Follow(); });
     sinceFilled.Add(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, this, [this](const auto&...) {
-        // asks again, since the servers have the player's latest points by now
+        // asks the servers for the standings again, since they have the player's latest points by now
         if (m_state == ALLIANCE_QUEST) AskStandings();
     });
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave changed) {
@@ -360,20 +360,21 @@ void PanelMenuObjectives::LoadTasks()
     }
 }
 
-/// Returns the hours until the day opens; 0 if it is open.
+/// Returns the hours until the tasks of this day open; 0 if they are open.
 static int64_t HoursUntil(const TaskBase& day)
 {
     constexpr int64_t hour = 3600;
     return std::max<int64_t>(day.m_UnlockTimeStamp - GameManager::TimeInSeconds() + hour - 1, 0) / hour;
 }
-/// Returns the hours until the season's last day. The number changes whenever the waiting time of any day does.
+/// Returns the hours until the season's last day. Whenever this number changes, the waiting times of all later days
+/// have changed, too.
 static int64_t HoursToLastDay(const EventQuest& season)
 {
     const std::vector<TaskBase>& days = season.quest->m_QuestTasks;
     return days.empty() ? 0 : HoursUntil(days.back());
 }
 
-/// Says when the day opens.
+/// Says when the tasks of this day open.
 static std::string Wait(const TaskBase& day)
 {
     constexpr int64_t wholeDay = 24;

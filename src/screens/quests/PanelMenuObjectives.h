@@ -43,5 +43,5 @@ private:
 
     eObjectivesState m_state = eObjectivesState::SEASON;
     bool m_isEarly = false;       // whether seasons weren't open to the player yet at the last visit
-    int64_t m_hoursToLastDay = 0; // hours until the season's last day, when the list was last filled
+    int64_t m_hoursToLastDay = 0; // the hours until the season's last day, as they were when the list was last filled
 };

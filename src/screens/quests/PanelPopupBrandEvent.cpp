@@ -43,7 +43,8 @@ void PanelPopupBrandEvent::ShowPopup(const std::vector<eShowType>& shows)
         const PlayerData::OwnedCharacters his = PlayerData::Current().GetOwnedCharOfShow(show);
         name.SetText(GameTexts::GetShowTypeName(show));
         count.SetText(Texts::Format("k_POP_BRAND_EV_OWNED", his.size()));
-        // the show's picture is the first of the player's wrestlers in it; free agents stand only for their own show
+        // the show is pictured by the first of the player's wrestlers who belongs to it; free agents only count for
+        // their own show
         const auto face = std::ranges::find_if(his, [show](const auto& one) {
             const auto& shows = one->m_character->m_ShowList;
             return show == eShowType::FREE_AGENT || std::ranges::find(shows, eShowType::FREE_AGENT) == shows.end();

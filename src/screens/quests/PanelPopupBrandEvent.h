@@ -14,7 +14,7 @@ public:
     Ref<SceneObject> objInfo, objZaruveroze, objSelect; // the three pages of the popup
     Ref<SceneObject> objShows;                          // the names of the shows, on the last two pages
     Ref<Label> labelShow0, labelShow1;
-    Ref<Sprite> spriteShow0, spriteShow1, spriteShowBkg0, spriteShowBkg1; // the signs of the shows
+    Ref<Sprite> spriteShow0, spriteShow1, spriteShowBkg0, spriteShowBkg1; // the logos of the two wrestling shows
     Ref<PanelMenuSquadObject> objCharacter0, objCharacter1;
     Ref<Label> labelZaruveroze0, labelZaruveroze1; // how many of the player's wrestlers belong to each show
 

@@ -215,7 +215,7 @@ void PanelMenuSquadInfoSelect::PrepareEnablePanel(bool)
         // the player comes back from a wrestler's details, so the list is scrolled as before
         scrollView->SetProgress(seen);
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) {
-        // the effect of a drink on the wrestler may have ended
+        // the effect of a boost on the wrestler may have ended
         if (const Entry* entry = Selected()) strengths->Show(*entry->details);
         ShowTraining();
         ShowBadges();

@@ -62,7 +62,7 @@ void PanelPopupAbilityObject::EnableSignatureMoveAbility(const AbilityView& view
               GameTexts::GetSignatureMoveAbilityTriggerDesc(view, move, isAtStart), GameTexts::GetAbilityDesc(view));
 }
 
-/// Returns the second ability that this wrestler gets from the same design; null for most abilities.
+/// Returns the second of two abilities that the tables describe together. Null if `first` stands alone.
 static const AdvanceAbility* SecondOf(const CharacterDetails& character, const AdvanceAbility& first)
 {
     for (const Ptr<AbilityBase>& other : character.m_MyCharAdvAbilities) {

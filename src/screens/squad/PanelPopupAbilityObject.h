@@ -11,7 +11,7 @@ struct AbilityView;
 class PanelPopupAbilityObject : public Component
 {
 public:
-    Ref<SceneObject> objSecond; // a second icon, for designs that consist of two abilities
+    Ref<SceneObject> objSecond; // a second icon, for two abilities that are described together
     Ref<Sprite> spriteSecondIcon, spriteSecondFill;
     Ref<Sprite> spriteIcon;
     Ref<Sprite> spriteFill;

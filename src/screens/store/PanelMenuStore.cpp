@@ -49,8 +49,7 @@ void PanelMenuStore::InitializePanel()
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::STORE), this, &PanelMenuStore::OnStoreBack);
     untilDestroyed.Add(OfferManager::OnOffer, this, &PanelMenuStore::OnOffer);
     if (!PlayerData::Exists()) return;
-    // fills the section of offers once, before the store is opened: it has tiles of all kinds, which are created by
-    // this
+    // begins with the section of offers: it has tiles of all kinds, which are thus created before the store opens
     _state = StoreDataManager::Current().GetStoreSectionOffer();
     LoadGroups();
     _state = 0;

@@ -9,11 +9,11 @@
 LISTED_COMPONENT(PanelMenuStoreGroupObject);
 
 static constexpr const char* layouts[] = {
-    "PanelMenuStoreItem",                // for most products; two of them fit one above the other
-    "PanelMenuStoreItemGachaObject",     // for loot cases
-    "PanelMenuStoreItemOfferObject",     // for bundles of several items
-    "PanelMenuStoreItemContainerObject", // for a choice of bundles
-    "PanelMenuStoreItemSimpleObject2",   // for offers with several steps
+    "PanelMenuStoreItem",                // the tile for most products; two such tiles fit one above the other
+    "PanelMenuStoreItemGachaObject",     // the tile for loot cases
+    "PanelMenuStoreItemOfferObject",     // the tile for bundles of several items
+    "PanelMenuStoreItemContainerObject", // the tile for a choice of bundles
+    "PanelMenuStoreItemSimpleObject2",   // the tile for offers with several steps
 };
 
 static size_t KindOf(const StoreDataItem& product)

@@ -45,7 +45,7 @@ protected:
     virtual const StoreDataItem& ForSale() const { return m_product; }
     /// Shows the product's picture.
     virtual void LoadIcon();
-    /// Fills all texts.
+    /// Fills in all texts of the tile.
     void LoadItem();
 
     StoreDataItem m_product;

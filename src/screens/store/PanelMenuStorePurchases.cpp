@@ -139,7 +139,7 @@ static std::string WhenNextComes(const StoreDataItem& product)
 
 static bool IsCase(const StoreDataItem& product) { return product.m_ItemCategory == eItemCategory::GACHA; }
 
-/// Leads to the vault after the purchase of a loot case, and opens it.
+/// After the purchase of a loot case, leads to the vault, where cases open, and opens it.
 static void OpenCase(const StoreDataItem& product)
 {
     if (IsCase(product)) PanelMenuLoot::ShowLootClaim(static_cast<GachaType>(product.m_subType1));

@@ -9,9 +9,9 @@ class PanelPopupStoreBundleSimple : public PanelPopupStoreItemInfo
 {
 public:
     Ref<SceneObject> exclusiveObjContents;
-    Ref<Grid> exclusiveGridContents; // wrestlers and profile pictures
+    Ref<Grid> exclusiveGridContents; // the wrestlers and profile pictures in the bundle
     Ref<ScrollView> scrollBundle;
-    Ref<Grid> gridBundle; // everything else
+    Ref<Grid> gridBundle; // the bundle's other items
 
     void Describe(Fields& f) override;
 

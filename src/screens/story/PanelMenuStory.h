@@ -64,7 +64,7 @@ private:
     std::string SeasonTitle(int season) const;
     std::string EpisodeTitle(int season, int episode) const;
 
-    std::shared_ptr<StoryModeProgressionData> m_story; // null if no story is chosen
+    std::shared_ptr<StoryModeProgressionData> m_story; // the chosen story; null if there is none
     int m_seasonIndex = 0;
     int m_episodeIndex = 0;
     bool m_isEpisodeChosen = false; // whether the difficulties of a tour's episode are shown

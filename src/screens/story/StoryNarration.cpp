@@ -79,8 +79,8 @@ std::string Written(const NarrationData& data, eStoryLineTypes storyLine, eSpeak
     return key;
 }
 
-/// Returns lines for a season that the game has put together by itself. An opponent says a general line for his role,
-/// then one of his own; a rival says only one line.
+/// Returns the keys of a speaker's lines, for a season that the game has put together by itself. An opponent says a
+/// general line for his role, then one of his own; a rival says only one line.
 template <class Stories, class Suits> Keys Made(const Stories& stories, size_t storyLine, const Speaker& speaker,
                                                 const NarrationNode& line, const Suits& suits)
 {

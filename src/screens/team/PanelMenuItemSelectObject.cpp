@@ -73,8 +73,8 @@ const StoreDataItem* PanelMenuItemSelectObject::Product() const
     return StoreDataManager::Current().GetStoreDataItem(info);
 }
 
-/// How many the player can choose. Of items that the player has, as many as are useful now; if they have to be bought,
-/// also more, if the rest can be kept.
+/// How many of the item the player can choose: of items that they have, as many as are useful now; of items that have
+/// to be bought, also more, if the rest can be kept.
 int PanelMenuItemSelectObject::Most() const
 {
     if (m_supply.owned > 0) return std::min(m_supply.usable, m_supply.owned);

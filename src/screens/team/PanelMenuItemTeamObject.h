@@ -1,4 +1,4 @@
-// A member of the team beside the list of kits: the wrestler's health, and how much the chosen kits would add.
+// A member of the team beside the list of healing kits: the wrestler's health, and how much the chosen kits would add.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -23,12 +23,12 @@ public:
     /// Shows a wrestler; null hides the object.
     void EnableTeam(const CharacterDetails* character);
     void SelectTeam(bool select, bool instant);
-    /// Shows the health after this many kits; 0 shows the present health.
+    /// Shows the wrestler's health as it would be after this many healing kits; 0: as it is now.
     void RefreshTeam(const ItemInfo& kit, int amount);
     void OnButton_Select();
 
-    /// The wrestler's health after this many kits. Heal kits don't help a beaten wrestler, and revive kits help nobody
-    /// else.
+    /// The wrestler's health after this many kits. Kits that heal don't help a beaten wrestler, and kits that revive
+    /// help nobody else.
     static float HealthAfter(const CharacterDetails& character, const ItemInfo& kit, int amount);
 
 private:

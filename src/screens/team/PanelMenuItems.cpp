@@ -37,7 +37,7 @@ LISTED_COMPONENT(PanelMenuItems);
 
 namespace {
 
-constexpr size_t places = 5; // enough for all members of a team, and for all kinds of running boosts
+constexpr size_t places = 5; // how many members of the team, and how many running boosts, can be shown: enough for all
 
 ItemInventory& Items() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
@@ -109,7 +109,7 @@ static std::string TitleOf(eItemsState state)
                                               : "k_ITEMS_BOOSTS");
 }
 
-/// Shows the wrestler whom a kit would treat, or else the player's best one, if there is room beside the items.
+/// Shows the wrestler whom a healing kit would treat, or else the player's best one, if there is room beside the items.
 void PanelMenuItems::ShowWrestler()
 {
     constexpr size_t fewItems = 3;
@@ -148,7 +148,7 @@ void PanelMenuItems::Load()
     if (isHealing) ChooseFirst();
 }
 
-/// Chooses a kit in advance: one that the player has, or else the first that can be bought.
+/// Chooses a healing kit in advance: one that the player has, or else the first that can be bought.
 void PanelMenuItems::ChooseFirst()
 {
     const auto first =
@@ -213,7 +213,7 @@ void PanelMenuItems::ShowRunning()
     gridActive->Reposition();
 }
 
-/// Returns the slot of the chosen member, or the slots of the whole team.
+/// Returns the team's slot of the wrestler whom the kits treat, or all slots if they treat the whole team.
 std::vector<int> PanelMenuItems::TreatedSlots() const
 {
     std::vector<int> slots;
@@ -222,8 +222,8 @@ std::vector<int> PanelMenuItems::TreatedSlots() const
     return slots;
 }
 
-/// Returns the kits that would help one of the treated wrestlers. If a single wrestler is treated, these include kits
-/// for teams. Alliances have kits of their own.
+/// Returns the healing kits that would help one of the treated wrestlers. If a single wrestler is treated, these
+/// include kits for teams. Alliances have kits of their own.
 std::vector<const HealReviveKit*> PanelMenuItems::UsefulKits() const
 {
     bool needsReviving = false, needsHealing = false;
@@ -251,7 +251,7 @@ std::vector<const HealReviveKit*> PanelMenuItems::UsefulKits() const
     return kits;
 }
 
-/// How many kits the player may still use. Only a round that an alliance plays together has a limit.
+/// How many healing kits the player may still use. Only a round that an alliance plays together has a limit.
 static int UsesAllowed(const ItemInfo& kit)
 {
     const auto sets = GameManager::Mode() == eGameMode::ALLIANCE_EVENT
@@ -260,8 +260,8 @@ static int UsesAllowed(const ItemInfo& kit)
     return sets && sets->CurrentBattleGroup() ? sets->UsesLeft(kit) : std::numeric_limits<int>::max();
 }
 
-/// How many kits can be used with an effect, until one more would help nobody. A beaten wrestler can be revived only
-/// once.
+/// How many healing kits can be used with an effect, until one more would help nobody. A beaten wrestler can be revived
+/// only once.
 int PanelMenuItems::CountOfUse(const ItemInfo& kit) const
 {
     if (HealReviveKit::GetHealKitRevive(static_cast<eHealKitType>(kit.Subtype1))) return 1;

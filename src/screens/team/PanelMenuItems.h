@@ -41,7 +41,7 @@ public:
     Ref<Grid> gridActive;
 
     void Describe(Fields& f) override;
-    /// Shows kits for the wrestler in this slot of the team; -1: for the whole team.
+    /// Opens the screen. Healing kits are then for the wrestler in this slot of the team; -1: for the whole team.
     static void Show(int slot, Team* team, eItemsState state);
     /// Chooses the kit for this member of the team, and returns the button that uses it. Null if the kit isn't listed.
     Widget* GetUseButton(eHealKitType kit, const CharacterDetails& member);

@@ -102,7 +102,7 @@ void PanelMenuSquadSelect::FitWindow()
 
 void PanelMenuSquadSelect::PrepareEnablePanel(bool)
 {
-    if (!m_match.node) return; // no match was given: tests and tools open each screen by itself
+    if (!m_match.node) return; // tests and tools open each screen by itself, without a match
     PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
     AudioManager::Instance().SetMusicIntensity(2, musicSeconds, true);
@@ -160,14 +160,16 @@ void PanelMenuSquadSelect::EnableSquadSelect()
                                (!m_match.progression || m_match.progression->AllowsHealing());
     m_healEnabled = allowsHealing && (!m_match.progression || m_match.progression->HasKitsLeft());
     EnableOpponents();
-    // a wrestler may belong to several teams, and still have the abilities that another one gave him
+    // replaces the abilities that another team may have given to its members, since a wrestler can belong to several
+    // teams
     if (Team* team = ModeTeam()) team->GiveDynamicAbilities();
     LoadTeam();
     constexpr int lastLevelWithout = 5;
     buttonAutoplay->SetActive(!isBetweenDevices && PlayerData::Level() > lastLevelWithout);
     buttonRewards->SetActive(!isBetweenDevices);
     markAutoplay->SetActive(AutoPlay::IsPlayerBotActive(m_match.mode));
-    buttonHeal->SetActive(allowsHealing); // the button is shown even if the player has no kits: a press then tells so
+    // the button is shown even if the player has no healing kits: a press then tells so
+    buttonHeal->SetActive(allowsHealing);
     buttonVersusBoost->SetActive(m_match.mode == eGameMode::PVP_EVENT && DoDrinksCount());
     buttonWinCondition->SetActive(m_match.node->m_exitEligibility.HasExitEligibility() || m_match.onWish);
     const bool isLent = IsSurprise() || m_match.mode == eGameMode::VEXHOLD;

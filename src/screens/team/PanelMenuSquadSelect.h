@@ -163,7 +163,8 @@ private:
     } m_offer = Offer::None;  // an offer for a title match, to be shown when the screen opens
     RoutineHandle m_changing; // the routine that replaces the wrestler on the stage
     std::vector<Ref<PanelMenuSquadSelectObject>> m_slots;
-    std::vector<Ref<PanelMenuSquadSelectVersusTagObject>> m_entries; // one for each opponent
+    // a row for each opponent, with the player's wrestler who faces him
+    std::vector<Ref<PanelMenuSquadSelectVersusTagObject>> m_entries;
     Ref<PanelMenuDebugAA> m_assists; // a tool for developers that changes a wrestler's assist abilities
     size_t m_turnedAssist = 0;
 };

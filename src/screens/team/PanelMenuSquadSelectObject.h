@@ -1,4 +1,4 @@
-// A place of the player's team before a fight: a tap sends its wrestler in.
+// A place of the player's team before a fight. A tap chooses its wrestler for the fight.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -20,5 +20,5 @@ public:
 private:
     Routine DelayedToggleStat();
 
-    float m_statTimer = 0.0f; // seconds until the next number
+    float m_statTimer = 0.0f; // seconds until the next of the wrestlers' numbers is shown
 };

@@ -109,8 +109,8 @@ void PanelMenuSquadSelect::ShowItems(int slot, eItemsState state)
     if (!GetInTransition()) PanelMenuItems::Show(slot, ModeTeam(), state);
 }
 
-/// Opens the kits for the chosen wrestler, or for a hurt one if the chosen one is well. If nobody is chosen and several
-/// are hurt, opens them for the whole team.
+/// Opens the list of healing kits for the chosen wrestler, or for a hurt one if the chosen one is well. If nobody is
+/// chosen and several are hurt, opens it for the whole team.
 void PanelMenuSquadSelect::OnButton_Heal()
 {
     int slot = m_selected;
@@ -164,7 +164,7 @@ bool PanelMenuSquadSelect::OfferRevival()
         std::ranges::count_if(m_team, [](auto* member) { return member && member->m_CurrentHealth <= 0.0f; });
     const auto all = std::ranges::count_if(m_team, [](auto* member) { return member != nullptr; });
     if (!m_healEnabled || hurt == 0 || hurt < all) return false;
-    const bool isOfAlliance = IsOfAlliance(m_match.mode); // events of alliances have kits of their own
+    const bool isOfAlliance = IsOfAlliance(m_match.mode); // events of alliances have their own kinds of healing kits
     if (!isOfAlliance && TutorialManager::teaches && !TutorialProgressionData::IsComplete(eTutorial::REVIVE_1))
         // the fight doesn't begin, and no kit is offered: the lesson about reviving gives the player the first one
         return true;

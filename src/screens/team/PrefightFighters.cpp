@@ -123,7 +123,7 @@ void PanelMenuSquadSelect::LoadTag()
     const Squad opponents = Opponents();
     const eFightType kind = Fight().m_fightType;
     const int fighters = FightBase::GetFightPlayers(kind, static_cast<int>(opponents.size()));
-    // slots of the wrestlers who can fight, the strongest first, and of those who have to be revived first
+    // waiting: slots of the wrestlers who can fight, the strongest first; beaten: slots of those who have to be revived
     std::vector<int> waiting, beaten;
     for (int i = 0; i < std::ssize(m_team); ++i)
         if (GetEligible(InSlot(i))) (IsAlive(InSlot(i)) ? waiting : beaten).push_back(i);
@@ -156,7 +156,7 @@ void PanelMenuSquadSelect::LoadTag()
     const bool isAlone = fighters == 1 && opponents.size() > 1;
     const float below = isAlone ? 0.5f * static_cast<float>(opponents.size() - 1) * gridVSTag->cellHeight : 0.0f;
     for (const auto& entry : m_entries) entry->StandAlone(isAlone, entry == m_entries.front() ? below : 0.0f);
-    // with fewer than three rows, the rows are shown larger, and lower by this many units
+    // with fewer than three rows, the scale and the height at which they are shown; `usual` is the height of three rows
     constexpr float larger = 1.12f, lower = -70.0f, usual = -37.0f;
     const bool hasRoom = opponents.size() < 3;
     gridVSTag->Object().SetLocalScale(Vec3(hasRoom ? larger : 1.0f));
@@ -331,7 +331,7 @@ void PanelMenuSquadSelect::ShowFightButton()
                                                : WhyNoKitHelps());
 }
 
-/// Updates both sides, but keeps the player's choice.
+/// Updates the numbers of both sides after a boost has ended. The player's choice of fighters is kept.
 void PanelMenuSquadSelect::OnBoostExpire()
 {
     EnableOpponents();

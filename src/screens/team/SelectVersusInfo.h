@@ -52,7 +52,8 @@ private:
     void ShowStat();
     void ShowGainOfClass();
 
-    // The wrestler and the node, which belong to the screen's match. It must exist as long as they are shown.
+    // The shown wrestler, and the node of his fight. Both belong to the screen's match, which must exist as long as
+    // they are shown.
     const CharacterDetails* m_details = nullptr;
     const EpisodeNode* m_node = nullptr;
     bool m_isPlayer = true;

@@ -202,7 +202,7 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
         Show(exercise);
         co_await WaitForDeeds(&done.count, exercise.count, isBlock);
     }
-    // an exercise has set off a special by itself, which is explained
+    // if the player has set off a special during an exercise, explains it and waits for its end
     if (KRN::IsInSpecial()) Ask("k_TUT_GAMEPLAY_1_7_3", 0, {});
     co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); });
     StopAsking();

@@ -1,5 +1,5 @@
-// Lessons that come when they are first needed: filling a team, kits, and partners. Events and versus fights have no
-// lessons: PanelPopupModeUnlocked introduces these modes when they open.
+// Lessons that come when they are first needed: filling a team, healing kits, and partners. Events and versus fights
+// have no lessons: PanelPopupModeUnlocked introduces these modes when they open.
 #include "determinism/run/DeterminismMode.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/UnscaledWait.h"
@@ -92,7 +92,7 @@ Routine TutorialChain::DelayedMenuTutorialTeam()
 
 namespace {
 
-/// A hurt wrestler before a fight, and the lesson about the kit that helps him.
+/// A hurt wrestler before a fight, and the lesson about the healing kit that helps him.
 struct Patient
 {
     const CharacterDetails* who = nullptr;
@@ -103,7 +103,7 @@ Patient FindPatient()
 {
     constexpr float isHurt = 0.5f;
     const PanelMenuSquadSelect* prefight = Prefight();
-    // events of alliances have kits of their own
+    // events of alliances have their own kinds of healing kits
     const bool isOfAlliance = UIManager::GetStateMenu() == MenuState::ALLIANCE;
     if (!prefight || !prefight->buttonHeal->IsActive() || isOfAlliance) return {};
     for (const CharacterDetails* fighter : prefight->Needed()) {
@@ -132,7 +132,8 @@ static ItemId KitOf(eTutorial lesson)
     return {eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), -1};
 }
 
-/// The setting that stores that the player has been given the lesson's kit. It is deleted when the lesson is over.
+/// The name of a setting, which stores that the player has been given the lesson's healing kit. It is deleted when the
+/// lesson is over.
 static std::string NoteOf(eTutorial lesson) { return "KIT_GIVEN_" + EnumText(lesson); }
 
 static void GiveKit(eTutorial lesson)
@@ -143,8 +144,8 @@ static void GiveKit(eTutorial lesson)
     PlayerPrefsManager::SetBool(NoteOf(lesson), true);
 }
 
-/// Gives the player the lesson's kit at its end. False if the player got it before, perhaps in an attempt that was
-/// interrupted.
+/// Gives the player the lesson's healing kit at its end. False if the player got it before, perhaps in an attempt that
+/// was interrupted.
 static bool GiveOwedKit(eTutorial lesson)
 {
     const bool isOwed = !PlayerPrefsManager::GetBool(NoteOf(lesson));
@@ -153,8 +154,8 @@ static bool GiveOwedKit(eTutorial lesson)
     return isOwed;
 }
 
-/// Notes that the player has used a kit. If this happens before the lesson about kits, the lesson counts as complete,
-/// and the player still gets the kit that it would have given.
+/// Notes that the player has used a healing kit. If this happens before the lesson about kits, the lesson counts as
+/// complete, and the player still gets the kit that it would have given.
 void TutorialChain::OnUseItem(const ItemId& item)
 {
     if (item.category != eItemCategory::HEAL_REVIVE_KIT || m_step.IsRunning()) return;
@@ -170,7 +171,7 @@ void TutorialChain::OnUseItem(const ItemId& item)
         .Picture = PanelMenuItemObject::GetIcon(item.category, kit, -1);
 }
 
-/// Teaches the use of a kit. It costs the player nothing: the kit is given before, or replaced afterwards.
+/// Teaches the use of a healing kit. It costs the player nothing: the kit is given before, or replaced afterwards.
 Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
 {
     const Lesson lesson(step);

@@ -54,7 +54,8 @@ void LessonMatch::Begin(eTutorial step)
     story->SetNodeActive(place.node);
     story->m_currentNodeIndex = place.node;
     const std::shared_ptr<EpisodeNode> node = story->PrepareNode(place.node);
-    TutorialManager::Set(step, false); // set before the match is set up, since the wrestlers' cards depend on it
+    // done before the match is prepared, since the wrestlers' cards depend on the lesson
+    TutorialManager::Set(step, false);
     MatchSetUp{.mode = eGameMode::STORY_MODE,
                .progression = std::make_shared<LessonMatch>(step, story),
                .episode = story->Episode(),

@@ -10,7 +10,7 @@ class StoryModeProgressionData;
 class LessonMatch : public ModeProgression
 {
 public:
-    /// Leads straight into the ring.
+    /// Begins the match of this lesson, and leads straight into the ring.
     static void Begin(eTutorial step);
     /// Turns a match that the player has begun on the map into a lesson.
     static void TakeOver(eTutorial step);

@@ -1,4 +1,4 @@
-// Between the first fights: two loot cases, the way over the map, and what makes a wrestler better.
+// The lessons between the first fights: two loot cases, the way over the map, and what makes a wrestler better.
 #include "core/balancing/GameVariables.h"
 #include "engine/scene/UnscaledWait.h"
 #include "engine/ui/Widgets.h"
@@ -73,7 +73,7 @@ Routine TutorialChain::OpenCase(GachaType type, eCurrency currency, int price, s
     co_await Until([button] { return button() != nullptr; });
     Lesson::Point(*button(), line);
     co_await Until([isOpened] { return PanelMenuLoot::IsOpening() || isOpened(); });
-    Lesson::LetHimLook(); // the player stops the reel without help
+    Lesson::LetHimLook(); // the player stops the loot case's reel without help
     co_await Until([isOpened] { return isOpened() && IsQuiet() && !PanelMenuLoot::IsOpening(); });
 }
 

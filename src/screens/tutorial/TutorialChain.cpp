@@ -75,8 +75,8 @@ void TutorialChain::OnFrame()
     // while the game restarts, the player's progress isn't loaded yet
     if (!TutorialManager::teaches || !GameManager::IsInitializationComplete()) return;
     const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU;
-    // whether the player has left the screens of the running step; the step is then interrupted, as it is when the
-    // player has nothing to press, and begins again later
+    // whether the player has left the screens of the running step; if so, or if there is nothing to press, the step is
+    // interrupted and begins again later
     const bool isElsewhere = UIManager::GetStateMenu() != m_from && UIManager::GetStateMenu() != m_to;
     if (m_step.IsRunning() && isInMenu && (isElsewhere || HasNothingToDo())) StopAllRoutines();
     if (m_step.IsRunning()) return;

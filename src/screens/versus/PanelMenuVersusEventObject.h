@@ -49,5 +49,5 @@ private:
     void LoadSponsorReward();
     void LoadStatus();
 
-    std::shared_ptr<EventData> m_data; // null while the card is free
+    std::shared_ptr<EventData> m_data; // the event on this card; null while the card isn't used
 };

@@ -93,7 +93,7 @@ void PanelMenuVersusMatchObject::ShowStats(const Side& side)
     gridStats->Reposition();
     labelDefenders->SetText(Texts::Format("k_VS_STAT_DEFENSE", side.squad.size()));
     labelDefense->SetText(Texts::Fill("{0:n0}", std::ceil(side.defense)));
-    // respect is only counted during a season
+    // respect (the points for versus matches) is only counted during a season
     labelRespect->SetText(VersusMode::Season() ? Texts::Fill("{0:n0}", side.respect) : "-");
     labelWinStreakBest->SetText(std::to_string(side.winStreakBest));
     labelWinStreak->SetText(std::to_string(side.winStreak));

@@ -33,7 +33,8 @@ public:
     Ref<Grid> gridDefense;
     Ref<Label> labelDefense; // explains the purpose of the defenders
     Ref<Label> labelIncome;
-    Ref<SceneObject> objIncomeTime, objIncomeClaim, objIncomeInactive; // only one of them is shown
+    // about the income that defenders bring; only one of these objects is shown
+    Ref<SceneObject> objIncomeTime, objIncomeClaim, objIncomeInactive;
     Ref<CountdownLabel> labelIncomeTime;
     Ref<StarBurst> vfxIncome;
     Ref<Widget> buttonFind; // looks for a rival; grey while the player has no defenders

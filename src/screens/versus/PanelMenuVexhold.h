@@ -57,7 +57,7 @@ private:
     void LeavePrefight();
     void OnBack();
 
-    std::shared_ptr<EventData> m_event; // null if there is no tournament
+    std::shared_ptr<EventData> m_event; // the tournament; null if there is none
     std::vector<Ref<PanelMenuVexholdObject>> m_nodes;
     int m_bout = 0;                               // the bout that the player is about to fight
     VexholdProgressionData::Superstar m_champion; // the champion whom the card shows

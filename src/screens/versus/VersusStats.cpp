@@ -27,7 +27,8 @@ Stats OfSingle(const VersusMode& played)
     const PvPStatsData::Record& record =
         PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Of(played.Mode);
     const auto winRate = PanelMenuVersusMatchObject::WinRate;
-    const bool hasSeason = VersusMode::Season() != nullptr; // respect is only counted during a season
+    // respect (the points for versus matches) is only counted during a season
+    const bool hasSeason = VersusMode::Season() != nullptr;
     return {
         {"k_VS_STAT_RESPECT", hasSeason ? Points(VersusMode::SeasonBefore().Score) : "-",
          hasSeason ? Points(static_cast<double>(VersusMode::SeasonRespect())) : "-", Gained(played.ModePoints)},

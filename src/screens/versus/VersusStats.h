@@ -1,4 +1,4 @@
-// The player's numbers in the mode or event: before the last win, and after it.
+// The player's numbers in a versus mode or event: before the last win, and after it.
 #pragma once
 
 #include "engine/base/Ref.h"

@@ -80,7 +80,7 @@ Routine PanelMenuVersus::TallyMilestones(EventPtr event, VersusProgressDisplay::
     if (!event || event->progressRewards.empty() || before.Complete) co_return;
     constexpr float whole = 1.0f;
     const double gained = event->Score() - before.Score;
-    // a copy, since a server may change the prizes meanwhile
+    // a copy, since a server may change the prizes while the bar moves
     const std::vector<RwdData> rewards = event->progressRewards;
     std::vector<ItemInfo> collected;
     if (gained <= 0.0) co_return;

@@ -49,5 +49,5 @@ private:
     void LoadRating(const AllianceWarManager& manager);
     void SetButtons(const AllianceWarManager& manager, eAllianceWarStates phase);
 
-    std::shared_ptr<EventData> m_data; // null while the card isn't used
+    std::shared_ptr<EventData> m_data; // the war on this card; null while the card isn't used
 };

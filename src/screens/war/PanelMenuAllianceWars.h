@@ -52,7 +52,7 @@ protected:
     void EnterFight(const Answer& answer) override;
     Routine DelayedProgress() override;
     void CatchUp() override;
-    // the back button leads from the map to the list of wars
+    // the player can go back from every screen except the list of wars
     bool HasScreenBefore() const override { return State() > eMapStep::OVERVIEW; }
 
 private:

@@ -21,7 +21,7 @@ public:
     Ref<Picture> textureIcon, textureCountry;
     Ref<ScrollView> scrollMembers;
     Ref<Grid> gridMembers;
-    // buttonLeave and buttonDissolve are shown in the player's own alliance
+    // for joining the alliance; in the player's own one, for leaving or dissolving it
     Ref<SceneObject> buttonJoin, buttonLeave, buttonDissolve;
     Ref<Label> labelJoin;
 

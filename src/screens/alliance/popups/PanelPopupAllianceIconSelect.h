@@ -16,7 +16,7 @@ class UIGridWrap;
 class PanelPopupAllianceIconSelect : public PopUpBase
 {
 public:
-    /// Receives the crest's number and name; "Alliance_01" for 0.
+    /// Receives the number and the name of the chosen crest, such as 0 and "Alliance_01".
     using IconCallback = std::function<void(int index, const std::string& icon)>;
 
     Ref<UIGridWrap> gridIcons;

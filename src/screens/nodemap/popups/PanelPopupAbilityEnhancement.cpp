@@ -50,7 +50,8 @@ void PanelPopupAbilityEnhancement::ShowPopup(const std::shared_ptr<EpisodeNode>&
     TellOfTab(*node, abilities > 0 && !mustChoose);
 }
 
-/// Adds one side's abilities. Those of the player's side have no numbers, since they depend on the fighter.
+/// Adds one side's abilities to the list. For the player's side, their texts have no numbers, since these depend on the
+/// fighter.
 int PanelPopupAbilityEnhancement::AddAbilities(Grid& grid, Label& title, const CharacterDetails* details, bool isPlayer,
                                                const EpisodeNode& node)
 {

@@ -1,4 +1,5 @@
-// Lists the abilities that a node gives to its opponents, with the numbers that one of them will have in the fight.
+// Lists the abilities that a node gives to its opponents. The texts contain values, such as percentages, as they are
+// for one of these opponents.
 #pragma once
 
 #include "roster/CharacterDetails.h"

@@ -40,8 +40,8 @@ public:
     Ref<SquadOutfits> panelRightOutfits;
     Ref<SceneObject> objUnowned;         // shown in place of the training if the player doesn't have the wrestler
     Ref<SceneObject> UnownedOfferBtnObj; // shown if the store sells a way to get the wrestler, or will sell one
-    Ref<SceneObject> RTGButton;          // leads to the wrestler's road to glory, if he has one
-    Ref<CountdownLabel> countdownRTG;    // the time until the event ends, or how it ended
+    Ref<SceneObject> RTGButton;          // leads to the wrestler's road to glory (an event of his own), if he has one
+    Ref<CountdownLabel> countdownRTG;    // the time until the wrestler's road to glory ends, or how it ended
     Ref<PanelMenuSquadInfoDetailCheat> panelCheat;
 
     // called to celebrate an improvement; set by the screen around this page

@@ -8,7 +8,7 @@ class Label;
 class Picture;
 class TeamManager;
 
-/// An action and its share of the meter.
+/// A fighter's action, and how much of the manager's meter it fills.
 class PanelManagerActionInfoObject : public Component
 {
 public:

@@ -55,7 +55,7 @@ struct Celebration
     Step step = Step::LevelUp;
     std::string name;
     std::shared_ptr<Texture> portrait; // the manager's picture; null for wrestlers, who stand on the stage
-    std::vector<Value> values;         // the numbers to count up; none if the step changes no number
+    std::vector<Value> values;         // the numbers to count up; none if the improvement changes none
     std::optional<Unlock> unlock;
     MenuManager::eLockerRoomVFX effect = MenuManager::eLockerRoomVFX::NONE;
     std::string voice;    // name of the commentators' line

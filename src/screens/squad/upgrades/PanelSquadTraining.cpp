@@ -64,7 +64,7 @@ void PanelSquadTraining::Show(Trainee trainee)
     // stops items that are still flying to the trainee who was shown before
     if (std::exchange(m_isFlying, false)) StopAllRoutines();
     m_trainee = std::move(trainee);
-    // During the lesson, the player chooses the items without help.
+    // switches the automatic choice of items on, except during the lesson, in which the player chooses them
     toggleSmartSelect->Set(TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1), false);
     _smartSelectUserOverridden = false;
     const Training training = m_trainee.training();
@@ -332,7 +332,7 @@ void PanelSquadTraining::OnPaid(Celebration celebration)
         Done(std::move(celebration));
 }
 
-/// Calls a copy of the function, since the celebration may replace `m_trainee`.
+/// Calls a copy of the trainee's function `done`, since the celebration may replace `m_trainee`.
 void PanelSquadTraining::Done(Celebration celebration) const
 {
     const auto done = m_trainee.done;

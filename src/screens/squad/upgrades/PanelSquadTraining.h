@@ -79,8 +79,8 @@ private:
 
     Trainee m_trainee;
     Training::Units m_units;
-    std::vector<Ref<PanelMenuItemObject>> m_tiles; // one tile for each unit
-    std::vector<bool> m_chosen;                    // for each unit, whether it is chosen
+    std::vector<Ref<PanelMenuItemObject>> m_tiles; // one tile for each single item that the training can use
+    std::vector<bool> m_chosen;                    // for each tile, whether its item is chosen for the training
     bool _smartSelectUserOverridden = false;       // whether the player has changed the game's choice
     bool m_isFlying = false;
     Connection m_onSizeChanged;

@@ -96,8 +96,8 @@ void PanelMenuSquadSelectTeam::MakeSlots()
 
 void PanelMenuSquadSelectTeam::FitWindow()
 {
-    // units that the view with the team needs, and the row of picked wrestlers below the list; in narrower windows,
-    // they are scaled down
+    // the widths in units that the view with the team and the row of picked wrestlers need; in narrower windows, they
+    // are scaled down
     constexpr float wide = 1840.0f, chosen = 1780.0f;
     panelTeam->SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
     gridSelected->Object().Parent()->SetLocalScale(Vec3(UIManager::ScaleToFit(chosen)));
@@ -135,7 +135,7 @@ EpisodeDifficulty* PanelMenuSquadSelectTeam::Difficulty() const
 
 void PanelMenuSquadSelectTeam::PrepareEnablePanel(bool)
 {
-    if (m_opening.mode == eGameMode::NONE) return; // no mode was given: tests and tools open each screen by itself
+    if (m_opening.mode == eGameMode::NONE) return; // tests and tools open each screen by itself, without a mode
     PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
@@ -208,7 +208,7 @@ const char* PanelMenuSquadSelectTeam::CountFighters(const CharacterDetails::Squa
     return weak;
 }
 
-/// Updates the synergies between the members, and the team's rating.
+/// Updates the members' synergies (bonuses for certain partners), and the team's rating.
 void PanelMenuSquadSelectTeam::RefreshTeam()
 {
     const PlayerData& player = PlayerData::Current();

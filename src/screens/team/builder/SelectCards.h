@@ -84,8 +84,8 @@ public:
     void OpenTeam(const SquadInfo& info);
     /// Locks the slot, and says that the player needs this level to use it.
     void LockTeam(int level);
-    /// Shows how many of the wrestler's synergies work. Called after the team's numbers were updated; null for an empty
-    /// slot.
+    /// Shows how many of the wrestler's synergies (bonuses for certain partners) work. Called after the team's numbers
+    /// were updated; null for an empty slot.
     void CheckSynergy(const CharacterDetails* details, eGameMode mode);
     /// Shows the bonus of a slot for defenders; bright if its wrestler is of the right class.
     void ShowBonus(const CharacterSlot& slot);

@@ -96,7 +96,8 @@ void PanelPopupEntryCriteriaCharacterObject::Show(const std::string& rule, bool 
     gridCharacters->Reposition();
 }
 
-/// Returns the icons of these values. If several values have the same icon, it is returned once.
+/// Returns the icons of the shows, classes or stars in the list. If several of them have the same icon, it is returned
+/// once.
 template <class T, class... Args>
 static std::vector<std::string> Icons(const std::vector<T>& list, const char* (*iconOf)(T, Args...), Args... args)
 {

@@ -1,4 +1,5 @@
-// The synergies that a wrestler gets from the team, and those that other partners would add.
+// The synergies (bonuses for certain partners) that a wrestler gets from the team, and those that other partners would
+// add.
 #pragma once
 
 #include "game/kinds/eGameMode.h"

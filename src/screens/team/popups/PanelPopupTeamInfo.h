@@ -27,7 +27,8 @@ public:
     void ShowPopup(const CharacterDetails& details, eGameMode mode, bool isBuilt, bool canHeal = true);
 
     static bool IsHurt(const CharacterDetails* member);
-    /// Makes a heal button green if healing is needed, otherwise grey. It opens the kits in either case.
+    /// Makes a heal button green if healing is needed, otherwise grey. The button opens the list of healing kits in
+    /// either case.
     static void ShowNeed(const SceneObject& heal, bool isNeeded);
 
 protected:
