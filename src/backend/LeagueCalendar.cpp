@@ -130,7 +130,8 @@ VXLeague LeagueCalendar::Round::Make(const Period& period, int64_t now) const
     for (Json board : league["configs"]["leaderboards"].AllItems()) {
         board.Set("lb_id", made.id + ":" + board["lb_id"].Text());
         board.Set("total_entries", rivals + 1);
-        board.Set("user_rank", Json::Object()); // the player's own entry, without which they couldn't take part
+        // adds an entry for the player, since only players with an entry can take part
+        board.Set("user_rank", Json::Object());
         boards.Add(std::move(board));
     }
     made.configs.Set("leaderboards", std::move(boards));

@@ -60,7 +60,7 @@ public:
 
 private:
     static std::optional<Entry> Read(const Json& json);
-    /// Returns false if the text isn't JSON.
+    /// Reads the calendar from this text. Returns false if it isn't JSON.
     bool TryRead(const std::string& text);
 
     std::vector<Entry> m_entries;

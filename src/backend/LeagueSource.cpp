@@ -17,8 +17,8 @@ namespace {
 
 // in a board's key, stands between the board's id and the alliance for which the player has earned the points
 constexpr char allianceMark = '@';
-// Keys of a league in the save, beside its boards, whose ids contain a colon: the account with the totals that the
-// server has, the points that the boards need, and the league's start and end.
+// Keys of a league in the save. "told": the account, with the totals that the server has; "least": points below which
+// no scores are sent; "begins", "ends": the league's period. All other keys are ids of boards, which contain a colon.
 constexpr const char *toldKey = "told", *leastKey = "least", *beginsKey = "begins", *endsKey = "ends";
 constexpr std::string_view besideBoards[] = {toldKey, leastKey, beginsKey, endsKey};
 
@@ -38,7 +38,7 @@ LeagueSource::LeagueSource()
 
 double LeagueSource::Later()
 {
-    constexpr size_t longest = 10'000; // milliseconds
+    constexpr size_t longest = 10'000; // milliseconds that a game waits at most before it asks the servers
     return static_cast<double>(std::hash<std::string>()(QV_AsyncMultiplayer::userName) % longest) / 1000.0;
 }
 
@@ -82,7 +82,7 @@ QV_Leagues::League LeagueSource::Take(const VXLeague& league, int64_t now)
 /// for that long, so no remote variable sets another time.
 void LeagueSource::AskForLeagues(int64_t now)
 {
-    constexpr int64_t fresh = 600; // seconds
+    constexpr int64_t fresh = 600; // seconds for which the server's last list of leagues counts as new
     constexpr int most = 20;
     if (!QV_AsyncMultiplayer::IsInitialized() || now - m_askedAt < fresh) return;
     m_askedAt = now;
@@ -104,7 +104,7 @@ void LeagueSource::AskForLeagues(int64_t now)
 
 void LeagueSource::AskForGroup(const std::string& league, Part& part)
 {
-    constexpr double longest = 3600.0; // seconds
+    constexpr double longest = 3600.0; // seconds between two requests for the player's group at most
     const QV_Leagues::League found = leagues.GetLeague(league);
     if (!found || !found->IsGroupingBased() || found->groupInfo) return;
     if (!QV_AsyncMultiplayer::IsInitialized() || !QV_AsyncMultiplayer::IsNetworkAvailable()) return;
@@ -127,8 +127,8 @@ void LeagueSource::CheckForNewLeagues()
     if (GameManager::TimeInSeconds() - m_askedAt > RemoteSwitches::Get().EventsRefreshIntervalSec) m_askedAt = 0;
 }
 
-/// Called when the clock was put back, because the device's clock was ahead until a server told the time: leagues get
-/// back the status that fits the right time.
+/// Gives leagues the status that fits the right time. Called when the clock was put back, because the device's clock
+/// was ahead until a server told the time.
 void LeagueSource::TurnBack(int64_t now)
 {
     for (const QV_Leagues::League& league : std::vector(leagues.All())) { // a copy, since listeners may add leagues
@@ -155,7 +155,7 @@ void LeagueSource::Update(int64_t now)
 {
     constexpr int64_t longSleep = 600;
     const int64_t slept = now - std::exchange(m_updatedAt, now);
-    // the game has started, the device has slept, or the clock was set
+    // counts from now on, since the game has started, the device has slept, or the clock was set
     if (std::abs(slept) > longSleep) m_awakeSince = now;
     if (std::abs(slept) > int64_t{60} * RemoteSwitches::Get().MinutesToLeagueCheck) m_askedAt = 0;
     if (slept < -60) TurnBack(now);
@@ -244,7 +244,7 @@ static QV_AsyncMultiplayer::TextMap Told(const QV_League& league, const std::map
 /// network count, too. Repeated until the server confirms them.
 void LeagueSource::TellScores(const std::string& league)
 {
-    constexpr double pause = 5.0; // seconds
+    constexpr double pause = 5.0; // seconds between two attempts to send the scores
     // absent after a start of the game, until the server has reported the league
     const QV_Leagues::League found = leagues.GetLeague(league);
     if (!found || !QV_AsyncMultiplayer::IsInitialized() || PartIn(league).IsTold()) return;
@@ -264,7 +264,8 @@ void LeagueSource::TellScores(const std::string& league)
     QV_AsyncMultiplayer::Instance()->UpdateProfileScores(telling.account, told, league, tag);
 }
 
-/// Telling one board is enough, since the members' games ask for all.
+/// Tells the members' games that the alliance's points have changed. Naming one board is enough, since they then ask
+/// for all.
 void LeagueSource::TellMembers(const std::string& league) const
 {
     const auto clan = QV_AsyncMultiplayer::PlayersClan();
@@ -276,7 +277,8 @@ void LeagueSource::TellMembers(const std::string& league) const
         clan->chatHandler->SendLeaderboardRefresh(league, GameManager::TimeInSeconds(), board->id, league);
 }
 
-/// Points that the player has won in the meantime are sent at once.
+/// Called when a request with the player's scores has ended. Points that the player has won since it was sent follow at
+/// once.
 void LeagueSource::EndTelling(const std::string& league, bool isConfirmed)
 {
     const auto joined = m_joined.find(league);
@@ -341,7 +343,8 @@ void LeagueSource::Compare(const std::string& league, const std::string& board, 
     const QV_Leagues::League found = leagues.GetLeague(league);
     const QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
     const auto joined = m_joined.find(league);
-    // only a player's lower score is a loss; an alliance's may start from 0 again
+    // skips boards of alliances, whose scores may start from 0 again: only a player's lower score means that points
+    // were lost
     if (!config || config->IsClanBased() || joined == m_joined.end()) return;
     const double there = told.you ? told.you->score : 0.0;
     const auto own = joined->second.scores.find(board);
@@ -363,7 +366,7 @@ void LeagueSource::EndAsking(const std::string& league, const std::string& board
 bool LeagueSource::Refresh(const std::string& league, const std::string& board, int best)
 {
     m_boards[board].best = best;
-    constexpr int64_t fresh = 3; // seconds
+    constexpr int64_t fresh = 3; // seconds for which the server's last answer about the board counts as new
     return Ask(league, board, fresh).isAwaited;
 }
 
@@ -399,7 +402,7 @@ std::vector<QV_GameScore> LeagueSource::RivalsOn(const std::string& league, cons
 
 const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const std::string& board, int64_t now)
 {
-    constexpr int64_t fresh = 30; // seconds
+    constexpr int64_t fresh = 30; // seconds for which the server's last answer about the board counts as new
     const QV_Leagues::League found = leagues.GetLeague(league);
     QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
     const bool isRun = calendar.Find(league) || m_served.contains(league);

@@ -88,7 +88,7 @@ private:
         QV_GameScores told;
         int best = 0; // how many leading players the screens need at least
         int64_t askedAt = 0;
-        // when the server's last answer was requested; 0: it lacks points that the player had won by then
+        // when the server's last answer was requested; 0 if that answer lacks points that the player had won by then
         int64_t toldAt = 0;
         bool isAwaited = false, holdsTotals = false;
     };

@@ -37,22 +37,22 @@ public:
         return all;
     }
 
-    // number of entries on the board, without the player's
+    // Returns the number of entries on the board, without the player's.
     int64_t Count() const { return m_others + std::ssize(m_rivals); }
 
 private:
     struct Known
     {
         const QV_GameScore* score;
-        int64_t rank; // rank among the players at the server, without this one
+        int64_t rank; // rank among the other players at the server
     };
 
     int64_t RankAmongOthers(const QV_GameScore& each) const
     {
         return each.rank - (m_told.you && each.rank > m_told.you->rank ? 1 : 0);
     }
-    /// If the server knows the player's total, returns its rank; otherwise the rank before the first player who has
-    /// fewer points.
+    /// Returns the rank for a total score: the server's, if it knows that score; otherwise the rank before the first
+    /// player with fewer points.
     int64_t PlaceOf(double score) const
     {
         if (m_told.you && m_told.you->score == score) return m_told.you->rank;
@@ -96,7 +96,7 @@ void LeagueStandings::Fill(QV_GameScores& board, const QV_GameScores& told, std:
         row.timestamp = board.timestamp;
         row.totalEntries = board.totalEntries;
         if (row.DidPlayed()) board.you = row;
-        // entries that follow each other from the first place on belong to the best, all others to the player's
+        // true if the entry directly follows the best ones that are listed already; all others are the player's
         // neighbours
         const bool isNext = rank == std::ssize(board.global) + 1;
         (isNext ? board.global : board.nearBy).push_back(std::move(row));

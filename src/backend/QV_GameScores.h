@@ -14,7 +14,7 @@ struct QV_GameScore
     std::string id; // id of the leaderboard
     std::string userName, name;
     std::string country;                 // country code; empty if it isn't known
-    std::string clanId;                  // id of the alliance, if the entry stands for a whole one
+    std::string clanId;                  // id of the alliance, if the entry stands for an alliance instead of a player
     std::string customData;              // the alliance's crest as public data
     std::shared_ptr<const QV_User> user; // the server's record; null for made-up players and for the player
     double score = 0.0;

@@ -24,8 +24,8 @@ struct QV_GiftData
     int64_t expiryTimeStamp = 0; // in seconds since 1970; 0: it never expires
 
     QV_GiftData() = default;
-    /// Stores a quantity of an item. If this answers a request, the request's id, the requested quantity, and the
-    /// quantity received before are given, too.
+    /// Stores a quantity of an item. For an answer to a request for items, the request's id, the requested quantity,
+    /// and the quantity received before are passed, too.
     explicit QV_GiftData(const QV_Item& item, const std::string& requestId = {}, int64_t asked = 0,
                          int64_t received = 0);
     explicit QV_GiftData(const VXGiftRequest& request);
@@ -33,7 +33,7 @@ struct QV_GiftData
     bool IsExpired(int64_t now) const { return expiryTimeStamp != 0 && expiryTimeStamp < now; }
     /// Returns the time left, such as "01 D:01 H:01 M:01 S"; empty if the gift has expired, or never expires.
     std::string TimeRemainingStr(int64_t now) const;
-    /// The form in which the servers hand over the item.
+    /// Returns the item in the form in which the servers hand it over.
     VXGiftItem ToBackend() const;
 };
 

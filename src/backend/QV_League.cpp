@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr size_t mostBlocks = 1000; // a league's further blocks of the same kind are ignored
+constexpr size_t mostBlocks = 1000; // limit for a league's settings of one kind; further ones are ignored
 
 /// Removes spaces around keys, which some leagues have.
 Json Trimmed(const Json& object)
@@ -18,7 +18,7 @@ Json Trimmed(const Json& object)
     return trimmed;
 }
 
-/// Returns the blocks of one kind, without empty ones and those that aren't objects.
+/// Returns a league's settings of one kind as a list, without empty ones and those that aren't objects.
 std::vector<Json> Blocks(const Json& configs, std::string_view kind)
 {
     std::vector<Json> blocks;

@@ -18,7 +18,7 @@ NAMED_ENUM(eProcessing, none, upcoming, started, ending, completed, max)
 class QV_League
 {
 public:
-    /// Added to the start and the end, since the clocks of devices and servers may differ by some seconds.
+    /// Seconds that are added to a league's start and end, since the clocks of devices and servers may differ a little.
     static constexpr int64_t timeOffsetSec = 30;
 
     std::string id;
@@ -54,7 +54,7 @@ public:
     bool Update(int64_t now);
     /// Returns the seconds until the league's start or end; 0 if it is over, -1 if that isn't known.
     int64_t TimeRemaining(int64_t now) const;
-    // Times for display, by the game's clock.
+    // Return the league's start and end for display, by the game's clock.
     int64_t StartTime() const { return startTimeStamp + timeOffsetSec; }
     int64_t EndTime() const { return endTimeStamp + timeOffsetSec; }
 

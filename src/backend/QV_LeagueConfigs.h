@@ -54,7 +54,7 @@ struct QV_PlatformConfig
 
 struct QV_GroupConfig
 {
-    int groupSize = -1; // -1: not given
+    int groupSize = -1; // -1: the league's description doesn't say it
     bool IsUserBased = false, IsClanBased = false;
 
     void CopyFrom(const Json& config);

@@ -1,5 +1,5 @@
-// The leagues that the player knows of, in the order in which they became known. Which prizes were paid is noted
-// elsewhere: in EventData's ledger.
+// The leagues that the player knows of, in the order in which they became known. EventData notes which of their prizes
+// were paid.
 #pragma once
 
 #include "backend/QV_League.h"
@@ -15,7 +15,8 @@ public:
     using League = std::shared_ptr<QV_League>;
     QV_Leagues();
 
-    /// Passes the previous status. Not raised for a league's first status.
+    /// Raised when a league's status has changed, with the previous status. Not raised when a league gets its first
+    /// one.
     Event<const League&, QV_LeagueStatus> OnLeagueStatusChangedEvent;
 
     std::string game, device; // the game and device for which leagues are accepted; all others are left out

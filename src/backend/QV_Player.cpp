@@ -34,8 +34,8 @@ std::shared_ptr<QV_User> QV_Player::CreateUser() const
 bool QV_Player::HasJoinedClan() const { return clan && clan->IsValid(); }
 bool QV_Player::IsFreeToJoin() const { return !HasJoinedClan() || clan->isOfStrangers; }
 bool QV_Player::IsJoinedToClan(const std::string& clanId) const { return HasJoinedClan() && clan->id == clanId; }
-// Returns whether the player is the clan's owner or one of its leaders. Alliances that were made for an event have
-// none.
+// Returns whether the player is the clan's owner or one of its leaders. Clans that were made for an event have no
+// leaders.
 bool QV_Player::LeadsClan() const
 {
     return !IsFreeToJoin() && (clanRole == ClanRole::owner || clanRole == ClanRole::co_leader);

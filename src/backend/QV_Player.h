@@ -14,7 +14,7 @@
 
 class VXClan;
 
-// At rest: rewards that the player could collect. No server gives any.
+// The logged-in player. At rest: rewards that the player could collect, since no server gives any.
 class QV_Player : public QV_Account
 {
 public:

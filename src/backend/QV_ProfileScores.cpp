@@ -16,8 +16,8 @@ void QV_ProfileScores::Describe(Fields& f)
     MEMBERS(f, IsClanBased);
 }
 
-/// Returns the name of the member that holds a score, since some members have longer names. Sums and averages for
-/// groups have the same member as the score itself.
+/// Returns the name of the member that holds a score. Some members have longer names than their scores. A group's sum
+/// or average of a score belongs to the score's own member.
 static std::string FieldOf(std::string score)
 {
     for (const char* kind : {"sum_", "avg_"}) score = Text::Replace(score, kind, "");

@@ -22,8 +22,8 @@ struct QV_ProfileScores
     std::string loggedInOn; // in seconds since 1970
     std::string name;
     int rank = 0, level = 0, wins = 0, losses = 0, played = 0;
-    int aWins = 0, aLosses = 0; // in matches that the player has started
-    int pWins = 0, pLosses = 0; // in matches of others against the player's team
+    int aWins = 0, aLosses = 0; // wins and losses in matches that the player has started
+    int pWins = 0, pLosses = 0; // wins and losses in matches of others against the player's team
     std::string country;
     double latitude = 0.0, longitude = 0.0;
     double days = 0.0; // days since the player has joined, as reported by the player's game
@@ -38,7 +38,8 @@ struct QV_ProfileScores
     void Describe(Fields& f);
     void CopyFrom(const VXUser& user);
 
-    /// Returns the changes with one sign each, as the backend expects them. Callers may have written the sign twice.
+    /// Returns changes of scores, such as "+5", with one sign each, as the backend expects them. Callers may have
+    /// written the sign twice.
     static OrderedMap<std::string, std::string> PlainChanges(OrderedMap<std::string, std::string> changes);
     /// Returns the league's id for the backend; empty for leagues that the backend doesn't run.
     static std::string LeagueOfBackend(const std::string& league_id);

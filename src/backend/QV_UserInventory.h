@@ -14,7 +14,7 @@ class VXUserInventory;
 
 struct QV_GlobalInventory
 {
-    std::map<std::string, std::string> items; // ids by names
+    std::map<std::string, std::string> items; // ids of all existing items, by the items' names
     bool isKnown = false;                     // the backend has sent the ids
 
     void CopyFrom(const VXInventory& inventory);

@@ -37,7 +37,7 @@ struct VXLeague
     // seconds until the league ends; `notBegun` before its start, `over` if it has ended or the backend doesn't tell
     // the time
     double remaining = over;
-    Json configs;                        // lists of objects, by topic
+    Json configs;                        // the league's settings: lists of objects, by topic
     std::string type_id, leagueHashCode; // only leagues from the league service have these
     bool isEndless = false;
 

@@ -1,5 +1,5 @@
-// A player's statistics as older versions of the game have sent them to the server, for other players' screens.
-// At rest: a screen that shows it; all show the profile of today.
+// A player's statistics as older versions of the game have sent them to the server, for other players' screens. At
+// rest: a screen that shows them; all screens show the newer profile instead.
 #pragma once
 
 #include <optional>

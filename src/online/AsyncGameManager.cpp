@@ -160,7 +160,8 @@ void AsyncGameManager::OnAsyncSuccess()
     });
 }
 
-/// The preference with the account about which the player was told that the server lacks it.
+/// Key of a preference: the account that the server lacks. It is noted once the player was told, so that this happens
+/// only once.
 static constexpr const char* missingKey = "MissingAccount";
 
 /// Called if the login has failed. If no account has that name, or another player's has it, this player may have

@@ -19,7 +19,7 @@
 
 class PanelPopupOk;
 
-// At rest: a phone's own game services with their achievements; a desktop has none.
+// Manages the player's account. At rest: a phone's own game services with their achievements; a desktop has none.
 class AsyncGameManager : public Component
 {
 public:
@@ -64,7 +64,7 @@ private:
     // preference with the title and text of a message about the lost account, until the player has read it
     static constexpr const char* lostKey = "LostAccount";
 
-    // The steps of the game's start that need the server.
+    // Listens to the server's answers, which continue the game's start.
     void ListenToLogin();
     void OnAsyncSuccess();
     void OnLoginFailure(Text message, const Json& extra, Text userName);
@@ -75,7 +75,7 @@ private:
     void Complete();
     void PlayWithoutAccount();
 
-    // Messages to the player about the server.
+    // Listens to events of the server about which the player must be told.
     void ListenToServer();
     static void LeaveInPeace();
     static void CatchUp(bool isBackFromFight);
@@ -93,7 +93,7 @@ private:
     void AskWhichSave(const Json& servers);
     Routine OfferLostSave();
 
-    // Data about the player that the server gets
+    // Functions that send data about the player to the server, or tell the game that the server has them
     static void TellOfName();
     void PublishProfile();
     static void BalanceWallet();

@@ -45,7 +45,8 @@ void AsyncUserInventory::OnCreated()
     });
 }
 
-/// Only one gift of each kind is handled at a time; others of the same kind wait at the servers.
+/// Notes the gifts in the player's inventory, and begins to take them out. Only one of each kind is handled at a time;
+/// others wait at the servers.
 void AsyncUserInventory::ConsumeInventoryItems(const QV_UserInventory& inventory)
 {
     if (!GameManager::IsInitializationComplete()) return; // does nothing until the inbox is loaded
@@ -59,7 +60,8 @@ void AsyncUserInventory::ConsumeInventoryItems(const QV_UserInventory& inventory
     if (!inbox.Expected().empty() && !m_taking.IsRunning()) m_taking = StartRoutine(TakeOut());
 }
 
-/// If the servers fail at one gift, the others are handled nevertheless, and that one is tried again later.
+/// Takes the gifts out one after the other. If the servers fail at one, it is tried again later, and the others are
+/// handled nevertheless.
 Routine AsyncUserInventory::TakeOut()
 {
     constexpr double pause = 60.0;

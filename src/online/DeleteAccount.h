@@ -8,7 +8,7 @@ class Json;
 
 namespace DeleteAccount {
 
-/// Whether there is such a page, and a remote variable allows it.
+/// Whether there is a web page that deletes accounts, and a remote variable allows its use.
 bool IsEnabled();
 /// Returns the player's names and ids at servers and social networks.
 Json Identities();

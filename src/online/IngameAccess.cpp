@@ -20,7 +20,7 @@ using Backend = QV_AsyncMultiplayer;
 
 static auto& held = *new HeldClanLock;
 
-/// The preference that holds until when this device has the lock, even after the game has ended.
+/// Returns the key of the preference that says until when this device has the lock, even after the game has ended.
 static std::string KeyOfPlayer() { return "Gameplay::" + Backend::userName; }
 
 static bool IsEnabled()

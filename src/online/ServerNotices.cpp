@@ -236,8 +236,8 @@ static bool MayHavePlayedElsewhere(double secondsAway)
            (isChecked.empty() || isChecked == "1");
 }
 
-/// Also checks for progress on other devices at the player's first touch after a long time, since the game may have
-/// stayed open while the player was away.
+/// Checks for progress on other devices at the player's first touch after a long time, since the game may have stayed
+/// open while the player was away.
 void AsyncGameManager::OnFrame()
 {
     constexpr double moment = 60.0;

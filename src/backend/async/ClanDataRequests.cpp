@@ -110,7 +110,7 @@ void ClanDataRequests::UpdateOtherClanSaveData(const Clan& other_clan, const Tex
         WriteSavedData(other_clan, dataToUpdate, tag);
 }
 
-/// Writes texts by their keys. A minus before a key deletes its text.
+/// Writes texts that the clan's members share, by their keys. A minus before a key deletes its text.
 void ClanDataRequests::WriteSavedData(const Clan& clan, const TextMap& states, Tag tag)
 {
     if (states.empty()) return;
@@ -231,7 +231,7 @@ ReplyTag ClanDataRequests::Locking(const AnswerEvent<const VXException&>& failed
                     }));
 }
 
-/// Usually another member holds the lock, and the error tells who.
+/// Reports that the lock wasn't granted. Usually another member holds it, and the error tells who.
 void ClanDataRequests::OnLockFailed(const VXException& exception, Text key, Tag tag)
 {
     const Json& extra = exception.extra_data;
@@ -280,7 +280,7 @@ void ClanDataRequests::UpdateClanProfileScores(const TextMap& scores, Text leagu
     if (m_backend.clans.IsInClan()) UpdateClanProfileScores(m_backend.player->clan, scores, league_id, tag);
 }
 
-/// Sends a change without content, since the backend answers each change with all scores.
+/// Fetches the clan's scores by sending an empty change, since the backend answers each change with all scores.
 void ClanDataRequests::GetClanProfileScores(Text clan_id, Tag tag)
 {
     if (!m_backend.clans.CanAskClans() || clan_id.empty()) return;

@@ -20,9 +20,10 @@ public:
 
     /// Fetches the members' shared data. Without keys, all of it.
     void GetClanSavedData(const Clan& clan, const std::vector<std::string>& keys, Tag tag);
-    /// Writes texts by their keys. An empty text deletes its key; other keys stay unchanged.
+    /// Writes texts that the clan's members share, by their keys. An empty text deletes its key; other keys stay
+    /// unchanged.
     void UpdateClanSavedData(const TextMap& dataToUpdate, Tag tag);
-    // At rest: wars that no server leads.
+    // Writes texts that another clan's members share. At rest: wars that no server leads.
     void UpdateOtherClanSaveData(const Clan& other_clan, const TextMap& dataToUpdate, Tag tag);
     /// Asks for the lock of a key in the clan's shared data, for this many seconds.
     void AcquireLock(Text key, int64_t seconds, Tag tag);

@@ -58,7 +58,8 @@ bool ClanFeed::CanPollClan() const { return m_backend.clans.IsInClan() && Backen
 
 void ClanFeed::StartClanActivityPolling(Tag tag)
 {
-    constexpr int64_t shortest = 60, day = 86400; // seconds; below `shortest`, a day is used instead
+    // seconds; if less than `shortest` is set, the news of a whole day are fetched
+    constexpr int64_t shortest = 60, day = 86400;
     if (!CanPollClan()) return;
     const int64_t before = QV_ServerLayer::ClanActivityBeforeSeconds;
     PollClan(Backend::TimeInSeconds() - (before < shortest ? day : before), tag);

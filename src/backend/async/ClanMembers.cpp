@@ -135,7 +135,9 @@ void ClanRequests::LookAtMembers(Look look, Tag tag)
     const auto fail = [this, look, clan, tag = tag] {
         clan->membersAskedAt = 0.0;
         if (look.hasJustJoined && clan == Backend::PlayersClan())
-            OnAutoJoined(tag); // the profile names the clan, even if this list lacks the player
+            // the player counts as a member, since the profile names the clan; only the fetched list of members lacks
+            // them
+            OnAutoJoined(tag);
     };
     clan->ToBackend()->ListMembers(
         tag.Either(OnClanListMembersSuccessEvent, Bind(&m_backend, take), Bind(&m_backend, fail)));
@@ -206,8 +208,8 @@ void ClanRequests::RemoveClanMember(Text uName, Tag tag)
 
 // --- Roles
 
-/// Sets a member's role in the player's clan, if one is given, and returns the member. Null if the user is in no clan
-/// that the game knows.
+/// Returns a member of the player's clan, and first sets the member's role if one is given. Null if the user is in no
+/// clan that the game knows.
 ClanRequests::User ClanRequests::GiveRole(const VXClan& clan, const VXUser& user, std::optional<ClanRole> role)
 {
     const bool isHis = m_backend.player && m_backend.player->IsJoinedToClan(clan.id);
@@ -312,7 +314,8 @@ void ClanRequests::RespondClanJoinRequests(ClanRole role, std::vector<QV_ClanJoi
     tempRejectedRequests = std::move(rejected);
 }
 
-/// Some answers may have failed, because the users have joined another clan.
+/// Called when the player's answers to requests to join were sent. Some may have failed, because the users have joined
+/// another clan.
 void ClanRequests::OnJoinRequestsAnswered(UserRef, ClanRef clan, const std::vector<VXClanMembershipRequest>& failed,
                                           Tag tag)
 {

@@ -15,7 +15,7 @@
 
 #include <algorithm>
 
-static constexpr const char* miscData = "clanMiscData"; // attribute of the player's profile
+static constexpr const char* miscData = "clanMiscData"; // attribute of the player's profile with notes about their clan
 
 static bool IsClan(const std::shared_ptr<VXUserGroup>& group)
 {
@@ -32,7 +32,7 @@ static bool HasLeft(const VXUser& user, const QV_Clan& clan)
 void ClanMembership::FollowProfile(const VXUser& user, Tag tag)
 {
     const auto group = std::ranges::find_if(user.groups, IsClan);
-    constexpr int64_t slowest = 60; // seconds after the player has left a clan in which the profile may still name it
+    constexpr int64_t slowest = 60; // seconds for which the profile may still name a clan that the player has left
     auto told = group == user.groups.end() ? nullptr : std::static_pointer_cast<VXClan>(*group);
     const Clan held = m_backend.player->clan;
     // the player is still in the clan, or has asked to join it again

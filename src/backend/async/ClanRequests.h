@@ -120,7 +120,7 @@ private:
     OpenQuestion m_requestsAsked; // open while the requests to join are being fetched
     OpenQuestion m_resetAsked;    // open while the player's membership is being corrected
     OpenQuestion m_joining;       // open while the player is becoming a member
-    // the requests that the player has answered last
+    // requests to join the clan that the player has answered last
     std::vector<QV_ClanJoinRequest> tempAcceptedRequests, tempRejectedRequests;
     std::vector<User> tempInviteUsers; // users whose invitations are being sent
 };

@@ -237,7 +237,8 @@ void FriendRequests::ReplyItemRequest(const QV_Item& item, const QV_ClanActivity
     const QV_Item* own = m_backend.userInv ? m_backend.userInv->GetItem(item.name) : nullptr;
     const std::optional<VXGiftRequest> answer = request.Answer(item);
     if (!m_backend.clans.IsInClan() || !answer || !request.CanDonate() || !own || own->quantity < item.quantity) return;
-    // The giver's game then tells the clan, which makes all members' games fetch its news.
+    // Reports that the gift was sent. The giver's game, which is this one, then tells the clan, so that all members'
+    // games fetch its news.
     const auto take = [this, tag = tag](const VXGiftRequest& answered, bool, const auto&, const Json&) {
         OnReplyItemRequestSuccessEvent(ItemOf(answered), tag);
     };

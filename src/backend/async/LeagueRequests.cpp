@@ -25,7 +25,7 @@
 using Backend = QV_AsyncMultiplayer;
 using Vantorix::Events::Leagues;
 
-/// Adds the leagues and returns those that are for the player.
+/// Adds leagues that the server has sent to the known ones, and returns those that are for the player.
 static std::vector<QV_Leagues::League> Take(const std::vector<VXLeague>& told)
 {
     std::vector<QV_Leagues::League> taken;
@@ -123,7 +123,7 @@ static std::string ServiceAddress(const std::string& page)
 
 bool LeagueRequests::HasLeagueService() { return !ServiceAddress({}).empty(); }
 
-/// The player's progress, by which the service chooses leagues.
+/// Returns the player's progress, by which the service chooses leagues.
 static Json AboutHim(const QV_Player& player)
 {
     const QV_Leagues& known = LeagueSource::Current().leagues;

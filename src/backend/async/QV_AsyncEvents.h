@@ -127,7 +127,7 @@ public:
 
     // --- Scores and leagues
 
-    // There are no events for the rewards of leagues, since the game itself pays them.
+    // Events about scores. Rewards of leagues have none, since the game itself pays them.
 
     EVENTS(OnUpdateProfileScoresSuccessEvent, OnUpdateProfileScoresFailureEvent, const QV_ProfileScores&);
     EVENTS(OnGetProfileScoresSuccessEvent, OnGetProfileScoresFailureEvent, const QV_ProfileScores&);

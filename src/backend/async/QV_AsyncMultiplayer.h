@@ -42,7 +42,7 @@ public:
     static bool HasAccount();
     static bool IsBusy() { return BusyCount::Get() > 0; }
     static bool IsNetworkAvailable();
-    /// Returns an open gate if there is a network; otherwise raises OnNetworkFailureEvent.
+    /// Checks the network before a request: returns a gate that lets it be sent, or raises OnNetworkFailureEvent.
     static BusyCount::Gate InitialCheck(Tag tag, bool bIgnoreRequestCount = false);
     static void OnSuccess(Tag tag) { OnSuccessEvent(tag); }
     static void OnFaliure(const VXException& exception, Tag tag) { OnFailureEvent(exception, tag); }
@@ -128,8 +128,8 @@ public:
     OpenQuestion IsSaveDataBusy;                  // open while the save is being sent
     /// Fetches a user's stored texts: those with the given keys, or all. Without a version, the latest one is fetched.
     void GetUserSavedData(Text uName, const std::optional<std::vector<std::string>>& keys, Text version, Tag tag);
-    /// Asks whether another device has written the player's data meanwhile; OnUserSaveDataModified answers, unless the
-    /// question fails.
+    /// Asks whether another device has written the player's data since this game last read it; OnUserSaveDataModified
+    /// answers, unless the question fails.
     void CheckUserSaveDataChanged(Tag tag);
     /// Whether the player uses several devices.
     static bool HasMultipleDevices();
@@ -153,7 +153,7 @@ public:
     /// Gives some of the player's own items to another player.
     /// At rest: a screen on which players give each other items.
     void TransferItemFromUserToUserInventory(Text itemName, int64_t qty, Text toUserName, Tag tag);
-    /// Fetches the whole inventory. Calls during a request wait for its answer.
+    /// Fetches the whole inventory. If that is being done already, no second request is sent.
     void LoadUserInventory(Tag tag);
     /// Fetches a user's balances. OnGetWalletSuccessEvent reports them, also after CreditWallet and DebitWallet.
     void GetWallet(Text uName, Tag tag); // At rest: a caller
@@ -162,7 +162,7 @@ public:
 
     // --- Opponents, leaderboards, leagues and friends
 
-    std::vector<User> matchMakingUsers; // result of the last search
+    std::vector<User> matchMakingUsers; // users whom the last search for opponents has found
     Session currentSession;             // the match against the opponent chosen last
     /// Searches for other players of about the player's level.
     void GetUsers(int limit, const TextMap& customQueries, Tag tag);

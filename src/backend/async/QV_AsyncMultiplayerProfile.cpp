@@ -83,7 +83,8 @@ void QV_AsyncMultiplayer::UpdateProfile(const TextMap& attribs, Tag tag)
                          .When(UserProfile::OnProfileUpdateFailed, Failing(OnUpdateProfileFailureEvent, tag)));
 }
 
-/// Returns the tag for a change that has a failure event of its own in addition to the general one.
+/// Returns a tag for a change of the profile that raises `failed` if it fails, in addition to the general event for
+/// failures.
 static ReplyTag WithFailure(QV_AsyncMultiplayer::Failure& failed, const ReplyTag& tag)
 {
     return tag.When(QV_AsyncMultiplayer::OnUpdateProfileFailureEvent,

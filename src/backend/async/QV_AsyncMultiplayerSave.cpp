@@ -14,7 +14,7 @@ using StorageEvents = Vantorix::Events::Storage;
 
 static constexpr const char *latest = "latest", *saveKey = "gameData", *devicesKey = "qv_device_data";
 
-/// Identifies the last write, also if two devices write within one second.
+/// Returns a text that identifies the last write of the player's data, even if two devices write within one second.
 static std::string DevicesStamp(const VXAppState& state)
 {
     const VXAppStateEntry* devices = state.Find(devicesKey);

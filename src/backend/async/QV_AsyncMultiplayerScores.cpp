@@ -45,7 +45,7 @@ static std::vector<QV_GameScore> ScoresOf(const VXLeaderboard& board, int64_t no
     return scores;
 }
 
-/// Makes the scores of a board, with the player's place if there is one.
+/// Makes the game's record of a board and its scores, with the player's place if there is one.
 static QV_GameScores Compose(const VXLeaderboard& board, const LBEntry* own, int64_t now)
 {
     QV_GameScores scores{.id = board.lb_id,

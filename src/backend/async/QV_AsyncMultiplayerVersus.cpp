@@ -63,7 +63,7 @@ void QV_AsyncMultiplayer::RegisterVersusHandlers()
 void QV_AsyncMultiplayer::SearchUsers(Text searched, bool isUserName, Tag tag, bool isBeginning)
 {
     if (searched.empty()) return;
-    // the comparison comes first, since the player's text may begin with a sign for another one
+    // puts the operator first, since the player's text may begin with another one
     const std::string wanted = (isBeginning ? "~=" : "=") + searched;
     SearchBy(isUserName ? std::vector{"username"} : std::vector{"name", "username", "first_name"}, wanted, tag);
 }

@@ -34,7 +34,6 @@ public:
     static inline bool IsLeagueEnabled = true; // if false, the server isn't asked for leagues
     static inline bool IsClanEnabled = true, IsGiftingEnabled = false;
     static inline bool IgnoreUserNameCase = true;
-    // The board of all alliances. There is no board of iconic points, since nothing in the game gives any.
     static inline std::string GlobalLeaderboardId = "clans/x11"; // the leaderboard of all alliances
 
     static inline bool IsChatEnabled = true;
@@ -53,7 +52,7 @@ public:
     // if off, an account's login isn't accepted with files that were copied from another device
     static inline bool IsEnabledAccountTransfer = false;
 
-    /// Called after the login.
+    /// Creates the lists of all items and of the user's own, if there are none. Called after the login.
     static void InitInventory(const std::shared_ptr<VXUser>& user);
     static void ClearInventory();
     static inline auto& VXGlobalInventory = *new std::shared_ptr<VXInventory>;

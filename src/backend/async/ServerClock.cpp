@@ -48,8 +48,8 @@ void ServerClock::Take(int64_t seconds, Tag tag)
     if (isWrong && mayBeSetSoon) Ask("sync");
 }
 
-/// If the device's counter stalls or runs too fast, the time advances only by small steps until a server tells it
-/// again.
+/// Lets the server's time go on. If the device's counter stalls or runs too fast, the time advances only by small steps
+/// until a server tells it again.
 void ServerClock::Advance()
 {
     constexpr double step = 0.3, fixedDelta = 0.31, slow = 0.45, longestGap = 180.0;

@@ -24,7 +24,7 @@ void ChatHandler::SetServer(const ChatConnectionInfo& info)
     const Result<NetAddress> address = IrcClient::ParseAddress(info.server_addr);
     if (!address) return GameLog::Error("The chat can't be found: " + address.Error());
     if (IsConnected() && *address == m_client->Server() && info.nick == m_nick) {
-        m_client->Me->Password = info.password; // used for the next connection
+        m_client->Me->Password = info.password; // the password is used for the next connection
         return;
     }
     if (m_client) m_client->Quit("Moving");

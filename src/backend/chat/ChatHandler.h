@@ -12,7 +12,7 @@
 struct ChatMessage
 {
     std::string nick;    // the sender's name in the chat
-    std::string channel; // empty: only to the player
+    std::string channel; // the channel of the line; empty if it was sent to the player alone
     std::string text;
     int64_t timestamp = 0; // for lines from the history: when they were written, in seconds since 1970
 };

@@ -25,8 +25,7 @@ std::optional<Talk> ReadTalk(const std::string& line);
 /// character.
 std::vector<std::string> Cut(std::string text, size_t mostBytes);
 
-/// Kinds of notices. None asks another game for an echo: the client's own questions to the server show whether the
-/// connection still works.
+/// Kinds of notices. None is needed to test the connection, since the client's questions to the server do that.
 enum class Notice
 {
     Online,

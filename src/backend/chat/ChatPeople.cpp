@@ -15,7 +15,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-// key of the list in the player's saved data, and the separator of its names
+// key of the list of muted users in the player's saved data, and the separator between their names
 static constexpr const char *bannedKey = "ChatBanList", *separator = "$";
 
 static std::set<std::string> NamesIn(const std::string& list)
@@ -89,7 +89,7 @@ bool ChatPeople::Ban(Text userName)
     if (!m_banned.insert(name).second) return false;
     m_changes[name] = true;
     m_readAt = Time::UnscaledNow();
-    m_asked.erase(userName); // forgets that the user was asked for, so that it is done again: the name may have changed
+    m_asked.erase(userName); // lets the user's record be requested again, since the name may have changed
     Ask(userName);
     return true;
 }
@@ -103,7 +103,7 @@ bool ChatPeople::Unban(Text userName)
     return true;
 }
 
-/// Reads the list again, since another device of the player may have changed it.
+/// Reads the list of muted users again, since another device of the player may have changed it.
 void ChatPeople::ReadBanned()
 {
     using Stored = Vantorix::Events::Storage;
@@ -142,7 +142,8 @@ void ChatPeople::KeepBanned()
     std::vector<std::string> nicks;
     for (const std::string& name : m_banned) nicks.push_back(ChatNames::IrcNickName(name));
     const auto fail = [this, sent = std::exchange(m_changes, {})] {
-        m_changes.insert(sent.begin(), sent.end()); // doesn't replace changes that were made since then
+        // keeps newer changes of the same users, which were made during the failed request
+        m_changes.insert(sent.begin(), sent.end());
         m_readAt = Time::UnscaledNow() + VXAppState::pauseAfterLoss;
     };
     Backend::Instance()->UpdatePlayerSavedData(

@@ -19,8 +19,8 @@ void ChatRefreshes::Want(const Told& told)
     if (waiting.size() < most && std::ranges::count(waiting, told) == 0) waiting.push_back(told);
 }
 
-/// Sends one request for the keys of all notices. A notice without keys stands for all data. The sender's tag is
-/// ignored, since only the sender's game knows it.
+/// Fetches the data that all these notices name, in a single request. A notice without keys stands for all data. The
+/// sender's tag is ignored, since only the sender's game knows it.
 static void ReadSavedData(Backend& backend, const std::vector<Told>& all)
 {
     constexpr const char* tag = "chat notice";
@@ -34,8 +34,8 @@ static void ReadSavedData(Backend& backend, const std::vector<Told>& all)
     backend.clanData.GetClanSavedData(Backend::PlayersClan(), keys, tag);
 }
 
-/// Tells the board's listeners that its scores are outdated, unless the known ones are as new as the notice. The notice
-/// names the league, the time of its news, and the board.
+/// Tells the board's listeners that its scores are outdated, unless the known scores are as new as the notice. The
+/// notice names the league, the time of its news, and the board.
 static void LookAtBoard(const Told& told)
 {
     const std::vector<std::string> about = Text::Split(told[0], ChatLine::dataSubSeparator);

@@ -18,7 +18,7 @@ using Stored = Vantorix::Events::Storage;
 static constexpr const char *latestVersion = "latest", *keptKey = "#LH#|#Private|0", *leftKey = "#OLH#|#Private|0|";
 // key of the list that says until when the player has read each conversation
 static constexpr const char* readKey = "#RH#|#Private|0";
-static constexpr const char* othersTag = "#OLH#"; // prefix of keys with lines that other players have left
+static constexpr const char* othersTag = "#OLH#"; // prefix of keys with lines that other players have left for this one
 static constexpr const char* talksTag = "PRIVATE_TALKS";
 
 /// Returns a key of this device alone, so that the player's devices don't overwrite each other's lines.

@@ -42,6 +42,6 @@ private:
     void Trim();
 
     int m_messagesMaxLimit = 50;
-    std::deque<std::string> m_lately;        // the ids of the latest messages in their order,
+    std::deque<std::string> m_lately;        // ids of the latest messages, in their order
     std::unordered_set<std::string> m_known; // ids of the latest messages, to be found fast
 };

@@ -59,8 +59,8 @@ public:
     bool BanUser(Text uName);
     bool UnbanUser(Text uName) { return m_people.Unban(uName); }
     bool IsBanned(Text uName) const { return m_people.IsBanned(uName); }
-    /// Finds a user with whom the player talks, by any of their names. Null until the servers have answered, which
-    /// raises the event for new chat lines.
+    /// Finds a user with whom the player talks, by any of their names. Null until the servers have answered; then the
+    /// event for new chat lines is raised.
     ChatPeople::User WhoIs(Text uName);
 
     /// Tells others whether the player is available. They aren't while they fight, or while the game sleeps.

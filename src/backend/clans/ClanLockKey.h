@@ -1,4 +1,4 @@
-// Locks of a clan that the servers know, too.
+// Names of the locks on a clan's shared data that the servers know, too.
 #pragma once
 
 namespace ClanLockKey {

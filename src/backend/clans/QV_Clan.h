@@ -64,7 +64,7 @@ public:
     /// Copies the backend's record. Values that it lacks stay unchanged.
     void CopyFrom(const VXClan& clan);
     std::shared_ptr<VXClan> ToBackend() const;
-    /// The clan's attributes, by the backend's names.
+    /// Lists the clan's attributes, by the backend's names.
     void Describe(Fields& f);
     void Clear();
 

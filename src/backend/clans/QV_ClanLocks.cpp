@@ -88,5 +88,5 @@ bool QV_ClanLocks::IsLockedByYou(const std::string& key) const { return IsLocked
 
 void QV_ClanLocks::Update()
 {
-    for (size_t i = 0; i < locks.size(); ++i) locks[i].Update(); // counts by index, since listeners may remove locks
+    for (size_t i = 0; i < locks.size(); ++i) locks[i].Update(); // loops by index, since listeners may remove locks
 }

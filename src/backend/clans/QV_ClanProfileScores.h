@@ -10,9 +10,9 @@ struct VXGroupProfileScores;
 
 struct QV_ClanProfileScores
 {
-    std::string id, name, tag; // the clan's own
+    std::string id, name, tag; // the clan's id, name and tag
     int rank = 0, level = 0, wins = 0, losses = 0, played = 0;
-    int aWins = 0, aLosses = 0; // in fights that its members have started
+    int aWins = 0, aLosses = 0; // wins and losses in fights that the clan's members have started
     int pWins = 0, pLosses = 0;
     std::string country;
     double latitude = 0.0, longitude = 0.0;

@@ -16,9 +16,9 @@ public:
     static const std::string& KeyOf(const std::string& clan_id, const std::string& name);
 
     void Add(const std::string& clan_id, int64_t timestamp);
-    /// Adds the stored times to the known ones.
+    /// Reads from the player's data when they have left which clan, and adds this to what is known.
     void Load(const std::string& data);
-    /// Stores the latest times in the player's data.
+    /// Stores in the player's data when they have last left each clan.
     void Update() const;
     /// Returns when the player has last left the clan; 0 if they were never a member, or if the servers' clock was
     /// ahead then.

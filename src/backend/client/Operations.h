@@ -71,7 +71,7 @@ enum REQ_TYPE : int
 
 enum Effect : int
 {
-    Safe, // has the same result if it is sent twice
+    Safe, // the request has the same result if it is sent twice
     Books
 };
 

@@ -64,7 +64,7 @@ private:
     bool m_isOnce = false;
     // counts the requests that send the same player's or group's scores; null for requests without scores
     const int* m_tellings = nullptr;
-    int m_telling = 0; // value of that counter when this request was made
+    int m_telling = 0; // this request's number among those that send the same scores
 
     friend struct Journey;
     template <class...> friend class Request;
@@ -122,16 +122,18 @@ public:
     /// Sets a function that finds out whether the request was carried out, for example by a refresh. It is called if no
     /// answer came, as soon as the servers answer anything again.
     Request& WhenUnclear(std::function<void()> findOut) { return m_findOut = std::move(findOut), *this; }
-    /// Like WhenUnclear, but `find` is called at once, and raises one of this request's events with what it finds.
+    /// Sets a function that is called at once if no answer came. It finds out whether the request was carried out, and
+    /// raises one of this request's events.
     Request& WhenUnclearFind(std::function<void()> find) { return m_findInstead = std::move(find), *this; }
 
-    /// The server carries out requests with this key only once, so that they can be repeated like any other.
+    /// Lets the server carry out requests with this key only once, so that they can be repeated like any other.
     Request& Once(const std::string& key)
     {
         m_isOnce = !key.empty();
         return AddIfAny("once", key);
     }
-    /// Like Once(key) with a new key, for repetitions within minutes. Servers keep the answer for a day.
+    /// Lets the server carry out this request only once, even if it is repeated within minutes. Servers keep the answer
+    /// for a day.
     Request& Once() { return Once("soon:" + Device::NewId()); }
 
     template <class Read> void Execute(Read read)

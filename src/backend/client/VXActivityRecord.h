@@ -29,7 +29,7 @@ struct VXActivityRecord
     static VXActivityRecord Read(const Json& json);
     /// Reads all entries of a reply.
     static std::vector<VXActivityRecord> ReadFeed(const Json& reply);
-    /// Returns the fields for posting a new entry.
+    /// Returns the fields with which a new entry of a feed is posted.
     static OrderedMap<std::string, std::string> Told(const std::string& activity_type, const Audience& scopes,
                                                      const Json& extra_data);
 

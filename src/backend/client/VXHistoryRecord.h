@@ -17,7 +17,7 @@ struct VXHistoryRecord
     std::shared_ptr<VXUser> owner, oppn;
     std::shared_ptr<VXUser> creator; // the player who has started it; null if that isn't known
     std::string sess_id, league_id;
-    std::string result; // for the owner: "win", "loss" or "tie"
+    std::string result; // the match's result for the owner: "win", "loss" or "tie"
     double my_score = -1.0, oppn_score = -1.0;
     int64_t start_time_timestamp = 0, end_time_timestamp = 0; // in seconds since 1970
     Json my_custom_data, oppn_custom_data;

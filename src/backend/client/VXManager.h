@@ -93,7 +93,7 @@ public:
     /// Stores a user's texts. If `seen` names an entry, nothing is stored if that entry has changed since it was read.
     static void UpdateAppState(const std::shared_ptr<VXUser>& user, const States& states, const std::string& version,
                                const ReplyTag& tag, const SeenEntry& seen = {});
-    /// Returns the fields with which a request sends these states.
+    /// Returns the fields with which a request sends these texts.
     static States FormOf(const States& states, const std::string& version);
 
     // --- Requests without an answer, which may have been carried out

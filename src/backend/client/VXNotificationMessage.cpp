@@ -92,7 +92,8 @@ const std::map<std::string, Kind>& Kinds()
     return kinds;
 }
 
-/// Notifications of groups exist in three variants, which differ in their first word.
+/// Returns the kind of a notification with this text; null if there is none. Notifications of groups exist in three
+/// variants, which differ in their first word.
 const Kind* KindOf(const std::string& text)
 {
     static const std::pair<std::string_view, Kind> ofGroups[] = {

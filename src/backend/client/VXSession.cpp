@@ -267,7 +267,7 @@ void VXSession::ReplyChallenge(const Challenge& reply, const ReplyTag& tag)
         });
 }
 
-/// The fields of such a notification that the backend writes itself. All others come from the opponent's game.
+/// Fields of a notification about a challenge that the backend writes itself. All others come from the opponent's game.
 static const std::set<std::string> ofChallenges = {"sess_scores", "time_str", "sessid", "from",
                                                    "timestamp",   "states",   "score",  "result"};
 

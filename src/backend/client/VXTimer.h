@@ -18,7 +18,7 @@ struct Timer
 {
     std::shared_ptr<VXUser> owner;
     std::string timer_id;
-    int64_t timestamp = 0; // when it is due, in seconds since 1970
+    int64_t timestamp = 0; // when the timer is due, in seconds since 1970
     TimerType type = TimerType::TIMER_ONE_SHOT;
 
     static void GetCurrentTime(const ReplyTag& tag);

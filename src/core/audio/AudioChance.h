@@ -5,9 +5,9 @@ namespace AudioChance {
 
 /// Returns a random number from 0 to count - 1.
 int Pick(int count);
-/// A number from `from` to `to`, both included.
+/// Returns a random number from `from` to `to`, both included.
 float Between(float from, float to);
-/// True in `percent` + 1 of a hundred cases, so sometimes even at 0 percent.
+/// Returns true in `percent` + 1 of a hundred cases, so sometimes even at 0 percent.
 bool Happens(int percent);
 
 }

@@ -112,7 +112,8 @@ AudioSource& AudioManager::SourceOf(eAudioSource channel, size_t number)
     return *sources[number];
 }
 
-/// Reuses the source that already plays the clip, so that three players who reach a level together sound like one.
+/// Returns the source to play the clip on. If one plays this clip already, it is reused, so that equal sounds that
+/// begin together sound like one.
 AudioSource& AudioManager::NextSource(eAudioSource channel, const std::shared_ptr<AudioClip>& clip)
 {
     constexpr float atOnce = 0.05f;

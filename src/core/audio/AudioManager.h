@@ -23,9 +23,9 @@ public:
     /// Returns the game's audio manager, which is created at the first call.
     static AudioManager& Instance();
 
-    /// Reads the groups of a file below 14_AudioAssets. Keys that are already known keep their sounds.
+    /// Reads groups of sounds from a file below 14_AudioAssets. Keys that are already known keep their sounds.
     void LoadAudioGroups(const std::string& path);
-    /// Drops all groups except those of the menus.
+    /// Drops all groups of sounds except those of the menus.
     void UnloadAudioGroups(); // At rest: a device with too little memory for all sounds
     /// Whether missing sounds are logged. False in a fight without menus, which loads no music and no commentators.
     bool warnsOfMissing = true;

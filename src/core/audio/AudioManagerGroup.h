@@ -12,7 +12,7 @@
 class AudioClip;
 class Fields;
 
-/// Clips of which one is played when the group's key is.
+/// Clips that share a key: when the key is played, one of them is heard.
 struct AudioGroup
 {
     std::string groupID;

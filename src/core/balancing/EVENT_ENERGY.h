@@ -11,7 +11,8 @@ struct EVENT_ENERGY
 {
     struct Range
     {
-        float fresh = 0.0f; // against an opponent with full health; against one without any health, `beaten` applies
+        // value against an opponent with full health; against one without any health, `beaten` applies
+        float fresh = 0.0f;
         float beaten = 0.0f;
 
         float At(float opponentsHealth) const { return std::lerp(beaten, fresh, opponentsHealth); }
@@ -30,6 +31,6 @@ struct EVENT_ENERGY
     Side opponent{.fillRateFinishHim = 0.3f, .onHit = {0.75f, 1.0f}, .gotHit = {-1.5f, -1.0f}, .onBlock = {0.5f, 1.0f}};
     float taunt = 0.5f;
 
-    /// Lists the values. Their names in the file begin with `match`.
+    /// Lists the values. In the file, their names begin with the text that `match` contains, such as "energyMobrix".
     void Describe(Fields& f, const std::string& match);
 };

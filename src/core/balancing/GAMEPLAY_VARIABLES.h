@@ -9,7 +9,7 @@ class Fields;
 
 struct GAMEPLAY_VARIABLES
 {
-    // Stun frames and exploit guards
+    // How many frames fighters are stunned, and guards against exploits
     int COMBOEND_STUNFRAMES = 8;
     int BLOCKED_STUNFRAMES = 15;
     int BLOCKED_STUNFRAMES_AI = 30;

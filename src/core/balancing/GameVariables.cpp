@@ -67,7 +67,7 @@ void GAMEPLAY_VARIABLES::Describe(Fields& f)
             tagProbIncrMax, useQuickResponseBlock, useQuickResponseCharge, FIGHT_TIMER_LADDER, lastChanceXPStart,
             lastChancePercent, parryChargeEnabled, parryChargeTime, parryTime, m_lstParryChargeTime, m_lstParryTime,
             aiSmashSkillChancePercent, blockPreventMin, blockPreventMax, AIReversalLevel, AIRevOfReversalLevel);
-    // the servers' name for these matches, with which the values in the file begin
+    // in the file, the values' names begin with the servers' name for these matches
     energyEventA.Describe(f, "energyMobrix");
     energyEventB.Describe(f, "energyCINDREL");
 }
@@ -148,8 +148,7 @@ void CHAR_DATA::Describe(Fields& f)
 
 void CHARACTER_SETUP_DATA::Describe(Fields& f) { MEMBERS(f, m_characterScaleFactor); }
 
-/// Reads the values of moves. Without a value in the tables, the window stays a second long: 0 would leave no time to
-/// react.
+/// Reads the values of moves. Without a value in the tables, the time to react stays one second: 0 would leave none.
 void MOVE_DATA::Describe(Fields& f) { MEMBERS(f, WINDOW_DURATION_TIME, LOOP_OVERLAP_FRAMES); }
 
 void TEAM_CONSTANTS::Describe(Fields& f)

@@ -86,7 +86,7 @@ struct MGR_UPGRADE_DATA
 
 struct TALENT_TREE_DATA
 {
-    int ResetCurrency = 13; // currency for a reset, as a number of eCurrency
+    int ResetCurrency = 13; // currency for resetting the talent tree, as a number of eCurrency
     int ResetCostPerTalentPoint = 100;
 
     void Describe(Fields& f);
@@ -112,7 +112,7 @@ public:
     MGR_UPGRADE_DATA MgrUpgradeData;
     TALENT_TREE_DATA m_TALENT_TREE_DATA;
 
-    // The player
+    // Numbers for the player's money, energy and levels
     WALLET_DATA PlayerWallet;
     // the most energy that a player can have, by the player's level, ascending
     std::vector<PLAYER_ENERGY> m_PlayerEnergy;
@@ -141,7 +141,7 @@ public:
     int VHUnlockLevel = 8;
     int ChallengesUnlockLevel = 15;
 
-    // The modes
+    // Numbers for the game's modes
     PVE_MODE_CONFIG PvEModeConfig;
     STORY_MODE_CONFIG StoryModeConfig;
     STORY_MODE_CARD_CONFIG StoryModeCardConfig;
@@ -152,7 +152,7 @@ public:
     RTG_DATA m_RTG_DATA;
     LOCAL_MULTIPLAYER_CONFIG LocalMultiplayerConfig;
 
-    // Versus fights
+    // Numbers for versus fights
     PVP_CONFIG m_PvPConfig;
     PVP_1v1_CONFIG m_PvP_1v1_Config;
     PVP_TAG_CONFIG m_PvP_Tag_Config, m_PvP_Tag_Config_3v3, m_PvP_Tag_Config_Sponsored;
@@ -161,7 +161,7 @@ public:
     std::string m_PvPSingleModeBGName = "PvpBanner1v1";
     std::string m_PvPRivalModeBGName = "PveBannerBrawlerBg";
 
-    // Alliances
+    // Numbers for alliances
     ALLIANCE_DATA m_allianceData;
     ALLIANCE_COOLDOWN_CONFIG m_AllianceCoolDownConfig;
     AllianceEvtScoreConfig m_AllianceEvtScoreConfig;

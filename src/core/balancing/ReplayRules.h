@@ -8,12 +8,12 @@ class Fields;
 
 struct ReplayRules
 {
-    /// Returns the opponents' strength after this many completions of the difficulty, relative to that in the map.
-    /// Difficulties beyond the last one count as the last one.
+    /// Returns a factor for the strength that the opponents have in the event's map, after this many completions of the
+    /// difficulty. Difficulties beyond the last one count as the last one.
     float StrengthOf(size_t difficulty, int completions) const;
     /// Returns the opponents' strength as screens show it, which is the same for all difficulties.
     float ShownStrength(int completions) const;
-    /// How often a difficulty can be repeated. Difficulties beyond the last one are like EPIC.
+    /// Returns how often a difficulty can be repeated. Difficulties beyond the last one are like EPIC.
     int MostReplays(size_t difficulty) const;
 
     void Describe(Fields& f);
@@ -32,7 +32,7 @@ struct ReplayRules
     float LegendaryStatMax = 1.0f;
     float UndisputedStatMin = 1.0f;
     float UndisputedStatMax = 1.0f;
-    int CompletionStatMin = 0; // completions after which opponents begin to grow
+    int CompletionStatMin = 0; // completions after which the opponents begin to grow stronger
     int CompletionStatMax = 0; // completions after which the opponents no longer grow stronger
     float DiffDisplayMin = 0.0f;
     float DiffDisplayMax = 0.0f;

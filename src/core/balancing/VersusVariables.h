@@ -37,7 +37,7 @@ struct PVP_1v1_CONFIG : RespectScale
     void Describe(Fields& f);
 };
 
-/// The multiplier that applies from this number of wins in a row on.
+/// A multiplier, and the number of wins in a row from which on it applies.
 struct PVP_TAG_MULTIPLIERS
 {
     int Winsteak = 0;
@@ -52,9 +52,9 @@ struct PVP_TAG_MULTIPLIERS
 
 struct PVP_TAG_CONFIG : RespectScale
 {
-    int FindCostType = 1; // a number of eCurrency
+    int FindCostType = 1; // currency for the search for an opponent, as a number of eCurrency
     int FindCostAmount = 10;
-    int ReMatchCostType = 0; // a number of eCurrency
+    int ReMatchCostType = 0; // currency for a rematch, as a number of eCurrency
     int ReMatchCostAmount = 2;
     int BaseShards = 125;
     float ShardsMin = -25.0f;
@@ -70,9 +70,9 @@ struct PVP_TAG_CONFIG : RespectScale
 
 struct PVP_RIVALS_CONFIG : RespectScale
 {
-    int FindCostType = 1; // a number of eCurrency
+    int FindCostType = 1; // currency for the search for an opponent, as a number of eCurrency
     int FindCostAmount = 10;
-    int ReMatchCostType = 0; // a number of eCurrency
+    int ReMatchCostType = 0; // currency for a rematch, as a number of eCurrency
     int ReMatchCostAmount = 3;
     int BaseShards = 125;
     float ShardsMin = -25.0f;

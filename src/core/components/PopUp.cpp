@@ -59,7 +59,7 @@ void PopUp::SetCommand(std::string command)
     if (!queue.empty()) queue.front().command = std::move(command);
 }
 
-/// The popup closes before its listener is called, so that the listener can open the next one.
+/// Closes the popup before its listener is called, so that the listener can open the next one.
 void PopUp::CloseLast()
 {
     currentPopUpName.clear();

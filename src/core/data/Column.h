@@ -12,7 +12,7 @@ NAMED_ENUM(AdditionType, manual, attribute, column)
 struct Column
 {
     std::string title;
-    std::string typeString; // "System.Int32", or "Enum:" and the name of an enumeration
+    std::string typeString; // type of the column's values: "System.Int32", or "Enum:" and the name of an enumeration
     bool primary = false;   // true if the column's cells name the rows when other tables refer to them
     AdditionType additionType = AdditionType::manual; // how the column was added to the table
 

@@ -51,7 +51,7 @@ public:
         }
     }
 
-    /// The first record whose members have these values; null if there is none.
+    /// Returns the first record whose members have these values; null if there is none.
     template <class... Pairs> const Record* Find(const Pairs&... memberAndValue) const
     {
         auto found = std::ranges::find_if(m_records, [&](const Record& it) { return Fits(it, memberAndValue...); });

@@ -25,7 +25,7 @@ public:
     int RowIndex(std::string_view rowTitle) const;
     int ColumnIndex(std::string_view columnTitle) const;
 
-    /// The cell's text; empty if there is no such row or column.
+    /// Returns the cell's text; empty if there is no such row or column.
     const std::string& Get(std::string_view rowTitle, std::string_view columnTitle) const;
     /// Changes a cell, if there is such a row and column.
     void Set(std::string_view rowTitle, std::string_view columnTitle, const ReferenceValue& value);

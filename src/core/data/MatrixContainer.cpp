@@ -36,7 +36,8 @@ void MatrixContainer::LoadVSWeightMatrix() { LoadFrom(StringIdentifier::CDN_PATH
 bool MatrixContainer::SaveTo(const std::string& fileName) const
 {
     Matrix matrix = *this;
-    for (Row& row : matrix.cells) row = Row(row.cells); // rows with texts only, since the file can't contain references
+    // keeps only the texts of the rows, since the file can't contain references
+    for (Row& row : matrix.cells) row = Row(row.cells);
     return Storage::Write("Resources/QuovaneGamesData/game_variable_api_files/cdn_files/" + fileName,
                           ToJson(matrix).Write());
 }

@@ -34,14 +34,14 @@ public:
     void SetObject(const ReferenceValue& value, int row, int column) override;
     ReferenceValue GetObject(int row, std::string_view columnTitle) const override;
     void SetObject(const ReferenceValue& value, int row, std::string_view columnTitle) override;
-    /// The table to which the cell refers, and the row in it. Null and 0 if it refers to none.
+    /// Returns the table to which the cell refers, and the row in it. Null and 0 if it refers to none.
     std::shared_ptr<ModelContainer> GetReference(int row, std::string_view columnTitle) const;
     int GetReferenceIndex(int row, std::string_view columnTitle) const;
 
     void Load();
     void Save();
 
-    /// The table's own rows as records, filled from their cells. Empty if the table is for another class.
+    /// Returns the table's own rows as records, filled from their cells. Empty if the table is for another class.
     template <class T> std::vector<T> GetCollection() const // At rest: a caller
     {
         std::vector<T> items(className == TypeName(typeid(T)) ? rows.size() : 0);

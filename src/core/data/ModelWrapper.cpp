@@ -122,7 +122,7 @@ void ModelWrapper::RefineColumnsType(ModelContainer& container, const EnumNames&
     }
 }
 
-/// The container's column of that name, added if it is missing.
+/// Returns the index of the container's column with that title, which is added if it is missing.
 static size_t ColumnFor(ModelContainer& container, const Title& title, const Column& original)
 {
     auto hasName = [&](const Column& column) { return column.title == title.name; };

@@ -24,7 +24,7 @@ struct ModelWrapper
     /// Returns the names of an enumeration; null if the tool doesn't know it.
     using EnumNames = std::function<const EnumTable*(std::string_view enumeration)>;
 
-    // Conversion to flat text
+    // Converts the table to flat text: writes enumerators by their names.
     void ReplaceWithEnumNames(const EnumNames& namesOf);
     /// Replaces references by texts such as "Cradle:Pins.name": the row's name, the other table, and the column with
     /// the names of its rows.

@@ -23,8 +23,8 @@
 class PackedText
 {
 public:
-    /// Returns the end of a text, after its first `known` parts: those that today's tables don't know. Each part ends
-    /// with the separator.
+    /// Returns all parts of a text after the first `known` ones, which are those that today's tables know. Each part
+    /// ends with the separator.
     static std::string Rest(std::string_view text, std::string_view separator, size_t known);
 
     /// Begins an empty text, to which fields are added.

@@ -17,7 +17,7 @@ public:
         if (!Read(json, {&FieldTypeOf<T>(), &*object, {}}, "a table")) object.reset();
         return object;
     }
-    /// Sets the members that the file contains, and keeps the others. False if there was nothing to read.
+    /// Sets the members that the file contains, and keeps the others. Returns false if there was nothing to read.
     template <class T>
         requires(!std::is_same_v<T, MemberPlace>)
     bool GetObject(const std::string& path, T& obj)

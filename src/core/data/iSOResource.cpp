@@ -46,7 +46,7 @@ static Json RowsByKey(const ModelContainer& table, const FieldType& type)
     return map;
 }
 
-/// The JSON from which a value of the type is filled; null for types that no table can fill.
+/// Returns JSON from which a value of the type can be filled; null for types that no table can fill.
 static Json TableToJson(const ModelContainer& table, const FieldType& type, int row)
 {
     if (type.kind == FieldKind::Record) return RowToJson(table, type.record(), row);

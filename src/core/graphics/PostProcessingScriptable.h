@@ -12,7 +12,7 @@ class PostProcessingScriptable : public Component
 public:
     std::string m_PPSettingsPath = "PostProcessSettings/PostProcessSettings";
 
-    /// Must be called after the path has changed.
+    /// Sets the camera's look from the file at m_PPSettingsPath. Must be called after that path has changed.
     void RefreshAssets();
 
     void Describe(Fields& f) override;

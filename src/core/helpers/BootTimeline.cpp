@@ -48,13 +48,13 @@ Memory ReadMemory()
     return {residentPages * page, pages * page, heap.uordblks + heap.hblkhd, heap.arena + heap.hblkhd};
 }
 
-/// Writes the line to the log. Players' builds write no log, so they only have the file.
+/// Writes a line to the log. Players' builds write no log: there, the measurement is only in "boot-timeline.log".
 void Tell(const std::string& line)
 {
     if constexpr (Engine::isDevelopmentBuild) Log::Info(line);
 }
 
-/// Drops the older half of a file that has become too long.
+/// Adds a block to the file with the measurements. If the file has become too long, its older half is dropped.
 void AppendToFile(const std::string& block)
 {
     std::string log = Storage::Read(logFileName).ValueOr("");

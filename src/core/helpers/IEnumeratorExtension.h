@@ -38,7 +38,7 @@ template <class T, class Weight> const T* Random(const std::vector<T>& source, c
     }
     return last;
 }
-/// Draws an item, all with the same probability.
+/// Draws an item from the list; all have the same probability.
 template <class T> const T* Random(const std::vector<T>& source)
 {
     return source.empty() ? nullptr : &source[static_cast<size_t>(::Random::Range(0, static_cast<int>(source.size())))];

@@ -14,7 +14,7 @@ template <class T> T Clamp(const T& value, const T& min, const T& max)
 
 namespace FloatExtension {
 
-/// A value that lies beyond one end of the range continues from the other end, but only once.
+/// Returns the value. If it lies beyond one end of the range, it continues from the other end, but only once.
 inline float Repeat(float value, float min, float max)
 {
     if (value < min) return max - (min - value);

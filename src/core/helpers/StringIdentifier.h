@@ -7,7 +7,7 @@
 class StringIdentifier
 {
 public:
-    // Texts of the main buttons
+    // Keys of the main buttons' texts
     static constexpr const char* LOC_homeLocalizationKey = "k_NAV_HOME";
     static constexpr const char* LOC_squadLocalizationKey = "k_NAV_MYTEAM";
     static constexpr const char* LOC_storyLocalizationKey = "k_NAV_STORY";
@@ -16,7 +16,7 @@ public:
     static constexpr const char* LOC_versusLocalizationKey = "k_NAV_VERSUS";
     static constexpr const char* LOC_lootLocalizationKey = "k_NAV_LOOT";
 
-    // Scene objects
+    // Names of scene objects
     static constexpr const char* GAME_CONTROLLER_NAME = "GameManager";
     static constexpr const char* ControlFreak = "ControlFreak";
     static constexpr const char* LevelManagerObject = "LevelManagers";
@@ -33,14 +33,14 @@ public:
     static constexpr const char* DEBUG_PATH_CHARACTER_FILES = "/DebugFiles/Char_Master_Collection_DEBUG_CSV.csv";
     static constexpr const char* DEBUG_PATH_SYNERGY_FILES = "/DebugFiles/SynergyCollection_DEBUG_CSV.csv";
 
-    // Animations
+    // Names of events and values in animations
     static constexpr const char* FUNCTION_REVERSAL_WINDOW_END = "ReversalResponseWindow_End";
     static constexpr const char* EVENT_MORPH_START = "StartMorphEvent";
     static constexpr const char* EVENT_MORPH_END = "EndMorphEvent";
     static constexpr const char* STATE_MACHINE_VAR_ROPECONTROL = "RopeControl";
     static constexpr const char* STATE_MACHINE_VAR_FORCEEXIT = "ForceExit";
 
-    // Chat
+    // Marks of chat messages about events, and names of chat channels
     static constexpr const char* CHAT_PAYLOAD_COOP_EVENT = "COOP_EVENT_PAYLOAD";
     static constexpr const char* CHAT_PAYLOAD_COOP_EVENT_GROUP = "COOP_EVENT_GROUP_PAYLOAD";
     static constexpr const char* CHAT_PAYLOAD_SINGLE_PLAYER_EVENT = "CHAT_PAYLOAD_SINGLE_PLAYER_EVENT";
@@ -49,7 +49,7 @@ public:
     static constexpr const char* CHAT_PAYLOAD_ALLIANCE_CLAN_TAG_SUFFIX = "<clan_id>";
     static constexpr const char* CHAT_PAYLOAD_ALLIANCE_USER_DETAIL_TAG = "CHAT_PAYLOAD_ALLIANCE_USER_DETAIL_TAG";
 
-    // Requests and messages of alliances and events
+    // Names of requests and messages of alliances and events
     static constexpr const char* ALLIANCE_USER_INFO_TAG = "SUMMARY_DATA_FOR_ALLIANCE";
     static constexpr const char* ALLIANCE_STAT_INFO_TAG = "SUMMARY_DATA_FOR_ALLIANCE_SILENT";
     static constexpr const char* ALLIANCE_SERVER_ERROR_FLYER = "ALLIANCE_SERVER_ERROR_FLYER";
@@ -70,7 +70,7 @@ public:
     static constexpr const char* GIFTING_ITEM_TAG = "GIFTING_ITEM_TAG";
     static constexpr const char* GIFT_ITEM_NAME = "GIFT_ITEM";
 
-    // Stored settings
+    // Keys of stored settings
     static constexpr const char* EULA_PREF_KEY = "EulaAccepted";
     static constexpr const char* DONATION_ITEM_PREF_KEY = "LastDonationItem";
     static constexpr const char* PLAYLIST_STATE_PREFS_KEY = "PLAYLIST_PREFS_STATE";
@@ -79,7 +79,7 @@ public:
     static constexpr const char* MODES_UNLOCKED = "ModesUnlocked";
     static constexpr const char* CACHED_COUNTRY_PREF_KEY = "cpk";
 
-    // Packed records
+    // Separators and marks in packed records
     static constexpr char ITEM_DONATION_DELIMETER = '`';
     static constexpr const char* ALLIANCE_INVITE_SEP = "`";
     static constexpr const char* ITEM_ID_DELIMETER = ".";
@@ -95,7 +95,7 @@ public:
     static constexpr const char* QUIT_WITH_OUTRO = "QUIT_WITH_OUTRO";
     static constexpr const char* QUIT_WITHOUT_OUTRO = "QUIT_WITHOUT_OUTRO";
 
-    // Packaged data assets
+    // Paths of packaged data assets
     static constexpr const char* SO_PATH_AI_CONFIG_COUNTER_MATRICES = "04_AI_Configs/Weighted_Matrices/";
     static constexpr const char* SO_PATH_AI_CONFIG_DECISION_MATRICES = "04_AI_Configs/Weighted_Matrices/";
     static constexpr const char* SO_PATH_AI_CONFIG_BEHAVOIUR = "04_AI_Configs/Behaviour_Info/OpponentBalanceInfo";
@@ -242,7 +242,7 @@ public:
     static constexpr const char* SO_PATH_SPONSORED_EVENT_REWARDS =
         "13_ItemCollections/SponsoredEvents/SponsorEvents/SponsorRwdCollection";
 
-    // Remote data files
+    // Paths of remote data files
     static constexpr const char* CDN_PATH_CHARACTER_FILES = "CharacterFiles/Char_Master_Collection.txt";
     static constexpr const char* CDN_PATH_CHARACTER_FILES_LITE = "CharacterFiles/Char_Master_Collection_Lite.txt";
     static constexpr const char* CDN_PATH_CHAR_MASTER_OVERRIDE_COLLECTION_FILES =

@@ -58,11 +58,11 @@ bool isImageUploadedOnServer(std::string_view imageSource); // At rest: tables t
 
 // --- Texts
 
-/// "1d 1h 1m 1s" in the player's language, without leading parts that are 0.
+/// Returns a time as "1d 1h 1m 1s" in the player's language, without leading parts that are 0.
 std::string GetTimeString(int64_t Secs);
 /// Returns a language's code, such as "pt-BR" for "Portuguese (Brazil)"; "en" for unknown languages.
 std::string GetMappedLanguageCode(std::string_view language);
-/// The application's id in stores and catalogues.
+/// Returns the application's id in stores and catalogues.
 std::string GetBundleIdentifier();
 std::string GetLocalizedTextWithoutRTL(std::string_view key);                 // At rest: a caller; labels shape texts
 void PrintStrStrDictionary(const std::map<std::string, std::string>& a_dict); // At rest: a caller
@@ -92,7 +92,7 @@ void RefreshLabels(SceneObject& obj); // At rest: labels that miss a change
 void TextureRemove(Picture* t);       // At rest: pictures that must be freed by hand
 /// Returns whether LoadAsset returns a copy of each asset, instead of the asset itself.
 bool HasAssetsOfItsOwn();
-/// Packaged data that the game may change: the asset itself, or a copy if the game manager asks for one.
+/// Returns packaged data that the game may change: the asset itself, or a copy if the game manager asks for one.
 template <class T> std::shared_ptr<T> LoadAsset(const std::shared_ptr<T>& obj) // At rest: a caller
 {
     return obj && HasAssetsOfItsOwn() ? std::make_shared<T>(*obj) : obj;

@@ -27,10 +27,10 @@ std::string ToHex(Color color); // returns the colour with its alpha, such as "#
 Vec3 ToVector(std::string_view source);
 std::string GetString(Vec3 v);
 
-/// "01:02:05", with days in front if there are any.
+/// Returns a time as "01:02:05", with days in front if there are any.
 std::string ToTime(double secs);
 std::string ToTime(double secs, const std::function<std::string(TimeSpan)>& callback);
-/// Seconds since a date, which is local unless it names its zone. 0 if it isn't a date.
+/// Returns the seconds since a date, which is local unless it names its zone. 0 if it isn't a date.
 int SecondsPased(std::string_view time); // At rest: a caller
 
 }

@@ -18,9 +18,10 @@ struct ButtonFace
 
     /// Returns the label of a gamepad's button, given by its position, such as "buttonWest".
     static ButtonFace Of(std::string_view control, GamepadFamily family);
-    /// The label of a key on the player's own keyboard.
+    /// Returns the label of a key on the player's own keyboard.
     static ButtonFace Of(Key key);
-    /// The labels of all buttons on the player's gamepad that trigger the action in a fight, in the default assignment.
+    /// Returns the labels of all buttons on the player's gamepad that trigger the action in a fight, in the default
+    /// assignment.
     static std::vector<ButtonFace> ForAction(std::string_view action);
     bool IsEmpty() const { return text.empty() && sign.empty(); }
 };

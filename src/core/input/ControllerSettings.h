@@ -30,7 +30,7 @@ std::string DeviceKey(const InputDevice& device);
 /// Returns a hash of the text, as eight hexadecimal digits.
 std::string Hash(std::string_view text);
 
-// The family that the player has chosen for a gamepad; absent: the game detects it.
+// Returns the family that the player has chosen for a gamepad; absent if the game is to detect it.
 std::optional<GamepadFamily> GetTypeOverride(const InputDevice& device);
 void SetTypeOverride(const InputDevice& device, std::optional<GamepadFamily> family);
 /// Returns the player's setting whether the gamepad reports buttons by their labels instead of their positions; absent

@@ -13,7 +13,7 @@ NAMED_ENUM(DeviceKind,
 
 namespace DeviceInUse {
 
-/// Called once, when the game starts.
+/// Begins to watch which input device the player uses. Called once, when the game starts.
 void Start();
 DeviceKind Current();
 /// Sets which device the player is expected to use next, whichever was used last. Ignored if that device isn't

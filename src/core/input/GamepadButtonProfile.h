@@ -22,7 +22,7 @@ enum class Role : int
 GamepadFamily CurrentFamily(); // At rest: a caller
 bool LabelSwapped();           // At rest: a caller
 
-/// The name under which the gamepad reports the button at that position.
+/// Returns the name under which the gamepad reports the button at that position.
 std::string_view DeviceControl(std::string_view positionControl);
 std::string_view ControlName(Role role, GamepadFamily family);
 /// Returns the gamepad's button for a role; null without a gamepad.

@@ -32,7 +32,7 @@ Tracker& Get()
     return tracker;
 }
 
-/// The gamepad that was used last.
+/// Returns the gamepad that was used last.
 Gamepad* PickDevice()
 {
     Gamepad* current = Get().device.Get();

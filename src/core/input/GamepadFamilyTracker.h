@@ -9,7 +9,7 @@ class InputDevice;
 
 namespace GamepadFamilyTracker {
 
-/// Called once, when the game starts.
+/// Begins to watch which gamepad the player uses. Called once, when the game starts.
 void Start();
 
 /// Returns the gamepad that the player uses; null if there is none.

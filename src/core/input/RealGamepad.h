@@ -9,7 +9,7 @@ namespace RealGamepad {
 
 /// Whether the device is attached to the machine, and not simulated. False for null.
 bool IsReal(const InputDevice* device);
-/// The gamepad that was used last; null if there is none.
+/// Returns the gamepad that was used last; null if there is none.
 Gamepad* Current();
 bool AnyConnected();
 bool IsDrivingAction(const InputAction* action);

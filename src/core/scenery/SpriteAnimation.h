@@ -21,7 +21,7 @@ public:
     void UpdateSpriteOffset();
 
 protected:
-    /// The material that shows the cells; null if there is nothing to draw.
+    /// Returns the material that shows the cells; null if there is nothing to draw.
     virtual std::shared_ptr<Material> TakeMaterial();
 
 private:

@@ -1,5 +1,5 @@
-// Like ComponentConstructor, for slow sources such as the web. All its records load at the same time.
-// At rest: a layout that uses this component.
+// Loads values from slow sources, such as the web, into members of other components, all at the same time. At rest: a
+// layout that uses this component.
 #pragma once
 
 #include "core/data/IASynchronizeProtocol.h"

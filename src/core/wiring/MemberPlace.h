@@ -20,9 +20,9 @@ struct MemberPlace
     Ref<Tracked> owner; // the last component or object on the path to the member
 
     explicit operator bool() const { return value != nullptr; }
-    /// The object to which the member refers, or which the place itself is. Null for data.
+    /// Returns the object to which the member refers, or the object that is itself at this place. Null for data.
     Described* Object() const;
-    /// A member of the object or record here; an empty place if there is none of that name.
+    /// Returns the place of a member of the object or record here; an empty place if there is none of that name.
     MemberPlace Member(std::string_view name) const;
     /// Returns the place at the end of a path of members.
     MemberPlace Walk(std::string_view path, char separator = '/') const;
@@ -34,7 +34,7 @@ struct MemberPlace
     void MarkChanged() const;
 
     static MemberPlace Of(Described* object);
-    /// The place of any value that could be a member.
+    /// Creates the place of any value that could be a member.
     template <class T>
         requires(!std::is_pointer_v<T>)
     static MemberPlace Of(T& value)

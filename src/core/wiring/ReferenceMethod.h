@@ -17,6 +17,6 @@ public:
     bool Invoke();
 
 private:
-    /// The object with the method, and the method's name.
+    /// Returns the object with the method, and the method's name.
     std::pair<Described*, std::string> Find() const;
 };

@@ -72,7 +72,7 @@ std::string QVAdPlacement::GetPlacementKeyForSDK(const std::string& vendor) cons
 
 // --- To whom
 
-/// The entry of the player's tier, or else that of all other tiers; absent if neither exists.
+/// Returns the entry of the player's tier, or else the one for all other tiers; absent if neither exists.
 template <class Map> static auto OfTier(const Map& map, const std::string& tier)
 {
     const auto* value = FindAny(map, tier);

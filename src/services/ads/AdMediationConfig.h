@@ -26,7 +26,7 @@ struct QVAdPlacement
     void Describe(Fields& f);
 };
 
-/// The distances between adverts that appear by themselves.
+/// How long players are left alone between adverts that appear by themselves.
 struct AdMonetizationKeys
 {
     int interstitialDelayOnConsecutiveLaunch = 0; // starts of the game before the first advert that appears by itself
@@ -43,7 +43,7 @@ struct TierWiseAdMonetizationConfig
     using Countries = std::map<std::string, std::vector<std::string>>;
     using Numbers = std::map<std::string, int>;
     Countries countriesTierForRewardedAds, countriesTierForInterstitialAds;
-    // days after the first start until such adverts are shown, by tier
+    // days after the first start until adverts between screens, and videos with a reward, are shown, by tier
     Numbers minDaysToShowInterstitialAds, minDaysToShowRewardedAds;
     Numbers minUserXPToShowInterstitialAds, minUserXPToShowRewardedAds;
     /// Players who have spent between "min" and "max" only see videos; those who have spent more see no adverts.

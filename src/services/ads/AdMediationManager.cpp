@@ -65,7 +65,8 @@ double DaysSinceFirstLaunch()
     return (now - Text::ToDouble(QVPlayerPref::GetString(firstLaunch, "")).value_or(now)) / 86'400.0;
 }
 
-/// The first vendor, in the placement's order, that is allowed to show an advert and has one. Null if there is none.
+/// Returns the first vendor, in the placement's order, that is allowed to show an advert and has one. Null if there is
+/// none.
 AdVendor* Choose(AdType type, const QVAdPlacement& placement, bool mustHaveOne)
 {
     for (const std::string& name : placement.sdkOrder)

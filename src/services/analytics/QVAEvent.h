@@ -13,7 +13,8 @@ struct QVAEvent
     std::vector<std::string> fields = std::vector<std::string>(fieldCount);
     std::string currencyName, currencyValue, accountBalance; // only for events in which money was earned or spent
 
-    /// All fields, separated by semicolons. A field that contains semicolons also takes the places of the next fields.
+    /// Returns all fields, separated by semicolons. A field that contains semicolons also takes the places of the next
+    /// fields.
     std::string SubEventName() const;
     void Send() const;
 };

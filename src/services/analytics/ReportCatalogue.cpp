@@ -23,7 +23,7 @@ struct Catalogue
     std::map<std::string, std::function<std::string()>, std::less<>> values;
     std::multimap<std::string, std::function<void(const Report&)>, std::less<>> followers;
     using Writer = std::function<std::string(const Value&)>;
-    // Functions that convert told objects to text, by the writer's name and then by the object's type.
+    // Functions that convert reported objects to text, by the function's name and then by the object's type.
     std::map<std::string, std::map<std::type_index, Writer>, std::less<>> writers;
 
     static Catalogue& Get()
@@ -35,7 +35,7 @@ struct Catalogue
 
 // --- What cells say
 
-/// Converts a told value with the writer of that name; empty if the writer is for other types.
+/// Converts a reported value to text with the writer function of that name; empty if that function is for other types.
 std::string Written(std::string_view name, const Value& value)
 {
     const auto& writers = Catalogue::Get().writers;
@@ -87,7 +87,7 @@ std::set<std::string_view> NamesUsedBy(const Row& row)
     return names;
 }
 
-/// Describes how the told values differ from those that the row uses; empty if they match.
+/// Describes how the reported values differ from those that the report's row in the table uses; empty if they match.
 std::string Misfit(const Row& row, Told told)
 {
     std::set<std::string_view> wanted = NamesUsedBy(row);
@@ -98,7 +98,7 @@ std::string Misfit(const Row& row, Told told)
 
 void Check(const Row* row, std::string_view operation, Told told)
 {
-    // does nothing in a test that registers only some folders, and so no rows
+    // does nothing in tests that register only some folders, and so have no table of reports
     if (Catalogue::Get().rows.empty()) return;
     ASSERT(row, fmt::format("no row of the reports is called {}", operation));
     const std::string misfit = Misfit(*row, told);

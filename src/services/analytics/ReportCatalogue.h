@@ -19,7 +19,7 @@ struct Shape
     void (*send)(const Report& report);
 };
 
-/// The remote variables that can switch a row off.
+/// The remote variables that can switch off a row of the reports' table.
 enum class Switch : int
 {
     All,        // switched off by "BLOCK_ALL_QVA", as most rows are
@@ -38,7 +38,7 @@ struct Money
 class Row
 {
 public:
-    /// Makes a row. After its cells, Money, a Switch or a Shape may follow.
+    /// Makes a row of the reports' table. After its cells, Money, a Switch or a Shape may follow.
     template <class... Extras> Row(std::string_view operation, std::string_view event, size_t fieldCount,
                                    std::string_view cells = {}, const Extras&... extras)
         : operation(operation), event(event), fieldCount(fieldCount), cells(cells)
@@ -61,7 +61,8 @@ private:
     void Add(const Shape& extra) { shape = extra; }
 };
 
-/// The values that were told, and the event that the row has made of them.
+/// A report that is being made: the values that were told, and the event that a row of the reports' table has made of
+/// them.
 class Report
 {
 public:
@@ -80,11 +81,11 @@ private:
 };
 
 void AddRows(std::initializer_list<Row> rows);
-/// Calls `hear` for each such report, for other receivers than the servers, such as a vendor. The row's switch has no
-/// effect on them.
+/// Calls `hear` for each report of this operation, for receivers other than the servers, such as a vendor. The row's
+/// switch has no effect on them.
 void Follow(std::string operation, std::function<void(const Report& report)> hear);
 std::vector<const Row*> AllRows();
-/// Adds a value that all rows can use, such as "@level".
+/// Adds a value that all rows of the reports' table can use, such as "@level".
 void AddValue(std::string name, std::function<std::string()> value);
 
 /// Adds a function that converts told objects of type T to text: "who:info" calls the writer "info". Several types may

@@ -11,15 +11,15 @@
 
 using namespace Reports;
 
-/// The names of the events that a row sends, if they are made by an expression.
+/// The possible names of the events that a row of the reports' table sends, for rows that compute the name.
 struct EventNames
 {
-    size_t said = 0; // number of letters that the expression contains literally
+    size_t said = 0; // number of letters of the name that the row contains literally, and doesn't compute
     std::unique_ptr<RE2> pattern;
 };
 
-/// Returns the names of a row's events. The pattern is compiled only once for each row, since games send hundreds of
-/// events at a time.
+/// Returns the possible names of a row's events. Their pattern is compiled only once for each row, since games send
+/// hundreds of events at a time.
 static const EventNames& NamesSentBy(const Row& row)
 {
     thread_local std::map<std::pair<std::string_view, bool>, EventNames> known;
@@ -87,7 +87,9 @@ std::string ReportReader::Explain(const std::string& event, const std::string& s
     const bool isSure = Fit(*row, event, fields.size()) > sure;
     const size_t named = !isSure                            ? 0
                          : row->fieldCount == fields.size() ? fields.size()
-                                                            : 1; // shapes may add fields after the first
+                                                            // if the number of fields differs, only the first one gets
+                                                            // a name, since shapes may add fields after it
+                                                            : 1;
     std::string text = (isRight ? "  " : "! ") + event + " ";
     for (size_t i = 0; i < fields.size(); ++i)
         if (!fields[i].empty()) text += " " + (i < named ? NameOf(*row, i) : "") + fields[i];

@@ -17,8 +17,8 @@
 
 namespace Reports {
 
-/// A value that is told: a number, a text, an enumerator, or an object that a writer of the catalogue converts to text.
-/// It is only converted if somebody listens, and before Tell returns. A pointer may be null: its field is then empty.
+/// A value in a report: a number, a text, an enumerator, or an object that a writer function converts to text. It is
+/// only converted if somebody listens, and before Tell returns. A pointer may be null: its field is then empty.
 class Value
 {
 public:
@@ -45,8 +45,8 @@ public:
     Value(const T* value) : m_value(Thing{&typeid(T), value})
     {}
 
-    /// The text for reports; enumerators are written by their names. Semicolons are replaced by blanks, since they
-    /// separate the fields.
+    /// Returns the text for reports; enumerators are written by their names. Semicolons are replaced by blanks, since
+    /// they separate the fields.
     std::string Text() const;
     /// Returns the value as a number, also for enumerators; 0 if it has none.
     int64_t Number() const;

@@ -19,7 +19,7 @@ public:
     bool IsDone() const { return m_isDone; }
     /// Returns why the operation has failed; empty if it hasn't.
     const std::string& Error() const { return m_error; }
-    /// The work starts in one of the next frames, as soon as there is time.
+    /// Lets the work begin in one of the next frames, as soon as there is time.
     void Start();
     /// Waits until the operation is done, with co_await.
     Until Finished();

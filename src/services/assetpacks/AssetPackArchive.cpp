@@ -111,7 +111,7 @@ Result<void> TarReader::TakeEntry(std::string_view header, std::string_view cont
 {
     constexpr int mostFiles = 20'000;
     const char type = header[156];
-    if (type == 'g') return {}; // records for the whole archive contain no paths
+    if (type == 'g') return {}; // skips records for the whole archive, which contain no paths
     if (type == 'L' || type == 'x') {
         m_longPath = type == 'x' ? PathIn(contents) : std::string(contents.substr(0, contents.find('\0')));
         return {};

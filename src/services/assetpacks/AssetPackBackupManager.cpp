@@ -74,14 +74,14 @@ Trials& GetTrials()
 }
 std::string TrialsFile() { return Storage::PathOf("AssetPackTrials.json"); }
 
-/// The folders of packs in which the game looks for content, the newest last.
+/// Returns the folders of packs in which the game looks for content, the newest last.
 std::vector<fs::path>& Mounted()
 {
     static auto& mounted = *new std::vector<fs::path>;
     return mounted;
 }
 
-/// The packs that the server offered when it was last asked, the newest last.
+/// Returns the packs that the server offered when it was last asked, the newest last.
 std::vector<QVAssetPack>& Offered()
 {
     static auto& offered = *new std::vector<QVAssetPack>;

@@ -19,7 +19,7 @@ void SetOnTrial(bool isLoading);
 void EndTrial();
 
 bool IsAssetPackExistInBackupFolder(const QVAssetPack& pack);
-/// The folder into which a new pack is unpacked, separate from the complete ones.
+/// Returns the folder into which a new pack is unpacked, separate from the complete ones.
 std::string FolderForNew(const QVAssetPack& pack);
 /// Adds a pack that is completely unpacked. Returns false if the disk refuses it.
 [[nodiscard]] bool Adopt(const QVAssetPack& pack);

@@ -46,7 +46,7 @@ std::vector<QVAssetPack>& MissingPacks()
     return missing;
 }
 
-/// The running download, even if no screen shows it any more.
+/// Returns the running download, even if no screen shows it any more.
 std::weak_ptr<QVAsyncOperationHandler>& LoadUnderWay()
 {
     static auto& load = *new std::weak_ptr<QVAsyncOperationHandler>;
@@ -111,8 +111,8 @@ std::shared_ptr<QVAsyncOperationHandler> QVAssetOnDemand::DownloadAllOnDemandAss
 
 constexpr const char* consentShown = "QV_ASSET_BUNDLE_CONSENT_POPUP";
 
-/// Doesn't depend on the player's network. At rest: questions only for players on a mobile one, which a desktop doesn't
-/// recognise.
+/// Whether the player must be asked before a download, whatever network they use. At rest: questions only for players
+/// on a mobile network, which a desktop doesn't recognise.
 bool QVAssetOnDemand::CanShowConsentPopupForDownload()
 {
     return QVPlayerPref::GetInt(consentShown, 0) == 0 &&

@@ -58,8 +58,8 @@ void CrashlyticsLifecycleHost::Start(CrashlyticsEngine& engine)
         Scenes::Loaded().Connect([&host](Scene& scene, LoadMode mode) { host.OnSceneLoaded(scene, mode); });
 }
 
-/// Reports how the last run has ended. If there is a crash report, the mark that the run has left isn't reported, too,
-/// since it says less.
+/// Reports how the last run has ended: by its crash report, or if there is none, by the mark that an unfinished run
+/// leaves.
 void CrashlyticsLifecycleHost::ReportLastRun()
 {
     auto crashes = NativeCrashCapture::Find();
@@ -109,4 +109,5 @@ void CrashlyticsLifecycleHost::OnDestroyed()
     NativeCrashCapture::Uninstall();
 }
 
-void CrashlyticsLifecycleHost::Describe(Fields& f) { SKIPPED(f, *this); } // not part of the state of fights
+// leaves this object out of the saved states of fights
+void CrashlyticsLifecycleHost::Describe(Fields& f) { SKIPPED(f, *this); }

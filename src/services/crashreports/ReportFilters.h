@@ -54,7 +54,8 @@ public:
 
 private:
     const Mode m_mode;
-    std::set<std::string> m_categories; // the given categories, in lower case
+    // categories of the reports that pass, or of those that are dropped, in lower case
+    std::set<std::string> m_categories;
 };
 
 class RateLimitFilter : public IReportFilter

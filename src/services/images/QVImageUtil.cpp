@@ -51,7 +51,7 @@ static void Download(const std::string& url, Done done)
     waiting[url].push_back(std::move(done));
     if (waiting[url].size() > 1) return;
     const auto end = [url](const Result<void>& outcome) {
-        // removed before the callbacks are called, since they may request the picture again
+        // removes the waiting callbacks before they are called, since they may request the picture again
         const auto ended = waiting.extract(url);
         for (const Done& each : ended.mapped()) each(outcome);
     };

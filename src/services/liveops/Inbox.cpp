@@ -114,7 +114,8 @@ void Receive(const std::string& text, const std::string& player)
 
 }
 
-/// At rest: npc_name and npc_icon_url, until others than the game's makers send messages.
+/// Lists the message's members. At rest: npc_name and npc_icon_url, the sender's name and picture, until others than
+/// the game's makers send messages.
 void Inbox::Reward::Describe(Fields& f)
 {
     f("rewardId", rewardId).Key("rwd_id");

@@ -49,7 +49,7 @@ struct Reward
 /// callback is always called. If the request fails, the last answer is kept, unless it was for another player.
 void RefreshServerInboxData(std::function<void()> callback, const std::string& language,
                             const std::string& player = {});
-/// The messages of the last answer, in the server's order.
+/// Returns the messages of the last answer, in the server's order.
 const std::vector<Reward>& GetServerRewards();
 
 }

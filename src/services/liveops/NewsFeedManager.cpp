@@ -30,7 +30,7 @@ struct ServerResponse
     }
 };
 
-/// The news that the game shows; absent until a server has answered.
+/// Returns the news that the game shows; absent until a server has answered.
 std::optional<List>& FinalList()
 {
     static auto& list = *new std::optional<List>;
@@ -62,7 +62,7 @@ Result<ServerResponse> Decode(const std::string& reply)
     return ParseRecord<ServerResponse>(*json);
 }
 
-/// The server's news come first, and replace stored news with the same ids.
+/// Merges the server's news with the stored ones: the server's come first, and replace those with the same ids.
 List Merge(const ServerResponse& response, List known)
 {
     for (const int id : response.deletedNewsFeed)

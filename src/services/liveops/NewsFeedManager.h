@@ -16,11 +16,11 @@ namespace NewsFeedManager {
 struct NewsFeed
 {
     int feedId = 0;
-    int position = 0; // the lowest number comes first
+    int position = 0; // position among the news; the lowest number comes first
     std::string feedVersion;
     std::string feedName;
     std::string urlThumbnail, urlBanner, urlPreview;
-    std::string callOfAction; // tells the game what a click does: a UIFeed
+    std::string callOfAction; // tells the game what a click does: JSON that UIFeed reads
     std::string language;
     bool isExternalURL = false;
     bool isNew = false;

@@ -58,7 +58,7 @@ void QVInternet::OnCreated()
     });
 }
 
-/// Reads which servers to ask from the file. If it contains none, the usual ones are kept.
+/// Reads from the configuration file which servers are asked. If it names none, the usual ones are kept.
 void QVInternet::UpdateConfigData()
 {
     const QVInternetConfigData usual = QVInternetConfigData::GetDefaultData();
@@ -172,7 +172,7 @@ Routine QVInternet::Monitor()
     for (;;) {
         auto answer = std::make_shared<Answer>();
         co_await AskServers(answer);
-        // true for all statuses but those in the list, even if the answer has no date
+        // true unless the configuration counts this status as "not connected", even if the answer has no date
         m_isConnected = std::ranges::count(configData.invalidHttpCodes, answer->status) == 0;
         QVTimer::Take(answer->millis);
         if (answer->millis > 0) {

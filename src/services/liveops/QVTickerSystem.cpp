@@ -148,7 +148,7 @@ void QVTickerSystem::PostUserDataToServer(const std::string& userData)
         url + "sendMsg", Util::CompressToString(form.Write()).value_or(""), timeoutInSec,
         [all](const NetworkUtil::Answer& reply, const ResponseHeader&) {
             if (!IsAccepted(reply)) return;
-            // read again, since other messages may have been added during the request
+            // reads the unsent messages again, since others may have been added during the request
             Unsent left = Read<Unsent>(notSent);
             std::erase_if(left, [&](const auto& each) { return all.contains(each.first); });
             Util::WriteObjectToStorage(left, PathOf(notSent));

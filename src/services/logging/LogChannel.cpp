@@ -60,7 +60,8 @@ void LogChannel::State::TryEnqueueDropOldest(std::unique_ptr<LogRecord> record)
         --count;
     }
     ++dropped;
-    // One count of the semaphore was taken above. It may have been the one that ends the thread, so it is given back.
+    // gives back the count of the semaphore that this loop has taken, since it may have been the one that ends the
+    // thread
     if (isCompleted) sem_post(&itemsAvailable);
 }
 

@@ -12,7 +12,7 @@
 class [[nodiscard]] LogScope
 {
 public:
-    /// The names of all current scopes, "login:profile"; empty if there are none.
+    /// Returns the names of all current scopes, "login:profile"; empty if there are none.
     static std::string Current();
     /// Begins a scope inside the current one. An empty name changes nothing.
     static LogScope Begin(std::string_view scope);

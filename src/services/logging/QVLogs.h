@@ -44,7 +44,7 @@ void AllowCategoryLevel(const std::string& category, LogLevel level);
 /// passed.
 std::future<void> FlushAsync(LogDeadline until = LogDeadline::max());
 void Shutdown();
-/// How many lines of the engine's log were left out so far, by reason.
+/// Returns how many lines of the engine's log were left out so far, by reason.
 std::map<std::string, int64_t> GetSuppressedCounts();
 
 }

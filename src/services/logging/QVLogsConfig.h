@@ -43,6 +43,6 @@ struct QVLogsConfig
     /// been called.
     static QVLogsConfig CreateDefault(const std::function<void(QVLogsConfig&)>& configure = {});
     static SinkList BuildDefaultSinks(const QVLogsConfig& config);
-    /// Returns a valid time: the fallback for values below 1, and otherwise at most 10 seconds.
+    /// Returns the value as a time of at most 10 seconds, in milliseconds; for values below 1, the fallback.
     static int ClampTimeoutMs(int value, int fallback);
 };

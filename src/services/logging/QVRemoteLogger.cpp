@@ -139,4 +139,4 @@ std::string QVRemoteLogger::BuildPayload(const std::vector<LogEntry>& batch) con
     return Json(Json::Members{{"streams", Json::Items{std::move(stream)}}}).Write();
 }
 
-void QVRemoteLogger::Describe(Fields& f) { SKIPPED(f, *this); } // not part of the state of fights
+void QVRemoteLogger::Describe(Fields& f) { SKIPPED(f, *this); } // leaves this object out of the saved states of fights

@@ -52,7 +52,7 @@ private:
     Routine FlushNowAndThen();
     Routine FlushQueuedLogs();
     std::vector<LogEntry> DrainBatch();
-    /// A request with the next messages; absent if there are none.
+    /// Returns a request with the next messages; absent if there are none.
     std::optional<WebRequest> NextRequest();
     std::string BuildPayload(const std::vector<LogEntry>& batch) const;
 

@@ -17,10 +17,10 @@ const std::string& Secret();
 const std::string& OldestKey();
 /// Replaces the device's id by the one for logs, everywhere in the text.
 void HideId(std::string& text);
-/// A new random id of 32 hexadecimal digits.
+/// Returns a new random id of 32 hexadecimal digits.
 std::string NewId();
 
-/// "Android": the game treats a desktop like an Android device.
+/// Returns "Android", since the game treats a desktop like an Android device.
 std::string PlatformName();
 /// Returns the operating system, such as "Linux 6.1.0 x86_64".
 std::string OperatingSystem();
@@ -28,13 +28,13 @@ std::string Processor();
 /// Returns the device's model as its maker has stored it; "PC" and "Unknown" if nothing is stored.
 std::string Model();
 std::string Manufacturer();
-/// Two upper-case letters from the user's language settings; empty if these contain no country.
+/// Returns the country from the user's language settings as two upper-case letters; empty if these contain none.
 std::string CountryCode();
 /// Returns the country's English name, such as "Austria"; empty if there is no country code.
 std::string CountryName();
 
-/// The version of the game, from the time of its newest commit: "26.360.0212". VersionCode returns it as a number that
-/// grows with every version.
+/// Returns the version of the game, from the time of its newest commit: "26.360.0212". VersionCode returns it as a
+/// number that grows with every version.
 std::string BuildVersion();
 int64_t VersionCode(const std::string& version = BuildVersion());
 

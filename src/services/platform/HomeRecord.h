@@ -12,7 +12,7 @@ struct HomeRecord
     std::string server;              // the home server's latest address; empty while no server has known the player
     std::string folder;              // the folder of the original data; empty: the data folder itself
     std::vector<std::string> before; // earlier addresses of the home server
-    std::vector<std::string> lost;   // those of its addresses at which another server runs now
+    std::vector<std::string> lost;   // earlier addresses of the home server at which another server runs now
     std::string account;             // id of the player's account at the home server
     std::string believed;            // the last address at which a server has proven that it knows the device
 

@@ -11,15 +11,16 @@ namespace HomeServer {
 
 /// Called when the game starts, before any data is read that belongs to a server.
 void Enter();
-/// The address of the server that the game uses, as the server knows it: "play.example.org"; empty if there is none.
+/// Returns the address of the server that the game uses, as the server knows it: "play.example.org"; empty if there is
+/// none.
 std::string Here();
-/// The home server's latest address; empty while no server has known the player.
+/// Returns the home server's latest address; empty while no server has known the player.
 std::string Home();
 /// Returns the home server's addresses: the latest one first, then all earlier ones, since it may return to one, or
 /// have two at the same time.
 std::vector<std::string> Addresses();
 bool IsHere();
-/// The id of the player's account at the home server.
+/// Returns the id of the player's account at the home server.
 const std::string& Account();
 /// Returns the path of a file or folder that exists once for each server, relative to the data folder.
 std::string PathOf(const std::string& name);

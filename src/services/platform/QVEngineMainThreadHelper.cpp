@@ -65,4 +65,5 @@ void QVEngineMainThreadHelper::OnPause(bool isPaused)
     OnApplicationPauseEnd.Raise(name);
 }
 
-void QVEngineMainThreadHelper::Describe(Fields& f) { SKIPPED(f, *this); } // not part of the state of fights
+// leaves this object out of the saved states of fights
+void QVEngineMainThreadHelper::Describe(Fields& f) { SKIPPED(f, *this); }

@@ -9,7 +9,7 @@ namespace Util {
 
 Plateform GetRuntimePlatform();
 bool IsEditor(); // At rest: a caller
-/// The name of the operating system.
+/// Returns the name of the operating system.
 std::string SetPlatform(); // At rest: a caller
 
 }

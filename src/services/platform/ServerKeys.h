@@ -16,8 +16,8 @@ void AddTo(WebHeaders& headers);
 /// Called when a login was refused. If the server proves that it knows the device by an earlier key, that key is sent
 /// from now on; then this returns true, and the login should be tried again.
 bool ShowKnown(const Json& proofs);
-/// Like ShowKnown, but without a proof, for the old key that was sent to all servers. Only the home server gets it,
-/// since it may know the device by that key.
+/// Called when a login was refused: from now on, sends the old key that all servers once got. Only the home server gets
+/// it, since it may know the device by that key. If the result is true, the login should be tried again.
 bool ShowOldest();
 /// Handles the server's answer to a login: it may have stored the device's own key for it, or prove that it knows
 /// another one.

@@ -16,7 +16,7 @@ struct PricingItemCollection
     std::map<std::string, std::map<std::string, PricingItem>> items; // items by name, and their variants by cohort
 
     bool IsValid() const { return !isError && !items.empty(); }
-    /// The item's variant for this player; null if there is none.
+    /// Returns the item's variant for this player; null if there is none.
     PricingItem* GetItem(const std::string& itemName);
     /// Takes over the items, the version and the cohorts of the newer list.
     void Merge(PricingItemCollection newer);

@@ -77,7 +77,8 @@ PricingItem ToPricingItem(const Item& old)
 
 std::string CatalogPath() { return QVEngineManager::GetQVPluginsDataFolderPath() + "/item_data.bin"; }
 
-/// The list may be a JSON text inside a JSON text. If two items have the same name, the first one counts.
+/// Reads the items from the service's answer, which may be a JSON text inside a JSON text. If two items have the same
+/// name, the first one counts.
 Items ParseServerResponse(const std::string& text)
 {
     std::string_view plain = text;

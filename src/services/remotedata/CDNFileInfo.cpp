@@ -139,7 +139,7 @@ void CDNFileInfo::Finish(const Result<void>& outcome)
     isFileDownloaded = static_cast<bool>(outcome);
     if (!isFileDownloaded)
         return Debug::LogFormat("GameBalancing->DownloadFile_Bytes->>Error: {0}, fileName: {1}", outcome.Error(), name);
-    UpdateLocalMD5(md5); // stored last, so that an incomplete file is downloaded again
+    UpdateLocalMD5(md5); // stores the file's version last, so that an incomplete file is downloaded again
     Debug::LogFormat("GameBalancing->DownloadFile_Bytes->>File Downloaded Successfully, fileName: {0}", name);
     GameVariableAPI::OnFileDownloaded(*this);
 }

@@ -19,7 +19,7 @@ public:
     /// Downloads the file, and unpacks and stores it in the background.
     void DownloadFile_Bytes();
 
-    /// The version of the file on this device.
+    /// Returns the version of the file on this device.
     std::string GetLocalMD5() const;
     void UpdateLocalMD5(const std::string& localMD5) const;
     std::string GenerateLocalPath() const;

@@ -14,7 +14,7 @@
 constexpr const char* KEY_BUILD_VERSION = "qv_plugin_game_balancing_build_version";
 
 static bool s_isInitialized = false;
-static int s_packagedOnly = 0; // how many PackagedOnly objects exist
+static int s_packagedOnly = 0; // number of PackagedOnly objects; while there are any, downloaded files aren't used
 static std::vector<std::string>& RefusedFolders()
 {
     static auto& folders = *new std::vector<std::string>;

@@ -64,7 +64,7 @@ public:
     PackagedOnly(const PackagedOnly&) = delete;
     PackagedOnly& operator=(const PackagedOnly&) = delete;
 };
-/// The path that the downloaded file has or will have; empty if the server doesn't offer the file.
+/// Returns the path that the downloaded file has or will have; empty if the server doesn't offer the file.
 std::string GetFilePath(std::string_view fileName); // At rest: a caller
 
 /// Returns whether all files for which the game's start waits have arrived.

@@ -30,20 +30,22 @@ struct GameUpdateConfigData
 
     /// Determines whether an update should be offered, and returns it. Afterwards, both versions are in lower case.
     bool CheckForVersionChanged();
-    /// The game's page in the store of this platform; empty if there is none, or if its address isn't secure.
+    /// Returns the address of the game's page in the store of this platform; empty if there is none, or if it isn't
+    /// secure.
     std::string AppStoreUrl() const;
     bool IsVersionSkipped(std::string_view version) const;
     /// Stores that the player doesn't want this version, or that they do again.
     void SetSkipUpdateValue(bool isSkipped) const;
     static std::string SkippedVersion();
 
-    /// A table with the texts of the offer: one row for each key, and one row "Key" with the names of the languages.
+    /// Reads the texts of the offer from a table: one row for each key, and one row "Key" with the names of the
+    /// languages.
     void ReadLocalization(std::string_view table);
     /// Returns a text in the device's language, or else in English, or else the default. At rest: a caller.
     std::string GetLocalizedValueForKey(const std::string& key, std::string_view defaultValue) const;
     /// Returns the picture with this name; null if there is none.
     std::shared_ptr<Texture> GetImage(const std::string& imageName, bool shouldCompress) const;
-    std::shared_ptr<Texture> GetImage() const; // the first picture
+    std::shared_ptr<Texture> GetImage() const; // returns the first picture of the offer
 
     void Describe(Fields& f);
 

@@ -27,10 +27,10 @@ void ForgetLastAnswer();
 void GetNewsFeedList(GameBalancingPlugin::OnNewsFeedDownload callback, bool shouldLoadImagesInMemory);
 void DownloadNewsFeedImages(bool shouldLoadInMemory);
 void DestroyNewsFeedListImages();
-/// Stores the list for the next run, and deletes the pictures of items that were changed or removed.
+/// Stores the list of news for the next run, and deletes the pictures of news that were changed or removed.
 void UpdateLocalNewsFeedData(const JsonSchema::NewsFeedList& newsFeeds);
 
-/// The parameters that are added to the service's address.
+/// Returns the parameters that are added to the service's address.
 std::string GetDataToSendToServer(bool isNewsFeedsEnabled);
 
 }

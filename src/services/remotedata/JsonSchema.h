@@ -37,7 +37,7 @@ public:
     // the news, sorted by position; absent if the answer contained no list of them
     std::optional<NewsFeedList> newsFeedList;
 
-    // The packaged data files: the platform's own version, or else the common one. Empty if there is none. May be
+    // Returns a packaged data file: the platform's own version, or else the common one. Empty if there is none. May be
     // called from any thread.
     static std::string GetLocalFileData(const std::string& fileName, bool isLocalFileEncrypted);
     static std::string GetLocalFileData_Byte(const std::string& fileName);

@@ -10,7 +10,7 @@ namespace QVCountryUtil {
 /// Reads the stored country. Asks the server if there is none, or if it is too old.
 void Initialize();
 
-/// Empty while the country isn't known; then the server is asked, so that a later call can answer.
+/// Returns the country's name; empty while it isn't known: then the server is asked, so that a later call can answer.
 std::string GetCountry();
 std::string GetCountryCode();
 

@@ -17,7 +17,7 @@ void CheckForGameUpdate(std::function<void(const GameUpdateConfigData&)> callbac
 
 /// Stores whether the player skips the offered version, and isn't asked about it again.
 void SetSkipUpdateState(bool isSkipped); // At rest: an offer that the player can skip
-/// The version that the player has skipped; empty if there is none.
+/// Returns the version that the player has skipped; empty if there is none.
 std::string GetSkipUpdateState(); // At rest: an offer that the player can skip
 /// Opens the game's page in the store of this platform.
 void OpenAppStore();

@@ -11,7 +11,7 @@
 
 class Fields;
 
-/// How long after the installation the player is scored.
+/// How long after the installation the service rates how likely the player is to buy something.
 NAMED_ENUM(ScoringWindow, ThirtyMinutes, TwelveHours)
 
 struct OssineScoringConfig
@@ -25,7 +25,7 @@ struct OssineScoringConfig
     // seconds until the request is repeated after a failure of the network; each further pause is twice as long
     float networkRetryBaseDelaySeconds = 1.0f;
 
-    /// The settings of this build.
+    /// Returns the settings of this build.
     static OssineScoringConfig FromSettings();
 };
 

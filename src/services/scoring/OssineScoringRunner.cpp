@@ -18,7 +18,7 @@ void OssineScoringRunner::Describe(Fields& f) { SKIPPED(f, ActivityTracker); }
 
 bool OssineScoringRunner::IsPending() { return PlayerPrefsManager::GetInt(scoredKey) == 0; }
 
-/// The device's time, in seconds since 1970.
+/// Returns the device's time, in seconds since 1970.
 static int64_t Now() { return DateTime::UtcNow().UnixSeconds(); }
 static int64_t InstalledAt()
 {

@@ -124,7 +124,7 @@ std::string ProjectManager::GameId() const
 
 std::string ProjectManager::PlatformIndependentGameId() const { return Text::ToLower(platformIndependentGameId); }
 
-/// The script that receives a platform's events, at the collection address.
+/// Returns the name of the script that receives a platform's analytics events, at the collection address.
 static std::string ScriptOf(Plateform platform)
 {
     switch (platform) {

@@ -31,16 +31,16 @@ public:
     static std::unique_ptr<ProjectManager> ReadJsonData();
     static std::unique_ptr<ProjectManager> ReadJsonData(const std::string& jsonData);
     static std::unique_ptr<ProjectManager> ReadJsonDataWithFilePath(const std::string& path);
-    /// The last packaged file whose name contains "qv_game_info"; empty if there is none.
+    /// Returns the name of the last packaged file that contains "qv_game_info" in its name; empty if there is none.
     static std::string GetFileName();
     static std::string GetConfigDataFilePath();
     /// Returns the text from which the settings were last read, unchanged.
     static const std::string& GetOriginalJsonData(); // At rest: a caller
 
-    /// The game's id on this platform; empty if it has none.
+    /// Returns the game's id on this platform; empty if it has none.
     std::string GameId() const;
     std::string PlatformIndependentGameId() const; // returns the game's id for all platforms, in lower case
-    /// The address for analytics events; empty if none is set.
+    /// Returns the address for analytics events; empty if none is set.
     std::string GetDefaultUrlToSendQVA() const;
 
     void Describe(Fields& f);

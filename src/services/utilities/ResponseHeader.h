@@ -19,11 +19,11 @@ struct ResponseHeader
     // kind of the result: "Success", "ConnectionError", "ProtocolError" or "DataProcessingError"
     std::string connectionResult;
 
-    /// Only for status 200.
+    /// Returns true for status 200 only.
     bool IsSuccess() const { return statusCode == 200; }
     bool IsError() const { return !error.empty(); }
     /// Returns the date as the server has sent it; empty if it has sent none.
     std::string Date() const { return headers.Get("Date"); }
-    /// One line of JSON, without the headers, since these may contain secrets.
+    /// Returns the result as one line of JSON, without the headers, since these may contain secrets.
     std::string ToString() const;
 };

@@ -8,7 +8,7 @@ class Fields;
 struct ServiceSettings
 {
     std::string cipherKey;    // key with which the services encrypt their texts: 32 characters
-    std::string cipherVector; // initialisation vector for that: 16 characters
+    std::string cipherVector; // initialisation vector with which the services encrypt their texts: 16 characters
     // key for saves: 32 characters; saves can only be read with the key with which they were written
     std::string saveKey;
     std::string storePageUrl; // the game's page in the store, where players rate it; empty: players aren't asked to
@@ -47,8 +47,8 @@ struct ServiceSettings
 
     void Describe(Fields& f);
     static const ServiceSettings& Get();
-    /// The address of a picture that a server or a table names: an https address, or "/pictures/Ring.png" for a picture
-    /// of the backend. Empty if the address isn't secure.
+    /// Returns the address of a picture that a server or a table names: an https address, or "/pictures/Ring.png" for a
+    /// picture of the backend. Empty if the address isn't secure.
     static std::string PictureUrl(const std::string& named);
     // replaces the backend's address in the file; set at the program's start, before the settings are first read
     static inline std::string backendInstead;

@@ -125,7 +125,7 @@ double ConvertStringToDouble(std::string_view value, double defaultValue);
 
 // --- Dates and times
 
-/// Milliseconds since 1970 in the time zone of the given value.
+/// Returns the time in milliseconds since 1970, in the time zone of the given value.
 int64_t GetMilliSeconds(const DateTime& dateTime);
 /// Returns whether that many milliseconds have passed since the given time. If the clock was set back, the result is
 /// true.
@@ -180,7 +180,8 @@ void StopProcessWatchTimer(std::string_view logMsg);
 inline bool isDeviceUnsupported() { return false; }
 inline bool isLowEndDevice() { return false; }
 
-/// The description of an enumerator, if its enumeration has a table of them: `const EnumTable& DescriptionsOf(MyEnum);`
+/// Returns the description of an enumerator, if its enumeration has a table of them: `const EnumTable&
+/// DescriptionsOf(MyEnum);`
 template <class E> std::optional<std::string> GetDescription(E value)
 {
     for (const auto& [text, number] : DescriptionsOf(value).All())

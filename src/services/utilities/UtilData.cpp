@@ -57,7 +57,7 @@ std::optional<std::string> Util::GenerateMD5(const std::string& filePath)
     return digest;
 }
 
-/// If a value can't be converted, returns the default and logs the key.
+/// Returns the converted value. If there is none, returns the default and logs the key.
 template <class T> static T Converted(std::optional<T> value, std::string_view key, T defValue)
 {
     if (!value) Debug::LogException("the value of " + std::string(key) + " has another type");

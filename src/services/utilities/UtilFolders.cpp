@@ -12,7 +12,7 @@
 
 namespace fs = std::filesystem;
 
-/// The content of a folder, sorted. Links to folders aren't followed.
+/// Returns the content of a folder, sorted. Links to folders aren't followed.
 static std::vector<fs::directory_entry> EntriesOf(const std::string& folder, Util::SearchOption option)
 {
     std::vector<fs::directory_entry> entries;

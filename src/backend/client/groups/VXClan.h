@@ -1,5 +1,5 @@
 // A clan at the backend, and all requests about clans. Each is answered by one of two events in
-// Vantorix::Events::Groups::Clan. The user who asks is always given; the backend checks what they may do.
+// Vantorix::Events::Groups::Clan. Each request names the user who asks; the backend checks what they may do.
 //
 //     std::make_shared<VXClan>(id)->Join(user, {}, "member", tag);
 #pragma once
@@ -48,8 +48,8 @@ public:
 
     // --- Members
 
-    /// Asks to join the clan; `invite_id` may name an invitation. If the clan must accept the user first, the event has
-    /// the request's id.
+    /// Asks to join the clan; `invite_id` may name an invitation. If the clan must accept the user first, the event
+    /// that answers passes the id of the request to join.
     void Join(const User& user, const std::string& invite_id, const std::string& role, const ReplyTag& tag);
     void Leave(const User& user, const ReplyTag& tag);
     void ListMembers(const ReplyTag& tag);
@@ -83,8 +83,8 @@ public:
     // --- Activities
 
     using TakeActivities = std::function<void(std::vector<VXActivityRecord>& records)>;
-    /// Fetches activities since a time in seconds since 1970; 0: all. `whenRead` is called before the event with the
-    /// activities, and may change them.
+    /// Fetches activities since a time in seconds since 1970; 0: all. `whenRead` gets the activities first, and may
+    /// change them before an event reports them.
     void FetchActivities(
         int64_t since, int start, int limit, const ReplyTag& tag, const TakeActivities& whenRead = [](auto&) {});
     void PostActivity(const User& user, const std::string& activity_type, const VXActivityRecord::Audience& scopes,

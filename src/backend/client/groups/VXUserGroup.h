@@ -67,8 +67,8 @@ public:
     /// changes.
     virtual void update(const Json& data);
 
-    /// Locks the group for other members, for `timeout` seconds; 0: the server decides. The event has the lock's times,
-    /// and "new_lock", which is false if the user held the lock already.
+    /// Locks the group for other members, for `timeout` seconds; 0: the server decides. The event that answers has the
+    /// lock's times, and "new_lock", which is false if the user held the lock already.
     void Lock(const User& user, int64_t timeout, const ReplyTag& tag);
     void Unlock(const User& user, const ReplyTag& tag);
 

@@ -156,4 +156,4 @@ void EventPipeline::OnQuit()
     });
 }
 
-void EventPipeline::Describe(Fields& f) { SKIPPED(f, *this); } // not part of the state of fights
+void EventPipeline::Describe(Fields& f) { SKIPPED(f, *this); } // leaves this object out of the saved states of fights

@@ -10,7 +10,7 @@ namespace NativeLogExclusion {
 
 void Install();
 void Uninstall();
-/// How many lines were left out, by reason.
+/// Returns how many lines were left out, by reason.
 std::map<std::string, int64_t> GetSuppressedCounts();
 
 }

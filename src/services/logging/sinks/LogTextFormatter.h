@@ -8,7 +8,7 @@ struct LogRecord;
 
 namespace LogTextFormatter {
 
-/// "2026-03-01 18:02:11 [prefix] [Game]  [login] the message", and an error below it.
+/// Returns a record as "2026-03-01 18:02:11 [prefix] [Game]  [login] the message", with an error below it.
 std::string Format(const LogRecord& record, std::string_view applicationPrefix, std::string_view categoryFormat);
 
 }

@@ -37,7 +37,7 @@ bool IsFileExistInAssetFolder(const std::string& filePath);
 std::string GetAndoridOSVersion(); // At rest: a phone
 std::string GetBrandName();        // At rest: a phone
 std::string GetDeviceManufacturer();
-/// The game's version as a number that grows with every version.
+/// Returns the game's version as a number that grows with every version.
 int64_t GetApplicationVersionCode(); // At rest: a phone
 
 /// Saves, quits and restarts the game.
