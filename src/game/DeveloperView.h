@@ -12,7 +12,7 @@ class Label;
 class DeveloperView : public Drawable
 {
 public:
-    /// Made at the first call; it survives scene loads.
+    /// Returns the overlay. It is made at the first call and survives scene loads.
     static DeveloperView& Get();
 
     bool showsFight = false;

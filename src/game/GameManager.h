@@ -119,14 +119,14 @@ public:
 
     // --- This run
 
-    bool m_bFirstLaunch = false;        // the first start on this device
-    bool m_updateVersionLaunch = false; // the first start of another version
-    bool m_updateFromCT1 = false;       // updated from version 0.1.19
-    bool m_updateFromCT2 = false;       // updated from version 0.2.13
-    bool UnpackSaveInProgress = false;  // while a save is being read, none is written
+    bool m_bFirstLaunch = false;        // whether this is the first start on this device
+    bool m_updateVersionLaunch = false; // whether this is the first start since the game was updated
+    bool m_updateFromCT1 = false;       // whether the game was updated from version 0.1.19
+    bool m_updateFromCT2 = false;       // whether the game was updated from version 0.2.13
+    bool UnpackSaveInProgress = false;  // true while a save is being read; meanwhile, none is written
     std::string m_prevLaunchDate;       // time of the previous start, in seconds since 1970
     std::string m_countryCode;          // the player's country; empty while it isn't known
-    bool m_enableReplay = true;         // this and the next member are settings of the player
+    bool m_enableReplay = true;         // the player's setting for replays of fights; the next one is for vibration
     bool m_enableHaptic = true;
     inline static bool IsLocalProfile = false; // whether the player has no account on the server yet
 
@@ -135,14 +135,14 @@ public:
 
     // --- Services to the rest of the game
 
-    /// Adds the worth of a reward to the progress. For MAX, the amount itself is added.
+    /// Adds the worth of a reward to the player's overall progress. For the category MAX, `amount` is this worth.
     void UpdateProgression(eItemCategory category, int subtype, float amount);
     /// Returns the price of a product. Null while prices aren't known; `callback` is called when they are.
     std::shared_ptr<PricingItem> GetPricingToolItem(const std::string& id, std::function<void()> callback);
     /// Whether the last fight can be replayed.
     bool CanPlayReplay() const;
-    /// Whether each stack of abilities in this category adds the damage once more, instead of using the ability's
-    /// parameter.
+    /// Whether abilities of this category add the full damage once more for each stack, whatever the ability's own
+    /// parameter says.
     static bool OverrideAbilityParam(eAbilityCategoryType category);
     /// The name of the next made-up opponent. The order is random, and no name is repeated before all have appeared.
     static std::string DummyOpponent();
@@ -168,8 +168,8 @@ public:
     {
         if (m_instance) m_instance->m_gameMode = mode;
     }
-    /// A mode stays unlocked once a level has opened it or the player has looked at it, even if a later version opens
-    /// it at another level.
+    /// Whether the player can use the mode. It stays unlocked once a level has opened it or the player has looked at
+    /// it, even if a later version opens it at another level.
     static bool IsUnlocked(eGameMode mode);
     static void Unlock(eGameMode mode);
     static eGameMode Mode() { return m_instance ? m_instance->m_gameMode : eGameMode::NONE; }

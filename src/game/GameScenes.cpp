@@ -13,7 +13,7 @@ template <class T> static Routine BuildWith(Scene&)
 }
 static Routine BuildNothing(Scene&) { co_return; }
 
-/// The scenes "_MenuBackground" and "_Game" are registered with the arena.
+/// Registers the game's scenes, except "_MenuBackground" and "_Game", which are registered with the arena.
 void RegisterGameScenes()
 {
     Scenes::Register(firstScene, BuildWith<QVPermissionPlugin>);

@@ -104,7 +104,7 @@ int GameManager::GetItemCountFromInventory(const ItemInfo& item) const
 
 // --- Prices
 
-/// At rest: an offer that shows before prices are known.
+/// At rest: waits for an offer that is shown before prices are known.
 std::shared_ptr<PricingItem> GameManager::GetPricingToolItem(const std::string& id, std::function<void()> callback)
 {
     if (PricingPlugin::IsInitialized())
@@ -172,7 +172,7 @@ std::string GameManager::DummyOpponent()
     return names.Next();
 }
 
-/// At rest: a league in which made-up opponents have names of their own.
+/// At rest: waits for a league in which made-up opponents have names of their own.
 std::string GameManager::DummyOpponentZPL()
 {
     static BotNames& names = *new BotNames("MAX_BOT_NAME_ZPL", 16, "Bot_ZPL_{0}");
@@ -193,7 +193,8 @@ bool GameManager::MayBeginAnew()
 }
 bool GameManager::IsInitializationComplete() { return UIManager::GetInitializationComplete(); }
 
-/// At rest: texts that others have written, in one language. The game's own messages use PlayerInbox::Tell.
+/// At rest: waits for messages that others have written, in one language. The game's own messages use
+/// PlayerInbox::Tell.
 void GameManager::PushInboxTextMessage(std::string title, std::string text)
 {
     PlayerInbox::Current().PushLocalRewardData(

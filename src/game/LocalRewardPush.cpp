@@ -13,7 +13,7 @@
 
 #include <algorithm>
 
-/// Positions of the fields. Each upper bound follows its lower one.
+/// Positions of the fields in a gift's text. Each upper bound follows its lower bound.
 namespace GiftField {
 enum : size_t
 {

@@ -17,7 +17,7 @@ static std::string NameOf(GachaType type)
 }
 static std::string NameOf(eGachaSharedKeysType kind) { return Texts::Get(KeyOf(kind)); }
 
-/// `key` is the key of the message's text; the key of its title has _TITLE at the end.
+/// Reports a conversion, and tells the player in a message: its text has the key `key`_MSG, its title `key`_TITLE.
 template <class From, class To>
 static void Tell(const char* event, const std::string& key, int count, From from, int made, To to, bool isAll = true)
 {
@@ -36,7 +36,8 @@ static void Tell(const char* event, const std::string& key, int count, From from
 }
 static int Times(float value, int count) { return RoundDown(value * static_cast<float>(count)); }
 
-/// Converts only the remainder if shards for whole cases should stay.
+/// Converts shards of a loot case into premium shards. If shards for whole cases should stay, converts only the
+/// remainder.
 static void ShardsToPremium(LootCases& cases, const Gacha& gacha)
 {
     GachaType type = gacha.m_eGachaCollectionType;

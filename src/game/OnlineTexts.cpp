@@ -7,7 +7,8 @@
 
 #include <algorithm>
 
-/// The first row has the languages, the first column the keys. Empty cells change nothing.
+/// Adds the texts of a table. Its first row names the languages, its first column the texts' keys. Empty cells change
+/// nothing.
 static void Add(const std::string& table)
 {
     std::vector<CSVFileReader::Row> rows = CSVFileReader::ReadCSV(table);

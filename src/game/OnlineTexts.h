@@ -3,7 +3,7 @@
 
 namespace OnlineTexts {
 
-/// Called once the tables are loaded.
+/// Reads the texts. Called once the remote data files are loaded.
 void Load();
 
 }

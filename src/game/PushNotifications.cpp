@@ -18,7 +18,8 @@
 
 static constexpr int64_t hour = 3600, day = 24 * hour;
 
-/// The next unit of energy arrives when the current waiting time ends; each further unit takes a whole period.
+/// Returns how long it takes until the player's energy is full. The next unit arrives when the current waiting time
+/// ends; each further unit takes a whole period.
 static int64_t SecondsUntilFull(const ModeSpecificEnergy& energy)
 {
     int missing = energy.m_MaxEnergyLevel - energy.m_EnergyLevel;
@@ -93,7 +94,8 @@ static void PlanRivals()
                                                "k_LOCAL_PUSH_RIVAL_REWARD");
 }
 
-/// Plans two notifications for the road to glory that lasts longest.
+/// Plans two notifications about the end of a road to glory (an event for one wrestler). If several are open, the one
+/// that lasts longest counts.
 static void PlanRoadEnd()
 {
     constexpr auto kind = eGameMode::ROAD_TO_GLORY;

@@ -32,8 +32,8 @@ static void ReadBlock(const char* key, bool& isBlocked)
     if (!value.empty() && (number == 0 || number == 1)) isBlocked = number == 1;
 }
 
-/// Some things have no switch: the home screen always shows the current offers, rivals are part of each game, a
-/// promotion always leads directly to its event, and the save always forgets events that ended long ago.
+/// Reads all switches. Some things have none: the home screen always shows the current offers, rivals are part of each
+/// game, a promotion always leads directly to its event, and the save always forgets events that ended long ago.
 void RemoteSwitches::ReadFirst()
 {
     Read("CHECK_INTERNET_IN_INGAME", CheckInternetInGame);

@@ -53,7 +53,7 @@ struct RemoteSwitches
     bool EnabledDeveloperQVA = true;
     int TickerDuration = 30; // duration of a ticker message in seconds
     bool TickerEnabled = false;
-    // true: ending a cool-down early costs as much as its full length; false: only its remaining minutes are paid
+    // true: ending a wrestler's rest early costs as much as its full length; false: only its remaining minutes are paid
     bool PvPExhaustDisabled = false;
     bool AllianceExhaustDisabled = false;
     bool EnableInjureCharacteronForceQuit = false;

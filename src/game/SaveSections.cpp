@@ -62,7 +62,7 @@ Routine LoadCharacters(Json value, bool& isSound)
     }
 }
 
-/// Reads a text of a save that isn't the current one.
+/// Reads an owner's data from the text of a save that isn't the player's current one.
 template <class Owner> Owner Read(const std::string& packed)
 {
     Owner owner;
@@ -168,7 +168,7 @@ template <class Load> auto FromText(Load load)
     return [load](const Json& value) { return value.IsText() && load(value.Text()); };
 }
 
-/// A section with all data of a manager.
+/// Makes a section of the save that contains all data of a manager.
 template <class Manager> Section Of(const char* key, eSave mark)
 {
     return {.key = key,
@@ -197,7 +197,7 @@ Section Tasks(const char* key, eQuestType type, eSave mark)
             .load = [type](const Json& saved) { return DailyQuestManager::Current().Load(type, saved); }};
 }
 
-/// Modes that the player's level opens are available even if they aren't in this list.
+/// Loads the list of unlocked modes. Modes that the player's level opens are available even if the list lacks them.
 bool LoadModes(const std::string& modes)
 {
     bool isSound = modes.find_first_not_of("0123456789;") == std::string::npos;
@@ -205,7 +205,8 @@ bool LoadModes(const std::string& modes)
     return isSound;
 }
 
-/// The file contains the id that is also used in logs, which can't be used to log in as this player.
+/// Notes whether the save belongs to a player without an account: it then contains an id of this device. That is the id
+/// for logs, since nobody can log in with it.
 bool LoadLocalProfile(const std::string& id)
 {
     GameManager::IsLocalProfile = id == Device::IdForLogs() || id == Device::UniqueId();
@@ -215,7 +216,8 @@ bool LoadLocalProfile(const std::string& id)
 bool LoadUserName(const std::string& name)
 {
     if (name.empty()) return true; // guests have an empty name in saves of some earlier versions
-    constexpr int longest = 40;    // names from the network can also have spaces and signs
+    // most letters of a name; which ones isn't checked, since names from the network can also have spaces and signs
+    constexpr int longest = 40;
     const bool isName = Text::Length(name) <= longest && !UserNames::IsBotUserName(name);
     if (isName) AsyncGameManager::localUserName = name;
     return isName;
@@ -233,7 +235,8 @@ std::vector<Section> SaveSections()
 {
     using enum eSave;
     return {
-        // The ledger must be the first section, since loading other sections of older saves adds entries to it.
+        // The list of paid rewards must be the first section, since loading other sections of older saves adds entries
+        // to it.
         Of<RewardLedger>(RewardLedger::saveKey, PENDING_REWARDS),
         {.key = "myPlayerData",
          .packedFor = MY_PLAYER | MY_CHARACTERS,

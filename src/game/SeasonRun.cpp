@@ -174,8 +174,8 @@ private:
         if (way.GetCompletions(difficulty) > before) CheckPayment(event, way, difficulty, before);
     }
 
-    /// Checks that a completed difficulty was paid. Only its reward contains shards, so these prove it. An earlier run
-    /// in the same folder may have received the reward already.
+    /// Checks that the reward for a completed difficulty was paid. Only this reward contains shards, so these prove it.
+    /// An earlier run in the same folder may have received the reward already.
     void CheckPayment(const EventData& event, PvEProgressionData& way, int difficulty, int completionsBefore)
     {
         const auto& earned = MapPayments::ToShow(way.Mode()).earned;

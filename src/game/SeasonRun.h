@@ -14,7 +14,7 @@ public:
     {
         int opened = 0;  // leagues that have started
         int entered = 0; // leagues that the player has entered
-        int paid = 0;    // number of rewards paid for difficulties, chapters and places
+        int paid = 0;    // number of rewards paid for difficulties, chapters and places in rankings
         int twice = 0;
         int lost = 0;         // rewards that weren't paid, and maps whose progress was lost
         size_t mostBytes = 0; // largest size of the save's part for events and leagues

@@ -101,8 +101,8 @@ Routine WholeGame::DelayedOnInitializationCompleted(bool isNewProfile)
     Manager<PlayerSaveData>()->Save(false, false, false);
 }
 
-/// Corrects the day of installation if the device's clock has gone back: it moves back, too. The device also stores the
-/// original day, since the clock may be corrected later.
+/// If the device's clock has gone back, moves the day of installation back, too. The device also stores the original
+/// day, since the clock may be corrected later.
 static void FollowClock(PlayerData& player)
 {
     constexpr const char* key = "INSTALLED_BEFORE_CLOCK_WENT_BACK";
@@ -125,7 +125,7 @@ void WholeGame::NoteLaunch(bool isNewProfile)
     if (m_prevLaunchDate.empty()) m_prevLaunchDate = now;
 }
 
-/// A player keeps the set of managers with which they began.
+/// Chooses the set of team managers for this player: everybody keeps the set with which they began.
 void WholeGame::ResolveTeamManagerCollectionSetAfterSaveLoad()
 {
     const std::string usual = StringIdentifier::TEAM_MANAGER_COLLECTION_BASE_NAME;

@@ -76,7 +76,7 @@
 #include "social/war/AllianceWarManager.h"
 #include "ui/framework/UIManager.h"
 
-/// Saved at once, since the game may be closed at any moment during the fight.
+/// Notes who is fighting. This is saved at once, since the game may be closed at any moment during the fight.
 static void NoteFight()
 {
     const bool counts = ModeProgression::current && !FightPause::IsShared() &&
@@ -242,7 +242,7 @@ static const char* ModesOpenAt(int level)
     return level >= versusAndEvents ? ";4;2;" : level >= versus ? ";4;" : "";
 }
 
-/// Players below the level for rivals can't have teams for them, but a restored save may contain some.
+/// Removes the teams for rivals if the player's level is too low for rivals. A restored save may contain such teams.
 static void ClearTeamsOfRivals(PlayerData& player)
 {
     if (player.m_XpLevels.m_CurrentXpLevel >= GameVariables::Instance().m_PvP_Rivals_Config.LevelRequirement) return;
@@ -250,7 +250,7 @@ static void ClearTeamsOfRivals(PlayerData& player)
         player.m_teamSystem->GetTeam(mode)->ResetAllPlayerSelections();
 }
 
-/// Players who have played before need no lessons, even if their save has lost that information.
+/// Marks the lessons as finished for players who have played before, but whose save has lost that information.
 static void NoteWhatHeKnows()
 {
     auto& tutorials = *GameManager::Manager<TutorialProgressionData>();

@@ -300,7 +300,7 @@ void COwnedCharacter::CalculateAllTimeStamp()
 void COwnedCharacter::UpdateFreeAgentTime()
 {
     CharacterDetails& him = *m_character;
-    // the clock was ahead when the free agent was activated
+    // the clock was ahead when the free agent's contract was activated
     if (him.m_FreeAgentActivatedTimeStamp > GameManager::TimeInSeconds()) {
         him.m_FreeAgentActivatedTimeStamp = GameManager::TimeInSeconds();
         him.m_FreeAgentActiveTimeStamp = him.m_FreeAgentDeactiveTimeStamp = 0;

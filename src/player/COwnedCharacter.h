@@ -21,7 +21,7 @@ enum class eGameMode : int;
 class COwnedCharacter : public OwnedItem
 {
 public:
-    /// Raised when the free agent has become active or idle.
+    /// Raised when a wrestler's contract as a free agent, which works only for some time, has become active or idle.
     [[clang::no_destroy]] static inline constinit Event<bool, eCharacterNames, eRarity>
         OnAuthorityCharacterUpdatedEvent;
 
@@ -31,14 +31,14 @@ public:
     /// not, it was another copy.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, int, bool> OnOverdriven;
 
-    /// Makes a character at the start of its ladder; null if there is no such character.
+    /// Makes a character at the lowest rank and level; null if there is no such character.
     static std::shared_ptr<COwnedCharacter> Make(eCharacterNames name, eRarity rarity);
     COwnedCharacter(eCharacterNames name, eRarity rarity, std::shared_ptr<CharacterDetails> character);
 
     /// Returns the wrestler of whom the character is a variant.
     eCharacterNames ActualName() const;
     int CharacterRating() const; // the rating, rounded down
-    /// Returns the highest rank and level that were reached, even if the current ladder ends earlier.
+    /// Returns the highest rank and level that were reached, even if the current tables end earlier.
     LadderPlace Reached() const;
 
     // --- Rest after a fight. The first kind is that of versus fights, the second that of alliances.
@@ -93,5 +93,5 @@ private:
     bool ApplySkill(int& count, int most, eRarity rarity, eCharacterColors color);
     void StandAt(const LadderPlace& place);
 
-    LadderPlace m_earned; // the highest rank and level that were reached, if the current ladder ends earlier
+    LadderPlace m_earned; // the highest rank and level that were reached, if the current tables end earlier
 };

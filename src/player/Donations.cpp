@@ -66,7 +66,7 @@ bool Donations::CanShowGifting() const
     return !ItemRequestData_.empty() && !ItemRequestData_.front().ItemRequests.empty();
 }
 
-/// At rest: a gift that pays its sender. All of these are 0.
+/// At rest: waits for gifts that pay their sender. Until then, these values are 0.
 void DonorReward::Describe(Fields& f) { MEMBERS(f, XPEarned, LoyaltyEarned); }
 void ItemRequest::Describe(Fields& f)
 {

@@ -48,6 +48,6 @@ public:
     eEnergyMode m_eModeType;
     int m_EnergyLevel = DefaultEnergy;
     int m_MaxEnergyLevel = DefaultEnergy;
-    int64_t m_fLastFillingTick = 0; // from when on the next unit counts, by the game's clock
+    int64_t m_fLastFillingTick = 0; // when the wait for the next unit of energy began, by the game's clock
     int m_waitSec = 0;              // seconds until the next unit, at the last update
 };

@@ -30,7 +30,8 @@ class OwnedTeamManagers
 public:
     using Owned = std::shared_ptr<OwnedTeamManager>;
 
-    Owned GetOwnedTeamManager(eTeamManagerName name) const; // Null if the player doesn't own the manager.
+    // Returns the player's manager with this name; null if the player doesn't own the manager.
+    Owned GetOwnedTeamManager(eTeamManagerName name) const;
     bool IsTeamManagerOwned(eTeamManagerName name) const { return GetOwnedTeamManager(name) != nullptr; }
     std::vector<const TeamManager*> GetUnownedTeamManager() const;
     int GetNoOfOwnedManagersbyClass(eTeamManagerClass type) const;

@@ -239,7 +239,7 @@ void PlayerData::SetAllianceCooldowns()
         owned->SetAllianceCoolDownTimer(PlayerLevel(), GameManager::TimeInSeconds(), 1.0f);
 }
 
-/// A season pass shortens the characters' rest, even if they are resting already.
+/// Adapts the characters' rest, which a season pass shortens, even if they are resting already.
 void PlayerData::OnSeasonPassChanged()
 {
     bool hasPass = HasSeasonPass();

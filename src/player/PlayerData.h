@@ -53,7 +53,7 @@ public:
 
     /// Returns the key of the character with this name and these stars.
     static std::string KeyOf(eCharacterNames name, eRarity rarity);
-    // Null if the player doesn't own the character.
+    // Returns the player's character with this name and these stars; null if the player doesn't own it.
     OwnedCharacter GetOwnedCharacter(eCharacterNames name, eRarity rarity) const;
     CharacterDetails* GetOwnedCharacterDetails(eCharacterNames name, eRarity rarity) const;
     bool IsCharacterOwned(eCharacterNames name, eRarity rarity) const; // for tests
@@ -140,7 +140,7 @@ public:
     std::unique_ptr<TeamSystem> m_teamSystem;                  // never null
     OwnedTeamManagers m_ownedTeamManagers;
     PlayerWallet m_wallet;
-    // Never null. They are pointers so that this header needn't include theirs.
+    // The following members are never null. They are pointers so that this header needn't include those of their types.
     std::unique_ptr<PlayerInventory> m_inventory;
     std::unique_ptr<VipPassManager> m_vipPassManager;
     std::unique_ptr<BeltBonusList> m_activeBeltBonusList;
@@ -165,8 +165,8 @@ public:
     double m_lastAmountSpent = 0.0;
     bool m_hasUpdatedSources = false;
     int64_t m_lastAllianceActivityViewed = 0;
-    // Keys in the ledger for gifts to the player: the reward for the first login, and numbered gifts from the game's
-    // makers.
+    // Keys under which the RewardLedger notes gifts to the player: the reward for the first login, and numbered gifts
+    // from the game's makers.
     static constexpr const char *loginReward = "login", *gifts = "gifts/";
     static bool m_isFBLoginRewarded();
     static std::string m_localRewardPushKey();

@@ -77,7 +77,7 @@ bool PlayerWallet::AttemptCredit(eCurrency currency, int amount, const std::stri
     if (amount < 1 || index == std::size(held)) return false;
     Account& account = m_accounts[index];
     int64_t before = account.balance;
-    // on the currency bar, a player who has just won the first match sees the amount from before
+    // the currency bar counts up from the amount before this change, also after the player's first win
     lastSeen.try_emplace(currency, before);
     account.balance = std::max(before, std::min(before + amount, GetCurrencyLimit(currency)));
     if (source != "Cheat") account.credited += amount;

@@ -95,7 +95,7 @@ Training::Training(TeamManager& manager)
                   .price = BalancingRules::GetManagerUpgradeCost(contract.m_eMgrContractMatTier, contract.m_xp)});
 }
 
-/// Leaves out materials beyond those that complete the current rank.
+/// Adds the player's materials of this kind, but no more than complete the current rank.
 void Training::AddUnits(const Unit& unit)
 {
     if (unit.xp <= 0) return;

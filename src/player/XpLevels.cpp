@@ -73,7 +73,8 @@ void XpLevels::AddXp(int xp)
     const int64_t fromXp = m_CurrentXp;
     m_CurrentXp += xp;
     m_CurrentTotalXp += xp;
-    int64_t limit = GetXpLimit(m_CurrentXpLevel); // also used for further levels that are gained at once
+    // if several levels are gained at once, each takes as much experience as the first
+    int64_t limit = GetXpLimit(m_CurrentXpLevel);
     if (limit == 0) return;
     int fromLevel = m_CurrentXpLevel;
     while (m_CurrentXp >= limit && GetXpLimit(m_CurrentXpLevel) > 0) {

@@ -48,7 +48,7 @@ public:
     int64_t GetNextXpLevel() const;
     float GetCurrentXpFactor() const;
     int64_t GetXpRequired(int levelFrom, int levelTo) const;
-    int64_t GetXpLimit(int level) const; // Returns 0 if there is no such level.
+    int64_t GetXpLimit(int level) const; // Returns the experience that the level needs; 0 if there is no such level.
     int GetXpLevelMax() const;
     /// Whether the player has reached the last level.
     bool IsAtTop() const { return m_CurrentXpLevel >= GetXpLevelMax(); }

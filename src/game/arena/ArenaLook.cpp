@@ -14,9 +14,9 @@
 
 struct ArenaColors
 {
-    const char* pictures; // path below arenas/looks
+    const char* pictures; // path of the look's pictures, below arenas/looks
     Color ropes, middleRope;
-    Color strips;  // lights around the stage and the hall
+    Color strips;  // colour of the lights around the stage and the hall
     Color painted; // factor by which the hall's own colours are multiplied
     Color key, fill, back;
     Color above, below, rim, haze; // light from above, from below, and along the edges of figures; colour of the haze

@@ -100,7 +100,7 @@ BareFight::BareFight(const Team& players, const Team& opponents)
     const auto settings = Resources::Load<GlobalInfo>("KRN/KRN_Config");
     if (!settings) return;
     m_hub->KRN_Config = std::make_shared<GlobalInfo>(*settings);
-    Loop::Frame(0.0f); // starts the hub's component
+    Loop::Frame(0.0f); // this first frame starts KRN, the fight's hub
     m_audience = KRN::OnGameBegin.Connect([](auto&&...) {});
     m_isReady = KRN::_StartGame();
     if (m_isReady && players.size() + opponents.size() > 2) teams.DisableNonPlayingCharacters();

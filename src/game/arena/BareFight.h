@@ -33,10 +33,10 @@ public:
     {}
     ~BareFight();
 
-    /// Whether everything could be made.
+    /// Whether the fight could be set up completely.
     bool IsReady() const { return m_isReady; }
 
-    /// Runs drawn frames of one fixed step each.
+    /// Runs whole frames, each with one fixed step.
     void RunFrames(int count = 1);
     /// Runs frames until the condition holds; false if this takes longer than `seconds`.
     template <class Holds> bool RunUntil(Holds holds, float seconds = 20.0f)

@@ -34,7 +34,7 @@
 namespace {
 
 constexpr float longestSeconds = 400.0f; // longest time of a match, including the intros
-constexpr int oneToEightSteps = -1;      // special value: rewinds one to eight steps in turn
+constexpr int oneToEightSteps = -1;      // special value for the number of rewound steps: one to eight in turn
 
 std::vector<std::string> NamesOf(const TagTeam& team)
 {

@@ -18,7 +18,9 @@ struct MatchPlan
     std::array<int, 2> difficulties{50, 50};
     // keys pressed by a simulated player of the first side (PressedKeys); empty: the computer plays it
     std::string keys;
-    std::string agent; // the learned agent that plays one side; empty: both sides are played by the computer's rules
+    // name of the computer player, trained by machine learning, that plays one side; empty: both sides are played by
+    // the computer's rules
+    std::string agent;
     int agentSide = 2;
     std::string experience; // a file for the agent's experience, which is used for training
 };
@@ -53,7 +55,8 @@ struct MatchReport
     std::map<std::string, int> specials; // how often each special was played, by name
     float idleSeconds = 0.0f;            // seconds in which neither fighter did anything
     int leadChanges = 0;
-    // metres from the ring's middle to the leftmost and the rightmost point between the two fighters
+    // how far the middle between the two fighters has moved to the left and to the right, in metres from the ring's
+    // middle
     float leftmost = 0.0f, rightmost = 0.0f;
 
     int Hits() const { return sides[0].blows + sides[1].blows; }

@@ -20,8 +20,8 @@
 #include <cmath>
 #include <limits>
 
-// metres from the ring's middle to the row of partners and, along that row, to the place nearest to the corner; metres
-// between two partners
+// in metres: from the ring's middle to the row in which partners wait; along this row, from its middle to the place
+// nearest to the corner; between two partners
 constexpr float besideRopes = 3.27f, nearCorner = 2.75f, apart = 0.8f;
 
 void CornerPartners::Describe(Fields& f) { SKIPPED(f, m_listening, m_areCalled, m_partners); }
@@ -42,7 +42,7 @@ void CornerPartners::Cheer(const KRNCharacterInfo* thrower)
             partner.figure->Get<WaitingFighter>()->Gesture();
 }
 
-/// Walks along the ropes, then turns to the ring.
+/// Lets the figure walk along the ropes to this place, and then turns it to the ring.
 static void WalkTo(SceneObject& figure, Vec3 place)
 {
     // metres a second, and the part of the remaining angle that is turned in a second
@@ -63,8 +63,8 @@ static const SceneObject* HipsOutside(const ControlsScript& fighter)
     return hips && hips->Position().z > atRopes ? hips : nullptr;
 }
 
-/// Moves one of a partner's two bodies to where the other one is. One stands outside the ring, the other one fights;
-/// the smoother makes the change invisible.
+/// A partner has two bodies: one stands outside the ring, the other one fights. Moves one to where the other is, so
+/// that the player doesn't notice the change.
 static void Become(SceneObject& body, const SceneObject& other)
 {
     constexpr float seconds = 0.5f;

@@ -28,7 +28,7 @@ private:
     void TakePlace(Partner& partner) const;
     static Vec3 PlaceOf(const Partner& partner);
     void Call(int player);
-    /// The waiting partners of a fighter who has thrown the opponent cheer.
+    /// Lets the waiting partners cheer for a fighter who has thrown the opponent.
     void Cheer(const KRNCharacterInfo* thrower);
 
     Connections m_listening;

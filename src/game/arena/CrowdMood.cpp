@@ -23,7 +23,8 @@
 namespace {
 
 constexpr float cheerVolume = 0.35f;
-constexpr float mostByBlows = 0.6f; // a series of strikes can't excite more than a throw
+// strikes excite the crowd no further than this, so that a series of them can't excite more than a throw
+constexpr float mostByBlows = 0.6f;
 constexpr float secondsBetweenGasps = 1.5f;
 
 /// Whether the crowd has reacted to this step already, because the step runs again or belongs to a replay.
@@ -38,7 +39,7 @@ CrowdMood::Voices Load(const std::string& name)
             Resources::Load<AudioClip>(name + "3")};
 }
 
-/// The crowd gets more excited towards the end of a fight.
+/// Returns how exciting the fight is for the crowd: more and more towards its end.
 float Tension()
 {
     const ControlsScript *one = KRN::p1ControlsScript.Get(), *other = KRN::p2ControlsScript.Get();
@@ -105,7 +106,7 @@ void CrowdMood::Cheer(float strength)
     Shout(m_cheers, strength);
 }
 
-/// Excitement grows with each strike. The crowd gasps when a fighter is thrown, knocked down or sent reeling.
+/// Raises the crowd's excitement after a strike. The crowd gasps if a fighter was thrown, knocked down or sent reeling.
 void CrowdMood::FeelBlow(const MoveInfo& move)
 {
     const bool isThrow = move.m_reversalType == eReversalResult::SUCCESS;
@@ -124,7 +125,7 @@ void CrowdMood::Gasp(float strength)
     Excite(strength);
     if (Time::Now() - m_lastGasp < static_cast<double>(secondsBetweenGasps)) return;
     m_lastGasp = Time::Now();
-    Shout(m_gasps, 1.5f * strength); // the recordings of gasps are softer than those of cheers
+    Shout(m_gasps, 1.5f * strength); // louder than cheers, since the recordings of gasps are softer
 }
 
 void CrowdMood::Shout(const Voices& voices, float volume)

@@ -24,7 +24,7 @@ public:
     void OnStarted() override;
     void OnFrame() override;
 
-    /// `strength` goes from 0 to 1.
+    /// Lets the crowd cheer. `strength` goes from 0 to 1.
     void Cheer(float strength);
 
     /// Several recordings of the same sound.

@@ -15,7 +15,7 @@
 
 namespace {
 
-/// Any input starts the player's control.
+/// Whether the player has pressed anything, and so takes control of a wrestler.
 bool IsAnythingPressed()
 {
     const Keyboard* keyboard = Input::Current<Keyboard>();

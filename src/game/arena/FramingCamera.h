@@ -8,11 +8,11 @@ class FramingCamera : public Component
 {
 public:
     Ref<SceneObject> left, right;
-    float headRoom = 0.35f;        // metres of space above and below the taller one
+    float headRoom = 0.35f;        // metres of space above and below the taller fighter
     float sideRoom = 0.9f;         // metres of space to the left and right of the fighters
     float nearestDistance = 2.2f;  // smallest distance in metres from the line between the fighters
     float farthestDistance = 2.9f; // largest distance in metres; farther back, the ropes would stand before the camera
-    float followSeconds = 0.6f;    // seconds until most of a movement has been followed
+    float followSeconds = 0.6f;    // seconds in which the camera catches up with most of a movement
     float swayDegrees = 5.0f;
 
     void Describe(Fields& f) override;

@@ -67,7 +67,7 @@ PressedKeys::PressedKeys(std::string keys) : m_keys(std::move(keys))
 
 void PressedKeys::Press()
 {
-    // repeated in each frame, since a change of difficulty switches the decisions on again
+    // switches the computer's decisions off in each frame, since a change of difficulty switches them on again
     TindraRandomAI::Of(player)->DisableAIDecisions(true);
     const ControlsScript& fighter = *KRN::GetControlsScript(player);
     const eButton button = Find(m_keys[m_next])->button;

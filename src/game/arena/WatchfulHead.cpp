@@ -30,7 +30,7 @@ Vec2 WatchfulHead::WantedTurn(const SceneObject& head) const
 {
     if (!watched) return Vec2(0.0f);
     const SceneObject* face = watched->FindDeep("Head");
-    if (!face) face = watched.Get(); // an object without a head is a camera
+    if (!face) face = watched.Get(); // if the watched object has no head, it is a camera
     Vec3 way = glm::conjugate(Object().Rotation()) * (face->Position() - head.Position());
     float up = Degrees(std::atan2(-way.y, std::hypot(way.x, way.z)));
     return {std::clamp(up, -25.0f, 25.0f), std::clamp(Degrees(std::atan2(way.x, way.z)), -widestTurn, widestTurn)};

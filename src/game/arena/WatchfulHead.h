@@ -17,5 +17,5 @@ public:
 private:
     Vec2 WantedTurn(const SceneObject& head) const;
 
-    Vec2 m_turn{0.0f}; // degrees up and to the right
+    Vec2 m_turn{0.0f}; // current turn of the head, in degrees up and to the right
 };

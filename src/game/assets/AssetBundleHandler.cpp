@@ -67,7 +67,7 @@ std::shared_ptr<SceneLoad> AssetBundleHandler::LoadSceneAsync(const std::string&
     return load;
 }
 
-/// A scene that is still being loaded is unloaded as soon as it is complete.
+/// Unloads a scene that is still being loaded, as soon as it is complete.
 static void UnloadOnceLoaded(const std::shared_ptr<SceneLoad>& load)
 {
     if (!load->isDone) {

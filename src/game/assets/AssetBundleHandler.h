@@ -1,7 +1,7 @@
 // Loads pictures, materials, templates, sounds and scenes by key. Everything that was loaded under a release tag is
 // released together.
-// At rest: code that loads under a tag, or a scene that the fight needs; the change of the main scene must then call
-// ReleaseAddressableAsset().
+// At rest: waits for code that loads under a tag, or for a scene that the fight needs; the change of the main scene
+// must then call ReleaseAddressableAsset().
 #pragma once
 
 #include "services/assetpacks/QVAssetOnDemand.h"
@@ -15,7 +15,8 @@ public:
     static constexpr const char* MenuModeBGMaterial = "MenuModeBGMaterial";
     static constexpr const char* MenuStoreTexture = "MenuStoreTexture";
 
-    /// Loads an asset. With an empty tag it isn't kept, so the caller must hold it.
+    /// Loads an asset, and keeps it until its release tag is released. Without a tag it isn't kept, so the caller must
+    /// hold it.
     template <class T>
     static std::shared_ptr<AssetLoad<T>> LoadAssetAsync(const std::string& key, const std::string& releaseTag = {})
     {

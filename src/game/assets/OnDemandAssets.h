@@ -6,8 +6,8 @@
 
 namespace OnDemandAssets {
 
-/// Downloads the assets, one label after the other. If one fails, this is logged, and its assets are loaded when they
-/// are needed.
+/// Downloads the assets, one group after the other. If a group fails, this is logged, and its assets are loaded when
+/// they are needed.
 Routine Download();
 
 }

@@ -143,7 +143,7 @@ static std::string WherePaid(const Value& source)
 
 // --- The fighters
 
-/// Names, rarities and ratings: "TITAN|JUNIPER;HERO|STAR_4;812|640".
+/// The team's wrestlers with their names, rarities and ratings: "TITAN|JUNIPER;HERO|STAR_4;812|640".
 static std::string AllianceTeam()
 {
     std::vector<std::string> names, rarities, ratings;
@@ -197,8 +197,8 @@ static void TellOfAllianceFight(const Report& report)
           {"others", fmt::format("{}|{}|{}", points.PointsSuperstar, multiplier, points.PointsManagerBonus)}});
 }
 
-/// Reports the start of a fight. On a map with branches, the first fight also begins a path, which may happen several
-/// times.
+/// Reports the start of a fight. On a map with branches, the first fight also begins a path; the player can do this
+/// several times.
 static void TellOfAllianceStart(const Report&)
 {
     const auto way = PlayedForAlliance() ? PvEProgressionData::Of(PlayedForAlliance()) : nullptr;

@@ -41,7 +41,7 @@ static std::string WorthOf(const RewardItem& item)
     return std::to_string(rules ? rules->worth : 0);
 }
 
-/// Three fields: the label, the names of the items, and their numbers. False if there are no items.
+/// Fills three fields: the label, the names of the items, and their numbers. False if there are no items.
 static bool FillThree(QVAEvent& event, size_t at, const std::string& label, const QVA::Items& items)
 {
     if (items.empty()) return false;
@@ -53,8 +53,8 @@ static bool FillThree(QVAEvent& event, size_t at, const std::string& label, cons
 
 // --- The reports
 
-/// The event with the fields that the report's row has filled. For a season, those for the map and the team are
-/// cleared.
+/// Returns the analytics event with the fields that the catalogue's row has filled. For a season, the fields about the
+/// map and the team are cleared.
 static QVAEvent BeginningOf(const Report& report)
 {
     QVAEvent event = report.event;
@@ -166,7 +166,8 @@ static void SendGroups(const Report& report)
 
 // --- Reasons for the rewards
 
-/// Reports rewards: money first, then everything else. Without a season, they are for the event in which the player is.
+/// Reports rewards: money first, then everything else. If they aren't for a season, they are for the event in which the
+/// player is.
 static void TellOfPrizes(const std::string& money, const std::string& lists, const QVA::Items& rewards, bool isAlways,
                          const EventData* season = nullptr)
 {
@@ -183,7 +184,7 @@ static void TellOfEventPrizes(const Report& report)
                  !isFight);
 }
 
-/// A quest that all members complete together. Its rewards are reported together with the progress.
+/// Reports the progress of a quest that all members of an alliance complete together, with its rewards.
 static void TellOfAllianceQuest(const Report& report, const char* kind, const Value& number, const std::string& score)
 {
     const auto& quest = report.Get<EventData>("season");

@@ -34,11 +34,11 @@ static std::pair<std::string, std::string> Standing(const char* withoutPoints)
     return {season->rank > 0.0 ? Text::Exact(season->rank) : "NA", Text::Exact(season->score)};
 }
 
-/// a field that is empty in this report, but not in similar ones
+/// stands for a field that is empty in this report, but not in similar ones
 constexpr const char* nothing = "-";
 
-/// Sends a report that begins with the alliance and the player's standing in it, unless its row fills these fields
-/// otherwise.
+/// Sends a report that begins with the alliance and the player's standing in it, unless the report's row in the
+/// catalogue fills these fields otherwise.
 static void SendOfAlliance(const Report& report)
 {
     const auto own = AllianceManager::MyClan();

@@ -26,7 +26,7 @@ static std::string SettingsPage(const Value& tab)
                        OnOff(settings.batterySaverOn), graphics, Text::Exact(settings.resolutionFactor * 100));
 }
 
-/// The ids from the oldest on; if there are very many, only the last ones.
+/// The ids of the player's devices, the oldest first; if there are very many, only the last ones.
 static std::string DeviceIds(const Json::Members& known)
 {
     constexpr size_t most = QVAEvent::fieldCount - 1;
@@ -36,7 +36,7 @@ static std::string DeviceIds(const Json::Members& known)
     return Text::Join(ids, ";");
 }
 
-/// One line for each pack, and five lines in a field: "name=NightGear, Progress=1, Status=Available".
+/// Describes packs of assets, five in each field: "name=NightGear, Progress=1, Status=Available".
 static std::string PackLines(const std::vector<QVAssetPack>& packs, const char* progress)
 {
     constexpr size_t inField = 5;

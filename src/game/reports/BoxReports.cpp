@@ -15,7 +15,7 @@
 using namespace Reports;
 using enum eItemCategory;
 
-/// Sends nothing if all texts are empty.
+/// Sends lists of a box's contents. Sends nothing if all their texts are empty.
 static void SendBoxList(const Report& report, const char* kind, QVA::Fields lists)
 {
     if (std::ranges::all_of(lists, &std::string::empty)) return;

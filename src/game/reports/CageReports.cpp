@@ -53,7 +53,7 @@ static std::string RateOf(const Cage& cage, int node, eVexholdPlayerChoice choic
                : "NA|NA|0";
 }
 
-/// The leader or winner of each bout. The player's level has a field between them.
+/// Sends the leader or winner of each bout. Between them is a field with the player's level.
 static void SendWinners(const Report& report)
 {
     const auto& cage = report.Get<Cage>("cage");
@@ -67,7 +67,7 @@ static void SendWinners(const Report& report)
     event.Send();
 }
 
-/// The results of both fighters in each bout. The player's level has a field between them.
+/// Sends the results of both fighters in each bout. Between them is a field with the player's level.
 static void SendResults(const Report& report)
 {
     using enum eVexholdPlayerChoice;
@@ -85,7 +85,8 @@ static void SendResults(const Report& report)
 
 // --- Rewards for the place
 
-/// Puts the lists into the free fields, in order. Fields that the row has filled are skipped.
+/// Sends a report on the cage's rewards: the lists go, in order, into the fields that the catalogue's row has left
+/// empty.
 static void SendCagePrizes(const Report& report, const char* name, const QVA::Fields& lists)
 {
     if (std::ranges::all_of(lists, &std::string::empty)) return;
@@ -99,7 +100,7 @@ static void SendCagePrizes(const Report& report, const char* name, const QVA::Fi
     event.Send();
 }
 
-/// In this list, bars also follow the last item.
+/// Writes the rewards as one text. Here, bars also follow the last item.
 static std::string ListOf(const QVA::Items& rewards)
 {
     const std::string list = QVA::GetItemNameQtyForList(rewards);

@@ -1,5 +1,5 @@
 // The catalogue of the game's reports. Each subject has a file of its own, <Subject>Reports.cpp.
 #pragma once
 
-/// Can be called repeatedly.
+/// Registers all reports. Can be called repeatedly.
 void RegisterReports();

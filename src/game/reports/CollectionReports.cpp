@@ -1,4 +1,4 @@
-// Triumphs, their collections and the collections' tasks.
+// Triumphs (the player's long-term goals), their collections, and the collections' tasks.
 #include "engine/data/Text.h"
 #include "game/reports/fields/ItemFields.h"
 #include "modes/quests/CollectionManager.h"
@@ -42,8 +42,8 @@ static void SendWithRewards(const Report& report)
     }
 }
 
-/// The wrestler that the task needs, or the number of stars. "None" if it needs no particular one, or if this is about
-/// an opponent.
+/// The wrestler that the task asks for, or the number of stars. "None" if it asks for no particular one, or only for an
+/// opponent.
 template <class E> static std::string Asked(const TaskDefinition& task, int TaskRules::* criterion)
 {
     const bool isOfOpponent = task.m_eTaskType == eQuestTaskTypes::FIGHT_WIN_AGAINST_OPP;

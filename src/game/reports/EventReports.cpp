@@ -102,7 +102,7 @@ static void PutPrice(QVAEvent& event, size_t sink, const Report& report)
     event.currencyName = std::to_string(PublishedId(currency));
 }
 
-/// Reports that the player was refused, has paid to enter, or has chosen a team.
+/// Reports a step on the way into an event: the player was refused, has paid to enter, or has chosen a team.
 static void SendBegin(const Report& report)
 {
     constexpr size_t sink = 5, sinkOfPlace = 10;

@@ -68,7 +68,8 @@ static std::string RarityIfOwned(eTitle title)
 
 static eTitle TitleIn(const Value& told) { return static_cast<eTitle>(told.Number()); }
 
-/// The title with which this one is associated: "YES;TITLE_PERM_02;3".
+/// Whether the title is associated with another one; if so, with which one, and the count that belongs to it:
+/// "YES;TITLE_PERM_02;3".
 static std::string Association(const Value& told)
 {
     const Title* record = TitleCalled(TitleIn(told));

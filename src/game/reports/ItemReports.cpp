@@ -1,5 +1,5 @@
-// Items and rewards in rows of the catalogue: "what:quantity", and lists that fill several fields: "4 rewards:others"
-// fills ten.
+// How rows of the catalogue describe items and rewards: "what:quantity" fills one field, lists fill several. "4
+// rewards:others" fills ten, beginning with field 4.
 #include "engine/data/Text.h"
 #include "game/reports/fields/ItemFields.h"
 #include "game/reports/fields/PlayerFields.h"

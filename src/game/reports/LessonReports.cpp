@@ -63,7 +63,8 @@ static std::string FighterText(const TagTeam* team)
     return QVA::GetCharacterInfo1(first.Get());
 }
 
-/// The members who could have helped as partners.
+/// Describes the first member of the player's story team who isn't fighting, and so could be the partner. Empty if
+/// there is none.
 static std::string PartnerText()
 {
     const auto& team = TagManager::Current().m_playerTagTeam;
@@ -74,7 +75,7 @@ static std::string PartnerText()
     return {};
 }
 
-/// Sends one event for each amount of money, with the balance after it: the reward hasn't been paid yet.
+/// Sends one event for each amount of money, with the balance that the player will have once the reward is paid.
 static void SendMoney(QVAEvent event, const QVA::Items& rewards)
 {
     const QVA::Items money = QVA::Select(rewards, {CURRENCY});
@@ -91,12 +92,12 @@ static void SendGoods(const std::string& event, const std::string& first, const 
                       const QVA::Items& rewards)
 {
     QVAEvent goods{.name = event, .fields = QVA::GetParamList_RewardAll_FTUE(rewards)};
-    goods.fields.emplace_back(); // a semicolon follows each list
+    goods.fields.emplace_back(); // adds an empty last field, since a semicolon follows each list
     goods.fields.insert(goods.fields.begin(), {first, second});
     goods.Send();
 }
 
-/// Sent before the reward is paid.
+/// Reports the end of a lesson's fight, before the reward is paid.
 static void SendFightEnd(const Report& report)
 {
     const NodeFight* fight = NodeFight::Current();
@@ -121,7 +122,7 @@ static void SendFightEnd(const Report& report)
               rewards);
 }
 
-/// The end of the player's first episode, or of the first season.
+/// Reports the end of the player's first episode, or of the first season.
 static void SendFirstEnd(const Report& report)
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");

@@ -174,7 +174,8 @@ static void SendSales(const Report& report)
 
 // --- Kits
 
-/// The numbers of eight kits of the player's own and eight for alliance events, with the player's level between them.
+/// How many kits the player has that heal, or that revive: eight kinds for ordinary fights, then the player's level,
+/// then eight kinds for alliance events.
 static std::string Kits(bool heals)
 {
     const int first = heals ? 0 : static_cast<int>(eHealKitType::REVIVE_KIT);

@@ -86,7 +86,7 @@ static GameplayQVA CountsOf(int player)
     return fighter && GameManager::Mode() == eGameMode::PVE_EVENT ? *fighter->m_GameplayQVA : GameplayQVA();
 }
 
-/// Twelve fields: for each count, first the player's and then the opponent's.
+/// Twelve fields about the moves of both fighters: for each count, first the player's and then the opponent's.
 static std::string CountsOfMatch()
 {
     const GameplayQVA player = CountsOf(1), opponent = CountsOf(2);

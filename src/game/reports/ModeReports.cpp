@@ -1,4 +1,4 @@
-// The place in the current mode, in rows of the catalogue: "@storyPlace".
+// Fields about the player's place in the current mode. Rows of the catalogue name them, for example "@storyPlace".
 #include "backend/QV_League.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/kinds/eMyButton.h"
@@ -140,7 +140,8 @@ std::string QVA::GetRTGEventParamer(bool triggerFighEnd)
     const auto episode = way ? way->Episode() : nullptr;
     if (!episode || !event->league) return {};
     const Place place = way->GetPlace();
-    const std::string who = event->league->id.substr(event->league->id.find('_') + 1); // for example "RTG_TITAN"
+    // the wrestler's name in an id such as "RTG_TITAN"
+    const std::string who = event->league->id.substr(event->league->id.find('_') + 1);
     const std::string road = fmt::format("RTG|{}|{}", EnumText(place.target), who);
     if (!triggerFighEnd) return road;
     EpisodeDifficulty* map = episode->GetDifficulty(place.difficulty);

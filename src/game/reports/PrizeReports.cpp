@@ -46,8 +46,8 @@ static std::string LimitsOf(const EventData& event)
     return LimitAt(event, reached) + ";" + LimitAt(event, reached + 1);
 }
 
-/// Three fields about a season: the player's points and those that the last step took, the remaining time, and the
-/// points for the last reward.
+/// Three fields about a season: the player's points, with the points between the last reached reward and the one before
+/// it; the remaining time; and the points for the last reward.
 static std::string SeasonProgress(const EventData& season)
 {
     if (season.Status() != QV_LeagueStatus::Started || season.progressRewards.empty()) return ";;";
@@ -59,7 +59,7 @@ static std::string SeasonProgress(const EventData& season)
                        Text::Exact(season.ScoreMax()));
 }
 
-/// The way in which the player plays, and how often since the game has started.
+/// The kind of the player's versus matches, and their number since the game has started.
 static std::string SeasonHead()
 {
     const std::string status = QVA::GetPVPModeStatus(QVA::Form::Full, VersusMode::Current().Mode);
@@ -108,7 +108,8 @@ static void TellOfRank(const Report& report)
 
 // --- Shapes
 
-/// Sends two lists, one of materials for ranks and one of other rewards, each after the fields of the row.
+/// Sends two lists, one of materials for ranks and one of other rewards, each after the fields that the catalogue's row
+/// has filled.
 static void SendLists(const Report& report, const QVA::Fields& others)
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");

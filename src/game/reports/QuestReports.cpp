@@ -67,7 +67,8 @@ static void SendKeysAndMoney(const Report& report, const std::string& name)
     event.fields[2] = QVA::GetParamList_RewardCurrency(rewards);
     event.fields[9] = report.Text("@level");
     event.fields[10] = report.Text("number");
-    if (!money.empty()) QVA::PutMoney(event, money.front(), money.front().m_quantity); // the money waits in the inbox
+    // the reported balance includes this money, which still waits in the inbox
+    if (!money.empty()) QVA::PutMoney(event, money.front(), money.front().m_quantity);
     event.Send();
 }
 
@@ -107,7 +108,7 @@ static std::string NextUnlock(const EventQuest& quest, size_t index)
 
 static const char* YesNo(bool isSo) { return isSo ? "YES" : "NO"; }
 
-/// Adds the fields with which all reports of a day begin.
+/// Adds the fields with which all reports on a quest's day begin.
 static void PutDay(std::vector<std::string>& fields, const EventQuest& quest, const TaskBase& task)
 {
     const size_t index = IndexOf(quest, task);
@@ -117,7 +118,7 @@ static void PutDay(std::vector<std::string>& fields, const EventQuest& quest, co
     fields[19] = NextUnlock(quest, index);
 }
 
-/// Reports a completed day, or one that has just opened. Earlier actions may count for the new day.
+/// Reports a quest's day that was completed or has just opened. Earlier actions may count for the new day.
 static void SendDay(const Report& report)
 {
     QVAEvent event = report.event;
@@ -135,7 +136,7 @@ static void SendDay(const Report& report)
     event.Send();
 }
 
-/// If the rewards contain money, only that is reported.
+/// Reports the rewards. If they contain money, only the money is reported.
 static void SendClaim(const Report& report, const QVA::Items& rewards, size_t place)
 {
     const QVA::Items money = QVA::Select(rewards, {CURRENCY});

@@ -138,7 +138,8 @@ static void SendDeck(const Report& report)
     event.Send();
 }
 
-/// The numbers of all wrestlers with this rarity, five in each field. Sends nothing if the player has none.
+/// Sends the numbers by which the game knows the player's wrestlers of this rarity, five in each field. Sends nothing
+/// if the player has none.
 static void SendStars(const Report& report)
 {
     const auto rarity = static_cast<eRarity>(report.Find("rarity")->Number());
@@ -181,7 +182,7 @@ static std::string Contracts(const Training::Units& units)
     return Text::Join(counts, ";");
 }
 
-/// Each rank has its own field for the cards that it has cost.
+/// Reports a manager's promotion. Each rank has its own field for the cards that it has cost.
 static void SendManagerRank(const Report& report)
 {
     QVAEvent event = report.event;

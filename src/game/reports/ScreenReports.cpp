@@ -180,6 +180,7 @@ void ScreenReports()
 {
     using Reports::AddValue;
     AddValue("screen", [] { return QVA::GetCurrentScreen(true); });
-    AddValue("place", [] { return QVA::GetCurrentScreen(false); }); // includes the place in the current mode
+    // the player's screen, and the place in the current mode
+    AddValue("place", [] { return QVA::GetCurrentScreen(false); });
     AddValue("sourcePlace", [] { return QVA::GetSourceScreen(false); });
 }

@@ -36,7 +36,7 @@ static std::string LoginSource()
     return isSocial ? "Quest" : EnumText(GameManager::Mode());
 }
 
-/// No names: the player's device, the alliance, and the player's role in it.
+/// The device's id for logs, the alliance, and the player's role in it. The field for the player's name stays empty.
 static std::string NetworkKind()
 {
     const auto clan = AllianceManager::MyClan();
@@ -136,7 +136,7 @@ static void SendHomeClicks(const Report& report)
     HomeClickTracker::ResetAll();
 }
 
-/// The fields from the alliance's tag on, in the order of the event.
+/// Describes a profile in the event's last fields, from the alliance's tag on.
 static std::string ProfileText(const PlayerProfileData& profile)
 {
     return fmt::format("{};{};{};{};{};{};{};{};{};{};{};{};{};{}", OneField(profile.AllianceTag),

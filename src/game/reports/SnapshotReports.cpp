@@ -29,7 +29,7 @@ static ItemId Gear(eTierType tier, eRankUpMaterialTypes type)
     return {eItemCategory::CHAR_RANKUP_MATERIAL, static_cast<int>(tier), static_cast<int>(type)};
 }
 
-/// Sends one event for each kind that the player owns, sorted by tier.
+/// Sends one event for each kind of rank material that the player owns, with its number in each tier.
 static void SendGear(const Report& report)
 {
     constexpr const char* kinds[] = {"Basic",     "Advanced",   "Brawler",   "Wildcard",
@@ -49,7 +49,7 @@ static void SendGear(const Report& report)
     }
 }
 
-/// The numbers in the inventory and in the stash.
+/// How many of this item are in the inventory, and how many in the stash.
 static std::string CountsOf(const ItemId& item)
 {
     return fmt::format("{};{}", Items().Count(item), QVA::GetStashItemCount(item));

@@ -14,7 +14,7 @@ struct Corner // A corner of the stand's outline. The outline runs from the midd
 {
     float radius;
     float height;
-    Vec2 normal; // direction of the surface, as its parts outwards and upwards
+    Vec2 normal; // direction in which the surface faces: outwards and upwards
 };
 
 constexpr float radius = 0.72f, edge = 0.035f;

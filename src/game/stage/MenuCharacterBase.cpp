@@ -31,7 +31,7 @@ void MenuCharacterBase::Mirror() { rotBase = {rotBase.w, rotBase.x, -rotBase.y, 
 
 void MenuCharacterBase::OnFrame()
 {
-    // how quickly a turn slows down: a frame takes away this number times its seconds, as a part of the speed
+    // how quickly a turn slows down: the multiple of its speed that it loses per second
     constexpr float slowing = 10.0f;
     if (dragSpeed == 0.0f) return;
     dragSpeed *= 1.0f - std::clamp(slowing * Time::Delta(), 0.0f, 1.0f);

@@ -23,5 +23,5 @@ public:
 
 private:
     Quat rotBase{1.0f, 0.0f, 0.0f, 0.0f};
-    float dragSpeed = 0.0f; // degrees a second
+    float dragSpeed = 0.0f; // speed of the turn, in degrees per second
 };

@@ -17,7 +17,7 @@ public:
     void InitUnit(const std::string& mesh, std::shared_ptr<ObjectTemplate> looks, eCharacterColors kind);
     bool IsUnit(const std::string& mesh) const { return mesh == _mesh; }
     void EnableUnit(SceneObject& base);
-    void DisableUnit() { Object().SetActive(false); } // At rest: a caller
+    void DisableUnit() { Object().SetActive(false); } // At rest: nothing calls this yet
     void AnimUnit(MenuManager::eCharAnimStates state);
     /// Looks at the other wrestler, or at the camera if there is none.
     void LookAt(SceneObject* other, SceneObject& camera);

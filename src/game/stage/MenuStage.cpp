@@ -279,7 +279,7 @@ void MenuStage::OnCameraTransition(View view)
     // of moving
     constexpr float fromIntro = 1.0f, fromUpgrade = 0.25f, farthestFlight = 30.0f;
     MenuCamera* camera = CameraOf(view);
-    // no fight is selected any more
+    // outside the view of a fight, none is selected, so the big screen loses the mode's colour
     if (view != View::FIGHT && m_fightStage) m_fightStage->SetBackground(eGameMode::NONE);
     if (view == m_view || !camera) return;
     const float seconds = m_view == View::INTRO                                  ? fromIntro
@@ -294,12 +294,12 @@ void MenuStage::OnCameraTransition(View view)
 /// Cuts to a place that is far away; the camera then moves a little closer there.
 void MenuStage::CutTo(const MenuCamera& camera)
 {
-    constexpr float comesCloser = 0.12f; // by this part of its distance, the camera starts farther away
+    constexpr float comesCloser = 0.12f; // the camera starts farther away, by this part of its final distance
     m_pose = {glm::mix(camera.From(), camera.at, -comesCloser), camera.at};
     m_velocity = {};
 }
 
-/// The shaking has its full strength for the first half of its time, then fades.
+/// Returns how the camera shakes now: with full strength for the first half of the time, then less and less.
 Vec3 MenuStage::ShakeNow(float step)
 {
     struct Strength

@@ -83,7 +83,7 @@ private:
     Ref<MenuCamera> m_viewpoint; // the camera's place in the current view
     Pose m_pose, m_velocity;
     float m_smoothing = 0.0f; // a third of the seconds that the camera takes to reach its view
-    double m_time = 0.0;      // seconds, as a double, since the game may run for days
+    double m_time = 0.0;      // running time in seconds; a double, since the game may run for days
     Shake m_shake = Shake::NONE;
     float m_shakeTime = 0.0f; // seconds since the shaking began
     bool m_isMirrored = false;

@@ -40,7 +40,8 @@ namespace LessonSteps {
 
 /// Starts reporting completed steps. Called during the game's start.
 void Start();
-/// Called when the run begins: reports whether the player is before the first lesson or behind the last one.
+/// Reports whether the player is before the first lesson or behind the last one. Called when the vendor's service
+/// starts.
 void TellWhereHeStands();
 
 }

@@ -71,7 +71,7 @@ void Send(const End& end)
 
 // --- In the words of the modes
 
-/// Contains the titles of the season and the episode.
+/// An end in the story, with the titles of the season and the episode.
 End InStory(const Place& place)
 {
     const int story = StoryModeProgressionData::Current()->StoryIndex();

@@ -15,7 +15,7 @@
 
 namespace {
 
-/// Starts both services, once the player is known and has given consent.
+/// Starts the two services that measure where players come from, once the player is known and has given consent.
 void StartVendors()
 {
     static bool wasStarted = false;

@@ -37,7 +37,7 @@ int MaterialsOfClasses(int tier)
     return Materials(tier, {BRAWLER, WILDCARD, TECHNICAL, POWERHOUSE, HIGHFLYER, SHOWMAN});
 }
 
-/// How many kits with this name the player has, which heal or revive, including those for alliance events.
+/// How many kits with this name the player has, for healing or reviving, including those for alliance events.
 std::string Kits(std::string_view name)
 {
     int count = 0;

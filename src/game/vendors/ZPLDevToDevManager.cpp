@@ -128,7 +128,7 @@ void TellOfLevel(int, int level)
 
 }
 
-/// Events are only sent after the service has started; earlier ones are lost.
+/// Whether events are sent: only after the service has started. Earlier events are lost.
 bool ZPLDevToDevManager::IsZOZEnabled() { return wasStarted && IsWanted(); }
 
 void ZPLDevToDevManager::Start()

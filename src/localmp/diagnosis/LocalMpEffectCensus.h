@@ -8,7 +8,7 @@
 
 namespace LocalMpEffectCensus {
 
-/// The log is written for as long as the connections exist.
+/// Starts the log. It is written for as long as the returned connections exist.
 std::vector<Connection> Install();
 /// Called regularly: logs which effects and sounds have begun since the last call, and how the picture's look has
 /// changed.

@@ -3,7 +3,8 @@
 
 struct LocalMpFightRates
 {
-    float sent = 0.0f, received = 0.0f, frames = 0.0f; // per second, since the last measurement
+    // packets sent, packets received and frames drawn per second, since the last measurement
+    float sent = 0.0f, received = 0.0f, frames = 0.0f;
 
     void Measure();
 

@@ -7,6 +7,6 @@ class LocalMpFightStartTiming
 {
 public:
     static void NoteRoundBegan();
-    /// Describes the latest match.
+    /// Describes how long the start of the latest match took.
     static const std::string& Summary();
 };

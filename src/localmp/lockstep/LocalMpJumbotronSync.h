@@ -13,6 +13,6 @@ class LocalMpJumbotronSync
 public:
     /// Sends and shows the counts for as long as the returned connections exist.
     static std::vector<Connection> Bind(LocalMpSessionService& session);
-    /// `id` is the number by which both devices identify the pin.
+    /// Called when a pin begins. `id` is the number by which both devices identify it.
     static void BeginPin(int id, bool isOwn);
 };

@@ -89,7 +89,7 @@ struct Winners
     int own = 0, told = 0;
 } winners;
 
-/// Logs if the devices disagree. The host's result counts.
+/// Logs a line if the two devices disagree about the winner. The host's result counts.
 void CompareWinners()
 {
     const auto [own, told] = winners;

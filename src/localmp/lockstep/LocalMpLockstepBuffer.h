@@ -19,7 +19,7 @@ public:
     };
     using Events = std::vector<LocalMpLockstepEvent>;
 
-    /// No buttons are pressed in the first `delay` steps.
+    /// Makes an empty buffer. In the first `delay` steps, no buttons are pressed.
     explicit LocalMpLockstepBuffer(int delay);
 
     PutResult Put(int player, int frame, uint16_t mask);

@@ -12,7 +12,7 @@ public:
     static constexpr int HashEvery = 25;
     static constexpr int Kept = 1000; // number of steps whose hashes are kept
 
-    /// Notes the hash of the fighters. If it isn't enforced, a difference is only logged.
+    /// Notes the hash of the fighters. If it isn't enforced, a difference between the devices is only logged.
     void NoteFighters(uint64_t fingerprint, bool isEnforced);
     void NoteLocal(int frame, uint64_t hash);
     /// Notes a hash that the other device has sent. It may arrive late, and several times for the same step.
@@ -45,7 +45,7 @@ private:
     void CompareSteps(int frame, uint64_t mine, uint64_t theirs);
     void Raise(int frame, const std::string& message);
 
-    std::map<int, uint64_t> m_local, m_peer; // hashes by step
+    std::map<int, uint64_t> m_local, m_peer; // hashes by step: this device's own, and the other device's
     struct Suspect
     {
         int frame = -1;

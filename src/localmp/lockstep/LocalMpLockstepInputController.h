@@ -22,8 +22,8 @@ public:
     static int ActionIndexOf(eButton button);
     /// The buttons that a player holds rather than taps.
     static uint16_t HeldBits();
-    /// Adds a decision of this device's player to the player's next mask. Decisions that don't exist in a lockstep
-    /// match are dropped.
+    /// Adds a decision of this device's player to the buttons that are sent for the player's next step. Decisions that
+    /// don't exist in a lockstep match are dropped.
     static void Enter(const Decision& decision, LocalMpLockstepLocalInput& input);
 
     // How many steps have run since the match began.

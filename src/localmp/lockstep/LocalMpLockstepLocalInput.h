@@ -9,15 +9,16 @@ class LocalMpLockstepLocalInput
 {
 public:
     static constexpr int TapFrames = 2;
-    static constexpr int ActionCount = 16; // number of bits in a mask
+    static constexpr int ActionCount = 16; // number of bits in a step's mask of buttons
 
-    // `action` is the number of a bit, see LocalMpLockstepActions. Other numbers are ignored.
+    // Notes that a button is pressed. `action` is the number of its bit, see LocalMpLockstepActions; other numbers are
+    // ignored.
     void Press(int action) { Hold(action, true); }
     void Release(int action) { Hold(action, false); }
     void Tap(int action);
     bool IsHeld(int action) const { return IsValid(action) && m_actions[static_cast<size_t>(action)].isHeld; }
 
-    /// Returns the mask for the next step. Called once for each step.
+    /// Returns the mask of pressed buttons for the next step. Called once for each step.
     uint16_t Sample();
 
 private:
@@ -26,7 +27,7 @@ private:
         bool isHeld = false;
         bool isSeen = false; // whether a step's mask has contained the hold
         int pendingTaps = 0;
-        int tapRemaining = 0; // steps in which the running tap is still down
+        int tapRemaining = 0; // for how many more steps the current tap stays down
         bool owesGap = false;
 
         bool Sample();

@@ -26,8 +26,8 @@ using Outcome = Self::Outcome;
 
 RunningQuickTimeEvent shown;
 
-/// Whether each verdict has counted, by its step and player. If the step runs again, the verdict is judged anew, and
-/// the result may be another one.
+/// For each verdict (the result of a pin, hold or damage bar), by its step and player: whether it has counted. If the
+/// step runs again, the verdict is judged anew, and may count differently.
 std::map<std::pair<int, int>, bool>& Judged()
 {
     static auto& judged = *new std::map<std::pair<int, int>, bool>;

@@ -23,7 +23,7 @@ public:
     static constexpr uint8_t EventPinHeld = 10; // the pin will succeed; its verdict follows
 
     static constexpr int LongestBar = 360;   // steps after which an unanswered damage bar ends
-    static constexpr int NormalDamage = 100; // damage in percent without a damage bar
+    static constexpr int NormalDamage = 100; // damage of a blow without a damage bar, in percent
 
     struct Outcome
     {
@@ -42,12 +42,12 @@ public:
     static void FollowFight();
     /// Sends the decision to the other device if it is the verdict of a quick-time event; otherwise returns false.
     static bool TakeVerdict(const Decision& decision);
-    /// Called in each step: a damage bar that isn't answered in time ends by itself.
+    /// Ends damage bars that aren't answered in time. Called in each step.
     static void EndOverdue();
     /// Whether the running quick-time event belongs to this device's player.
     static bool IsOwn();
 
-    /// Returns a line for the log: how many verdicts have counted, and how many arrived too late.
+    /// Returns a line for the log: how many results of pins and holds have counted, and how many arrived too late.
     static std::string Describe();
 
 private:

@@ -120,7 +120,7 @@ void Send(StreamedMatch& match)
     packet.FirstFrame = FirstToSend(match);
     for (int frame = packet.FirstFrame; frame <= match.frozenThrough && packet.Masks.size() < MaxFrames; ++frame) {
         const auto& events = match.buffer.EventsAt(match.localPlayer, frame);
-        // the events of this step must wait for a later packet
+        // this packet has no room for the step's events, so they wait for a later one
         if (packet.Events.size() + events.size() > MaxEvents) break;
         packet.Masks.push_back(match.buffer.TryGet(match.localPlayer, frame).value_or(0));
         packet.Events.insert(packet.Events.end(), events.begin(), events.end());

@@ -49,7 +49,7 @@ public:
 
     using EventHandler = std::function<void(int player, const LocalMpLockstepEvent& event)>;
     static void RegisterEventHandler(uint8_t kind, EventHandler handler);
-    /// Queues an event of this device's player. False if no match runs.
+    /// Queues an event of this device's player, such as the end of a pin, for both devices. False if no match runs.
     static bool QueueLocalEvent(uint8_t kind, int a = 0, int b = 0, int c = 0);
     /// Called at the beginning of each step: applies the player's events that belong to it.
     static void ApplyEvents(int player, int frame);
@@ -68,7 +68,7 @@ public:
     struct Counts
     {
         int HeldSteps = 0, LongestHold = 0;
-        std::array<int, 4> HoldRuns{}; // waits by their length: 1 step, 2 to 3, 4 to 9, and longer ones
+        std::array<int, 4> HoldRuns{}; // number of waits by their length: 1 step, 2 to 3, 4 to 9, and longer ones
         int PacketsSent = 0, PacketsReceived = 0;
         int Conflicts = 0; // steps for which the other device has sent two different inputs
         int GapResends = 0;

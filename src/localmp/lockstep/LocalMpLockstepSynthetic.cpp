@@ -35,7 +35,7 @@ struct Driver
     int player = 1;
     bool hasTriedReversal = false;
     int answeredFrame = -1; // the step in which the last answered quick-time event began
-    int heldFrame = -1;     // the step in which the last pin began that will succeed
+    int heldFrame = -1;     // the step in which the latest pin began that the attacker is going to win
     int edges = 0;
 };
 std::unique_ptr<Driver>& Driving()
@@ -114,7 +114,7 @@ void AnswerQuickTimeEvent(Driver& driver)
     const int wait = holdsPin ? heldPinFrames : running.type == Type::SUBMISSION ? holdFrames : 0;
     if (DeterminismMode::FixedFrame - running.sinceFrame < wait) return;
     driver.answeredFrame = running.sinceFrame;
-    constexpr int betterBlow = 115; // damage in percent
+    constexpr int betterBlow = 115; // damage of a well-timed blow, in percent
     switch (running.type) {
     case Type::PIN:
     case Type::PIN_FORCE_END:

@@ -9,7 +9,7 @@ class LocalMpLockstepSynthetic
 public:
     static constexpr const char* ArmFileName = "localmp-lockstep-synthetic.on";
 
-    /// What the words of the switch's file say; upper and lower case don't matter.
+    /// The options in the file that switches the automatic player on; upper and lower case don't matter.
     struct Options
     {
         int fixedSpecial = 0;    // "special=2": only the second special is used
@@ -24,6 +24,6 @@ public:
     static bool IsArmed();
     /// Presses and releases buttons for the step. Called before this device's presses for it become final.
     static void BeforeSample(int frame, LocalMpLockstepLocalInput& local);
-    /// Presses and releases since the match began.
+    /// How many presses and releases were made since the match began.
     static int EdgesApplied();
 };

@@ -17,14 +17,14 @@ public:
     static constexpr int DefaultSaveStride = 4;
     static constexpr const char* SwitchFileName = "localmp-rollback.on";
 
-    /// What developers may set in the file: "delay=2 maxpredict=12 savestride=1".
+    /// Settings that developers can write into a file among the logs: "delay=2 maxpredict=12 savestride=1".
     struct Settings
     {
         int delay = DefaultDelay;
         int maxPredict = DefaultMaxPredict;
         int force = 0; // for tests: number of steps that run again after each step
         int saveStride = DefaultSaveStride;
-        bool isDeep = false; // "forcedeep=1": the log contains more details of these steps
+        bool isDeep = false; // "forcedeep=1": the log contains more details of steps that a test runs again
 
         static Settings Read();
     };
@@ -45,14 +45,15 @@ public:
     static void BeginFrame(int frame);
     static void OnStepEnd(int frame, uint64_t hash, int64_t draws);
 
-    /// Predicts the mask of a player for a step whose input hasn't arrived yet. False if nothing can be predicted.
+    /// Predicts the buttons (`mask`) of a player for a step whose input hasn't arrived yet. False if nothing can be
+    /// predicted.
     static bool TryPredict(const LocalMpLockstepBuffer& buffer, int player, int frame, uint16_t& mask);
-    /// Notes the mask with which the step ran for the player, and whether it was predicted.
+    /// Notes the buttons (`mask`) with which the step ran for the player, and whether they were predicted.
     static void NoteUsed(int player, int frame, bool predicted, uint16_t mask);
 
     // --- The end of the match, which a late press may undo
 
-    /// The fight ends in this step; it is reported once that is certain.
+    /// Notes that the fight ends in this step. The end is reported once it is certain.
     static void NoteEnd(int frame, int winner);
     /// Raised with the winner, 1 or 2, once the end is certain.
     static Event<int>& EndConfirmed;

@@ -224,7 +224,8 @@ void LocalMpDualFightCoordinator::Arrive()
 /// Loads the fight and begins the match. Ends early if the match is over before that.
 Routine LocalMpDualFightCoordinator::LoadFight(std::shared_ptr<StartMatchPayload> start)
 {
-    // the loading screen stays until the fight is ready, so the curtain is no longer needed
+    // the loading screen now covers everything until the fight is ready, so the cover between a match and its rematch
+    // can go
     LocalMpMatchContext::RematchReturnInProgress = false;
     heldSince = Time::UnscaledNow();
     ShowLoading();
@@ -305,7 +306,8 @@ void LocalMpDualFightCoordinator::HandleMatchCompleted(const LocalMpProtocol::Ma
     KRN::fight.LocalMpForceLocalPlayerWon = hasWon;
     LocalMpFightEndAnalytics::ReportCompleted(*m_session, hasWon);
     const int winner = end.p1Won ? 1 : 2;
-    if (LocalMpMatchContext::IsPresenter()) return EndRound(winner); // a presenter's own fight never ends by itself
+    // a device that only shows the host's fight can't find out by itself that the fight has ended
+    if (LocalMpMatchContext::IsPresenter()) return EndRound(winner);
     m_toldWinner = winner;
     m_lastStepsUntil = Time::UnscaledNow() + lastStepsSeconds;
 }
@@ -384,7 +386,7 @@ void LocalMpDualFightCoordinator::TickPostMatchLobbyReturn()
     GameManager::SetMode(eGameMode::LOCAL_MULTIPLAYER);
     m_session->DeclineRematch(false);
     m_session->EndMatchReturnToLobby();
-    // puts this device's own balancing numbers back; only lockstep matches have done so at their end
+    // puts this device's own balancing numbers back; after a lockstep match, that has happened already
     LocalMpMatchTuning::EndMatch();
 }
 

@@ -78,6 +78,6 @@ private:
     bool m_timedOut = false;
     int m_toldWinner = 0; // the winner that the host has reported while this device's own fight goes on; 0: none
     double m_lastStepsUntil = 0.0;
-    double m_curtainUntil = 0.0; // time at which the curtain between a match and its rematch is removed
+    double m_curtainUntil = 0.0; // time at which the cover over the menu, between a match and its rematch, is removed
     LocalMpLockstepIdleClock m_idle;
 };

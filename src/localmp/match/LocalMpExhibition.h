@@ -17,7 +17,7 @@ class LocalMpExhibition final : public ModeProgression
 public:
     static constexpr int DefaultRarity = 0;
 
-    /// A player whose device has told no fighter gets a well-known wrestler.
+    /// Gives a well-known wrestler to each player whose device has named no fighter.
     static void FillDefaultCharacters(LocalMpProtocol::StartMatchPayload& start);
     /// Opens the fight. If it fails, the result has the reason, and nothing has changed.
     static Result<void> Start(const LocalMpProtocol::StartMatchPayload& start, bool isHost);

@@ -33,7 +33,8 @@ void LocalMpFightBridge::Request(bool paused)
     if (!Context::LinkFrozen && (paused || MayResume())) Context::Session->SetPaused(paused);
 }
 
-/// In lockstep, a fight that resumes on one device alone would only stop again.
+/// Whether the fight may resume. In lockstep, the other device must have been heard again: otherwise, the fight would
+/// stop at once.
 bool LocalMpFightBridge::MayResume() const
 {
     const LocalMpSessionService& session = *Context::Session;

@@ -97,8 +97,8 @@ Result<Tuning> Unpack(std::string_view data)
     if (tuning->format != payloadFormat)
         return Failure{"payload format " + std::to_string(tuning->format) + ", this build reads " +
                        std::to_string(payloadFormat)};
-    // Fields that this build doesn't know, and values that aren't valid numbers, are lost in reading, so the text
-    // differs.
+    // If the text differs, reading has lost something: fields that this build doesn't know, or values that aren't valid
+    // numbers.
     if (tuning->Text() != *text) return Failure{"the host's match data differs after reading it"};
     return tuning;
 }

@@ -12,7 +12,7 @@ class CharacterDetails;
 
 namespace LocalMpSharedTables {
 
-/// A hash of the tables that this device has now, for the greeting.
+/// A hash of the tables that this device has now. Devices exchange it when they greet each other.
 std::string Fingerprint();
 
 /// Creates a fighter for a match between two devices, or for the screens before it. Null if not both devices know the

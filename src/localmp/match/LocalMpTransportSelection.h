@@ -4,7 +4,7 @@
 #include "localmp/transports/LocalTransportKind.h"
 #include "localmp/transports/eMultiplayerConnectionType.h"
 
-// At rest: asking the player for a phone's radios.
+// At rest: waits for phones, on which the player is asked to allow the use of radios.
 namespace LocalMpTransportSelection {
 
 LocalTransportKind TransportFor(eMultiplayerConnectionType card);

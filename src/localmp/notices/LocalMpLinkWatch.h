@@ -42,7 +42,7 @@ private:
 
     bool m_isFrozen = false;
     bool m_hasPausedEngine = false;
-    double m_notOwedAt = 0.0; // the latest time at which nothing had to arrive from the other device
+    double m_notOwedAt = 0.0; // the last time at which the other device was allowed to be silent
     double m_lastSilence = 0.0, m_pausedHeardAt = 0.0;
     bool m_isPausedPeerGone = false;
     double m_retryShownUntil = 0.0;

@@ -10,7 +10,7 @@
 
 static void OnAnswer(const std::string&, PopupButtonClick click, PopUpBase* popup)
 {
-    if (click == PopupButtonClick::CloseButtonClick) return; // the player goes on waiting
+    if (click == PopupButtonClick::CloseButtonClick) return; // closing the notice means that the player goes on waiting
     popup->ClosePopup(true);
     if (LocalMpSessionService* session = LocalMpMatchContext::Session) session->QuitMatch();
 }

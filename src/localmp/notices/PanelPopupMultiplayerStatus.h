@@ -9,7 +9,7 @@
 
 class Label;
 
-// At rest: the sign of the link that was chosen, since there is only one.
+// At rest: a sign that shows which kind of link was chosen, since there is only one kind.
 class PanelPopupMultiplayerStatus : public PopUpBase
 {
 public:

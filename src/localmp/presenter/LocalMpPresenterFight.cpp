@@ -33,7 +33,7 @@ using Type = QuickTimeEvents::EventType;
 using Verdict = QuickTimeEvents::EventResult;
 using Wish = Hands::Wish;
 
-// walking has no card and no button of its own, so it is sent as this one
+// walking has no card and no button of its own, so it is sent as this button
 static constexpr eButton walk = eButton::DUMMY_1;
 static constexpr int heldBlock = 1, heldCharge = 2;
 
@@ -315,7 +315,7 @@ void LocalMpPresenterFight::Send(const Decision& decision)
         return SendButton(static_cast<eButton>(decision.B));
     case Wish::SwipeRight:
         return SendPress(decision.B == 0 ? eButton::RIGHT_SWIPE : eButton::RIGHT_SWIPE_FAR, true);
-    case Wish::LetGo: // released buttons after a pause
+    case Wish::LetGo: // after a pause, all buttons are released
     case Wish::EndCharge:
         return SendPress(eButton::CHARGE, false);
     case Wish::Block:
@@ -399,7 +399,7 @@ void LocalMpPresenterFight::ShowSpecial(const SpecialPresentationPayload& told)
     case SpecialPresentationPayload::KindMoveBanner:
         if (isKnown) fighter->m_currentCard = card;
         return NoticeEvents::OnUpdateMoveEvent(told.hostSlot, NameFor(card, told), told.duration);
-    case SpecialPresentationPayload::KindMomentOn: // the special's camera begins the moment, and needs this card
+    case SpecialPresentationPayload::KindMomentOn: // a special's close-up begins, and its camera needs this card
         if (isKnown) fighter->m_currentCard = fighter->m_lastCard = card;
         break;
     case SpecialPresentationPayload::KindMomentOff:

@@ -14,14 +14,16 @@ class LocalMpSessionService;
 class LocalMpReversalRelay
 {
 public:
-    static constexpr float AnswerGraceSeconds = 0.25f; // seconds that the host waits for an answer after the window
-    static constexpr float StuckSlackSeconds = 1.0f;   // further seconds after which the offer is given up
+    // seconds that the host waits for a late answer, once the time for reversing the special is over
+    static constexpr float AnswerGraceSeconds = 0.25f;
+    static constexpr float StuckSlackSeconds = 1.0f; // further seconds after which the host stops waiting for an answer
 
     std::vector<Connection> BeginAsHost(LocalMpSessionService& session);
     std::vector<Connection> BeginAsJoiner(LocalMpSessionService& session);
     /// Opens and ends the joiner's chances to reverse a special. Called once a frame.
     void Tick();
-    /// On the joiner's device: sends the button as the answer to an open offer. False if it is an ordinary press.
+    /// On the joiner's device: sends the button as the answer to a chance of reversing a special. False if it is an
+    /// ordinary press.
     bool AnswerReverseFromPresenter(eButton button);
 
 private:
@@ -37,8 +39,8 @@ private:
     void Answer(int choice, eButton button = eButton::MAX, const std::string& cardKey = {});
 
     LocalMpSessionService* m_session = nullptr;
-    int m_offers = 0; // how many offers the host has made
-    int m_openId = 0; // number of the open offer; 0: none is open
+    int m_offers = 0; // how many chances to reverse a special the host has offered
+    int m_openId = 0; // number of the chance to reverse a special that is open now; 0: there is none
     double m_openedAt = 0.0;
-    float m_seconds = 0.0f; // how long the window stays open
+    float m_seconds = 0.0f; // how long the joiner can reverse the special, in seconds
 };

@@ -198,8 +198,8 @@ void LocalMpSnapshotApplier::Take(const LocalMpSnapshot& snapshot)
     m_waiting.erase(m_waiting.begin(), m_waiting.end() - static_cast<ptrdiff_t>(BufferedSteps));
 }
 
-/// Shows one snapshot in each step. After a halt, some snapshots are collected first, so that it doesn't halt again at
-/// once.
+/// Shows one snapshot of the host's fight in each step. After a halt, some snapshots are collected first, so that it
+/// doesn't halt again at once.
 void LocalMpSnapshotApplier::Advance()
 {
     m_isFlowing = !m_waiting.empty() && (m_isFlowing || m_waiting.size() > BufferedSteps);

@@ -31,7 +31,7 @@ public:
     void Predict(ControlsScript& fighter, Card& card);
 
 private:
-    /// A move that the host hasn't shown yet.
+    /// A move that this device's player has begun, but that the host hasn't shown yet.
     struct Prediction
     {
         uint32_t clip;
@@ -42,7 +42,7 @@ private:
     /// What this device has last shown of a fighter.
     struct Channel
     {
-        uint32_t clip = 0;    // the clip, as LocalMpSnapshotCodec::HashClipName
+        uint32_t clip = 0;    // hash of the clip's name (LocalMpSnapshotCodec::HashClipName)
         double begunAt = 0.0; // when the clip began
         float time = 0.0f;    // position in the clip, as a part of its length
         uint8_t combo = 0;

@@ -15,7 +15,7 @@ struct InputFramePayload
     int button = 0;
     bool pressed = false;
     int auxParam = 0;    // the press's number
-    bool viaUdp = false; // the press was sent in a burst
+    bool viaUdp = false; // the press was sent together with earlier ones
     std::string cardKey;
     void Describe(Fields& f);
 };

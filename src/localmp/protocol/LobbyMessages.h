@@ -17,7 +17,7 @@ struct HelloPayload
     std::string accountDisplayName;
     std::string sessionId;
     bool isHost = false;
-    int osFamily = 0; // a LocalOsFamily
+    int osFamily = 0; // the device's operating system, as a LocalOsFamily
     bool declined = false;
     std::string declineReason;
     bool lockstep = false; // this and the following members are explained in LocalMpLockstepCapability

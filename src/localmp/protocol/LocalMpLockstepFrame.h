@@ -26,7 +26,7 @@ struct LocalMpLockstepFrame
     static constexpr int8_t NoAdvantage = -128;
 
     uint8_t Player = 0;          // 1 is the host, 2 the joiner
-    int32_t FirstFrame = 0;      // the step of the first mask
+    int32_t FirstFrame = 0;      // the step to which the first entry of `Masks` belongs
     std::vector<uint16_t> Masks; // the buttons in each step; the bits are those of LocalMpLockstepActions
     int32_t AckFrame = 0;        // the sender has the receiver's presses up to this step
     int32_t HashFrame = -1;      // the step to which the hash belongs; -1 without a hash
@@ -44,7 +44,7 @@ namespace LocalMpLockstepActions {
 inline constexpr std::array<const char*, 11> Names{
     "TAP",   "BLOCK",  "RIGHT_SWIPE", "RIGHT_SWIPE_FAR", "DASH_BACK", "DASH_FORWARD_FAR",
     "TAUNT", "MOVE_1", "MOVE_2",      "MOVE_3",          "CHARGE"};
-// Besides the buttons, a mask contains the direction in which the player walks.
+// Bits of a mask that aren't buttons: the direction in which the player walks.
 inline constexpr int WalkLeft = 11;
 inline constexpr int WalkRight = 12;
 

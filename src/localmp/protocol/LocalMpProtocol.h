@@ -75,7 +75,7 @@ template <class Payload> std::string BuildJson(const Payload& body, MessageType 
 }
 
 /// How many message bodies weren't valid records.
-int MalformedJsonCount(); // At rest: a caller
+int MalformedJsonCount(); // At rest: nothing calls this yet
 bool ReadJson(std::string_view message, const FieldType& type, void* body);
 /// Reads the body, regardless of the message's type. Missing members keep their defaults, unknown ones are ignored.
 template <class Payload> std::optional<Payload> TryParseJson(std::string_view message)

@@ -36,15 +36,15 @@ struct LocalMpFighterState
     float RotationY = 0.0f;  // turn about the vertical axis in degrees
     float HpFraction = 0.0f; // remaining health; like all fractions, from 0 to 1
     float EnergyFraction = 0.0f;
-    uint32_t AnimHash = 0; // the clip, as LocalMpSnapshotCodec::HashClipName
+    uint32_t AnimHash = 0; // hash of the clip's name (LocalMpSnapshotCodec::HashClipName)
     float NormalizedTime = 0.0f;
     uint8_t ChargeLevel = 0;
-    uint16_t Flags = 0; // LocalMpFighterFlags
+    uint16_t Flags = 0; // a combination of LocalMpFighterFlags
     uint32_t MaxHealth = 0;
     uint8_t ComboCount = 0;
     std::array<uint8_t, AbilitySlotCount> Abilities{};
 
-    uint8_t AbilityAt(int index) const; // At rest: a caller
+    uint8_t AbilityAt(int index) const; // At rest: nothing calls this yet
 };
 
 struct LocalMpSnapshot

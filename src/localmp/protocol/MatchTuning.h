@@ -19,7 +19,7 @@ struct MatchTuningChunk
 {
     uint8_t index = 0;
     uint8_t count = 0;
-    std::string_view data; // a part of the message's bytes
+    std::string_view data; // the piece itself, which lies in the message's bytes
 };
 
 /// The messages for the data, in order. Empty if the data can't be sent, because it is empty or too large.

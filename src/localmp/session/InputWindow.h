@@ -6,12 +6,12 @@
 class InputWindow
 {
 public:
-    /// Whether a press with this number should be applied. Numbers count from 1; presses without a number have a lower
-    /// one and are always accepted.
+    /// Whether this press should be applied. Numbers count from 1; a press with a lower number wasn't numbered, and is
+    /// always accepted.
     bool Accepts(int64_t sequence);
 
-    int64_t Last() const { return m_last; }     // 0 before the first press
-    int Repeated() const { return m_repeated; } // for tests
+    int64_t Last() const { return m_last; }     // number of the latest press; 0 before the first one
+    int Repeated() const { return m_repeated; } // for tests: how many presses arrived more than once
     int Lost() const { return m_lost; }
 
 private:

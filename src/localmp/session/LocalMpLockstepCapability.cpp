@@ -8,7 +8,7 @@
 
 namespace LocalMpLockstepCapability {
 
-/// Asks a provider. If it is missing or throws an exception, the default value is used.
+/// Asks a function that the game provides. If it is missing or throws an exception, the default value is used.
 template <class T> static T Ask(const std::function<T()>& provider, T otherwise)
 {
     if (!provider) return otherwise;

@@ -15,7 +15,9 @@ struct LocalMpSessionInfo
     LocalTransportKind TransportKind = LocalTransportKind::Wifi;
     std::string AppVersion;
     int ProtocolVersion = 0;
-    std::string PeerAppVersion; // this member and the next one are only set while different versions prevent a match
+    // the other device's version of the game; this member and the next one are only set while different versions
+    // prevent a match
+    std::string PeerAppVersion;
     int PeerProtocolVersion = 0;
     bool IsHost = false;
     uint16_t HostConnectPort = 0;

@@ -20,7 +20,7 @@ Runtime& Get()
     return *runtime;
 }
 
-/// Ticks the session, before the fight's steps run: they need the other player's presses.
+/// Updates the session, in each frame before the fight's steps run: they need the other player's presses.
 void Tick()
 {
     Get().endedBefore = std::exchange(Get().ended, {});

@@ -99,7 +99,8 @@ public:
     bool AwaitingHostApproval() const;
 
     Event<> OnJoinRequest, JoinRequestsChanged, JoinAdmitFailed;
-    Event<const std::string&> OnJoinDeclined; // raised with the reason's code word
+    // raised when the host has refused this device; passes the reason's code word
+    Event<const std::string&> OnJoinDeclined;
 
     // --- The lobby
 
@@ -166,7 +167,8 @@ public:
     int64_t LastReceivedInputSeq() const { return m_inputs.Last(); }
 
     bool SendSnapshot(const LocalMpSnapshot& snapshot);
-    Event<const LocalMpSnapshot&> OnFightSnapshot; // raised with the latest snapshot; older ones are dropped
+    // raised with the latest snapshot of the host's fight; older ones are dropped
+    Event<const LocalMpSnapshot&> OnFightSnapshot;
     bool SendPresenterHeartbeat(int64_t lastAppliedSequence, int heldMask = 0, int64_t heldAsOfInputSeq = 0);
     Event<int> OnPeerHeldState; // raised with the buttons that the other player holds
 
@@ -217,7 +219,7 @@ public:
 
     void QuitSession(const std::string& reason);
     static std::string StatusForPeerQuit(std::string_view reason);
-    static bool IsLobbyWaitTimeoutReason(std::string_view reason); // At rest: a caller
+    static bool IsLobbyWaitTimeoutReason(std::string_view reason); // At rest: nothing calls this yet
     /// An ended session soon becomes idle again, unless it is held until the player has read why it ended.
     void HoldEnded();
     void AcknowledgeEnded();
@@ -228,17 +230,17 @@ public:
     void NotePeerUnreachable();
     void NotePeerResponsive();
     bool StalledFromMatch() const { return m_wait && m_wait->before == LocalMpSessionState::InMatch; }
-    /// At rest: a caller. Seconds for which the session still waits for the lost device: infinite without a time limit,
-    /// 0 if it doesn't wait.
+    /// At rest: nothing calls this yet. Seconds for which the session still waits for the lost device: infinite without
+    /// a time limit, 0 if it doesn't wait.
     double ReconnectSecondsRemaining() const { return m_wait ? std::max(m_wait->until - m_now, 0.0) : 0.0; }
-    bool ReconnectHasNoAutoEnd() const { return m_wait && m_wait->until == Never; } // At rest: a caller
+    bool ReconnectHasNoAutoEnd() const { return m_wait && m_wait->until == Never; } // At rest: nothing calls this yet
     bool CanReconnect() const { return !m_isDisposed && m_transport->CanReconnect(); }
     bool CanRetryLink() const { return !m_isDisposed && (IsHost() || m_transport->CanReconnect()); }
     /// Tries at once to connect to the other device again. False if that can't be started.
     bool RequestLinkRetry();
 
     /// How many handlers have failed while a message was handled.
-    int ReceiveFaults() const { return m_receiveFaults; } // At rest: a caller
+    int ReceiveFaults() const { return m_receiveFaults; } // At rest: nothing calls this yet
 
 private:
     using MessageType = LocalMpProtocol::MessageType;

@@ -30,7 +30,8 @@ void LocalMpSessionService::TickApproval()
     if (AdmittingJoinRequest())
         FailAdmission();
     else
-        DropPeerAndHost(HostingStatus()); // the joiner never sent a greeting
+        // the joiner hasn't sent a greeting in time, so the host waits for another one
+        DropPeerAndHost(HostingStatus());
 }
 
 // --- One who has come in, and waits for the player's answer

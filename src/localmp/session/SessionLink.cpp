@@ -25,7 +25,7 @@ void LocalMpSessionService::SetPaused(bool paused)
     ApplyPause(paused, true);
 }
 
-/// No player can pause a match that is decided.
+/// Whether the match can be paused now, or the pause can end. No player can pause a match that is decided.
 bool LocalMpSessionService::CanPause(bool paused) const
 {
     return m_match.isPaused != paused && (paused ? m_state == InMatch && IsUndecided() : !m_match.isEnded);

@@ -142,7 +142,7 @@ void LocalMpSessionService::TryHostStartMatch()
 StartMatchPayload LocalMpSessionService::PlanMatch()
 {
     StartMatchPayload start;
-    if (m_start) { // a rematch between the same two players
+    if (m_start) { // a match was started before, so this is a rematch between the same two players
         start = *m_start;
     } else {
         TakeLocalFighter();

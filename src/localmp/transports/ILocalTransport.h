@@ -44,7 +44,7 @@ public:
     virtual void SendReliable(uint8_t channel, std::string_view payload) = 0;
     /// Sends a message that may get lost, or arrive twice or late.
     virtual void SendUnreliable(uint8_t channel, std::string_view payload) = 0;
-    /// Sends everything at once, instead of with the next Tick.
+    /// Sends all waiting messages now, not with the next Tick.
     virtual void FlushSends() = 0;
     /// Ends the link, and hosting with it. OnDisconnected may follow or not.
     virtual void Disconnect() = 0;
@@ -62,8 +62,8 @@ public:
     virtual float SecondsSincePeerPacket() const = 0;
     /// How many messages couldn't be sent.
     virtual int SendsDropped() const = 0;
-    /// One line for logs.
-    virtual std::string DescribeLink() const = 0; // At rest: a log that contains this line
+    /// Describes the link in one line for logs.
+    virtual std::string DescribeLink() const = 0; // At rest: waits for a log that contains this line
 
     Event<const DiscoveredPeer&> OnPeerDiscovered; // raised when a host is found, and each time it is seen again
     Event<const HostWithdrawal&> OnPeerWithdrawn;

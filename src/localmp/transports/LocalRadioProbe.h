@@ -6,7 +6,7 @@
 #include <optional>
 #include <string>
 
-/// Values are absent if the device can't tell them.
+/// The state of this device's radios. Values are absent if the device can't tell them.
 struct LocalRadioState
 {
     std::optional<bool> OnLan;

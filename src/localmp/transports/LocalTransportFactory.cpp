@@ -26,7 +26,7 @@ struct Outcome
 {
     LocalTransportKind kind = LocalTransportKind::Wifi;
     LocalTransportBlock block = LocalTransportBlock::None;
-    std::string fallback; // why the preferred kind wasn't used
+    std::string fallback; // why the preferred kind of link wasn't used
 };
 static Outcome& Latest()
 {

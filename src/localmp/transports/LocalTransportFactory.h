@@ -36,7 +36,7 @@ inline bool IsBlocked() { return Block() != LocalTransportBlock::None; }
 std::string Describe();
 
 /// The key of the text that tells the player about the problem.
-// At rest: a button to those of the phone's settings that help.
+// At rest: waits for a button that opens those of the phone's settings that help.
 std::string DescribeBlockTerm(LocalTransportBlock block);
 /// Whether the problem is only a hint, which the player may ignore.
 inline bool IsAdvisory(LocalTransportBlock block) { return block == LocalTransportBlock::NetworkUnavailable; }

@@ -31,8 +31,8 @@ struct CampaignEventData
     std::string m_EventName;
     int m_TimeValue = -1;                                     // hours after the league's start; -1: at once
     eCharacterNames m_SuperStarValue = eCharacterNames::None; // the wrestler who must have won, in any variant
-    eCharacterColors m_ClassValue = eCharacterColors::MAX;    // MAX: any class
-    eShowType m_brandValue = static_cast<eShowType>(-1);      // -1: any show
+    eCharacterColors m_ClassValue = eCharacterColors::MAX;    // the wrestler's class; MAX: any
+    eShowType m_brandValue = static_cast<eShowType>(-1);      // the wrestler's show; -1: any
     int m_OverdriveValue = -1;                                // lowest overdrive level of the wrestler; -1: none needed
     eMoveType m_MoveTypeValue;                                // the last move of the fight; MAX: any
     int m_DamageValue = -1;                                   // At rest: a condition for the damage
@@ -90,7 +90,7 @@ struct CampaignData
     static std::shared_ptr<CampaignData> Create(const std::string& packed);
     static std::shared_ptr<CampaignData> LoadFromFile(const std::string& name);
 
-    std::string PackForEvent() const; // At rest: a tool that makes campaigns
+    std::string PackForEvent() const; // At rest: waits for a tool that makes campaigns
     void Pack(PackedText& f);
     void Describe(Fields& f);
 

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Adds the conditions to the bracket. Absent if they can't be read.
+/// Adds conditions to a rule that holds for some players only. Absent if they can't be read.
 template <class Bracket> std::optional<Bracket> WithConditions(Bracket bracket, const Json& config)
 {
     std::optional<std::vector<RwdCondition>> conditions = RwdCondition::ParseList(config["cond"].Text());

@@ -1,5 +1,5 @@
-// Rules of an event that hold for some players only. Each player gets the first bracket whose conditions their profile
-// meets.
+// Rules of an event that hold for some players only. Each rule is a bracket: conditions, and what they lead to. Each
+// player gets the first bracket whose conditions their profile meets.
 #pragma once
 
 #include "modes/events/RwdCondition.h"

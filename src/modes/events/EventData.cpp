@@ -368,7 +368,7 @@ static const char* ProgressionKey(eGameMode mode)
                                                      : "progression";
 }
 
-// this value in a save means that paid prizes are listed in the ledger, not in the event's record
+// this value in a save means that paid prizes are noted in the RewardLedger, not in the event's record
 static constexpr const char* paidInLedger = "ledger";
 
 Json EventData::GetSaveProgressData()
@@ -447,8 +447,8 @@ void EventData::LoadProgress(const Json& saved)
             Reach(i);
 }
 
-/// Carries over what older saves say about paid prizes. Before there was a ledger, each event's record listed them by
-/// name, and earlier by the texts of their conditions. The oldest records only say how far the player had come;
+/// Carries over what older saves say about paid prizes. Before the RewardLedger existed, each event's record listed
+/// them by name, and earlier by the texts of their conditions. The oldest records only say how far the player had come;
 /// everything up to there was paid.
 void EventData::NotePaidOf(const Json& olderRecord)
 {

@@ -1,7 +1,7 @@
 // An event in which the player may take part: its league's description, and the player's progress in it.
 //
 // The player's points come from a leaderboard. Each time they pass the limit of a reward, OnProgressLimitCrossed tells
-// which rewards were earned. The ledger notes what was paid, for as long as the event's record is kept.
+// which rewards were earned. The RewardLedger notes what was paid, for as long as the event's record is kept.
 #pragma once
 
 #include "backend/QV_League.h"
@@ -62,7 +62,7 @@ public:
         virtual ~Progress() = default;
         virtual std::string Pack() const = 0;
     };
-    std::shared_ptr<Progress> m_VexholdProgressionData; // progress in the cage; created at the first access
+    std::shared_ptr<Progress> m_VexholdProgressionData; // progress in a cage tournament; created at the first access
     // the saved progress as text, until an object is created from it
     std::string savedProgression;
     /// What decides the prizes of the event's map. It is saved, so that the prizes stay the same after a restart, even
@@ -76,7 +76,7 @@ public:
 
     // --- Paid rewards
 
-    /// Returns the ledger's key for a prize of this event.
+    /// Returns the key under which the RewardLedger notes a prize of this event.
     std::string KeyOf(const std::string& prize) const { return (league ? league->id : "") + "/" + prize; }
     /// Whether nothing is left to be paid for the player's place at the end of the event.
     bool Rewarded() const;
@@ -120,7 +120,7 @@ public:
     const RwdData* GetReward(const std::vector<RwdData>& rewards, const EventStanding& player) const;
     /// Like GetReward, but also returns rewards that were paid already.
     const RwdData* Earned(const std::vector<RwdData>& rewards, EventStanding player) const;
-    /// Returns the reward for a fight, which is given by its node; null if there is none.
+    /// Returns the event's reward for the fight at this node; null if there is none.
     const RwdData* GetFightReward(int fight) const;
     /// Returns the fight to which the alliance's target belongs; -1 if there is none.
     int GetFightOf(const std::string& target) const;
@@ -134,8 +134,8 @@ public:
     double GetConfigMinScoreLB() const;
     double Score() const;
     double ScoreMax() const { return progressRewards.empty() ? 0.0 : progressRewards.back().Limit(); }
-    /// Returns the change in points, or 0 if it is more than a single fight can bring. This is only checked in the
-    /// cage, or if a remote variable says so.
+    /// Returns the change in points, or 0 if it is more than a single fight can bring. This is only checked in cage
+    /// tournaments, or if a remote variable says so.
     double ValidateDeltaScore(double delta) const;
     /// Takes over the player's place and points from the leaderboard. Returns false if nothing has changed.
     bool UpdateProgress(double you_rank, double you_score);

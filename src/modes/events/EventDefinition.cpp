@@ -141,7 +141,7 @@ void EventDefinition::ReadMode(EventReader& read)
     }
 }
 
-/// Reads the settings that only leagues with a mission have.
+/// Reads the settings that only leagues with a mission (an episode or campaign) have.
 void EventDefinition::ReadMission(EventReader& read)
 {
     read.Text("missionData", missionData);

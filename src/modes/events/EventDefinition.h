@@ -82,12 +82,12 @@ struct EventDefinition
     // --- Fights
 
     std::string missionData;   // the packed episode or campaign, or the name of its packaged file
-    std::string missionForAll; // the mission of players whose group has none of its own
+    std::string missionForAll; // the mission (episode or campaign) of players whose group has none of its own
     std::vector<MissionDataSet> missionDataCollection;
     std::vector<CooperativeTargetData> cooperativeTargets;
     bool IsEndlessEvent = false; // the event can be played again and again
     std::string nodeLinkData, nodeInfluenceData;
-    std::string mlSwitchesData; // which learned agents play the opponents, by wins in a row
+    std::string mlSwitchesData; // which trained computer players are the opponents, by the player's wins in a row
 
     // --- Rewards, and the leaderboards that decide them
 
@@ -99,7 +99,7 @@ struct EventDefinition
     bool HasLBRewards() const;
     /// Reads the league's settings. After a failure this object must not be used.
     Result<void> Read(const QV_League& league);
-    /// Uses the mission of the player's group, if there is one.
+    /// Uses the mission (episode or campaign) that is meant for the player's group, if there is one.
     void ChooseMission(const std::string& group);
 
 private:

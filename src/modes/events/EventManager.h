@@ -90,9 +90,10 @@ private:
 
     LeagueSource& m_source;
     Events m_events;
-    std::map<std::string, int> m_refused;              // revisions of leagues that couldn't be read, by league
-    EventPtr m_currentEvent;                           // the event that was chosen last
-    std::map<std::string, std::string> m_cachedData;   // how the player does, by league: "mode~time~record"
+    std::map<std::string, int> m_refused; // revisions of leagues that couldn't be read, by league
+    EventPtr m_currentEvent;              // the event that was chosen last
+    // the player's saved record in each league, as text: "mode~time~record"
+    std::map<std::string, std::string> m_cachedData;
     std::map<std::string, int64_t> m_expireCachedData; // until when the progress in each league is kept
     RoutineHandle m_leftNodes;
     Connection m_leagues, m_limits, m_joined, m_left, m_groups;

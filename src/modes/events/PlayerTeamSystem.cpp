@@ -93,7 +93,8 @@ std::vector<eShowType> PlayerTeamSystem::GetMyActiveShowTypeList() const
     return running ? running->MyShowTypes() : std::vector<eShowType>();
 }
 
-/// Keys of the ledger for what a show pays the player for joining, and at the end of its period.
+/// Keys under which the RewardLedger notes what the player was paid by a show: for joining it, and at the end of its
+/// period.
 static std::string KeyOfJoining(const std::string& config) { return "shows/ShowJoined_" + config; }
 static std::string KeyOfEnd(const std::string& config) { return "shows/ShowEnded_" + config; }
 
@@ -158,7 +159,8 @@ bool PlayerTeamSystem::IsRunning(const Choice& choice) const
 
 void PlayerTeamSystem::Update()
 {
-    if (m_ListTeamConfigs.empty()) return; // without the remote file, the periods aren't known, so nothing is changed
+    // without the remote file, nobody knows when shows compete, so nothing is changed
+    if (m_ListTeamConfigs.empty()) return;
     if (m_active.show != eShowType::NONE && !IsRunning(m_active)) DisolveTeam();
     if (m_active.show == eShowType::NONE && IsRunning(m_lastExpired)) ReturnToTeam();
     const bool isPaid = RewardLedger::Current().IsPaid(KeyOfEnd(m_lastExpired.config));
@@ -230,7 +232,7 @@ void PlayerTeamSystem::Load()
     parts.resize(2);
     m_active = read(parts[0], "#$", 2);
     m_lastExpired = read(parts[1], "#%", 1);
-    // older saves contain a mark for paid rewards, which is moved to the ledger
+    // older saves contain a mark for paid rewards, which becomes an entry of the RewardLedger
     if (parts[1].ends_with("#%1")) RewardLedger::Current().Note(KeyOfEnd(m_lastExpired.config));
     TellProfile();
 }

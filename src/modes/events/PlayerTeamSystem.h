@@ -58,7 +58,7 @@ public:
     void OverrideGachaShards(std::vector<RewardItem>& rewards, GachaType otherwise) const;
 
 private:
-    /// The player's choice in a period; NONE: no choice.
+    /// The show that the player has chosen in one period of the competition; NONE: no choice.
     struct Choice
     {
         std::string config;
@@ -79,5 +79,5 @@ private:
 
     std::vector<PlayerTeamConfig> m_ListTeamConfigs;
     Choice m_active;
-    Choice m_lastExpired; // the last period that is over; its winner may not be known yet
+    Choice m_lastExpired; // the player's choice in the last period that is over; its winner may not be known yet
 };

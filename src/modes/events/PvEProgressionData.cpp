@@ -79,7 +79,7 @@ static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event)
     std::shared_ptr<PvEProgressionData> way;
     Random::Repeat(static_cast<uint64_t>(event.promise->seed), [&] {
         way = DrawWay(event, event.missionData);
-        // the mission of the player's group may be so new that this version can't read it
+        // the episode for the player's group may be so new that this version can't read it
         if (!way) way = DrawWay(event, event.missionForAll);
     });
     return way;
@@ -373,7 +373,7 @@ ModeProgression::Streak PvEProgressionData::GetStreak() const
     return {Streaks().CurrentWinStreak, Streaks().CurrentLosingStreak};
 }
 
-/// Opponents get stronger with each time that the player has finished the difficulty.
+/// Returns the factor for the opponents' strength, which grows each time that the player finishes the difficulty.
 float PvEProgressionData::GetOpponentMultiplier(int difficulty) const
 {
     if (!m_event.EnableDifficultyScaling || !Map(difficulty)) return 1.0f;
@@ -494,7 +494,7 @@ bool PvEProgressionData::LoadEpisodes(const std::string& text)
 
 void PvEProgressionData::Pack(PackedText& f)
 {
-    f.Unused(); // an identifier that was never used
+    f.Unused(); // a part of the saved text that was never used
     eStatus status = eStatus::UNLOCKED;
     f(status, eStatus::LOCKED);
     for (int* number : {&m_currentEpisodeIndex, &m_currentDifficultyIndex, &m_currentNodeIndex}) f(*number, 0);

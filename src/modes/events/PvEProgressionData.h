@@ -39,8 +39,7 @@ public:
     std::vector<EpisodeProgressionData> m_episodes; // progress in each episode; only campaigns have several
     int difficultyCostData = 0;                     // one bit for each difficulty whose entry price was paid
 
-    /// The player's team for events now belongs to this one. Wrestlers who were under way in another event are free
-    /// again.
+    /// Gives this event the player's team for events. Wrestlers who were under way in another event are free again.
     void TakeTeam();
     /// Frees the team's wrestlers. If its event had rules for wrestlers, the team is emptied, since the next event may
     /// not admit them.

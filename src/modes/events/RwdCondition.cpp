@@ -19,7 +19,8 @@ static Operator OperatorOf(std::string_view text)
     return Operator::none;
 }
 
-/// Limits are read with single precision, as they always have been, so that the same players meet a condition.
+/// Reads the limit of a condition: with single precision, as it always has been, so that the same players meet the
+/// condition.
 static bool ReadLimit(std::string_view text, double& limit)
 {
     const std::optional<float> number = Text::ToFloat(text);

@@ -18,7 +18,7 @@ struct EventStanding
     double rank = -1.0;
     double score = -1.0;
     int64_t totalEntries = -1;
-    const Json* profile = nullptr; // the player's ProfileScores
+    const Json* profile = nullptr; // the player's ProfileScores as JSON
     // targets of the player's alliance by id, and whether each is reached
     const std::map<std::string, bool>* targets = nullptr;
 
@@ -41,14 +41,15 @@ struct RwdCondition
     };
 
     std::string coop_id; // id of a target that the alliance must have reached; if set, nothing else counts
-    std::string field;   // the value of the player that is compared
+    std::string field;   // name of the player's value that is compared with the limit, such as "score"
     eOperator operation = eOperator::none;
     double limit = 0.0;
     double limit_min = 0.0, limit_max = 0.0; // smallest and largest value of a range; both belong to the range
 
     /// Reads a condition; absent if the text is none.
     static std::optional<RwdCondition> Parse(std::string_view text);
-    /// Leaves out conditions on things that the game doesn't know. Absent if one of them can't be read.
+    /// Reads a list of conditions. Those on things that the game doesn't know are left out. Absent if one can't be
+    /// read.
     static std::optional<std::vector<RwdCondition>> ParseList(std::string_view text);
 
     bool IsValid() const;

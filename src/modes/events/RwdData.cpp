@@ -44,7 +44,8 @@ int SharedKeysNumber(const std::string& name)
     const eGachaSharedKeysType keys = Utility::ParseEnum(eGachaSharedKeysType::STAR5_S_KEYS, name);
     return keys < eGachaSharedKeysType::MAX ? static_cast<int>(keys) : -1;
 }
-/// Health kits restore either a percentage of a wrestler's health or a fixed number of points.
+/// Returns the number for the way in which a health kit heals: by a percentage of a wrestler's health, or by a fixed
+/// number of points.
 int HealValueNumber(const std::string& name)
 {
     if (name == "HEALTH_PERCENTAGE" || name == "0") return 0;
@@ -52,7 +53,7 @@ int HealValueNumber(const std::string& name)
 }
 
 int MultiplierNumber(const std::string& name) { return name == "MULTIPLIER_1" || name == "0" ? 0 : -1; }
-/// The number of the prizes that the game's own tables describe; -1 for others.
+/// Returns the number of a sponsor's prizes if the game's own tables describe them; -1 for others.
 int SponsorsNumber(const std::string& name) { return name == "1" ? 1 : -1; }
 /// The number of an item, which is written as "SponsorItem7" or as its number.
 int SponsorItemNumber(const std::string& name)

@@ -11,12 +11,14 @@ struct RwdData
     std::string cond; // the conditions as they were written; older saves name prizes by them
     std::vector<RwdCondition> conditions;
     std::vector<RewardItem> rewards;
-    std::string key; // key in the ledger, which knows whether the prize is paid; empty for a prize that no event pays
+    // key in the RewardLedger, which knows whether the prize is paid; empty for a prize that no event pays
+    std::string key;
     std::string Tag;
 
     /// Reads a prize. Absent if the entry doesn't describe one.
     static std::optional<RwdData> Read(const Json& entry);
-    /// The item has no category if the game doesn't know it. Absent if the amount is no number.
+    /// Reads a prize's reward. If the game doesn't know the item, the reward has no category. Absent if the amount is
+    /// no number.
     static std::optional<RewardItem> ParseReward(const Json& reward);
 
     bool IsCalled(const std::string& saved) const { return saved == name || saved == cond; }

@@ -98,11 +98,11 @@ std::string AchivementBase::InfoKey() const
     return task.InfoKey();
 }
 
-/// Example of the saved text: "0$$;5$$;2$$;0$$;0$$;".
+/// Example of the saved text: "0$$;5$$;2$$;0$$;0$$;" has the threshold 5 and the count 2.
 void AchivementBase::Pack(PackedText& f)
 {
     f.Unused();
-    f.Unused(std::to_string(Threshold())); // the threshold when the text was written
+    f.Unused(std::to_string(Threshold())); // the threshold at the time of saving, which isn't read
     f(Count, 0);
     RewardLedger::PackPaid(f, Key());
     // the achievement may have been completed when its threshold was lower

@@ -38,7 +38,7 @@ public:
 
     int Count = 0;
 
-    /// Whether the achievement is completed, which is when the ledger knows its gold as paid.
+    /// Whether the achievement is completed: the RewardLedger then notes its gold as paid.
     bool IsComplete() const;
     std::string Name() const; // for example "Starman4"; used by saves, reports and the inbox
     std::string Key() const { return "achievements/" + Name(); }
@@ -83,6 +83,6 @@ private:
     void CountCharacters();
     void Complete(size_t place);
 
-    NamedRecords m_unread; // saved records of achievements that the list lacks
+    NamedRecords m_unread; // saved records of achievements that this version of the game lacks
     Connection m_listening, m_roster;
 };

@@ -99,7 +99,7 @@ struct TriumphCollectionWrapper
 
 }
 
-/// Makes the triumphs from their table. If several share a place in the save, only the first is used.
+/// Makes the triumphs (long-term goals) from their table. If several share a place in the save, only the first is used.
 void CollectionManager::Make()
 {
     if (!Triumphs.empty()) return;
@@ -181,7 +181,8 @@ void CollectionManager::BeginFirst()
         if (ActivateCollection(*collection)) return;
 }
 
-/// Looks the collection up by its key, since the game may have restarted with other tables in the meantime.
+/// Shows the collection with this key. It is looked up only now, since the game may have restarted with other tables in
+/// the meantime.
 static void Show(const std::string& key)
 {
     for (TaskCollection* collection : CollectionManager::Current().Collections())
@@ -223,7 +224,7 @@ void CollectionManager::Give(const std::string& key, const std::vector<RewardIte
 void CollectionManager::Complete(TaskCollection& collection)
 {
     const TaskBase& task = *collection.ActiveTask();
-    collection.GoOn(); // must come first, since the rewards may already count for the next task
+    collection.GoOn(); // goes on to the next task first, since the rewards may already count for it
     const bool isLast = collection.IsAllTaskCompleted();
     if (isLast) End(collection);
     Give(task.key, task.m_TaskDefn.m_BasicRwds, Texts::Get(collection.Name()),

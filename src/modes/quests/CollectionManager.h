@@ -47,7 +47,8 @@ public:
 
     std::string Key() const;
     const std::string& Name() const { return m_CollnDefn.m_strCollnID; }
-    /// Returns the ledger's key for the collection's reward. The keys of its tasks' rewards begin with it.
+    /// Returns the key under which the RewardLedger notes the collection's reward. The keys of its tasks' rewards begin
+    /// with it.
     std::string PrizeKey() const { return "collections/" + Name(); }
     void Pack(PackedText& f);
 

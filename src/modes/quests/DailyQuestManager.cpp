@@ -24,7 +24,8 @@ struct DailyQuestManager::QuestSet
     const char* file;
     const char* source;
     eSave section;
-    std::vector<GachaType> questGachaList; // the loot cases that the set's keys fill, one after another
+    // the loot cases that are filled, one after another, with the keys from a set of tasks
+    std::vector<GachaType> questGachaList;
     // where the player's data keeps the index of the loot case that is filled now
     int PlayerData::* place;
 };
@@ -81,7 +82,8 @@ Quest* DailyQuestManager::GetQuest(eQuestType type) const
     return type == BEGINNER_QUEST ? _beginnerQuestData.get() : nullptr;
 }
 
-/// Returns the beginning of the ledger's keys for the rewards of a set of tasks. Beginners' tasks belong to no day.
+/// Returns the beginning of the keys under which the RewardLedger notes the rewards of a set of tasks. Beginners' tasks
+/// belong to no day.
 static std::string KeysOf(eQuestType type, const std::string& day)
 {
     return type == DAILY_QUEST ? "tasks of " + day + "/" : "first tasks/";

@@ -30,7 +30,7 @@ public:
     /// Number of rewards that can be claimed in both sets.
     int GetClaimCount() const;
 
-    /// The loot case that the set's keys fill at the moment.
+    /// Returns the loot case that the keys from this set of tasks fill at the moment.
     static GachaType GetLootCase(eQuestType type);
     /// Returns what the task gives now, or has given.
     static std::vector<RewardItem> GetRewards(eQuestType type, const TaskBase& task);

@@ -10,8 +10,8 @@
 class Quest
 {
 public:
-    /// The ledger's keys for the rewards of tasks begin with `keys`. The tasks of a season open one after another, the
-    /// first at `startTime`.
+    /// Makes the quest. The RewardLedger notes the rewards of its tasks under keys that begin with `keys`. The tasks of
+    /// a season open one after another, the first at `startTime`.
     Quest(QuestDefinition definition, eQuestType type, const std::string& keys, int64_t startTime = 0);
     Quest(const Quest&) = delete;
     Quest& operator=(const Quest&) = delete;

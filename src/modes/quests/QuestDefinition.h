@@ -12,6 +12,6 @@ struct QuestDefinition
     int64_t m_TaskUnlockDuration = 86400;
 
     static Result<QuestDefinition> Read(const std::string& text);
-    /// From a data file: {"m_questData": "..."}.
+    /// Reads the tasks from a data file: {"m_questData": "..."}.
     static Result<QuestDefinition> Load(const std::string& path);
 };

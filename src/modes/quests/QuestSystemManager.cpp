@@ -147,7 +147,7 @@ void QuestSystemManager::FollowShows()
 void QuestSystemManager::Add(const std::shared_ptr<EventData>& event)
 {
     if (!event->bIsSelected && IsRunning(*event))
-        // joining the event chooses the player's group, which may have a mission of its own
+        // joining the event chooses the player's group, which may have other tasks
         EventManager::Current().SelectEvent(event);
     const std::string& league = event->league->id;
     EventQuest& added = m_quests[league];

@@ -24,7 +24,7 @@ public:
     {
         std::shared_ptr<EventData> event;
         std::unique_ptr<Quest> quest; // null once the quest is over
-        std::string mission = {};     // the mission from which the quest was made
+        std::string mission = {};     // the league's text from which the quest was made
     };
 
     /// Returns the running game's manager; without a game, one that has no quests.
@@ -53,8 +53,8 @@ public:
     };
     /// Counts the event's tasks, including those of quests that are over.
     TaskCount CountTasks(const EventData& event) const;
-    /// The badge counts the rewards that can be claimed in the season's quest, and one more if the player hasn't looked
-    /// at it.
+    /// Returns the number on the season's badge: the rewards that can be claimed in its quest, and one more if the
+    /// player hasn't looked at the quest.
     int GetSeasonQuestClaimCount() const;
     int GetSeasonQuestBadgeCount() const;
     /// Returns the season's badge count plus the number of other quests that the player hasn't looked at.

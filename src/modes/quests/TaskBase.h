@@ -17,12 +17,12 @@ public:
     int m_iTaskCompletionCount = 0;
     bool isRepeated = false;   // whether the task begins again after each completion; its quest counts the completions
     bool asksForLevel = false; // whether the task waits until the player has a certain level
-    std::string key;           // the ledger's key for the reward; the bonus has a key of its own
+    std::string key;           // key under which the RewardLedger notes the reward; the bonus has a key of its own
     int paidLootCase = -1;     // the GachaType that the task's keys have gone to; -1: none yet
     int64_t m_UnlockTimeStamp = 0; // time at which the task opens, in seconds of the game's clock
 
-    /// Counts the happening. Returns how often that has completed the task, which is often 0; absent if the task
-    /// doesn't count it.
+    /// Counts something that the player has done. Returns how often that has completed the task, which is often 0;
+    /// absent if the task doesn't count it.
     std::optional<int> Count(const Happening& happening);
 
     /// Whether the reward, or the bonus, was claimed.
@@ -47,7 +47,7 @@ public:
     float TaskProgressVal() const;
     std::string TaskProgress() const;
     std::string RoundProgress() const; // the current count and the target, without earlier completions
-    /// "Win 5 matches in the story"
+    /// Returns what the player has to do: "Win 5 matches in the story".
     std::string TaskDescription() const;
 
     void Pack(PackedText& f);

@@ -35,7 +35,7 @@ struct TaskDefinition
     std::string InfoKey() const;
 
     static Result<TaskDefinition> Read(const std::string& text);
-    /// For tables that store the values by name.
+    /// Lists the values by name, for tables that store them in this way.
     void Describe(Fields& f);
 };
 

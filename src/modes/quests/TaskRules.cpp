@@ -72,8 +72,8 @@ constexpr AnySubtype anySubtypes[] = {
     {eItemCategory::ALLIANCE_BOOSTS, 0, 15, 4},
 };
 
-/// Currencies count when they are earned or when they are spent, as the task says; other items count when they are
-/// used.
+/// Whether the item counts for the task: a currency when it is earned or spent, as the task says; another item when it
+/// is used.
 bool FitsItem(const TaskDefinition& task, const Happening& happening)
 {
     const ItemId wanted = TaskRules::ItemOf(task), &item = happening.item;

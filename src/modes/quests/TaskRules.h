@@ -35,7 +35,7 @@ struct TaskRules
     /// An additional condition; null: none.
     bool (*fits)(const TaskDefinition& task, const Happening& happening) = nullptr;
 
-    /// Returns rules without any criteria for types that have no row.
+    /// Returns the rules for this type of task. Types without a row in TaskRules.inc have no criteria.
     static const TaskRules& Of(eQuestTaskTypes type);
     bool Counts(const TaskDefinition& task, const Happening& happening) const;
     /// Whether the character meets the task's criteria.

@@ -134,7 +134,7 @@ std::string LootCaseText(int count, int kind)
     return name.empty() ? Counted("k_QUEST_OPENLOOTCASE", count) : Counted("k_QUEST_OPENLOOTCASE_KIND", count, name);
 }
 
-/// "Use Drinks 3 times", "Spend 500 Cash"
+/// Describes the items that the player has to use, earn or spend: "Use Drinks 3 times", "Spend 500 Cash".
 std::string ItemText(const TaskDefinition& task)
 {
     const ItemId item = TaskRules::ItemOf(task);

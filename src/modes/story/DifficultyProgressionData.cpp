@@ -144,7 +144,8 @@ struct PackedDifficulty
                [&](const std::string& text) { record.m_CapturedNodes = ReadEachOnce(text, idEnd); });
         RewardLedger::PackPaid(f, record.KeyOfWhole());
         f.Part([&] { return Text::Replace(PackIds(record.m_instantRewardClaimedNodeIds()), idEnd, ","); },
-               [&](const std::string& text) { // older saves note the paid rewards of nodes only here, not in the ledger
+               // older saves note the paid rewards of nodes only here, not in the RewardLedger
+               [&](const std::string& text) {
                    for (const int node : ReadIds(text, ",")) RewardLedger::Current().Note(record.KeyOfNode(node));
                });
         f.Unused();

@@ -13,15 +13,15 @@ struct DifficultyProgressionData
     std::vector<NodeProgressionData> m_nodes;
     // how often the player has finished the map; above 0, its reward was paid
     int m_replayIterationIndex = 0;
-    std::string keys;                               // beginning of the ledger's keys for the map's rewards
+    std::string keys; // beginning of the keys under which the RewardLedger notes the map's rewards
     std::vector<std::vector<int>> m_traversedPaths; // finished paths from the start to an end, without repetitions
     std::vector<int> m_currentPath;                 // nodes passed since the map last began anew
     std::vector<int> m_CapturedNodes;               // all nodes on paths that the player has ever finished
 
-    /// Sets the state before the first step. The ledger still knows what was paid.
+    /// Sets the state before the first step. The RewardLedger still knows which rewards were paid.
     void InitFromSO(const EpisodeData& episode, int difficulty, const std::string& keys);
 
-    /// Null if there is no such node.
+    /// Returns the progress at the node; null if there is no such node.
     NodeProgressionData* GetNodeData(int node);
     const NodeProgressionData* GetNodeData(int node) const;
     bool IsCleared() const { return m_replayIterationIndex > 0; }
@@ -29,8 +29,8 @@ struct DifficultyProgressionData
     bool LeadsOn() const;
     bool IsAllNodesCaptured() const { return m_CapturedNodes.size() >= m_nodes.size(); }
 
-    // Whether the ledger contains the reward for the whole map as paid. The next function returns the nodes whose
-    // instant rewards were paid.
+    // Whether the reward for the whole map was paid, according to the RewardLedger. The next function returns the nodes
+    // whose instant rewards were paid.
     bool m_Completion100RwdGiven() const;
     std::vector<int> m_instantRewardClaimedNodeIds() const;
     std::string KeyOfWhole() const { return keys + "whole"; }
@@ -44,7 +44,7 @@ struct DifficultyProgressionData
     /// the last completed one on a map with branches.
     int GetCurrentNode(bool isBranching) const;
     /// The last node that the player has completed; -1 if there is none.
-    int LastCompletedNodeIndex() const; // At rest: a caller
+    int LastCompletedNodeIndex() const; // At rest: nothing calls this yet
     /// Returns the nodes of all paths that the player has taken.
     std::vector<int> GetTraversedPathNodeList() const;
 

@@ -9,18 +9,18 @@ struct EpisodeProgressionData : StatusChange
     std::vector<DifficultyProgressionData> m_difficultyProgressionData; // one for each of the episode's difficulties
     int m_currentDifficulty = 0;                                        // the difficulty that was played last
 
-    /// Sets the state before the first step, with the easiest difficulty open. The ledger's keys for the episode's
-    /// rewards begin with `keys`.
+    /// Sets the state before the first step, with the easiest difficulty open. The RewardLedger notes the episode's
+    /// rewards under keys that begin with `keys`.
     void InitFromSO(const EpisodeData& episode, const std::string& keys);
 
-    /// Null if there is no such difficulty.
+    /// Returns the progress at this difficulty; null if the episode doesn't have it.
     DifficultyProgressionData* GetDifficulty(int difficulty);
     const DifficultyProgressionData* GetDifficulty(int difficulty) const;
     /// Returns the share of nodes on all maps that the player has ever captured, from 0 to 1.
     float NodesProgress() const;
     bool IsAllNodesCaptured() const;
-    bool IsCompletionRewardsClaimed() const;    // At rest: a caller
-    bool IsCompletionRewards100Claimed() const; // At rest: a caller
+    bool IsCompletionRewardsClaimed() const;    // At rest: nothing calls this yet
+    bool IsCompletionRewards100Claimed() const; // At rest: nothing calls this yet
 
     /// Writes all difficulties, not only the current one, so that no reward is paid twice.
     std::string Pack(int currentDifficulty) const;

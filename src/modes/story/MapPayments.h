@@ -25,7 +25,7 @@ public:
         Rewards contents;
     };
 
-    /// `source` is the reason for the payment in the ledger and in reports.
+    /// `source` is the reason for the payments, as the RewardLedger and reports name it.
     MapPayments(MapProgression& mode, std::string source) : m_mode(mode), m_source(std::move(source)) {}
 
     /// Pays for the player's current node: the fight's reward with keys for loot cases, or the node's own reward. A
@@ -35,7 +35,7 @@ public:
     void PayBoxes(const std::vector<int>& passed);
     /// Pays a reward. Returns false if it is empty. A reward with a title is shown separately, after all others.
     bool Pay(const Reward& reward, const std::string& title = {});
-    /// Pays only if the ledger doesn't know the key yet. Returns false if nothing was paid.
+    /// Pays a reward only if the RewardLedger doesn't contain its key yet. Returns false if nothing was paid.
     bool PayOnce(const std::string& key, const Reward& reward, const std::string& title = {});
     /// Gives the player the mode's title belt. If the player already has it, it can be kept for longer.
     void GiveBelt();

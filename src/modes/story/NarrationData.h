@@ -39,7 +39,7 @@ struct NarrationData
     std::vector<StoryLineData> m_storyLineDataList;
 
     bool IsInitialized() const { return !m_storyLineDataList.empty(); }
-    /// Null if there is no such story line.
+    /// Returns the story line of this type; null if there is none.
     const StoryLineData* GetStoryLineData(eStoryLineTypes storyLine) const;
     void Describe(Fields& f);
 };

@@ -21,7 +21,7 @@ public:
     Reward m_completionReward;
     Reward m_completionReward100; // reward for capturing every node of the season
 
-    /// Null if there is no such episode.
+    /// Returns the episode with this index; null if there is none.
     std::shared_ptr<EpisodeData> GetEpisode(int episode) const;
     /// Loads the episodes from their files. Those that can't be read are left out.
     void LoadEpisodes();
@@ -41,7 +41,7 @@ struct SeasonDataList
     static std::shared_ptr<SeasonDataList> LoadFromFile(const std::string& name);
 
     int Count() const { return static_cast<int>(m_seasons.size()); }
-    /// Null if there is no such season.
+    /// Returns the season with this index; null if there is none.
     std::shared_ptr<SeasonData> GetSeason(int season) const;
 
     /// Writes the story. Seasons before `firstSeason` are written without their episodes, since the player has finished

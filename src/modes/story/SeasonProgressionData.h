@@ -11,12 +11,12 @@ struct TitleMatchOfferItem;
 struct SeasonProgressionData : StatusChange
 {
     int m_id = 0;     // index of the season
-    std::string keys; // beginning of the ledger's keys for the season's rewards
+    std::string keys; // beginning of the keys under which the RewardLedger notes the season's rewards
     std::vector<EpisodeProgressionData> m_episodes;
     std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // the offer before a title match; null if there is none
     std::string m_unreadEpisodes; // saved progress in episodes that this version's tour doesn't have
 
-    // The ledger's keys for the reward at the season's end, and for the reward for capturing every node.
+    // Keys under which the RewardLedger notes the reward at the season's end, and the reward for capturing every node.
     std::string KeyOfEnd() const { return keys + "end"; }
     std::string KeyOfWhole() const { return keys + "whole"; }
     bool m_CompletionRwdGiven() const;
@@ -26,7 +26,7 @@ struct SeasonProgressionData : StatusChange
     void InitFromSO(const SeasonData& season);
     EpisodeProgressionData& AddEpisode(const EpisodeData& episode);
 
-    /// Null if there is no such episode.
+    /// Returns the progress in the episode; null if there is no such episode.
     EpisodeProgressionData* GetEpisodeData(int episode);
     const EpisodeProgressionData* GetEpisodeData(int episode) const;
     /// Progress at all nodes of all difficulties, from 0 to 1.

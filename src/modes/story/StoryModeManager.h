@@ -18,7 +18,7 @@ public:
     int m_storyIndex = StoryModeProgressionData::mainStory; // the story that the player has chosen
     Narration m_narration;
 
-    /// Null if there is no such story.
+    /// Returns the player's progress in this story; null if there is no such story.
     std::shared_ptr<StoryModeProgressionData> GetStoryModeData(int story) const;
     std::shared_ptr<StoryModeProgressionData> GetStoryModeData() const { return GetStoryModeData(m_storyIndex); }
     int GetExtStoryCount() const { return static_cast<int>(m_tours.size()); }

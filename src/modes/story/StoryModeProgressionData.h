@@ -31,10 +31,10 @@ public:
     int m_prevDifficultyIndex = 0;
     std::vector<SeasonProgressionData> m_seasonProgressionData; // one for each season that is defined so far
     std::string m_unreadSeasons;   // saved progress in seasons that this version's tour doesn't have
-    int m_currentSeasonLength = 0; // number of episodes
+    int m_currentSeasonLength = 0; // number of episodes in the current season
     int m_totalEpisodesPlayed = 0;
 
-    // The ledger's keys for the reward at the story's end, and for the reward for capturing every node.
+    // Keys under which the RewardLedger notes the reward at the story's end, and the reward for capturing every node.
     std::string KeyOfEnd() const { return Keys() + "end"; }
     std::string KeyOfWhole() const { return Keys() + "whole"; }
     bool m_CompletionRwdGiven() const;
@@ -68,7 +68,7 @@ public:
     {
         return GetEpisode(m_currentSeasonIndex, m_currentEpisodeIndex);
     }
-    /// Null if there is no such episode.
+    /// Returns the episode of this season; null if there is none.
     std::shared_ptr<EpisodeData> GetEpisode(int season, int episode) const;
     SeasonProgressionData* GetSeasonData(int season);
     const SeasonProgressionData* GetSeasonData(int season) const;
@@ -90,7 +90,7 @@ public:
     eSave Section() const override;
     using MapProgression::GetDifficultyData;
     const DifficultyProgressionData* GetDifficultyData(const Place& place) const override;
-    /// In the main story, all nodes of a finished episode or season count as completed.
+    /// Returns the node's status. In the main story, all nodes of a finished episode or season count as completed.
     eStatus GetNodeStatus(const Place& place) const override;
     bool PassNode() override;
     void ResetProgression() override;
@@ -120,7 +120,7 @@ public:
 private:
     std::string Keys() const { return "story/" + std::to_string(m_storyIndex) + "/"; }
     SeasonProgressionData& AddSeason();
-    // the offer of the current season, since each season has its own
+    // where the offer before a title match is stored: each season has its own
     std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() override;
     friend struct PackedStoryProgress;
 

@@ -27,7 +27,7 @@ void StoryModeProgressionData::OpenSeason()
         m_currentSeasonLength = static_cast<int>(CurrentSeason().m_episodes.size());
 }
 
-/// A generated season has no files, unlike a written one.
+/// Whether the current season is a generated one, which has no files, unlike a written one.
 bool StoryModeProgressionData::IsDynamicEpisodeGenerationStarted() const
 {
     const std::shared_ptr<SeasonData> season = m_story->GetSeason(m_currentSeasonIndex);
@@ -109,7 +109,7 @@ static Reward RewardFor(eCharacterNames rival)
     return reward;
 }
 
-/// The player's best wrestlers can't be rivals, since the player fights with them.
+/// Whether the wrestler is among the player's best. These can't be rivals, since the player fights with them.
 static bool IsOfHisBest(eCharacterNames name)
 {
     constexpr int best = 3; // number of wrestlers who fight in the player's team

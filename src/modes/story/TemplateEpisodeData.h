@@ -31,7 +31,8 @@ struct TemplateNodeFight
 struct TemplateEpisodeNode
 {
     eNodeType m_nodeType = eNodeType::FIGHT_REWARD;
-    std::vector<TemplateNodeFight> m_nodeFightList; // one of them is drawn; two if the player chooses
+    // possible fights: one of them is drawn, or two if the player chooses between them
+    std::vector<TemplateNodeFight> m_nodeFightList;
     float m_rewardProbability = 100.0f; // probability of a reward in percent; only for nodes without a fight
     int m_minXpLevel = 0;               // the map has this node only from this level of the player on
     int m_overridenTraversalCost = -1;

@@ -31,7 +31,8 @@ public:
     const Opponent& Rival() const { return m_rival.opponent; }
     void SetInHub(FoundOpponent found);
     void SetRival(Opponent rival);
-    /// Called when the hub's opponent can't be met any more: gives back what the player has paid.
+    /// Called when the player can't fight the opponent from the versus menu any more: gives back what the player has
+    /// paid.
     void PayBack();
 
     Json Pack() const;

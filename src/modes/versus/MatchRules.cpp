@@ -36,7 +36,8 @@ MatchRules::Rules Make(const char* set, const char* id, const char* score, doubl
     return rules;
 }
 
-/// Returns the highest number of stars. Heroes are left out, since their stars say little about their strength.
+/// Returns the highest number of stars among these rarities. Heroes are left out, since their stars say little about
+/// their strength.
 template <class Rarities> eRarity Highest(const Rarities& rarities)
 {
     eRarity highest = eRarity::STAR_1;

@@ -279,7 +279,7 @@ void PvPRivalProgressionData::Pack(PackedText& f)
     f.Part([this] { return m_episode ? m_episode->Pack() : ""; },
            [this](const std::string& text) {
                if (text.empty()) return;
-               // an episode whose rewards were drawn before it was saved
+               // the rival's map, whose rewards were drawn before it was saved
                auto episode = std::make_shared<EpisodeData>();
                episode->Load(text);
                SetEpisode(std::move(episode));

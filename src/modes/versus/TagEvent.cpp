@@ -28,7 +28,8 @@ static Currency CostIn(const Json& extra, const char* type, const char* amount, 
 
 static Currency CostOf(int type, int amount) { return {static_cast<eCurrency>(type), static_cast<float>(amount)}; }
 
-/// Returns the first thresholds whose conditions the player meets; otherwise the general ones.
+/// Returns at how many wins in a row the opponents get stronger: the first list whose conditions the player meets, or
+/// else the general one.
 static VsThresholdData ThresholdsFor(const Json& extra)
 {
     const Json profile = ToJson(ProfileScores::Of(PlayerData::Current()));

@@ -72,7 +72,8 @@ struct VersusMode
     /// runs.
     static int64_t SeasonRespect();
     static int64_t SeasonRespect(const EventSpecificDataHandler& his);
-    /// Which learned agents play the opponent, by how often the player has won in a row.
+    /// Sets which trained computer players may control the opponent. This depends on how often the player has won in a
+    /// row.
     void AddVersusSwitches(NodeFight& fight) const;
     /// Notes the player's standing. Called right before a fight.
     void InitProgress();

@@ -88,8 +88,8 @@ static void TellSponsor()
                                                          .fightSeconds = GameManager::m_instance->m_fightTime});
 }
 
-/// After a match, the team rests and its places are free for others. The opponent, who was kept until now, is
-/// forgotten.
+/// Lets the team rest after a match, which frees its places for others, and forgets the opponent, who was kept until
+/// now.
 static MatchOutcome LetTeamRest(MatchOutcome outcome)
 {
     TellSponsor();

@@ -67,7 +67,8 @@ std::shared_ptr<VexholdProgressionData> VexholdProgressionData::Of(const std::sh
     return {event, static_cast<VexholdProgressionData*>(event->m_VexholdProgressionData.get())};
 }
 
-/// Of several open tournaments, the one that began last is chosen, since it leaves the player the most time.
+/// Returns the player's tournament. Of several open ones, it is the one that began last, since that leaves the player
+/// the most time.
 std::shared_ptr<EventData> VexholdProgressionData::ForPlayer()
 {
     const EventManager::Events running =

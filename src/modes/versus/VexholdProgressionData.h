@@ -33,7 +33,7 @@ struct NodeWinner
     double Char1WinRate = 0.0, Char2WinRate = 0.0; // in percent
     bool IsDummy = false;                          // no player has fought for either wrestler
 
-    /// Decides by the number of fights that were won for each of the two.
+    /// Returns which of two wrestlers wins, by the numbers of fights that were won for them.
     static NodeWinner Of(int first, int second);
 };
 
@@ -108,7 +108,7 @@ public:
     bool IsRetryAvailable(int node) const;
     int GetRetriesLeftForPhase() const;
     int GetMaxRetryCount() const { return m_retries[static_cast<size_t>(CurrentPhase()) - 1]; }
-    /// Attempt 0 is the player's first fight; the retries follow.
+    /// Returns how one of the player's attempts at the bout went. Attempt 0 is the first fight; the retries follow.
     eFightAttemptState GetAttempt(int node, int attempt) const;
     /// Returns true if the player must be told that a phase has begun. This happens once for each phase.
     bool AnnouncePhase();

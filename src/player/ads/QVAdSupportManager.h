@@ -27,7 +27,7 @@ Routine ShowInterstitialAd_Delay(std::string placement, float seconds);
 bool IsOfferwallEnabled();
 void ShowOfferWall();
 
-/// The player is known. From now on adverts may show.
+/// Allows adverts from now on. Called once the player is known.
 void Initialize();
 
 }

@@ -43,10 +43,10 @@ struct QV_RewardSetData
 struct QV_RewardSetDataCollection
 {
     std::string SetKey = "set_0";
-    std::string ResetKey = "set_0"; // the set with which players continue who have stayed away too long
+    std::string ResetKey = "set_0"; // the set of rewards with which players continue who have stayed away too long
     std::string StartDate;          // for example "20 Dec 2027"; a date without a year, "20 Dec", recurs every year
     std::string EndDate;
-    std::vector<QV_RewardSetData> SetDataCollection; // always one entry
+    std::vector<QV_RewardSetData> SetDataCollection; // a list in the table's format, which always has one entry
 
     const std::vector<QV_RawRewardData>& Rewards() const;
     /// Beginning and end in seconds since 1970; both are 0 for a set without dates.
@@ -62,9 +62,10 @@ struct QV_RewardSetDataCollection
 
 struct QV_DailyRewardConfig
 {
-    int64_t DailyRewardUnlockInterval = 0;     // seconds between two rewards, for calendars without dates
-    int64_t DailyRewardUserReturnDuration = 0; // length of a day; without dates, how long a reward waits
-    std::string CycleRestartSetKey = "set_0";  // the set that follows the last one
+    int64_t DailyRewardUnlockInterval = 0; // seconds between two rewards, for calendars without dates
+    // length of a day in seconds; in calendars without dates, how long a reward waits for the player
+    int64_t DailyRewardUserReturnDuration = 0;
+    std::string CycleRestartSetKey = "set_0"; // the set of rewards that follows the last one
     bool IsCalendarBased = false;
     std::string StartTime; // date from which days are counted
     std::string RewardTitle;

@@ -50,7 +50,7 @@ std::string UsualName(size_t calendar)
     return calendar < index->FileNames.size() ? index->FileNames[calendar] : "";
 }
 
-/// Returns an empty calendar if there is no such file.
+/// Reads a calendar from its file; empty if there is no such file.
 QV_RewardData Read(const std::string& name)
 {
     const std::string file = "DailyRewards/" + name + ".txt";
@@ -110,7 +110,7 @@ void QV_DailyReward::SetBeginnerDailyReward()
     Keep(Beginner);
 }
 
-/// Whether the calendar must wait. That of the month only begins when the player has known the game for some days.
+/// Whether the calendar must wait. The one for the month only begins when the player has known the game for some days.
 static bool IsTooEarly(QV_DailyReward::Calendar calendar, const QV_DailyRewardManager& manager)
 {
     return calendar == QV_DailyReward::Month && manager.ClaimedCount() == 0 &&

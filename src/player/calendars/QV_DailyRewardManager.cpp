@@ -50,14 +50,14 @@ std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const
     }
     const int64_t shown = WhereHeLives(now);
     auto runs = [&](size_t i) { return Sets()[i].TimeIn(shown).Contains(shown); };
-    // the running set has usually not changed, and this check is faster than reading all dates
+    // usually the same set of rewards is still running, and this check is faster than reading all dates
     if (m_set && runs(*m_set)) return m_set;
     for (size_t i = 0; i < Sets().size(); ++i)
         if (runs(i)) return i;
     return std::nullopt;
 }
 
-/// Returns the end of a set; 0 if it has no dates.
+/// Returns the end of a set of rewards; 0 if it has no dates.
 int64_t QV_DailyRewardManager::EndOf(size_t set, int64_t now) const
 {
     if (!m_beginsWithPlayer) return IsDated() ? Sets()[set].TimeIn(WhereHeLives(now)).ends : 0;
@@ -71,8 +71,8 @@ int64_t QV_DailyRewardManager::Length() const
     return length;
 }
 
-/// Begins a set. If the same set has run in an earlier year, its claimed rewards are forgotten. Calendars that begin
-/// with the player run only once.
+/// Begins a set of rewards. If the same set has run in an earlier year, its claimed rewards are forgotten. Calendars
+/// that begin with the player run only once.
 void QV_DailyRewardManager::Enter(size_t set, int64_t now)
 {
     m_set = set < Sets().size() ? std::optional(set) : std::nullopt;

@@ -16,7 +16,7 @@ public:
     struct Progress
     {
         std::string setKey;     // the set to which the reward belongs
-        int64_t ends = 0;       // when the set ends
+        int64_t ends = 0;       // when this set of rewards ends
         int claimed = 0;        // number of rewards claimed in the set
         int64_t nextUnlock = 0; // when the next reward can be claimed
         // when the next reward can be claimed, in the player's local time; 0 without dates, or in older saves
@@ -37,8 +37,8 @@ public:
     void TrustClock() { m_isToBeSaved |= m_beginsWithPlayer && !std::exchange(m_begun.isSure, true); }
     /// Returns the reward that can be claimed now; absent if the player must wait or no set is running.
     std::optional<RewardItem> CurrentReward(int64_t now);
-    /// Returns the ledger's key for the next claim. It contains the player's progress and its time, so that it is
-    /// unique.
+    /// Returns the key under which the RewardLedger will note the next claim. It contains the player's progress and its
+    /// time, so that it is unique.
     std::string KeyOfNext() const;
     /// Notes that the player has claimed today's reward.
     void ClaimReward(int64_t now);
@@ -50,7 +50,7 @@ public:
     int ReachableCount(int64_t now);
     /// Returns the seconds until the next reward; 0 if it can be claimed now.
     int64_t SecondsToWait(int64_t now) const { return std::max<int64_t>(m_progress.nextUnlock - now, 0); }
-    /// Returns the remaining days of the running set, including today.
+    /// Returns for how many more days the current set of rewards runs, including today.
     int DaysRemaining(int64_t now) const
     {
         constexpr int64_t day = 24 * 3600;
@@ -60,7 +60,7 @@ public:
     /// Returns whether the clock has changed something that must be saved. The next call returns false again.
     bool IsToBeSaved() { return std::exchange(m_isToBeSaved, false); }
 
-    /// Empty if the player has claimed nothing from the calendar.
+    /// Returns the progress as text; empty if the player has claimed nothing from the calendar.
     std::string SaveString() const;
     /// Reads the saved progress. Returns false if the text is invalid.
     bool LoadString(const std::string& text);
@@ -80,7 +80,7 @@ private:
     std::optional<size_t> SetOf(int64_t now) const;
     int64_t EndOf(size_t set, int64_t now) const;
     int64_t Length() const;
-    int64_t SecondsLeft(int64_t now) const; // seconds until the running set ends
+    int64_t SecondsLeft(int64_t now) const; // seconds until the current set of rewards ends
 
     QV_DailyRewards::QV_RewardData m_RewardData;
     bool m_beginsWithPlayer;
@@ -92,7 +92,7 @@ private:
     bool m_hasTakenSince = false; // whether the player has claimed a reward since the clock went back
 
     // The current state, which follows from the members above.
-    std::optional<size_t> m_set; // index of the running set; absent if none is running
+    std::optional<size_t> m_set; // index of the set of rewards that is running; absent if there is none
     Progress m_progress;
     Beginning m_begun; // when the calendar began; only used by calendars that begin with the player
     bool m_isToBeSaved = false;

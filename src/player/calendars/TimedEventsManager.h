@@ -20,5 +20,5 @@ public:
 
     double GetTimeTillNextDayInSeconds_UTC() const;
     /// Time until midnight UTC, for example "07h 05m 09s".
-    std::string GetTimeTillNextDay_UTC() const; // At rest: a screen that shows it
+    std::string GetTimeTillNextDay_UTC() const; // At rest: waits for a screen that shows this time
 };

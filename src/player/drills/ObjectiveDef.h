@@ -25,7 +25,7 @@ NAMED_ENUM(ObjectiveType,
            TagSuccess,              // let the partner come in
            DealDamage,              // a certain amount of damage
            DamageToHealthThreshold, // the opponent's health is down to this percentage
-           PinOpponent,             // a pin by the meter
+           PinOpponent,             // a successful pin, which the player decides at the pin's meter
            SubmitOpponent           // make the opponent give up by a hold
 )
 /// Which specials count for the objective. The player can't press others.

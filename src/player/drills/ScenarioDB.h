@@ -13,7 +13,7 @@ public:
 
     /// Returns the packaged table. Its drills stay at their addresses while the program runs.
     static const ScenarioDB& Get();
-    /// Null if there is no drill with this id.
+    /// Returns the drill with this id; null if there is none.
     const ScenarioDef* GetScenario(const std::string& id) const;
     void Describe(Fields& f) override;
 };

@@ -8,7 +8,7 @@
 
 namespace UILoc {
 
-/// Returns the fallback if the key is empty or no language has it.
+/// Returns the text with this key, or the fallback if the key is empty or no language has it.
 std::string Get(const std::string& key, const std::string& fallback);
 std::string Get(const std::string& key, const std::string& fallback, std::span<const Text::Argument> arguments);
 

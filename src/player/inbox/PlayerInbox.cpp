@@ -86,7 +86,7 @@ bool PlayerInbox::IsInboxMessagePresent(const std::string& uniqueId) const
     return Find(uniqueId) != m_messages.end();
 }
 
-/// Returns the ledger's key for the message's rewards.
+/// Returns the key under which the RewardLedger notes the message's rewards.
 static std::string KeyOf(const InboxMessage& message)
 {
     return "inbox/" + std::to_string(message.m_RefRewardMsg.rewardId);

@@ -64,8 +64,8 @@ public:
     /// Pays the rewards of these messages and notes that in the same save. Returns what was paid now, without rewards
     /// that were claimed before.
     std::vector<RewardItem> Claim(const Messages& messages);
-    /// Loads the earlier save that the message names. This save then contains a note that it was loaded. The message
-    /// stays until everything has succeeded. Returns false if the servers can't be reached now.
+    /// Loads the earlier save that the message names, and notes in it that it was loaded. The message stays until
+    /// everything has succeeded. Returns false if the servers can't be reached now.
     bool Restore(const InboxMessage& message);
     /// Returns those of the messages that have rewards to claim.
     static Messages Claimable(const Messages& messages);
@@ -85,12 +85,12 @@ private:
         Visited = 1,
         Gone
     };
-    /// The saved data.
+    /// What the player's save contains about the inbox.
     struct Saved
     {
         int64_t lastId = 0;
         std::vector<Inbox::Reward> messages;
-        std::map<int64_t, int> marks; // marks of messages by their ids
+        std::map<int64_t, int> marks; // whether each of the server's messages was read or is gone, by their ids
         std::vector<Gift> gifts;
         void Describe(Fields& f);
     };

@@ -1,4 +1,4 @@
-// Titles, profile icons and badges: what the inventory holds to be shown.
+// Titles, profile icons and badges: items that only serve to be shown.
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
@@ -20,7 +20,7 @@ int ItemInventory::Earn(const ItemId& id)
     return stack->GetQuantity();
 }
 
-/// Gives the player a title. Titles that belong to it are given and announced first.
+/// Gives the player a title. If other titles belong to this one, they are given and announced first.
 bool ItemInventory::AddTitles(eTitle title, const std::string& source)
 {
     const DataTable<Title>& titles = ItemTables::Current().m_TitleCollection;

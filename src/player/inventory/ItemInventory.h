@@ -42,7 +42,7 @@ public:
 
     /// Whether the item exists and belongs in this inventory.
     static bool IsKnown(const ItemId& id);
-    /// Returns how many of them the player may have; a subscription pass allows more.
+    /// Returns how many of this item the player may have; a subscription pass allows more.
     static int LimitOf(const ItemId& id);
     /// Adds items. Returns false and changes nothing if the player has reached the limit or the item doesn't exist. A
     /// single call may exceed the limit.
@@ -74,7 +74,8 @@ public:
     bool AddTitles(eTitle title, const std::string& source);
     bool AddProfileIcons(eProfileIcon icon, const std::string& source);
     bool IsTitleOwned(eTitle title) const;
-    /// Whether something is visible to the player that is shown only with one title and hidden with another.
+    /// Whether the player can see something that is only shown to players with the title `showTitle`, and hidden from
+    /// those with `hideTitle`.
     bool IsValidForTitle(int showTitle, int hideTitle) const;
     /// Returns the player's titles: the rarest first, and among equal ones the newest first.
     std::vector<const Title*> GetOwnedTitleList() const;

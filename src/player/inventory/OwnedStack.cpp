@@ -10,7 +10,8 @@
 std::optional<ItemInfo> OwnedStack::Info() const
 {
     using enum eItemCategory;
-    if (m_eCategory == SKILL_MATERIAL_STYLE) return {}; // the player's number of these items isn't used anywhere
+    // returns nothing, since no code needs the player's number of these items
+    if (m_eCategory == SKILL_MATERIAL_STYLE) return {};
     bool isBoost = m_eCategory == BOOSTS || m_eCategory == VERSUS_BOOST;
     bool isKit = m_eCategory == HEAL_REVIVE_KIT || m_eCategory == ALLIANCE_HEAL_REVIVE_KIT;
     ItemInfo info(m_eCategory, m_id.subtype1, m_eCategory == GACHA_REROLL ? -1 : m_id.subtype2, 0, 0);

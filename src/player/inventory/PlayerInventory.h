@@ -32,7 +32,8 @@ public:
 
     /// Adds one item. If the player has reached the limit, it goes into the stash; unknown items are lost and logged.
     void Add(const ItemId& id);
-    /// Adds a reroll of a running pass. If the player has reached the limit, it goes into the stash.
+    /// Adds a reroll (another draw from a loot case) of a running pass. If the player has reached the limit, it goes
+    /// into the stash.
     bool AddGachaReRoll(eSeasonPassType pass);
     /// Takes a reroll of the running pass. Returns false if the player has none.
     bool RemoveGachaReroll();
@@ -68,7 +69,8 @@ public:
     void ClaimStashItems(std::vector<size_t> places);
     void MaxClaimStashItems();
     static int CheckSellStashItem(const OwnedStack& item); // price in cash for which the item can be sold
-    /// Returns the cash that the player gets for this worth, including the bonuses of boosts and the VIP pass.
+    /// Returns the cash that the player gets for selling items of this worth, including the bonuses of boosts and the
+    /// VIP pass.
     int PaidFor(int worth) const;
     /// Sells the items at these indices of the stash. Returns the cash that the player has got.
     int SellStashItems(std::vector<size_t> places);
@@ -114,8 +116,8 @@ public:
     bool LoadData(const std::string& text);
 
 private:
-    // recent characters with up to so many stars are remembered, so that they aren't drawn again too soon; copies of
-    // better ones are welcome
+    // most stars of the characters that are remembered after a draw, so that they aren't drawn again too soon; copies
+    // of better ones are welcome
     static constexpr size_t rarities = 5;
 
     void LetRun(const Stack& boost, eBoostType type);

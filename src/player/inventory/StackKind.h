@@ -17,7 +17,8 @@ struct StackKind
     bool movesToStash = true;  // whether items beyond the limit move to the stash when a pass ends
 
     static std::span<const StackKind> All();
-    static const StackKind* Of(eItemCategory category); // null for items that aren't kept in stacks
+    // how items of this category are stacked; null if they aren't kept in stacks
+    static const StackKind* Of(eItemCategory category);
     /// Removes subtypes from the id that make no difference for this category.
     static ItemId Normalized(const ItemId& id);
 

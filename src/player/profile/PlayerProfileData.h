@@ -52,7 +52,7 @@ public:
     int TotalNumberOfHeroes = 0;
     int64_t TotalBaseHeroRating = 0;
 
-    // For the local player, these come from the server's profile.
+    // For the local player, the following values come from the server's profile.
     std::string PlayerRoleInAlliance;
     std::string AllianceName;
     std::string AllianceTag;
@@ -61,7 +61,8 @@ public:
     int64_t AllianceGiftsGiven = 0;
     // The player's contributions to their alliance.
     int64_t AllianceNormalEventsComplete = 0;
-    int64_t AllianceBGEventsComplete = 0; // sets in which the alliance has completed a whole map
+    // number of sets of alliance events in which the alliance has completed a whole map
+    int64_t AllianceBGEventsComplete = 0;
     int64_t AllianceLoyaltyEarned = 0;
     int64_t AllianceLoyaltyEarnedForAlliance = 0;
 

@@ -1,4 +1,4 @@
-// How many events' fights the player has won or lost in a row.
+// How many fights of events the player has won or lost in a row.
 #pragma once
 
 #include <string>

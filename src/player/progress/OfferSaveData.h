@@ -27,7 +27,7 @@ struct ActiveIngameOfferItem
 class OfferSaveData
 {
 public:
-    ActiveIngameOfferItem* Get(int offerId); // null if the offer was never made
+    ActiveIngameOfferItem* Get(int offerId); // what is known of the offer; null if it was never made
     ActiveIngameOfferItem& Add(int offerId)
     {
         return m_ActiveIngameOffers.try_emplace(offerId).first->second = {offerId};

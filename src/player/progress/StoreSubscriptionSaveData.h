@@ -59,7 +59,7 @@ class StoreSubscriptionSaveData
 {
 public:
     SavedSubscription& AddSubscription(const std::string& productId, int days, int64_t now, bool isStoreSubscription);
-    // null if the player has no such subscription
+    // the player's subscription to this product; null if there is none
     const SavedSubscription* GetSubscription(const std::string& productId) const;
     SavedSubscription* GetSubscription(const std::string& productId);
     /// Returns the subscriptions about which the device's store must be asked.

@@ -47,7 +47,7 @@ struct AllianceBoostItem
     // --- Lists of an alliance's running boosts
 
     static std::vector<AllianceBoostItem> LoadList(const std::string& text);
-    /// Leaves out boosts that needn't be kept any longer.
+    /// Writes the boosts as one text, without those that needn't be kept any longer.
     static std::string PackList(const std::vector<AllianceBoostItem>& items);
     /// Reads the boosts from the members' shared data.
     static std::vector<AllianceBoostItem> Of(const QV_Clan& clan);

@@ -42,7 +42,7 @@ public:
 
     std::vector<GachaItem> offered;      // items that the player is already offered, so they can't be drawn
     const GachaItem* previous = nullptr; // the item that was drawn before; it is only drawn again if there is no other
-    int leastValue = -1;                 // the drawn option must have at least this value
+    int leastValue = -1;                 // least value that the drawn contents must have in the case's table
 
     std::optional<Loot> Run() const
     {
@@ -52,7 +52,7 @@ public:
         if (option && option->m_value < leastValue) option = OptionWorth(leastValue);
         if (const GachaItem* item = PityItem()) return Found(option, *item);
         const int drawn = std::max(option ? option->m_value : 0, leastValue);
-        // first without permanent items that the player already has; if nothing is left, with them
+        // tries it first without permanent items that the player already has; if nothing is left, with them
         for (const bool isNeeded : {true, false}) {
             if (const GachaItem* item = option ? ItemOf(*option, isNeeded) : nullptr) return Found(option, *item);
             // if the option has no suitable item, another option of at least the same value is used
@@ -231,7 +231,7 @@ std::vector<Loot> LootOpening::OpenAll(eGachaTabType tab)
     return opened;
 }
 
-/// The postponed calls of WhenKept; absent if no Undecided exists.
+/// The calls that WhenKept has postponed; absent if there is no object of the class Undecided.
 static std::optional<std::vector<std::function<void()>>>& Untold()
 {
     static auto& untold = *new std::optional<std::vector<std::function<void()>>>;

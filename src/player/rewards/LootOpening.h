@@ -19,7 +19,7 @@ struct Loot
 {
     GachaType type{};
     GachaItem item;
-    int optionValue = -1; // value of the drawn option; a reroll never brings a lower one
+    int optionValue = -1; // value of the drawn contents in the case's table; a reroll never brings a lower one
     int draws = 1;        // number of draws, including rerolls
 };
 

@@ -40,7 +40,7 @@ public:
     void ClaimRewards();
 
     const std::vector<PendingReward>& All() const { return m_Rewards; }
-    /// Null if there is no such reward.
+    /// Returns the reward with this id; null if there is none.
     const PendingReward* GetReward(const std::string& id) const;
     /// Adds a reward if its id is new and if the remote settings allow it to wait.
     void AddReward(PendingReward reward);

@@ -62,7 +62,8 @@ int CurrencyOf(const PlayerData& player, eCurrency currency, int amount)
                : paid;
 }
 
-/// The pass and a boost multiply the amount. While a boost runs, talents add a part of the plain amount.
+/// Returns the experience with all bonuses. The pass and a boost multiply the amount; while a boost runs, talents add a
+/// part of the plain amount.
 int XpOf(const PlayerData& player, int amount)
 {
     float pass =
@@ -103,7 +104,8 @@ void GiveBundle(int bundle, int count, const std::string& source, bool isNewPurc
     const BundlePack* pack = ItemTables::Current().m_BundleCollection.Find(&BundlePack::m_eBundleCollectionType,
                                                                            static_cast<eBundleCollectionType>(bundle));
     if (!pack || depth >= deepest) return GameLog::Error("A bundle couldn't be given: " + std::to_string(bundle));
-    struct Deeper // the destructor also counts down after an exception
+    // counts how deep bundles are nested; a destructor counts down, so that this also happens after an exception
+    struct Deeper
     {
         Deeper() { ++depth; }
         ~Deeper() { --depth; }
@@ -159,8 +161,8 @@ void GiveCharacter(PlayerData& player, const ItemInfo& item, int count, const st
     PlayerSaveData::MarkDirty(eSave::MY_CHARACTERS);
 }
 
-/// Another copy of an owned manager gives the cards for the manager's next promotion; nothing if the manager has
-/// reached the highest rank.
+/// Returns what another copy of an owned manager gives: the cards for the manager's next promotion, or nothing if the
+/// manager has reached the highest rank.
 RewardAnalyser::RewardItems ForAnother(const TeamManager& manager, int count)
 {
     RewardAnalyser::RewardItems cards;

@@ -31,7 +31,8 @@ static RewardLedger::Rewards AllOf(const std::vector<RewardLedger::Prize>& prize
     return all;
 }
 
-/// Notes the keys first, since giving a reward may lead back here. Both are saved in the same write.
+/// Pays the rewards, but notes their keys first, since giving a reward may lead back here. Both are saved in the same
+/// write.
 RewardLedger::Rewards RewardLedger::PayOnce(const std::vector<Prize>& prizes, const std::string& source)
 {
     const std::vector<Prize> due = Unpaid(prizes);

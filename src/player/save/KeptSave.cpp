@@ -19,7 +19,7 @@ static Routine BringToServer(std::function<void(bool isKept)> callback)
 void KeptSave::Write(Component& owner, eSave changed, std::function<void(bool isKept)> callback)
 {
     PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
-    if (!save.Loaded()) // the game is about to restart, perhaps with another save
+    if (!save.Loaded()) // nothing is written, since the game is about to restart, perhaps with another save
         return MainThread::Post(Ref<Component>(&owner), [callback = std::move(callback)] { callback(false); });
     save.SetDirty(changed, true, false);
     PlayerPrefsManager::Save();

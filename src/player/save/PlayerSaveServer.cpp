@@ -169,7 +169,7 @@ SaveChoice PlayerSaveData::ChooseBetween(const Json& servers) const
     return saves.Choose();
 }
 
-/// During a fight, the comparison is postponed until it is over.
+/// Compares the server's save with this device's. During a fight, this is postponed until the fight is over.
 void PlayerSaveData::Compare(const Result<Json>& copy)
 {
     m_lookedAt = never;

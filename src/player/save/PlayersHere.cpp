@@ -44,7 +44,7 @@ bool IsOfDevice(const std::string& key)
 }
 
 std::string Folder() { return HomeServer::PathOf("players"); }
-/// The id is encoded, since a server may choose any characters.
+/// Returns the file for a player's data. The id in its name is encoded, since a server may choose any characters.
 std::string FileOf(const std::string& id) { return Storage::PathOf(Folder() + "/" + Encoding::ToUrl(id) + ending); }
 
 int64_t Now() { return DateTime::UtcNow().UnixMilliseconds(); }
@@ -93,7 +93,8 @@ Json Exchange(const Json& coming)
 }
 }
 
-/// A player without a confirmed account is identified by the id under which the player's data is stored.
+/// Returns the current player. Without a confirmed account, the player is identified by the id under which the player's
+/// data is stored.
 PlayersHere::Player PlayersHere::Current()
 {
     Player player = In([](const char* key) { return Preferences::GetText(key); });

@@ -10,9 +10,11 @@
 // Keys of values that stay on the device between runs of the game. This one holds the common save: the last one that
 // both the device and the servers had.
 static constexpr const char* COMMON = "SaveAtServer";
-static constexpr const char* SENT = "SaveSent"; // all saves that were sent since the common save, one in each line
+// all saves that were sent since this device and the servers last had the same one, one in each line
+static constexpr const char* SENT = "SaveSent";
 static constexpr const char* TURNED_DOWN = "SaveTurnedDown";
-static constexpr const char* GAINED = "SaveGainedWithTime"; // progression by waiting, since the common save
+// progress that was gained by mere waiting since this device and the servers last had the same save
+static constexpr const char* GAINED = "SaveGainedWithTime";
 
 /// Whether the player has used an input device in the last minute, since actions may take a moment. Tests have no input
 /// device; for them it is always true.
@@ -59,8 +61,8 @@ void SaveNews::TurnDown(const SyncInfo& theirs)
     Wait();
 }
 
-/// Looks for the servers' save among those that this device has sent since the common save: the servers may have
-/// received one, although their answer got lost.
+/// Looks for the servers' save among those that this device has sent since both last had the same one: the servers may
+/// have received one, although their answer got lost.
 void SaveNews::Recall(TwoSaves& saves)
 {
     for (const std::string& line : Text::SplitWithoutEmpty(PlayerPrefsManager::GetString(SENT), "\n")) {

@@ -48,7 +48,7 @@ private:
     bool IsInHands() const;
 
     double m_begunAt = Time::UnscaledNow();
-    double m_gained = 0.0; // progression by waiting, since the save was last written
+    double m_gained = 0.0; // progress that was gained by mere waiting since the save was last written
     bool m_isThere = false;
     bool m_isWaiting = false;
 };

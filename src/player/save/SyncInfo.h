@@ -22,7 +22,8 @@ struct SyncInfo
     /// Reads this record from a save. Values that are missing there keep their defaults.
     static SyncInfo In(const Json& save);
     std::string Pack() const;
-    /// Older texts are shorter; members that they lack stay unchanged. Returns false if a number is invalid.
+    /// Reads this record from its text. Older texts are shorter; members that they lack stay unchanged. Returns false
+    /// if a number is invalid.
     bool Load(const std::string& data);
     /// Whether the save belongs to an account. In older saves, this record may have no account: such saves belong to
     /// the device.

@@ -24,7 +24,7 @@ public:
     void ResetTutorial(eTutorial step) { std::erase(_tutorialsComplete, step); }
     void ResetAll() { _tutorialsComplete.clear(); }
     /// Returns the step with this name; NONE if there is none.
-    static eTutorial GetTutorial(std::string_view name); // At rest: a caller
+    static eTutorial GetTutorial(std::string_view name); // At rest: nothing calls this yet
 
     Json Pack() const;
     /// Adds the steps in the list. Returns false if some are invalid.

@@ -23,9 +23,10 @@ struct TwoSaves
 
     SyncInfo account; // the account that is logged in
     SyncInfo common;  // the last save that this device and the server had in common; empty if none is known
-    SyncInfo sent; // the save that this device has sent since the common one, if it is the one that the server has now
-    SyncInfo turnedDown;       // the server's save that the player has refused, to continue with this device's save
-    double gained = 0.0;       // progression that this device's save has gained by mere waiting since the common save
+    // the save that this device has sent since both last had the same one, if it is the one that the server has now
+    SyncInfo sent;
+    SyncInfo turnedDown; // the server's save that the player has refused, to continue with this device's save
+    double gained = 0.0; // progress that this device's save has gained by mere waiting since both last had the same one
     bool hasJustTaken = false; // the game has just restarted with the server's save, and the server has a newer one
 
     SaveChoice Choose() const;

@@ -35,14 +35,14 @@ std::string GetWinBy();
 /// eight.
 std::string GetAbilityStrings(const DynamicAbility& ability);
 
-/// The certain rewards of a won fight, including the bonus for a belt.
+/// The rewards that every won fight brings, including the bonus for a belt.
 struct FightPay
 {
     int things = 0, beltThings = 0;
     int xp = 0, beltXp = 0;
     int gold = 0, cash = 0;
     bool hasBelt = false;
-    std::string belts; // for example "1|YES"
+    std::string belts; // number of the player's belts for this mode, and whether one is still valid: "1|YES"
 };
 FightPay PayOf(const NodeFight& fight, eGameMode mode);
 

@@ -24,7 +24,7 @@ template <int which, class Item> std::string SubtypeName(const Item& item)
     return Utility::GetSubtypeName(item.m_ItemCategory, which, which == 1 ? item.m_subType1 : item.m_subType2);
 }
 
-/// For example "BRAWLER|TIER_2|5|500": a material with its number, and the value of a single one.
+/// A material's class and tier, how many there are, and the value of a single one: "BRAWLER|TIER_2|5|500".
 std::string GetItemNameQty(const RewardItem& item);
 /// The item in the format that reports about adverts use.
 std::string GetItemNameQtyFull(const RewardItem& item);
@@ -58,7 +58,7 @@ bool IsCoin(const RewardItem& item);
 Items Aggregated(const Items& rewards, eItemCategory category);
 Items OfSubtype2(const Items& rewards, int subtype2);
 
-/// Puts the reward and its number into four fields, beginning with `place`.
+/// Puts the reward and its quantity into four fields, beginning with `place`.
 void PutReward(Fields& fields, size_t place, const RewardItem& reward);
 /// Adds the currency, the amount, and the balance, which includes what is still to be paid.
 void PutMoney(QVAEvent& event, int currency, int64_t amount, int64_t alsoComing = 0);
@@ -70,7 +70,7 @@ inline void PutMoney(QVAEvent& event, const RewardItem& money, int64_t alsoComin
 /// Sends the event once for every four rewards, and at least once.
 void OnRecieveReward(const QVAEvent& event, const Items& rewards);
 
-/// The number in the inventory and in the stash, where each entry counts once.
+/// How many of this item the player has in the inventory and in the stash. In the stash, each entry counts as one.
 int GetItemQuantity(const ItemId& item);
 int GetStashItemCount(const ItemId& item);
 

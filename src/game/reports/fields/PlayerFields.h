@@ -1,4 +1,4 @@
-// Fields about the player.
+// Texts about the player's experience and currencies, in the format of reports.
 #pragma once
 
 #include <cstdint>

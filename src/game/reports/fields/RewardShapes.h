@@ -7,7 +7,7 @@
 namespace RewardShapes {
 
 /// Sends up to three events: for items that aren't materials, for level materials, and for rank materials. Their names
-/// begin with that of the row's event, and the row's only field comes before each list.
+/// begin with the one in the report's row, whose only field comes before each list.
 extern const Reports::Shape inThree;
 /// Sends one event for each amount of gold or cash among the rewards, or one without any.
 extern const Reports::Shape forEachMoney;

@@ -20,7 +20,7 @@ public:
 
     void EnableLoot(SceneObject& place);
     void DisableLoot();
-    /// The case turns over repeatedly on its way.
+    /// Moves the case to the target. It turns over repeatedly on its way.
     void MoveLoot(const SceneObject& target, float seconds);
     /// Puts the closed case at this place.
     void ResetLoot(Vec3 position, Quat rotation, float scale = 1.0f);
@@ -46,5 +46,5 @@ private:
     Ref<SceneObject> m_place;
     Flight m_flight;
     float m_time = 0.0f; // seconds since the case began to hover
-    float m_tilt = 0.0f; // degrees by which it leans when it is dragged to the side
+    float m_tilt = 0.0f; // degrees by which the case leans when it is dragged to the side
 };

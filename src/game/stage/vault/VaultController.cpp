@@ -44,7 +44,7 @@ void VaultController::StopMonitor(const ItemInfo& reward)
 
 bool VaultController::SpinActive() const { return m_monitor->SpinActive(); }
 
-/// Empties the reel, which is still running if the player has left the vault too early.
+/// Empties the reel above the vault's door, which is still running if the player has left the vault too early.
 void VaultController::ResetMonitor()
 {
     screen->SetOn(false);
@@ -63,7 +63,8 @@ void VaultController::PlayParticles(eVaultParticleType kind)
 
 void VaultController::OnFrame()
 {
-    constexpr float rises = 5.0f, fades = 1.5f; // change of the light's strength per second
+    // change of the light's strength per second, while it grows and while it fades
+    constexpr float rises = 5.0f, fades = 1.5f;
     constexpr float brightest = 3.5f, thickest = 0.8f, strongest = 0.85f;
     const float wanted = m_shines ? 1.0f : 0.0f, before = m_shine;
     const float step = Time::UnscaledDelta() * (m_shines ? rises : fades);

@@ -33,7 +33,7 @@ public:
     Ref<LightBeam> beam;
     Ref<Billboard> glow;
 
-    /// Puts the possible contents of a case on the reel.
+    /// Puts the possible contents of a case on the reel above the vault's door.
     void LoadMonitor(const std::vector<ItemInfo>& order);
     void SpinMonitor();
     void StopMonitor(const ItemInfo& reward);

@@ -9,7 +9,8 @@
 
 #include <algorithm>
 
-static constexpr float drawsBolts = 0.15f; // part of the movement in which the bolts are drawn, before the door moves
+// part of the movement in which the bolts slide back, before the door itself moves
+static constexpr float drawsBolts = 0.15f;
 
 void VaultDoor::Describe(Fields& f)
 {

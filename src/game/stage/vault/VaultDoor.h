@@ -31,7 +31,7 @@ private:
     void OnVaultClosed() const;
 
     bool m_isOpen = false;
-    float m_way = 0.0f;     // 0: closed, 1: open
+    float m_way = 0.0f;     // how far the door is open: 0: closed, 1: open
     float m_spin = 0.0f;    // speed of the wheel; 1: full speed
     float m_slowing = 0.0f; // speed that the wheel loses per second
     float m_turned = 0.0f;  // angle of the wheel in degrees

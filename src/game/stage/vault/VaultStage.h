@@ -30,7 +30,7 @@ private:
     void OnLootLoad(const std::vector<MenuManager::LootPlace>& places);
     void OnLootOpen(const Types& types, bool all);
     void PutAway();
-    /// A case that isn't in use; null for a kind without a model.
+    /// Returns the model of a case that isn't in use; null for a kind without a model.
     LootController* TakeLoot(GachaType type);
     LootController* LootOf(GachaType type);
 

@@ -30,7 +30,8 @@ void LocalMpLockstepCatchUp::Remove()
 
 void LocalMpLockstepCatchUp::Describe(Fields& f) { SKIPPED(f, m_lastFrame, m_lastStepAt, m_isStalled, m_isBroken); }
 
-/// At most one additional step for each regular one, so that the fight doesn't visibly leap.
+/// Runs an additional step if the fight is behind: at most one for each regular step, so that the fight doesn't visibly
+/// leap.
 void LocalMpLockstepCatchUp::OnFixedStep()
 {
     if (m_isBroken || !LocalMpLockstepStream::TakeCatchUpStep()) return;

@@ -7,7 +7,7 @@ class LocalMpLockstepIdleClock
 {
 public:
     void Reset() { *this = {}; }
-    /// Returns the number of consecutive idle steps. Another buffer means a new match.
+    /// Returns the number of consecutive idle steps. If the buffer is another one than before, a new match has begun.
     int Advance(const LocalMpLockstepBuffer* buffer);
 
     int IdleFrames = 0;

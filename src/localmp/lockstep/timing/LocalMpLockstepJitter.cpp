@@ -8,7 +8,7 @@
 #include <fmt/format.h>
 #include <utility>
 
-constexpr int shortestStall = 20; // in milliseconds
+constexpr int shortestStall = 20; // shortest halt of the link, in milliseconds
 
 void LocalMpLockstepJitter::Arm(const std::vector<std::string>& words, int localPlayer)
 {

@@ -20,7 +20,7 @@ public:
 
     /// Whether the packet is held back or lost.
     bool Takes(const LocalMpLockstepFrame& packet, double now);
-    /// Returns the frames that have been held back long enough, in their order.
+    /// Returns the packets that have been held back long enough, in their order.
     std::vector<LocalMpLockstepFrame> Release(double now);
     /// Describes the simulated link; empty if the simulation is off.
     std::string Describe() const;

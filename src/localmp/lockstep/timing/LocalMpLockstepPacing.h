@@ -9,8 +9,8 @@ class LocalMpLockstepPacing
 {
 public:
     static constexpr float Smoothing = 0.05f; // weight of a new measurement in the average
-    static constexpr float PaceAbove = 1.0f;  // steps are left out if this device is ahead by more frames than this
-    // if this device is ahead by more frames than this, steps that had to wait needn't be made up for
+    static constexpr float PaceAbove = 1.0f;  // steps are left out if this device is ahead by more steps than this
+    // if this device is ahead by more steps than this, steps that had to wait needn't be made up for
     static constexpr float ForgiveAbove = 0.5f;
     static constexpr int PaceEvery = 10; // the least number of steps between two that are left out
     static constexpr int MaxDebt = 25;
@@ -32,7 +32,7 @@ public:
     std::string Describe() const;
 
     bool HasSample = false;
-    float Advantage = 0.0f; // by how many frames this device is ahead, as a moving average
+    float Advantage = 0.0f; // by how many steps this device is ahead, as a moving average
     float MinAdvantage = 0.0f, MaxAdvantage = 0.0f;
     int Samples = 0;
     int Debt = 0; // number of steps that had to wait and must still be made up for

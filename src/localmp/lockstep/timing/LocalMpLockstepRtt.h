@@ -8,7 +8,7 @@
 class LocalMpLockstepRtt
 {
 public:
-    /// This device's presses for the step are final, and are being sent.
+    /// Notes when this device's presses for the step became final and were sent.
     void NoteFrozen(int frame, double now) { m_frozenAt[Index(frame)] = {frame, now}; }
     /// Measures the time until the other device has confirmed the step. Steps that are too old aren't measured.
     void NoteRtt(int ackFrame, double now);

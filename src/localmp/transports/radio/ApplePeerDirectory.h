@@ -13,7 +13,7 @@ namespace ApplePeerServiceIdentity {
 
 /// Composes the name of the services from the device's name and the installation's id.
 std::string Compose(std::string_view deviceName, std::string_view installId);
-/// "p=29", "v=1.0" and so on, separated by tabs.
+/// Writes the host's record as text: "p=29", "v=1.0" and so on, separated by tabs.
 std::string BuildTxt(const LocalTransportConfig& config);
 /// Reads a host's record; absent if the text contains no session.
 std::optional<DiscoveredPeer> TryParseTxt(std::string_view text);

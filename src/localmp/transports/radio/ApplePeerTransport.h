@@ -9,7 +9,7 @@
 #include <memory>
 
 /// The device's own part of the link. Its events are ApplePeerEventKinds.
-// At rest: a line on how the search goes, and on what to allow in the settings.
+// At rest: waits for a screen that shows how the search goes, and what to allow in the settings.
 class IApplePeerNative : public IRadioNative
 {
 public:

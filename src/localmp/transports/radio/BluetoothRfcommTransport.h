@@ -16,7 +16,7 @@ struct BtPeer
 };
 
 /// The phone's own Bluetooth. Its events are BtNativeEventKinds.
-// At rest: asking the player for permission, pairing another phone, and a line on how the search goes.
+// At rest: waits for screens that ask the player for permission, pair another phone, and show how the search goes.
 class IBtNative : public IRadioNative
 {
 public:

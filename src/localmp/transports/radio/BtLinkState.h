@@ -23,7 +23,8 @@ public:
 
     void NoteListening() { Enter(BtLinkPhase::Listening); }
     void NoteConnecting(const std::string& peerAddress);
-    // `peerAddress` may be empty if this device has called the other one, whose address is then known.
+    // Notes that the link exists. `peerAddress` may be empty if this device has called the other one, whose address is
+    // then known.
     void NoteConnected(const std::string& peerAddress);
     void NoteEnded(const std::string& reason, BtLinkPhase phase = BtLinkPhase::Idle);
     void NotePacketReceived(double now);

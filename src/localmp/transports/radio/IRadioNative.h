@@ -24,7 +24,7 @@ class IRadioNative
 public:
     virtual ~IRadioNative() = default;
 
-    /// Whether permissions, services and the radio itself allow it to work. The failure's code is a
+    /// Whether the link can work: permissions, services and the radio itself allow it. The failure's code is a
     /// LocalTransportBlock.
     virtual Result<void> CanWork() const { return Unavailable("this device has no such radio"); }
     /// Sends a frame to the other device. False if it can't be sent.

@@ -16,7 +16,8 @@ struct LocalMpNearbyIdentity
     bool isWithdraw = false; // whether the name says that hosting has ended
 
     bool CarriesVersion() const { return !appVersion.empty(); }
-    /// At most 120 bytes long; the device's name is shortened if necessary.
+    /// Returns the name by which other devices see this one: at most 120 bytes, so the device's own name is shortened
+    /// if necessary.
     std::string Compose() const;
     static LocalMpNearbyIdentity Parse(std::string_view advertised);
 };

@@ -4,7 +4,7 @@
 #include "localmp/transports/radio/NearbyPluginLease.h"
 #include "localmp/transports/radio/NearbyTransport.h"
 
-// At rest: a place in the game that shows it.
+// At rest: waits for a place in the game that shows the test's result.
 class NearbyPhase1Probe
 {
 public:
@@ -15,7 +15,7 @@ public:
     void Stop();
     /// Handles the events of the phone's radio. Called once a frame.
     void Tick();
-    /// "nearby: finding peers=2 | what went wrong"
+    /// Describes the test in one line: "nearby: finding peers=2 | what went wrong".
     std::string Status() const;
 
 private:

@@ -196,7 +196,7 @@ void NearbyTransport::TakeFound(const Endpoint& endpoint)
     if (host.isWithdraw) return WithdrawHosting(hosting);
     if (m_withdrawn.contains(hosting) || endpoint.id.empty()) return;
     m_hostings[endpoint.id] = hosting;
-    // removes what was found of this device before its restart
+    // removes the entry of the same device from before its restart
     std::erase_if(m_found, [&](const DiscoveredPeer& other) {
         return !host.installId.empty() && other.InstallId == host.installId;
     });

@@ -12,8 +12,8 @@
 
 /// The phone's own part of the link. Its events are NearbyEventKinds; a device is described by its id, a tab, and its
 /// name as a LocalMpNearbyIdentity.
-// At rest: asking the player for permissions, the settings where the player grants them, and a line on how the search
-// goes.
+// At rest: waits for screens that ask the player for permissions, lead to the settings where the player grants them,
+// and show how the search goes.
 class INearbyNative : public IRadioNative
 {
 public:

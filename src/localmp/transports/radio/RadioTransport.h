@@ -40,7 +40,8 @@ protected:
     /// Called at the end of the frame: reads, sends, and closes a link whose stream can't be read any more.
     void TendLink();
 
-    // Hosts that a search has found. They are reported again every second, until they are withdrawn or the search ends.
+    // Begins a search for hosts. Each host that was found is reported again every second, until it is withdrawn or the
+    // search ends.
     void BeginSearch();
     void EndSearch() { m_found.clear(); }
     void Offer(DiscoveredPeer host);

@@ -134,7 +134,7 @@ void LanUdpDiscovery::Broadcast(AnnouncePayload payload, const char* what)
         if (!gone) failure = gone.Error();
     };
     for (const LocalNetwork& network : SharedNetworks()) {
-        UdpSocket socket; // bound to that network's address, so that answers arrive
+        UdpSocket socket; // bound to this device's address in the network, so that answers arrive
         payload.hostAddress = network.address;
         if (socket.Open({network.address, 0})) send(socket, network.broadcast);
     }

@@ -81,7 +81,7 @@ bool WifiUdpTransport::BeginJoin(std::vector<NetAddress> host, bool asksToJoin)
 
 bool WifiUdpTransport::TryReconnect() { return CanReconnect() && BeginJoin(m_lastHost, false); }
 
-/// A host is announced while it has no opponent.
+/// Announces the host while it has no opponent, and withdraws it afterwards.
 void WifiUdpTransport::SyncAdvertising()
 {
     bool isFree = m_isHosting && m_peer == 0;
