@@ -30,7 +30,7 @@ public:
     int m_subType1 = 0; // identifies the item within its category
     int m_subType2 = 0;
     int m_quantity = 0;
-    int m_probability = 0; // weight with which it is drawn, if an option lists its own items
+    int m_probability = 0; // weight with which it is drawn, if an option of a loot case lists its items itself
     int m_Weight = 0;      // weight with which it is drawn from a pool
     bool m_featured = false;
     int XpLevelRequired = 0;         // the lowest level of a player who may get it

@@ -25,7 +25,8 @@ public:
     int Subtype1 = 0;
     int Subtype2 = 0;
     int Value = 0; // the value of one item: what a kit heals, the experience in a material, an amount of currency
-    std::vector<int> Parts; // the amounts whose sum this is; they are kept, since bonuses are rounded for each of them
+    // the single amounts that were added up to Value; they are kept, since bonuses are rounded for each of them
+    std::vector<int> Parts;
     int Quantity = 0;
     int QuantityMax = 0; // how many the player may hold; 0 or -1 if that isn't known
     int Tier = 0;

@@ -23,10 +23,10 @@ struct ItemKind
     {
         const EnumTable& (*first)() = nullptr;
         const EnumTable& (*second)() = nullptr;
-        bool isInKeys = true; // whether the keys of the price catalogue contain these names
+        bool isInKeys = true; // whether keys of the price catalogue contain the names of the subtypes
     };
     Subtypes subtypes = {};
 
-    /// Returns a default for categories that have no row.
+    /// Returns what the items of that category have in common; a default if the category has no row in the table.
     static const ItemKind& Of(eItemCategory category);
 };

@@ -14,13 +14,13 @@ struct QV_Item;
 
 namespace Utility {
 
-/// "char_rankup_material.tier_2.brawler"; "Invalid XP" for items without such a name.
+/// Returns the item's key, such as "char_rankup_material.tier_2.brawler"; "Invalid XP" for items without a key.
 std::string GetItemKey(eItemCategory eCat, int Subtype1, int Subtype2);
 /// The id in the price catalogue: the application's identifier, followed by the item's key.
 std::string GetProductId(eItemCategory eCat, int Subtype1, int Subtype2);
 /// Returns the item's id in the price catalogue. For energy refills, the id doesn't contain the mode.
 std::string GetProductId(const ItemInfo& info);
-/// Writes the names of the item's subtypes, or their numbers if they have no names.
+/// Sets `st1` and `st2` to the names of the item's subtypes, or to their numbers if they have no names.
 void SetSubtypeStrings(const GachaItem& item, std::string& st1, std::string& st2);
 void SetSubtypeStrings(const RewardItem& item, std::string& st1, std::string& st2);
 /// The name that the subtype's enumeration has for the value; `which` is 1 or 2. Empty if the category has no such
@@ -30,7 +30,7 @@ std::string GetSubtypeName(eItemCategory category, int which, int value);
 std::optional<int> GetSubtype(eItemCategory category, int which, const std::string& name);
 std::string GetZOZPurchaseType(eItemCategory eCat, int Subtype1, int Subtype2); // At rest: a vendor's reports
 std::string GetZOZPurchaseId(eItemCategory eCat, int Subtype1, int Subtype2);   // At rest: a vendor's reports
-ItemInfo GetItemInfoFromQVItem(const QV_Item& item);                            // At rest: a caller
+ItemInfo GetItemInfoFromQVItem(const QV_Item& item);                            // At rest: waits for a caller
 /// Returns those of the rewards that are always given, with their amounts multiplied and rounded down.
 std::vector<RewardItem> GenerateValidRewardList(const std::vector<RewardItem>& rewards, float a_multiplier);
 

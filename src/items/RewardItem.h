@@ -14,7 +14,7 @@ public:
     RewardItem(eItemCategory category, int subType1, int subType2, int quantity, float probability = 1.0f);
     /// Converts an item that the backend lists as owned by the player. The category is NONE if the name isn't known.
     explicit RewardItem(const QV_Item& item);
-    /// Reads the form in which modes store it in their saves.
+    /// Reads an item from the text by which modes store it in their saves.
     explicit RewardItem(const std::string& packed) { Load(packed); }
 
     /// Whether both are the same item; the quantity may differ.
@@ -32,6 +32,6 @@ public:
     float m_probability = 1.0f; // probability that it is given; exactly 1: always
     int XpLevelRequired = 0;    // the lowest level of a player who can get it from a pool
     float m_Weight = 0.0f;      // weight with which it is drawn from a pool
-    std::string m_group = "-1"; // used by events to choose between groups of rewards
+    std::string m_group = "-1"; // name of the group to which the item belongs; events choose between such groups
     std::string m_override_id;  // id of the item that is given instead of this one
 };

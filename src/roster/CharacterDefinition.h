@@ -39,7 +39,7 @@ public:
     eCharacterHeightClass m_heightClass = eCharacterHeightClass::HEIGHT_LEVEL_1;
     eAiBalanceInfo m_aiType = eAiBalanceInfo::B1_Normal;
     eRankConfigName m_eRankConfigName = eRankConfigName::None;
-    ePreferredMove m_PreferredMove{}; // does more damage, the higher the wrestler's rank
+    ePreferredMove m_PreferredMove{}; // the kind of move that does more damage, the higher the wrestler's rank
 
     std::string m_currentDeckKey;
     std::string m_icon;          // the portrait, which rewards show, too

@@ -118,12 +118,12 @@ int CharacterDetails::GetCharacterStars(eRarity rarity)
     case eRarity::STAR_4:
         return static_cast<int>(rarity) + 1;
     default:
-        // HERO stands before these in the enumeration, so the value is the number of stars
+        // from STAR_5 on, the enumerator's value is the number of stars, since HERO stands before it
         return static_cast<int>(rarity);
     }
 }
 
-/// At rest: figures that are all made equally tall. Those of the game have their own heights.
+/// At rest: waits for figures that are all modelled equally tall. The game's figures have their own heights.
 float CharacterDetails::GetCharacterHeight(eCharacterHeightClass height, bool isMale)
 {
     constexpr float perClass = 0.04f, lessForWomen = 0.1f;

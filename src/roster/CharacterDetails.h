@@ -80,7 +80,7 @@ public:
     float m_CurrentHealth = 0.0f;
     float m_CurrentHealthFactor = 1.0f; // health at the start of the fight, as a part of the full health
     float m_statMultiplier = 1.0f;
-    float m_statLerpValue = 1.0f; // where the rating lies in its range, from 0 to 1
+    float m_statLerpValue = 1.0f; // where the rating lies between the wrestler's lowest (0) and highest one (1)
     float RatingMultiplier = 1.0f;
     eOpponentOverride m_StatOverride = eOpponentOverride::NONE;
 
@@ -113,7 +113,9 @@ public:
 
     // --- What the player has applied to the wrestler
 
-    int m_iCountAppliedODMatsMyType = 0; // overdrive materials of the wrestler's class, and those that fit all classes
+    // how many overdrive materials of the wrestler's own class were used on the wrestler; the next member counts those
+    // that fit all classes
+    int m_iCountAppliedODMatsMyType = 0;
     int m_iCountAppliedODMatsTrans = 0;
     int m_iCountAppliedSmashSkill = 0;
     int m_iCountAppliedStealSkill = 0;
@@ -139,7 +141,7 @@ public:
     /// The ability of the signature move that was stolen from the opponent.
     SignatureMoveAbility m_StealSigMoveAbility;
     bool enablePassiveAbilities = true;
-    Abilities m_AbilityResistScratch; // reused, so that steps don't allocate memory
+    Abilities m_AbilityResistScratch; // for temporary results; kept, so that a fight's steps don't allocate memory
 
     // --- Who the wrestler is
 
@@ -150,7 +152,7 @@ public:
     std::string GetNameDisplay() const;
     std::string GetCharacterInfo() const;
     std::string GetCharacterClassText() const;
-    static int GetCharacterStars(eRarity rarity); // -1 for rarities without stars
+    static int GetCharacterStars(eRarity rarity); // returns the number of stars; -1 for rarities without stars
     int GetCharacterStars() const { return GetCharacterStars(m_characterRarity); }
     /// Returns the factor for the size of a wrestler's figure.
     static float GetCharacterHeight(eCharacterHeightClass height, bool isMale);
@@ -168,13 +170,15 @@ public:
     std::string GetCharacterIcon(bool useOutfit) const;
     std::string GetCharacterPrefab(bool useOutfit) const;
     std::string GetCharacterPrefab(eCharOutFitIDs outfit) const;
-    /// Null restores the standard look. An outfit that doesn't fit the wrestler changes nothing.
+    /// Dresses the wrestler in the outfit; null restores the standard look. An outfit that doesn't fit the wrestler
+    /// changes nothing.
     void SetOutfit(const CharOutfit* outfit);
 
     void InitItem();
     int MaxRank() const { return static_cast<int>(m_characterRankList.size()) - 1; }
     int MostOverdrive() const; // Returns the highest overdrive that copies and materials together can give.
-    /// Whether the ladder has ranks, and each rank has levels. Without them, the wrestler's numbers can't be computed.
+    /// Whether the wrestler has ranks to climb, and each rank has levels. Without them, the wrestler's numbers can't be
+    /// computed.
     bool HasLadder() const;
     int GetAppliedODMats() const { return m_iCountAppliedODMatsMyType + m_iCountAppliedODMatsTrans; }
 
@@ -199,8 +203,8 @@ public:
     void InitCharacterDetailsForRankAndLevel(int rank, int level, float health, float damage,
                                              eOpponentOverride overrideType, int overdriveLevel);
     void InitCharacterDetailsForMaxRankAndLevel();
-    /// Sets the rank, level and overdrive at which the rating is `multiplier` times the lowest one. The other numbers
-    /// aren't changed.
+    /// Sets the rank, level and overdrive at which the rating is `multiplier` times the wrestler's lowest rating. The
+    /// other numbers aren't changed.
     void CalculateStatMultipliedRankAndLevel(float multiplier);
     CharacterBaseStatInfo GetBaseStatsBeforeTalentBoosts(int rank, int level) const;
 

@@ -33,8 +33,8 @@ public:
     static const PriceTables& Current();
     void Load();
 
-    /// Returns the price of `quantity` more for a player who has bought `index` already. If the group doesn't exist,
-    /// each costs `baseCost`.
+    /// Returns the price of `quantity` further pieces for a player who has bought `index` pieces already. If the group
+    /// of prices doesn't exist, each piece costs `baseCost`.
     float GetIncrementalCost(const std::string& group, int index, int quantity, float baseCost) const;
     /// Returns the group of the country that has this code of two letters.
     eTierOfCountry GetContryTier(const std::string& countryCode) const;

@@ -35,7 +35,7 @@ struct ChainedOfferData
     void Describe(Fields& f);
 };
 
-// At rest: offers that a service makes for single players.
+// At rest: waits for a service that makes offers to single players.
 class StoreDataItem : public ItemBase
 {
 public:
@@ -46,14 +46,15 @@ public:
         bool isOpen = true; // whether it can be bought
         bool isDiscounted = false;
         bool hasBonus = false;
-        std::optional<int64_t> secondsLeft; // seconds until this state changes
+        std::optional<int64_t> secondsLeft; // seconds until the sale opens or closes
         /// The seconds that players see counting down until the sale ends. Absent if it has no end.
         std::optional<int64_t> Countdown() const { return isOpen ? secondsLeft : std::nullopt; }
         bool operator==(const Sale&) const = default;
     };
     Sale SaleNow() const;
 
-    /// Null if neither the price list nor a chained offer contains the product.
+    /// Returns the entry with the product's price; null if neither the price list nor a chained offer contains the
+    /// product.
     std::shared_ptr<PricingItem> PriceEntry() const;
     /// Returns the price of one piece. A product without a price gets one that is too high for any player.
     Currency GetItemCost(bool discounted = true) const;
@@ -166,8 +167,9 @@ public:
     int selectedContainerBundle = 0;
     std::vector<ChainedOfferData> m_chainedOfferItemDataList;
     bool m_RefreshCharAd = false;
-    eGachaItemPoolType m_RefreshCharPool = eGachaItemPoolType::MAX; // MAX: none
-    float m_RefreshCharCooldownHrs = 0.0f;                          // hours until the player can watch the next video
+    // pool of the wrestlers among whom the game chooses the one that is sold; MAX: none
+    eGachaItemPoolType m_RefreshCharPool = eGachaItemPoolType::MAX;
+    float m_RefreshCharCooldownHrs = 0.0f; // hours until the player can watch the next video
     bool m_IsBonusReward = false;
     std::vector<RewardItem> bonusRewardList;
     int m_VipPointBonus = -1; // -1: the usual number of points

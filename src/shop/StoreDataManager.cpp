@@ -257,7 +257,7 @@ std::optional<StoreLock> StoreDataManager::GetLock(const StoreDataItem& product)
 
 // --- Sections
 
-/// Adds the running offers to the first group, and removes them from all others.
+/// Adds the products of running offers to the first group, and removes these products from all other groups.
 static void AddOffers(std::vector<StoreSectionGroup>& groups)
 {
     for (StoreDataItem& offer : OfferManager::Instance().GetStoreOffers()) {

@@ -83,7 +83,7 @@ void SaveNow()
         save->SetDirty(eSave::WALLET | eSave::MY_PLAYER | eSave::PROGRESSION, true, false);
 }
 
-/// Reports the contents first, and then the purchase itself.
+/// Reports the purchase for the game's makers: the contents of a bundle first, then the purchase itself.
 void TellOf(const Purchase& purchase)
 {
     const StoreDataItem& product = purchase.product;

@@ -6,7 +6,7 @@
 NAMED_ENUM(GachaType, HOURLY, DAILY, STORY_SHARDS, EVENT_SHARDS, VERSUS_SHARDS, ALLIANCE_SHARDS,
            MAIN_EVENT, // sold in the store
            PREMIUM_SHARDS = 11, FTUE1 = 13, FTUE2, HOURLY_UPGRADED = 1191, DAILY_UPGRADED, DAILY_QUEST_SHARDS1 = 1555,
-           DAILY_QUEST_SHARDS2, DAILY_QUEST_SHARDS3, // filled by daily tasks
+           DAILY_QUEST_SHARDS2, DAILY_QUEST_SHARDS3, // assembled from shards, which daily tasks give
            RANDOM1068 = 1844,
            CHAMPIONS_SHARED = 2001,              // opens with keys
            COLLECTION_TORVEL, COLLECTION_SKELDA, // wrestlers of one show

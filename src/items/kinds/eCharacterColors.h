@@ -1,4 +1,4 @@
-// The class of a fighter, which has its colour.
+// The classes of fighters, each of which has a colour.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -20,7 +20,8 @@ constexpr std::array<Place, 23> places{{{9, 3}, {10, 3}, {11, 3}, {12, 3}, {13, 
 
 Place PlaceOf(eBoostID id)
 {
-    auto index = static_cast<size_t>(id) - 1; // NONE gives an index beyond the table's end
+    // for NONE, the index lies beyond the table's end, so the default below is returned
+    auto index = static_cast<size_t>(id) - 1;
     return index < places.size() ? places[index] : Place{99, 0};
 }
 

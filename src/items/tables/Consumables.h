@@ -39,7 +39,7 @@ public:
     eHealKitValueType m_HealReviveKitValueType = eHealKitValueType::HEALTH_PERCENTAGE;
     int m_HealValue = 0;
     int m_HealReviveKitMaxLimit = 0;
-    bool m_HideInMenu = false; // hidden from players who have none
+    bool m_HideInMenu = false; // players who have none of these items don't see them
 };
 
 class AllianceHealReviveKit : public HealReviveKit

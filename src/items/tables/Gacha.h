@@ -33,12 +33,12 @@ enum class eGachaTabType : int
 /// Which items a case counts as owned by the player.
 enum class eGachaContentType : int
 {
-    NOT_APPLICABLE, // counts characters that the player got lately
-    OUTFITS         // counts outfits that the player has
+    NOT_APPLICABLE, // characters that the player got lately count as owned
+    OUTFITS         // outfits that the player has count as owned
 };
 enum class eGachaItemOptionType : int
 {
-    OPTION_ITEM, // the option lists its items itself
+    OPTION_ITEM, // the option of a loot case lists its items itself
     OPTION_POOL
 };
 
@@ -158,7 +158,7 @@ public:
     bool m_UnlockAtSpecificTime = false;
     int64_t m_EpochTimeToUnlockLootCaseAt = 0;
     int m_UpgradesLeft = 0;
-    bool HideInMenu = false; // hidden from players who have none
+    bool HideInMenu = false; // players who have no such case don't see it
     bool AvoidDuplicates = true;
     bool PityTimer = false; // after many weak characters, a better one is guaranteed
     bool HideRates = false;

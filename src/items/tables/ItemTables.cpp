@@ -55,7 +55,8 @@ void ItemTables::InitializeNow()
     m_isLoaded = true;
     LoadRules();
     auto load = [](auto&... tables) { (tables.Load(), ...); };
-    // At rest: vip_system.txt, a table of VIP levels by the money spent. The stages have taken its place.
+    // At rest: vip_system.txt, a table of VIP levels by the money spent. It isn't read any more, since VIP points have
+    // replaced it.
     load(m_TitleCollection, m_ProfileIconCollection, m_BadgeDataCollection, m_SponsorRwds, m_BundleCollection,
          m_BasketCollection, m_SeasonPassCollection, m_subscriptionKravixPassCollection,
          m_subscriptionVipPassCollection, m_VipPerksDataCollection, m_VipPointsStages, m_vipCalendar);

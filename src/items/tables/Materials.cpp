@@ -15,7 +15,7 @@ static ItemRules RulesOf(const StoreItem& item, First subtype1, Second subtype2,
             .sellingCost = item.m_SellingCost};
 }
 
-/// Materials of one class can only train fighters of that class.
+/// Returns the rules for the material. Materials of one class can only train fighters of that class.
 ItemRules LevelUpMaterial::Rules() const
 {
     const int worth = m_color == eCharacterColors::TRANSPERENT ? m_xp : m_classBonusXp;
@@ -37,7 +37,7 @@ void RankUpMaterial::Describe(Fields& f)
     MEMBERS(f, m_MatType, m_tier, m_maxQty);
 }
 
-/// In lists, materials for heroes stand beside those for fighters with four stars.
+/// Returns the rules for the material. In lists, materials for heroes stand beside those for fighters with four stars.
 ItemRules RarityMaterial::Rules() const
 {
     int tier = static_cast<int>(m_eRarity) + (m_eRarity < eRarity::HERO ? 1 : 0);

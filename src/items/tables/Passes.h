@@ -34,7 +34,7 @@ public:
 
     eSubscriptionKravixPassType m_eSubscriptionKravixPassType = eSubscriptionKravixPassType::NONE;
     std::string m_OfferId;
-    bool m_isActive = false; // whether it is offered
+    bool m_isActive = false; // whether the pass is offered
 };
 
 class SubscriptionVipPass : public StoreItem

@@ -38,11 +38,12 @@ const Reward* OverDriveRwdData::GetRewardForRarity(eRarity rarity, eCharacterCol
                                             &m_CharRarityRwdsHighflyer, &m_CharRarityRwdsShowman};
     if (color < eCharacterColors::BRAWLER || color > eCharacterColors::SHOWMAN) return nullptr;
     const std::vector<Reward>& rewards = *classes[static_cast<int>(color) - 1];
-    auto index = static_cast<size_t>(rarity); // NONE gives an index beyond the table's end
+    auto index = static_cast<size_t>(rarity); // for NONE, the index lies beyond the table's end, so null is returned
     return index < rewards.size() ? &rewards[index] : nullptr;
 }
 
-// At rest: RewardPool, until a mode draws its rewards from pools; reward boxes and loot cases list theirs themselves.
+// At rest: RewardPool waits for a mode that draws its rewards from pools. Reward boxes and loot cases list their
+// rewards themselves.
 const RewardItem* RewardPool::GetRewardItem(int playerLevel) const
 {
     auto isFor = [&](const RewardItem& item) { return item.XpLevelRequired <= playerLevel; };

@@ -80,8 +80,8 @@ struct OverDriveRwdData
 {
     std::vector<Reward> m_CharRarityRwdsBrawler, m_CharRarityRwdsWildcard, m_CharRarityRwdsTechnical,
         m_CharRarityRwdsPowerhouse, m_CharRarityRwdsHighflyer, m_CharRarityRwdsShowman;
-    /// Rewards of the team system: for the show that has won, for choosing a show, and for the others. Each list has
-    /// one entry for each show.
+    /// For players who chose one of the competing shows: the rewards if this show has won, for choosing it, and if it
+    /// has lost. Each list has one entry for each show.
     std::vector<Reward> m_TeamSystemRwds, m_TeamSystemRwds_Participate, m_TeamSystemRwds_Lose;
 
     /// Returns the reward for another copy of a fighter with these stars and of this class; null if there is none.
@@ -89,7 +89,7 @@ struct OverDriveRwdData
     void Describe(Fields& f);
 };
 
-/// One thing that a box of a tier gives, always or by chance.
+/// A reward that a reward box of a certain tier contains, always or by chance.
 struct RewardBox
 {
     int m_rewardTier = 0;

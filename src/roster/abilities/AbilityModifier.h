@@ -13,7 +13,7 @@
 
 class Fields;
 
-/// An ability that may hide behind the modifier's own one, which is only a mask.
+/// One of several abilities, of which a random one takes the place of the modifier's own ability.
 struct AbilityMapping
 {
     eAbilityTriggerType trigger = eAbilityTriggerType::NONE;
@@ -51,7 +51,7 @@ struct AbilityModifier
     std::vector<float> modifierValueList;
     std::vector<eModifierAttribute> modifierAttributes;
     bool CheckAtStartOfAbility = false; // if the condition isn't met, the ability doesn't start
-    bool HitCountAny = false;           // counts every kind of move
+    bool HitCountAny = false;           // hits of all kinds of moves are counted
     bool IsCritical = false;            // counts critical hits only
     eOperatorType operatorType = eOperatorType::NONE;
     std::vector<AbilityMapping> abilityMappings;
@@ -60,7 +60,7 @@ struct AbilityModifier
 
     // What the modifier remembers during a fight
     bool isMaskedAbilityChosen = false;
-    std::vector<uint8_t> comboMoveStatus; // whether each step of the combo is done
+    std::vector<uint8_t> comboMoveStatus; // for each move of the required combo: whether it was done
 
     bool Has(eModifierAttribute attribute) const { return ValueOf(attribute).has_value(); }
     /// Returns the first value with that meaning; absent if there is none.

@@ -22,8 +22,8 @@ struct AdvanceAbilityData
     int m_eAdvanceAbility = -1; // the design's number
     std::vector<eAdvanceAbilityTriggerType> requiredMoveSequence;
     std::vector<eCharacterAbility> m_AdvAbilityList;
-    std::vector<eCharacterNames> m_AdvOppCharactersList; // the opponents against whom it may start
-    std::vector<eMyButton> m_AdvSigMoveButtonList;       // the signature moves that count
+    std::vector<eCharacterNames> m_AdvOppCharactersList; // the ability may only start against these opponents
+    std::vector<eMyButton> m_AdvSigMoveButtonList;       // if the design asks for a signature move, only these count
     std::vector<AbilityModifier> m_AdvAbilityModifiers;  // each modifies the abilities of its kind
     std::vector<eCharacterAbility> m_randomAbilityList;
     // Limits for the health of both fighters, in percent; 0: no limit.

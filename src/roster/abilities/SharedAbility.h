@@ -15,7 +15,8 @@ struct SharedAbility
     // For power abilities: what makes them stronger.
     eAbilityPowerTriggerType abilityPowerTrigger = eAbilityPowerTriggerType::NONE;
     eAbilityTriggerType abilityPowerSpecificTrigger = eAbilityTriggerType::NONE;
-    // The ability of which stacks must exist, how many of them, and whether they are used up.
+    // The ability only starts if there are enough stacks of another one: which ability this is, how many stacks, and
+    // whether they are used up.
     eCharacterAbility m_StackType = eCharacterAbility::NONE;
     int m_StackCount = 0;
     bool m_ConsumeStacks = false;

@@ -59,7 +59,7 @@ enum class eModifierAttribute : int
     MAX
 };
 
-/// How a changed parameter is combined with the ability's own.
+/// How a modifier's value is combined with the ability's own parameter.
 enum class eOperatorType : int
 {
     NONE,
@@ -68,7 +68,7 @@ enum class eOperatorType : int
     MAX
 };
 
-/// A team, and the gender of which it must have a member.
+/// Which team must have a member of which gender.
 enum class eTeamGenderType : int
 {
     NONE,

@@ -33,7 +33,7 @@ struct ManagerRankUp
 
 struct ManagerRank
 {
-    // shared by all managers with this ladder, like the next member
+    // the levels of this rank; all managers with the same table of ranks share them, and the next member, too
     std::shared_ptr<const Levels::List> m_managerLeveList;
     std::shared_ptr<const std::vector<ManagerRankUp>> m_mgrRrankUpReq;
     int m_rankUpCost = 0;
@@ -55,7 +55,7 @@ public:
     eTeamManagerClass m_ManagerClass = eTeamManagerClass::NONE;
     std::string m_icon;
     std::string m_GymIcon;
-    int m_eRankConfigName = 0; // the number of the manager's ladder
+    int m_eRankConfigName = 0; // number of the table of ranks that the manager climbs
     std::vector<ManagerRank> m_managerRankList;
     TeamManagerAbilities m_teamManagerAbilities;
     std::vector<int> m_PowerStatsActionList; // points that fill the power's meter, for each action of the fighters
@@ -123,7 +123,8 @@ private:
     const ManagerRank* CurrentRank() const;
     LadderPlace Place() const { return {m_currentRank, m_currentLevel, m_currentXp}; }
 
-    LadderPlace m_earned; // the rank and level that the player has earned, if the present ladder ends before them
+    // the rank and level that the player has earned, if the table of ranks has become too short for them
+    LadderPlace m_earned;
 };
 
 class TeamManagerCollection

@@ -46,7 +46,7 @@ public:
     // --- Loading, in this order
 
     void Load();
-    /// Waits for the file that replaces single wrestlers. Another file disables some of them.
+    /// Waits for two files: one replaces single wrestlers, the other one disables some.
     Routine CheckAndMergeCharMasterLite();
     void MergeMasterOverrideCollection();
     /// Creates the originals. Duplicate wrestlers, and synergies that don't exist, are logged and left out.

@@ -85,7 +85,7 @@ private:
         return Where(m_rivalry.current);
     }
 
-    /// Allows one more star if the player has already met most of the wrestlers.
+    /// Allows opponents with one more star if the player has already met most of the wrestlers.
     void LetMoreStarsIn(size_t free)
     {
         constexpr double tiredOf = 0.65;

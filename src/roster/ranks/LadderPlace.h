@@ -10,7 +10,7 @@ struct LadderPlace
     int rank = 0, level = 0, xp = 0;
 
     auto operator<=>(const LadderPlace&) const = default;
-    /// Returns the level that counts on a ladder which ends at that rank and level.
+    /// Returns the level that counts if the table of ranks ends at `highestRank` and `highestLevel`.
     int LevelWithin(int highestRank, int highestLevel) const
     {
         const int end = std::max(highestLevel, 0);

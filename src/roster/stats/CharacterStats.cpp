@@ -22,7 +22,7 @@ float LadderFactor(const CharacterDetails& character, int rank, int level)
     const auto r = static_cast<size_t>(rank), l = static_cast<size_t>(level);
     if (r >= character.m_characterRankList.size() || l >= character.m_characterRankList[r].GetLevelList().size())
         ThrowMissing("rank or level");
-    // a factor below 0 would give a wrestler no health
+    // limited, since a factor below 0 would give a wrestler no health
     return std::max(character.m_characterRankList[r].GetLevelList()[l].m_InterpMultiplier, 0.0f);
 }
 

@@ -16,9 +16,10 @@ public:
     virtual int OverDriveLevelOf(const CharacterDetails&, const COwnedCharacter* /*ofSomebodyElse*/) { return 0; }
     /// Adds the owner's running boosts if they apply to the wrestler.
     virtual void ApplyBoostsOnStat(const CharacterDetails&, float&, float&) {}
-    /// Adjusts the health in the slots of all teams to the wrestler's health.
+    /// Adapts the wrestler's health in the slots of all teams to a new full health: the part that is left stays the
+    /// same.
     virtual void UpdateSlotHealthInRatio(const CharacterDetails&) {}
-    // Whether the owner has the materials for the wrestler's next rank. The function below uses them up.
+    // Whether the owner has the materials for the wrestler's next rank. They aren't used up here.
     virtual bool HasRankupMaterial(const CharacterDetails&) { return true; }
     virtual void ConsumeRankupMaterial(const CharacterDetails&) {}
 

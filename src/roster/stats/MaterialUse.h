@@ -12,7 +12,7 @@ struct MaterialUse
     int applied = 0;
     int most = 0;
 
-    /// Empty for materials that aren't used on wrestlers.
+    /// Returns how often the material was used on the wrestler; empty for materials that aren't used on wrestlers.
     static MaterialUse Of(const CharacterDetails& who, eItemCategory material);
 
     int Left() const { return std::max(most - applied, 0); }

@@ -45,7 +45,7 @@ void Give(const SynergyConfig& synergy, CharacterDetails& receiver)
           std::lerp(data.m_fStatBoost, data.m_fStatBoostMax, part) * count);
 }
 
-/// Applies the percentages to the member's numbers.
+/// Applies the percentages of all synergies to the numbers of a squad's member.
 void Convert(CharacterDetails& member)
 {
     StatBoost& boost = member.m_MySynergyBoost;

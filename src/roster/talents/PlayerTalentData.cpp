@@ -13,7 +13,7 @@ enum Mark : char
 {
     Points = '&',
     Category = '%',
-    Node = '#', // three numbers: tier, talent, level
+    Node = '#', // marks the three numbers of a chosen talent: tier, talent, level
     Section = '*',
     Tag = '@'
 };
@@ -24,8 +24,8 @@ struct Token
     char mark = 0;
 };
 
-/// Returns the next number that has a mark. `isSound` becomes false if something had to be skipped. Absent at the end,
-/// or if a number is too large.
+/// Returns the next number of the text, with the sign that tells its meaning; absent at the end, or if a number is too
+/// large. `isSound` becomes false if something had to be skipped.
 std::optional<Token> Next(std::string_view& text, bool& isSound)
 {
     while (!text.empty()) {

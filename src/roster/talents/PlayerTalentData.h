@@ -22,7 +22,8 @@ struct TierToTalentNodeInfoMap
 struct CategoryToTalentTierMap
 {
     eTalentCategoryType TalentCategoryType = eTalentCategoryType::OFFENSE;
-    std::vector<TierToTalentNodeInfoMap> m_TierToTalentBaseMaps; // in the order in which the player chose them
+    // the chosen talents, in the order in which the player chose them
+    std::vector<TierToTalentNodeInfoMap> m_TierToTalentBaseMaps;
 
     const TierToTalentNodeInfoMap* InTier(int tier) const;
 };
@@ -32,14 +33,15 @@ class PlayerTalentData
 public:
     int AvailableTalentPoints = 0;
     std::vector<CategoryToTalentTierMap> UnlockedTalents;
-    std::array<std::vector<int>, 3> NewTagLists; // for each category: the ids of new things that the player has seen
+    // for each category: the ids of entries marked as new that the player has seen
+    std::array<std::vector<int>, 3> NewTagLists;
 
-    /// Null for a category in which the player has no talents yet.
+    /// Returns the player's talents of that category; null if there are none yet.
     CategoryToTalentTierMap* Find(eTalentCategoryType category);
     std::vector<int> GetUnlockedTierIndices(eTalentCategoryType category) const;
     const TierToTalentNodeInfoMap* GetUnlockedTalentInfoFromTalentType(eTalentType type, int tier) const;
-    /// Notes that the player has seen a new thing. Returns false if this was noted before, or if the section doesn't
-    /// exist.
+    /// Notes that the player has seen an entry that was marked as new. Returns false if this was noted before, or if
+    /// the section doesn't exist.
     bool AddNewTagToSection(int section, int id);
 
     std::string Pack() const;

@@ -52,7 +52,7 @@ private:
 struct TalentNodeData
 {
     eTalentType TalentType = eTalentType::NONE;
-    int TalentPointCost = 1; // points for each level
+    int TalentPointCost = 1; // talent points that each level costs
 
     void Describe(Fields& f);
 };
@@ -80,7 +80,7 @@ public:
     const std::vector<TalentCategory>& Categories() const { return m_TalentCategoriesList; }
     /// The first category that has the talent in that tier; null if there is none.
     const TalentCategory* FindCategory(eTalentType type, int tier) const;
-    /// The points that one level costs; 1 if there is no such node.
+    /// Returns the points that one level of the talent costs; 1 if that tier doesn't have the talent.
     int GetTalentNodeCost(eTalentType type, eTalentCategoryType category, int tier) const;
     /// Returns how many places of the whole tree have this talent.
     int counterTalentType(eTalentType type) const;

@@ -14,7 +14,7 @@ class TeamOwner;
 class CharacterSlot
 {
 public:
-    /// The player's level from which the slot is open, for saves that don't say whether it is.
+    /// The player's level from which the slot is open. Only used for saves that don't say whether it is open.
     int m_unlocklevel = 0;
     int m_UnlockNewLevel = 30; // the player's level that opens it
     // wrestlers of this class get a bonus when they defend in this slot; MAX: none
@@ -22,7 +22,7 @@ public:
     float m_SlotBonus = 0.0f; // the size of that bonus, as a part
 
     float m_SlotHealth = 0.0f;
-    float m_SlotMaxHealth = 0.0f; // the full health when m_SlotHealth was last set
+    float m_SlotMaxHealth = 0.0f; // the wrestler's full health at the time when m_SlotHealth was last set
     std::string m_SlotKeyPrev;    // the wrestler who had this place before
     int m_SlotUnlocked = -1;      // -1: not known yet, 0: closed, 1: open for good
     int m_NodeID = -1;            // the node of an alliance's war that the wrestler defends
@@ -47,6 +47,6 @@ public:
     std::string Pack() const;
     bool LoadData(const std::string& text, const TeamOwner& owner);
 
-    /// Lists only the members that a layout defines.
+    /// Lists the members that the table of team layouts defines, and no others.
     void Describe(Fields& f);
 };

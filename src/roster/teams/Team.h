@@ -40,15 +40,16 @@ public:
     /// The key of the wrestler who had the slot before; empty if there was none.
     std::string GetCharacterForSlotPrev(int index) const;
     void SetCharacterForSlot(std::shared_ptr<CharacterDetails> character, int index);
-    /// Sets the team for an event, after which it can't be changed. Wrestlers whom the player doesn't own are added as
-    /// copies.
+    /// Sets the team with which the player goes through an event; it can't be changed on the way. Wrestlers whom the
+    /// player doesn't own are added as copies.
     void SetCharactersForSlots(eGameMode mode, const std::vector<CharMasterDictKey>& squad, const std::string& id,
                                const CharMasterCollection& roster);
     bool IsCharacterInTeam(eCharacterNames name, eRarity rarity, bool teamLocked);
 
     bool IsSlotUnlocked(int index);
     int GetSlotUnlock(int index) const;
-    bool GetSlotUnlocked(int index, int level) const { return level >= GetSlotUnlock(index); } // At rest: a caller
+    // At rest: waits for a caller
+    bool GetSlotUnlocked(int index, int level) const { return level >= GetSlotUnlock(index); }
     int GetUnlockedSlotCount();
     /// Returns how many slots a player of that level has, regardless of slots that were opened in other ways.
     int GetUnlockedSlotCountForLevel(int level) const;
@@ -61,8 +62,8 @@ public:
     void Reset();
     /// Empties the open slots. Wrestlers in closed slots are kept.
     void ResetAllPlayerSelections();
-    /// Called when the team isn't on its way through a mode any more. The members aren't healed, since they may be
-    /// about to fight in another team.
+    /// Frees the members for other modes, because the team isn't on its way through one any more. They aren't healed,
+    /// since they may be about to fight in another team.
     void LetGo();
     /// Called after the team's last fight: does what LetGo does, restores the members' health, and removes what the
     /// fights have added.
@@ -75,7 +76,7 @@ public:
 
     float GetHealthForSlot(int index) const;
     void SetHealthForSlot(float health, int index);
-    /// Called when the wrestler's own health has changed.
+    /// Adapts the health in the wrestler's slot to a new full health: the part that is left stays the same.
     void UpdateSlotHealthInRatio(const CharacterDetails& character);
     void ReduceHealthForCharacter(eCharacterNames name, eRarity rarity, float factor);
     bool AllCharactersInjured();

@@ -13,7 +13,7 @@ public:
     virtual ~TeamOwner() = default;
 
     virtual int PlayerLevel() const = 0;
-    // These find a wrestler or a manager by key; null if the player doesn't own them.
+    // These functions find a wrestler or a manager by key; null if the player doesn't own them.
     virtual std::shared_ptr<CharacterDetails> FindCharacter(const std::string& key) const = 0;
     virtual std::shared_ptr<TeamManager> FindManager(const std::string& key) const = 0;
     /// Whether the wrestler has fought in a versus match, and must rest before the next one.

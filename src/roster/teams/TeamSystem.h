@@ -32,18 +32,19 @@ public:
     void InitializeTeamSystem();
     /// Sets the levels at which slots open, which the server can change.
     void UpdateVudNewUnlockLevel();
-    /// Null for a mode without a team.
+    /// Returns the player's team for that mode; null for a mode without a team.
     Team* GetTeam(eGameMode mode);
     Team& GetTeam(eVersusMode mode);
-    /// The teams that defend and attack in the alliance's war. Null if no war is going on, or the team was made for
-    /// another one.
+    /// The teams that defend and attack in the alliance's war. Null if no war is going on, or if the team was made for
+    /// another war.
     Team* GetAllianceWarValidDefenceTeam() { return OfWar(m_allianceWarDefenseTeam); }
     Team* GetAllianceWarValidAttackTeam() { return OfWar(m_allianceWarAttackTeam); }
     /// Whether the player's alliance is at war in that league. Set by the code that runs the alliance's wars.
     static std::function<bool(const std::string& league)>& IsWarOn();
     /// Opens the slots for the player's level. Called once the level is known.
     void UpdateUnLockKey();
-    /// Called when the wrestler's numbers have changed.
+    /// Adapts the wrestler's health in the slots of all teams to a new full health: the part that is left stays the
+    /// same.
     void UpdateSlotHealthInRatio(const CharacterDetails& character);
 
     /// Returns the versus mode whose team prevents the wrestler from joining that of `mode`; NONE if the wrestler is

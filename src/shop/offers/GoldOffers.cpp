@@ -46,7 +46,8 @@ static std::vector<Choice> ChoicesFor(const DataTable<TitleRewardGroup>& groups,
     std::vector<Choice> choices;
     for (const TitleRewardGroup& group : groups) {
         const std::vector<RewardItemOption>& options = group.m_RewardList.m_rewardItemOptionList;
-        // Divided by both sums, so that groups with many tiers and options aren't drawn more often.
+        // A group's weight is divided among its tiers and options, so that groups with many of them aren't drawn more
+        // often.
         const float part = group.m_Weight / SumOf(group.m_ListOfTiers, &TierRewards::m_Weight) /
                            SumOf(options, &RewardItemOption::m_probability);
         for (const TierRewards& tier : group.m_ListOfTiers)

@@ -11,7 +11,7 @@ struct TierRewards
 {
     int m_ValueTier = 0;
     int m_XpRequired = 0; // the lowest level of the player
-    int m_XpMaxCap = 0;   // below 1: no limit
+    int m_XpMaxCap = 0;   // the highest level of the player; below 1: no limit
     int m_GoldValue = 0;
     float m_Weight = 0.0f;
 

@@ -63,7 +63,7 @@ struct OfferMoment
     int character = -1;
     int level = -1;
     std::vector<int> rarities, colors, shows;
-    std::string onlyProduct; // only an offer that sells this starter pack fits
+    std::string onlyProduct; // if set, only offers that sell this starter pack fit the moment
 };
 
 struct IngameOfferItem
@@ -72,7 +72,7 @@ struct IngameOfferItem
     std::vector<StoreDataItem> m_lstStoreDataItem;
     eIngameOfferPlacement m_OfferPlacement = eIngameOfferPlacement::HOME_SCREEN;
 
-    // How often and how long; below 1 means no limit
+    // How often the offer may run, and for how long; below 1 means no limit
     int m_maxLifeTimeCount = 0;
     int m_lifeTimeFrequency = 0; // n, if the offer begins only at every n-th opportunity
     float m_DurationHrs = 0.0f;

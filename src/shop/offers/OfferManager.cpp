@@ -75,7 +75,7 @@ bool OfferManager::IsOfFirstDay(const std::string& productId) const
     });
 }
 
-/// Sets for how many sessions the offers wait that follow the offer of the player's first day.
+/// Some offers follow that of the player's first day: sets for how many sessions they wait.
 void OfferManager::DelayFollowers()
 {
     using enum eIngameOfferPlacement;
@@ -214,7 +214,8 @@ bool OfferManager::BeginsAgain(const IngameOfferItem& offer) const
         return true;
     }
     ++record->lifeTimeFrequecyCount;
-    // The counter is saved, since the offer would otherwise never return for players with short sessions.
+    // Saves the counter of missed opportunities, since the offer would otherwise never return for players with short
+    // sessions.
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     return false;
 }

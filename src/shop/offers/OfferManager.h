@@ -28,7 +28,7 @@ class OfferManager
 public:
     /// The manager of the current run of the game.
     static OfferManager& Instance();
-    /// Called when another run of the game begins.
+    /// Resets the manager, because another run of the game begins.
     static void Reset();
 
     /// Raised with the products of an offer that is to be shown: one product, or a choice of two.

@@ -9,13 +9,13 @@ struct Pack
 {
     std::string_view name;      // the pack's name at the service that computes the score
     std::string_view productId; // the product in the store
-    double priceUsd;            // used if the service names no price
+    double priceUsd;            // price in dollars, if the service names none
 };
 
 inline constexpr Pack small{"starter_499", "com.quovanegames.kravix.item_bundle.bundle2023_5d_76", 4.99};
 inline constexpr Pack large{"starter_999", "com.quovanegames.kravix.item_bundle.bundle2023_10d_229", 9.99};
 
-/// Null if there is no pack with that name.
+/// Returns the pack with that name; null if there is none.
 constexpr const Pack* Find(std::string_view name)
 {
     return name == small.name ? &small : name == large.name ? &large : nullptr;

@@ -17,7 +17,8 @@
 #include <algorithm>
 
 constexpr const char* STARTER_OFFER_KEY = "OSSINE_STARTER_OFFER";
-constexpr const char* STARTER_ARM_KEY = "OSSINE_STARTER_ARM"; // the service's choice, or "fallback"
+// preference that stores which pack the service has chosen, or "fallback"
+constexpr const char* STARTER_ARM_KEY = "OSSINE_STARTER_ARM";
 constexpr const char* STARTER_TRIGGER_KEY = "OSSINE_STARTER_TRIGGER";
 constexpr const char* STARTER_PRICE_KEY = "OSSINE_STARTER_PRICE_USD";
 constexpr const char* STARTER_PACK_PENDING_KEY = "STARTER_PACK_OSSINE_PENDING2";
@@ -63,8 +64,8 @@ static bool OwnsAnyStarterPack()
         owned, [](std::string_view id) { return OfferManager::Instance().HasPurchasedProduct(std::string(id)); });
 }
 
-/// Without a usable answer, the player gets the small pack. Each answer shows the pack once more, as long as the player
-/// hasn't bought it.
+/// Chooses the starter pack by the service's answer; without a usable answer, the small one. Each answer shows the pack
+/// once more, as long as the player hasn't bought it.
 void QVOssineManager::OnScoringFinished(ScoringWindow window, const ScoringResult& result)
 {
     const StarterOffer& named = result.Data.Starter;

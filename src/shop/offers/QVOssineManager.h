@@ -27,7 +27,8 @@ public:
     static bool DecidesStarterPack();
     /// Shows the starter pack. Returns false if the pack isn't known yet, or the player has seen it.
     static bool TriggerStarterPack();
-    /// To be called when the store shows the product's description.
+    /// Tells listeners that the player has seen the starter pack, if the product is one. To be called when the store
+    /// shows the product's description.
     static void NotifyStorePopupShown(const StoreDataItem& product);
 
 private:

@@ -20,7 +20,7 @@ public:
     bool AttemptRemoveJoinRequest(const std::string& id, bool save);
 
     // These functions are about players whom this player has invited, given by their user names.
-    /// At rest: a caller. Whether the user may be invited now.
+    /// Whether the user may be invited now. At rest: waits for a caller.
     bool GetAddInviteValid(const std::string& userName) const { return SecondsToNextInvite(userName) == 0; }
     int64_t SecondsToNextInvite(const std::string& userName) const;
     void AttemptAddInvite(const std::string& userName);
@@ -34,10 +34,11 @@ public:
     const std::vector<std::string>& GetInvalidInvites() const { return m_invalidInvites; }
     void RemoveInvalidInvite(const std::string& inviteID);
 
-    /// Whether the chat of the user with this id at the servers is muted.
+    /// Whether the player has muted the chat of this user, given by the id at the servers.
     bool IsChatBlocked(const std::string& id) const;
     /// Mutes the user's chat, or ends this. Returns false if nothing has changed.
-    bool SetChatBlockedUser(const std::string& id, bool block); // At rest: a caller; QV_ChatHandler mutes users
+    // At rest: waits for a caller; QV_ChatHandler mutes users
+    bool SetChatBlockedUser(const std::string& id, bool block);
 
     std::string PackAllianceJoinRequests() const { return Pack(m_requests); }
     std::string PackAllianceInvites() const { return Pack(m_invites); }

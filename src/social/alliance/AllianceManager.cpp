@@ -170,7 +170,7 @@ void AllianceManager::SetReceiveInvites(bool receives)
                         .When(Backend::OnUpdateProfileScoresFailureEvent, Bind(this, takeBack)));
 }
 
-/// Restores the setting after the servers have refused the change.
+/// Restores whether the player receives invitations, after the servers have refused to change it.
 void AllianceManager::TakeInvitesBack(bool before)
 {
     receiveInvites = before;

@@ -108,7 +108,8 @@ public:
     /// Founds an alliance for the price in the rules. If that fails, the player gets the price back.
     void Create(const Attributes& attributes);
     void Edit(const Attributes& attributes);
-    /// `inviteID` names the invitation that the player accepts, if any.
+    /// Joins the alliance, or asks to join if it is closed. `inviteID` names the invitation that the player accepts, if
+    /// any.
     void Join(const Clan& clan, Text inviteID = {});
     void Leave();
     void Dissolve();
@@ -150,8 +151,8 @@ private:
     /// Sends a request to the servers. After a success, `then` runs; if there is no `then`, the player is told of the
     /// success.
     void Ask(API api, Text about, const Send& send, std::function<void()> then = {});
-    /// Like Ask, but holds a lock until the servers have answered, so that two leaders can't change the same member at
-    /// once.
+    /// Sends a request like Ask, but first takes a lock and holds it until the servers have answered, so that two
+    /// leaders can't change the same member at once.
     void AskLocked(RestrictedClanAction action, API api, const User& member, const Send& send,
                    std::function<void()> then = {});
     /// Sends the request; returns false if there is nothing left to change.

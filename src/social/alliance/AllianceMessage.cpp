@@ -150,7 +150,8 @@ bool AllianceMessage::IsOver(const QV_ClanActivity& activity)
            !EventManager::Current().Runs(tag.back());
 }
 
-/// Whether AllianceWarManager tells the player of this itself, which it does once they can do something in a war.
+/// Whether AllianceWarManager tells the player of the message's news, which it does once they can do something in a
+/// war.
 static bool DoesSomebodyElseTell(const QV_ClanActivity& activity)
 {
     const auto* told = activity.As<QV_ClanActivityCustomMessage>();

@@ -31,7 +31,7 @@ using User = std::shared_ptr<QV_User>;
 
 static std::string ShownName(const User& user) { return user ? Markup::Escape(user->name) : ""; }
 
-/// The names must be escaped, since other players choose them.
+/// Shows a notification that contains names. They must be escaped, since other players choose them.
 template <class... Names> static void Tell(const char* key, const Names&... names)
 {
     PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), Texts::Format(key, names...)).Open = [] {
@@ -164,7 +164,7 @@ static void OnKicked(Message clanName, Message clanId, Message userName, Message
     if (!IsHisAlliance(clanId)) AllianceManager::Instance()->StartRoutine(TellThatHeIsOut(clanName));
 }
 
-/// Called when the player has become a member.
+/// Does what follows from joining an alliance, such as deleting requests and invitations that aren't needed any more.
 void AllianceManager::GoIn()
 {
     const auto clan = MyClan();

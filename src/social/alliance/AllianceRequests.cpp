@@ -81,7 +81,7 @@ void AllianceManager::OnRefused(Failure why)
     LetOthersAct();
     if (why.api == API::JoinRequest) OnUpdateJoinStateEvent(true);
     if (why.message == "E_GROUP_CLAN_INVITE_EXPIRED" && !inviteID.empty()) lists.AddInvalidInvite(inviteID);
-    // the player's role has changed, which the new list of members will show
+    // the servers refuse because the player's role has changed, which the new list of members will show
     const bool isDenied = why.message == "E_GROUP_CLAN_PERMISSION_DENIED";
     // the alliance no longer exists, or the player has left it without this game knowing; the profile tells which
     // alliance the player is in

@@ -49,7 +49,7 @@ private:
 
     OpenQuestion m_debiting;
     Price m_debit;          // the last requested payment
-    std::string m_debitKey; // key of that payment; empty once it was answered
+    std::string m_debitKey; // key of the last requested payment; empty once the servers have answered
     HeldClanLock m_cleaning;
     Connections m_listening;
 };

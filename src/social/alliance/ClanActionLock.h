@@ -31,7 +31,7 @@ public:
     /// Releases the lock. Call this when the action has succeeded or failed.
     void ReleaseActionLock();
 
-    /// Releases the lock after a minute at the latest.
+    /// To be called regularly: releases the lock once the player has held it for a minute.
     void Update();
 
 private:

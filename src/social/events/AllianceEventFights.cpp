@@ -187,7 +187,8 @@ void AllianceEventProgressionData::LookBeforeFight(int node, const Answer& answe
     ClanWrite::Run(WriteLockOf(key), {key}, merge, Bind(this, begin));
 }
 
-/// The lock for writing a node's text. The node's own name is the lock of the member who fights there.
+/// Returns the name of the lock for writing a node's text. The node's own name is the lock of the member who fights
+/// there.
 std::string AllianceEventProgressionData::WriteLockOf(const std::string& node) { return node + ":W"; }
 
 bool AllianceEventProgressionData::BeginFight(int node)

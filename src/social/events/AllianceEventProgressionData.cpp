@@ -106,7 +106,7 @@ void AllianceEventProgressionData::TakeSaved(const Saved& saved)
         }
         set.Scoring.TakeNodes(set.m_BattleGroupList);
     }
-    // the member who has captured the last node is told after the fight, not here
+    // the member who has captured the last node learns after the fight that the map is complete, not here
     if (wasOpen && isAt(eBattleGroupStatus::COMPLETED))
         PanelNotification::AddMessage("", m_event.league->name, Texts::Get("k_BATTLEGROUP_DONE"), toRead)
             .Opens(eGameMode::ALLIANCE_EVENT);
@@ -117,7 +117,7 @@ void AllianceEventProgressionData::TakeSaved(const Saved& saved)
     if (isNew || state() != before) OnChanged(*this);
 }
 
-/// Checks a set that comes from another member's game.
+/// Whether a set that comes from another member's game is valid.
 bool AllianceEventProgressionData::IsSound(EventSetData& set, size_t place) const
 {
     set.id = static_cast<int>(place);
@@ -170,11 +170,11 @@ void AllianceEventProgressionData::LoadEventSets(const std::string& text)
         if (hasEnded && i + 1 == m_EventSetList.size()) m_battleGroupIndex = none, m_positions.clear();
         if (hasEnded) ended.push_back(i);
     }
-    CheckAndAddEventSet(); // adds the next set before the event below is raised
+    CheckAndAddEventSet(); // adds the next set before listeners learn that a set is over
     for (const size_t i : ended) OnEventSetExpired(*this, m_EventSetList[i]);
 }
 
-/// Leaves out sets that haven't begun.
+/// Returns the event's sets as text, without those that haven't begun.
 std::string AllianceEventProgressionData::PackEventSets(const EventSetData& active) const
 {
     std::string text = Text::Format("{0}{2}{1}{2}", static_cast<int>(m_event.mode),
@@ -301,7 +301,8 @@ void AllianceEventProgressionData::PackOwn(PackedText& f)
         // Returns the used items. Until the running set has been read from the servers, the saved text is kept.
         return set.HasBegun() ? std::to_string(set.id) + "=" + set.ItemsUsage.Pack() : m_savedUsage;
     };
-    f.Part([] { return std::string(); }, // older saves have a list here of the sets that were paid
+    // older saves have a list of paid sets here; the ledger of paid rewards takes it over
+    f.Part([] { return std::string(); },
            [this](const std::string& text) {
                for (const std::string& set : Text::SplitWithoutEmpty(text, ","))
                    RewardLedger::Current().Note(KeyOfPaidSet(set));
@@ -329,7 +330,8 @@ bool AllianceEventProgressionData::Load(const std::string& text)
 
 std::string AllianceEventProgressionData::AfterLeaving(const std::string& text, const std::string& alliance)
 {
-    // indices of the parts that are kept: the paid sets, and the alliances that the player has left
+    // indices of the parts of the saved text that are kept when the player leaves an alliance: the paid sets, and the
+    // alliances that the player has left
     constexpr size_t paid = 0, former = 4;
     const std::vector<std::string> parts = Text::Split(text, ownEnd);
     std::vector<std::string> left(former + 2);

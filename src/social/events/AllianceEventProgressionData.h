@@ -149,8 +149,8 @@ private:
     void AskFormerAlliance(const std::string& id);
     void PayForFormer(const std::string& alliance, const Saved& saved);
     std::string RewardOf(const EventSetData& set) const; // id of the set's reward
-    /// These functions return the keys under which the ledger notes what is paid: the reward of one set, given by its
-    /// alliance and start, or everything that an alliance owed the player who has left it.
+    /// These functions return the keys by which the ledger, a list of paid rewards, notes what is paid: the reward of
+    /// one set, given by its alliance and start, or everything that an alliance owed the player who has left it.
     std::string KeyOfPaidSet(const std::string& set) const;
     std::string KeyOfFormer(const std::string& alliance) const;
 

@@ -21,7 +21,7 @@ public:
 private:
     /// Called when the player may have joined or left an alliance. `hasLeft`: it is certain that they are in none.
     static void Follow(bool hasLeft);
-    /// Resets the difficulties that the player has finished in another event.
+    /// When the player begins an event, resets how often they have finished each difficulty in earlier events.
     static void BeginEvent(const std::shared_ptr<EventData>& event);
 
     CoopClans m_coopClans;

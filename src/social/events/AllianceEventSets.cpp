@@ -156,7 +156,8 @@ void AllianceEventProgressionData::CloseSet()
     const auto isFought = [this] { return IsFought(ActiveEventSet(), AllianceManager::MyClan().get()); };
     if (isFought()) return;
     m_isClosing = true;
-    const auto taken = std::make_shared<std::optional<int>>(); // percentage to announce, if this game closes the set
+    // the set's completed percentage, which is announced if this game closes the set
+    const auto taken = std::make_shared<std::optional<int>>();
     const auto merge = [this, self = Ref(this), isFought, taken](const ClanWrite::Texts&) {
         // The set is up to date here: ClanWrite has just read it.
         if (!self.Get() || !ActiveEventSet().IsExpired() || ActiveEventSet().m_Status == eEventSetStatus::EXPIRED ||
@@ -185,7 +186,7 @@ void AllianceEventProgressionData::CloseSet()
 static constexpr std::string_view listEnd = "#", itemEnd = "^";
 static constexpr float whole = 100.0f; // the completed part of a finished map, in percent
 
-/// Adds a part of the reward's guaranteed items to `sum`.
+/// Adds the reward's guaranteed items to `sum`, with their quantities multiplied by `part`.
 static void AddPart(const Reward& reward, float part, Reward& sum)
 {
     for (RewardItem item : reward.m_ItemList) {

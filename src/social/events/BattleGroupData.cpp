@@ -13,7 +13,8 @@ std::string BattleGroupData::GetKeyForNode(const std::string& league, int node) 
     return Text::Format("{0}:{1}:{2}:{3}", league, setId, id, node);
 }
 
-/// The underscore tells members from nodes, since a user name may be a number.
+/// Returns the key of a member's text. The underscore in it tells members from nodes, since a user name may be a
+/// number.
 std::string BattleGroupData::GetKeyForUserStats(const std::string& league, const std::string& userName) const
 {
     return Text::Format("{0}:{1}:{2}:_{3}", league, setId, id, userName);

@@ -1,5 +1,5 @@
 // Members of an alliance who play one map of a set together. Each node and each member has a text of its own in the
-// alliance's saved data, under keys that begin with the group's: "Setsx17:2:0:".
+// alliance's saved data. The keys of these texts begin with the event's league, the set and the group: "Setsx17:2:0:".
 #pragma once
 
 #include "engine/base/NamedEnum.h"

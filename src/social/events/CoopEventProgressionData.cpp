@@ -1,4 +1,5 @@
-// The alliance's feed doesn't mention members who begin such an event: the map shows what each of them has done.
+// The alliance's feed doesn't mention members who begin an event with shared opponents: the map shows what each member
+// has done.
 #include "social/events/CoopEventProgressionData.h"
 
 #include "backend/QV_Player.h"
@@ -255,7 +256,9 @@ MatchOutcome CoopEventProgressionData::HandleWin()
 {
     Count(true);
     MatchOutcome outcome = AllianceMapProgression::HandleWin();
-    if (hasMissedMove) ShowTargets(); // the player can't move on, but the map must show that the target is beaten
+    // the win wasn't of the kind that the node asks for, so the player can't move on; the map must still show that the
+    // target is beaten
+    if (hasMissedMove) ShowTargets();
     return outcome;
 }
 

@@ -69,7 +69,7 @@ public:
     std::vector<CooperativeTarget> targets;
 
     /// Returns the first target that isn't beaten; null if all are.
-    const CooperativeTarget* CurrentTarget() const; // At rest: a caller
+    const CooperativeTarget* CurrentTarget() const; // At rest: waits for a caller
     CooperativeTarget* GetTargetByFightIndex(int fight);
     const CooperativeTarget* GetTargetByFightIndex(int fight) const;
     std::vector<CoopPlayerStats> GetTotalPlayerList() const;

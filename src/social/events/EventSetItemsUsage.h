@@ -33,7 +33,8 @@ struct EventSetItemsUsage
     static EventSetItemsUsage Load();
 
     bool IsLimitReached() const { return limit == 0; }
-    bool CanUseItem(const ItemInfo& item) const { return !bActive || UsesLeft(item) > 0; } // At rest: a caller
+    // At rest: waits for a caller
+    bool CanUseItem(const ItemInfo& item) const { return !bActive || UsesLeft(item) > 0; }
     /// Returns how many more of this item may be used; a very high number if it has no limit.
     int UsesLeft(const ItemInfo& item) const;
     /// Counts a use. Returns false if the item isn't limited.

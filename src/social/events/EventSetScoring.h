@@ -23,7 +23,7 @@ public:
     double EffectivePrestige() const { return Prestige + PrestigeDifferential; }
     /// Returns the factor of the set's difficulty, which is at least 1. It doesn't affect points, since maps have a
     /// factor of their own for them.
-    double GetDifficultyMultiplier(double baseDifficulty) const; // At rest: a caller
+    double GetDifficultyMultiplier(double baseDifficulty) const; // At rest: waits for a caller
     static double GetPoints(double diffMultiplier, double fightPoints);
 
     /// Adds up what members have done at the nodes of the groups.

@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-/// Returns the opponents at the node. Their health is only known once the fight is set up, so this does it.
+/// Returns the opponents at the node. Sets up the fight for this, since their health is only known then.
 static std::vector<OpponentData> OpponentsAt(MapProgression& map, int node)
 {
     EpisodeDifficulty* written = map.Episode()->GetDifficulty(map.m_currentDifficultyIndex);

@@ -27,7 +27,8 @@ AllianceMilestones::AllianceMilestones()
                     });
     m_listening.Add(EventManager::OnEventsAdded, this, &AllianceMilestones::Look);
     m_listening.Add(QV_AsyncMultiplayer::OnClanActivitiesReceived, this,
-                    [this](auto&&...) { Look(); }); // this event is raised regularly, so it serves as a timer
+                    // the alliance's feed is read regularly, so this event serves as a timer
+                    [this](auto&&...) { Look(); });
     m_listening.Add(QV_ClanPerformanceRewards::OnRefreshRewards, this, &AllianceMilestones::Look);
     m_listening.Add(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, this, [this](auto&&...) {
         m_asked.clear();

@@ -26,7 +26,8 @@ AlliancePlaces::AlliancePlaces()
     m_listening.Add(EventManager::OnEventsAdded, this, &AlliancePlaces::Look);
     m_listening.Add(EventManager::OnEventStatusChanged, this, [this](auto&&...) { Look(); });
     m_listening.Add(QV_AsyncMultiplayer::OnClanActivitiesReceived, this,
-                    [this](auto&&...) { Look(); }); // this event is raised regularly, so it serves as a timer
+                    // the alliance's feed is read regularly, so this event serves as a timer
+                    [this](auto&&...) { Look(); });
     m_listening.Add(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, this, [this](auto&&...) {
         m_asked.clear(); // the servers have new points of the player, so the answers may be different now
         Look();
@@ -95,7 +96,7 @@ static void TellMissed(EventData& event, const std::string& clan)
         return Inbox::Words{Texts::Get("k_REWARD_MISS_TITLE"), Texts::Format(reason, league.name)};
     });
     if (!PlayerInbox::Current().PushLocalRewardData(std::move(letter))) return;
-    // prevents a second message; deleted if the season is extended
+    // notes that the player was told, so that no second message follows; deleted if the season is extended
     RewardLedger::Current().Note(event.KeyOfPlace(message));
     Reports::Tell("DisqualifiedForRewards", {{"event", event},
                                              {"memberPlayed", false},

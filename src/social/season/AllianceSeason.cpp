@@ -38,7 +38,7 @@ AllianceSeason::AllianceSeason()
 {
     CharacterFilter::IsFeatured() = IsFeatured;
     m_listening.Add(ScoreInMatch::OnTryAgain, this, &AllianceSeason::TellScore);
-    // this event is raised regularly, so it serves as a timer
+    // the alliance's feed is read regularly, so this event serves as a timer
     m_listening.Add(Backend::OnClanActivitiesReceived, this, [this](auto&&...) { TellScore(); });
 }
 
@@ -270,7 +270,7 @@ void AllianceSeason::Pack(PackedText& f)
             }
     };
     f.Part(packLeft, loadLeft);
-    f.Unused(); // the text ends with a separator
+    f.Unused(); // skips the empty part after the text's last separator
 }
 
 static constexpr std::string_view seasonFieldEnd = "AL;";

@@ -134,7 +134,7 @@ void AllianceWarManager::PlaceDefender(int defender, int node)
 
 void AllianceWarManager::SwapNodeIndex(int node, int target)
 {
-    // stands for the first node while the two defenders are exchanged; no map has this index
+    // temporary index of the first defender's node while two defenders are exchanged; no map has this index
     constexpr int aside = -100;
     for (const auto& [from, to] : {std::pair(node, aside), {target, node}, {aside, target}})
         for (ActiveMemberInfo& member : m_members) member.UpdateNodeIndex(from, to);
@@ -268,7 +268,8 @@ void AllianceWarManager::StopChoosing()
     if (m_mapData && m_mapData->untold.empty() && !m_mapData->IsInRing()) ReleaseFightLock();
 }
 
-/// `onCaptured` is called before the answer if the servers refuse the score because the node is captured already.
+/// Sends the score of a fight to the league. `onCaptured` is called before the answer if the servers refuse the score
+/// because the node is captured already.
 static void SendScore(const std::string& league, double packed, const AllianceWarManager::Answer& answer, bool isQuiet,
                       const std::function<void()>& onCaptured = {})
 {

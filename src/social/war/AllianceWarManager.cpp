@@ -81,7 +81,8 @@ std::vector<AllianceWarManager::EventPtr> AllianceWarManager::GetWars()
 {
     EventManager::Events wars = EventManager::Current().GetEvents(eGameMode::ALLIANCE_WAR, QV_LeagueStatus::None);
     const int64_t now = GameManager::TimeInSeconds();
-    std::erase_if(wars, [now](const EventPtr& war) { // a league is still listed for a moment after its war has ended
+    // removes wars that are over, since their leagues are still listed for a moment
+    std::erase_if(wars, [now](const EventPtr& war) {
         return AllianceWarProgressionData(*war->league).StatusAt(now, NONE) == END;
     });
     std::ranges::stable_sort(wars, {}, [](const EventPtr& war) { return war->league->startTimeStamp; });
@@ -238,7 +239,8 @@ void AllianceWarManager::Fetch(Piece piece)
     switch (piece) {
     case Piece::Enlistment:
         if (m_participation && m_participation->timestamp > AllianceWarProgressionData(*war->league).EndOf(ENLISTING))
-            return End(piece, true); // after the time for enlisting, the answer can't change any more
+            // after the time for enlisting, the answer can't change any more, so it counts as loaded
+            return End(piece, true);
         return AllianceWarAPI::GetParticipation(league, ForThisWar([this](const auto& told) {
                                                     if (IsAwaited(Piece::Enlistment)) OnEnlistment(told);
                                                 }));
@@ -332,7 +334,7 @@ void AllianceWarManager::AttemptEnlist(bool enlists, const Answer& answer)
     if (!m_eventData || !CanParticipate()) return MainThread::Post([answer] { answer(false); });
     const auto tell = [this, war = m_eventData, answer = Shown(answer)](const Result<QV_ParticipationInfo>& told) {
         if (told && war == m_eventData) {
-            OnEnlistment(told); // replaces answers to earlier requests
+            OnEnlistment(told); // this answer replaces those to earlier requests
             Tell(Piece::Enlistment);
         } else if (!told) {
             PanelNotificationText::AttemptShowText(

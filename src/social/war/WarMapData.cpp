@@ -336,7 +336,7 @@ void WarMapData::PayForLast()
 
 MatchOutcome WarMapData::HandleWin()
 {
-    // done first, since the player leaves the node below
+    // notes the result first, since the player leaves the node afterwards
     Tell(true, WarScores::GetCalculatedScore(true, std::max(m_own.attempts, 1)));
     MapPayments payments(*this, "REWARD_PVE");
     PlayerProgressionData::Current().m_pveCommonData.CountWin();

@@ -80,7 +80,8 @@ public:
     /// Called if the servers haven't confirmed the attempt, so that the player couldn't fight. The next attempt gets
     /// the same number, in case the servers have counted this one nevertheless.
     void DropAttempt(const FightScore& attempt) { m_dropped = attempt; }
-    /// Called if the servers have refused the attempt because another member has captured the node already.
+    /// Counts the node as captured. Called if the servers have refused the player's attempt because another member was
+    /// faster.
     void TakeOver(int node);
     bool IsInRing() const { return m_own.isInFight; }
     /// points from the last fight, kept until a screen has shown them

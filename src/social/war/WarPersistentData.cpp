@@ -29,7 +29,7 @@ void WarPersistentData::Pack(PackedText& f)
     f(Timestamp);
     f(LastCompletedRating);
     f(RatingBefore, 0.0);
-    f.Unused(); // the text ends with a separator
+    f.Unused(); // skips the empty part after the text's last separator
 }
 
 std::string WarPersistentData::Pack() const { return PackedText::Write(";", *this); }

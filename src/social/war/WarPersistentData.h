@@ -17,7 +17,7 @@ struct WarPersistentData
 
     /// Reads the ratings from the members' shared data.
     static WarPersistentData Of(const QV_Clan& clan);
-    /// Returns false and changes nothing if the text is invalid or not newer.
+    /// Reads the ratings from a text. Returns false and changes nothing if the text is invalid or not newer.
     bool Load(const std::string& text);
     std::string Pack() const;
     void Pack(PackedText& f);

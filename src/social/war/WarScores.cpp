@@ -2,7 +2,8 @@
 
 #include "social/war/AllianceWarScoreInfo.h"
 
-/// At rest: points for an alliance whose defenders are all different wrestlers.
+/// Returns the points of a fight. At rest: additional points for an alliance whose defenders are all different
+/// wrestlers.
 WarScores::Points WarScores::GetCalculatedScore(bool isWon, int attempts)
 {
     const AllianceWarScoreInfo info = AllianceWarScoreInfo::Load();
