@@ -1,5 +1,5 @@
-// The whole program with a server, as on a player's device: what the services bring, and what happens if the server is
-// silent, gone or refuses.
+// The whole program with a server, as on a player's device: what it gets from its services, and what happens if the
+// server is silent, gone or refuses.
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/data/bytes/Encoding.h"
@@ -19,7 +19,7 @@ struct Build
 {
     TemporaryFolder content, data;
 
-    /// Changes some members of a packaged file.
+    /// Gives some members of a packaged JSON file these values.
     void Set(const std::string& path, const Json::Members& values)
     {
         Json settings = *Json::Parse(Resources::ReadFile(path).value());

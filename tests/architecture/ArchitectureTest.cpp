@@ -102,7 +102,7 @@ static std::vector<std::string> TextsAskedForIn(const std::string& source)
     return keys;
 }
 
-/// Where a text is missing, the player would read its key.
+/// Each text that the code asks for must be packaged, or the player would read its key.
 TEST(Architecture, TextsThatCodeAsksForArePackaged)
 {
     ASSERT_THAT(TextsAskedForIn(R"(Texts::Get("k_ONE"); // not Texts::Get("k_TWO"))"), ElementsAre("k_ONE"));
@@ -149,7 +149,7 @@ static std::vector<std::string> SoundsAskedForIn(const std::string& source)
     return keys;
 }
 
-/// Where a sound is missing, the player would hear nothing.
+/// Each sound that the code asks for must be packaged, or the player would hear nothing.
 TEST(Architecture, SoundsThatAreAskedForArePackaged)
 {
     ASSERT_THAT(

@@ -59,7 +59,7 @@ std::vector<std::string> NamesDefinedTwice(const SourceTree& sources)
     return twice;
 }
 
-/// The main folder that contains the file: "src/roster" for all files in the rooms of `src/roster`, too.
+/// The main folder that contains the file: "src/roster" also for files in the subfolders of `src/roster`.
 static std::string FolderOf(const std::string& path) { return path.substr(0, path.find('/', path.find('/') + 1)); }
 
 std::vector<std::string> MethodsDefinedElsewhere(const SourceTree& sources)

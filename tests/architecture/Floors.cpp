@@ -30,7 +30,7 @@ void Floors::Read(const std::string& page, const std::string& folder)
     for (const std::string& line : Text::Split(page, "\n")) {
         std::vector<std::string> cells = Text::Split(line, "|");
         if (cells.size() != 6 || !cells[1].starts_with(" `")) continue;
-        std::string around; // the parent folder of the rooms that follow in this row, such as `src/shop`
+        std::string around; // the folder whose subfolders the table's row lists next, such as `src/shop`
         for (std::string room : Find(cells[1], quoted)) {
             if (room.ends_with('/')) room.pop_back();
             const std::string path = (around.empty() ? folder : around) + room;
@@ -52,7 +52,8 @@ std::set<std::string> Floors::MayInclude(const std::string& path) const
 {
     std::string own = path;
     while (!m_rows.contains(own) || m_rows.at(own).empty()) {
-        if (own.find('/') == std::string::npos) return {path}; // a folder without a row may include nothing else
+        // a main folder that the table doesn't list may include only itself
+        if (own.find('/') == std::string::npos) return {path};
         own = FolderAround(own);
     }
     std::set<std::string> allowed;

@@ -10,16 +10,17 @@ class Floors
 {
 public:
     explicit Floors(const std::string& page) { Read(page, ""); }
-    /// ARCHITECTURE.md with the pages of single folders, which speak of their rooms.
+    /// The rules in ARCHITECTURE.md and in the READMEs of single folders, which list the subfolders (rooms) there.
     static Floors OfProject();
     /// One line for each wrong include: "src/core/Table.cpp may not include player/Wallet.h".
     std::vector<std::string> WrongIncludes(const SourceTree& sources) const;
 
 private:
     void Read(const std::string& page, const std::string& folder);
-    /// The folder that a word in a row's last column names; empty if it names none.
+    /// The folder that a word in the last column of ARCHITECTURE.md's table names; empty if the word names none.
     std::string FolderCalled(const std::string& word, const std::string& row) const;
     std::set<std::string> MayInclude(const std::string& path) const;
 
-    std::map<std::string, std::vector<std::string>> m_rows; // the words of the last column by folder
+    // for each folder, the words in the last column of its row in ARCHITECTURE.md
+    std::map<std::string, std::vector<std::string>> m_rows;
 };

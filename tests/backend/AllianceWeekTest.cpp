@@ -151,7 +151,9 @@ protected:
             return Leave(who);
         }
         const bool founds = members.empty() || Draw(5) == 0;
-        if (founds && unasked) return; // two servers give a new alliance different ids, so they couldn't be compared
+        // while two groups of servers are compared, nobody founds an alliance, since each group would give it another
+        // id
+        if (founds && unasked) return;
         if (founds) {
             const Form form{{"name", "Alliance " + std::to_string(questions)}};
             const std::string clan =
@@ -324,7 +326,7 @@ protected:
                 << who.name << " in " << league.id;
         }
     }
-    /// Each player must have one message for each war in which they took part.
+    /// Checks that each player has one message for each war in which they took part.
     void LookAtLetters()
     {
         constexpr size_t most = 100;
@@ -335,7 +337,8 @@ protected:
         }
     }
 
-    /// Starts second servers with a copy of all data. They receive the players' deeds, but no requests that only read.
+    /// Starts a second group of servers with a copy of all data, for comparison. They receive the players' changes, but
+    /// no requests that only read.
     void BeginApart()
     {
         server.reset();
@@ -373,14 +376,15 @@ protected:
     const TemporaryFolder folder, apart;
     std::unique_ptr<GameServers> server, unasked;
     std::vector<Someone> people;
-    std::map<std::string, std::string> called; // each player's present name, by the one with which they began
+    std::map<std::string, std::string> called; // each player's present name, by the name with which the player began
     std::vector<std::string> founded;          // ids of alliances, the oldest first
     std::map<std::string, std::set<std::string>> members; // members of each existing alliance
     std::map<std::string, int64_t> treasuries;
     // points by league, alliance, member
     std::map<std::string, std::map<std::string, std::map<std::string, double>>> brought;
-    std::map<std::string, double> altogether;                // total points of each alliance, and of each member
-    std::set<std::pair<std::string, std::string>> defenders; // alliances and players who defend them in the next war
+    std::map<std::string, double> altogether; // total points of each alliance, and of each member
+    // pairs of an alliance and a player who defends it in the next war
+    std::set<std::pair<std::string, std::string>> defenders;
     std::map<std::string, std::set<std::string>> fighters;   // players who take part, by war
     std::deque<std::pair<Turn, std::vector<Someone>>> ended; // ended leagues, with all players as they were at the end
     std::deque<std::string> way;

@@ -54,7 +54,7 @@ protected:
         EXPECT_TRUE(Files::Delete(m_folder / ("packs/" + name + ".tar.gz")));
         EXPECT_TRUE(server.OffersItsPacks());
     }
-    /// Offers the pack from a server that doesn't check packs, as an attacker's.
+    /// Offers the pack from a server that doesn't check packs, such as an attacker's.
     void Smuggle(const std::string& name)
     {
         const std::string bytes = Files::Read(m_folder / ("packs/" + name + ".tar.gz")).ValueOr("");
@@ -71,14 +71,14 @@ protected:
         EXPECT_TRUE(RunFramesUntil([&] { return status->IsDone(); }));
         return status->AssetPacksWithSize().size();
     }
-    /// Whether all missing packs could be downloaded.
+    /// Downloads the missing packs. Returns whether all of them have arrived.
     static bool Load()
     {
         const auto load = QVAssetOnDemand::DownloadAllOnDemandAssetPacks();
         EXPECT_TRUE(RunFramesUntil([&] { return load->IsDone(); }));
         return !load->IsAnyDownloadRequestFailed();
     }
-    /// The file's text as the game reads it after the restart that follows a change of packs.
+    /// Returns the file's text as the game reads it after the restart that follows a change of packs.
     static std::string Wears(const std::string& file)
     {
         (void)AssetPackBackupManager::MountChanges();
@@ -191,7 +191,8 @@ TEST_F(ContentPacks, AreTakenWholeOrNotAtAll)
     EXPECT_TRUE(Robe().ends_with("black"));
 }
 
-/// The player entered the game without waiting for the pack, and then the power failed.
+/// The player entered the game without waiting for the pack, and then the power failed. The game must not blame the
+/// pack for this.
 TEST_F(ContentPacks, AreNotToBlameForAGameThatEndsInTheMenu)
 {
     Pack("Night", "robe.txt", "black");
@@ -335,7 +336,8 @@ TEST_F(ContentPacks, ThatCannotBeDeletedHaveNotChanged)
     EXPECT_TRUE(AssetPackBackupManager::MountChanges());
     const std::filesystem::path packs = *std::filesystem::directory_iterator(Storage::PathOf("AssetPacksBackup"));
     std::filesystem::remove_all(packs);
-    std::filesystem::create_directory_symlink("/proc/sys/fs/epoll", packs); // files there can't be deleted by anybody
+    // makes the folder of packs lead to files that nobody can delete
+    std::filesystem::create_directory_symlink("/proc/sys/fs/epoll", packs);
     (void)AssetPackBackupManager::MountChanges();
     EXPECT_EQ(Missing(), 1u);
     EXPECT_FALSE(AssetPackBackupManager::MountChanges());

@@ -145,7 +145,8 @@ TEST_F(AttackedServer, KnowsNoMemberWhomNobodyCanName)
     EXPECT_EQ(Do("hers", clan + "/user/guest/7/join"), "E_GROUP_CLAN_PERMISSION_DENIED");
 }
 
-/// The first player of an event's group founds its alliance, which is named after the group's id.
+/// An event brings strangers together in a group, and the first of them founds the group's alliance. That player must
+/// not decide over the others.
 TEST_F(AttackedServer, LetsNobodyDecideOverStrangersWhomAnEventBringsTogether)
 {
     SignUp({"Ann", "Bo", "Cy", "Eve"});
@@ -236,7 +237,8 @@ TEST_F(AttackedServer, LetsNobodyStopEventsOnceHeIsThrownOut)
     EXPECT_THAT(keys.Write(), testing::HasSubstr("Nightx1:0:2")) << "Bo has helped";
 }
 
-/// A made-up alliance has no real leader, so every member may begin events there, and pay for them.
+/// A made-up alliance has no real leader, so every member may spend its money on events, but only what was given since
+/// they joined.
 TEST_F(AttackedServer, KeepsWhatOthersHaveGivenToAMadeUpAlliance)
 {
     SignUp({"Ann", "Bo", "Eve"});
@@ -255,7 +257,8 @@ TEST_F(AttackedServer, KeepsWhatOthersHaveGivenToAMadeUpAlliance)
     EXPECT_EQ(pay("Ann", "debit", "700"), "");
 }
 
-/// Each member of a made-up alliance may start an event's next set, but not take what others have won before.
+/// An event consists of rounds, called sets. Each member of a made-up alliance may start the next set, but not take
+/// what others have won before.
 TEST_F(AttackedServer, KeepsOthersRewardsAndDefendersInAMadeUpAlliance)
 {
     SignUp({"Ann", "Eve"});
@@ -302,7 +305,7 @@ TEST_F(AttackedServer, FindsRoomForEventsInAMadeUpAlliance)
     EXPECT_THAT(keys, testing::AllOf(testing::HasSubstr("Ann"), testing::HasSubstr("Bo")));
 }
 
-/// Games only offer alliances with a free place, and made-up leaders don't watch what their members do.
+/// If others have filled a made-up alliance and stopped playing, a new player must still find a place in it.
 TEST_F(AttackedServer, FindsAPlaceInAMadeUpAllianceThatOthersHaveFilledAndLeftAlone)
 {
     const std::string clan = MakeUpAlliance();
@@ -354,7 +357,7 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
                    "Ann")["notifications"];
     };
     const int64_t heard = hear(0, before)["heard"].Int64();
-    fight(2000); // replaces the notification of a fight that Ann has already read
+    fight(2000); // its notification replaces the one of an earlier fight, which Ann has already read
     EXPECT_EQ(messageOf(hear(heard, 1)["msgs"][0]), "gift_received");
 
     const auto fights = [&](const std::string& who, int score, size_t length) {
@@ -462,7 +465,7 @@ TEST_F(AttackedServer, TakesAmountsForWhatTheyAre)
     EXPECT_EQ(Do("Eve", "wallet/username/Eve/credit", {{"Gold", "2.5"}}), "");
 }
 
-/// Each row is a request of a player who has just joined, and its result.
+/// Requests of new members must not damage what all members share. Each row is such a request, and its result.
 TEST_F(AttackedServer, LetsNewcomersSpoilNothingThatMembersShare)
 {
     SignUp({"Ann", "Bo", "Eve"});
@@ -515,8 +518,7 @@ TEST_F(AttackedServer, LetsNewcomersSpoilNothingThatMembersShare)
     EXPECT_EQ(write("Ann", "Night:", "the next one"), "") << "she leads it";
 }
 
-/// Members can't keep the leaders from leading the alliance, even if one fills almost all of its storage, and whatever
-/// name a lock has.
+/// Whatever other members store or lock, the leaders must still be able to lead the alliance.
 TEST_F(AttackedServer, LeavesAnAllianceToThoseWhoLeadIt)
 {
     SignUp({"Ann", "Bo", "Eve"});
@@ -548,7 +550,7 @@ TEST_F(AttackedServer, LeavesAnAllianceToThoseWhoLeadIt)
     EXPECT_EQ(lock("Ann", "Nightx1:0"), -1) << "Eve fights there";
 }
 
-/// One member takes up as much room as possible, of each kind that all members share.
+/// One member fills as much of the alliance's shared storage as possible. The other members must still have room.
 TEST_F(AttackedServer, LeavesEachMemberRoomForLocksGiftsAndTexts)
 {
     SignUp({"Ann", "Bo", "Eve"});
@@ -683,7 +685,8 @@ TEST_F(AttackedServer, DoesAThingWholeOrNotAtAll)
     EXPECT_EQ(documents.CountOf("thing"), 2u) << "half a deed stays";
 }
 
-/// When the database's log becomes shorter, the request that happens to run must not be charged for it.
+/// Eve's large saves fill the database's log, which the database empties later. The time for this must not count as
+/// work for Ann, whose request happens to run then.
 TEST(AttackedFolder, ChargesNobodyForWhatStrangersHaveStored)
 {
     const TemporaryFolder folder;
@@ -696,7 +699,7 @@ TEST(AttackedFolder, ChargesNobodyForWhatStrangersHaveStored)
         const std::string text(1'900'000, static_cast<char>('a' + i % 2));
         Tell(server, "storage/username/Eve/latest", SaveOf(R"([{"key":"a","value":")" + text + "\"}]"), "Eve");
     }
-    std::this_thread::sleep_for(std::chrono::seconds(2)); // gives the database time to take over its log
+    std::this_thread::sleep_for(std::chrono::seconds(2)); // gives the database time to empty its log
     const double before = recentWork("Ann");
     Tell(server, "profile/username/Ann/login", {}, "Ann");
     EXPECT_LT(recentWork("Ann") - before, 0.005);

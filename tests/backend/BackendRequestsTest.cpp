@@ -169,7 +169,7 @@ TEST_F(BackendRequests, ANewNameOutlastsAnOldAnswer)
     EXPECT_EQ(Me()->id, "Olaf");
 }
 
-/// The player chooses two names in a row, and the first answer arrives last.
+/// The player chooses two names in a row, and the first answer arrives last. The second name must stay.
 TEST_F(BackendRequests, IsCalledAsTheServerCallsHim)
 {
     Play("Oak");
@@ -265,7 +265,7 @@ TEST_F(BackendRequests, WhoeverAsksHearsHisOwnAnswerOnce)
     };
     const auto hears = [&](std::vector<std::string> expected) {
         EXPECT_TRUE(RunFramesUntil([&] { return heard.size() >= expected.size() && !Backend::IsBusy(); }));
-        (void)RunFramesUntil([] { return false; }, 0.1); // to be sure that no other event follows
+        (void)RunFramesUntil([] { return false; }, 0.1); // waits, to be sure that no other event follows
         std::ranges::sort(heard);
         EXPECT_EQ(std::exchange(heard, {}), expected);
     };
@@ -281,6 +281,6 @@ TEST_F(BackendRequests, WhoeverAsksHearsHisOwnAnswerOnce)
     ask("Elm");
     hears({"nobody"});
     ask("Elm");
-    End(); // the game leaves its servers
+    End(); // disconnects the game from its servers
     hears({"nobody"});
 }

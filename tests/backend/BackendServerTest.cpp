@@ -408,7 +408,7 @@ TEST(BackendServer, KeepsRevengeOpenHoweverOftenHeFightsHimself)
     EXPECT_EQ(server.Player("Kim")["history"].Count(), 50u);
 }
 
-/// Requests of altered games, which nobody's own game sends.
+/// The servers must survive any request, even those that only altered games send.
 TEST(BackendServer, LivesOnWhateverIsAsked)
 {
     BackendServer server;
@@ -526,7 +526,8 @@ TEST(BackendServer, KeepsWhatPlayersOwn)
     EXPECT_EQ(owned["attribs"]["note"].Text(), "mine");
 }
 
-/// The player's game may not know yet that the name has changed, so its requests use the former one.
+/// The player's game may not know yet that the name has changed. The servers must also accept requests with the former
+/// name.
 TEST(BackendServer, KnowsHisDevicesByHisFormerName)
 {
     BackendServer server;

@@ -1,4 +1,4 @@
-// How much each asker may cost the servers, by a clock of the test's own.
+// How much work each client may cause the servers. The test sets the clock.
 #include "server/Budgets.h"
 
 #include "server/Limits.h"
@@ -76,7 +76,7 @@ TEST(BudgetsOfServers, KnowWhoWantsLongAnswers)
     EXPECT_LT(budgets.RecentOf({"", "school"}, 0.0).work, 1.0) << "newcomers wait for that only a little";
 }
 
-/// Each of the games sends some fifty requests within the same second.
+/// Three hundred games at one address send some fifty requests each within the same second. All must be answered.
 TEST(BudgetsOfServers, SufficeForThreeHundredPlayersBehindOneAddress)
 {
     Budgets budgets(Servers::Limits::device, Servers::Limits::address, Servers::Limits::reserve);
@@ -90,7 +90,8 @@ TEST(BudgetsOfServers, SufficeForThreeHundredPlayersBehindOneAddress)
     EXPECT_EQ(refused, 0);
 }
 
-/// The machines are copies of one on which the game had been started before, so all have the same device key.
+/// All machines are copies of one on which the game had been started, so they have the same device key. The servers
+/// must answer all of them.
 TEST(BudgetsOfServers, SufficeForAClassWhoseMachinesHaveOneKey)
 {
     Budgets budgets(Servers::Limits::device, Servers::Limits::address, Servers::Limits::reserve);

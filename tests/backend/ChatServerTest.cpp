@@ -123,7 +123,7 @@ TEST_F(ChatServerTest, TellsAgainWhatNobodyHasConfirmed)
 
 TEST_F(ChatServerTest, LosesNoLineAmongThoseOfAnother)
 {
-    constexpr int times = 4, lines = 50; // as many lines as are kept for a player
+    constexpr int times = 4, lines = 50; // `lines`: as many as the chat keeps for a player; Di sends four times as many
     Talker bo(server, "Bo", "Bo"), ann(server, "Ann", "Ann");
     ASSERT_TRUE(bo.Hears("PING :chat"));
     ann.Say("PRIVMSG user-Bo- :<>>-1<:|:>See you at eight-<<>");
@@ -141,7 +141,8 @@ TEST_F(ChatServerTest, LosesNoLineAmongThoseOfAnother)
 
 TEST_F(ChatServerTest, KeepsWhatAMemberSaidAmongTheLinesOfOthers)
 {
-    constexpr int others = 12, lines = 10; // together more lines than are kept for an alliance
+    // 12 players write 10 lines each: together more than the chat keeps for an alliance
+    constexpr int others = 12, lines = 10;
     const std::string channel = "#" + clan;
     Talker ann(server, "Ann", "Ann");
     ann.Say("JOIN " + channel);

@@ -20,7 +20,7 @@ namespace {
 class Chat : public ClanPlayers
 {
 protected:
-    static inline std::atomic<double> ahead = 0.0; // seconds, of the real clock
+    static inline std::atomic<double> ahead = 0.0; // seconds by which the test's clock is ahead of the real one
 
     Chat()
     {
@@ -238,7 +238,8 @@ TEST_F(Chat, TellsANewMemberWhatWasSaid)
     EXPECT_EQ(Clan().MembersOnline(), 2u);
 }
 
-/// The server lets the player into the clan's channel before their game hears that they have joined the clan.
+/// The server lets the player into the clan's channel before their game hears that they have joined the clan. The game
+/// must still show what was said.
 TEST_F(Chat, TellsWhoeverIsLetInWhileHeWasAwayWhatWasSaid)
 {
     const std::string clan = FoundByBo("Hill");
@@ -365,7 +366,7 @@ TEST_F(Chat, ReachesHimByHisNewName)
     EXPECT_TRUE(Wait(IsThere));
 }
 
-/// A player who has changed their name remains the same person, for themselves and for others.
+/// When a player changes their name, the chat must still treat them as the same person.
 TEST_F(Chat, KnowsWhoHasAnotherName)
 {
     for (const char* name : {"Bo", "Di"}) Meet(name);
@@ -393,7 +394,7 @@ TEST_F(Chat, KnowsWhoHasAnotherName)
     EXPECT_EQ(Private().MessageCount(), 2u);
 }
 
-/// The player's old messages stand in the chat under their former name.
+/// A player can be blocked by a former name, since their old messages stand in the chat under it.
 TEST_F(Chat, SilencesHimByTheNameThatHeHadBefore)
 {
     Meet("Di");
@@ -488,7 +489,7 @@ protected:
         ASSERT_TRUE(Wait(IsThere));
     }
     void Say(const std::string& text) { EXPECT_TRUE(line->Send(text + "\r\n")); }
-    /// Whether the game sends that text within some seconds.
+    /// Returns whether the game sends this text within some seconds.
     bool Hears(const std::string& text)
     {
         return Wait([&] { return Text::Contains(heard += line->Receive(), text); }, 20.0);

@@ -1,4 +1,4 @@
-// What the game makes of replies about clans.
+// How the game reads the servers' replies about clans.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"

@@ -10,7 +10,7 @@
 
 namespace {
 
-/// Each player signs up with a device that has the player's name.
+/// A server with clans. Each player signs up with a device that has the player's name.
 class ClanServer : public testing::Test
 {
 protected:
@@ -112,7 +112,8 @@ TEST_F(ClanServer, GetsAnotherOwnerWhereTheAccountOfTheFirstWasDeleted)
     EXPECT_EQ(ErrorOf(Ask(later, "groups/clan/" + left)), "E_GROUP_NOT_FOUND");
 }
 
-/// If the alliance kept an owner who no longer plays, nobody could enlist it for a war, or let others in.
+/// If a clan's owner no longer plays, it must get another one. Otherwise, nobody could enlist it for a war, or let
+/// others in.
 TEST_F(ClanServer, GetsAnotherOwnerWhereTheFirstHasStoppedPlaying)
 {
     SignUp({"Ann", "Bo", "Cy", "Di"});
@@ -332,7 +333,7 @@ TEST_F(ClanServer, DoesOnceWhatTwoWantAtTheSameMoment)
     };
     EXPECT_EQ(ErrorOf(change("Ann", "Bo", "co_leader")), "");
 
-    // Two players want the last free place.
+    // Two players want the clan's last free place. Only one may get it.
     std::vector<std::future<Json>> replies;
     for (const char* who : {"Di", "Ed"})
         replies.push_back(std::async(std::launch::async, [&, who] { return Do(who, clan, "join"); }));

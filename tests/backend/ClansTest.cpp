@@ -42,7 +42,7 @@ protected:
         Tell(server, "profile/username/Oak/new", {}, "Oak");
         return "groups/clan/" + Tell(server, "groups/clan/user/username/Oak/new", forest, "Oak")["clan"]["id"].Text();
     }
-    /// Elm plays here and joins Oak's clan. The game asks for the clan's news only when the test says so.
+    /// Lets Elm play on this device and join Oak's clan. The game asks for the clan's news only when the test says so.
     std::string LetElmJoin()
     {
         const std::string clan = LetOakFound();
@@ -52,7 +52,7 @@ protected:
         Manager().clanFeed.StopClanActivityPolling();
         return clan;
     }
-    /// Elm has asked to join, Oak has accepted, and Elm's game hasn't heard of it yet.
+    /// Lets Elm ask to join, and Oak accept, without Elm's game having heard of it yet.
     std::string LetInElm()
     {
         const std::string clan = LetOakFound({{"name", "Forest"}, {"membership", "closed"}}),
@@ -182,8 +182,8 @@ TEST_F(Clans, KnowWhoHasComeAndGoneThoughNobodyHasAnswered)
     }
 }
 
-/// The answer about the new rules is lost. The leader's game finds out that they are stored, and then tells the
-/// members.
+/// The leader changes the clan's rules, and the answer is lost. The leader's game must find out that the new rules are
+/// stored, and then tell the members.
 TEST_F(Clans, HaveNewRulesThoughNobodyHasAnswered)
 {
     Play("Oak");
@@ -241,7 +241,8 @@ TEST_F(Clans, TellWhatTheirLeadersDoMeanwhile)
     EXPECT_FALSE(Manager().player->HasJoinedClan());
 }
 
-/// The game may load the player's profile before it has read the notification that the clan has let them in.
+/// The game may load the player's profile before or after the notification that a clan has let the player in. Either
+/// way, the player must become a full member.
 TEST_F(Clans, HaveAWholeMemberWhateverTellsHimFirst)
 {
     LetInElm();
@@ -280,10 +281,11 @@ TEST_F(Clans, KeepAMemberWhomOneListLacks)
     EXPECT_FALSE(Manager().player->HasJoinedClan());
 }
 
-/// A device that has slept may receive a list of members that was written before somebody left.
+/// A device that has slept may receive a list of members that was written before somebody left. The game must still
+/// learn that this member is gone.
 TEST_F(Clans, HearWhoHasLeftWhileTheListWasOnItsWay)
 {
-    constexpr double late = 3.0; // in seconds
+    constexpr double late = 3.0; // seconds by which the answer with the list of members is late
     Play("Oak");
     Found("Forest");
     const std::string elm = "groups/clan/" + Clan().id + "/user/username/Elm/";
@@ -358,7 +360,7 @@ TEST_F(Clans, ChangeWhatTheyShareOneAtATime)
     EXPECT_FALSE(Clan().savedData.contains("count"));
 }
 
-/// Two games write to the same text, each several times at once.
+/// Two games change a shared text several times at once. No change may be lost.
 TEST_F(Clans, LoseNoChangeOfWhatTheyShare)
 {
     constexpr int each = 5;
@@ -618,7 +620,7 @@ TEST_F(Clans, OwnRewardsForSomeTime)
     EXPECT_THAT(ids(), ElementsAre("statue |"));
 }
 
-/// The game hears all of the news at once, and loads the list of members only afterwards.
+/// The game reads all news of its clan at once, and loads the list of members only afterwards.
 TEST_F(Clans, FollowTheirNews)
 {
     Tell(server, "profile/username/Ash/new", {}, "Ash");
@@ -651,7 +653,8 @@ TEST_F(Clans, FollowTheirNews)
     });
     const auto hearNews = [&] {
         heard.clear();
-        for (int i = 0; i < 3 && heard.empty(); ++i) // repeats it, since an older list may arrive first
+        // asks several times, since an older list of members may arrive first
+        for (int i = 0; i < 3 && heard.empty(); ++i)
             Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().clanFeed.StartClanActivityPolling({}); });
         Manager().clanFeed.StopClanActivityPolling();
     };
@@ -713,7 +716,8 @@ TEST_F(Clans, KeepWhatTheGameAddsToThem)
     EXPECT_EQ(Clan().name, "Forest");
 
     for (int64_t left = 1; left <= 7; ++left) Manager().player->clansLeftData.Add(std::to_string(left), 100 * left);
-    Manager().player->clansLeftData.Add("7", 1); // an earlier time than the one already noted for this clan
+    // ignored, since this time is earlier than the one already noted for this clan
+    Manager().player->clansLeftData.Add("7", 1);
     Hear(Backend::OnUpdatePlayerSavedDataSuccessEvent, [] { Manager().player->clansLeftData.Update(); });
     Play("Oak");
     EXPECT_FALSE(Manager().player->clansLeftData.HasLeftClan("2")) << "only the last five are kept";
@@ -878,7 +882,8 @@ TEST_F(Clans, FollowTheirNewsThoughTheServersClockIsPutBack)
     EXPECT_EQ(elm->creationTimeStamp, joined) << "nor does it happen again";
 }
 
-/// The game hears that a member was removed before it knows that the server's clock was put forward.
+/// The game hears that a member was removed before it knows that the server's clock was put forward. The member must
+/// still disappear.
 TEST_F(Clans, LoseWhomTheyRemoveThoughTheServersClockIsPutForward)
 {
     const std::string clan = LetInElm();

@@ -87,7 +87,7 @@ protected:
         }
     }
 
-private: // declared before the server, whose threads use them until it ends
+private: // declared before the server, since its threads use these members until it ends
     std::mutex m_lock;
     std::string m_reply;
 
@@ -396,7 +396,7 @@ TEST_F(ClansOfPlayers, LetInWhomTheirOwnerAccepts)
     EXPECT_EQ(waiting[0].request_id, request);
     Told(Clan::OnClanMembershipsUpdated, [&] { clan->UpdateMemberships(oak, "rookie", waiting, {}, ""); });
 
-    // Elm's profile contains the clan with Elm's role in it. So do messages about the clan.
+    // Elm's profile must contain the clan and Elm's role in it, and so must messages about the clan.
     Told(Vantorix::Events::UserProfile::OnProfileRetrieved, [&] { elm->RefreshProfile(""); });
     ASSERT_EQ(elm->groups.size(), 1u);
     const auto his = std::dynamic_pointer_cast<VXClan>(elm->groups[0]);

@@ -153,7 +153,7 @@ protected:
         source.calendar.Set(Json::Items{entry});
         source.Update(GameManager::TimeInSeconds());
     }
-    /// The player takes part and wins points, which the server has received.
+    /// Lets the player join the league and win points, and waits until the server has received these.
     static void Win(LeagueSource& source, int64_t end, double points)
     {
         Begin(source, end);
@@ -242,7 +242,7 @@ TEST_F(BoardsOfAll, AskForNewsOnceHoweverManyLeaguesEnd)
     source.Update(GameManager::TimeInSeconds());
     const auto questions = [&] { return server.Requests("/v1/app/kravix/notifications/username/Ann").size(); };
     const size_t before = questions();
-    ServerClock::now += 100.0; // leagues take points for a while after their end
+    ServerClock::now += 100.0; // long after the league's end, when it takes no more points
     const auto haveCome = [&](size_t count) {
         return [&, count] {
             source.Update(GameManager::TimeInSeconds());
@@ -371,7 +371,7 @@ TEST_F(BoardsOfAll, MayShowHisGroupOnly)
     }
 }
 
-/// If the league ranks alliances, the player's points count for the alliance that they are in.
+/// If a league ranks alliances, the player's points must count for the alliance that the player is in.
 TEST_F(BoardsOfAll, CountWhatHeWinsForTheAllianceInWhichHeIs)
 {
     Json brawl = *Json::Parse(R"({"id": "Brawl", "lastsHours": 24, "configs": {"platform": [{"game_id": "any"}],

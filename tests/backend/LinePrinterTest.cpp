@@ -37,5 +37,5 @@ TEST(LinePrinter, KeepsNobodyWaitingWhileNobodyReads)
 
     for (size_t i = 0; i < LinePrinter::mostWaiting; ++i) printer->Print(rest);
     printer.reset();
-    close(pipe[0]); // ends the thread that still writes
+    close(pipe[0]); // lets the printer's thread end, which still waits to write
 }

@@ -97,7 +97,8 @@ void ManyTalk::Talk(const Plan& plan)
             const double turn = plan.secondsBetween * (said[i] + static_cast<double>(i) / plan.members);
             if (said[i] < plan.lines && now > turn)
                 said[i] += members[i]->SendMessage(*members[i]->GetChannel(clan),
-                                                   Text::Format("line {0} of {1}", said[i], i)); // no two are alike
+                                                   // no two lines are alike
+                                                   Text::Format("line {0} of {1}", said[i], i));
         }
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

@@ -1,4 +1,4 @@
-// News and what others have won, between the game's services and the game's servers.
+// News and reports of what other players have won, as the game exchanges them with its servers.
 #include "services/liveops/NewsFeedManager.h"
 
 #include "engine/data/Files.h"
@@ -93,7 +93,7 @@ TEST_F(News, SpeakEnglishToThoseWhoseLanguageTheyLack)
     EXPECT_THAT(Ask(), ElementsAre("Ring"));
 }
 
-/// Servers report news that make no sense to their operator, since games leave them out silently.
+/// News that make no sense must be reported to the servers' operator, since games leave them out silently.
 TEST_F(News, ThatMakeNoSenseAreTold)
 {
     Complaints complaints;
@@ -176,8 +176,7 @@ TEST_F(News, GoFromPlayerToPlayer)
     EXPECT_EQ(NextMessage(), "") << "the servers send it again, but he knows it";
 }
 
-/// A report names the device on which something was done. If several players share it, the server adds all of their
-/// names.
+/// A report names only the device. If several players share that device, the server adds all of their names.
 TEST(Reports, NameAllWhoPlayThere)
 {
     std::string named;

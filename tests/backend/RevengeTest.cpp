@@ -1,4 +1,4 @@
-// A player who sets out for revenge gets an answer, even if the connection to the server is broken.
+// A player who wants a revenge fight must get an answer, even if the connection to the server is broken.
 #include "backend/QV_Session.h"
 #include "support/ClanPlayers.h"
 

@@ -1,4 +1,5 @@
-// For tools/proof: the servers with many accounts, each with some of what real ones have, beside servers with a few.
+// For tools/proof: compares servers that have many accounts, with data like those of real players, to servers with only
+// a few accounts.
 #include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "server/GameServers.h"

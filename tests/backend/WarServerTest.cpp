@@ -146,7 +146,7 @@ TEST_F(WarServer, NamesOneWinnerToBothSides)
     EXPECT_EQ(Ask("fetchOpponentInfo", "Di")["clanId"].Text(), clans["Ann"]);
     EXPECT_EQ(Ask("fetchOpponentInfo", "Eve").Int(), 1012) << "she stays at home";
 
-    Fight("Ann", "150.0000399993101"); // the battle hasn't begun yet
+    Fight("Ann", "150.0000399993101"); // doesn't count, since the battle hasn't begun yet
     GoTo(13);
     Fight("Ann", "150.0000199993101");
     Fight("Ann", "120.0000299993101");
@@ -157,7 +157,7 @@ TEST_F(WarServer, NamesOneWinnerToBothSides)
     EXPECT_EQ(Ask("fetchWarResult", "Ann").Int(), 3001) << "the last fights may still be on their way";
     Fight("Di", "110.0000399993101");
     GoTo(25);
-    Fight("Di", "900.0000599993101"); // after the war's end
+    Fight("Di", "900.0000599993101"); // doesn't count, since the war is over
     for (const char* who : {"Ann", "Bo", "Cy"}) {
         const Json result = Ask("fetchWarResult", who);
         const bool hasWon = *who != 'C';
@@ -312,8 +312,8 @@ TEST_F(WarServer, LetsMadeUpMembersBeatOnlyWhomTheyCan)
     EXPECT_THAT(taken, testing::ElementsAre(1, 4, 7)) << "the weakest stands behind a strong one";
 }
 
-/// Two members who beat made-up alliances, as is usual where few people play, reach the next division in one or two
-/// evenings.
+/// Two members who beat made-up alliances must reach the next division in one or two evenings, since there are only
+/// such rivals where few people play.
 TEST_F(WarServer, RaisesWhoeverWinsHoweverFewTheyAreAndWhoeverTheRivalIs)
 {
     AddRats(Json::Members{{"rat", Defenders({320.0f, 280.0f})}});
@@ -361,7 +361,7 @@ TEST_F(WarServer, LetsMadeUpMembersTakeHalfOfTheMapHoweverOftenSomebodyLooks)
 TEST_F(WarServer, IsSettledAsItEndedHoweverLateSomebodyLooks)
 {
     BeginWar();
-    GoTo(3000); // the season is over, too
+    GoTo(3000); // the war's season is over by now, too
     EXPECT_EQ(LetterTo("Ann"), "Ann's 270:140 Cy's 2:1");
     EXPECT_EQ(LetterTo("Di"), "Cy's 140:270 Ann's 1:2");
     EXPECT_EQ(LetterTo("Cy"), "0 letters") << "he hasn't helped";
@@ -422,7 +422,7 @@ TEST_F(WarServer, PaysWhoeverHasHelpedThoughHeOrTheRivalHasGone)
     EXPECT_THAT(inbox, testing::HasSubstr("150:100 Guy's 1:1")) << "it waits until she comes";
 }
 
-/// The result of a season doesn't depend on when players ask for it, or on what has become of their alliances since.
+/// The result of a season must not depend on when players ask for it, or on what has become of their alliances since.
 TEST_F(WarServer, NotesAtTheEndOfASeasonHowEachStood)
 {
     BeginWar();
@@ -543,7 +543,8 @@ TEST_F(WarServer, AddsUpWhatMembersBringWithWhatTheyHadBroughtBeforeThat)
     server.SetLeagues(Json::Items{EveryNight(start.UnixSeconds())});
     GoTo(25 * 60);
     for (const char* points : {"50", "70", "70"}) win("Nightx1", points);
-    for (const char* who : {"Bo", "Di"}) Leave(who); // both leave their alliances; Di has won nothing in this league
+    // Bo and Di leave their alliances; Di has won nothing in this league
+    for (const char* who : {"Bo", "Di"}) Leave(who);
     Tell(server, "groups/clan/" + clans["Cy"] + "/user/username/Bo/join", {}, "Bo");
     win("Nightx1", "20");
     EXPECT_EQ(altogether("Ann", "clans%2Fx11"), 100.0);
@@ -696,7 +697,7 @@ TEST_F(WarServer, FindsRivalsAnewWhereTheClockWasAhead)
     for (const std::string& owner : owners) EXPECT_FALSE(Ask("fetchOpponentInfo", owner)["clanId"].Text().empty());
 }
 
-/// Players get some time after a league's end to report their points. Then the places are paid, and don't change any
+/// Players get some time after a league's end to report their points. Then the places are paid, and must not change any
 /// more.
 TEST_F(WarServer, KeepsThePlacesOfALeagueHoweverLateSomebodyTellsMore)
 {
@@ -740,12 +741,13 @@ TEST_F(WarServer, SettlesLeaguesInTimeThoughTheClockWasAheadAtItsStart)
     const BackendServer servers({.folder = folder.Path()});
     tell(servers, "Bo", "30");
     GoTo(62);
-    tell(servers, "Bo", "90"); // too late
+    tell(servers, "Bo", "90"); // too late to count
     const Json board = ::Ask(servers, "leaderboards/user/username/Ann?lb_id=Cup%3Apoints")["leaderboards"]["score"];
     EXPECT_EQ(board["you"]["rank_global"].Int(), 1);
 }
 
-/// Each war and each cage tournament is its own league, and many players take part in all of them every evening.
+/// Each war and each cage tournament is a league of its own. Many players take part in all of them every evening, and
+/// the servers must keep all results.
 TEST_F(WarServer, KeepsWhatEachHasInTheWeeksLeaguesOfTheGamesCalendar)
 {
     constexpr int wars = 110;
@@ -769,7 +771,8 @@ TEST_F(WarServer, KeepsWhatEachHasInTheWeeksLeaguesOfTheGamesCalendar)
     for (const std::string& league : running) EXPECT_TRUE(kept.Has(league)) << league;
 }
 
-/// Points won in time may arrive some seconds late, and members may leave the alliance meanwhile.
+/// Points won in time may arrive some seconds late, and members may leave the alliance meanwhile. The points must still
+/// count for that alliance.
 TEST_F(WarServer, KnowsWhoBelongedToAnAllianceWhenAnEventEnded)
 {
     server.SetLeagues(Json::Items{EveryNight(start.UnixSeconds())});
@@ -795,7 +798,8 @@ TEST_F(WarServer, KnowsWhoBelongedToAnAllianceWhenAnEventEnded)
     }
 }
 
-/// A member saw an event's end and changed alliances. Then the clock was put back, and the event went on.
+/// A member saw an event's end and changed alliances. Then the clock was put back, and the event went on. The member's
+/// points must count for both alliances.
 TEST_F(WarServer, CountsForBothAlliancesIfTheClockIsPutBackAfterSomebodyHasChanged)
 {
     server.SetLeagues(Json::Items{EveryNight(start.UnixSeconds())});
@@ -903,7 +907,8 @@ TEST_F(WarServer, CountsWhatANodeIsWorthInWarsOfTheCalendar)
     EXPECT_EQ(Ask("userParticipate/participate", "Ann", ahead).Int(), 1001);
 }
 
-/// Another alliance's war uses the made-up one as a rival while real members play an event in it.
+/// A made-up alliance is the rival in another alliance's war, while real members play an event in it. Their results
+/// must stay.
 TEST_F(WarServer, LeavesWhatPeopleDoInAMadeUpAlliance)
 {
     AddRats(Json::Members{{"rat", "x"}});
@@ -921,7 +926,8 @@ TEST_F(WarServer, LeavesWhatPeopleDoInAMadeUpAlliance)
     EXPECT_EQ(::Ask(server, kept + "/keys", "Eve")["keys"].Write(), R"(["Night:2:0:_Eve","Warx0:_MemInfo-rat"])");
 }
 
-/// Made-up members defend the nodes that the real member hasn't taken when the battle begins.
+/// If one real member has joined made-up ones, these defend only the nodes that the real member hasn't taken when the
+/// battle begins.
 TEST_F(WarServer, LeavesRoomForWhoeverHasJoinedMadeUpMembers)
 {
     Json defenders = Json::Object();
@@ -955,7 +961,7 @@ TEST_F(WarServer, LeavesRoomForWhoeverHasJoinedMadeUpMembers)
     for (int node = 0; node < Servers::Wars::nodes; ++node) EXPECT_EQ(nodes.count(node), 1u) << node;
 }
 
-/// All members report each fight twice, since answers get lost, and in any order.
+/// All members report each fight twice and in any order, since answers get lost. Each captured node must count once.
 TEST_F(WarServer, CountsEachNodeOnceHoweverManyFightForIt)
 {
     constexpr int members = 30;

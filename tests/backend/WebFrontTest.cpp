@@ -100,7 +100,8 @@ TEST(WebFront, CountsWhateverComesInHoweverItIsSent)
     EXPECT_THAT(heard, testing::Not(testing::HasSubstr("Set-Cookie")));
 }
 
-/// If each byte of the body caused the header to be read again, a long header would cost much time.
+/// The server must read a request's header only once, not again for each byte of the body. Otherwise, a long header
+/// would cost much time.
 TEST(WebFront, ReadsAHeaderOnlyOnce)
 {
     constexpr int pieces = 50;
@@ -116,7 +117,7 @@ TEST(WebFront, ReadsAHeaderOnlyOnce)
     EXPECT_EQ(slow->Receive(), "HTTP/1.1 100 Continue\r\n\r\n");
     for (int i = 0; i < pieces; ++i) {
         EXPECT_TRUE(slow->Send("x") && slow->Drain(1000));
-        std::this_thread::sleep_for(std::chrono::milliseconds(2)); // the pieces should arrive one by one
+        std::this_thread::sleep_for(std::chrono::milliseconds(2)); // the request's pieces should arrive one by one
     }
     EXPECT_TRUE(slow->Wait(5000));
     EXPECT_THAT(slow->Receive(), testing::EndsWith("\r\n\r\n" + std::string(pieces, 'x')));

@@ -52,7 +52,7 @@
 
 namespace {
 
-/// Shows nothing, and answers when the test says so.
+/// A vendor of adverts that shows nothing, and answers when the test says so.
 class StandInVideos : public AdVendor
 {
 public:
@@ -293,7 +293,7 @@ TEST_F(Adverts, SwapTheWrestlerThoughHeHasLeftTheScoutMeanwhile)
     EXPECT_NE(StoreWords::TitleOf(tip()), before);
 }
 
-/// A step of an offer can be paid by watching a video: the button for it replaces the price.
+/// A step of an offer can be paid for by watching a video. The button for the video then stands in place of the price.
 TEST_F(Adverts, PayForAStepOfAnOffer)
 {
     const auto step = [](int number) {
@@ -311,7 +311,7 @@ TEST_F(Adverts, PayForAStepOfAnOffer)
     EXPECT_FALSE(Till::CanBuy(*step(4), 1)) << "he has had it";
 }
 
-/// Videos that pay refills and weights are offered to players who have none of these.
+/// Videos that pay energy refills or training weights must be offered to players who have none of these.
 TEST_F(Adverts, PayWhereHeLacksSomething)
 {
     PanelMenuEnergy::Show(eEnergyMode::DEFAULT);

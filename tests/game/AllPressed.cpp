@@ -14,7 +14,7 @@
 #include <gtest/gtest.h>
 #include <set>
 
-/// Lies on each control and records its clicks. While `isAwake`, the control itself doesn't receive them.
+/// Lies on a control and records its clicks. While `isAwake`, the control itself doesn't receive them.
 class Feeler : public Component, public PointerTarget
 {
 public:
@@ -113,7 +113,8 @@ void AllPressed::On(const std::string& place)
     UiPointer::Select(nullptr);
 }
 
-/// Starts as if the screen had just opened: nothing is selected, and the device has forgotten earlier tries.
+/// Tries to press the control. Starts as if the screen had just opened: nothing is selected, and the device has
+/// forgotten earlier tries.
 void AllPressed::Try(const std::string& place, const Ref<TouchArea>& control)
 {
     const SceneObject& wanted = control->Object();

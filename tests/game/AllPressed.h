@@ -16,7 +16,7 @@ public:
 
     void On(const std::string& place);
     OneDevice& Device() const { return *m_device; }
-    /// How many controls took each number of presses.
+    /// For each number of presses, how many controls took that many.
     const std::map<int, int>& Counts() const { return m_counts; }
 
 private:

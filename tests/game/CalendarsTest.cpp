@@ -82,7 +82,8 @@ TEST_F(Calendars, LieOpenWhereWhoeverComesFromHomeHasSeenHisGift)
     EXPECT_THAT(days, testing::Contains(gift));
 }
 
-/// Until the prize comes, presses don't go through the calendars to what lies below.
+/// After the player has claimed a gift, presses must not go through the calendars to what lies below, until the prize
+/// is shown.
 TEST_F(Calendars, HoldWhoeverHasClaimedUntilHisPrizeComes)
 {
     StartGame();

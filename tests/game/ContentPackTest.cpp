@@ -129,7 +129,7 @@ TEST_F(PublishedPacks, AreTheSameForEverybodyWhereTwoHaveTheSameFile)
     EXPECT_THAT(SeenOn(old), testing::StartsWith("none")) << "nor any text of it";
 }
 
-/// If two friends' devices didn't know that they use different packs, they would compute different fights, and use
+/// Friends' devices must know that they use different packs. Otherwise, they would compute different fights, and use
 /// results that were cached for the old clips.
 TEST_F(PublishedPacks, AreKnownToFriendsFromTheStartThatLoadsThem)
 {

@@ -99,7 +99,8 @@ Start Begin(int seed, const TemporaryFolder& good, const TemporaryFolder& others
 class DamagedFiles : public testing::Test
 {
 protected:
-    /// Plays with a server's tables until the ledger has more than this number of moments, and then kills the game.
+    /// Plays with a server's tables until the ledger, the test's list of what the player owned at each moment, has more
+    /// than this number of entries. Then kills the game.
     static void Live(const TemporaryFolder& data, size_t moments)
     {
         RemoteDataServer server;

@@ -326,7 +326,7 @@ TEST_F(HardTimes, AClockFortyDaysAheadCostsNothing)
 {
     TemporaryFolder data;
     const bool endsMonth =
-        (DateTime::UtcNow() + TimeSpan::FromHours(24)).Day() == 1; // tomorrow, another calendar begins
+        (DateTime::UtcNow() + TimeSpan::FromHours(24)).Day() == 1; // true if another calendar begins tomorrow
     ASSERT_EQ(GameProcess("HardTimes.DISABLED_HasALot", data.Path()).Wait(), 0);
     for (auto [days, said] : {std::pair{"0", "stash 10, boosted, rewards 1"},
                               {"40", "stash 0, no boost, rewards 1"},

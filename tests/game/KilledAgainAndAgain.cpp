@@ -77,7 +77,7 @@ std::vector<std::string> KillAgainAndAgain(const std::string& test, int usualRou
             ADD_FAILURE() << "it doesn't start any more";
             break;
         }
-        // settings are written to the disk every 0.8 s, so some lives must last longer
+        // settings are written to the disk every 0.8 s, so some runs of the game must last longer
         const int saved = round % 3 == 0 ? 1000 : 0;
         const int life = static_cast<int>(random() % static_cast<unsigned>(longestMilliseconds)) + saved;
         if (round < rounds) std::this_thread::sleep_for(std::chrono::milliseconds(life));
@@ -85,7 +85,7 @@ std::vector<std::string> KillAgainAndAgain(const std::string& test, int usualRou
         game.Kill();
         if (round == 0) disk.Fill();
     }
-    starts(); // reads the last life's lines, too
+    starts(); // reads the lines that the last run of the game has written, too
     for (const std::string& line : lines) EXPECT_FALSE(Text::Contains(line, "BROKEN")) << line;
     std::printf("%d kills; at last %s\n", rounds, lines.empty() ? "nothing" : lines.back().c_str());
     return lines;

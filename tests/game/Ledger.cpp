@@ -26,7 +26,7 @@ Ledger::Books Ledger::WriteBooks()
 {
     constexpr std::string_view apart[] = {
         "syncInfo",         "PlayerModeEnergy", "ZUV_UserName", PlayerInbox::saveKey,
-        "ZUV_LocalProfile", // saved only until the player is logged in, so it may be missing
+        "ZUV_LocalProfile", // saved only until the player is logged in, so this section may be missing
         "rtgProgressData"   // left out, since it follows from the characters that the player owns
     };
     Books books;
@@ -106,7 +106,7 @@ void Ledger::LookUp(const Moment& found)
          << std::endl;
 }
 
-/// Each difference is shown with the text around it.
+/// Returns the differences, each with the text around it.
 std::vector<std::string> Ledger::Differences(const Books& before, const Books& now)
 {
     std::vector<std::string> all;

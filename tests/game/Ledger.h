@@ -19,16 +19,16 @@ class Fields;
 class Ledger
 {
 public:
-    /// Must be created before the game starts. Once the save is loaded, the file "said" gets a line that begins with
-    /// "start whole", or with "start BROKEN" and the parts that belong to different moments. If the game restarts with
-    /// a server's copy, it gets another line that begins with "again".
+    /// Must be created before the game starts. Once the save is loaded, the file "said" gets a line: "start whole" if
+    /// all parts of the save are from the same moment, otherwise "start BROKEN" and the parts that aren't. If the game
+    /// restarts with a server's copy, another line follows, with "again" in place of "start".
     Ledger();
 
     std::string deed = "start"; // what the player is doing, in one word
 
     using Books = std::map<std::string, std::string>; // contents of a save, by section
     static Books WriteBooks();
-    /// Like `WriteBooks`, but without the entries about events, which may change at any moment.
+    /// What a save would contain now, without the entries about events, which may change at any moment.
     static Books WriteBooksWithoutEvents();
     static std::vector<std::string> Differences(const Books& before, const Books& now);
 

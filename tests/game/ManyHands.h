@@ -19,7 +19,8 @@ public:
     /// Presses the control, and returns a description of how. Other controls that may cost something aren't pressed by
     /// mistake.
     std::string Press(const SceneObject& wanted, bool (*mayCost)(const SceneObject&));
-    /// The second press follows within 0.4 seconds. With a finger, it lands some millimetres beside the first.
+    /// Presses the control twice within 0.4 seconds. With a finger, the second press lands some millimetres beside the
+    /// first.
     std::string PressTwice(const SceneObject& wanted);
     /// Controls that cost or confirm something, and received the second of two presses although the first had only just
     /// opened them.

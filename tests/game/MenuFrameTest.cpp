@@ -134,7 +134,7 @@ TEST_F(MenuFrame, NoRewardsHoldNothingUp)
     EXPECT_EQ(Gold(), Text::Format("{0:n0}", Wallet().Gold()));
 }
 
-/// A page shows a dozen rewards; a tap brings the next page.
+/// A page shows a dozen rewards, and a tap brings the next page. All rewards must be shown.
 TEST_F(MenuFrame, ShowsAnyNumberOfRewards)
 {
     for (int count : {1, 6, 30}) {
@@ -283,7 +283,8 @@ TEST_F(MenuFrame, NewsWaitForWhoeverCantSeeThem)
     for (const char* title : {"Versus", "A gift", "Alliance"}) PanelNotification::AddMessage("", title, "", 0.5f);
     PanelNotification::ShowPendingNotifications();
     ASSERT_TRUE(shows("Versus"));
-    m_manager->StopAllRoutines(); // otherwise, the manager would load a ring when its state changes
+    // ends the manager's routines, which would load a ring when the manager's state changes
+    m_manager->StopAllRoutines();
     GameManager::m_state = eGameState::GAME;
     EXPECT_TRUE(RunFramesUntil([&] { return !panel.GetActive(); }, 60.0));
     UiPlayer::RunSeconds(3.0f);

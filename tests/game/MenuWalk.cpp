@@ -335,7 +335,7 @@ void MenuWalk::LetTimePass()
     if (isAsleep) m_slept += std::max(passed, 0.0) * 3600.0;
     if (isAsleep) Loop::SetPaused(false);
     OnTimePassed();
-    RunSlowly(1.1f); // once a second the game looks what has ended
+    RunSlowly(1.1f); // long enough for the game's check for ended events, which runs once a second
     Tell(Text::Exact(passed) + (isAsleep ? " hours are slept through" : " hours go by"));
 }
 

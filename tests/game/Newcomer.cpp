@@ -120,7 +120,7 @@ private:
     std::map<Key, float> m_held;
 };
 
-/// One finger on the screen, or a mouse.
+/// Plays with one finger on the screen, or with a mouse.
 class OneFinger : public Newcomer::Hands
 {
 public:
@@ -314,8 +314,8 @@ void Newcomer::Fight()
     m_hands->Do(!isNear ? FightDeed::DashForward : Draw(0.0f, 1.0f) < 0.3f ? FightDeed::Swipe : FightDeed::Tap);
 }
 
-/// Plays the small game of a pin or hold: taps roughly when the mark is there, and waits a moment before pressing an
-/// arrow.
+/// Plays the small game of a pin or hold: taps roughly when the mark is in the right place, and waits a moment before
+/// pressing an arrow.
 void Newcomer::AnswerEvent()
 {
     if (m_untilNext > 0.0f) return;

@@ -76,7 +76,7 @@ protected:
     void SetUp() override {} // does nothing, so that the player gets the usual greeting
 };
 
-/// Saves a picture if pictures are wanted. Between two of them, the window is small, so that frames are drawn quickly.
+/// Saves a picture if pictures are wanted. Between two pictures, the window is small, so that frames are drawn quickly.
 void Look(int seconds)
 {
     if (UiPlayer::PictureFolder().empty()) return;
@@ -211,7 +211,7 @@ class TaughtFights : public Lessons, public testing::WithParamInterface<eTutoria
 
 }
 
-/// From the first start to the first upgrade.
+/// Plays from the first start to the first upgrade. The lessons must lead the player home.
 TEST_P(LessonsByDevice, LeadHome)
 {
     HeardReports heard;
@@ -261,7 +261,7 @@ INSTANTIATE_TEST_SUITE_P(, LessonsByDevice,
                          testing::Values(Newcomer::Device::Keys, Newcomer::Device::Mouse, Newcomer::Device::Gamepad,
                                          Newcomer::Device::Touch));
 
-/// After a lesson's fight was lost and skipped, the next fight is like any other.
+/// After a lesson's fight was lost and skipped, the next fight must be like any other.
 TEST_P(TaughtFights, CanBeLostAndSkipped)
 {
     BeginAnew();
@@ -344,8 +344,9 @@ TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
     Newcomer player(Newcomer::Device::Keys, 0.3f);
     Follow(player, IsTold);
     auto& keys = *Input::Current<Keyboard>();
-    for (int blows = 0; blows < 5; ++blows) { // more presses than there are lines, however slowly they come
-        player.Rest();                        // the player releases what was held
+    // presses more often than the teacher has lines, however slowly these come
+    for (int blows = 0; blows < 5; ++blows) {
+        player.Rest(); // the player releases what was held
         keys.Press(Key::J);
         RunInRealTime(5);
         keys.Release(Key::J);
@@ -460,7 +461,7 @@ TEST_F(Lessons, ComeToTheThrowThoughHeStrikesAllTheTime)
     EXPECT_TRUE(isHeld()) << "as he was told";
 }
 
-/// The back key skips an entrance before the bell as well as after it.
+/// The back key must skip an entrance before the bell as well as after it.
 TEST_F(Lessons, BeginAtOnceForWhoeverSkipsAnEntrance)
 {
     BeginAnew();
@@ -615,7 +616,7 @@ TEST_F(LaterLessons, TellWhoTalksOfTheWay)
     Texts::SetLanguage("English");
 }
 
-/// Two wrestlers wait in loot cases. The lesson leads to one of them, and back home.
+/// Two wrestlers wait in loot cases. The lesson must lead to one of them, and back home.
 TEST_F(LaterLessons, LeadToWhoeverWaitsInACase)
 {
     StartGame();
@@ -697,7 +698,8 @@ protected:
     static bool HasMenu() { return UiPlayer::IsShown(*UIManager::GetInstance()->_pnlGamePlayer, "buttonPause"); }
 };
 
-/// The player waits until the lesson names the key, and then presses it.
+/// The player waits until the lesson names the key for calling a partner, and then presses it. The partner must come
+/// in.
 TEST_F(LessonInTagMatch, HearsTheKeyThatItNames)
 {
     BeginTagMatch();
@@ -727,7 +729,8 @@ TEST_P(LessonsAboutPartners, BringOneIntoTheRing)
     EXPECT_TRUE(HasMenu());
 }
 
-/// The player's second fighter is in the ring when the lesson begins. It asks for the first one back.
+/// The player's second fighter is in the ring when the lesson begins. The lesson must ask the player to bring back the
+/// first one.
 TEST_P(LessonsAboutPartners, BringBackWhoeverHasBegun)
 {
     BeginTagMatch();
@@ -837,7 +840,7 @@ TEST_P(LessonsAboutKits, GoToWhoeverNeedsNone)
 }
 INSTANTIATE_TEST_SUITE_P(, LessonsAboutKits, testing::Values(std::pair(HEAL_1, 30.0f), std::pair(REVIVE_1, 0.0f)));
 
-/// One wrestler is hurt, but the one who fights next isn't, so there is no lesson about healing.
+/// One wrestler is hurt, but the one who fights next isn't, so there must be no lesson about healing.
 TEST_F(LaterLessons, LeaveWhoeverRestsAlone)
 {
     StartGameBefore(HEAL_1);
@@ -868,7 +871,8 @@ TEST_F(LaterLessons, BringBackAPartner)
     EXPECT_GT(team.GetCharacterForSlot(1)->m_CurrentHealth, 0.0f);
 }
 
-/// An alliance's team uses other kits than those of the lesson about healing, so there is no lesson.
+/// An alliance's team is healed with other items than those that the lesson about healing explains, so there is no
+/// lesson.
 TEST_F(LaterLessons, LeaveAnAlliancesTeamAlone)
 {
     StartGameBefore(REVIVE_1);

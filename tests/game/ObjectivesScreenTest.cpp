@@ -186,8 +186,8 @@ TEST_F(ObjectivesScreen, TheBannerOfATaskOfTodayOpensTodaysTasks)
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupDailyQuest>()) << "no tab has them";
 }
 
-/// The rewards of later days are paid when today's drink doesn't work any more, so they must be shown without its
-/// bonus.
+/// Today's drink raises rewards, but won't work any more when those of later days are paid. So these must be shown
+/// without its bonus.
 TEST_F(ObjectivesScreen, RaisesOnlyWhatHeCanHaveWhileHisDrinkLasts)
 {
     StartGame();
@@ -512,7 +512,7 @@ TEST_F(ObjectivesScreen, EnterClaimsOneDayOfTheSeasonAfterAnotherHoweverFarDown)
     EXPECT_THAT(Rows(*screen), testing::Each(testing::Not(testing::StartsWith("Day 24:")))) << "it goes to the end";
 }
 
-/// The tab of triumphs was open last, but the banner must open the collection.
+/// The tab of achievements (triumphs) was open last, but the banner must open the collection.
 TEST_F(ObjectivesScreen, TheBannerOfACollectionOpensThatOne)
 {
     StartGame();

@@ -84,7 +84,7 @@ private:
                 return m_keys.Press(key);
         if (!std::exchange(m_isLost, true)) {
             m_lostAt = &framed;
-            m_isBefore = to.y > 0.0f && !wanted.Object().IsBelow(framed); // Tab reaches a card before its parts
+            m_isBefore = to.y > 0.0f && !wanted.Object().IsBelow(framed); // Tab reaches a card before the card's parts
         } else if (&framed == m_lostAt) {
             Forget(); // everything visible has been tried
         }

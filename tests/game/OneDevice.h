@@ -12,7 +12,7 @@ class OneDevice
 {
 public:
     virtual ~OneDevice() = default;
-    /// One press, one push of a stick or one swipe: on the wanted control, or closer to it.
+    /// Presses once, pushes a stick once or swipes once: on the wanted control, or to come closer to it.
     virtual void PressTowards(const TouchArea& wanted) = 0;
     /// Forgets what has been tried so far.
     virtual void Forget() {}

@@ -50,7 +50,7 @@ protected:
     static std::string NameOf(ItemId id)
     {
         if (StackKind::Of(id.category)) id = StackKind::Normalized(id);
-        // counts all rerolls as one item, since they belong to one pass
+        // counts all chances to draw again from a loot case (rerolls) as one item, since they belong to one pass
         if (id.category == GACHA_REROLL) id.subtype1 = id.subtype2 = 0;
         const bool hasSecond = id.category == CHARACTERS || StackKind::Of(id.category);
         return fmt::format("{} {} {}", EnumText(id.category), id.subtype1, hasSecond ? id.subtype2 : 0);

@@ -130,7 +130,7 @@ TEST_F(Places, AnEventWithoutAnEndIsNewsToo)
     EXPECT_TRUE(first && first->Object().IsActive() && first->IsOpen());
 }
 
-/// A new event begins each day, and is marked until the player has looked at it.
+/// A new event begins each day, and must be marked as new until the player has looked at it.
 TEST_F(Places, AnEventThatBeginsAsAnotherEndsIsMarkedUntilHeHasLooked)
 {
     constexpr auto place = NavigationState::EVENTS;
@@ -152,7 +152,7 @@ TEST_F(Places, AnEventThatBeginsAsAnotherEndsIsMarkedUntilHeHasLooked)
     EXPECT_EQ(NavigationBadges::Of(place), count);
 }
 
-/// News of an event that comes again show no remaining time, and neither does the event's own page.
+/// News of an event that comes again must not show a remaining time, and neither must the event's own page.
 TEST_F(Places, NewsOfAnEventThatComesAgainCountNoTime)
 {
     StartGame();

@@ -194,7 +194,7 @@ TEST_F(PlayersGame, HasTodaysGiftHoweverMuchElseThereIsToTell)
     EXPECT_TRUE(hasGift) << "tomorrow there is another one";
 }
 
-/// Rewards that several tasks and collections have paid are shown together, each kind as one sum.
+/// Rewards that several tasks and collections have paid must be shown together, each kind as one sum.
 TEST_F(PlayersGame, ShowsWhatHeHasEarnedAtOnce)
 {
     StartGame();
@@ -212,7 +212,8 @@ TEST_F(PlayersGame, ShowsWhatHeHasEarnedAtOnce)
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "one press is enough";
 }
 
-/// A little money isn't worth a page, and rewards that come with a new level are shown on the level's page.
+/// A little money must not open a page of rewards, and neither must rewards that come with a new level: the level's own
+/// page shows those.
 TEST_F(PlayersGame, HasNoPageForMoneyAloneNorForWhatCameWithALevel)
 {
     StartGame();

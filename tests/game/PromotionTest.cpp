@@ -160,8 +160,8 @@ TEST_F(Promotions, AreLookedAtOneAfterAnother)
     EXPECT_FALSE(popups.GetPopupActive());
 }
 
-/// The news tell of three games, one of them without a picture. The other two must be promoted, and only one of these
-/// by itself.
+/// The news name three other games, one of them without a picture. The other two must be promoted, but only one of
+/// these opens by itself when the game starts.
 TEST_F(Promotions, TellOfOtherGames)
 {
     RemoteDataServer server;

@@ -1,4 +1,4 @@
-// What a player buys, opens and claims, on the disk.
+// Tests that what a player buys, opens and claims is saved to the disk.
 #include "shop/Shopping.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
@@ -34,7 +34,8 @@ TEST(ShoppingTrip, IsThereTheNextTime)
 {
     DateTime::SetClock([] { return DateTime::FromUnixSeconds(1'798'800'000.0); });
     LoadPrices();
-    // creates a save with this version, whose first run changes it, so that later ones can be compared
+    // creates a save with this version: its first run changes the save by itself, which must not disturb later
+    // comparisons
     Shopper().Packed();
     std::string before;
     {
@@ -63,7 +64,8 @@ TEST(ShoppingTrip, IsThereTheNextTime)
     DateTime::SetClock({});
 }
 
-/// If the wrestlers to choose from changed with each start, the player could restart until they suit.
+/// A player may choose one of several wrestlers. If these changed with each start, the player could restart until they
+/// suit.
 TEST(ShoppingTrip, AnOpenChoiceStaysTheSameUntilHeHasChosen)
 {
     constexpr int restarts = 100;
@@ -112,7 +114,9 @@ TEST(ShoppingTrip, DISABLED_GoesOnForEver)
 {
     LoadPrices();
     Shopper player;
-    const int season = NewDice()() % 2 ? 2 : 0; // how a save is written; 2: several changes share a write
+    // number of the story's season: in the first one (0), each change is saved at once; later, several changes share a
+    // write
+    const int season = NewDice()() % 2 ? 2 : 0;
     RemoteSwitches::Get().LocalSaveCounter = 5;
     PlayerData& data = player.Data();
     int& opened = data.m_reservedStatus;

@@ -99,7 +99,7 @@ protected:
         std::map<std::string, Mode> modes = {};
     };
     std::array<Period, 3> periods{{{"evenings 1-3", 3, 0.9}, {"evenings 4-14", 14, 0.85}, {"from 15 on", 1000, 0.85}}};
-    // by the quests' names: the most tasks that the player has completed in each
+    // for each quest, by name: the most tasks that the player has completed
     std::map<std::string, QuestSystemManager::TaskCount> quests;
     // the player's best chance of winning in each mode today
     std::map<std::string, double> offered;
@@ -173,7 +173,8 @@ protected:
         if (!onlyStories && Player().PlayerLevel() >= 5) Defend();
     }
 
-    /// False where the collection's current task asks for a character that the player lacks.
+    /// Whether the player can go on with the collection. False if its current task asks for a character that the player
+    /// lacks.
     static bool CanGoOn(const TaskCollection& collection)
     {
         const TaskBase* task = collection.ActiveTask();
@@ -426,7 +427,7 @@ protected:
                task->m_TaskDefn.m_EnumParams[0] == action;
     }
 
-    /// Reports the match to tasks like a real one.
+    /// Reports this simulated match to the tasks, as a real match would.
     void Tell(const Happening& match, bool wins)
     {
         const auto tell = [&](eQuestTaskTypes type, double mean, int kind = 0, bool flag = false) {
@@ -498,7 +499,7 @@ protected:
         return wins;
     }
 
-    /// Uses a kit for a beaten fighter before the next fight, and for every third winner.
+    /// Heals a beaten fighter with an item (a kit) before the next fight, and also every third winner.
     void Heal(bool wins)
     {
         if (wins && Draw() > 0.33) return;

@@ -146,7 +146,8 @@ TEST(SavedSquad, IsAsStrongTheNextTime)
         return all + Text::Format("Baron: {0} rating\n", Baron().m_ManagerRating);
     };
     DateTime::SetClock([] { return DateTime::FromUnixSeconds(1'798'800'000.0); });
-    // creates a save with this version, whose first run changes it, so that later ones can be compared
+    // creates a save with this version: its first run changes the save by itself, which must not disturb later
+    // comparisons
     Shopper().Packed();
     std::string before, described;
     {
@@ -193,7 +194,9 @@ TEST(SavedSquad, DISABLED_TrainsForEver)
         data.AddedCharactersToOwnedList(eCharacterNames::Baker, eRarity::STAR_3, 1, "");
         data.m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Baron, 1);
     }
-    const int season = NewDice()() % 2 ? 2 : 0; // how a save is written; 2: several changes share a write
+    // number of the story's season: in the first one (0), each change is saved at once; later, several changes share a
+    // write
+    const int season = NewDice()() % 2 ? 2 : 0;
     RemoteSwitches::Get().LocalSaveCounter = 5;
     int& noted = data.m_reservedStatus;
     const std::string books = Books(player);

@@ -154,7 +154,7 @@ TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)
 {
     StartGame();
     Give(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Falcon), static_cast<int>(eRarity::STAR_1));
-    ASSERT_NO_FATAL_FAILURE(RestartGame()); // marks are shown when the player looks at the squad in a later run
+    ASSERT_NO_FATAL_FAILURE(RestartGame()); // new wrestlers are marked only in a later run of the game
     const auto marks = [] {
         const PanelMenuSquadInfoSelect& list = OpenList();
         std::string marked = UiPlayer::TextOf(*list.widgetCharacter, "labelName") + " stands there ";
@@ -700,7 +700,7 @@ TEST_F(Squads, SayWhatTalentsAddToSomebody)
     EXPECT_EQ(popup->Description->Text(), "Wrestler: 64.14%\nTalents: [6BE38A]+0.19%[-]") << "the sum above";
 }
 
-/// Talents are marked as long as the player has points for one; new levels bring points.
+/// Talents must be marked as long as the player has points for one; new levels bring points.
 TEST_F(Squads, MarkTalentsWhileThereIsOneToTake)
 {
     StartGame();

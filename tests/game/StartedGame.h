@@ -29,7 +29,8 @@
 #include <gtest/gtest.h>
 #include <thread>
 
-/// The start waits for files and prices, however quickly frames go by.
+/// Runs frames until this menu is open. Waits a little in each, since the start needs real time to load files and
+/// prices.
 inline bool RunUntilMenu(UIManager::MenuState state)
 {
     auto isThere = [&] { return GameManager::m_state != eGameState::GAME && UIManager::GetStateMenu() == state; };
@@ -48,7 +49,7 @@ inline void PassTitle()
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
 }
 
-/// The player closes the game and opens it again.
+/// Closes the game and opens it again, as a player does.
 inline void RestartGame()
 {
     GameManager::m_instance->RelaunchGame();

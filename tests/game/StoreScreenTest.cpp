@@ -91,7 +91,7 @@ protected:
     }
 };
 
-/// An offer that comes each week is marked as new each time.
+/// An offer that comes each week must be marked as new each time.
 TEST_F(StoreScreen, AnOfferThatComesAgainIsNewAgain)
 {
     double now = 1'798'545'600.0; // a Tuesday
@@ -441,7 +441,7 @@ TEST_F(StoreScreen, TellsWhatVipsHaveAndWhatThatCosts)
     UiPlayer::Picture("store_no_money");
 }
 
-/// Managers cost gold, but some come with a level.
+/// Managers cost gold, but some come for free with a level. The store must tell which.
 TEST_F(StoreScreen, TellsWhichManagersALevelBrings)
 {
     Enter();

@@ -223,7 +223,8 @@ TEST_F(TeamBuilder, RefusesATeamThatCantFight)
     EXPECT_TRUE(builder.IsWaiting());
 }
 
-/// The team is too weak, but the player has nobody better. So the game advises training, not another look at the team.
+/// The team is too weak, but the player has nobody better. So the game must advise training, not another look at the
+/// team.
 TEST_F(TeamBuilder, SendsWhoeverHasNobodyBetterToTrain)
 {
     StartGame();

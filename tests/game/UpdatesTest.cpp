@@ -24,7 +24,8 @@
 
 namespace {
 
-/// What the player owns and has done, in pieces that may come in another order. Without times: cases fill up again.
+/// What the player owns and has done, in pieces that may come in another order. Leaves out times, since loot cases fill
+/// up again.
 std::multiset<std::string> Belongings(const std::string& data, const std::vector<std::string>& sections)
 {
     constexpr size_t items = 0,

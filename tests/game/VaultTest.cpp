@@ -64,7 +64,7 @@ template <class Condition> static bool RunUntil(const Condition& holds, float se
 }
 static bool IsTapWanted() { return TheVault().panelGachaOpen->tapToStop->IsActive(); }
 
-/// Stops the reel, goes on, and collects, as a player would.
+/// Stops the reel that draws a reward, goes on, and collects the reward, as a player would.
 static void SeeToTheEnd()
 {
     const auto isOver = [] {
@@ -148,7 +148,7 @@ TEST_F(Vault, OpensACaseThatHeDrawsToItsDoorHimself)
     Input::RemoveAll();
 }
 
-/// A press on a case's card opens it. The list comes back when no case is left.
+/// A press on a loot case's card must open the case. The list comes back when no case is left.
 TEST_F(Vault, OpensACaseBeforeItsDoor)
 {
     StartGame();
@@ -263,7 +263,8 @@ TEST_F(Vault, ArrowsLeadFromItsLastCaseUpToTheTabs)
     Input::RemoveAll();
 }
 
-/// Beside the reward, the reel shows other pictures. Three equal ones would look as if nothing else could have come.
+/// A loot case is opened by a reel of pictures, which stops at the reward. The pictures beside the reward must differ
+/// from it, or it would look as if nothing else could have come.
 TEST_F(Vault, StopsTheReelBesideWhatElseCouldHaveCome)
 {
     StartGame();
@@ -472,7 +473,7 @@ static void BeginToDraw()
     ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>() && IsTapWanted(); }));
 }
 
-/// A player who draws again gets a reward that is worth at least as much as the first.
+/// A player who draws again must get a reward that is worth at least as much as the first.
 TEST_F(Vault, OpensACaseAgainForWhoeverCan)
 {
     StartGame();
@@ -511,7 +512,7 @@ TEST_F(Vault, AsksNobodyWhoHasLeftWhetherHeDrawsAgain)
     EXPECT_FALSE(TheVault().panelGachaReroll->IsActive());
 }
 
-/// The player closes the game before the case is open. The next start tells what was in it.
+/// The player closes the game before the case is open. The next start must tell what was in the case.
 TEST_F(Vault, TellsAtHomeWhatHeHasNotSeen)
 {
     StartGame();
@@ -665,8 +666,8 @@ TEST_F(Vault, NeverProposesToDrawAgain)
     EXPECT_EQ(wants, (std::vector{true, false}));
 }
 
-/// The game tells whether a wrestler is new, although the player owns the wrestler already while the game asks whether
-/// to draw again.
+/// The game must tell whether a drawn wrestler is new. While it asks whether to draw again, the player already owns the
+/// wrestler.
 TEST_F(Vault, SaysWhetherHeHasThatWrestler)
 {
     StartGame();
@@ -723,7 +724,7 @@ TEST_F(Vault, WhateverHeReadsAboutHeHasAsManyAsBefore)
         const auto popup = Popups::Open<PanelPopupOwnedItem>(items.front());
         UiPlayer::RunSeconds(0.3f);
         const std::string before = popup->objItem->labelCount->Text();
-        PlayerSaveData::MarkDirty(eSave::MY_PLAYER); // happens when anything else of the player has changed
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER); // as if other data of the player had changed
         UiPlayer::RunFrames(2);
         EXPECT_EQ(popup->objItem->labelCount->Text(), before) << items.front().ToString();
         popup->ClosePopup(true);
@@ -904,7 +905,7 @@ TEST_F(Vault, ShowsAStashOfAnyLength)
     EXPECT_FALSE(items.gridButtons->Object().IsActive()) << "he no longer sees what he would sell";
 }
 
-/// Opens as many cases of all kinds as CASES says.
+/// Opens as many cases of all kinds as CASES says. None may get lost.
 TEST_F(Vault, LosesNone)
 {
     StartGame();
@@ -957,7 +958,7 @@ TEST_F(Vault, TellsWhatACopyBrings)
     EXPECT_EQ(tiles[1]->Info()->Item, eItemCategory::OVERDRIVE_MATERIAL);
 }
 
-/// If the cases have completed a quest, its reward is shown before the copies.
+/// A copy of a wrestler from a loot case brings a reward. This must not be shown before the case's contents were.
 TEST_F(Vault, TellsOfCopiesWithTheCasesFromWhichTheyCome)
 {
     StartGame();

@@ -1,4 +1,4 @@
-// Loot cases, killed at any moment: none is lost, and none pays twice.
+// Opens loot cases while the game is killed at any moment: no case is lost, and none pays twice.
 #include "engine/data/Storage.h"
 #include "game/KilledAgainAndAgain.h"
 #include "game/SavedPlayer.h"

@@ -84,7 +84,7 @@ TEST_F(Vip, HisStageLeadsToAllThatThereIsToKnow)
     UiPlayer::Picture("vip_stages");
 }
 
-/// After two purchases in a row, every new stage is celebrated exactly once.
+/// After two purchases in a row, every new stage of the VIP pass is celebrated exactly once.
 TEST_F(Vip, StagesAreCelebratedBehindWhatIsOpen)
 {
     StartGame();

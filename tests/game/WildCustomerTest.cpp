@@ -242,7 +242,7 @@ private:
         for (const std::string& error : std::exchange(m_errors, {})) ADD_FAILURE() << error << "\n" << Trail();
     }
 
-    /// Once nothing moves, the bar must show the player's balances.
+    /// Checks that the bar above the screen shows the player's balances, once nothing moves any more.
     void LookAtTheBar()
     {
         const auto isAtRest = [] {

@@ -105,7 +105,7 @@ TEST_F(CageTournament, WhoeverComesCanChooseAndWhoeverHasChosenSeesHowItEnds)
     EXPECT_NE(VexholdProgressionData::ForPlayer(), his);
 }
 
-/// A player with an account can go on while the server is away.
+/// A player with an account must be able to go on while the server is away.
 TEST_F(CageTournament, GoesOnWithoutANetwork)
 {
     ServiceSettings::backendInstead = "http://127.0.0.1:1";
@@ -125,7 +125,7 @@ TEST_F(CageTournament, GoesOnWithoutANetwork)
     ServiceSettings::backendInstead.clear();
 }
 
-/// The player makes an account during a tournament, and keeps the wrestlers chosen before.
+/// A player who makes an account during a tournament must keep the wrestlers chosen before.
 TEST_F(CageTournament, WhoeverMakesAnAccountInItKeepsWhomHeHasBacked)
 {
     ServiceSettings::backendInstead = "http://127.0.0.1:1";

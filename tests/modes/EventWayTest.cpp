@@ -200,7 +200,8 @@ TEST_F(EventWay, HealsNobodyWhoFightsElsewhereAsItIsLeft)
     EXPECT_FLOAT_EQ(team.GetHealthForSlot(0), titan->m_Health) << "for the next event he is";
 }
 
-/// As soon as the player takes part, the event has the episode for the player's group.
+/// An event may have another episode for each group of players. As soon as the player takes part, it must have that of
+/// the player's group.
 TEST_F(EventWay, LeadsEachGroupThroughItsOwnEpisode)
 {
     const auto first = [](EpisodeData& episode) {
@@ -237,7 +238,8 @@ TEST_F(EventWay, NobodyPaysForAWayThatThereIsNoMore)
     EXPECT_FALSE(isOpen());
 }
 
-/// A stronger player meets stronger opponents from the next start of the event on, and keeps all progress.
+/// If the player has become stronger, stronger opponents must come from the next start of the event on. All progress
+/// must stay.
 TEST_F(EventWay, FollowsWhoeverGrows)
 {
     const auto groups = manager->GetEventWRTLeagueID("Groups_0");
@@ -330,7 +332,7 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
     const auto duel = manager->GetEventWRTLeagueID("Duel_0");
     ASSERT_TRUE(manager->SelectEvent(duel));
     ASSERT_TRUE(manager->SubmitScore(*duel, 900)); // more than any rival reaches
-    // Without any fights, there would be no prize.
+    // adds three fights, since a player without any gets no prize
     ASSERT_TRUE(LeagueSource::Current().AddScore("Duel_0", "Duel_0:fights", 3));
     EXPECT_EQ(claim(), 0);
     game.Make<QuestCallbackManager>();
@@ -443,8 +445,8 @@ TEST_F(EventWay, HoldsPointsBackUntilTheyAreEnough)
     EXPECT_TRUE(isOnBoard());
 }
 
-/// A clock that was ahead ended the event too early: the player goes on, and gets what their place at the real end is
-/// worth.
+/// A clock that was ahead has ended the event too early. The player must be able to go on, and get the prize for the
+/// place at the real end.
 TEST_F(EventWay, AWrongClockEndsNothing)
 {
     const auto claim = [] {

@@ -111,7 +111,7 @@ protected:
         {"cond": "score;>=;400", "rwd": {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 4}}]})";
 };
 
-/// Rewards that an author has put together in an asset are packed like those of a league.
+/// An author may put together rewards in an asset. The game must pack them like those of a league.
 TEST(EventRewards, ComeFromAnAsset)
 {
     EventConfigSO asset;
@@ -264,7 +264,9 @@ TEST_F(Events, PayAMilestoneOnceWhereverItMoves)
     moved.UpdateProgress(1, 500);
     EXPECT_THAT(paid, ElementsAre(3));
 
-    Json old = saved; // a save from before the ledger, which stored the conditions of paid rewards as texts
+    // a save from before there was a list of paid rewards (the ledger): it stored the conditions of paid rewards as
+    // texts
+    Json old = saved;
     old.Remove("ledger");
     old.Set("paidRewards", Json::Items{"score;>=;100", "score;>=;200"});
     game.Make<RewardLedger>();

@@ -167,7 +167,8 @@ TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
                 ASSERT_TRUE(WinNode(*Stories().GetStoryModeData(), node));
             }
             payments += TakePayments();
-            // Called only every second time; otherwise, the next start does it.
+            // Every second time, a screen has shown the episode's end, so the game forgets it here. Otherwise, the next
+            // start does so.
             if (ways % 2 == 0) Stories().GetStoryModeData()->ResetProgressionPrev();
             if (ways % 2 == 1) Restart();
         }
@@ -297,7 +298,7 @@ TEST_F(Story, HasTheToursThatThereAreHoweverManyATableCounts)
     EXPECT_EQ(Stories().GetExtStoryCount(), tours);
 }
 
-/// Whatever a damaged save contains, the player can go on.
+/// Whatever a damaged save contains, the player must be able to go on.
 TEST_F(Story, ADamagedStoryCostsNobodyAnother)
 {
     for (int i = 0; i < 3; ++i) ASSERT_NO_FATAL_FAILURE(PassEpisode(Main()));

@@ -324,7 +324,7 @@ TEST_F(Versus, NobodyIsHealedByALookAtTheDefence)
     EXPECT_FLOAT_EQ(titan->m_CurrentHealthFactor, 0.25f);
 }
 
-/// Defenders with five stars earn nothing, but what others earned before them is kept.
+/// Defenders with five stars earn nothing, but what other defenders have earned before must stay.
 TEST_F(Versus, KeepsWhatWasEarnedWhoeverDefendsNow)
 {
     Player().m_wallet.Initialize();

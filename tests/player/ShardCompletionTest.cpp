@@ -4,8 +4,8 @@
 
 using ShardCompletion = OnePlayer;
 
-/// A remote variable limits the shards for versus fights. Without it, the player gets no more of them; with it, each
-/// load of the variable fills one case, until the number of cases is reached.
+/// A remote variable allows some loot cases' worth of shards for versus fights. Without it, the player gets no more
+/// shards; with it, one more case each time that it is loaded, until that number is reached.
 TEST_F(ShardCompletion, TheShardsOfVersusFightsRunOut)
 {
     LootCases& cases = Items().m_LootCases;

@@ -43,7 +43,7 @@ TEST_F(Levels, ComeWithExperience)
     }
     EXPECT_EQ(m_levels.GetXpLevelMax(), 4);
     EXPECT_EQ(m_levels.GetXpRequired(1, 3), 300);
-    EXPECT_EQ(m_levels.GetCurrentXpFactor(), 1.0f); // full, since there is no next level
+    EXPECT_EQ(m_levels.GetCurrentXpFactor(), 1.0f); // the bar is full, since there is no next level
 }
 
 TEST_F(Levels, OpenModesOnTheWayToALaterOne)

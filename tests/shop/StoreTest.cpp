@@ -58,7 +58,7 @@ TEST_F(Store, HasAnotherStarEveryDay)
     EXPECT_EQ(Player().m_wallet.Gold(), 0);
 }
 
-/// Each swap shows the next wrestler, and a restart shows the same one.
+/// The store's scout offers one wrestler. Each swap must show the next one, and a restart the same one.
 TEST_F(Store, SwapsTheWrestlerOfTheScout)
 {
     const std::string id = "com.quovanegames.kravix.scout";
@@ -197,7 +197,7 @@ TEST_F(Store, ADiscountIsWhatItSays)
         }
 }
 
-/// The page of drinks lists all drinks, and sells those that the player doesn't have.
+/// The page of drinks must list all drinks, and sell those that the player doesn't have.
 TEST_F(Store, HasEveryDrink)
 {
     for (const BoostBase& drink : ItemTables::Current().m_BoostCollection.All())

@@ -183,7 +183,7 @@ TEST_F(WarMap, KnowsThatAFightEndedWithTheGame)
     QV_AsyncMultiplayer::userName.clear();
 }
 
-/// Each further attempt at a node brings fewer points. One that the servers haven't answered doesn't count.
+/// Each further attempt at a node brings fewer points, but attempts that the servers haven't answered must not count.
 TEST_F(WarMap, CountsNoAttemptThatNobodyHasAnswered)
 {
     QV_AsyncMultiplayer::userName = "Ann";

@@ -13,7 +13,7 @@ class GameProcess
 public:
     /// The child gets the argument by calling Argument().
     GameProcess(const std::string& test, const std::string& dataFolder, const std::string& argument = {});
-    /// Runs another program: the child calls `become`, which may not return.
+    /// Runs another program: the child calls `become`, which replaces the child by that program.
     explicit GameProcess(const std::function<void()>& become);
     ~GameProcess() { Kill(); }
     GameProcess(const GameProcess&) = delete;

@@ -17,7 +17,8 @@
 #include <thread>
 #include <unistd.h>
 
-/// From now on the system enforces these rules for the process, and for the program that it becomes.
+/// From now on, the system allows this process only what the rules admit. This also holds for the program that the
+/// process becomes.
 static void Follow(std::span<sock_filter> rules)
 {
     sock_fprog program{.len = static_cast<unsigned short>(rules.size()), .filter = rules.data()};

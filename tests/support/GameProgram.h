@@ -30,7 +30,7 @@ public:
     int Wait() { return m_process.Wait(); }
     /// Asks the program to end, as the system does when it shuts down. Returns the exit code.
     int End();
-    /// Makes the program end by a fault of its own.
+    /// Makes the program crash.
     void Crash();
 
 private:

@@ -25,7 +25,7 @@ public:
         m_keyboard.Release(Key::LeftShift);
         UiPlayer::RunFrames();
     }
-    /// Goes from button to button until the target is framed, and presses it.
+    /// Goes from button to button until the target is selected, and presses it.
     void Click(const SceneObject& target)
     {
         constexpr int most = 200;

@@ -1,4 +1,4 @@
-// Compares the numbers in a sentence with what it changes in the running fight.
+// Compares the numbers that a text promises, such as that of an ability, with what really changes in the running fight.
 #pragma once
 
 #include <map>

@@ -19,7 +19,7 @@ public:
     /// calculate.
     bool RunToBell();
 
-    /// Player 1 dashes until they can strike.
+    /// Lets player 1 dash towards the opponent until they can strike.
     void ComeTogether();
 
     /// Fills the player's energy, which pays for specials.

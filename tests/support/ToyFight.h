@@ -75,7 +75,7 @@ private:
 class ToyFight
 {
 public:
-    /// Sets the fight up. If a run is armed, it begins.
+    /// Sets the fight up. If a test has prepared a run (see ArmedRun.h), it begins.
     ToyFight();
     /// Ends the fight and clears the ring.
     ~ToyFight();

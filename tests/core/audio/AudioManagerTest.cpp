@@ -191,7 +191,7 @@ TEST_F(Audio, LetsCommentatorsSpeakInTurn)
 {
     manager.PlayVO("Start");
     EXPECT_TRUE(SourceWith("GruntMan1"));
-    manager.PlayVO("Start"); // a line doesn't interrupt itself
+    manager.PlayVO("Start"); // changes nothing, since a spoken line doesn't interrupt itself
     EXPECT_TRUE(SourceWith("GruntMan1"));
     for (const char* line : {"GruntMan2", "GruntMan3", "GruntMan1"}) {
         manager.PlayVO(eAudioSource::VOICE_COMM1, "Start", false, true);

@@ -11,7 +11,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Available after an hour. Claiming removes it from the list.
+/// A reward that becomes available after an hour, and leaves the list when it is claimed.
 struct HourlyReward : IReward
 {
     Rewarder* owner = nullptr;

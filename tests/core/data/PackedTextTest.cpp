@@ -32,14 +32,15 @@ TEST(PackedText, WhatIsWrittenIsReadAgain)
 {
     Belt belt{"Iron 14; Belt", 1'700'000'000'000, true, 0.1, eGameMode::QUEST, 25};
     std::string text = PackedText::Write("14;", belt);
-    EXPECT_EQ(text, "Iron  Belt14;170000000000014;True14;0.114;14;614;25"); // the name without its separator
+    // the belt's name was written without the separator that it contained
+    EXPECT_EQ(text, "Iron  Belt14;170000000000014;True14;0.114;14;614;25");
     Belt read;
     EXPECT_TRUE(PackedText::Read(text, "14;", read));
     EXPECT_EQ(PackedText::Write("14;", read), text);
     EXPECT_EQ(read.wonAt, belt.wonAt);
     EXPECT_EQ(read.defences, 25);
 
-    belt.name = "114;4;"; // removing the separator must not create a new one
+    belt.name = "114;4;"; // removing the separator from this name must not create a new one
     EXPECT_TRUE(PackedText::Read(PackedText::Write("14;", belt), "14;", read));
     EXPECT_EQ(read.name, "");
     EXPECT_EQ(read.wonAt, belt.wonAt);

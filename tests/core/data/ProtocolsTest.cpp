@@ -168,7 +168,7 @@ struct Profile : Described
     void Describe(Fields& f) override { MEMBERS(f, boosts, name); }
 };
 
-/// Counts how often it is written, and can make writing fail.
+/// A record that counts how often it is written, and can make writing fail.
 struct CountingLoader : ISynchronizeProtocol
 {
     static inline int writes = 0;
@@ -209,7 +209,7 @@ TEST(ComponentSpliter, WritesMembersOnlyWhenTheyHaveChanged)
     EXPECT_EQ(start(R"({"name":"Zoë","boosts":{"version":2}})"), 0);
     CountingLoader::isBroken = true;
     EXPECT_EQ(start(R"({"name":"Kim"})"), 1);
-    EXPECT_EQ(start(R"({"name":"Kim"})"), 1); // writing has failed, so it is tried again
+    EXPECT_EQ(start(R"({"name":"Kim"})"), 1); // the last write has failed, so this start writes again
     CountingLoader::isBroken = false;
     EXPECT_EQ(start(R"({"name":"Kim"})"), 1);
     EXPECT_EQ(start(R"({"name":"Kim"})"), 0);

@@ -1,4 +1,4 @@
-// Layouts whose components are copied, connected, observed and called by the references that they contain.
+// Layouts that contain references to components, by which these are copied, connected, observed and called.
 #include "core/components/CoreComponents.h"
 #include "core/wiring/ComponentAsyncConstructor.h"
 #include "core/wiring/ComponentConstructor.h"
@@ -46,7 +46,7 @@ struct Roster : Component
     void Count() { ++calls; }
 };
 
-/// Files that only exist for one test.
+/// contents of files that exist only for one test, by their paths
 std::map<std::string, Json> g_files;
 
 struct TestLoader : ISynchronizeProtocol

@@ -61,7 +61,7 @@ TEST(DeterminismLogComparer, NamesTheFirstFrameAndTheValuesThatDiffer)
     EXPECT_EQ(result.Verdict, CompareVerdict::Divergent);
     EXPECT_EQ(result.FirstRngDivergentRel, 10);
     EXPECT_EQ(result.FirstDivergentRel, 12);
-    EXPECT_EQ(result.DiffDumpRel, 25); // no difference yet in the state that was recorded at step 0
+    EXPECT_EQ(result.DiffDumpRel, 25); // the first recorded state that differs; those of step 0 were still alike
     EXPECT_EQ(result.Summary(0.02f), "first divergence at R+12 (0.24 s); rngDraws first differ at R+10; "
                                      "fields (dump R+25): health 75 vs 74 | R_A=10 R_B=10 "
                                      "(pre-round length differs by 0 frames)");

@@ -85,7 +85,7 @@ TEST(BootStreamScope, PutsBackTheSourceThatItReplaced)
     EXPECT_EQ(DeterminismMode::Rng, fight);
     {
         BootStreamScope scope(team);
-        DeterminismMode::Rng = later; // the run ends within the scope
+        DeterminismMode::Rng = later; // as if the run ended here, which sets other random numbers
     }
     EXPECT_EQ(DeterminismMode::Rng, later);
 }

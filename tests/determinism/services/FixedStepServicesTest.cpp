@@ -166,14 +166,14 @@ TEST_F(Scheduler, KeepsTheFightsBeginningThroughARewind)
 
     ASSERT_TRUE(scheduler.AdvanceFightLive(200));
     RunTo(150);
-    // goes back to after the request; the start time is rewound, too, and can be changed again
+    // restores the state from after the request: the start time is rewound, too, and can be changed again
     CopyState(scheduler, afterRequest);
     g_frame = 100;
     EXPECT_TRUE(scheduler.AdvanceFightLive(200));
     RunTo(250);
     EXPECT_THAT(g_done, ElementsAre("begin@200"));
 
-    // the state from before the request; the fight runs on from there, without a second request
+    // restores the state from before the request; the fight runs on from there, without a second request
     CopyState(scheduler, beforeRequest);
     g_frame = 100;
     RunTo(250);

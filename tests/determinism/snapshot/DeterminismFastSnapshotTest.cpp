@@ -111,7 +111,7 @@ TEST_F(SavedState, PutsEveryKindOfMemberBackIntoTheSameObjects)
         EXPECT_EQ(details->usedCards, (std::array{false, true, false}));
         EXPECT_EQ(bleed->trigger, rage);
         details->pending();
-        EXPECT_EQ(bleed->stacks, 7); // was restored, although only a pending action refers to it
+        EXPECT_EQ(bleed->stacks, 7); // this object was restored, although only a pending action refers to it
     }
 }
 

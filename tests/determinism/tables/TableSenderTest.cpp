@@ -72,7 +72,7 @@ protected:
         sender.EndOffers();
         EXPECT_EQ(sender.SendManifest(link), 1);
         EXPECT_TRUE(sender.OnWant(ByteReader(Want(0, 0xFF)), 0.0));
-        Send(sender, 0.0); // the sender's budget grows from now on
+        Send(sender, 0.0); // from now on, passing time allows the sender to send more
         ASSERT_TRUE(RunFramesUntil([&] { return !outbox.chunks.empty() || !Send(sender, 1.0).empty(); }));
     }
 

@@ -321,7 +321,8 @@ TEST(Animator, GoesOnWithTheSameBitsAfterARewindWithinAFade)
         std::vector<std::vector<uint32_t>> bits = {PoseBits(*actor.object.Find("Root"))};
         for (int i = 0; i < 40; ++i) {
             animator.Step(step);
-            actor.object.SetLocalPosition(animator.DeltaPosition()); // makes `PoseBits` contain the delta, too
+            // moves the object by the animator's delta, so that `PoseBits` contains it, too
+            actor.object.SetLocalPosition(animator.DeltaPosition());
             bits.push_back(PoseBits(actor.object));
         }
         return bits;

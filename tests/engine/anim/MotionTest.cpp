@@ -67,7 +67,7 @@ TEST(MotionSmoother, GlidesOverCuts)
     cutTo(1.0f, 60.0f);
     float last = 0.0f;
     for (int i = 0; i < 48; ++i) {
-        if (i == 8) cutTo(-1.0f, 0.0f); // the second cut comes before the first glide is over
+        if (i == 8) cutTo(-1.0f, 0.0f); // the second cut comes while the hand still glides from the first one
         if (i == 12)
             // The object is reactivated, as when a fight runs steps again.
             for (const bool isActive : {false, true}) object.SetActive(isActive);

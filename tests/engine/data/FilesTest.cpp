@@ -148,7 +148,7 @@ TEST(StartFiles, WhatOneStartReadsTheNextAsksForAtOnce)
     StartFiles::Begin();
     for (const char* name : {"b.json", "a.json", "b.json", "none.json"}) Resources::ReadFile(name);
     StartFiles::Keep();
-    Resources::ReadFile("c.json"); // isn't noted as a file of the start, which is over
+    Resources::ReadFile("c.json"); // the start is over, so this file isn't noted among those that the start reads
     StartFiles::Keep();
     EXPECT_EQ(*Storage::Read("start-files.txt"), package / "b.json" + "\n" + package / "a.json");
 

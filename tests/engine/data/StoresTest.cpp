@@ -20,7 +20,7 @@ TEST(Preferences, KeepTheirKindsBetweenRuns)
     Preferences::SetInt("gone", 1);
     Preferences::Delete("gone");
     Preferences::Save();
-    Preferences::SetInt("wins", 4); // not saved, so it is lost
+    Preferences::SetInt("wins", 4); // never saved, so this value is lost
     Preferences::Load();
     EXPECT_EQ(Preferences::GetInt("wins"), 3);
     EXPECT_EQ(Preferences::GetFloat("volume"), 1.0f);

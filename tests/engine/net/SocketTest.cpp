@@ -194,7 +194,8 @@ TEST(TcpConnection, TellsWhyItCannotConnect)
 static constexpr std::string_view hostWithTwoAddresses = "two.addresses", unansweredName = "nobody.answers";
 static std::latch s_answer(1); // until this is released, the system finds no address for `unansweredName`
 
-/// Replaces the system's function, and passes all other names on to it.
+/// Replaces the system's function: `unansweredName` gets no answer, and all other names are passed on to the original
+/// function.
 extern "C" int getaddrinfo(const char* name, const char* port, const addrinfo* hints, addrinfo** found)
 {
     static const auto ask = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));

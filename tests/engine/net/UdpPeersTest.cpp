@@ -115,7 +115,7 @@ TEST(UdpPeers, TalkUntilOneOfThemLeaves)
     EXPECT_TRUE(joiner.Send(host, "hello", true));
     joiner.Flush();
     EXPECT_TRUE(joiner.Send(host, "good-bye", true));
-    joiner.Disconnect(host); // must send the last message first, since nothing was flushed after it
+    joiner.Disconnect(host); // must send the last message before it disconnects, since that message still waits
     ASSERT_TRUE(
         port.PassUntil({&port.host}, [&] { return port.host.StateOf(guest) == UdpPeers::State::Disconnected; }));
     EXPECT_EQ(port.host.Receive(guest), "hello");

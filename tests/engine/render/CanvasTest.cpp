@@ -40,7 +40,7 @@ protected:
         Loop::Frame(0.0f);
         m_pixels = m_picture->ReadPixels();
     }
-    /// The middle of a square as RRGGBB, counted from the bottom left.
+    /// The colour in the middle of a square as RRGGBB. `x` and `y` count squares from the bottom left.
     uint32_t At(int x, int y) const
     {
         const uint8_t* pixel =

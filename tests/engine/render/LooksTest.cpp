@@ -128,7 +128,8 @@ TEST_F(Looks, ACoarserPictureIsNewWhereItIsSeen)
     const std::vector<uint8_t> back = Picture();
     Screen::SetSceneScale(1.0f);
 
-    // The part of a row that belongs to the left half, without the pixels near the border between both halves.
+    // `row`: bytes in a row of the picture; `seen`: bytes of the row's left half, without the pixels near the border
+    // between both halves
     const size_t row = static_cast<size_t>(Screen::Width()) * 4, seen = row / 2 - 16;
     ASSERT_EQ(whole.size(), row * static_cast<size_t>(Screen::Height()));
     auto part = [&](const std::vector<uint8_t>& picture, size_t from, size_t to) {

@@ -21,7 +21,7 @@ template <class T> std::string BytesOf(std::initializer_list<T> values)
     return std::string(reinterpret_cast<const char*>(values.begin()), values.size() * sizeof(T));
 }
 
-/// A red square of two metres that hangs on the joint "Hand", one metre above its root.
+/// A small model file: a red square of two metres that hangs on the joint "Hand", one metre above the root.
 class TinyFile
 {
 public:

@@ -9,7 +9,7 @@
 
 using testing::HasSubstr;
 
-/// Progressive, like many pictures on the web.
+/// Makes a progressive JPEG, like many pictures on the web.
 static std::string Jpeg(int width, int height)
 {
     std::mt19937 random(1);

@@ -16,7 +16,7 @@ std::vector<Triangle> Triangles(const std::vector<MeshVertex>& vertices, const s
     for (size_t i = 0; i < indices.size(); i += 3) {
         Triangle triangle;
         for (size_t k = 0; k < 3; ++k) triangle[k] = vertices[indices[i + k]].uv.x;
-        // Changes the first corner, but not the direction in which the triangle faces.
+        // Puts the corner with the lowest number first. The triangle still faces in the same direction.
         std::ranges::rotate(triangle, std::ranges::min_element(triangle));
         triangles.push_back(triangle);
     }

@@ -66,8 +66,8 @@ TEST_F(WindowTest, PicturesComeAsFastAsTheDisplayShowsThemThatItIsMovedTo)
     }
 }
 
-/// Input methods for Chinese and other languages build words from typed letters, and keep these from the game. Fights
-/// are controlled with the same letters.
+/// Input methods for Chinese and other languages build words from typed letters, which the game then doesn't get. They
+/// must be off in fights, which are controlled with the same letters.
 TEST_F(WindowTest, InputMethodsGetKeysOnlyWhileAPlayerWrites)
 {
     EXPECT_FALSE(SDL_IsTextInputActive());

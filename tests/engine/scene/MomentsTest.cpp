@@ -14,7 +14,7 @@ namespace {
 
 std::vector<std::string> g_moments;
 
-/// Notes the calls that it gets, and runs the action that a test has set for each.
+/// A component that notes its calls, and runs the action that a test has set for each.
 struct Actor : Component
 {
     std::function<void()> whenCreated, whenActivated, whenFrame, whenDeactivated, whenDestroyed;

@@ -232,7 +232,7 @@ TEST(SoundDevice, KeepsNothingWaitingThatHangs)
     auto hanging = Threads();
     for (const auto& thread : before) hanging.erase(thread);
     Pass(0.1f);
-    ThreadPool::WaitUntilIdle(); // as the end of the game does
+    ThreadPool::WaitUntilIdle(); // waits for background work, as the game does at its end
     source.SetClip(nullptr);
     SoundDevice::Close();
 
@@ -271,7 +271,7 @@ TEST(AudioClip, WavFilesAreCheckedBeforeTheyAreBelieved)
     ASSERT_TRUE(clip);
     EXPECT_EQ(clip->Samples(), (std::vector<int16_t>{1, 2}));
     EXPECT_EQ(clip->SamplesPerSecond(), 8000);
-    // Incomplete, as after an interrupted download.
+    // A sound file that is incomplete, as after an interrupted download.
     clip = AudioClip::DecodeWav(wav(stereo, "\x01\0"s, "\xff\xff\xff\xff"));
     ASSERT_TRUE(clip);
     EXPECT_EQ(clip->Samples().size(), 1u);

@@ -16,7 +16,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// Draws one quad whose red value identifies the widget, and counts how often it is asked to draw.
+/// A widget that draws one quad, whose red value tells which widget it is. Counts how often it is asked to draw.
 struct Patch : Widget
 {
     int number = 0;

@@ -168,7 +168,7 @@ TEST_F(ScrollViewTest, CentringTurnsPages)
 
 TEST_F(ScrollViewTest, APoolOfRowsCanServeALongList)
 {
-    // Rows that leave the window at one end are moved to the other.
+    // `count`: rows in the list; `pool`: widgets for them, which are moved to the other end when they leave the window
     constexpr int count = 40, pool = 10;
     constexpr float cell = 100.0f;
     SceneObject& grid = *m_screen->FindDeep("grid");

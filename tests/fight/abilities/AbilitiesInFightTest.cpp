@@ -201,7 +201,7 @@ TEST_F(AbilitiesInFight, ASequenceIsBrokenByAHit)
     AdvanceAbility::CaptureHit(1);
     AdvanceAbility::Capture(Event::TAP, 1);
     EXPECT_FALSE(ability.IsActive());
-    AdvanceAbility::Capture(Event::BLOCK, 2); // a block of the opponent, so the sequence isn't complete
+    AdvanceAbility::Capture(Event::BLOCK, 2); // a block by the opponent doesn't count, so the sequence isn't complete
     AdvanceAbility::Capture(Event::BLOCK, 1);
     AdvanceAbility::Capture(Event::BLOCK, 1); // one more block, with which the sequence begins again
     AdvanceAbility::Capture(Event::TAP, 1);
@@ -407,7 +407,7 @@ TEST_F(AbilitiesInFight, APinnedFighterGetsFreeAsOftenAsTheAbilitySays)
     EXPECT_NEAR(static_cast<float>(escapes) / pins, promised, 0.1f);
 }
 
-/// What an ability does to an ability of the opponent lasts as long as it should.
+/// Some abilities weaken or block the opponent's abilities. This must last exactly as long as the ability says.
 TEST_F(AbilitiesInFight, WhatIsTakenFromTheOpponent)
 {
     AbilityBase &surprise = Give(2, Kind::RANDOM_BUFF), &ban = Give(1, Kind::RANDOM_NO_oBUFF);
@@ -422,7 +422,7 @@ TEST_F(AbilitiesInFight, WhatIsTakenFromTheOpponent)
 
     Give(1, Kind::REMOVE_OPP_ACTIVE_ABILITIES).StartAbilityForced(1);
     EXPECT_FALSE(surprise.IsActive());
-    surprise.StopAbility(true); // as when its fighter leaves the ring
+    surprise.StopAbility(true); // as when the ability's fighter leaves the ring
     surprise.StartAbilityForced(2);
     EXPECT_FALSE(surprise.IsActive()) << "it is gone for the rest of the fight";
 }
@@ -582,7 +582,8 @@ TEST_F(AbilitiesInFight, ATapOnTheirSignTellsTheirName)
     const PanelBase& panel = AbilityFight::Open("PanelGamePlayer");
     AbilityBase& surprise = Give(1, Kind::DAMAGE);
     surprise.StartAbilityForced(1);
-    surprise.randomType = Kind::RANDOM_BUFF; // the kind that the surprise has drawn
+    // as if the surprise, an ability that acts as another one, had drawn this kind at random
+    surprise.randomType = Kind::RANDOM_BUFF;
     fight.RunFrames(10);
     UiPlayer::Click(panel, "Ability_0");
     fight.RunFrames(20);

@@ -1,4 +1,4 @@
-// How a character's values change the abilities of its record.
+// How a character's rank and other values change the abilities that the character's table gives.
 #include "fight/FightTypes.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/AbilityCategoryDetails.h"
@@ -67,7 +67,7 @@ TEST_F(SetUpOfAbilities, PassiveOnesLastForTheFight)
     EXPECT_EQ(ability->Param1(), 0.7f);
     EXPECT_EQ(ability->Probability(), 100.0f);
     EXPECT_TRUE(ability->IsWithoutEnd());
-    ability->AdjustSynergyDuration(2.0f); // there is no duration to extend
+    ability->AdjustSynergyDuration(2.0f); // this ability has no duration that could be extended
     EXPECT_EQ(ability->Duration(), -1.0f);
 }
 
@@ -103,7 +103,7 @@ TEST_F(SetUpOfAbilities, PowerFollowsWhatItGrowsWith)
         return ability->PowerCount();
     };
     EXPECT_EQ(countFor(Power::HEALTH_LOW, 5, [&] { ability->updatePowerHealth(0.1f); }), 5);
-    // the number of bars is rounded, and halves go to the even number
+    // the number of energy bars is rounded, and halves go to the even number
     EXPECT_EQ(countFor(Power::ENERGY_HIGH, 4, [&] { ability->updatePowerEnergy(5.0f, 10.0f); }), 2);
     EXPECT_EQ(countFor(Power::COMBO_HIGH, 3, [&] { ability->updatePowerCombo(10.0f); }), 3);
     EXPECT_EQ(countFor(Power::EPISODE_DIFFICULTY_LOW, 4, [&] { ability->updatePowerDifficultyIndex(0); }), 3);

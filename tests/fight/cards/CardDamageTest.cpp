@@ -63,8 +63,8 @@ TEST(CardDamage, OfAHoldCountsWhatIsMeantForHolds)
     }
 }
 
-/// The ticket's text promises that each further ticket raises the damage of stolen cards. Half of these are holds, so
-/// it must be true for holds, too.
+/// A skill ticket lets a wrestler steal the opponent's signature moves. Its text promises that each further ticket
+/// raises their damage. Half of them are holds, so it must be true for holds, too.
 TEST(CardDamage, OfWhatIsStolenGrowsWithEachTicket)
 {
     Card stolen = Special(eCardTier::SP_SIGNATURE);

@@ -1,4 +1,4 @@
-// A fighter with a ticket for it plays one of the opponent's signatures.
+// A fighter who has a skill ticket for it steals one of the opponent's signature moves, and plays it.
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"

@@ -49,7 +49,8 @@ TEST_F(Energy, ComesFasterForTheStronger)
     energy->AddEnergyOnDodge();
     const GAMEPLAY_VARIABLES& v = GameVariables::Instance().GameplayVariables;
     EXPECT_FLOAT_EQ(energy->m_energy, v.energyOnDodge * v.energyRatingGainAmt);
-    energy->ConsumeEnergy(0.5f); // the rating's bonus makes energy come faster, and is spent just as fast
+    // the bonus for a better rating applies to the energy that is gained and to the energy that is spent
+    energy->ConsumeEnergy(0.5f);
     EXPECT_FLOAT_EQ(energy->m_energy, (v.energyOnDodge - 0.5f) * v.energyRatingGainAmt);
 }
 

@@ -304,7 +304,7 @@ TEST_F(Bout, AChargeIsWoundUpBeforeItStrikes)
     }
 }
 
-/// A charge takes equally long from any distance: a fighter who has reached the opponent early winds up in place.
+/// A charge must take equally long from any distance: a fighter who has reached the opponent early winds up in place.
 TEST_F(Bout, NobodyWhoChargesRunsOnTheSpot)
 {
     const ControlsScript& attacker = fight.Fighter(1);
@@ -381,7 +381,7 @@ TEST_F(Bout, TheRopesThrowBackWhomAHardBlowDrivesIntoThem)
 
 TEST_F(Bout, WhoeverIsKnockedDownLiesAWhileAndInsideTheRopes)
 {
-    // `ropes`: their place in metres from the ring's middle; `lying`: seconds that a fighter lies at least
+    // `ropes`: metres from the ring's middle to the ropes; `lying`: seconds that a fighter lies at least
     constexpr float ropes = 3.0f, lying = 1.2f;
     ControlsScript& struck = fight.Fighter(2);
     const SceneObject& head = *struck.character->FindDeep("Head");
@@ -654,7 +654,7 @@ TEST(Specials, CatchWhoeverStandsAStepAway)
                 }
 }
 
-/// The opponent stands at arm's length from the first frame of a hold on, since the camera is near by then.
+/// From the first frame of a hold on, the opponent must stand at arm's length, since the camera is near by then.
 TEST(Specials, HoldTheOpponentAtArmsLength)
 {
     for (const int side : {1, 2}) {
@@ -692,7 +692,7 @@ TEST(Specials, AreNotCalledByTheirOwnersNameWhereSomebodyElseHasTakenThemOver)
     }
 }
 
-/// The special's camera stands before the ring and sees both fighters, whoever of them attacks, and also in a second
+/// The special's camera must stand before the ring and see both fighters, whoever of them attacks, and also in a second
 /// special.
 TEST(SpecialCamera, SeesBothFromBeforeTheRing)
 {

@@ -294,7 +294,7 @@ TEST(OpponentData, KeepsWhoeverWasChosen)
     }
 }
 
-/// If a server sends an opponent that this version of the game doesn't know, another one comes.
+/// If a server sends an opponent that this version of the game doesn't know, another opponent must take the place.
 TEST(OpponentData, SomebodyElseComesForTheUnknown)
 {
     StarterRoster();

@@ -1,4 +1,4 @@
-// Buttons of the fight's screen beside the panels.
+// Buttons on the fight's screen that belong to none of its panels.
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Widgets.h"

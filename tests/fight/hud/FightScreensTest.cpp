@@ -472,7 +472,8 @@ TEST_F(GameOnScreen, WhoeverWasTooEarlyBeginsTheNextPinAnew)
     Preferences::DeleteAll();
 }
 
-/// A pin whose first two counts need no input tells from the beginning that the player will have to press.
+/// The first two counts of a pin may need no input. The screen must tell from the beginning that the player will have
+/// to press at the third.
 TEST_F(GameOnScreen, APinThatWillAskForAPressSaysSoFromItsBeginning)
 {
     Preferences::DeleteAll();
@@ -939,7 +940,7 @@ TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
 
 namespace {
 
-/// A match between two devices, as long as this object exists.
+/// Makes the fight a match between two devices, as long as this object exists.
 struct Guessing : ILockstepMatch
 {
     Guessing() { DeterminismMode::Match = this; }

@@ -62,7 +62,7 @@ protected:
     AnimatorControl& control = object.Add<AnimatorControl>();
 };
 
-/// Records notes such as "end punch" from the test's wrapper.
+/// Records the animations' events as texts such as "end punch".
 struct EventNotes
 {
     std::vector<std::string> notes;
@@ -93,7 +93,8 @@ TEST_F(AnimatorControlTest, DirectionAndSideChooseTheState)
         const char* clip;
         bool mirror;
         const char* state;
-        float speed, leftArm, rightArm; // the arms' angles after an eighth of a second
+        // `leftArm`, `rightArm`: degrees by which the arms are raised after an eighth of a second at this speed
+        float speed, leftArm, rightArm;
     };
     const Case cases[] = {
         {"punch", false, "State1", 1.0f, 22.5f, 0.0f},
@@ -320,7 +321,7 @@ TEST_F(AnimatorControlTest, GoesOnTheSameAfterARewindWithinABlend)
     Run(5);
     ASSERT_TRUE(animator.IsInTransition());
 
-    // Saves what a fight saves: every field of the wrapper and its records, and the animator's state.
+    // Saves what a fight saves: every field of `AnimatorControl` and its records, and the animator's state.
     AnimatorControl savedControl;
     CopyFields(FieldsOf(control), static_cast<Described*>(&savedControl), static_cast<Described*>(&control));
     std::vector<AnimationData> savedRecords = {*control.defaultAnimation};
@@ -390,8 +391,8 @@ TEST_F(AnimatorControlTest, ACopiedFigureDoesNotTouchItsOriginal)
 
 namespace {
 
-/// A hidden copy of a figure with only its joints and its animator, which is moved by hand. Clips are baked into tables
-/// with it.
+/// A hidden copy of a figure with only its joints and its animator, which is moved by hand. It is used to compute
+/// ("bake") the motion tables of clips.
 struct BakeRig
 {
     explicit BakeRig(const SceneObject& figure)

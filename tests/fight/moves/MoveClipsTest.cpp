@@ -121,7 +121,8 @@ TEST(MoveClips, EveryClipEndsWhereAnotherBegins)
         if (it.name.starts_with("LadderTake")) continue; // no clip must follow, since the match ends with this one
         float nearest = 180.0f;
         for (const ShippedClip& next : AllClips()) nearest = std::min(nearest, Apart(it, it.Frames() - 1, next, 0));
-        EXPECT_LT(nearest, 30.0f) << it.name; // not 0, since the arms differ a little between builds
+        // degrees; not 0, since the arms differ a little between clips for wrestlers of different builds
+        EXPECT_LT(nearest, 30.0f) << it.name;
     }
 }
 

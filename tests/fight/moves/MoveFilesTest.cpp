@@ -18,7 +18,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// The errors that the library logs while it loads: unknown names, and members of the wrong type.
+/// Collects the errors that are logged while moves are loaded: unknown names, and members of the wrong type.
 class Complaints
 {
 public:
@@ -134,7 +134,7 @@ TEST_P(MoveFiles, LeadToAPinAndBackToTheFeet)
          {eReversalResult::INIT_1, eReversalResult::LOOP, eReversalResult::SUCCESS, eReversalResult::COUNTER})
         EXPECT_TRUE(has([&](const MoveInfo& move) { return move.m_isPinType && move.m_reversalType == role; }))
             << EnumText(role);
-    // The links of a pin must be in this order, since its result depends on it.
+    // The links from a pin to the moves that follow must be in this order, since the pin's result depends on it.
     const Ptr<MoveInfo> loop = MoveLibrary::Load(folder + "Specials/Pins/Generic/Generic Pin Loop Action");
     std::vector<eReversalResult> outcomes;
     for (Ptr<FrameLink> link : loop->frameLinks) outcomes.push_back(link->m_isSuccessCase);

@@ -44,7 +44,7 @@ TEST(CageWalls, LeaveTheBigScreensWordsFree)
     eye.SetTag("MainCamera");
     eye.Add<Camera>();
     SceneObject& hall = SceneObject::Create("Hall");
-    hall.SetActive(false); // the hall isn't shown: the fight only finds the screen through it
+    hall.SetActive(false); // the hall stays hidden: it only exists because the fight finds the big screen through it
     KRN::MyLevelManager = hall.Add<LevelManager>();
     KRN::MyLevelManager->m_arenaManager = hall.Add<ArenaManager>();
     BigScreen& screen = SceneObject::Create("BigScreen").Add<BigScreen>();

@@ -39,7 +39,8 @@ TEST(DeterminismMode, WritesAHashOfEachStepAndEndsWithTheGame)
     Arm(Armed("hash-only", "fight"));
     {
         ToyFight fight;
-        EXPECT_FALSE(DeterminismArming::Exists()); // a file arms only one fight
+        // the file that starts a run was deleted, since it is valid for one fight only
+        EXPECT_FALSE(DeterminismArming::Exists());
         EXPECT_TRUE(DeterminismMode::IsActive);
         fight.RunFrames(100);
         EXPECT_EQ(DeterminismMode::FixedFrame, 99);
@@ -195,7 +196,8 @@ TEST(DeterminismMode, LeavesNoFighterStunnedWhenARunFailsInTheMiddle)
     for (int i = 0; i < 40 && fight.p1->isStunned; ++i) fight.RunFrames(1);
     EXPECT_NEAR(Det::Clock().Time(), now + 0.36f, 0.05f);
     EXPECT_FALSE(fight.p1->isStunned);
-    EXPECT_EQ(fight.p1->health, health + 1.0f); // raised by a routine, which has ended, too
+    // raised at the end of the routine in which the fighter gets up, so this routine has ended, too
+    EXPECT_EQ(fight.p1->health, health + 1.0f);
 }
 
 TEST(DeterminismMode, EndsInTheMiddleOfAStepWhenAnActionOrARoutineEndsTheGame)

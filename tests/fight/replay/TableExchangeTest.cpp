@@ -90,7 +90,7 @@ TEST_F(TableExchange, TwoDevicesEndWithTheSameTablesOverABadLink)
     ASSERT_EQ(others.size(), tables.size());
     int different = 0;
     for (size_t i = 0; i + 1 < tables.size(); ++i) different += tables[i] != others[i];
-    // If a table arrives damaged, it is baked instead, together with the clip's other tables.
+    // If a table arrives damaged, this device computes ("bakes") it, together with the clip's other tables.
     int baked = CountOf("fallbackBakes", line) + CountOf("fallbackBakes", others.back());
     EXPECT_LE(different, baked);
     EXPECT_GT(CountOf("received", line), 10);

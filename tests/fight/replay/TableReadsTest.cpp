@@ -124,7 +124,7 @@ TEST_F(TableReads, AJumpMovesNothingAndWithoutATableTheLiveFigureCounts)
     elsewhere.SetPosition({1, 2, 3});
     EXPECT_EQ(DeterminismRootMotionTable::HitBoxPosition(elsewhere), Vec3(1, 2, 3));
 
-    // If a clip can't be baked, that is tried only once, not in every step.
+    // If the tables of a clip can't be computed ("baked"), that is tried only once, not in every step.
     Vec2 delta;
     Ptr<AnimationData> walk = fighter->control.GetAnimationData("WalkBack");
     for (int i = 0; i < 3; ++i)

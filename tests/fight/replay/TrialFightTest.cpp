@@ -37,7 +37,7 @@ struct ChairLeg : Component
     void Describe(Fields& f) override { MEMBERS(f, degrees); }
 };
 
-/// Flies at its target and breaks there: one leg is destroyed, the other stays where it falls.
+/// A chair that flies at its target and breaks there: one leg is destroyed, the other stays where it falls.
 struct ThrownChair : Component
 {
     Ref<ControlsScript> target;

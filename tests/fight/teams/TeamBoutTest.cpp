@@ -218,8 +218,8 @@ TEST(TeamBout, StrikesTogetherHoweverLongHeHasStood)
     }
 }
 
-/// A call for a partner that came too early is forgotten, so the player can call again, whichever way the fighter
-/// walks.
+/// A call for a partner that came too early must be forgotten, so that the player can call again, whichever way the
+/// fighter walks.
 TEST(TeamBout, LetsWhoeverHasCalledInVainCallAgain)
 {
     const auto call = [](Hands::Wish wish, int what) {

@@ -54,7 +54,7 @@ std::array<QuestMatch::Squad, 2> AnyTeams(size_t size)
     return teams;
 }
 
-/// Fails if a throw has succeeded, but its victim isn't in it.
+/// Fails if the attacker has caught the victim for a throw or hold, but the victim plays no move.
 void ExpectSomebodyInIt(const ControlsScript* attacker, const ControlsScript* victim)
 {
     if (attacker && attacker->currentMove && attacker->currentMove->name.ends_with("Success Action"))

@@ -44,7 +44,7 @@ using EntryCriteria = GameTest;
 
 TEST_F(EntryCriteria, AreMetByOneWrestlerOrEachByAnybody)
 {
-    StartGame(); // a new player has a man who is a powerhouse, and a woman
+    StartGame(); // a new player has a man of the class "powerhouse", and a woman
     EntryEligibilty entry{.colorList = {eCharacterColors::POWERHOUSE}, .moveGender = {eMoveGender::FEMALE_ONLY}};
     for (const bool isOneEnough : {false, true}) {
         entry.useOrCondition = isOneEnough;

@@ -110,7 +110,7 @@ protected:
     }
 };
 
-/// Events when a server's table has no categories for them.
+/// The list of events when a server's table has no categories for them, and so no tabs.
 class EventsWithoutTabs : public EventRoad
 {
 protected:
@@ -183,7 +183,7 @@ TEST_F(EventRoad, TellsByWhichRulesAFightWillGo)
     EXPECT_THAT(UiPlayer::TextOf(*Scenes::FindComponent<PanelTooltip>(), "labelTooltip"), HasSubstr("a chair"));
 }
 
-/// If a map cost more energy than the player can have, nobody could ever enter it.
+/// No map may cost more energy than the player can have, or nobody could ever enter it.
 TEST_F(EventRoad, NeverAsksForMoreEnergyThanThereIsRoomFor)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -721,8 +721,8 @@ TEST_F(EventRoad, ProposesATeamForEachOfItsFights)
     EXPECT_GE(events, tabs);
 }
 
-/// A challenge asks for a powerhouse, and the player must be told: they have one, and another character who could fight
-/// instead.
+/// A challenge asks for a wrestler of the class "powerhouse". The player has one, but could also choose somebody else,
+/// and must be told whom the challenge asks for.
 TEST_F(EventRoad, TellsWhomAChallengeAsksFor)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 15;
@@ -799,7 +799,7 @@ static void RestoreTeam()
     for (int slot : {0, 1}) PlayerData::Current().m_teamSystem->m_campaignEventTeam.SetHealthForSlot(1.0e9f, slot);
 }
 
-/// Comes back with a rested team, before the node that the test has chosen.
+/// Comes back to the map with a rested team, in front of the node that the test has chosen.
 static void ComeBackTo(CampaignEventProgressionData& campaign)
 {
     campaign.nodeProgress.reset();

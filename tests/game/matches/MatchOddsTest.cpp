@@ -72,7 +72,7 @@ TEST_F(MatchOdds, DISABLED_ByLevelAndSkill)
                 Odds odds;
                 for (int match = 0; match < matches; ++match) {
                     Random::Start(static_cast<uint32_t>(match));
-                    levels.m_CurrentXpLevel = level; // takes back levels that the player has gained meanwhile
+                    levels.m_CurrentXpLevel = level; // takes back levels that the player has gained in earlier matches
                     MatchChoice choice;
                     choice.SetDifficulty(difficulty);
                     choice.Begin();
@@ -177,7 +177,7 @@ void TrainTeam()
         }
 }
 
-/// Those of the player's two fighters who may enter the fight. A beaten one is healed first.
+/// Returns those of the player's two fighters who may enter the fight. A beaten one is healed first.
 std::vector<CharacterDetails*> FightersFor(const NodeFight& fight, int& heals)
 {
     const eFightGender gender = fight.GetFightGender();

@@ -502,7 +502,8 @@ TEST_F(PlayersMatch, ShowsTheLaddersBarBelowTheFightersAndTheirDamage)
     }
 }
 
-/// Presses the key each time the circle lies on the ring.
+/// The player presses the key each time the circle on the screen is at its target. Each of these presses must kick the
+/// opponent below.
 TEST_F(PlayersMatch, KicksWhoeverShakesTheLadderBelowHim)
 {
     StartGame();
@@ -653,12 +654,13 @@ TEST_F(PlayersMatch, ShowsHowPartnersChangePlaces)
     ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2); }, 10.0f));
     call(1);
     ASSERT_TRUE(RunUntil([&] { return isInRing(1); }, 10.0f));
-    UiPlayer::RunSeconds(2.0f); // until the other partner has walked to the corner
+    UiPlayer::RunSeconds(2.0f); // waits until the other partner has walked to the corner
 
     ASSERT_TRUE(RunUntil(CanGrab, 30.0f));
     KRN::p1ControlsScript->MyEnergySystem()->fillEnergy();
     HealthManager& health = *KRN::p2ControlsScript->m_healthManager;
-    health.m_CurrentHealth = 0.25f * (health.m_FullHealth = 5000.0f); // so little that the joint strike leads to a pin
+    // so little health that the joint strike leads to a pin
+    health.m_CurrentHealth = 0.25f * (health.m_FullHealth = 5000.0f);
     call(0);
     const auto kicksOut = [&] {
         const auto pin = QuickTimeEvents::_running.type;
@@ -887,7 +889,7 @@ TEST_F(PlayersMatch, SeesTheTeamsManagerHelp)
     EXPECT_FALSE(manager.IsReady());
 }
 
-/// Both teams fight and change partners at random, until somebody is pinned or the time is over.
+/// Both teams fight and change partners at random. The match must end with a pin, or when the time is over.
 TEST_F(PlayersMatch, OfTeamsComesToItsEnd)
 {
     StartGame();

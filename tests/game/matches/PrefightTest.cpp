@@ -197,7 +197,7 @@ TEST_F(Prefight, TellsWhichSpecialMustEndTheFight)
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupWinCondition>());
 }
 
-/// The abilities that the fight and the manager give to a wrestler, with their numbers.
+/// Names of the abilities that the fight and the manager give to a wrestler, each with its values.
 static std::vector<std::string> GivenAbilities(const CharacterDetails& details)
 {
     std::vector<std::string> given;

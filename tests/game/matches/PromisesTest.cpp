@@ -266,7 +266,7 @@ TEST_F(PromisesOfPages, PartnersHelpAsMuchInEitherPopup)
     EXPECT_EQ(synergies->labelTeamRatingBoost->Text(), told);
 }
 
-/// A passive ability has no end, so the duration in the manager's table is ignored.
+/// A passive ability has no end, so the duration in the manager's table must be ignored.
 TEST_F(PromisesOfPages, WhatAManagerAlwaysGivesDoesntEnd)
 {
     TeamManager manager = Warehouse::Current().m_TeamManagerCollection.TeamManagerList().front();
@@ -287,8 +287,8 @@ TEST_F(PromisesOfPages, WhatAManagerAlwaysGivesDoesntEnd)
     }
 }
 
-/// No ticket may be dealt that is of no use. This one is for a move that lasts as long as its button is held, which no
-/// deck has yet.
+/// Loot cases must not contain skill tickets of this kind: they are for a move that lasts as long as its button is
+/// held, which no deck has yet.
 TEST_F(PromisesOfPages, NobodyIsDealtATicketThatTeachesNothing)
 {
     for (const Gacha& gacha : ItemTables::Current().m_GachaCollection)

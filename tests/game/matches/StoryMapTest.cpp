@@ -124,7 +124,8 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1) << "the season is over";
 }
 
-/// However far the player turns the wheel, the map stops at its last node; the road painted beyond it leads nowhere.
+/// However far the player turns the wheel, the map must stop at its last node, since the road painted beyond it leads
+/// nowhere.
 TEST_F(StoryMap, EndsWithItsNodes)
 {
     StartGame();
@@ -488,7 +489,7 @@ TEST_F(StoryMap, LeadsToKitsAndBack)
     EXPECT_TRUE(map.GetActive());
 }
 
-/// After an episode, its rewards are shown, and the card of the next one beside it opens.
+/// After an episode, its rewards must be shown, and then the card of the next episode must open.
 TEST_F(StoryMap, LeadsFromEpisodeToEpisodeOfATour)
 {
     StartGame();
@@ -608,7 +609,7 @@ TEST_F(StoryMap, TakesMoneyOnceFromWhoeverComesToANode)
         Rest(0.5f);
     };
     wantToPay();
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME); // an ended event leads home like this
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME); // leads home, as the end of an event does
     Rest();
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "he can't go there any more";
     ToMap();
@@ -706,7 +707,7 @@ TEST_F(StoryMap, LetsThePlayerChooseHisWay)
     EXPECT_EQ(done.at(static_cast<size_t>(ways[1])), INVALID) << "nobody was there";
 }
 
-/// With any device, the highlighted controls lead a new player to the first fight.
+/// With any input device, the highlighted controls must lead a new player to the first fight.
 TEST_F(StoryMap, LeadsANewcomerByAnyDevice)
 {
     StartGame();
@@ -823,7 +824,8 @@ TEST_F(StoryMap, HasNoRivalsWhomTheRosterDoesNotKnow)
     }
 }
 
-/// SIZE=960x720 IN=Arabic PICTURES=/tmp saves pictures for another window and language.
+/// Pictures of the map must show where the player stands. SIZE=960x720 IN=Arabic PICTURES=/tmp saves them for another
+/// window and language.
 TEST_F(StoryMap, ShowsWhereThePlayerStands)
 {
     StartGame();

@@ -356,7 +356,8 @@ TEST_F(VersusRoad, CountsATeamsWinsInItsEventAndTheSeason)
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
 }
 
-/// In a sponsor's event all teams are equally strong, and synergies don't count.
+/// In a sponsor's event, all teams are equally strong, and synergies don't count. On other screens, the usual rules
+/// must hold again.
 TEST_F(VersusRoad, ASponsorsRulesEndWithALookElsewhere)
 {
     GiveDefender();
@@ -776,7 +777,8 @@ TEST_F(VersusRoad, AnEventsCardPicturesNamedWrestlersAndItsTitle)
     EXPECT_EQ(pictures(), std::pair(size_t(1), size_t(2)));
 }
 
-/// An opponent has been found for some fighters. If the player uses them in the event's team, that opponent is lost.
+/// The player has paid for an opponent, who waits. A banner leads to an event in which the same fighters would be used,
+/// and the opponent would be lost. So the game must ask first.
 TEST_F(VersusRoad, ABannerLeadsToItsEventThoughAnOpponentWaitsElsewhere)
 {
     ToOpponent();

@@ -66,7 +66,7 @@ protected:
         Scenes::Load(firstScene);
     }
 
-    /// Presses the notice's button as soon as the network is back, when this event of a frame is raised.
+    /// Presses the notice's button once the network is back, at this moment of a frame.
     static void TriesAgain(Event<>& moment)
     {
         bool wasTold = false;
@@ -108,7 +108,7 @@ protected:
         EXPECT_TRUE(RunFramesUntil(
             [&] { return Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|6000|"); }, 60.0));
         (void)RunFramesUntil([] { return false; },
-                             1.1); // saves are told apart by the second in which they were written
+                             1.1); // waits, since saves are told apart by the second in which they were written
         EXPECT_EQ(Run("PlaysMeanwhile", two, server), 0);
         EXPECT_EQ(playing.Wait(), 0);
     }
@@ -702,7 +702,7 @@ TEST_F(AccountRun, DISABLED_EndsAtThatNotice)
 {
     ASSERT_TRUE(Saves(6000));
     ASSERT_TRUE(ReadsOfTheOtherDevice());
-    (void)RunFramesUntil([] { return false; }, 2.2); // so that this device's save is the later one
+    (void)RunFramesUntil([] { return false; }, 2.2); // waits, so that this device's save is later than the other one's
     GameManager::Manager<PlayerSaveData>()->SetDirty(PlayerSaveData::eSave::ALL, true, false);
 }
 TEST_F(AccountRun, DISABLED_HasWhatHePlayedMeanwhile) { EXPECT_EQ(Gold(), 7000); }
@@ -799,7 +799,8 @@ TEST_F(AccountRun, DISABLED_IsElm)
 /// the end.
 TEST_F(AccountRun, DISABLED_EarnsAHundred)
 {
-    (void)RunFramesUntil([] { return false; }, 1.1); // saves are told apart by the second in which they were written
+    // waits, since saves are told apart by the second in which they were written
+    (void)RunFramesUntil([] { return false; }, 1.1);
     const int64_t then = Gold() + 100;
     bool isSaved = false;
     for (int tries = 0; tries < 10 && !isSaved; ++tries) isSaved = Saves(then);
@@ -824,7 +825,8 @@ TEST_F(BrokenStartRun, DISABLED_WaitsForTheServer)
     EXPECT_EQ(Shown<PanelPopupOk>(), nullptr) << "somebody else's account is locked";
 }
 
-/// The player presses the wrong button first.
+/// The server knows this device and offers the player's account. The player presses the wrong button first, and must be
+/// asked again.
 TEST_F(BrokenStartRun, DISABLED_IsKnownByHisDevice)
 {
     Consent::Set(Consent::Answer::No);
@@ -1195,7 +1197,8 @@ TEST_F(Account, LosesAndDoublesNothingWhereTheNetworkGoesWhileHeSaves)
         const int turn = isChange ? changes++ % 7 : 7;
         if (turn == 0 || turn == 2) return StandInReply{.body = "lost on its way there", .breaksOffAfter = 1};
         StandInReply reply = answer(request);
-        if (turn == 1 || turn == 3) reply.breaksOffAfter = 1; // the server has done it, but its answer is lost
+        // the server has done what was asked, but its answer is lost
+        if (turn == 1 || turn == 3) reply.breaksOffAfter = 1;
         return reply;
     });
     for (const TemporaryFolder* device : {&one, &two, &one, &two}) EXPECT_EQ(Run("EarnsAHundred", *device, server), 0);
@@ -1253,6 +1256,7 @@ TEST_F(Account, IsOfferedOnADeviceThatHasLostAllElse)
 }
 
 /// Kills the game at some of the requests by which a device takes over an account; with ROUNDS set, at each of them.
+/// The account must stay complete.
 TEST_F(Account, IsWholeWhereverAChangeStops)
 {
     // requests since the player has chosen an account; declared before the server, whose threads use it

@@ -1,4 +1,5 @@
-// An event that an alliance plays in sets, on the screens of its leader: from its price to a won fight.
+// An event that an alliance plays in rounds, called sets, on the screens of the alliance's leader: from its price to a
+// won fight.
 #include "backend/QV_Player.h"
 #include "backend/async/ServerClock.h"
 #include "backend/clans/QV_Clan.h"
@@ -216,7 +217,7 @@ protected:
         EXPECT_FALSE(Groups().labelEventSetNotStarted->IsActive());
         Groups().OnButton_Count(2);
     }
-    /// The player leaves for another screen while the points are counted. Their window must not stay open.
+    /// The player leaves for another screen while the points are counted. The window with the points must close.
     static void LeavesWhileTheyCount()
     {
         Events().StartRoutine(Events().panelAllianceProgress->TallyProgress({.title = "Night"}));
@@ -275,7 +276,7 @@ protected:
         Show("alliance_events_late");
         join(before);
     }
-    /// The list of prizes shows the same points and place as the cards of the alliance's groups.
+    /// Checks that the list of prizes shows the same points and place as the cards of the alliance's groups.
     static void ReadsThePrizes()
     {
         const auto& card = *Groups().Object().GetAllInChildren<PanelMenuBattleGroupSelectObject>().front();
@@ -305,7 +306,7 @@ protected:
         ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_SQUAD; }));
         StoryRoad::Rest(1.5f);
     }
-    /// A hurt wrestler needs a kit before the fight, but the alliance's limit for items is used up.
+    /// A hurt wrestler needs a healing item (kit) before the fight, but the alliance's limit for items is used up.
     static void HasNoKitsLeft(int node, AllianceEventProgressionData& sets)
     {
         int& left = sets.ActiveEventSet().ItemsUsage.limit = 1;
@@ -382,7 +383,7 @@ protected:
         FindsBackToHisPlace(node + 1, node, *sets);
         // Seconds for which a node is reserved: more than usual, since the machine may be busy.
         GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds = 600;
-        HasNoKitsLeft(node, *sets); // ends on the screen before the fight, without kits
+        HasNoKitsLeft(node, *sets); // ends on the screen before the fight, without any healing items (kits)
         const Connection wounds = LevelManager::OnFightStart.Connect([] {
             HealthManager& opponent = *KRN::p2ControlsScript->m_healthManager;
             opponent.DecrementHealthInstantly(0.5f * opponent.m_FullHealth);
@@ -511,7 +512,8 @@ TEST_F(AllianceEventScreensRun, DISABLED_LetsAFeaturedOneFight)
     ReadsWhoIsOnTheWay();
 }
 
-/// The player only looks at the map while a friend's game reports a win over the giant.
+/// The player only looks at the map while a friend's game reports a win over a giant, the strong opponent who blocks
+/// the way.
 TEST_F(AllianceEventScreensRun, DISABLED_SeesAGiantFall)
 {
     Founds();

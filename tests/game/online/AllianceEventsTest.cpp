@@ -1,5 +1,5 @@
-// An event that members of an alliance play in sets, each on a separate device, with a new start of the game in every
-// phase.
+// An event that members of an alliance play in rounds, called sets. Each member has a separate device, and the game
+// starts anew in every phase.
 #include "backend/QV_LeagueGroup.h"
 #include "backend/QV_Player.h"
 #include "backend/async/ServerClock.h"
@@ -227,7 +227,8 @@ protected:
                                              server.Url(""));
     }
     int Run(const char* what, const TemporaryFolder& device) const { return Start(what, device)->Wait(); }
-    /// Ann founds an alliance, and Carl joins. One of them wounds a giant, the other beats it.
+    /// Ann founds an alliance, and Carl joins. A giant, a very strong opponent, blocks their way: one of them wounds
+    /// it, the other beats it.
     void BringDownAGiant(const TemporaryFolder& whoWearsHimDown, const TemporaryFolder& whoBeatsHim)
     {
         Hold("TheWall");
@@ -780,8 +781,8 @@ static int OpenNode(const AllianceEventProgressionData& map)
     while (!map.GetNodePlayable(node)) ++node;
     return node;
 }
-/// Ann has won, but the others don't know it yet. She enters the next node and leaves it twice: before its lock has
-/// arrived, and afterwards.
+/// Ann has won, but the others don't know it yet. She enters the next node and leaves it twice: before the servers have
+/// reserved the node for her, and afterwards.
 TEST_F(AllianceEventsRun, DISABLED_WinsAndLooksElsewhere)
 {
     ASSERT_TRUE(Knows());
@@ -854,7 +855,7 @@ TEST_F(AllianceEvents, GoFromThePriceToTheReward)
     ASSERT_EQ(Run("TakesPart", ann), 0);
     ASSERT_EQ(Run("IsCutOff", ann), 0);
     ASSERT_EQ(Run("HelpsHer", beth), 0);
-    GoTo(10); // by now Ann's lock has expired
+    GoTo(10); // by now, the node isn't reserved for Ann any more
     ASSERT_EQ(Run("Wins", beth), 0);
     ASSERT_EQ(Run("GoesOn", ann), 0);
     GoTo(70);
@@ -961,7 +962,7 @@ static std::shared_ptr<EventData> OfStrangers()
     return found == events.end() ? nullptr : *found;
 }
 
-/// Players without an alliance play with their group.
+/// Players without an alliance play the event with a group of strangers. Checks what the screens say about this group.
 static void MeetStrangers()
 {
     ASSERT_TRUE(RunFramesUntil([] { return OfStrangers() != nullptr; }, 60.0));

@@ -318,7 +318,7 @@ TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
         UiPlayer::RunSeconds(1.0f); // waits, since notifications can't appear before another page is open
         return UiPlayer::TextOf(Part<PanelNotification>(), "labelMessage") == "Beth has left.";
     }));
-    UIManager::GetInstance()->ToggleNavigation(false, true); // the points of a won fight hide the navigation like this
+    UIManager::GetInstance()->ToggleNavigation(false, true); // hides the navigation, as the points after a won fight do
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(Part<PanelNotification>(), "buttonOpen");
     UiPlayer::RunSeconds(0.5f);

@@ -106,7 +106,7 @@ protected:
         const auto* strip = Scenes::FindComponent<PanelMenuAllianceSeasonObject>();
         return strip ? UiPlayer::TextOf(*strip, "labelRespect") : "not there";
     }
-    /// Checks the points of all players on a leaderboard, the best first.
+    /// Checks the points of all players on the leaderboard with this number, the best player first.
     static void ExpectRankings(int list, const std::string& points)
     {
         const auto rankings = Popups::Open<PanelPopupAllianceLeaderboard>();

@@ -459,12 +459,12 @@ TEST_F(AllianceWarsRun, DISABLED_FindsWhatTheSeasonPays)
         EXPECT_TRUE(Happens([prize] { return PlayerInbox::Current().IsInboxMessagePresent(prize); })) << prize;
 }
 
-/// The question who has enlisted is answered after a later request. This late answer must not change what the game
-/// knows.
+/// The answer about who has enlisted arrives after that to a later request. It must not change what the game knows by
+/// then.
 TEST_F(AllianceWars, KnowWhoHasEnlistedWhateverComesLate)
 {
     server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
-        constexpr double late = 2.0; // in seconds
+        constexpr double late = 2.0; // seconds by which an answer is late
         StandInReply reply = answer(request);
         if (request.path.ends_with("userParticipate/get")) reply.delaySeconds = late;
         return reply;
@@ -611,6 +611,7 @@ TEST_F(AllianceWars, PayForTheSeasonWhoeverComesBackAfterIt)
 using AllianceWarsAtOnce = AllianceWars;
 
 /// Six players attack. Some answers are lost after the servers have done what was asked, and two games are killed.
+/// Together, the players must still capture the whole map.
 TEST_F(AllianceWarsAtOnce, TakeAMapTogetherThroughWhateverHappens)
 {
     TemporaryFolder others[4];

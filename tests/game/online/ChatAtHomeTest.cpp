@@ -54,7 +54,7 @@ protected:
         UiPlayer::Type(text);
         UiPlayer::Click(input, "buttonChat");
     }
-    /// Types the text there, and returns whether it appears with Beth's answer.
+    /// Types the text into this chat, and returns whether the text and Beth's answer appear there.
     static bool IsAnswered(const Component& where, const std::string& text)
     {
         Say(where, text);

@@ -759,7 +759,8 @@ TEST_F(LinkedPlayers, WhoeverClosesHisGameOnceItIsDecidedChangesNothing)
     FightInTheStory(!hasWon);
 }
 
-/// The host's game ends before it has sent the steps that would end the joiner's fight, too.
+/// The host's game ends the match, but is closed before it has sent the last steps of the fight. The joiner's fight
+/// must end, too.
 TEST_F(LinkedPlayers, TheHostsWordEndsAFightWhoseLastStepsNeverCome)
 {
     Begin();
@@ -975,7 +976,7 @@ TEST_F(LinkedPlayers, WhoeverTrainsBeforeTheMatchIsLeftInPeaceUntilHeGoesElsewhe
     guest->SetReady(true);
     session->SetReady(true);
     ASSERT_TRUE(PassUntil([&] { return areReady; }, 5.0));
-    LocalMpLobby::Get()->Object().DestroyNow(); // as the menu does when another fight loads
+    LocalMpLobby::Get()->Object().DestroyNow(); // destroys the lobby, as the menu does when another fight loads
     EXPECT_TRUE(PassUntil([&] { return guest->State() == LocalMpSessionState::Ended; }, 5.0));
     EXPECT_FALSE(PassUntil([] { return GameManager::m_state == eGameState::GAME; }, 2.0)) << "he has left it";
     ASSERT_TRUE(session->Host());
@@ -1011,6 +1012,6 @@ TEST_F(LinkedPlayers, WhoeverIsLeftBeforeTheMatchMayFightOnHisOtherDevice)
     ASSERT_TRUE(PassUntil([&] { return session->Local().isReady; }, 10.0));
     EXPECT_FALSE(mayFightElsewhere());
     guest->QuitSession("quit");
-    bool mayFight = false; // whether the other device could take the lock; asking takes it
+    bool mayFight = false; // whether the player's other device can take the lock; asking for the lock takes it
     EXPECT_TRUE(PassUntil([&] { return mayFight |= mayFightElsewhere(); }, 10.0));
 }

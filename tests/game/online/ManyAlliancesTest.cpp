@@ -167,7 +167,7 @@ protected:
         deed.Set("ahead", ahead.load());
         return StandInReply::Json(deed.Write());
     }
-    /// Fails. For every other request, only the answer is lost: the servers have done what was asked.
+    /// Answers with a failure. For every other request, only the answer is lost: the servers have done what was asked.
     StandInReply Lose(const StandInRequest& request, const StandInServer::Handler& answer)
     {
         if (++lost % 2 == 0) (void)answer(request);
@@ -268,7 +268,7 @@ protected:
         if (luck < 36 && member != who.name) return Deed("send", member);
         return Deed(OneOf(std::array{"remove", "promote", "demote", "let lead"}), member);
     }
-    /// The player goes on with the other device, whose game must begin with what was done on the first one.
+    /// Lets the player go on with the other device, whose game must begin with what was done on the first one.
     void TakeOtherDevice(Person& who)
     {
         Do({{&who, Deed("put down")}});
@@ -318,7 +318,7 @@ protected:
         EXPECT_GE(who.seen["cash"].Int64(), before["cash"].Int64() - price) << who.name;
         EXPECT_GE(who.seen["gold"].Int64(), before["gold"].Int64()) << who.name;
     }
-    /// Checks that the player could leave an alliance, or enter one that is open.
+    /// After the player has tried to leave an alliance or to enter an open one, checks that this has succeeded.
     void LookWhereHeIs(const Person& who, const Json& deed, const Json& before) const
     {
         const std::string what = deed["do"].Text(), about = deed["about"].Text(), now = who.AllianceName();
@@ -327,8 +327,8 @@ protected:
         if (what == "join" || what == "accept") LookWhetherHeMayCome(who, about, what == "accept");
         if (what == "let in" || what == "turn away") LookWhetherItIsDone(who, about, what == "let in");
     }
-    /// Checks whether the player could join the alliance: it must have room, and a closed one must have invited the
-    /// player.
+    /// After the player has tried to join an alliance, checks that this succeeded only if it was allowed: there must be
+    /// room, and a closed alliance must have invited the player.
     void LookWhetherHeMayCome(const Person& who, const std::string& name, bool isInvited) const
     {
         const auto there = std::ranges::find_if(
@@ -422,7 +422,7 @@ protected:
         const auto who = std::ranges::find_if(people, [&](const auto& each) { return each->name == name; });
         if (AllianceOf(name) != (*who)->Alliance()) LosesWhatIsOpen(**who);
     }
-    /// A player who leaves an alliance gets nothing for what its members haven't finished.
+    /// Removes the rewards that a player loses by leaving an alliance: those for what its members haven't finished.
     void LosesWhatIsOpen(const Person& who)
     {
         std::erase_if(earned, [&](const auto& each) {
@@ -435,7 +435,8 @@ protected:
     {
         EXPECT_TRUE(paid.insert({who.name, prize}).second) << who.name << " is paid twice: " << prize;
     }
-    /// A set of the event "Night" ends an hour after its beginning, whose time is the last part of the prize's name.
+    /// Whether the prize is due by now. A set of the event "Night" ends an hour after its beginning, whose time is the
+    /// last part of the prize's name.
     static bool IsDue(const std::string& prize)
     {
         if (!prize.starts_with("Night")) return IsOver(LeagueOf(prize));
@@ -543,7 +544,8 @@ protected:
         // them.
         int least = 0, most = 0, told = 0;
     };
-    // the player, and "Strangersx3:1" or "Nightx0:(alliance):(second)"
+    // the player's name, and the prize: "Strangersx3:1" for a giant in a league, or "Nightx0:(alliance):(second)" for a
+    // set that began at this time
     using Prize = std::pair<std::string, std::string>;
     std::mt19937 dice = NewDice();
     std::atomic<double> ahead = 0.0;  // seconds by which the test's clock is ahead of the machine's
@@ -559,7 +561,7 @@ protected:
     std::vector<std::unique_ptr<Person>> people;
     std::vector<std::string> founded;
     int lines = 0;
-    // rewards that players have claimed and received, by player
+    // `asked`: rewards that players have claimed; `paid`: rewards that players have received
     std::set<Prize> asked, paid;
     // earned rewards, with the alliances that the player has been in since
     std::map<Prize, std::set<std::string>> earned;

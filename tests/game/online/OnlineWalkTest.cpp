@@ -41,7 +41,7 @@ static std::string NameOf(unsigned number) { return "Oak" + std::to_string(numbe
 class OnlineWalkRun : public AccountRun
 {
 protected:
-    /// If both devices have progress, the player goes on with the servers' save.
+    /// Starts the game. If both devices have progress, the player goes on with the servers' save.
     void Begin() override
     {
         m_answers = Loop::ReadInput().Connect([] {
@@ -358,7 +358,7 @@ protected:
         return hasEnded ? walking.Wait() == 0 : isKilled;
     }
 
-private: // declared before the server, whose threads use them until it ends
+private: // declared before the server, since its threads use these members until it ends
     std::string m_item;
     std::string m_device; // the device key with which the test acts as the player
     std::mutex m_lock;

@@ -127,7 +127,7 @@ TEST_F(ComingHome, ShowsEachOfThoseWhoAreFeaturedForAWhile)
     EXPECT_TRUE(UiPlayer::RunUntil([&] { return shown.Text() != first; }, 10.0f)) << "the other one's turn";
 }
 
-/// The game asks again for a picture that couldn't be loaded, and for one that has changed since.
+/// The game must ask again for a picture that couldn't be loaded, and for one that has changed since.
 TEST_F(ComingHome, ShowsNewsOnceThereIsItsPicture)
 {
     const TemporaryFolder folder;
@@ -169,7 +169,7 @@ TEST_F(ComingHome, TellsWhatIsNewInThisVersion)
     DateTime::SetClock([&now] { return DateTime::FromUnixSeconds(now); });
     const auto isTold = [&] {
         for (int visit = 0; visit < 6; ++visit) {
-            now += 3600; // there must be some time between two offers or news
+            now += 3600; // lets an hour pass, since there must be some time between two offers or news
             LevelManager::OnMatchEnded(60.0, true);
             UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
             UiPlayer::RunSeconds(1.0f);

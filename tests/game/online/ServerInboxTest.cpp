@@ -94,8 +94,8 @@ TEST_F(InboxRun, DISABLED_IsMaryAnnOfTheNetwork)
     ASSERT_EQ(AsyncGameManager::GetUserName(), "Mary-Ann");
 }
 
-/// An operator can address a message by the name that other players see. The servers' own name for this player is a
-/// number, which no player ever sees.
+/// An operator must be able to address a message by the name that other players see. The servers' own name for this
+/// player is a number, which no player ever sees.
 TEST_F(ServerInbox, FindsWhoeverIsCalledSo)
 {
     TemporaryFolder device;

@@ -55,7 +55,7 @@ protected:
         change(documents);
         EXPECT_TRUE(documents.Keep());
     }
-    /// Changes the account as if some months had gone by.
+    /// Devices that leave an account stay known there for 90 days. Lets this time end at once.
     void MakeLeaveNow() const
     {
         InDatabase([&](Servers::Documents& documents) {
@@ -205,7 +205,8 @@ TEST_F(ServersApart, HaveNothingOfEachOtherAtOneAddress)
     EXPECT_EQ(PlayAlone(copy), 0);
 }
 
-/// A false server passes on the true server's answers in order to look like it.
+/// A false server passes on the true server's answers in order to look like it. The game must not take it for the true
+/// one.
 TEST_F(ServersApart, AreNotKnownByRepeatingWhatTheOtherSays)
 {
     BackendServer home, thief;

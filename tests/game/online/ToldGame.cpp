@@ -76,7 +76,7 @@ protected:
         return GameManager::m_instance && GameManager::IsInitializationComplete() &&
                GameManager::Manager<PlayerSaveData>()->Loaded();
     }
-    /// Whether requests are open. The game can't tell this by its own clock, which is behind the machine's.
+    /// Whether requests are still unanswered. The game can't tell this by its own clock, which is behind the machine's.
     static bool IsAsking()
     {
         const auto chat = Backend::Instance() ? Backend::Instance()->chatHandler : nullptr;
@@ -209,7 +209,8 @@ protected:
         });
         return found == all.end() ? nullptr : *found;
     }
-    /// One step on the way to the giants. Beats the opponent there, or takes half of the opponent's health.
+    /// Takes one step on the way to the giants, an event's strongest opponents: beats the opponent there, or takes half
+    /// of the opponent's health.
     void FightGiants(const std::string& kind, bool wins)
     {
         const auto event = Running(kind);
@@ -234,7 +235,8 @@ protected:
         fight.Set("giant", fmt::format("{}:{}", event->league->id, node));
         fight.Set("isPaid", prize > 0);
     }
-    /// A leader begins a set when none runs; then each member joins its group and fights there.
+    /// Plays the event that consists of sets: a leader begins a set when none runs, then each member joins its group
+    /// and fights there.
     void FightAtNight(bool wins)
     {
         const auto event = Running("Night");

@@ -206,7 +206,7 @@ protected:
             << "there is nothing left on the map";
     }
     static void Tap(int node) { UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object()); }
-    /// Friends take these nodes, one each, as the servers' scores report it.
+    /// Lets friends take these nodes, one each, as the servers' scores report it.
     static void FriendsTake(const std::vector<int>& nodes)
     {
         QV_GameScores scores;

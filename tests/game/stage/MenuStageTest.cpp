@@ -69,7 +69,7 @@ TEST_F(MenuStageTest, DoublesAreToldApartAsInTheRing)
 
 TEST_F(MenuStageTest, WrestlersStandBelowTheirNamesInEachLanguage)
 {
-    /// Returns the place of the player's wrestler, and checks that both look at each other.
+    /// Returns the place of the player's wrestler, and checks that this wrestler and the other one look at each other.
     const auto meet = [] {
         MenuManager::OnUnitPlayerPreviewEvent({Falcon, eRarity::STAR_3}, View::FIGHT);
         MenuManager::OnUnitOpponentPreviewEvent({Titan, eRarity::STAR_3}, {}, View::FIGHT);

@@ -102,7 +102,8 @@ TEST(LockstepHashes, OneStepThatDiffersIsABlipAndTwoEndTheMatch)
 {
     struct Case
     {
-        std::vector<std::pair<int, bool>> peers; // the compared steps, and whether the other device has the same hash
+        // steps whose hashes were compared, and whether the other device had the same hash
+        std::vector<std::pair<int, bool>> peers;
         int desync, blips;
     };
     const Case cases[] = {
@@ -140,7 +141,7 @@ TEST(LockstepQte, WhoeverWasPinnedHearsTheHallAgainAfterwards)
         LocalMpLockstepQte::FollowFight();
     };
     follow({.type = QuickTimeEvents::EventType::PIN, .sinceFrame = 100});
-    AudioManager::Instance().PinAudio(true); // happens while the other player's pin is counted
+    AudioManager::Instance().PinAudio(true); // as while the other player's pin is counted
     Loop::Frame(1.0f);
     EXPECT_LT(crowd.Volume(), 1.0f);
     follow({});

@@ -146,7 +146,7 @@ TEST(LocalMpSession, NobodyStandsStillInADecidedMatch)
 {
     using Press = void (*)(TwoSessions& two);
     const Press presses[] = {
-        // Both messages are sent at the same time.
+        // Each of these functions sends two messages at the same time.
         [](TwoSessions& two) { two.host.ReportMatchEnd(true, "ko"), two.joiner.SetPaused(true); },
         [](TwoSessions& two) { two.joiner.NoteLockstepSimEnd(true, "ko"), two.host.SetPaused(true); },
         [](TwoSessions& two) { two.joiner.SetPaused(true), two.joiner.NoteLockstepSimEnd(true, "ko"); }};
@@ -181,7 +181,8 @@ TEST(LocalMpSession, WhoeverLeavesTheResultsIsFreeAlsoWhenTheLinkIsLost)
     EXPECT_EQ(two.joiner.State(), Idle);
 }
 
-/// Each row has what a player does, what this player reads then, and what the other one reads.
+/// When a session ends, both players must read why. Each row has what one player does, what this player reads then, and
+/// what the other one reads.
 TEST(LocalMpSession, TheOtherOneIsToldWhyItEnds)
 {
     struct Case
@@ -476,8 +477,8 @@ TEST(LocalMpSession, StrangersEndNothing)
     EXPECT_TRUE(two.PassUntil([&] { return two.host.State() == Connected; }));
 }
 
-/// If a result counted before both players are in the ring, a host could claim one and leave, and the joiner would stay
-/// in a ring where no fight begins.
+/// A result must not count before both players are in the ring. Otherwise, a host could claim a win and leave, and the
+/// joiner would stay in a ring where no fight begins.
 TEST(LocalMpSession, NobodyHasWonBeforeBothStandInTheRing)
 {
     TwoSessions two;
@@ -610,7 +611,7 @@ TEST(LocalMpSession, ALateReadyCountsNoMore)
     for (LocalMpSessionService* session : {&two.host, &two.joiner}) session->SetCharacterLocked();
     two.Pass(0.3);
     two.joiner.SetReady(true);
-    two.host.SetCharacterUnlocked(); // both messages are sent at the same time
+    two.host.SetCharacterUnlocked(); // sent at the same time as the joiner's message
     two.Pass(0.3);
     EXPECT_FALSE(two.host.Remote().isReady);
     EXPECT_FALSE(two.joiner.Local().isReady);
@@ -633,7 +634,7 @@ TEST(LocalMpSession, AJoinersOwnResultCountsWhenTheHostsDoesntCome)
 }
 
 /// A step of the fight decides the match, and both players watch it up to the bell. If one leaves in between, the
-/// winner stays the same.
+/// winner must stay the same.
 TEST(LocalMpSession, WhoeverLeavesADecidedMatchTakesNobodysWinAway)
 {
     struct Case

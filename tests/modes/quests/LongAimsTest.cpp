@@ -182,7 +182,7 @@ TEST_F(LongAims, AchievementsAreKnownByTheirNames)
     EXPECT_EQ(AchivementManager::Current().m_achListWithProgress[1].Count, 2);
 }
 
-/// Old saves have no numbers for triumphs. A triumph that was paid must not be paid again.
+/// Old saves have no numbers for achievements (triumphs). An achievement that was paid must not be paid again.
 TEST_F(LongAims, OldSavesKeepTheirCollections)
 {
     game.Make<CollectionManager>();
@@ -478,7 +478,8 @@ TEST_F(QuestsOfEvents, SayWhatTheirPrizesAreFor)
     for (const auto* quest : Quests().GetAllValidQuests(eQuestType::SINGLE_OBJ_QUEST)) {
         const TaskDefinition& task = quest->quest->m_QuestTasks[0].m_TaskDefn;
         Do({.type = task.m_eTaskType, .amount = 1000});
-        if (!quest->quest->m_QuestTasks[0].IsTaskCompleted()) continue; // leaves out quests that ask for more
+        // leaves out quests whose task asks for more than was done
+        if (!quest->quest->m_QuestTasks[0].IsTaskCompleted()) continue;
         const auto prize = RewardAnalyser::TakeCachedReward(eGameMode::QUEST);
         ASSERT_TRUE(prize);
         EXPECT_EQ(prize->Title, "Quest done: " + quest->event->league->name);

@@ -320,8 +320,8 @@ TEST_F(DailyRewards, OfTheFirstWeekBeginWhenTheClockIsRight)
     }
 }
 
-/// The clock was behind when the player began. The first week counts from the right time only if the servers haven't
-/// told it before. Otherwise, a player who stays away misses rewards.
+/// The clock was a month behind when the player began. Once it is right, the first week must still have its other days,
+/// unless a server had confirmed the earlier time: then the month has really passed.
 TEST_F(DailyRewards, OfTheFirstWeekWaitForAClockThatWasBehind)
 {
     for (const bool knowsTime : {false, true}) {

@@ -24,7 +24,7 @@ protected:
         return RewardAnalyser::AddRewardToInbox(
             {{CURRENCY, gold, -1, amount}}, [] { return Inbox::Words{"Won", "While you were away"}; }, id, end);
     }
-    /// The game is closed and started again.
+    /// Closes the game and starts it again.
     void Restart()
     {
         const Json saved = Inbox().Pack();

@@ -248,7 +248,8 @@ double FarthestFrom(const Odds& told, const std::map<std::string, int>& drawn, i
 
 }
 
-/// Draws from each case. tools/loot_odds asks for more draws.
+/// Draws from each case many times, and compares the results with the odds that players are told. tools/loot_odds asks
+/// for more draws.
 TEST_F(LootCaseOpening, GivesWithTheOddsThatPlayersAreTold)
 {
     int draws = Asked("DRAWS", 20'000);

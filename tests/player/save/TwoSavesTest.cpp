@@ -21,8 +21,8 @@ struct Case
 
 }
 
-/// Each row has two saves that go on from the same one, which had a progression of 10 and was written at the hundredth
-/// second.
+/// Two devices went on from one save, which had a progression of 10 and was written at the hundredth second. Each row
+/// has the right choice, this device's save, and the other one.
 TEST(TwoSaves, GoOnWithoutALoss)
 {
     const SyncInfo none, elm{.uniqueID = "elm", .userName = "Elm", .progression = 50, .timeStampSec = 500};

@@ -130,7 +130,8 @@ TEST_F(PipelineTest, ANoDeletesWhatWaitedAndEndsIt)
     EXPECT_THAT(Arrived(), ElementsAre("Agreed"));
 }
 
-/// The service doesn't confirm that it has the first batch, so the batch comes again with the same ids.
+/// The service doesn't confirm that it has the first batch of events. So this batch must be sent again, with the same
+/// ids.
 TEST_F(PipelineTest, ABusyServiceLosesNothingAndDoublesKeepTheirIds)
 {
     std::atomic<int> asked = 0;
@@ -205,7 +206,7 @@ TEST_F(PipelineTest, AFullDiskLosesNothing)
     EXPECT_THAT(Arrived(), ElementsAre("One", "Two"));
 }
 
-/// If the game is killed while it sends its first batch, the next start sends it again.
+/// If the game is killed while it sends its first batch of events, the next start must send it again.
 TEST_F(PipelineTest, AKillWhileSendingLosesNothing)
 {
     const TemporaryFolder data;

@@ -100,7 +100,7 @@ TEST_F(ReportsTest, SwitchesSilenceTheirRows)
     EXPECT_THAT(heard, ElementsAre("Team: 12;Titan;"));
 }
 
-/// Developers who add a faulty line get an error at once, even if nothing receives the reports.
+/// Developers who add a report with a mistake get an error at once, even if nothing receives the reports.
 TEST_F(ReportsTest, MistakesAreNamed)
 {
     GTEST_FLAG_SET(death_test_style, "threadsafe");

@@ -1,4 +1,4 @@
-// Stores the records that reach it, for tests of the steps before the sinks.
+// A log sink that stores the records that reach it, for tests of the steps before the sinks.
 #pragma once
 
 #include "services/logging/LogRecord.h"

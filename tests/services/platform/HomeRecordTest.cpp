@@ -14,7 +14,7 @@ struct Visit
     bool hasProvenItself = false; // the server has proven that it knows the device from another address
 };
 
-/// Returns the folder whose data the player uses in the last of these starts.
+/// Plays these starts one after the other, and returns the folder whose data the player uses in the last of them.
 std::string FolderAfter(const std::vector<Visit>& visits)
 {
     HomeRecord home;

@@ -1,4 +1,4 @@
-// The country, exchange rates and the offer of a newer build.
+// Requests for the player's country, for exchange rates, and for a newer build of the game.
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"

@@ -6,8 +6,8 @@
 
 #include <gtest/gtest.h>
 
-/// Each row has the server's answers in their order, how many requests are made, and the client's result. The last
-/// answer is repeated.
+/// The client asks until there is an answer. Each row has the server's answers in their order, how many requests are
+/// made, and the client's result. The last answer is repeated.
 TEST(OfferScores, AreAskedForUntilThereIsAnAnswer)
 {
     const std::string good =

@@ -53,7 +53,7 @@ TEST_F(Offers, AreThereAtTheirMomentsAndForTheirTime)
     OfferMoment level5{.placement = eIngameOfferPlacement::LEVEL_UP, .level = 5};
     EXPECT_THAT(At(level5), ElementsAre(4));
     EXPECT_THAT(At(level5), ElementsAre(4));
-    EXPECT_THAT(At(level5), IsEmpty()); // an offer is shown at most twice in one run
+    EXPECT_THAT(At(level5), IsEmpty()); // empty, since an offer is shown at most twice in one run of the game
     EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), ElementsAre(4));
 
     now += 2 * 3600; // nobody bought the offer in time, so another one follows
@@ -166,7 +166,7 @@ TEST_F(Offers, WaitUntilTheyCanBeShown)
                         "m_PurchasedProductId": "com.quovanegames.kravix.item_bundle.bundle_1", "m_lstStoreDataItem": )" +
                         bundle + "}]}");
     OfferMoment home{.placement = eIngameOfferPlacement::HOME_SCREEN};
-    EXPECT_THAT(At(home), ElementsAre(1)); // the second offer is for other players
+    EXPECT_THAT(At(home), ElementsAre(1)); // only the first offer comes, since the second one is for other players
     now += 3600;
     EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), IsEmpty()); // the second offer's time hasn't begun
     Player().m_XpLevels.m_CurrentXpLevel = 9;

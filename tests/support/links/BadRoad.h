@@ -15,7 +15,7 @@ public:
     uint16_t Port() const { return m_near.LocalAddress().port; }
     void Pass();
 
-    std::string lastThere, lastBack; // latest datagrams in each direction, so that tests can damage them
+    std::string lastThere, lastBack; // latest datagrams to the real port and back, so that tests can damage them
 
 private:
     void Take(UdpSocket& from, std::string& last, bool isThere);

@@ -100,7 +100,7 @@ void MemoryTransport::Tick()
     while (!m_arrivals.empty() && m_arrivals.begin()->first <= m_air.now) {
         Arrival arrival = std::move(m_arrivals.begin()->second);
         m_arrivals.erase(m_arrivals.begin());
-        arrival(); // may end the link, and so remove everything that is on its way
+        arrival(); // this message may end the link, and so remove all others that are on their way
     }
 }
 

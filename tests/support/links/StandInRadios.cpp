@@ -139,7 +139,7 @@ void StandInApplePeer::StartBrowsing()
 void StandInApplePeer::Dial(const std::string& instanceName, bool opensFight)
 {
     auto* host = Find<StandInApplePeer>(instanceName);
-    if (!host || host->m_record.empty() || host->m_peer) return; // there is no host of this name who is free
+    if (!host || host->m_record.empty() || host->m_peer) return; // there is no free host of this name
     Tell(ApplePeerEventKind::TcpConnected, instanceName);
     if (host->m_queuesJoins) {
         static int lastId = 0;

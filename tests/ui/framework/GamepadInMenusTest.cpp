@@ -134,8 +134,8 @@ TEST(GamepadInMenus, WritesWithLettersOnTheScreen)
     Input::RemoveAll();
 }
 
-/// A player writes with two thumbs: the second one comes down before the first one has left. After the first letter,
-/// small letters follow.
+/// A player writes with two thumbs: the second one comes down before the first one has left. Both letters must arrive;
+/// after the first, small letters follow.
 TEST(GamepadInMenus, WritesWithTwoThumbs)
 {
     UiFramework::Start();

@@ -497,7 +497,7 @@ TEST(FingersInMenus, StrayWhenTheyTapTwiceAndPayNothingThereby)
     Input::RemoveAll();
 }
 
-/// A player who presses one button and lifts the finger from another means neither.
+/// A player presses one button, but lifts the finger from another. Neither button must react.
 TEST(FingersInMenus, PressNothingElseThanWhatTheyCameDownOn)
 {
     UiFramework::Start();

@@ -167,7 +167,7 @@ TEST(PanelBase, InstantSkipsEveryWait)
         LoggingPanel& panel = MakePanel(transition, 5.0f);
         panel.Initialize(false);
         panel.Enable(false);
-        panel.Enable(true); // this also ends the running transition
+        panel.Enable(true); // showing the panel also ends the running transition
         EXPECT_TRUE(panel.GetActive());
         panel.Take();
         UiPlayer::RunSeconds(0.3f);

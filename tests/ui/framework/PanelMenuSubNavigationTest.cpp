@@ -77,5 +77,5 @@ TEST_F(SubNavigationTest, BadgesTellWhatWaits)
     UiPlayer::Picture("TabsWithBadge");
     Strip::OnRefreshSubNavigationBadgeCount(2, 0);
     EXPECT_FALSE(badge.Object().IsActive());
-    Strip::OnRefreshSubNavigationBadgeCount(17, 1); // there is no tab 17
+    Strip::OnRefreshSubNavigationBadgeCount(17, 1); // has no effect, since there is no tab 17
 }

@@ -95,7 +95,7 @@ TEST_F(UIManagerTest, TheMenuBeginsWithATouchAndShowsOneScreenAtATime)
     EXPECT_EQ(UIManager::GetStateMenu(), MenuState::SETTINGS);
 }
 
-/// The icon leads to the mode, unless a lesson has to be shown first.
+/// A mode's icon must lead to the mode, unless a lesson has to be shown first.
 TEST_F(UIManagerTest, AModesIconLeadsThereWithoutATouch)
 {
     struct Leader : Guide
