@@ -54,7 +54,7 @@ Endings& GetEndings()
 
 static bool s_restarts = false;
 
-static std::atomic<bool> s_isAskedToEnd = false; // atomic, since the system may deliver the signal on any thread
+static std::atomic<bool> s_isAskedToEnd = false; // atomic, since the system may report a request to end on any thread
 
 static void OnRequestToEnd(int request)
 {
@@ -76,16 +76,17 @@ static void HeedRequestsToEnd()
     });
 }
 
-/// Requests much memory from the system in the background, and never returns any: drawing takes and frees memory all
-/// the time, and the system clears each page that it hands out, which can take longer than drawing itself. Small
-/// machines set aside less.
+/// Takes much memory from the system in the background, and never gives any back. Drawing takes and frees memory all
+/// the time, and whenever memory comes from the system, each page is cleared first, which can take longer than drawing
+/// itself. On small machines, less is taken.
 static void PrepareMemory()
 {
     constexpr size_t piece = 8 << 20, most = 40, page = 4096;
     const size_t machine = static_cast<size_t>(sysconf(_SC_PHYS_PAGES)) * static_cast<size_t>(sysconf(_SC_PAGESIZE));
     const size_t pieceCount = std::min(machine / 16 / piece, most);
     mallopt(M_ARENA_MAX, 1); // all threads share one pool of memory, so that each reuses what others have freed
-    mallopt(M_MMAP_THRESHOLD, 32 << 20); // the highest threshold that the system allows
+    // the system keeps pieces of up to this size for later use; it allows no higher limit
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
     mallopt(M_TOP_PAD, 32 << 20);
     std::vector<std::shared_ptr<volatile char[]>> pieces(pieceCount);

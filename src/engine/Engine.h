@@ -15,8 +15,8 @@ int Run();
 void End();
 /// Quits, and starts the program again with the same arguments once everything has ended.
 void Restart();
-/// Runs `action` when the game ends, after the loop and all background work: for systems above the engine. Callable
-/// from any thread; the last action given runs first.
+/// Runs `action` when the game ends, after the last frame and all background work. Callable from any thread; the action
+/// that was given last runs first.
 void AtEnd(std::function<void()> action);
 
 }

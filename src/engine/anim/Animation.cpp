@@ -20,7 +20,7 @@ static std::shared_ptr<Asset> LoadClip(const std::string& path, const std::strin
     return *clip;
 }
 
-/// Registers a loader for assets that are read from the file's bytes alone.
+/// Registers `read` as the function that makes assets of type T from the bytes of files with this ending.
 template <class T, class Read> static void RegisterReader(const char* ending, Read read)
 {
     Resources::RegisterLoader<T>(ending,

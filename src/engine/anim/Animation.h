@@ -1,4 +1,4 @@
-// Starts this folder's systems, together with the engine.
+// Registers clips, skeletons and animators when the engine starts.
 #pragma once
 
 namespace Animation {

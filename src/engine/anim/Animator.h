@@ -14,7 +14,7 @@ NAMED_ENUM(AnimatorClock, Frame, FixedStep)
 class Animator final : public Component
 {
 public:
-    /// When the animator moves by itself; if it is disabled, it only moves when Step is called.
+    /// When the animator moves by itself. A disabled animator only moves when Step is called.
     AnimatorClock clock = AnimatorClock::Frame;
     float speed = 1.0f;
     // leaves the figure's travel out of the pose, so that the owner can move the object by it
@@ -31,11 +31,11 @@ public:
     void SetSkeleton(std::shared_ptr<const Skeleton> skeleton);
     const std::shared_ptr<const Skeleton>& FigureSkeleton() const { return m_skeleton; }
 
-    // Plays a state from `time` on, in lengths of its clip. The figure takes its new pose in the next step, which may
-    // be one of 0 seconds.
+    // Plays a state. `time` is the moment at which it begins, in lengths of its clip. The figure takes its new pose in
+    // the next step, which may be Step(0).
     void Play(NameHash state, int layer = 0, float time = 0.0f);
-    /// Fades to a state. `duration` is a fraction of the current clip's length. `progress` starts the fade part way,
-    /// with the new clip at `time`.
+    /// Fades from the current state to another one. `duration` is a part of the current clip's length. `progress` is
+    /// how much of the fade is over from the start, and `time` where the new clip begins, as in Play.
     void CrossFade(NameHash state, float duration, int layer = 0, float time = 0.0f, float progress = 0.0f);
     void CrossFadeSeconds(NameHash state, float seconds, int layer = 0, float time = 0.0f, float progress = 0.0f);
     /// Plays on by this time. 0 seconds only pose the figure: no event is fired and no transition begins.
@@ -47,8 +47,8 @@ public:
     Vec3 DeltaPosition() const { return m_deltaPosition; }
     Quat DeltaRotation() const { return m_deltaRotation; } // At rest: figures whose clips turn them
 
-    // A playing state, and how far it is. If another animator gets all states, the speed, the parameters and the
-    // controller of this one, it continues in exactly the same way.
+    // What the animator is playing. If another animator gets all these states, the speed, the parameters and the
+    // controller, it continues in exactly the same way.
     struct StateInfo
     {
         NameHash state;

@@ -14,14 +14,14 @@
 #include "engine/base/Result.h"
 
 NAMED_ENUM(ParameterKind, Float = 1, Int = 3, Bool = 4,
-           Trigger = 9 // set until a transition has used it
+           Trigger = 9 // stays set until a transition has used it
 )
 
 struct AnimatorParameter
 {
     std::string name;
     ParameterKind kind = ParameterKind::Float;
-    float value = 0.0f; // value at the start; 1 and 0 stand for true and false
+    float value = 0.0f; // the parameter's first value; 1 and 0 stand for true and false
     void Describe(Fields& f);
 
     NameHash hash;
@@ -57,11 +57,12 @@ struct AnimatorCondition
 
 struct AnimatorTransition
 {
-    std::string from; // empty: from any other state
+    std::string from; // state from which the transition leads; empty: any other state
     std::string to;
     std::vector<AnimatorCondition> conditions;
     float exitTime = -1.0f; // earliest time of the transition, in lengths of the clip; below 0: any time
-    float duration = 0.0f;  // in lengths of the clip that fades out, or in seconds, see isInSeconds
+    // how long the transition takes: in lengths of the clip that fades out, or in seconds if isInSeconds is set
+    float duration = 0.0f;
     bool isInSeconds = false;
     float offset = 0.0f; // where the next clip begins: 0 is its start, 1 its end
     void Describe(Fields& f);
@@ -100,7 +101,7 @@ public:
     const StateMachine& Machine() const { return *m_machine; }
     bool HasStatesOf(const AnimatorController& other) const { return m_machine == other.m_machine; }
 
-    /// Sets the clip of the states with that name in every layer; null leaves them empty.
+    /// Sets the clip of the states with that name in every layer. With null, these states play nothing.
     void SetClip(NameHash state, std::shared_ptr<Clip> clip);
     const std::shared_ptr<Clip>& ClipOf(int layer, int state) const;
 

@@ -11,7 +11,7 @@ struct ClipTracks
 {
     std::shared_ptr<const Joints> joints;
     int frames = 1;
-    float length = 0.0f; // seconds
+    float length = 0.0f; // length of the clip in seconds
     // each joint's rotation, frame after frame; neighbouring frames differ by less than a half turn
     std::vector<Quat> rotations;
     std::vector<int> movers;     // joints that also change their position
@@ -26,8 +26,9 @@ struct ClipTracks
 
 struct ClipEvent
 {
-    float time = 0.0f;    // seconds into the clip, whatever its speed
-    std::string function; // called by name on the figure's components
+    // when the event happens, in seconds from the start of the clip, as if it played at normal speed
+    float time = 0.0f;
+    std::string function; // name of the method that the event calls on the figure's components
     Argument argument;
 };
 using ClipEvents = std::vector<ClipEvent>;
@@ -40,9 +41,10 @@ struct ClipTouches
     {
         std::string hand;
         std::string partnerSpot;
-        float begin = 0.0f, end = 0.0f; // seconds
+        float begin = 0.0f, end = 0.0f; // when the grip begins and ends, in seconds from the start of the clip
     };
-    struct Contact // a touch between the two figures that places the whole body, until the next such touch
+    // from this time until the next contact, a carried figure hangs on its partner so that the two spots touch
+    struct Contact
     {
         float time = 0.0f;
         std::string partnerSpot;
@@ -59,7 +61,7 @@ struct ClipTouches
 struct ClipBlow
 {
     float time = 0.0f;
-    std::string limb; // such as "HandR", "FootL" or "Head"
+    std::string limb; // limb that strikes, such as "HandR", "FootL" or "Head"
     std::string partnerSpot;
 };
 
@@ -77,11 +79,12 @@ public:
     // hip height of the figure for which the clip was made, in metres: other figures travel in proportion to theirs. 0:
     // no scaling
     float hipHeight = 0.0f;
-    /// For clips of two figures: whether the hips' position follows the figure's own size (1) or that of the partner
-    /// who holds it (0), as pairs of a time in seconds and this share. The travel of both roots isn't scaled, or the
-    /// two would drift apart.
+    /// For clips of two figures: by whose size the movement of the hips is scaled. Each pair is a time in seconds and a
+    /// share: 1 is the figure's own size, 0 that of the partner who holds it. The travel of both roots isn't scaled, or
+    /// the two would drift apart.
     std::vector<Vec2> ownSize;
-    std::shared_ptr<const ClipTouches> touches; // null for clips of one figure
+    // where the two figures of the clip touch each other; null for clips of one figure
+    std::shared_ptr<const ClipTouches> touches;
     std::vector<ClipBlow> blows;
     std::vector<ClipFace> faces; // in order of their times; without any, the face is calm
 
@@ -89,8 +92,7 @@ public:
     std::shared_ptr<Clip> Copy(std::string name) const;
 
     float Length() const { return m_tracks->length; }
-    /// How far the hips follow the figure's own size at this place of the clip, see `ownSize`; 0 is the clip's
-    /// beginning, 1 its end.
+    /// The share of the figure's own size (see `ownSize`) at a place of the clip: 0 is its beginning, 1 its end.
     float OwnSizeAt(float place) const;
     /// The face's expression at `place` (0 to 1); empty if the face is calm.
     std::string_view FaceAt(float place) const;

@@ -168,8 +168,8 @@ Result<std::shared_ptr<Clip>> ClipFile::ReadClip(std::string_view bytes)
     Nodes nodes = ReadNodes(*file);
     const Json& animation = file->json["animations"][0];
     std::vector<Track> turns, moves;
-    // which joints have got their rotations (true) and positions (false): without this check, a small file could fill
-    // the memory by naming the same keys again and again
+    // joints whose rotations (true) or positions (false) were read already. A joint that comes twice is an error:
+    // otherwise, a small file could fill the memory by naming the same keys again and again.
     std::set<std::pair<int, bool>> isKnown;
     for (const Json& channel : animation["channels"].AllItems()) {
         size_t node = static_cast<size_t>(Gltf::Whole(channel["target"]["node"]));

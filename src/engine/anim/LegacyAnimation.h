@@ -1,5 +1,5 @@
-// Plays clips by name on the figure below its object, without a state machine: for props, and for figures whose times
-// are set by hand.
+// Plays clips by name on the figure below its object, without a state machine: for props, and for figures whose clips
+// are moved on by other code.
 #pragma once
 
 #include "engine/anim/ClipCourse.h"
@@ -13,9 +13,9 @@
 struct LegacyState
 {
     std::shared_ptr<Clip> clip;
-    // Default: the component's mode counts, or the clip's if that is Default, too
+    // Default: the component's wrap mode counts; if that is Default, too, the clip's own
     WrapMode wrapMode = WrapMode::Default;
-    float time = 0.0f; // seconds, growing with every round of a loop
+    float time = 0.0f; // seconds since the clip's start; doesn't go back to 0 when a looping clip begins again
     float speed = 1.0f;
     float weight = 0.0f;
     bool isPlaying = false;
@@ -37,7 +37,7 @@ public:
 
     /// Adds a clip under this name. If another clip has the name, it is replaced.
     LegacyState& AddClip(std::shared_ptr<Clip> clip, std::string name);
-    void RemoveClip(std::string_view name); // At rest: a caller
+    void RemoveClip(std::string_view name); // At rest: nothing calls this yet
     /// Returns the state of the clip with this name; null if there is no such clip. The pointer stays valid until the
     /// clip is removed.
     LegacyState* State(std::string_view name);
@@ -53,8 +53,8 @@ public:
     bool IsPlaying(std::string_view name) const;
     /// Poses the figure by the current times and weights of the states.
     void Sample();
-    /// Moves the clips on. An enabled component does this by itself in each frame, a disabled one only when it is
-    /// called.
+    /// Moves the clips on by this time. An enabled component does this by itself in each frame; a disabled one only
+    /// moves when this function is called.
     void Step(float seconds);
 
     void Describe(Fields& f) override;

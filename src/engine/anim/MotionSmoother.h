@@ -1,7 +1,7 @@
-// Draws an object and everything below it between its last two fixed steps, so that motion looks even at every frame
-// rate. Only drawing is affected: from OnLateFrame until the picture is drawn, all parts stand where they are drawn;
-// then they return to where the step left them. Parts that were moved since the step are drawn where they are, and so
-// is a figure that has leapt.
+// Draws an object and everything below it between their poses of the last two fixed steps, so that motion looks even at
+// every frame rate. Only drawing is affected: from OnLateFrame until the picture is drawn, all parts have the poses in
+// which they are drawn; then they return to those of the last step. Parts that other code has moved since that step are
+// drawn where they are, and so is a figure that has leapt.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -42,8 +42,8 @@ private:
         Pose step;     // pose after the last step
         Pose from, to; // the poses of the last two steps, as they are drawn
         Glide glide;
-        Pose cut;                    // the pose as drawn before a cut
-        bool isCutAfterStep = false; // the cut came after the last step, not during the next one
+        Pose cut;                    // the pose in which the part was drawn before BeginCut
+        bool isCutAfterStep = false; // whether the part still had the pose of the last step when BeginCut was called
         bool isDrawn = false;
     };
     void TakeStep();

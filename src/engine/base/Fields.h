@@ -61,9 +61,9 @@ struct FieldType
     FieldKind kind = FieldKind::Opaque;
     uint32_t size = 0;
     bool isSigned = false;
-    bool isPlain = false; // the value is nothing but its own bytes: a number, vector, reference or action
+    bool isPlain = false; // whether a value is nothing but its own bytes: a number, vector, reference or action
     const char* typeName = "";
-    const EnumTable& (*names)() = nullptr;    // Int only: the names, if it is an enumeration
+    const EnumTable& (*names)() = nullptr;    // for an Int that is an enumeration: returns the names of its enumerators
     const StateLayout& (*layout)() = nullptr; // where the parts of a value of this type lie in memory, for saved states
     const FieldTable& (*record)() = nullptr;  // the members of a Record
     void (*construct)(void* memory) = nullptr;          // creates a Record
@@ -96,7 +96,7 @@ struct Field
 {
     std::string name;
     std::string key;      // the member's name in JSON
-    ptrdiff_t offset = 0; // in bytes, from the object for which FieldsOf was called
+    ptrdiff_t offset = 0; // distance in bytes from the start of the object for which FieldsOf was called
     const FieldType* type = nullptr;
     bool isSkipped = false;
     bool isSetByCode = false;
@@ -140,8 +140,8 @@ private:
     bool m_isRoutine;
 };
 
-/// Where a type's values lie in memory, for saved states: stretches that can be copied as a whole, with many members
-/// each, and the members that can't. Skipped members are left out.
+/// Where a type's values lie in memory, for saved states. Neighbouring members that can be copied byte by byte form one
+/// stretch; all other members are listed one by one. Skipped members are left out.
 struct StateLayout
 {
     struct Stretch
@@ -185,9 +185,9 @@ private:
 
 template <class T> const FieldType& FieldTypeOf();
 
-/// The members of the object's own class, made when first asked for. Their offsets count from the Described.
+/// Returns the members that the object's class lists. Their offsets count from the object's base class Described.
 const FieldTable& FieldsOf(Described& object);
-/// The members of a record type. Their offsets count from the record.
+/// Returns the members that a record type lists. Their offsets count from the record.
 template <class Record> const FieldTable& FieldsOf();
 
 /// Static members, listed by the class in a `static void DescribeStatics(Fields& f)`. Offsets count from Statics().

@@ -56,7 +56,8 @@ template <class T> T SmoothDamp(T from, T to, T& velocity, float smoothSeconds, 
     return isPast ? to : next;
 }
 /// SmoothDamp for angles in degrees, each the shorter way round.
-Vec3 SmoothDampAngles(Vec3 from, Vec3 to, Vec3& velocity, float smoothSeconds, float stepSeconds); // At rest: a caller
+// At rest: nothing calls this yet
+Vec3 SmoothDampAngles(Vec3 from, Vec3 to, Vec3& velocity, float smoothSeconds, float stepSeconds);
 
 /// Cuts off the fraction. A number that doesn't fit becomes the nearest one that does, and NaN becomes 0, on every
 /// machine.

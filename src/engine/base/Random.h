@@ -14,7 +14,7 @@ int Range(int from, int below);
 float Range(float from, float to);
 /// Returns a number from 0 to 1, but never 1.
 float Value();
-/// Sets the seed. Without this call, every run of the program has another one.
+/// Sets the seed. Without this call, the program has a different seed each time it runs.
 void Start(uint64_t seed);
 /// Returns a seed for another random generator, whose numbers then reveal nothing of this one's. If Start has set a
 /// seed, the results repeat in each run. Callable from any thread.

@@ -40,7 +40,7 @@ private:
 template <> class [[nodiscard]] Result<void>
 {
 public:
-    Result() = default; // success
+    Result() = default; // a success, without a value
     Result(Failure failure) : m_failure(std::move(failure)) {}
 
     explicit operator bool() const { return !m_failure; }

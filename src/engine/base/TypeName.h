@@ -1,4 +1,4 @@
-// Names of classes as the code has them, for log lines and registries.
+// Names of classes as they are written in the code, for log lines and registries.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// Starts and ends this folder's systems, together with the engine.
+// Starts and ends text assets and preferences, together with the engine.
 #pragma once
 
 namespace DataSystems {

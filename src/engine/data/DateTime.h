@@ -35,19 +35,20 @@ public:
     int Month() const;
     int Day() const;
     int DayOfWeek() const; // 0 is Sunday
-    int DayOfYear() const; // At rest: a caller
+    int DayOfYear() const; // At rest: nothing calls this yet
     int Hour() const { return TimeOfDay().Hours(); }
     int Minute() const { return TimeOfDay().Minutes(); }
     int Second() const { return TimeOfDay().Seconds(); }
-    int Millisecond() const { return TimeOfDay().Milliseconds(); } // At rest: a caller
+    int Millisecond() const { return TimeOfDay().Milliseconds(); } // At rest: nothing calls this yet
     TimeSpan TimeOfDay() const;
     /// Midnight at the start of the same day, with the same offset from UTC.
     DateTime Date() const;
 
     int64_t Ticks() const { return m_ticks; }
-    /// Returns the date and time as they are shown, with the offset from UTC included, in ticks of 100 ns.
+    /// Returns the date and time as they are shown, with the offset from UTC included, in units of 100 ns since the
+    /// start of the year 1.
     int64_t ClockTicks() const;
-    int64_t UnixSeconds() const; // rounded down
+    int64_t UnixSeconds() const; // seconds since the start of 1970, rounded down
     int64_t UnixMilliseconds() const;
 
     DateTime operator+(TimeSpan span) const;

@@ -41,7 +41,8 @@ static bool Flush(const std::string& path)
 {
     int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return false;
-    bool isFlushed = fsync(file) == 0 || errno == EINVAL; // some file systems don't support it
+    // some file systems can't wait for the disk, and report EINVAL
+    bool isFlushed = fsync(file) == 0 || errno == EINVAL;
     close(file);
     return isFlushed;
 }

@@ -295,8 +295,8 @@ Result<Json> Json::Parse(std::string_view text, JsonLimits limits)
     rapidjson::Reader reader;
     constexpr unsigned flags = rapidjson::kParseIterativeFlag | rapidjson::kParseNumbersAsStringsFlag,
                        checking = flags | rapidjson::kParseValidateEncodingFlag;
-    // The reader checks characters only if the text has an invalid one, to find its line: this check takes several
-    // times as long.
+    // Checking the characters takes several times as long. So the reader only does it if the text is known to have an
+    // invalid one, to find its line.
     const rapidjson::ParseResult result =
         Text::IsValidUtf8(text) ? reader.Parse<flags>(stream, builder) : reader.Parse<checking>(stream, builder);
     if (result) return builder.Take();

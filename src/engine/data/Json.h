@@ -35,7 +35,7 @@ public:
     using Items = std::vector<Json>;
     using Members = std::vector<Member>;
 
-    Json(); // null
+    Json(); // makes a null value
     Json(std::nullptr_t);
     Json(bool value);
     template <class T>

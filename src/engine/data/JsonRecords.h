@@ -63,7 +63,7 @@ template <class T> void RegisterPtrReader(HeapObject* (*read)(const Json& json))
     RegisterPtrReader(typeid(Ptr<T>).name(), read);
 }
 
-/// A whole record from text, or its first error.
+/// Makes a record from a JSON text. Fails if any part doesn't fit.
 template <class T> Result<T> ParseRecord(std::string_view text, KeyMatch keys = KeyMatch::Exact, JsonLimits limits = {})
 {
     Result<Json> json = Json::Parse(text, limits);

@@ -201,7 +201,8 @@ std::string KeptFiles::ReadBefore(const std::string& path)
 void KeptFiles::ReadNewest(const std::string& path, const Take& take)
 {
     if (const std::optional<std::string> refused = FinishThat(path); refused && take(*refused)) return;
-    Know(path, {}); // until its text has been read, the file counts as empty
+    // remembers the file as empty: if it doesn't exist now, a text that appears there later comes from another program
+    Know(path, {});
     for (const std::string& copy : {path, CopyOf(path)}) {
         if (IsAbsent(copy)) continue;
         Result<std::string> text = Files::Read(copy);
@@ -211,7 +212,7 @@ void KeptFiles::ReadNewest(const std::string& path, const Take& take)
             Files::SetAside(copy, taken.Error());
             continue;
         }
-        // restores the file; if this fails, it is logged, and the copy is read again next time
+        // restores the file from its copy; if this fails, it is logged, and the copy is read again next time
         if (copy != path) (void)Files::Write(path, *text);
         return;
     }

@@ -34,7 +34,7 @@ std::string Unreadable();
 /// have been mounted after the start, or another game writes to the same folder. The file stays as it is, and nothing
 /// is written from then on.
 std::string Replaced();
-/// Writes everything that waits, and joins the thread. Called by the engine.
+/// Writes all files that still wait, and ends the thread that writes. Called by the engine.
 void End();
 
 /// Returns the text of the file's previous copy; empty if there is none.

@@ -71,7 +71,8 @@ void Remember(const std::type_info& type, const std::string& path, const std::sh
     if (Get().holds > 0) Get().held.push_back(asset);
 }
 
-/// The assets that this thread is loading: one, the one it needs, and so on. An asset that needs itself is an error.
+/// The assets that this thread is loading: the one that was asked for, another that it needs, and so on. An asset that
+/// needs itself is an error.
 class Loading
 {
 public:

@@ -37,7 +37,7 @@ int Changes();
 /// bad bytes, after logging why.
 using Loader = std::function<std::shared_ptr<Asset>(const std::string& path, const std::string& bytes)>;
 void RegisterLoader(const std::type_info& type, std::string ending, Loader loader);
-/// Loads the asset for a member that points to one and is filled from its path.
+/// A function that loads the asset at a path, for a member that points to this type of asset.
 using PointerLoader = std::shared_ptr<void> (*)(std::string_view path);
 void RegisterPointer(const std::type_info& pointerType, PointerLoader load);
 /// Loads the asset for a pointer. Null if it can't be loaded, or if its type isn't registered.

@@ -28,7 +28,7 @@ public:
     class Value
     {
     public:
-        Value() = default; // null
+        Value() = default; // makes a null value
         template <class T>
             requires std::is_integral_v<T>
         Value(T value) : m_value(static_cast<int64_t>(value))
@@ -80,7 +80,7 @@ public:
 
     int64_t LastId() const;
 
-    /// Everything until Commit happens together or not at all, also where the disk is full. Transactions may lie inside
+    /// All changes until Commit are made together or not at all, even if the disk is full. Transactions may lie inside
     /// each other.
     class Transaction
     {

@@ -26,7 +26,8 @@ struct Notes
 
 struct State
 {
-    std::vector<std::string> last; // files of the last start; constant while threads read it
+    // full paths of the files that the game's last start has read; never changes while threads read them
+    std::vector<std::string> last;
     std::atomic<size_t> next = 0;
     std::vector<std::jthread> readers;
     std::mutex lock; // held while the notes about read files are used

@@ -6,7 +6,7 @@
 
 namespace StartFiles {
 
-/// Reads ahead what the last start read, and begins to note what this one reads.
+/// Begins to read the files that the last start has read, and to note those that this start reads.
 void Begin();
 /// Notes that the file was read. Callable from any thread; only the first call for a file counts.
 void Note(const std::string& path);

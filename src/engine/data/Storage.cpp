@@ -37,7 +37,7 @@ ClaimedFolder& Claimed()
 
 bool Take(const std::string& folder)
 {
-    std::error_code ignored; // a failure shows when the lock file is opened
+    std::error_code ignored; // if the folder can't be created, opening the lock file in it fails and tells why
     // only the user may read the folder: its files prove who the player is
     if (std::filesystem::create_directories(folder, ignored))
         std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);

@@ -41,7 +41,7 @@ using TextMap = std::map<std::string, std::string>;
 
 struct State
 {
-    std::map<std::string, Style> styles; // by language
+    std::map<std::string, Style> styles; // the style of each language
     // texts by language, then by key: those from files, and those from Texts::Add
     std::map<std::string, TextMap> texts, added;
     int readAfter = -1; // Resources::Changes() when the texts were read

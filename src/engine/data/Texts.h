@@ -12,11 +12,11 @@
 
 namespace Texts {
 
-/// A key that no language has gives an empty text, and is reported once. A text that only the player's language lacks
-/// comes in English. Right-to-left texts come in the order in which labels draw them, with lines of at most
-/// `lineLength` characters (0: no new breaks).
+/// Returns the text with this key in the player's language, or else in English. If English lacks it, too, returns an
+/// empty text, and reports the key once. Right-to-left texts come as FixRightToLeft returns them.
 std::string Get(std::string_view key, int lineLength = 0);
-/// The text without the changes for right-to-left lines: for formats, and for texts that no label draws.
+/// Like Get, but without the marks and line breaks for right-to-left labels: for formats, and for texts that no label
+/// draws.
 std::string GetPlain(std::string_view key);
 bool Has(std::string_view key);
 template <class... Args> std::string Format(std::string_view key, const Args&... args);
@@ -28,8 +28,9 @@ std::string FillAll(std::string_view format, std::span<const Text::Argument> arg
 /// Names or amounts in a row, separated by the comma of the player's language.
 std::string Listed(const std::vector<std::string>& parts);
 
-/// Puts right-to-left lines into the order in which labels draw them. If the language is written from left to right,
-/// the text stays unchanged.
+/// Prepares a right-to-left text for labels: adds a mark to each line, so that it runs from right to left even if it
+/// begins with a Latin name, and breaks lines after at most `lineLength` characters (0: no new line breaks). Other
+/// texts stay unchanged.
 std::string FixRightToLeft(std::string_view text, int lineLength = 0);
 bool IsRightToLeft();
 
@@ -45,7 +46,7 @@ std::string DeviceLanguage();
 /// thread.
 std::string DeviceLocale();
 
-/// Adds texts from elsewhere, which replace packaged ones.
+/// Adds texts that aren't packaged, such as downloaded ones. They replace packaged texts with the same keys.
 void Add(const std::string& language, const std::map<std::string, std::string>& texts);
 /// Raised when every visible text must be set again, such as after a change of language.
 Event<>& Changed();

@@ -18,7 +18,7 @@ struct FingerTrack
 {
     enum class Kind
     {
-        Touch, // touched, with no gesture yet
+        Touch, // the finger touches the screen, and no gesture was recognised yet
         LongTap,
         Swipe
     };

@@ -22,10 +22,10 @@ constexpr int GestureKindCount = 11;
 
 struct Gesture
 {
-    int finger = 0; // the pointer's id
+    int finger = 0; // id of the finger's pointer, see Pointer::id
     int fingerCount = 1;
-    Vec2 position{0.0f}; // pixels from the bottom left
-    Vec2 movement{0.0f}; // since the last frame
+    Vec2 position{0.0f}; // position of the finger in pixels from the screen's bottom left
+    Vec2 movement{0.0f}; // movement of the finger since the last frame, in pixels
     // Direction from where the touch began to the finger.
     float angle = 0.0f; // degrees: 0 right, 90 up, 180 left, -90 down
     SwipeDirection direction = SwipeDirection::None;
@@ -39,7 +39,7 @@ struct GestureSettings
     // How far a resting finger may move, in pixels; further counts as a swipe. A fortieth of the screen's height, set
     // again with each window size.
     float stationaryTolerance = 20.0f;
-    // how far a swipe may be off one of the eight directions, in degrees; further counts as Other
+    // how far a swipe may be off one of the eight directions, in degrees; if it is farther off, its direction is Other
     float swipeTolerance = 22.5f;
     float longTapSeconds = 0.25f;
     float doubleTapSeconds = 0.3f; // longest time between the ends of two taps that count as a double tap

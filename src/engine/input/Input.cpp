@@ -62,7 +62,7 @@ void InputUpdate::Run()
     for (const auto& device : devices) device->BeginUpdate();
 
     waiting.clear();
-    // by index, since handlers may report more events, which are read at once
+    // by index, since handlers may add events to the queue, which are read in the same update
     for (size_t i = 0; i < queue.size(); ++i) {
         InputEvent event = queue[i];
         if (!event.device || !event.device->IsEnabled()) continue;

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float stickPressPoint = 0.5f; // from here on, a stick counts as a pressed button
+constexpr float stickPressPoint = 0.5f; // a stick that is pushed at least this far counts as a pressed button
 
 /// Returns the control that the path names; null if this device has no such control.
 const InputControl* FindControl(InputDevice& device, std::string_view path)

@@ -27,10 +27,10 @@ struct InputBinding
 
 enum class ActionKind : int
 {
-    // starts and is performed when a control is pressed, is performed again with each further one, and is cancelled
-    // when the last is released
+    // The action starts and is performed when a control is pressed. It is performed again when a further control is
+    // pressed, and cancelled when the last one is released.
     Button,
-    Axis,  // starts when its value leaves 0, is performed with every change, and is cancelled at 0
+    Axis,  // the action starts when its value leaves 0, is performed with every change, and is cancelled at 0
     Stick, // like Axis, with two axes
 };
 

@@ -15,7 +15,7 @@ class Mouse : public InputDevice
 public:
     explicit Mouse(DeviceDescription description = {});
 
-    /// Pixels from the bottom left.
+    /// The cursor's position in pixels from the screen's bottom left.
     Vec2 Position() const { return m_position.Vector(); }
     Vec2 Delta() const { return m_delta.Vector(); }
     Vec2 Scroll() const { return m_scroll.Vector(); }
@@ -32,7 +32,9 @@ protected:
     void OnEvent(const InputEvent& event) override;
 
 private:
-    int m_hand; // number of the group of controls with the position and the buttons: a press is seen where it happened
+    // group of the position and the buttons: after a press, it doesn't change any more in the same update, so that the
+    // press is seen where it happened
+    int m_hand;
     InputControl& m_position;
     InputControl& m_delta;
     InputControl& m_scroll;

@@ -13,7 +13,7 @@ struct Pointer
 
     int id = 0; // fingers count from 0; the mouse's buttons are -1, -2, -3
     Vec2 position{0.0f};
-    Vec2 delta{0.0f}; // since the last frame
+    Vec2 delta{0.0f}; // movement of the pointer since the last frame
     // Whether the pointer is pressed. Press and release never fall into the same frame, and the position is where they
     // happened.
     bool isDown = false;
@@ -29,7 +29,7 @@ const std::vector<Pointer>& All();
 /// Wheel movement of this frame in notches; y is the ordinary wheel.
 Vec2 Wheel();
 
-/// A cursor that replaces the mouse while its function returns a value: its position, and whether it presses.
+/// A cursor that replaces the mouse as long as the function that was given to SetMouseStandIn returns one.
 struct StandIn
 {
     Vec2 position{0.0f};

@@ -18,7 +18,7 @@ struct Touch
 {
     int finger = 0;
     Vec2 position{0.0f};
-    Vec2 delta{0.0f}; // since the last update
+    Vec2 delta{0.0f}; // movement of the finger since the last update
     int tapCount = 1; // 2 for the second of two quick taps at the same position
     TouchPhase phase = TouchPhase::Began;
 };

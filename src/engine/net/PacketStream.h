@@ -1,7 +1,8 @@
 // One end of a connection over datagrams, which may get lost, come twice or in another order. Reliable messages are
 // numbered, sent again until the other end has them, and received in order; the others are received as they come.
 //
-// It knows no socket: it produces and takes datagrams, by any clock of its owner (in seconds).
+// It knows no socket: its owner sends the datagrams that it produces, hands it those that come in, and tells it the
+// time in seconds, by any clock.
 #pragma once
 
 #include <cstdint>
@@ -31,10 +32,11 @@ public:
     /// The next received message.
     std::optional<std::string> Receive();
 
-    /// The next number that this end gives to a reliable message, and the next that it expects.
+    /// The next number that this end gives to a reliable message, and the next number that it expects from the other
+    /// end.
     uint32_t NextNumber() const { return m_nextNumber; }
     uint32_t Expected() const { return m_expected; }
-    /// Seconds until a message is sent again.
+    /// Seconds after which a message is sent again if the other end hasn't acknowledged it.
     double ResendSeconds() const { return m_resendSeconds; } // for tests
 
 private:
@@ -61,6 +63,8 @@ private:
     bool m_owesReceipt = false;
     double m_lastSentAt = -1.0;
 
-    double m_roundTrip = -1.0, m_deviation = 0.0; // in seconds, smoothed as TCP does it; below 0: not measured yet
+    // how long a message and its receipt take, and how much this varies, in seconds; smoothed as TCP does it; below 0:
+    // not measured yet
+    double m_roundTrip = -1.0, m_deviation = 0.0;
     double m_resendSeconds = 0.25;
 };

@@ -14,7 +14,7 @@
 struct TcpOptions
 {
     bool isSecure = false;
-    std::string trustedFile; // a PEM file with the roots to trust in place of the system's
+    std::string trustedFile; // a PEM file with the root certificates to be trusted instead of the system's
     float connectSeconds = 15.0f;
     size_t mostUnsentBytes = 1 << 20;
 };

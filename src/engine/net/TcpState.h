@@ -23,7 +23,7 @@ struct TcpConnection::State : std::enable_shared_from_this<TcpConnection::State>
     std::chrono::steady_clock::time_point connectEnd;
     std::chrono::steady_clock::time_point nextAt; // when the next address is tried if this one hasn't answered
     Socket socket;
-    Tls::Certificates trusted; // the roots that an encrypted connection trusts
+    Tls::Certificates trusted; // the root certificates that an encrypted connection trusts
     std::unique_ptr<Tls> tls;
     std::string unsent;
     std::string unread;

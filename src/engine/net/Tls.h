@@ -43,7 +43,7 @@ public:
     Moved Write(std::string_view bytes);
     /// Tells the other side that no more bytes will come.
     void SayGoodbye();
-    /// Why something failed, in words.
+    /// Why the last call has failed, in words.
     const std::string& Reason() const { return m_failure; }
 
 private:

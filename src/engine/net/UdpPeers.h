@@ -64,8 +64,8 @@ private:
         Id id = 0;
         NetAddress address;
         std::vector<NetAddress> elsewhere; // other addresses where the host may be
-        // this device's address at which the peer's latest datagram came in (see Datagram::way), if it was the peer who
-        // connected
+        // for a peer that has connected to this program: the address of this device at which the peer's latest datagram
+        // came in (see Datagram::way)
         std::string way;
         uint64_t nonce = 0; // random number of the program that connects; 0 on the host's side
         uint64_t key = 0;   // key of the connection; 0 until the other side has sent it
@@ -98,7 +98,7 @@ private:
 
     UdpSocket m_socket;
     bool m_isListening = false;
-    std::string m_secret; // makes the keys hard to guess
+    std::string m_secret; // random bytes from which the keys are computed, so that nobody can guess a key
     double m_now = 0.0;
     Id m_lastId = 0;
     std::vector<Peer> m_peers;

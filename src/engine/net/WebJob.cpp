@@ -210,7 +210,7 @@ bool WebJob::WriteToFile(std::string_view bytes)
 {
     namespace fs = std::filesystem;
     if (!m_file) {
-        std::error_code ignored; // a failure shows when the file is opened
+        std::error_code ignored; // if the folder can't be created, opening the file in it fails
         fs::create_directories(fs::path(m_request.downloadPath).parent_path(), ignored);
         m_filePath = Files::TemporaryFor(m_request.downloadPath);
         m_file = std::fopen(m_filePath.c_str(), "wb");

@@ -44,12 +44,13 @@ struct WebRequest
     bool isInParts = false;
     std::string downloadPath; // file that receives the answer's body; it appears there only once it is complete
 
-    float timeoutSeconds = 60.0f; // for the whole request, from when it starts; 0: no limit while it keeps up 1 KB/s
+    // longest time for the whole request; 0: no limit as long as at least 1 KB moves in each second
+    float timeoutSeconds = 60.0f;
     float stallSeconds = 20.0f;   // longest time in which no byte moves, also while connecting
     int64_t mostBytes = 64 << 20; // largest answer that is accepted
-    bool canWait = false;         // lets other requests go first, and leaves half of the slots to them
+    bool canWait = false;         // whether other requests go first, and half of the slots are left to them
     bool followsRedirects = true; // if not set, a redirect counts as a refusal
-    std::string trustedFile;      // a PEM file with the roots to trust in place of the system's
+    std::string trustedFile;      // a PEM file with the root certificates to be trusted instead of the system's
 
     static WebRequest Get(std::string url);
     static WebRequest Head(std::string url);

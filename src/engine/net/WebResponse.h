@@ -10,7 +10,7 @@ NAMED_ENUM(WebFailure, None,
            NoConnection, // no network, an unknown host, or no server at the address
            NotSecure,    // the server's certificate isn't valid
            TimedOut,     // the whole request took too long
-           Stalled,      // nothing moved for too long
+           Stalled,      // no byte has moved for too long
            TooLarge,
            Broken,     // the connection ended, or the answer makes no sense
            NotWritten, // the file of a download couldn't be written

@@ -30,7 +30,7 @@ private:
         Vec3 startCenter{0.0f}, center{0.0f}; // centre of mass, at the start of the step and now
         Quat turn{1.0f, 0.0f, 0.0f, 0.0f};    // rotation since the step's start
         Vec3 velocity{0.0f}, spin{0.0f};
-        Vec3 pushedOut{0.0f};     // how far it was moved out of overlapping bodies in this part of the step
+        Vec3 pushedOut{0.0f};     // how far the body was moved out of others that it overlaps, in this part of the step
         float inverseMass = 0.0f; // 0 for bodies that can't be pushed, or that sleep
         glm::mat3 inverseInertia{0.0f};
 
@@ -51,8 +51,8 @@ private:
         float depth;
         float bounceSpeed = 0.0f;
         float friction = 0.0f;
-        float pushed = 0.0f; // impulse so far, along the normal
-        Vec3 rubbed{0.0f};   // friction impulse so far, across the normal
+        float pushed = 0.0f; // impulse that has pushed the bodies apart so far
+        Vec3 rubbed{0.0f};   // impulse of friction so far, across the normal
     };
 
     void Collect();

@@ -1,5 +1,7 @@
-// Queries of the colliders in all scenes. UiPointer tells which widget lies under a point of the screen.
-// At rest: a prop that falls by itself, and a scene that is touched; fighters have bodies of the fight's own.
+// Finds the colliders that a ray hits or a ball touches, in all scenes. UiPointer tells which widget lies under a point
+// of the screen.
+// At rest: props that fall by themselves, and scenes in which the player can touch things. The fight doesn't use
+// colliders; it has bodies of its own.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -17,19 +19,19 @@ struct RayHit
     Collider* collider = nullptr;
     float distance = 0.0f;
     Vec3 point{0.0f};
-    Vec3 normal{0.0f}; // away from the collider
+    Vec3 normal{0.0f}; // points away from the collider
 };
 
 namespace Physics {
 
-constexpr uint32_t AllLayers = 0xFFFFFFFF; // a bit for each layer
+constexpr uint32_t AllLayers = 0xFFFFFFFF; // one bit for each layer
 constexpr float Endless = std::numeric_limits<float>::max();
 
-/// The nearest hit. Colliders that contain the ray's start are left out.
+/// Returns the nearest hit. Colliders in which the ray starts are left out.
 std::optional<RayHit> RayCast(const Ray& ray, float length = Endless, uint32_t layers = AllLayers);
-/// All hits, the nearest first.
+/// Returns all hits, the nearest first.
 std::vector<RayHit> RayCastAll(const Ray& ray, float length = Endless, uint32_t layers = AllLayers);
-/// Colliders that touch a ball at that position.
+/// Returns the colliders that touch a ball at that position.
 std::vector<Collider*> Overlapping(Vec3 center, float radius, uint32_t layers = AllLayers);
 
 void Start();

@@ -1,6 +1,6 @@
-// Makes an object with colliders fall, bounce, slide and come to rest. It moves with the fixed step, and computes the
-// same on every machine. To draw it evenly, give the object a MotionSmoother.
-// At rest: a prop that falls by itself.
+// Makes an object with colliders fall, bounce, slide and come to rest. It moves in each fixed step, and in the same way
+// on every machine. To draw the movement evenly, give the object a MotionSmoother.
+// At rest: props that fall by themselves.
 #pragma once
 
 #include "engine/physics/Shape.h"
@@ -24,10 +24,10 @@ public:
 
     Vec3 Velocity() const { return m_velocity; } // metres a second
     void SetVelocity(Vec3 velocity);
-    Vec3 Spin() const { return m_spin; } // around this axis, in radians a second
+    Vec3 Spin() const { return m_spin; } // direction: axis around which the body turns; length: radians a second
     void SetSpin(Vec3 spin);
-    /// The impulse, in kilograms times metres a second, takes effect in the next fixed step. Off the body's centre, it
-    /// also turns the body.
+    /// Hits the body at a point. The impulse, in kilograms times metres a second, takes effect in the next fixed step.
+    /// If the point isn't the body's centre, the body also turns.
     void Push(Vec3 impulse, Vec3 worldPoint);
     void Push(Vec3 impulse) { SetVelocity(m_velocity + impulse / mass); }
 

@@ -42,23 +42,25 @@ public:
     float farPlane = 200.0f;
     uint32_t layers = 0xFFFFFFFF; // one bit for each layer that the camera draws
     int order = 0;                // cameras with a higher order draw later, over the others
-    float shift = 0.0f;           // moves the picture to the right, in halves of its width
+    float shift = 0.0f;           // how far the picture is moved to the right, in halves of its width
     float zoom = 1.0f;            // enlarges the picture without changing the field of view
     Rect viewport;                // the part of the screen or target that the picture takes, as fractions
-    // the visible part of the viewport's width, from here to seenRight; the rest is behind something and isn't drawn
+    // left end of the part of the viewport that is visible, from 0 to 1; the rest is behind something else and isn't
+    // drawn
     float seenLeft = 0.0f;
     float seenRight = 1.0f;
     bool clearsColor = true;
     bool clearsDepth = true;
     Color background{0.02f, 0.02f, 0.04f, 1.0f};
-    std::shared_ptr<Texture> target;                 // null: the screen
+    // texture into which the camera draws; null: it draws on the screen
+    std::shared_ptr<Texture> target;
     std::shared_ptr<const PostProcessSettings> look; // effects on the finished picture; null: none
     Ref<SceneObject> sun;                            // origin of light shafts, if `look` has them
-    // drawn along the edges of all objects in the picture; none if alpha is 0
+    // colour of a line along the edges of all objects in the picture; if its alpha is 0, there is no line
     Color outline{0.0f, 0.0f, 0.0f, 0.0f};
     bool isMirrored = false; // mirrors the picture between left and right, but not positions on the screen
 
-    // Raised before and after this camera draws its picture, for objects that look different to it.
+    // Raised before and after this camera draws its picture, for objects that must look different in it.
     Event<> beforeDraw, afterDraw;
 
     void Describe(Fields& f) override;
@@ -70,7 +72,7 @@ public:
     /// The point's position on the screen in pixels, with its distance from the camera as z.
     Vec3 WorldToScreen(Vec3 point) const;
     Vec3 ScreenToWorld(Vec3 point) const;
-    Ray ScreenToRay(Vec2 point) const; // At rest: a scene that is touched
+    Ray ScreenToRay(Vec2 point) const; // At rest: scenes in which the player can touch things
     bool Draws(const SceneObject& object) const;
     /// Returns the camera's part of the screen or target, in pixels.
     Rect PixelRect() const;

@@ -39,12 +39,13 @@ struct CanvasBatch
     CanvasBlend blend = CanvasBlend::Normal;
     CanvasEffect effect = CanvasEffect::None;
     int layer = 0;
-    int depth = 0; // depth of the panel to which the quads belong: effects of lower panels are drawn behind them
-    // Whether only the part inside the clip rectangle is drawn. Near the rectangle's edges, the picture fades over the
-    // softness.
+    // depth of the panel to which the quads belong: effects of panels with a lower depth are drawn behind them
+    int depth = 0;
+    // Whether only the part inside the clip rectangle is drawn. Towards the rectangle's edges, the picture fades out
+    // over the distance clipSoftness.
     bool isClipped = false;
-    Mat4 worldToClip{1.0f}; // from the world into the space in which the clip rectangle is upright
-    Vec4 clip{0.0f};        // centre x, y, half width, half height
+    Mat4 worldToClip{1.0f}; // matrix from the world into the space in which the clip rectangle is upright
+    Vec4 clip{0.0f};        // the clip rectangle: x and y of its centre, half its width, half its height
     Vec2 clipSoftness{0.0f};
 };
 

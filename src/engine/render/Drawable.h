@@ -54,7 +54,7 @@ public:
     Frustum frustum;
     Vec3 eye{0.0f}, right{1.0f, 0.0f, 0.0f}, up{0.0f, 1.0f, 0.0f};
     std::vector<DrawItem> items;
-    int depth = 0; // canvas depth of the drawable that adds its quads next
+    int depth = 0; // depth of the panel (see Canvas::DepthOf) to which the quads belong that are added next
 
     /// The vertices of flat quads with that texture, four for each quad. Solid objects in front of the quads hide them.
     std::vector<CanvasVertex>& Quads(const std::shared_ptr<Texture>& texture, CanvasBlend blend);
@@ -62,7 +62,7 @@ public:
     void AddBillboard(std::vector<CanvasVertex>& quads, Vec3 center, Vec2 size, float turn, uint32_t rgba) const;
 
     void Begin(const Camera& seenBy);
-    /// The batches from back to front.
+    /// Returns the batches of quads, from back to front.
     const std::vector<const CanvasBatch*>& QuadBatches();
 
 private:

@@ -19,7 +19,8 @@ void FramePace::CountFrame()
 {
     constexpr float usualSeconds = 1.0f / 60.0f, patience = 1.2f;
     constexpr int mostLateFrames = 90;
-    // while frames are counted, the quality stays the same, so that their pictures repeat exactly
+    // if the game was started for a fixed number of frames, the quality stays the same, so that its pictures repeat
+    // exactly
     if (Engine::Options().frameCount > 0) return;
     float wanted = std::max(usualSeconds, static_cast<float>(Window::ShortestFrameSeconds()));
     m_lateFrames = std::max(m_lateFrames + (Time::UnscaledDelta() > wanted * patience ? 1 : -1), 0);

@@ -5,7 +5,7 @@
 
 struct MeshInstance
 {
-    Vec4 rows[3]; // the first three rows of the matrix into the world
+    Vec4 rows[3]; // the first three rows of the matrix from the mesh into the world
     Vec4 tint;    // colour, with alpha as w; for a spectator, w is the phase of their movement
 
     MeshInstance() = default;

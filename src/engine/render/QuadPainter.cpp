@@ -10,7 +10,7 @@
 #include <cmath>
 #include <string>
 
-static constexpr size_t quadsPerDraw = 16384; // the most that 16-bit indices can address
+static constexpr size_t quadsPerDraw = 16384; // most quads in one draw call: 16-bit indices can't name more corners
 
 // When the processor draws, llvmpipe has a fast path for plain shaders. There it takes the first input for the colour,
 // and multiplies all four of its channels; so the tint comes first and is computed at the corners.

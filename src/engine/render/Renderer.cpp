@@ -48,7 +48,8 @@
 namespace Renderer {
 namespace {
 
-/// Draws one frame: cameras with textures as targets first, since the others may show those.
+/// Draws one frame. Cameras that draw into textures come first, since the pictures of other cameras may show these
+/// textures.
 class FramePainter
 {
 public:
@@ -78,12 +79,12 @@ private:
     std::vector<const CanvasBatch*> m_batches;
     Camera* m_seenBy = nullptr; // the camera that has drawn a scene in this frame
     int m_shadowedFrame = -1;   // the last frame with shadows; all cameras of a frame share them
-    bool m_isDimmed = false;    // whether something dims the scenes, so that half the resolution is enough
+    bool m_isDimmed = false;    // whether a dark cover lies over the scenes, so that half the resolution is enough
 };
 
 struct State
 {
-    std::unique_ptr<FramePainter> painter; // made for the first frame
+    std::unique_ptr<FramePainter> painter; // created when the first frame is drawn
     bool isSeen = true;
     Connection draw;
 };
@@ -104,7 +105,7 @@ void FramePainter::Draw()
 {
     m_isDimmed = Screen::TakeDimmed() && Window::IsSoftwareDrawn();
     m_pace.CountFrame();
-    m_all = Camera::All(); // a copy, since listeners may switch cameras on or off while they draw
+    m_all = Camera::All(); // a copy, since listeners to a camera's drawing may switch cameras on or off
     for (Camera* camera : m_all) {
         if (!camera->target) continue;
         m_cameras.assign(1, camera);
@@ -119,7 +120,8 @@ void FramePainter::Draw()
     glFlush(); // the driver draws while the game goes on
 }
 
-/// Quads over the last scene need no smooth edges, which cost time, and are drawn straight into the framebuffer.
+/// Widgets in front of the last scene need no smooth edges, which would cost time. So they are drawn straight into the
+/// framebuffer.
 void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned framebuffer, int width, int height)
 {
     auto last = std::find_if(cameras.rbegin(), cameras.rend(), [](Camera* camera) { return HasScene(*camera); });
@@ -132,7 +134,7 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
         float scale = framebuffer ? 1.0f : std::min(Screen::SceneScale() * (m_isDimmed ? 0.5f : 1.0f), most);
         auto scaled = [scale](int size) { return std::max(ToInt(static_cast<float>(size) * scale), 1); };
         smooth.Begin(scaled(width), scaled(height), m_pace.AffordsSamples());
-        // left and right end of what the cameras show, as fractions of the picture's width; nothing so far
+        // the part of the picture's width that the cameras show: its left and right end as fractions; still empty
         Vec2 seen(1.0f, 0.0f);
         std::for_each(cameras.begin(), flat, [&](Camera* camera) {
             Draw(*camera, scale);

@@ -16,7 +16,7 @@ public:
         Textured = 2,
         Shadowed = 4,
         Crowd = 8,
-        DepthOnly = 16, // for the shadow map
+        DepthOnly = 16, // draws depths but no colours, for the shadow map
         Fading = 32,    // the picture fades from one of its parts to another
         Count = 64
     };

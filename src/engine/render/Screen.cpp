@@ -46,7 +46,7 @@ int Screen::BarHeight() { return Get().barHeight; }
 
 void Screen::SetSize(int width, int height)
 {
-    width = std::max(width, 1); // a minimised window has size 0, by which nobody should divide
+    width = std::max(width, 1); // a minimised window has size 0, but other code divides by the size
     height = std::max(height, 1);
     if (width == Width() && height == Height()) return;
     Get().width = width;

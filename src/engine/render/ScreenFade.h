@@ -12,7 +12,8 @@ void Back(float seconds);
 bool IsRunning();
 /// What covers the picture at the moment; its alpha is 0 when nothing does.
 Color Now();
-/// A colour that covers the picture until it is changed. A fade hides it.
+/// Sets a colour that covers the picture until another one is set. While a fade also covers it, only the colour with
+/// the higher alpha is drawn.
 void Cover(Color color);
 Color Covered();
 

@@ -42,7 +42,7 @@ Shader::Shader(std::string_view name, std::string_view defines, std::string_view
         GLint size = 0;
         GLenum type = 0;
         glGetActiveUniform(m_program, static_cast<GLuint>(i), sizeof(uniform), nullptr, &size, &type, uniform);
-        std::string_view plain = uniform; // arrays are listed as "name[0]"
+        std::string_view plain = uniform; // OpenGL lists arrays as "name[0]"
         m_uniforms.push_back({std::string(plain.substr(0, plain.find('['))), glGetUniformLocation(m_program, uniform)});
     }
 }

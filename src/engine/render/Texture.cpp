@@ -18,7 +18,8 @@ static int BytesPerPixel(TextureFormat format) { return format == TextureFormat:
 
 namespace {
 
-/// A picture with blue before red, followed by its smaller versions for distant views, down to a single pixel.
+/// A picture with its blue channel before the red one, followed by smaller versions of it for distant views, down to a
+/// single pixel.
 using Versions = std::vector<Bitmap>;
 
 /// The picture file that a texture without pixels waits for.
@@ -103,7 +104,7 @@ static Bitmap Blank(int width, int height, TextureFormat format, uint8_t value)
     return {width, height, std::vector<uint8_t>(size * static_cast<size_t>(BytesPerPixel(format)), value)};
 }
 
-/// Reads the texture's pixels now if that hasn't been done.
+/// If the texture still waits for its picture file, waits until this file was read.
 static void FinishIfUnread(const Texture& texture)
 {
     const auto isIts = [&](const PictureFile& file) { return file.texture.lock().get() == &texture; };
@@ -122,7 +123,7 @@ void TextureUploads::Finish()
     for (const PictureFile& file : std::exchange(Unfinished(), {})) {
         const std::shared_ptr<Texture> texture = file.texture.lock();
         if (!texture) continue;
-        Guarded([&] { ::Finish(*texture, file.versions.Get()); }, // may fail for lack of memory
+        Guarded([&] { ::Finish(*texture, file.versions.Get()); }, // reading a picture may fail for lack of memory
                 [] { return "while a picture was read; the others go on"; });
     }
 }

@@ -69,7 +69,7 @@ private:
     friend class SceneObject;
     friend class Moments;
     SceneObject* m_object = nullptr;
-    // makes another component of the same class; null unless this one was added by its class
+    // creates another component of the same class; null if this one was created by the name of its class
     Component* (*m_makeSame)() = nullptr;
     int m_order = 0; // ExecutionOrder at the time when the component was added
     bool m_isEnabled = true;
@@ -77,5 +77,5 @@ private:
     bool m_wasActivated = false; // activated and not yet deactivated
     bool m_wasStarted = false;
     bool m_isListed = false; // whether the component is among those that are called in each frame
-    bool m_isGoing = false;  // its destruction has begun
+    bool m_isGoing = false;  // whether the component's destruction has begun
 };

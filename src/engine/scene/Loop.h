@@ -10,13 +10,13 @@ void Frame(float realSeconds);
 /// Runs one fixed step in addition to those of the frames; the game's time advances by one step.
 void FixedStep();
 
-/// Raised first in each frame: input devices are read.
+/// Raised first in each frame, to read the input devices.
 Event<>& ReadInput();
 Event<>& BeforeFixedStep();
 Event<>& AfterFixedStep();
-/// Results of background work are handed to the game here.
+/// Raised after the fixed steps, to hand the results of background work to the game.
 Event<>& HandOver();
-/// Between the frame and the late frame: animators pose their figures.
+/// Raised between OnFrame and OnLateFrame of the components, so that animators pose their figures.
 Event<>& Animate();
 Event<>& BeforeDraw();
 Event<>& Draw();

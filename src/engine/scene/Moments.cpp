@@ -23,7 +23,8 @@ struct Listed
 
 struct Lists
 {
-    // components that get frames, sorted; those that were deactivated leave the list at the end of the frame
+    // components that are called in each frame, in this order; those that were deactivated leave the list at the end of
+    // the frame
     std::vector<Listed> listed;
     std::vector<Listed> newcomers; // components that were activated since the last phase began
     std::vector<Listed> unstarted; // listed components that haven't had their OnStarted yet

@@ -27,7 +27,7 @@ public:
     static void DestroyNow(Component& component);
     /// Destroys the scene's objects. Their handlers may still ask for their scene.
     static void Bury(std::unique_ptr<Scene> scene);
-    /// Destroys the objects that were marked for it.
+    /// Destroys the objects for which SceneObject::Destroy was called.
     static void DestroyDoomed();
     /// Frees the memory of destroyed objects.
     static void EndOfFrame();

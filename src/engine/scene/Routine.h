@@ -19,7 +19,7 @@
 #include <memory>
 #include <utility>
 
-/// A condition to wait for, tested once a frame from the next frame on.
+/// A condition for which a routine waits. It is tested once in each frame, from the next frame on.
 struct Until
 {
     explicit Until(std::function<bool()> holds) : condition(std::move(holds)) {}
@@ -41,15 +41,15 @@ private:
     uint64_t m_id = 0;
 };
 
-/// What the code that runs routines knows of each: it can be resumed, however it keeps its state.
+/// A routine as the code that runs it sees it: it can be resumed, however it keeps its state.
 class Resumable
 {
 public:
     virtual ~Resumable() = default;
     /// Runs until the next wait; returns Wait::Done() when the flow has ended.
     virtual Wait Resume() = 0;
-    /// Whether the condition for which the routine waits is met. Asked once a frame while it rests on
-    /// Wait::Kind::Until.
+    /// Whether the condition for which the routine waits is met. Called once in each frame while the routine waits for
+    /// one.
     virtual bool IsConditionMet() { return true; }
 };
 

@@ -40,13 +40,13 @@ public:
     void SetParent(SceneObject* parent, bool keepWorldPose = true);
     void MoveToRootOf(Scene& scene);
     int SiblingIndex() const;
-    void SetSiblingIndex(int index); // At rest: a caller
+    void SetSiblingIndex(int index); // At rest: nothing calls this yet
     /// Sorts the children. Those that compare equal keep their order.
     void SortChildren(const std::function<bool(const SceneObject&, const SceneObject&)>& comesFirst);
     /// How often any object was moved within a tree. Cached orders of objects are out of date when this number has
     /// changed.
     static uint32_t MoveCount();
-    bool IsBelow(const SceneObject& ancestor) const; // also true for the object itself
+    bool IsBelow(const SceneObject& ancestor) const; // also true if `ancestor` is the object itself
     /// Finds an object by its path, such as "Spine/Chest/Head", even if it is inactive. Null if there is none.
     SceneObject* Find(std::string_view path) const;
     /// Finds an object by its name anywhere below.
@@ -176,7 +176,7 @@ private:
     int m_layer = 0;
     bool m_isSetActive = true;
     bool m_isActive = false;
-    bool m_isGoing = false; // its destruction has begun
+    bool m_isGoing = false; // whether the object's destruction has begun
     Pose m_local;
     mutable Mat4 m_localToWorld{1.0f};
     mutable bool m_isWorldStale = true; // if set, the world poses of everything below are out of date, too

@@ -69,7 +69,7 @@ Event<Scene&>& Unloaded();
 /// Finds active objects only, in every scene; null if there is none. A path such as "Ring/Ropes" may begin anywhere in
 /// a tree, "/Ring/Ropes" only at its top.
 SceneObject* FindObject(std::string_view nameOrPath);
-SceneObject* FindWithTag(std::string_view tag); // At rest: a caller
+SceneObject* FindWithTag(std::string_view tag); // At rest: nothing calls this yet
 const std::vector<std::unique_ptr<Scene>>& All();
 template <class T> T* FindComponent(bool withInactive = false)
 {

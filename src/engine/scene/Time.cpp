@@ -93,7 +93,7 @@ void LoopClock::EnterScene() { TheClock().sceneStart = Time::Now(); }
 void LoopClock::EndFixedSteps()
 {
     Clock& clock = TheClock();
-    // never more than one step behind, even if the step's length has changed
+    // the clock of the fixed steps is never more than one step behind, even if the steps' length has changed
     clock.fixedNow = std::max(clock.fixedNow, clock.now - clock.fixedDelta);
     clock.fraction = std::clamp(static_cast<float>((clock.now - clock.fixedNow) / clock.fixedDelta), 0.0f, 1.0f);
 }

@@ -9,7 +9,7 @@
 #include <string_view>
 #include <vorbis/vorbisfile.h>
 
-constexpr size_t mostSamples = size_t{32} << 20; // six minutes in the best quality
+constexpr size_t mostSamples = size_t{32} << 20; // most samples of a clip: six minutes in the best quality
 
 AudioClip::AudioClip(int channelCount, int samplesPerSecond, size_t sampleCount, Ahead<std::vector<int16_t>> samples)
     : m_channelCount(channelCount), m_samplesPerSecond(samplesPerSecond),

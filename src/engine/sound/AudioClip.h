@@ -36,5 +36,5 @@ private:
     int m_samplesPerSecond;
     float m_lengthSeconds;
     Ahead<std::vector<int16_t>> m_samples;
-    unsigned m_buffer = 0; // the sound device's buffer
+    unsigned m_buffer = 0; // number of the sound device's buffer with the samples; 0: none yet
 };

@@ -99,7 +99,7 @@ void AudioSource::ContinueFade()
     const float step = m_fade->perSecond * Time::UnscaledDelta();
     const float rest = m_fade->volume - m_volume;
     if (rest == 0.0f) {
-        // stops one frame after the volume has arrived, so that its last step can be heard
+        // the sound stops one frame after the fade has reached its volume, so that the fade's last part can be heard
         const bool stopsNow = m_fade->stopsThen;
         m_fade.reset();
         if (stopsNow) Stop();

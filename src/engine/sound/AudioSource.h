@@ -10,7 +10,7 @@
 class AudioSource : public Component
 {
 public:
-    bool isPlaced = false;     // heard from where the object is
+    bool isPlaced = false;     // whether the sound is heard from the object's position, not equally everywhere
     float nearDistance = 3.0f; // metres up to which the sound has its full volume
     float farDistance = 60.0f; // metres from which on the sound gets no quieter
 

@@ -81,12 +81,12 @@ struct SoundDeviceState
     };
 
     Phase phase = Phase::Closed;
-    std::shared_ptr<Mixer> mixer; // keeps the clips, even while there are no speakers
+    std::shared_ptr<Mixer> mixer; // exists even while there are no speakers, since it has the clips' samples
     std::unique_ptr<Loudspeakers> speakers;
     std::future<Opened> opening; // the speakers that are being opened in the background; valid until they are used
     double lostAt = 0.0;         // when the speakers were lost, on the clock of Time::UnscaledNow
     std::vector<ChannelUse> channels;
-    std::vector<ALuint> ready; // channels that begin to sound together at the next start
+    std::vector<ALuint> ready; // channels that begin to sound together when Start is called next
 
     void Open();
     void Use(Opened opened);

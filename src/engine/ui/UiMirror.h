@@ -11,7 +11,7 @@ class UiMirror : public Component
 public:
     /// Whether the player's language is read from the right.
     static bool IsOn();
-    /// Whether what lies at the object's left is seen at its right.
+    /// Whether the object is mirrored on the screen, so that its left side is seen at the right.
     static bool Turns(const SceneObject& object);
 
     void Describe(Fields& f) override;

@@ -17,13 +17,14 @@ class WidgetScreen : public Component
 {
 public:
     Vec2 metres{12.0f, 5.0f};                // size of the surface
-    Vec2 units{1024.0f, 426.0f};             // size for the widgets, and of their picture in pixels
+    Vec2 units{1024.0f, 426.0f};             // size of the area for widgets; their picture has as many pixels
     int widgetLayer = Layers::TransparentFX; // must differ from those of other screens that are on at the same time
-    bool isStill = false;                    // draws its picture only once, when it is switched on, which costs least
+    // whether the picture is drawn only once, when the screen is switched on: this costs least
+    bool isStill = false;
 
     void SetOn(bool isOn);
     bool IsOn() const;
-    /// The parent of the screen's widgets. They move to its layer when they are shown.
+    /// The parent of the screen's widgets. When they are shown, they move to the layer `widgetLayer`.
     SceneObject& Widgets() const { return *m_widgets; }
     Camera& Viewer() const;
     SceneObject& Surface() const { return *m_surface; }

@@ -13,7 +13,7 @@ struct Stretch
     const char* name;
     int thread;
     int depth;
-    double began, length; // microseconds
+    double began, length; // when the stretch began, and how long it took, in microseconds
 };
 
 struct Recording
@@ -30,7 +30,7 @@ Recording& Get()
     return *recording;
 }
 
-constexpr size_t mostStretches = 1 << 20; // enough for some minutes
+constexpr size_t mostStretches = 1 << 20; // most stretches that are kept: enough for some minutes
 
 double Now()
 {

@@ -14,7 +14,7 @@ std::string Sha1(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
 /// Returns the hash of a file of any length.
 Result<std::string> Sha256OfFile(const std::string& path);
-std::string HmacSha1(std::string_view bytes, std::string_view key); // At rest: a caller
+std::string HmacSha1(std::string_view bytes, std::string_view key); // At rest: nothing calls this yet
 std::string HmacSha256(std::string_view bytes, std::string_view key);
 /// Returns the hash of a password. It takes many milliseconds, so that nobody who has got the hash can guess the
 /// password.

@@ -20,7 +20,7 @@ void KeyboardGrab::Read(const SDL_SysWMEvent& event)
 
 bool KeyboardGrab::IsLong()
 {
-    constexpr double longestHotkey = 2.0; // seconds
+    constexpr double longestHotkey = 2.0; // longest time, in seconds, for which a hotkey takes the keys
     // Desktops also take the keys while the mouse moves the window or its edges, which doesn't count.
     if (m_since && SDL_GetGlobalMouseState(nullptr, nullptr) != 0) m_since = Time::RealSinceStart();
     return m_since && Time::RealSinceStart() - *m_since > longestHotkey;

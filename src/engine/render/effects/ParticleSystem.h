@@ -26,7 +26,7 @@ class ParticleSystem : public Drawable
 {
 public:
     // Timing of the effect
-    float duration = 1.0f; // how many seconds long particles are thrown out
+    float duration = 1.0f; // for how many seconds particles are thrown out
     bool isLooping = false;
     bool playsWhenActivated = true;
     float perSecond = 0.0f;
@@ -37,8 +37,9 @@ public:
     float radius = 0.05f;
     float coneAngle = 40.0f; // degrees across; 360 is every direction
     Spread startSpeed{2.0f, 4.0f};
-    float gravity = 1.0f; // times the earth's
-    float drag = 0.0f;    // part of the speed lost in a second
+    float gravity = 1.0f; // gravity as a multiple of the earth's
+    // how strongly the air slows particles down: with 1, they keep 37% of their speed after a second
+    float drag = 0.0f;
     bool followsObject = false;
     // Look of the particles
     Spread life{0.4f, 0.8f};
@@ -46,7 +47,7 @@ public:
     float endSize = 1.0f; // size at the end of the particle's life, as a multiple of that at the start
     Color startColor;
     Color endColor{1.0f, 1.0f, 1.0f, 0.0f};
-    float turnSpeed = 0.0f; // degrees a second, either way
+    float turnSpeed = 0.0f; // how quickly a particle may turn to either side, in degrees a second
     float stretch = 0.0f;   // makes the picture longer, by the distance that the particle flies in this many seconds
     std::shared_ptr<Texture> texture; // null: a soft glow
     bool isAdditive = true;

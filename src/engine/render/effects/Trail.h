@@ -7,8 +7,8 @@ class Trail : public Line
 {
 public:
     float lifeSeconds = 0.25f;
-    float shortestStep = 0.03f; // metres between two points
-    bool isDrawing = true;      // if not set, the existing trail fades out
+    float shortestStep = 0.03f; // distance between two points of the trail, in metres
+    bool isDrawing = true;      // whether the trail follows the object; if not, the existing trail fades out
     float speed = 1.0f;         // time scale of the effect
 
     void Describe(Fields& f) override;

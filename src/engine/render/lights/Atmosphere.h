@@ -9,11 +9,12 @@ class Atmosphere : public Component
 public:
     Color above{0.10f, 0.12f, 0.18f, 1.0f}; // light from above and from below
     Color below{0.05f, 0.04f, 0.05f, 1.0f};
-    Color rim{0.35f, 0.45f, 0.70f, 1.0f}; // along the edges of figures, so that they stand out from the background
+    // light along the edges of figures, so that they stand out from the background
+    Color rim{0.35f, 0.45f, 0.70f, 1.0f};
     Color haze{0.02f, 0.03f, 0.06f, 1.0f};
-    float hazeStart = 10.0f; // metres from the camera
+    float hazeStart = 10.0f; // distance from the camera at which the haze begins, in metres
     float hazeEnd = 60.0f;
-    float thickestHaze = 0.6f; // largest share of haze in a colour, from 0 to 1, far away
+    float thickestHaze = 0.6f; // largest share that the haze has in the colour of distant things, from 0 to 1
     float exposure = 1.0f;
 
     void Describe(Fields& f) override;

@@ -16,7 +16,7 @@ public:
     std::vector<Part> parts;
     float floorHeight = 0.0f;
     static constexpr float darkest = 0.82f;
-    float strength = darkest; // darkness right on the floor, from 0 to 1
+    float strength = darkest; // darkness of the shadow under a part that touches the floor, from 0 to 1
 
     void Describe(Fields& f) override;
     void AddTo(SceneView& view) override;

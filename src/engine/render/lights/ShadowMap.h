@@ -11,7 +11,7 @@ public:
     ShadowMap(const ShadowMap&) = delete;
     ShadowMap& operator=(const ShadowMap&) = delete;
 
-    /// Makes the map the target of drawing, with that view.
+    /// From now on, objects are drawn into the map, as the light sees them through this matrix.
     void Begin(const Mat4& viewProjection);
     void SetOff() { m_isOn = false; }
     bool IsOn() const { return m_isOn; }

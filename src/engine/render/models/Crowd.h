@@ -11,7 +11,7 @@ class Model;
 struct Spectator
 {
     Vec3 position{0.0f};
-    float turn = 0.0f; // degrees
+    float turn = 0.0f; // how far the spectator is turned about y, in degrees
     int kind = 0;      // index of the model's node for this spectator
     void Describe(Fields& f);
 };
@@ -22,7 +22,7 @@ public:
     std::shared_ptr<Model> model;
     std::vector<Spectator> spectators;
     float excitement = 0.15f;      // from 0, seated and swaying a little, to 1, jumping
-    float flashesPerSecond = 2.0f; // of the spectators' cameras
+    float flashesPerSecond = 2.0f; // how often the spectators' cameras flash
 
     void Describe(Fields& f) override;
     void OnFrame() override;

@@ -66,7 +66,7 @@ private:
     std::vector<uint32_t> m_indices;
     std::vector<MeshPart> m_parts;
     Bounds m_bounds;
-    mutable bool m_isStale = true; // the buffers hold something older, or don't exist yet
+    mutable bool m_isStale = true; // the buffers still have the mesh's earlier vertices, or don't exist yet
     mutable unsigned m_array = 0;
     mutable unsigned m_vertexBuffer = 0;
     mutable unsigned m_indexBuffer = 0;

@@ -16,7 +16,7 @@ class SkinnedMesh : public MeshRenderer
 {
 public:
     std::shared_ptr<Skin> skin;
-    std::vector<Ref<SceneObject>> bones; // one for each joint
+    std::vector<Ref<SceneObject>> bones; // the scene objects that move the mesh, one for each joint of the skin
     static constexpr float bottomless = -1000.0f;
     float floorHeight = bottomless; // height in the world below which nothing of the figure is drawn
 

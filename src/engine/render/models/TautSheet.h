@@ -8,7 +8,7 @@
 class TautSheet : public MeshRenderer
 {
 public:
-    /// Replaces a flat mesh, which is hidden.
+    /// Takes the place of a flat mesh, and hides it.
     void Replace(MeshRenderer& flat);
     /// Presses the sheet down by `depth` metres below that point of the world, as if something fell on it.
     static void StrikeAt(Vec3 worldPoint, float depth);

@@ -2,12 +2,13 @@
 
 #include "engine/render/Texture.h"
 
-// A slanted edge is drawn as a flight of steps. A pixel beside it looks along its step for both ends, and blends in as
-// much of the colour across the edge as a straight line through the middles of the steps would cover.
+// A slanted edge is drawn as a flight of steps. For each pixel beside the edge, this shader searches both ends of the
+// pixel's step. They tell how much of the pixel a straight line through the middles of all steps would cover; that much
+// of the colour on the other side of the edge is blended in.
 //
-// Software drivers pay most for blended texels, and run both sides of every condition, but leave a loop that no pixel
-// needs any more. So this reads single texels, and the comparison with the four neighbours, after which most pixels are
-// done, is the first round of the search.
+// Software drivers need most time for blended texels, and run both sides of every condition, but they end a loop once
+// no pixel needs it any more. So this shader reads single texels. The first round of its search compares the pixel with
+// its four neighbours, after which most pixels are done.
 static constexpr std::string_view fragmentSource = R"(
 uniform sampler2D picture;
 out vec4 result;

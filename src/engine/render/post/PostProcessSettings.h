@@ -7,7 +7,8 @@
 
 class Texture;
 
-// At rest: bright points out of focus that grow into discs, and movement that blurs.
+// At rest: two effects that aren't built yet: bright points out of focus that grow into discs, and fast movement that
+// blurs.
 class PostProcessSettings : public DataAsset
 {
 public:

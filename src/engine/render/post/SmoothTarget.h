@@ -17,13 +17,14 @@ public:
     SmoothTarget(const SmoothTarget&) = delete;
     SmoothTarget& operator=(const SmoothTarget&) = delete;
 
-    /// Makes this the target of drawing.
+    /// From now on, everything is drawn into this target.
     void Begin(int width, int height, bool hasSamples);
-    /// Copies the picture, stretched to that size, with its samples blended, or its edges smoothed if it has none. Only
-    /// the visible part of its width, `seen` from 0 to 1, has to be current.
+    /// Copies the picture into a framebuffer, and stretches it to that size. Pixels with several samples get their
+    /// average; otherwise, edges are smoothed. `seen` is the visible part of the picture's width, from 0 to 1: the rest
+    /// may be out of date.
     void CopyTo(unsigned framebuffer, int width, int height, EdgeSmoother& edges, Vec2 seen);
 
-    /// The finished picture as a texture, for further steps.
+    /// Returns the finished picture as a texture, for further effects on it.
     const Texture& Picture(EdgeSmoother& edges, Vec2 seen = {0.0f, 1.0f});
     /// A texture with the depth of every pixel, created at the first call.
     unsigned Depths();

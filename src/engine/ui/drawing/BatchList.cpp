@@ -40,7 +40,8 @@ BatchList::Batch& BatchList::Open(const WidgetQuads::Run& run, int layer, Vec4 b
                             glm::max(Vec2(batch.bounds.z, batch.bounds.w), Vec2(bounds.z, bounds.w))};
             return batch;
         }
-        // only the UI's camera is known to look straight at the widgets, so that bounds tell what overlaps
+        // bounds only tell what overlaps if a camera looks straight at the widgets, which is certain for the UI's own
+        // camera alone
         if (layer != Layers::UI || Overlap(batch.bounds, bounds)) break;
     }
     if (m_count == m_batches.size()) m_batches.emplace_back();

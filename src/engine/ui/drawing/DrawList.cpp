@@ -23,7 +23,7 @@ struct Node
     Widget* widget = nullptr;
     DrawGroup* group = nullptr;
     const SceneObject* object = nullptr;
-    size_t above = none; // the next node up the tree
+    size_t above = none; // index of the nearest node above this one in the tree
     size_t layer = 0;    // index in State::layers
     float alpha = 0.0f;
     int canvasLayer = 0;
@@ -49,7 +49,7 @@ struct State
     uint32_t treeMoves = 0;
 
     std::vector<Node> nodes;
-    std::vector<Layer> layers; // in the order of the tree; layers beyond the count are unused
+    std::vector<Layer> layers; // in the order of the tree; layers from layerCount on are unused
     size_t layerCount = 0;
     std::vector<size_t> drawOrder; // indexes of the layers, from back to front
 };

@@ -46,7 +46,8 @@ void PicturePainter::PaintSliced()
     if (pixels.x <= 0.0f || pixels.y <= 0.0f) return PaintWhole();
     Vec2 low(m_part.border), high(m_part.border.z, m_part.border.w);
     for (int axis = 0; axis < 2; ++axis)
-        if (m_uv[axis] > m_uv[axis + 2]) std::swap(low[axis], high[axis]); // the picture is flipped
+        // the picture is drawn flipped, and its borders change sides
+        if (m_uv[axis] > m_uv[axis + 2]) std::swap(low[axis], high[axis]);
     // If a widget is smaller than the picture's corners, they shrink.
     Vec2 corners = (low + high) / m_part.pixelsPerUnit;
     Vec2 scale = glm::min(Vec2(1.0f), m_size / glm::max(corners, Vec2(1e-3f))) / m_part.pixelsPerUnit / m_size;
@@ -61,7 +62,8 @@ void PicturePainter::PaintSliced()
 
 void PicturePainter::PaintTiled()
 {
-    constexpr float most = 10000.0f; // so many tiles could hardly be seen; the picture is stretched instead
+    // most tiles: more of them could hardly be seen, so the picture is stretched instead
+    constexpr float most = 10000.0f;
     Vec2 count = m_size / m_part.Size();
     if (!(count.x * count.y < most)) return PaintWhole();
     for (float y = 0.0f; y < count.y; ++y)

@@ -12,7 +12,7 @@ struct PicturePart
     Vec4 rect{0.0f};                  // left, bottom, right, top in pixels that count from the texture's top left
     Vec4 border{0.0f}; // left, bottom, right, top in pixels: the edges that keep their size if the picture is sliced
     float pixelsPerUnit = 1.0f;
-    bool isHollow = false;  // a frame: nothing shows between its borders
+    bool isHollow = false;  // whether the picture is only a frame: nothing is drawn between its borders
     bool isStandIn = false; // stands for a sprite that is missing in all atlases
 
     /// The picture's size in units.

@@ -12,8 +12,9 @@
 class SpriteAtlas : public Asset
 {
 public:
-    /// Reads the JSON text that names the parts of the picture beside it. A name may also stand for another sprite, of
-    /// any atlas: {"NavHome": "IconHome"}. Null, with a line in the log, if either file is bad.
+    /// Loads an atlas: its picture, and `json`, which names the parts of this picture. A name may also stand for
+    /// another sprite, of any atlas: {"NavHome": "IconHome"}. Null, with a line in the log, if the picture or the text
+    /// is bad.
     static std::shared_ptr<SpriteAtlas> Load(const std::string& path, const std::string& json);
     const std::map<std::string, PicturePart, std::less<>>& Parts() const { return m_parts; }
 
@@ -21,7 +22,7 @@ public:
     static void Remove(const SpriteAtlas& atlas);
     /// Searches all loaded atlases; null if none has the name.
     static const PicturePart* Find(std::string_view name);
-    /// Returns a plain box for a missing name, which is reported once.
+    /// Returns the sprite with this name. If no atlas has it, returns a plain box, and reports the name once.
     static const PicturePart& FindOrBox(std::string_view name);
     /// Sets a look, such as "Story": from now on, the sprite "Panel.Story" is drawn wherever "Panel" is meant, and so
     /// on. An empty name ends this.

@@ -251,8 +251,8 @@ void LayoutBuilder::SetRecords(const LayoutNode& node, Component& component, con
 
 // --- References and handlers
 
-/// The object or component to which a reference of that type can point: on the element itself, else the first one below
-/// it.
+/// Returns the object or component to which a reference of that type can point: one of the element itself, or else the
+/// first one below it.
 static const Tracked* Acceptable(const FieldType& type, const SceneObject& object)
 {
     if (type.accepts(&object)) return &object;
@@ -352,7 +352,8 @@ void LayoutBuilder::BuildElement(const LayoutNode& node, SceneObject& object)
     AddModel(node, object);
     AddComponents(node, object);
     SetFields(node, object);
-    // Depths are relative to the group around, so that a popup's content lies in front of its frame.
+    // The file gives the depth relative to the draw group around this one, so that a popup's content lies in front of
+    // its frame.
     auto* group = object.Get<DrawGroup>();
     auto* around = object.Parent() ? object.Parent()->GetInParents<DrawGroup>() : nullptr;
     if (group && around) group->SetDepth(around->Depth() + group->Depth());

@@ -49,6 +49,7 @@ private:
     LayoutProblems& m_problems;
     const LayoutNode* m_root = nullptr;
     std::unordered_map<const LayoutNode*, SceneObject*> m_objects;
-    std::unordered_map<const LayoutNode*, Component*> m_components; // the components that elements stand for
-    std::vector<Reference> m_references;                            // references that the file sets by name
+    // for each element that is a component: the component that was made of it
+    std::unordered_map<const LayoutNode*, Component*> m_components;
+    std::vector<Reference> m_references; // references that the file sets by name
 };

@@ -65,7 +65,7 @@ const Kind& KindOfObject(std::string_view name)
     return plain;
 }
 
-/// "buttonClaimAll" says "Claim All".
+/// Makes a caption of a member's name: "buttonClaimAll" becomes "Claim All".
 std::string Caption(std::string_view name)
 {
     std::string caption;

@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr int deepestNesting = 24; // a template that uses itself would never end
+// most templates inside each other: without a limit, a template that uses itself would never end
+constexpr int deepestNesting = 24;
 
 // --- Files as they stand
 
@@ -52,7 +53,8 @@ const std::optional<LayoutNode>& ReadFile(std::string_view path, LayoutProblems&
     return files[std::string(path)] = std::move(root);
 }
 
-/// Values of `by` replace those of `node`, but lists of absent widgets are joined.
+/// Sets the attributes of `by` in `node`, where they replace those with the same names. Lists of absent widgets are
+/// joined.
 void Override(LayoutNode& node, const LayoutNode& by, const std::vector<std::string>& except = {})
 {
     for (const auto& [name, value] : by.attributes) {

@@ -1,4 +1,5 @@
-// Reads layout files. The result has only plain elements: archetypes and templates are replaced by their content.
+// Reads layout files. The result has only plain elements: archetypes (ready-made elements, see content/ui/README.md)
+// and templates are replaced by their content.
 #pragma once
 
 #include "engine/ui/layout/LayoutNode.h"

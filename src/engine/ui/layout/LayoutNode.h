@@ -14,8 +14,9 @@ struct LayoutNode
     std::string tag;
     std::vector<std::pair<std::string, std::string>> attributes;
     std::vector<LayoutNode> children;
-    std::string place;         // file and line, such as "ui/Popup/PanelPopupOk.xml:12"
-    bool takesContent = false; // children that the archetype's user adds go below this element
+    std::string place; // file and line, such as "ui/Popup/PanelPopupOk.xml:12"
+    // whether the children that are given to an archetype where it is used go below this element
+    bool takesContent = false;
 
     /// Returns the attribute's value; null if there is no such attribute.
     const std::string* Find(std::string_view attribute) const;
@@ -26,7 +27,7 @@ struct LayoutNode
     bool IsComponent() const { return !tag.empty() && tag[0] >= 'A' && tag[0] <= 'Z'; }
     /// Finds an element by name, this one included; null if there is none.
     LayoutNode* FindNamed(std::string_view name);
-    /// The innermost element that takes children from outside; this one if none is marked.
+    /// Returns the innermost element with takesContent; this one if there is none.
     LayoutNode& ContentPlace();
 
     /// Whether a list such as "labelInfo buttonClose" holds the name.

@@ -37,7 +37,8 @@ constexpr Hold holds[] = {
     {"cover", {0.0f, 0.0f}, {1.0f, 1.0f}}, // as large as the rectangle, but free to move
 };
 
-/// The nearest ancestor with a rectangle. Null for the outermost element: the template finds it when it is copied.
+/// The nearest ancestor with a rectangle. Null for the outermost element, which only gets a rectangle around it when
+/// the template is copied.
 SceneObject* RectangleAround(const SceneObject& object)
 {
     for (SceneObject* at = object.Parent(); at; at = at->Parent())

@@ -14,7 +14,7 @@
 
 enum class CopyName : int
 {
-    Marked, // "(Clone)" behind the template's name
+    Marked, // the copy has the template's name with "(Clone)" behind it
     Kept
 };
 

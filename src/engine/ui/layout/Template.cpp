@@ -33,7 +33,7 @@ auto& KnownLayouts()
 Layout Read(const std::string& path)
 {
     Layout made;
-    // keeps models in memory, since each of them is searched for many members that have no element
+    // keeps models in memory while the layout is made: they are searched again for each member that has no element
     const Resources::Hold models;
     if (std::optional<LayoutNode> root = LayoutFiles::Read(path, made.problems)) {
         LayoutDefaults::Complete(*root, made.problems);

@@ -15,9 +15,11 @@ namespace Templates {
 
 void ReportMissing(std::string_view path, const std::type_info& component);
 
-/// Creates a copy below the parent, activated once it is complete. Absent, and logged, if there is no such file.
+/// Creates a copy of the template below the parent, and activates it once it is complete. Absent, and logged, if there
+/// is no such file.
 Ref<SceneObject> Make(std::string_view path, SceneObject& parent, CopyName name = CopyName::Marked);
-/// Creates a copy, and returns its component of that class. Absent, and logged, if it has none.
+/// Creates a copy of the template, and returns its component of class T. Absent, and logged, if the copy has no such
+/// component.
 template <class T> Ref<T> Make(std::string_view path, SceneObject& parent, CopyName name = CopyName::Marked)
 {
     Ref<SceneObject> made = Make(path, parent, name);
@@ -43,7 +45,7 @@ bool Exists(std::string_view path);
 /// All mistakes in a template's file and in those that it uses.
 std::vector<std::string> ProblemsOf(std::string_view path); // for tests
 /// Registers a scene whose content is a layout, from anywhere in the content folder.
-void RegisterScene(std::string name, std::string path); // At rest: a caller
+void RegisterScene(std::string name, std::string path); // At rest: nothing calls this yet
 /// Registers the loaders for templates of things in the world: layouts and models anywhere in the content folder.
 void RegisterLoaders();
 

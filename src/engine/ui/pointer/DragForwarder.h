@@ -1,5 +1,6 @@
-// Passes drags and the wheel on its object to a scroll view that isn't among its parents. While it is disabled, they
-// don't reach that scroll view. If `scrollView` is empty, they reach none.
+// Lets drags on its object, and the wheel over it, also move a scroll view that isn't among the object's parents. While
+// this component is disabled, they don't move that scroll view; if `scrollView` is empty as well, they move no scroll
+// view at all.
 #pragma once
 
 #include "engine/scene/Component.h"

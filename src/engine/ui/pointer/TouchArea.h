@@ -11,9 +11,10 @@ class TouchArea : public Component
 public:
     Vec2 center{0.0f};
     Vec2 size{100.0f};
-    bool keepsSelection = false; // a press on it keeps the text field selected in which the player types
-    bool isPassing = false;  // the area soon disappears by itself, so only a pointer that was aimed at it presses it
-    bool takesTurns = false; // another button takes turns with this one at the same place
+    bool keepsSelection = false; // whether a press on the area leaves the text field selected in which the player types
+    // whether the area soon disappears by itself: then it only takes presses of a pointer that was aimed at it
+    bool isPassing = false;
+    bool takesTurns = false; // whether another button takes turns with this one at the same place
 
     void Describe(Fields& f) override;
     void OnActivated() override;

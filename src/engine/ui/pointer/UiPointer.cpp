@@ -57,9 +57,9 @@ struct State
     Ref<SceneObject> selected;
     Ref<SceneObject> lastClicked;
     double lastClickTime = -1.0;
-    // when something was pressed that had just changed into another thing, in unscaled seconds
+    // when the player last pressed something that had just changed into another thing, in unscaled seconds
     double lastInVain = -1.0;
-    Vec2 wheelPending{0.0f}; // pixels that lists still have to scroll
+    Vec2 wheelPending{0.0f}; // how far lists still have to scroll because the wheel was turned, in pixels
     std::vector<Ref<SceneObject>> deaf;
     std::function<SceneObject*(Vec2)> meant;
     Connection onHandOver;
@@ -70,7 +70,7 @@ State& Get()
     return *state;
 }
 
-/// While it lives, `Handling` returns that object.
+/// While such an object lives, UiPointer::Handling returns the scene object that it was given.
 class Handles
 {
 public:

@@ -20,8 +20,8 @@ void End();
 SceneObject* Hovered();
 /// The object whose handlers are running; null at any other time.
 SceneObject* Handling();
-/// Calls `act` as if a handler of that object did, to continue what a press on it began: after the player has answered
-/// a question, or from a menu beside it.
+/// Calls `act` as if a handler of that object did so. Used to continue what a press on the object has begun: after the
+/// player has answered a question, or from a menu beside the object.
 void HandleFor(const Ref<SceneObject>& object, const std::function<void()>& act);
 /// The object that would take a touch at that point of the screen. If `isPointed` is false, objects that disappear by
 /// themselves are left out.

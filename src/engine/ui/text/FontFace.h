@@ -10,7 +10,7 @@ struct ShapedGlyph
 {
     uint32_t glyph = 0;
     uint32_t character = 0; // the first character that the glyph stands for
-    float advance = 0.0f;   // all measures are in ems
+    float advance = 0.0f;   // width of the glyph; like x and y, in ems
     float x = 0.0f, y = 0.0f;
 };
 

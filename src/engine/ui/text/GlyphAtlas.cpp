@@ -48,7 +48,7 @@ struct Page
         stbrp_init_target(&packer, pageSize, pageSize, nodes.data(), pageSize);
         // a white square on the atlas, with a free pixel beside it, as all glyphs have
         stbrp_rect white{0, whiteSize + 1, whiteSize + 1, 0, 0, 0};
-        stbrp_pack_rects(&packer, &white, 1); // reserves the corner for the white pixel
+        stbrp_pack_rects(&packer, &white, 1); // reserves the corner of the page for the white square
         std::vector<uint8_t> full(whiteSize * whiteSize, 255);
         texture->Update(0, 0, whiteSize, whiteSize, full.data());
     }

@@ -7,7 +7,8 @@
 
 using BreakAfter = ShapedText::BreakAfter;
 
-static constexpr float tolerance = 0.01f; // in units
+// a text that is too large by this many units still counts as fitting, because of rounding errors
+static constexpr float tolerance = 0.01f;
 
 bool TextLayout::BreakLines(float width, float spacing)
 {

@@ -15,9 +15,9 @@ struct TextRoom
 {
     Overflow overflow{};
     Vec2 size{0.0f};
-    float fontSize = 32.0f; // distance from line to line, without spacing
+    float fontSize = 32.0f; // distance from line to line, without `spacing`
     Vec2 spacing{0.0f};
-    int maxLines = 0; // 0: any number
+    int maxLines = 0; // most lines of the text; 0: any number
 };
 
 class TextLayout
@@ -59,7 +59,7 @@ private:
     struct Piece // the part of the text that forms one line
     {
         size_t begin, end;
-        float width; // in ems
+        float width; // width of the line in ems
     };
 
     /// Breaks the text into lines; both values are in ems. False if a word had to be split.

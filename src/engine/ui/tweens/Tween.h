@@ -19,8 +19,8 @@ struct TweenOptions
     Ease ease = Ease::Linear;
     Curve curve;                // replaces the easing if it has points
     bool isScaled = false;      // runs in game time, which may be slowed or stopped
-    std::function<void()> then; // called at the end
-    std::string thenCall;       // a method of the object's components that is called at the end
+    std::function<void()> then; // called when the tween has ended
+    std::string thenCall;       // method of the object's components that is called when the tween has ended
 };
 
 NAMED_ENUM(TweenStyle, Once, Loop, PingPong)
@@ -42,7 +42,7 @@ public:
 
     /// Plays the tween from the current value to its end, as long as it is enabled.
     void PlayForward() { Play(true); }
-    void PlayReverse() { Play(false); } // At rest: a caller
+    void PlayReverse() { Play(false); } // At rest: nothing calls this yet
     void Play(bool isForward);
     void ResetToBeginning();
     /// How far the tween is: 0 at its start, 1 at its end.

@@ -33,7 +33,7 @@ public:
     GridArrangement arrangement = GridArrangement::Horizontal;
     GridSorting sorting = GridSorting::None;
     Pivot pivot = Pivot::TopLeft; // the point of the whole block that lies at the grid's own position
-    int maxPerLine = 0;           // 0: one endless line
+    int maxPerLine = 0;           // most children in a line; 0: one endless line
     float cellWidth = 200.0f;
     float cellHeight = 200.0f;
     bool hideInactive = true;

@@ -18,7 +18,7 @@ NAMED_ENUM(Overflow,
 )
 
 NAMED_ENUM(TextAlign,
-           Automatic, // follows the label's pivot
+           Automatic, // the text is aligned by the label's pivot
            Left, Center, Right)
 
 NAMED_ENUM(TextEffect, None, Shadow, Outline)
@@ -37,29 +37,28 @@ public:
     bool UsesMarkup() const { return m_usesMarkup; } // for tests
     void SetMarkup(bool isUsed);
 
-    /// Height of a line in units, accents and tails included, so that a label of that height holds one line. Capitals
-    /// take about
-    /// 0.62 of it.
+    /// Height of a line in units, with accents and tails: a label of this height holds one line. Capitals take about
+    /// 62% of it.
     int FontSize() const { return m_fontSize; }
     void SetFontSize(int size);
     /// A family of content/ui/fonts: "text" or "title".
     const std::string& FontName() const { return m_fontName; }
     void SetFontName(std::string name);
-    TextAlign Align() const { return m_align; } // At rest: a caller
+    TextAlign Align() const { return m_align; } // At rest: nothing calls this yet
     void SetAlign(TextAlign align);
     Overflow GetOverflow() const { return m_overflow; }
     void SetOverflow(Overflow overflow);
-    /// 0: any number.
-    int MaxLines() const { return m_maxLines; } // At rest: a caller
+    /// Most lines that the label shows; 0: any number.
+    int MaxLines() const { return m_maxLines; } // At rest: nothing calls this yet
     void SetMaxLines(int lines);
     /// Units added between letters and between lines.
-    Vec2 Spacing() const { return m_spacing; } // At rest: a caller
-    void SetSpacing(Vec2 spacing);             // At rest: code that sets it; layouts do
+    Vec2 Spacing() const { return m_spacing; } // At rest: nothing calls this yet
+    void SetSpacing(Vec2 spacing);             // At rest: nothing calls this yet; layouts set the spacing
 
     TextEffect Effect() const { return m_effect; }
     void SetEffect(TextEffect effect);
     /// The shadow's offset in units. For an outline, the larger of the two values is its width.
-    Vec2 EffectDistance() const { return m_effectDistance; } // At rest: a caller
+    Vec2 EffectDistance() const { return m_effectDistance; } // At rest: nothing calls this yet
     void SetEffectDistance(Vec2 distance);
 
     /// The size of the visible text, whatever the label's own size.

@@ -33,15 +33,15 @@ public:
     /// The filled part, from 0 to 1.
     float FillAmount() const { return m_fillAmount; }
     void SetFillAmount(float amount);
-    FillDirection GetFillDirection() const { return m_fillDirection; } // At rest: a caller
+    FillDirection GetFillDirection() const { return m_fillDirection; } // At rest: nothing calls this yet
     void SetFillDirection(FillDirection direction);
     /// Whether the picture fills from the other end, or turns the other way.
-    bool IsFillInverted() const { return m_isFillInverted; } // At rest: a caller
-    void SetFillInverted(bool isInverted);                   // At rest: code that sets it; layouts do
-    Flip GetFlip() const { return m_flip; }                  // At rest: a caller
+    bool IsFillInverted() const { return m_isFillInverted; } // At rest: nothing calls this yet
+    void SetFillInverted(bool isInverted);                   // At rest: nothing calls this yet; layouts set the value
+    Flip GetFlip() const { return m_flip; }                  // At rest: nothing calls this yet
     void SetFlip(Flip flip);
     /// Whether the picture is drawn without colours.
-    bool IsGrey() const { return m_isGrey; } // At rest: a caller
+    bool IsGrey() const { return m_isGrey; } // At rest: nothing calls this yet
     void SetGrey(bool isGrey);
     /// The material's colour tints the picture, "greyness" above 0 takes its colours away, "sheen" moves a light across
     /// it, and its texture shows if the widget has none. Materials are shared, so change a copy, and call MarkChanged
@@ -49,7 +49,7 @@ public:
     const std::shared_ptr<Material>& GetMaterial() const { return m_material; }
     void SetMaterial(std::shared_ptr<Material> material);
     /// The part of the widget into which the picture is drawn, as fractions: left, bottom, right, top.
-    Vec4 DrawRegion() const { return m_drawRegion; } // At rest: a caller
+    Vec4 DrawRegion() const { return m_drawRegion; } // At rest: nothing calls this yet
     void SetDrawRegion(Vec4 region);
 
     /// The picture's own size in units; 0 while there is no picture.

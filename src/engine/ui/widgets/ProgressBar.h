@@ -14,7 +14,7 @@ class ProgressBar : public Component
 {
 public:
     BarDirection direction = BarDirection::LeftToRight;
-    int steps = 0; // number of different values; 0: any
+    int steps = 0; // how many different values the bar can show; 0: any number
     Ref<Widget> foreground;
     Ref<SceneObject> thumb; // stands at the end of the foreground
     MethodCall change;      // called after a change; the method may take the new value

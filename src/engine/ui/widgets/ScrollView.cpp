@@ -288,7 +288,7 @@ void ScrollView::Drag(Vec2 pixels)
 
 bool ScrollView::IsMoving() const
 {
-    constexpr float slowest = 20.0f; // units a second
+    constexpr float slowest = 20.0f; // content that moves more slowly counts as resting, in units a second
     return glm::length(m_velocity) > slowest || Spring::IsRunning(Object());
 }
 

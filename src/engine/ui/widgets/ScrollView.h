@@ -11,7 +11,7 @@ class DrawGroup;
 class ScrollBar;
 
 NAMED_ENUM(ScrollMovement, Horizontal, Vertical, Unrestricted,
-           Custom // only moved by code
+           Custom // the player can't drag the content; only code moves it
 )
 
 NAMED_ENUM(ScrollEffect, None, Momentum, MomentumAndSpring)
@@ -23,7 +23,7 @@ public:
     ScrollEffect dragEffect = ScrollEffect::MomentumAndSpring;
     bool restrictWithinPanel = true; // content that was dragged too far springs back
     bool disableDragIfFits = true;   // content that fits can't be dragged
-    bool fillsParent = false;        // the visible area is as large as the widget around it
+    bool fillsParent = false;        // whether the visible area is as large as the widget around the scroll view
     Pivot contentPivot = Pivot::Top; // where the content lies after a reset
     Ref<ScrollBar> horizontalBar;
     Ref<ScrollBar> verticalBar;

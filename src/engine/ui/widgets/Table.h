@@ -7,8 +7,8 @@
 class Table : public Component
 {
 public:
-    int columns = 1;    // 0: all in one line
-    Vec2 padding{0.0f}; // around each cell
+    int columns = 1;    // how many children lie side by side; 0: all of them
+    Vec2 padding{0.0f}; // space around each cell
     bool goesUp = false;
     bool hideInactive = true;
     Pivot pivot = Pivot::TopLeft; // the point of the whole block that lies at the table's own position

@@ -12,7 +12,7 @@ class Toggle : public Component, public PointerTarget
 {
 public:
     int group = 0;          // number of the toggle's group; 0: it has none
-    bool mayBeNone = false; // a click on the group's active toggle switches it off
+    bool mayBeNone = false; // whether a click on the group's active toggle switches it off, so that none is on
     Ref<Widget> mark;       // visible while the toggle is on
     MethodCall change;      // called after a change; the method may take the new state
     Event<bool> changed;
@@ -25,7 +25,7 @@ public:
     bool IsOn() const { return m_isOn; }
     void Set(bool isOn, bool notify = true);
     /// The active toggle of a group that is on; null if there is none.
-    static Toggle* OnOf(int group); // At rest: a caller
+    static Toggle* OnOf(int group); // At rest: nothing calls this yet
 
 private:
     void ShowMark(bool isInstant);

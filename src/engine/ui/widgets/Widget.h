@@ -20,7 +20,7 @@ Vec2 PivotOffset(Pivot pivot);
 /// or the whole screen for the object named "UICamera". Any other object counts as a point.
 struct Anchor
 {
-    Ref<SceneObject> target; // absent: the side is free
+    Ref<SceneObject> target; // object to which the side is anchored; absent: the side is free
     float relative = 0.0f;   // 0 is the target's left or bottom, 1 its right or top
     int absolute = 0;        // distance from that position in units
     void Describe(Fields& f);
@@ -58,8 +58,8 @@ public:
     bool HasGradient() const { return m_hasGradient; } // for tests
     void SetGradient(bool isOn);
     void SetGradient(Color top, Color bottom);
-    Color GradientTop() const { return m_gradientTop; }       // At rest: a caller
-    Color GradientBottom() const { return m_gradientBottom; } // At rest: a caller
+    Color GradientTop() const { return m_gradientTop; }       // At rest: nothing calls this yet
+    Color GradientBottom() const { return m_gradientBottom; } // At rest: nothing calls this yet
 
     /// Order within the draw group: widgets with a higher depth lie in front; among equal ones, the one that comes
     /// later in the tree.
@@ -74,7 +74,7 @@ public:
     bool IsAnchored() const;
     /// Removes all four anchors. If one side of an axis is anchored, the widget moves with it; if both are, it
     /// stretches. If both are anchored at the same position, the pivot stays there, whatever the widget's size.
-    void ClearAnchors(); // At rest: a caller
+    void ClearAnchors(); // At rest: nothing calls this yet
     /// Moves and sizes the widget by its anchors now; false if nothing changes.
     bool UpdateAnchors();
     /// Like UpdateAnchors, but only if a target has changed since the last time, so that code and tweens may move the
