@@ -72,11 +72,6 @@ template <class... Args> std::string Format(std::string_view format, const Args&
     const std::array<Argument, sizeof...(Args)> arguments{Argument(args)...};
     return FormatWhatFits(format, arguments);
 }
-template <class... Args> std::optional<std::string> TryFormat(std::string_view format, const Args&... args)
-{
-    const std::array<Argument, sizeof...(Args)> arguments{Argument(args)...};
-    return FormatAll(format, arguments);
-}
 
 /// The shortest text that reads back to exactly this value.
 std::string Exact(float value);

@@ -59,18 +59,19 @@ TEST(Text, FormatsAsThePatternsSay)
         EXPECT_EQ(show(c.format, c.value), c.text) << c.format;
 }
 
-TEST(Text, FormatNeverFailsAndTryFormatTells)
+TEST(Text, FormatNeverFailsAndFormatAllTells)
 {
+    const std::array<Text::Argument, 2> arguments{1, 2};
     DateTime noon = *DateTime::From(2024, 3, 2, 12);
     EXPECT_EQ(Text::Format("{0} of {1:D2}, {0}{{x}}", "A", 7), "A of 07, A{x}");
     EXPECT_EQ(Text::Format("[{0,5}|{0,-4}|{1,6:F1}]", "é", 2.25), "[    é|é   |   2.3]");
     EXPECT_EQ(Text::Format("{0:HH:mm:ss.fff} {1}", noon, std::string("x")), "12:00:00.000 x");
     for (const char* broken : {"{2}", "{", "}", "{0", "{x}", "{0,99999}", "{-1}", "a {0:D2 b", "{99999999999}"}) {
-        EXPECT_EQ(Text::Format(broken, 1, 2), broken);
-        EXPECT_FALSE(Text::TryFormat(broken, 1, 2)) << broken;
+        EXPECT_EQ(Text::FormatWhatFits(broken, arguments), broken);
+        EXPECT_FALSE(Text::FormatAll(broken, arguments)) << broken;
     }
     EXPECT_EQ(Text::Format("{5} and {0}", 1), "{5} and 1");
-    EXPECT_EQ(Text::TryFormat("{0}%", 5), "5%");
+    EXPECT_EQ(Text::FormatAll("{0}%", arguments), "1%");
 }
 
 TEST(Text, ReadsNumbersStrictly)
