@@ -13,6 +13,8 @@ import sys
 import numpy as np
 from PIL import Image, ImageDraw, ImageFilter
 
+from rays import ray
+
 MENU = pathlib.Path(__file__).resolve().parents[2] / "content/03_UI_Assets/Textures/Menu"
 WIDTH, HEIGHT = SIZE = (1734, 800)
 FINE = 2  # shapes are drawn this much larger, for smooth edges
@@ -120,9 +122,8 @@ def versus():
     p.lay(dots((X - MIDDLE - 130) / 700) * blue, (70, 150, 255), 0.34)
     for i in range(-7, 8):
         for turn in (0, math.pi):
-            a = i * 0.22 + turn
-            tip = [(MIDDLE + r * math.sin(a + w), 400 - r * math.cos(a + w)) for r, w in ((1300, -0.035), (1300, 0.035))]
-            p.light(shape([(MIDDLE, 400), *tip]) * np.clip(np.hypot(X - MIDDLE, Y - 400) / 900, 0, 1), (60, 40, 60), 0.6)
+            beam = shape(ray((MIDDLE, 400), i * 0.22 + turn, 0.07, 1300))
+            p.light(beam * np.clip(np.hypot(X - MIDDLE, Y - 400) / 900, 0, 1), (60, 40, 60), 0.6)
     p.mural("Granite", MIDDLE - 450, 740, (255, 66, 70), 0.8)
     p.mural("Polar", MIDDLE + 470, 720, (70, 130, 255), 0.8)
     crack = shape([*edge, *[(x + 16 - abs(y - 400) / 30, y) for x, y in reversed(edge)]])
@@ -195,9 +196,7 @@ def loot():
     """The vault's door."""
     p = Painting((50, 24, 110), (22, 10, 56))
     for i in range(18):
-        a = i * math.pi / 9
-        tip = [(MIDDLE + 1300 * math.sin(a + w), 390 - 1300 * math.cos(a + w)) for w in (-0.07, 0.07)]
-        p.light(shape([(MIDDLE, 390), *tip]), (46, 24, 90), 0.45)
+        p.light(shape(ray((MIDDLE, 390), i * math.pi / 9, 0.14, 1300)), (46, 24, 90), 0.45)
     p.light(glow(MIDDLE, 390, 700), (110, 60, 190), 0.4)
     for radius, width, color, strength in ((560, 70, (26, 12, 62), 0.85), (560, 54, (82, 52, 150), 0.9), (470, 8, (255, 200, 84), 0.6), (330, 36, (30, 14, 70), 0.7), (330, 22, (96, 64, 170), 0.8)):
         p.lay(disc(MIDDLE, 390, radius, width), color, strength)

@@ -10,6 +10,8 @@ import pathlib
 
 from PIL import Image, ImageChops, ImageDraw, ImageFilter
 
+from rays import ray
+
 TEXTURES = pathlib.Path(__file__).resolve().parents[2] / "content/03_UI_Assets/Textures"
 SIZE = (765, 423)  # one and a half times the size on a screen of 1080 lines
 
@@ -24,9 +26,8 @@ def stage(top, bottom, rays, size=SIZE):
     light = Image.new("L", size)
     for i in range(9):
         angle = math.radians(-60 + i * 15)
-        tip = (size[0] / 2 + 60 * math.sin(angle), -40)
-        ends = [(tip[0] + 900 * math.sin(angle + turn), tip[1] + 900 * math.cos(angle + turn)) for turn in (-0.05, 0.05)]
-        ImageDraw.Draw(light).polygon([tip, *ends], fill=70 if i % 2 else 40)
+        start = (size[0] / 2 + 60 * math.sin(angle), -40)
+        ImageDraw.Draw(light).polygon(ray(start, math.pi - angle, 0.1, 900), fill=70 if i % 2 else 40)
     picture.paste(Image.new("RGB", size, rays), mask=light.filter(ImageFilter.GaussianBlur(6)))
     return picture
 

@@ -9,6 +9,8 @@ import pathlib
 
 from PIL import Image, ImageDraw, ImageFilter
 
+from rays import ray
+
 TEXTURES = pathlib.Path(__file__).resolve().parents[2] / "content/03_UI_Assets/Textures"
 TALL, WIDE = (522, 978), (1266, 1068)  # one and a half times the size on a screen of 1080 lines
 FINE = 2  # shapes are drawn this much larger, for smooth edges
@@ -26,9 +28,7 @@ def paint(size, top, bottom, accent, burst=(0.5, 0.62)):
 
     rays, center = Image.new("L", large), (large[0] * burst[0], large[1] * burst[1])
     for i in range(14):
-        a, reach = i * math.pi / 7, sum(large)
-        ends = [(center[0] + reach * math.sin(a + turn), center[1] - reach * math.cos(a + turn)) for turn in (-0.1, 0.1)]
-        ImageDraw.Draw(rays).polygon([center, *ends], fill=255)
+        ImageDraw.Draw(rays).polygon(ray(center, i * math.pi / 7, 0.2, sum(large)), fill=255)
     lay(rays, accent, 0.2)
     stripes = Image.new("L", large)
     for start, width in ((0.08, 0.2), (0.31, 0.035), (0.72, 0.05), (0.8, 0.26)):

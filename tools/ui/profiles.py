@@ -9,6 +9,8 @@ import pathlib
 
 from PIL import Image, ImageDraw, ImageFilter
 
+from rays import ray
+
 TEXTURES = pathlib.Path(__file__).resolve().parents[2] / "content/03_UI_Assets/Textures"
 SIZE = 192
 LARGE = 2 * SIZE  # drawn larger, for smooth edges
@@ -26,10 +28,7 @@ def background(middle, edge):
     picture = Image.new("RGB", (LARGE, LARGE), edge)
     draw = ImageDraw.Draw(picture)
     for i in range(12):  # rays from behind the head
-        angle = i * math.pi / 6
-        ends = [(LARGE / 2 + LARGE * math.cos(angle + turn), LARGE / 2 + LARGE * math.sin(angle + turn))
-                for turn in (-0.13, 0.13)]
-        draw.polygon([(LARGE / 2, LARGE / 2), *ends], fill=tuple((a + b) // 2 for a, b in zip(middle, edge)))
+        draw.polygon(ray((LARGE / 2, LARGE / 2), i * math.pi / 6, 0.26, LARGE), fill=tuple((a + b) // 2 for a, b in zip(middle, edge)))
     glow = Image.new("L", (LARGE, LARGE))
     ImageDraw.Draw(glow).ellipse([LARGE * 0.12, LARGE * 0.12, LARGE * 0.88, LARGE * 0.88], fill=230)
     picture.paste(Image.new("RGB", (LARGE, LARGE), middle), mask=glow.filter(ImageFilter.GaussianBlur(LARGE / 9)))
