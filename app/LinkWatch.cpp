@@ -45,7 +45,7 @@ private:
         std::fflush(stdout);
     }
 
-    bool m_isAwake = false; // whether the menu has been reached
+    bool m_isAwake = false; // whether the game has reached its menu
     bool m_hasBegun = false;
     std::string m_told;
 };

@@ -63,7 +63,7 @@ static Routine BuildPieces(Scene&)
 {
     using enum eItemCategory;
     ClearScreen();
-    RegisterFightTypes(); // wrestlers need the types of their abilities
+    RegisterFightTypes(); // without these types, wrestlers couldn't have abilities
     SceneObject& pieces = *Templates::Make("Gallery/Pieces", UiRoot::Get().Object());
     auto many = [](ItemInfo item, int count, int most = 0) {
         item.Quantity = count;
@@ -105,7 +105,7 @@ static Routine BuildCards(Scene&)
 {
     using enum eSquadState;
     ClearScreen();
-    RegisterFightTypes(); // wrestlers need the types of their abilities
+    RegisterFightTypes(); // without these types, wrestlers couldn't have abilities
     SceneObject& screen = *Templates::Make("Gallery/Cards", UiRoot::Get().Object());
     const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
     auto who = characters.begin();
@@ -155,7 +155,7 @@ static Routine BuildFilter(Scene&)
     static FilterSortMap sort{{eFilterSort::RATING, {.Active = true}}};
     static FilterTypeMap filter;
     ClearScreen();
-    RegisterFightTypes(); // wrestlers need the types of their abilities
+    RegisterFightTypes(); // without these types, wrestlers couldn't have abilities
     SceneObject& screen = *Templates::Make("Gallery/Filter", UiRoot::Get().Object());
     Ref<UIGridWrap> grid = screen.FindDeep("grid")->Get<UIGridWrap>();
     const auto cards = MakeCards<PanelMenuSquadListObject>(screen, "grid", most);
@@ -195,7 +195,8 @@ static void NameEmptyLabels(const SceneObject& object)
             label->SetText(label->Name());
 }
 
-/// Fills lists with some rows, if their template is named after the screen: "PanelPopupProfileIconSelectObject".
+/// Fills the screen's empty lists with twelve rows each, if the screen has a template for rows:
+/// PanelPopupProfileIconSelect has "PanelPopupProfileIconSelectObject".
 static void FillLists(const SceneObject& object, const std::string& path)
 {
     if (!Templates::Exists(path + "Object")) return;

@@ -33,7 +33,8 @@ constexpr const char* variable = "QV_COUNTRY_SERVER_REFRESH_DAYS";
 constexpr const char* table = "qv_internet_check_config.json";
 constexpr const char* item = "com.quovanegames.kravix.char_rankup_material.tier_2.brawler";
 
-/// A value and the time that it took, counted from the creation of the line.
+/// A line of the scene. It shows what a service has returned, and how long the game has waited for it since the line
+/// was created.
 class Line
 {
 public:
@@ -70,7 +71,7 @@ public:
     {
         m_grid = UiRoot::Get().Object().FindDeep("gridServices")->Get<Grid>();
         GameLog::Info("The services are looked at");
-        Logger::LogEssential("The services are looked at"); // shows whether the remote log works
+        Logger::LogEssential("The services are looked at"); // the log server receives this line if the remote log works
         StartRoutine(ShowFirstFrame(Begin("First frame")));
         Begin("Device, as logs name it")->Show(Device::IdForLogs());
         QVPluginsManager::Initialize();
@@ -115,7 +116,7 @@ private:
         GameBalancingPlugin::Initialize("English", false, show, false);
     }
 
-    /// Shows the table's first row. A table from the server replaces it later.
+    /// Shows the first row of the data table. It changes when the server has sent a newer table.
     static void ShowTable(Line& line)
     {
         Result<Json> rows = Json::Parse(PluginsManager::GetFileData(table));

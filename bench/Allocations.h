@@ -1,4 +1,4 @@
 // Counts the benchmarks' memory allocations: frames in which nothing happens should make none.
 #pragma once
 
-long CountAllocations(); // since the start of the program
+long CountAllocations(); // Returns how often the program has allocated memory since its start.

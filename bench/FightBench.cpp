@@ -15,7 +15,8 @@
 
 namespace {
 
-/// Both fighters are always busy. No frame is drawn, so the steps run the routines by which fighters get up.
+/// A match that never ends, in which both fighters press buttons all the time. It calls the fight's steps itself,
+/// without frames, so it also continues the routines by which fighters get up.
 class Match
 {
 public:
@@ -39,7 +40,7 @@ public:
     }
 
 private:
-    /// Restores the fighters' health and energy and the match's time, so that the match never ends.
+    /// Restores the fighters' health and energy, and the time that is left, so that the match never ends.
     void StartAfresh()
     {
         KRN::ResetTimer();

@@ -93,7 +93,7 @@ static void BakeClip(benchmark::State& state, const char* name)
 BENCHMARK_CAPTURE(BakeClip, Jab, "Jab")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(BakeClip, IdleHeavy, "IdleHeavy")->Unit(benchmark::kMicrosecond);
 
-/// Unpacks a table from the disk or from the other device.
+/// Measures reading a motion table from the bytes that the disk keeps and that linked devices send each other.
 static void UnpackMotionTable(benchmark::State& state)
 {
     Fighter fighter;

@@ -16,7 +16,7 @@ static void ARemoteVariable(benchmark::State& state)
 }
 BENCHMARK(ARemoteVariable);
 
-/// Lines like those in the game's tables, which compression reduces to a fifth.
+/// Returns a text with lines like those in the game's tables, which compression reduces to a fifth.
 static std::string Table(size_t size, int version)
 {
     std::string text = "[";

@@ -4,8 +4,8 @@
 
 #include <benchmark/benchmark.h>
 
-/// Weights of the computer opponent, in their real size: a row for each move of the player, and a column for each
-/// answer.
+/// Returns a matrix of numbers by which the computer opponent chooses its moves, in its real size: a row for each move
+/// of the player, and a column for each answer.
 static Matrix Weights(int first)
 {
     Matrix matrix;
@@ -33,7 +33,7 @@ static void Table_ReadCellByTitles(benchmark::State& state)
 }
 BENCHMARK(Table_ReadCellByTitles);
 
-/// Mixes the weights of an easy computer opponent with those of a hard one, as happens before each fight.
+/// Measures mixing the numbers of an easy computer opponent with those of a hard one, as happens before each fight.
 static void Table_MixTwoMatrices(benchmark::State& state)
 {
     Matrix easy = Weights(0), hard = Weights(50);

@@ -13,27 +13,28 @@ public:
 
     struct Period
     {
-        int64_t begins = 0, ends = 0; // in seconds since 1970
+        int64_t begins = 0, ends = 0; // the league's start and end, in seconds since 1970
     };
 
 private:
     struct Entry
     {
         std::string id;
-        // the first round's start, in seconds since 1970; seconds from one start to the next; seconds for which a round
-        // lasts
+        // the first round's start, in seconds since 1970; the seconds between the starts of two rounds; the length of a
+        // round in seconds
         int64_t first = 0, every = 0, lasts = 0;
         double rivalScore = 0.0; // the best made-up rival's points at the end
         Json league;
     };
 
 public:
-    /// One occurrence of a league in the calendar. Valid until the calendar changes.
+    /// One of the times at which a league takes place, since each league of the calendar returns regularly. Valid until
+    /// the calendar changes.
     class Round
     {
     public:
         std::string Id() const;
-        /// Returns the round's start and end by the current calendar.
+        /// Returns the round's start and end, as the calendar has them.
         Period When() const;
         VXLeague Make(const Period& period, int64_t now) const;
         /// Returns the made-up rivals with their points on the board after `gone` seconds, unsorted.
@@ -47,10 +48,10 @@ public:
         int64_t m_number;
     };
 
-    /// Reads the remote file, or the packaged one.
+    /// Reads the calendar from the remote file, or else from the packaged one.
     void Load();
     void LoadPackaged();
-    /// Replaces the calendar by this one, without its invalid entries.
+    /// Replaces the whole calendar by the given one, and leaves out invalid entries.
     void Set(const Json& calendar);
 
     /// Returns the rounds that are running at this time, and the next round of each league.

@@ -15,7 +15,7 @@
 
 namespace {
 
-// in a board's key, stands between the board's id and the alliance for which the player has earned the points
+// separates a board's id from the id of the alliance for which the player has earned the points
 constexpr char allianceMark = '@';
 // Keys of a league in the save. "told": the account, with the totals that the server has; "least": points below which
 // no scores are sent; "begins", "ends": the league's period. All other keys are ids of boards, which contain a colon.
@@ -27,10 +27,10 @@ constexpr std::string_view besideBoards[] = {toldKey, leastKey, beginsKey, endsK
 LeagueSource::LeagueSource()
 {
     m_listening.Add(leagues.OnLeagueStatusChangedEvent, this,
-                    [this](auto&&...) { // asks for leagues when one begins or ends, since the server may have news then
+                    [this](auto&&...) { // a league begins or ends, so the server may have news about leagues
                         if (!m_asksForNewsAt) m_asksForNewsAt = Time::RealSinceStart() + Later();
                     });
-    // Raised when members of the player's alliance have changed a board.
+    // A member of the player's alliance has won points, so the league's boards are fetched again.
     m_listening.Add(QV_AsyncMultiplayer::OnRefreshLeagueLeaderboard, this, [this](const auto& league, const auto&) {
         for (const QV_LeaderboardConfig& board : league->leaderboardConfigs) Refresh(league->id, board.id);
     });
@@ -78,8 +78,8 @@ QV_Leagues::League LeagueSource::Take(const VXLeague& league, int64_t now)
     return taken;
 }
 
-/// Asks for running and coming leagues, and for those that ended less than `longestWait` ago: the game awaits results
-/// for that long, so no remote variable sets another time.
+/// Asks the server for running and coming leagues, and for those that ended less than `longestWait` ago, since the game
+/// waits that long for a league's final results.
 void LeagueSource::AskForLeagues(int64_t now)
 {
     constexpr int64_t fresh = 600; // seconds for which the server's last list of leagues counts as new
@@ -104,7 +104,8 @@ void LeagueSource::AskForLeagues(int64_t now)
 
 void LeagueSource::AskForGroup(const std::string& league, Part& part)
 {
-    constexpr double longest = 3600.0; // seconds between two requests for the player's group at most
+    // The pause between two requests for the player's group grows up to this number of seconds.
+    constexpr double longest = 3600.0;
     const QV_Leagues::League found = leagues.GetLeague(league);
     if (!found || !found->IsGroupingBased() || found->groupInfo) return;
     if (!QV_AsyncMultiplayer::IsInitialized() || !QV_AsyncMultiplayer::IsNetworkAvailable()) return;
@@ -127,8 +128,8 @@ void LeagueSource::CheckForNewLeagues()
     if (GameManager::TimeInSeconds() - m_askedAt > RemoteSwitches::Get().EventsRefreshIntervalSec) m_askedAt = 0;
 }
 
-/// Gives leagues the status that fits the right time. Called when the clock was put back, because the device's clock
-/// was ahead until a server told the time.
+/// Corrects the status of leagues after the game's clock was put back: the device's clock was ahead, and now a server
+/// has told the right time.
 void LeagueSource::TurnBack(int64_t now)
 {
     for (const QV_Leagues::League& league : std::vector(leagues.All())) { // a copy, since listeners may add leagues
@@ -138,8 +139,8 @@ void LeagueSource::TurnBack(int64_t now)
     }
 }
 
-/// Removes leagues that ended long ago, unless the player takes part in them. After a restart, neither the calendar nor
-/// the server would list them.
+/// Removes leagues that ended long ago, unless the player takes part in them. Without this, screens would show these
+/// leagues until the game is started again.
 void LeagueSource::DropEnded(int64_t now)
 {
     constexpr int64_t shown = int64_t{24} * 3600; // seconds for which screens show an ended league of the calendar
@@ -155,7 +156,7 @@ void LeagueSource::Update(int64_t now)
 {
     constexpr int64_t longSleep = 600;
     const int64_t slept = now - std::exchange(m_updatedAt, now);
-    // counts from now on, since the game has started, the device has slept, or the clock was set
+    // the game has started, the device has slept, or its clock was set
     if (std::abs(slept) > longSleep) m_awakeSince = now;
     if (std::abs(slept) > int64_t{60} * RemoteSwitches::Get().MinutesToLeagueCheck) m_askedAt = 0;
     if (slept < -60) TurnBack(now);
@@ -225,7 +226,8 @@ bool LeagueSource::Part::IsTold() const
            (telling.account == QV_AsyncMultiplayer::userName && telling.confirmed == scores);
 }
 
-/// Returns the scores by the server's names for them. Points for other alliances than the current one are left out.
+/// Returns the player's scores with the server's names for them. Leaves out points that the player has won for earlier
+/// alliances.
 static QV_AsyncMultiplayer::TextMap Told(const QV_League& league, const std::map<std::string, double>& scores)
 {
     QV_AsyncMultiplayer::TextMap told;
@@ -240,12 +242,12 @@ static QV_AsyncMultiplayer::TextMap Told(const QV_League& league, const std::map
     return told;
 }
 
-/// Sends the player's total scores rather than what is new, so that repetitions do no harm and points won without a
-/// network count, too. Repeated until the server confirms them.
+/// Sends the player's total scores to the server until it confirms them. As they are totals, it does no harm if they
+/// arrive twice, and points that were won without a network count, too.
 void LeagueSource::TellScores(const std::string& league)
 {
     constexpr double pause = 5.0; // seconds between two attempts to send the scores
-    // absent after a start of the game, until the server has reported the league
+    // null after a start of the game, until the server has sent the league
     const QV_Leagues::League found = leagues.GetLeague(league);
     if (!found || !QV_AsyncMultiplayer::IsInitialized() || PartIn(league).IsTold()) return;
     Part& part = m_joined[league];
@@ -264,8 +266,8 @@ void LeagueSource::TellScores(const std::string& league)
     QV_AsyncMultiplayer::Instance()->UpdateProfileScores(telling.account, told, league, tag);
 }
 
-/// Tells the members' games that the alliance's points have changed. Naming one board is enough, since they then ask
-/// for all.
+/// Tells the games of the alliance's members that its points have changed. The message names one board, but these games
+/// then fetch all boards of the league.
 void LeagueSource::TellMembers(const std::string& league) const
 {
     const auto clan = QV_AsyncMultiplayer::PlayersClan();
@@ -277,8 +279,8 @@ void LeagueSource::TellMembers(const std::string& league) const
         clan->chatHandler->SendLeaderboardRefresh(league, GameManager::TimeInSeconds(), board->id, league);
 }
 
-/// Called when a request with the player's scores has ended. Points that the player has won since it was sent follow at
-/// once.
+/// Called when the server has answered the player's scores, or can't be reached. If the player has won points in the
+/// meantime, they are sent next.
 void LeagueSource::EndTelling(const std::string& league, bool isConfirmed)
 {
     const auto joined = m_joined.find(league);
@@ -331,7 +333,7 @@ LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::str
                     Bind(this, [this, league, board](const QV_GameScores& told) { EndAsking(league, board, &told); }),
                     fail)
             .When(Backend::OnGetNearByGameScoresFailureEvent, Bind(this, [refuse](int, const auto&) { refuse(); }))
-            // may be raised before the request's own failure event
+            // an error of the server may raise this event before the request's own failure event
             .When(Backend::OnServerErrorEvent, [fail](int, const auto&) { fail(); });
     Backend::Instance()->GetNearByGameScores(board, std::max(count("LB_TOP_COUNT", 10), known.best), near, near, among,
                                              tag);
@@ -343,8 +345,8 @@ void LeagueSource::Compare(const std::string& league, const std::string& board, 
     const QV_Leagues::League found = leagues.GetLeague(league);
     const QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
     const auto joined = m_joined.find(league);
-    // skips boards of alliances, whose scores may start from 0 again: only a player's lower score means that points
-    // were lost
+    // On a board of alliances, scores may start from 0 again. On any other board, a lower score at the server means
+    // that it has lost points.
     if (!config || config->IsClanBased() || joined == m_joined.end()) return;
     const double there = told.you ? told.you->score : 0.0;
     const auto own = joined->second.scores.find(board);
@@ -372,15 +374,15 @@ bool LeagueSource::Refresh(const std::string& league, const std::string& board, 
 
 bool LeagueSource::IsFinal(const QV_League& league, int64_t now)
 {
-    // seconds: a board's answer counts as new for `fresh`; after a long absence, the game waits at least `answers` for
-    // the server
+    // `fresh`: seconds for which the server's last answer about a board counts as new. `answers`: seconds that the game
+    // gives the server to answer after the device has slept or was off.
     constexpr int64_t fresh = 10, answers = 60;
     // seconds after a league's end in which the last results arrive and the server settles the league
     constexpr int64_t onItsWay = 20;
     const int64_t over = now - league.endTimeStamp;
     const bool ranksAlliances =
         std::ranges::any_of(league.leaderboardConfigs, [](const auto& board) { return board.IsClanBased(); });
-    // the server no longer knows how the player's alliance stood
+    // true if the server no longer knows the final place of the player's alliance
     const bool isForgotten = ranksAlliances && over > kept;
     const bool isGivenUp = isForgotten || (over > longestWait && now > m_awakeSince + answers);
     if (!QV_AsyncMultiplayer::HasAccount() || isGivenUp) return true;
@@ -407,7 +409,7 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
     QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
     const bool isRun = calendar.Find(league) || m_served.contains(league);
     if (!config || !isRun || !GroupOn(*config, *found)) return nullptr;
-    // alliances are shown as the server ranks them, since the player has no entry of their own on this board
+    // a board of alliances shows what the server has sent: no made-up rivals, and no entry for the player
     if (config->IsClanBased()) {
         config->gameScores = Ask(league, board, fresh).told;
         config->totalEntries = config->gameScores->totalEntries;

@@ -1,6 +1,6 @@
 // The leagues that the game knows, and the player's points in them. Without a server, leagues come from the calendar
-// that ships with the game. A server adds the other players, and may run leagues of its own. The player's totals are
-// sent to it until it has them. The game manager owns this.
+// that ships with the game. A server adds the other players, and may run leagues of its own. The game sends the
+// player's total points to the server until it confirms them. The game manager owns this.
 //
 //     LeagueSource::Current().Join(league->id);
 //     LeagueSource::Current().AddScore(league->id, "points", 120);
@@ -22,23 +22,23 @@ public:
 
     LeagueSource();
 
-    /// Returns the running game's object; without a game, one that knows no leagues.
+    /// Returns the game's leagues; before the game has started, an object without any leagues.
     static LeagueSource& Current();
 
     LeagueCalendar calendar;
     QV_Leagues leagues;
 
-    /// Called regularly: starts and ends leagues by the clock, asks the server for new ones, and drops old ones.
+    /// Called regularly: starts and ends leagues by the clock, asks the server for new leagues, and removes old ones.
     void Update(int64_t now);
     /// Called when a screen lists leagues: asks the server for new ones, unless that was done shortly before.
     void CheckForNewLeagues();
-    /// Adds a league that a server runs. Null if it isn't for the player.
+    /// Adds a league that a server runs. Returns null if the league isn't meant for the player.
     QV_Leagues::League Take(const VXLeague& league, int64_t now);
 
     // --- The player in a league. Boards have the names from the calendar.
 
-    /// Raised when a request for a board has ended: true if the server has answered, false if the last known scores
-    /// stay.
+    /// Raised when the game has asked the server for a leaderboard: true if the server has answered, false if the last
+    /// known scores stay.
     Event<const std::string& /* board */, bool> OnBoardEvent;
 
     /// Lets the player take part. Returns false if the league isn't running or isn't open to the player. The score is
@@ -49,20 +49,21 @@ public:
     std::optional<double> AddScore(const std::string& league, const std::string& board, double points);
     /// Tells the other members' games to read the league's boards again, since the alliance's points have changed.
     void TellMembers(const std::string& league) const;
-    /// Sets the player's group in a league as the save has it, until the server tells the group again.
+    /// Sets the player's group in a league, which the save contains. It counts until the server tells the group.
     void KnowGroup(const std::string& league, const std::string& group) { m_groups[league] = group; }
-    /// Whether the player has too few points for the league's boards.
+    /// Whether the league's boards don't show the player yet, because the player has fewer points than were set in
+    /// Join.
     bool IsHeldBack(const std::string& league) const;
-    /// Returns the best players, those around this player, and the player's place; null if there is no such board. Also
-    /// stores them in the league. If the server's last answer is old, it is asked again.
+    /// Returns a board with the best players, those around this player, and the player's place; null if there is no
+    /// such board. Asks the server for it again if the last answer is old.
     const QV_GameScores* FetchScores(const std::string& league, const std::string& board, int64_t now);
     /// Returns the board's made-up rivals with their points at this time, unsorted; none if a server runs the league.
     std::vector<QV_GameScore> RivalsOn(const std::string& league, const std::string& board, int64_t now) const;
-    /// Called when a screen shows the board; `best` is the number of leading players that it needs at least. Returns
-    /// true while the server is asked: OnBoardEvent tells when it has answered.
+    /// Called when a screen shows the board; `best` is the number of leading players that the screen lists. Returns
+    /// true if the server was asked for the board; OnBoardEvent tells when it has answered.
     bool Refresh(const std::string& league, const std::string& board, int best = 0);
-    /// Whether the player's final place is known: the server has got the player's totals, and has sent the boards
-    /// since. If it can't be reached for `longestWait`, the last known state counts.
+    /// Whether the player's final place is known: the server has the player's points, and has sent the boards after the
+    /// league's end. If the server can't be reached for `longestWait`, the last known place counts.
     bool IsFinal(const QV_League& league, int64_t now);
 
     // --- Saves: the player's leagues and points
@@ -73,26 +74,27 @@ public:
     /// counts as another one.
     void Leave(const std::string& league);
     bool HasLeft(const std::string& league, int64_t begins = 0) const;
-    /// Whether a server runs the league.
+    /// Whether the league comes from a server, and not from the packaged calendar.
     bool IsServed(const std::string& league) const { return m_served.contains(league); }
     /// Forgets leagues that were over long before this time, except those in which the player's place is still awaited.
     void Forget(int64_t before, const std::set<std::string>& awaited = {});
 
 private:
     using Period = LeagueCalendar::Period;
-    using Scores = std::map<std::string, double>; // points by board
+    using Scores = std::map<std::string, double>; // the player's points on each board, by the board's id
 
     /// The server's last answer about a board.
     struct Board
     {
         QV_GameScores told;
-        int best = 0; // how many leading players the screens need at least
+        int best = 0; // how many leading players the screen lists that shows the board
         int64_t askedAt = 0;
-        // when the server's last answer was requested; 0 if that answer lacks points that the player had won by then
+        // when the game asked for the server's last answer; 0 if the player had won points that the server didn't know
+        // yet
         int64_t toldAt = 0;
         bool isAwaited = false, holdsTotals = false;
     };
-    /// The player's totals in a league, on their way to the server.
+    /// What the server knows of the player's points in a league, and the points that are being sent.
     struct Telling
     {
         Scores sent, confirmed;
@@ -122,10 +124,10 @@ private:
     /// Asks for the leagues that the server runs, including those that have ended while the player was away.
     void AskForLeagues(int64_t now);
     void TurnBack(int64_t now);
-    /// Returns how many seconds this game waits before it asks the servers, depending on the player's name. Otherwise
-    /// all games would ask at once when a league begins or ends.
+    /// Returns how many seconds this game waits before it asks the servers for news. The time depends on the player's
+    /// name; otherwise, all games would ask at once when a league begins or ends.
     static double Later();
-    /// Sends one request for news, however many leagues have begun or ended together.
+    /// Sends a single request for news, even if several leagues have begun or ended.
     void AskForNews();
     /// Asks for the player's group, if the league has groups and the server hasn't told it yet.
     void AskForGroup(const std::string& league, Part& part);
@@ -133,25 +135,26 @@ private:
     const Part& PartIn(const std::string& league) const;
     void TellScores(const std::string& league);
     void EndTelling(const std::string& league, bool isConfirmed);
-    /// Returns the group of players on the board; empty: all players. Absent if it isn't known yet.
+    /// Returns the id of the group in which the player competes on this board. Empty if all players compete; absent if
+    /// the group isn't known yet.
     std::optional<std::string> GroupOn(const QV_LeaderboardConfig& board, const QV_League& league) const;
-    /// Asks for a board, unless that was done within the last `fresh` seconds.
+    /// Asks the server for a board, unless that was done within the last `fresh` seconds.
     Board& Ask(const std::string& league, const std::string& board, int64_t fresh);
     void EndAsking(const std::string& league, const std::string& board, const QV_GameScores* told);
-    /// Sends points again that the server had confirmed but lacks now, since it was restored from a backup.
+    /// Compares the player's points with those in the server's answer. If the server has lost points because it was
+    /// restored from a backup, they are sent again.
     void Compare(const std::string& league, const std::string& board, const QV_GameScores& told);
     void Add(const LeagueCalendar::Round& round, int64_t now);
     void DropEnded(int64_t now);
 
     std::map<std::string, Part> m_joined; // the player's part in each league, by the league's id
-    // the leagues that the player has left, with the times of their ends; 0: unknown, since an older save didn't keep
-    // it
+    // when each league ends that the player has left, by the league's id; 0 if an older version wrote the save
     std::map<std::string, int64_t> m_left;
     std::map<std::string, std::string> m_groups;
     std::set<std::string> m_served;
     int64_t m_askedAt = 0;                 // when the server was last asked for leagues
     std::optional<double> m_asksForNewsAt; // when the game asks for news, in seconds since the start
     int64_t m_awakeSince = 0, m_updatedAt = 0;
-    std::map<std::string, Board> m_boards; // by the boards' names
+    std::map<std::string, Board> m_boards; // the server's last answer about each board, by the board's id
     Connections m_listening;
 };

@@ -26,7 +26,7 @@ public:
         for (const Known& other : m_known) {
             const int64_t behindHim = place > 0 && other.rank >= place ? 1 : 0;
             QV_GameScore& row = all[other.rank + behindHim + RivalsAhead(other.score->score)] = *other.score;
-            row.delta.reset(); // how many places were won or lost is only known for the player, so others show nothing
+            row.delta.reset(); // the game only knows for the player how many places were won or lost
         }
         for (int64_t i = 0; i < std::ssize(m_rivals); ++i) {
             const QV_GameScore& rival = m_rivals[static_cast<size_t>(i)];
@@ -44,15 +44,15 @@ private:
     struct Known
     {
         const QV_GameScore* score;
-        int64_t rank; // rank among the other players at the server
+        int64_t rank; // the entry's rank at the server, if this device's player isn't counted
     };
 
     int64_t RankAmongOthers(const QV_GameScore& each) const
     {
         return each.rank - (m_told.you && each.rank > m_told.you->rank ? 1 : 0);
     }
-    /// Returns the rank for a total score: the server's, if it knows that score; otherwise the rank before the first
-    /// player with fewer points.
+    /// Returns the rank of this device's player with this score among the server's players. If the server doesn't know
+    /// the score yet, it is the rank before the first player with fewer points.
     int64_t PlaceOf(double score) const
     {
         if (m_told.you && m_told.you->score == score) return m_told.you->rank;
@@ -96,7 +96,7 @@ void LeagueStandings::Fill(QV_GameScores& board, const QV_GameScores& told, std:
         row.timestamp = board.timestamp;
         row.totalEntries = board.totalEntries;
         if (row.DidPlayed()) board.you = row;
-        // true if the entry directly follows the best ones that are listed already; all others are the player's
+        // true if this entry continues the list of the best players; all others belong to the list of the player's
         // neighbours
         const bool isNext = rank == std::ssize(board.global) + 1;
         (isNext ? board.global : board.nearBy).push_back(std::move(row));

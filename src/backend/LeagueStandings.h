@@ -6,8 +6,8 @@
 
 namespace LeagueStandings {
 
-/// Fills in the board's entries and the player's place. `told` is the server's answer. Without a score, the player
-/// doesn't take part.
+/// Fills in the board's entries and the player's place. `told` is the server's answer, `score` the player's points;
+/// without them, the player doesn't take part.
 void Fill(QV_GameScores& board, const QV_GameScores& told, std::vector<QV_GameScore> rivals,
           std::optional<double> score);
 

@@ -15,18 +15,18 @@ struct QV_Account
 {
     using Texts = OrderedMap<std::string, std::string>;
 
-    std::string userName; // unique
-    std::string name;     // displayed name
+    std::string userName; // the account's name for logins, which no other account has
+    std::string name;     // the name that other players see
     QV_Username_Type uType = QV_Username_Type::None;
     std::string prevUserName;
     std::string formerNames; // earlier user names, separated by commas; nobody else can take them
-    std::string vx_id;       // the backend's id
+    std::string vx_id;       // the account's id at the backend
 
     std::string firstName, lastName, email, country, language, roles;
     // At rest: a screen that shows this picture; players have the pictures that they chose in the game
     std::string picUrl;
     double latitude = 0.0, longitude = 0.0;
-    std::string display_name; // which of the account's names is displayed
+    std::string display_name; // tells which of the account's names other players see
     std::string customData, extras;
     std::string event_group_id;
 
@@ -37,10 +37,11 @@ struct QV_Account
     std::string FB_ID, FB_Email, FB_PicUrl;
     std::string GP_ID, GP_Email, GP_PicUrl;
 
-    Texts existingLeagues, pastLeagues, existingEventsData, clanMiscData; // the texts contain JSON
+    // the backend keeps each of these as a single text with JSON
+    Texts existingLeagues, pastLeagues, existingEventsData, clanMiscData;
     Texts gameData, customAttributes; // attributes that begin with "gameData_" and "_custom_"
 
-    bool bIsBot = false; // true for players that the game has made up
+    bool bIsBot = false; // true for a made-up player
     bool bIsDeleted = false, bIsLocked = false, bIsBlocked = false;
     std::shared_ptr<QV_ProfileScores> profileScores;
 
@@ -62,5 +63,5 @@ struct QV_Account
     bool IsAbandoned() const { return bIsLocked || bIsBlocked; }
     bool IsFBLinked() const { return !FB_ID.empty(); }
     bool IsAPPLELinked() const { return !APPLE_ID.empty(); }
-    bool IsGPLinked() const { return !GP_ID.empty(); } // At rest: signing in by Google
+    bool IsGPLinked() const { return !GP_ID.empty(); } // At rest: logging in with a GP account
 };

@@ -49,8 +49,8 @@ private:
 struct QV_FriendRequest
 {
     std::string id;
-    std::shared_ptr<const QV_User> user; // the user who asks
-    int64_t expiresAt = 0;               // in seconds since 1970; 0: never
+    std::shared_ptr<const QV_User> user; // the user who asks to become the player's friend
+    int64_t expiresAt = 0;               // when the request expires, in seconds since 1970; 0: never
     bool bAccepted = false, bReplied = false;
 
     static QV_FriendRequest Create(const VXFriendRequest& request);

@@ -13,17 +13,18 @@ struct QV_GameScore
 {
     std::string id; // id of the leaderboard
     std::string userName, name;
-    std::string country;                 // country code; empty if it isn't known
-    std::string clanId;                  // id of the alliance, if the entry stands for an alliance instead of a player
-    std::string customData;              // the alliance's crest as public data
-    std::shared_ptr<const QV_User> user; // the server's record; null for made-up players and for the player
+    std::string country;    // country code; empty if it isn't known
+    std::string clanId;     // id of the alliance, if the entry stands for an alliance instead of a player
+    std::string customData; // the alliance's crest, as text
+    // the server's record of the player on this place; null for made-up players and for this device's player
+    std::shared_ptr<const QV_User> user;
     double score = 0.0;
     int64_t rank = 0;
-    // places won or lost since the last period; absent if the player didn't take part then
+    // how many places the player has won or lost since the last period; absent for a player who didn't take part then
     std::optional<int64_t> delta;
     int64_t totalEntries = -1; // number of entries on the whole board, not only those listed here
     double totalScore = -1.0;
-    int64_t timestamp = 0; // time of this answer, in seconds since 1970
+    int64_t timestamp = 0; // when the server sent this entry, in seconds since 1970
 
     bool DidPlayed() const { return delta.has_value(); }
     bool IsClanBased() const { return !clanId.empty(); }

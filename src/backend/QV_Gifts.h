@@ -21,11 +21,11 @@ struct VXGiftRequest;
 struct QV_GiftData
 {
     Json customData = Json::Object();
-    int64_t expiryTimeStamp = 0; // in seconds since 1970; 0: it never expires
+    int64_t expiryTimeStamp = 0; // when the gift or request expires, in seconds since 1970; 0: never
 
     QV_GiftData() = default;
-    /// Stores a quantity of an item. For an answer to a request for items, the request's id, the requested quantity,
-    /// and the quantity received before are passed, too.
+    /// A gift with a quantity of an item. If it answers a request, the request's id, the quantity that was asked for,
+    /// and what the player had received before are passed, too.
     explicit QV_GiftData(const QV_Item& item, const std::string& requestId = {}, int64_t asked = 0,
                          int64_t received = 0);
     explicit QV_GiftData(const VXGiftRequest& request);
@@ -62,7 +62,7 @@ public:
 struct QV_GiftRequest
 {
     std::string id;
-    std::shared_ptr<const QV_User> user; // the user who asks
+    std::shared_ptr<const QV_User> user; // the user who asks for an item
     QV_GiftData giftData;
     bool bAccepted = false, bReplied = false;
 
@@ -77,6 +77,6 @@ public:
     ListPages pages{20}; // the pages in which the list arrives
 
     int PendingReplies(int64_t now) const;
-    /// Fetches all open requests.
+    /// Fetches all requests for items that are still open.
     void StartPoolingRequests();
 };

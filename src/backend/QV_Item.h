@@ -11,7 +11,7 @@ struct QV_Item
 {
     std::string name; // the item's category, subtype and second subtype, between back-quotes
     int64_t quantity = 0;
-    std::string id = {}; // the backend's id
+    std::string id = {}; // the item's id at the backend
     std::map<std::string, std::string> attributes = {};
 
     static QV_Item Create(const VXUserInventoryItem& item);

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr size_t mostBlocks = 1000; // limit for a league's settings of one kind; further ones are ignored
+constexpr size_t mostBlocks = 1000; // how many settings of one kind a league may have; further ones are ignored
 
 /// Removes spaces around keys, which some leagues have.
 Json Trimmed(const Json& object)

@@ -23,17 +23,17 @@ public:
 
     std::string id;
     std::string type_id;
-    std::string name, description; // in the player's language
+    std::string name, description; // the league's name and description in the player's language
     std::string LeagueHashCode;
-    int64_t startTimeStamp = -1, endTimeStamp = -1; // in seconds since 1970
-    bool bIsEligible = false;                       // the player may take part
-    bool IsInExisting = false;                      // the player takes part
-    bool IsEndless = false;                         // the league never ends by itself
+    int64_t startTimeStamp = -1, endTimeStamp = -1; // the league's start and end, in seconds since 1970
+    bool bIsEligible = false;                       // true if the player may take part in the league
+    bool IsInExisting = false;                      // true if the player takes part in the league
+    bool IsEndless = false;                         // true if the league never ends by itself
 
     std::vector<QV_LeaderboardConfig> leaderboardConfigs;
     std::vector<QV_PlatformConfig> platformConfigs;
     std::vector<QV_GroupConfig> groupConfigs;
-    // lists of objects, which the modes read
+    // the league's settings, which the game's modes read
     std::vector<Json> rewardConfigs, eligiblityConfigs, customConfigs, extrasConfigs;
     Json skipProcessingConfig;
     std::shared_ptr<QV_LeagueGroup> groupInfo; // null if the player is in no group, or if the server hasn't told it yet
@@ -43,7 +43,8 @@ public:
 
     /// Updates name and description after the player has chosen another language.
     void Translate();
-    /// Takes over the backend's description. Leaderboards that it doesn't mention stay as they are.
+    /// Copies what the backend has sent about the league. Leaderboards that the backend doesn't mention stay as they
+    /// are.
     void CopyFrom(const VXLeague& league, int64_t now);
 
     QV_LeagueStatus Status() const { return m_status; }
@@ -54,7 +55,7 @@ public:
     bool Update(int64_t now);
     /// Returns the seconds until the league's start or end; 0 if it is over, -1 if that isn't known.
     int64_t TimeRemaining(int64_t now) const;
-    // Return the league's start and end for display, by the game's clock.
+    // These two return the league's start and end by the game's clock, for screens.
     int64_t StartTime() const { return startTimeStamp + timeOffsetSec; }
     int64_t EndTime() const { return endTimeStamp + timeOffsetSec; }
 

@@ -14,7 +14,7 @@ struct QV_LeaderboardConfig
     std::string league_id;
     std::string id;
     std::string name;
-    std::string description;                 // the tag by which events find the leaderboard
+    std::string description;                 // a short text by which the game's events find their leaderboard
     std::string field;                       // name of the score, such as league_scores['points']
     std::string extra_param;                 // the attribute that splits the leaderboard into groups
     std::optional<QV_GameScores> gameScores; // the last fetched scores
@@ -54,7 +54,7 @@ struct QV_PlatformConfig
 
 struct QV_GroupConfig
 {
-    int groupSize = -1; // -1: the league's description doesn't say it
+    int groupSize = -1; // number of players in a group; -1 if the league's description doesn't say it
     bool IsUserBased = false, IsClanBased = false;
 
     void CopyFrom(const Json& config);

@@ -16,7 +16,7 @@ public:
     size_t Count() const { return bIsUserBased ? userList.size() : clanList.size(); }
 
     std::string id, leagueId;
-    std::string createdAt; // in the backend's form of dates
+    std::string createdAt; // when the group was created, in the backend's format for dates
     bool bIsFull = false;
     bool bIsUserBased = false, bIsClanBased = false;
     std::vector<std::shared_ptr<QV_Clan>> clanList;

@@ -13,7 +13,7 @@ bool QV_Leagues::IsId(const std::string& id)
     return !name.empty() && !Text::Contains(name, "null");
 }
 
-/// Whether the backend has ranked the player, which means that they may take part.
+/// Whether the backend has given the player a rank in the league, which means that the player may take part.
 static bool IsRanked(const QV_League& league)
 {
     return std::ranges::any_of(league.leaderboardConfigs, [](const QV_LeaderboardConfig& board) {

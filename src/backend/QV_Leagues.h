@@ -19,20 +19,19 @@ public:
     /// one.
     Event<const League&, QV_LeagueStatus> OnLeagueStatusChangedEvent;
 
-    std::string game, device; // the game and device for which leagues are accepted; all others are left out
+    std::string game, device; // this game and this device; leagues that are meant for others are left out
     std::set<std::string> existingLeagues, pastLeagues; // ids of leagues in which the player takes part, or took part
 
-    /// Whether a league may have this id.
+    /// Whether a league's id may look like this text.
     static bool IsId(const std::string& id);
-    /// Adds a league, or updates the one with the same id. Null if it isn't for the player.
+    /// Adds a league, or updates the one with the same id. Returns null if the league isn't meant for the player.
     League AddLeague(const VXLeague& league, int64_t now);
     /// Returns the league with this id; null if there is none.
     League GetLeague(const std::string& league) const;
     const std::vector<League>& All() const { return m_leagues; }
     void Drop(const std::function<bool(const QV_League&)>& which);
 
-    /// Returns a hash code for each known league. The league service needn't send leagues again whose code is
-    /// unchanged.
+    /// Returns a hash code for each known league. The league service then only sends leagues that have changed.
     std::map<std::string, std::string> GetLeagueHashCode() const;
 
     /// Updates the status of all leagues by the clock.

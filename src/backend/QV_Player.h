@@ -18,9 +18,9 @@ class VXClan;
 class QV_Player : public QV_Account
 {
 public:
-    std::string joined;          // in the backend's form of dates
-    int64_t joinedTimestamp = 0; // in seconds since 1970, as all times here
-    double joinedDays = 0.0;     // whole days since the player joined
+    std::string joined;          // when the player joined the game, in the backend's format for dates
+    int64_t joinedTimestamp = 0; // when the player joined the game, in seconds since 1970; so are all following times
+    double joinedDays = 0.0;     // whole days since the player joined the game
     PastMoment loggedInOn;
     std::string prev_qv_version; // the game's version at the previous login
     QV_Wallet wallet;
@@ -50,12 +50,12 @@ public:
     void InitializeClan(const VXClan& vxClan);
     void UpdateClanRole();
     void ClearClan();
-    // At rest: events that are kept in the clan's record. Members share theirs by SharedEventData.
+    // At rest: events of alliances that keep their data in the alliance's record. Today's events use SharedEventData.
     /// Stores an event's data for all members; empty data removes it. Returns false if nothing has changed.
     bool UpdateClanExistingEventsData(const std::string& eventID, const std::string& dataStr, bool bSend = true);
     bool RemoveClanExistingEventsData(const std::vector<std::string>& eventsKeys);
 
-    /// Lets locks, invitations and requests expire. `delta` is in seconds.
+    /// Removes locks, invitations and requests whose time is over. `delta`: seconds since the last call.
     void Update(double delta);
 
     /// Notes that the player uses this device now.

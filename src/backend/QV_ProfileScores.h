@@ -19,7 +19,7 @@ struct QV_ProfileScores
     std::string type = "QV_Async.QV_ProfileScores";
     std::string userName;
     QV_Username_Type uType = QV_Username_Type::None;
-    std::string loggedInOn; // in seconds since 1970
+    std::string loggedInOn; // when the player logged in, in seconds since 1970
     std::string name;
     int rank = 0, level = 0, wins = 0, losses = 0, played = 0;
     int aWins = 0, aLosses = 0; // wins and losses in matches that the player has started
@@ -32,8 +32,8 @@ struct QV_ProfileScores
     bool IsClanBased = false;   // always false, since clans have a record of their own
 
     double BestFive() const { return x[5]; }    // sum of the best wrestlers' ratings
-    double Invitations() const { return x[7]; } // open invitations to alliances
-    double Loyalty() const { return x[10]; }    // contributions to alliances
+    double Invitations() const { return x[7]; } // number of the player's open invitations to alliances
+    double Loyalty() const { return x[10]; }    // points that the player has won for alliances
 
     void Describe(Fields& f);
     void CopyFrom(const VXUser& user);
@@ -45,5 +45,5 @@ struct QV_ProfileScores
     static std::string LeagueOfBackend(const std::string& league_id);
 };
 
-/// Copies the backend's scores into the members of `record`.
+/// Copies the scores that the backend has sent into the members of `record`.
 void FillScores(const FieldTable& fields, void* record, const ScoreValues& told);

@@ -59,7 +59,7 @@ struct Writer
     void operator()(const std::string& name, const QV_ProfileScores& scores) const
     {
         QV_ProfileScores shown = scores;
-        shown.latitude = shown.longitude = 0.0; // the player's position stays private
+        shown.latitude = shown.longitude = 0.0; // other players mustn't learn where the player lives
         written[name] = ToJson(shown).Write();
     }
     void operator()(const std::string& name, const QV_Session::Texts& data) const

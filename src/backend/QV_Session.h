@@ -40,10 +40,10 @@ struct QV_Session
     int64_t updatedOn = 0; // time of the match, in seconds since 1970
     // the player who has started the match, and the owner of the other team
     QV_SessionUserInfo from, to;
-    QV_Result_Type result = QV_Result_Type::None; // as seen by the local player
-    std::string winner;                           // empty for a tie
+    QV_Result_Type result = QV_Result_Type::None; // the match's result for the local player
+    std::string winner;                           // user name of the winner; empty after a tie
     std::string gameType, leagueName, leagueId, group, customData;
-    std::string revengeSessionId; // the session for which this one is the revenge
+    std::string revengeSessionId; // id of the earlier session for which this one is the revenge
     bool bRevengeLooping = false; // true if the loser of a revenge may take revenge in turn
     bool bTempSession = false;    // true if the backend doesn't store the session
 
@@ -54,7 +54,7 @@ struct QV_Session
 
     void CopyFrom(const VXSession& session);
     void CopyFrom(const VXHistoryRecord& record);
-    /// Returns the attributes to send, by the backend's names.
+    /// Returns what the backend must store about the session, by the backend's names.
     Texts CustomAttributes() const;
     /// Sets the winner and who may take revenge, before the session is sent. After a loss, "winner" names the opponent.
     void Conclude();
@@ -78,6 +78,6 @@ public:
     Session GetSession(const std::string& id) const;
     /// Returns matches of this type against the player's team for which the player may take revenge.
     std::vector<Session> GetOpenRevenges(const std::string& gameType) const;
-    /// Closes sessions for which revenge was taken already.
+    /// Notes for which matches revenge was taken already, so that it can't be taken again.
     void CheckForRevengeTaken();
 };

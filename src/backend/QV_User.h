@@ -10,7 +10,7 @@ struct QV_User : QV_Account
     bool bIsClanOwner = false;
 
     static std::shared_ptr<QV_User> Create(const VXUser& user);
-    /// Makes a user of whom only the name is known.
+    /// Returns a record that contains only the user's name.
     static std::shared_ptr<QV_User> Create(const std::string& userName);
     std::shared_ptr<VXUser> GetVXUser() const;
 };

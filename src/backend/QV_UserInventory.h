@@ -15,13 +15,13 @@ class VXUserInventory;
 struct QV_GlobalInventory
 {
     std::map<std::string, std::string> items; // ids of all existing items, by the items' names
-    bool isKnown = false;                     // the backend has sent the ids
+    bool isKnown = false;                     // true once the backend has sent the ids
 
     void CopyFrom(const VXInventory& inventory);
     /// Returns the item's id; empty if there is no such item.
     std::string GetItemID(const std::string& itemName) const;
     std::string GetItemName(const std::string& itemID) const;
-    /// Makes a quantity of an item; absent if the catalogue has no such item.
+    /// Returns an item with this name and quantity; absent if no such item exists.
     std::optional<QV_Item> CreateItem(const std::string& name, int64_t quantity) const;
 };
 

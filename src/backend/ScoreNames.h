@@ -1,15 +1,16 @@
-// The servers' names for those scores of players and alliances whose meaning the servers know, too. Other scores are
-// read by their place in QV_ProfileScores and QV_ClanProfileScores.
+// The servers' names for some scores of players and alliances: those that the servers use themselves. The game reads
+// all other scores by their place in QV_ProfileScores and QV_ClanProfileScores.
 #pragma once
 
 namespace ScoreNames {
 
-inline constexpr const char* rating = "hp";      // sum of the ratings of all wrestlers
+inline constexpr const char* rating = "hp";      // sum of the ratings of all wrestlers that a player has
 inline constexpr const char* invitations = "x8"; // a player's open invitations to alliances
 inline constexpr const char* warRating = "x9";   // an alliance's war rating, by which rivals are chosen
 /// a member's position in a war or an event, packed into a number; for an alliance, what it has won in the war
 inline constexpr const char* progress = "x10";
-inline constexpr const char* loyalty = "x11";  // what members have done for an alliance, in an event or altogether
+// points that members have won for an alliance, in an event or altogether
+inline constexpr const char* loyalty = "x11";
 inline constexpr const char* prestige = "x13"; // average rating of the best wrestlers of an alliance's members
 
 }

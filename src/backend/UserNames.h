@@ -9,7 +9,7 @@ inline constexpr int shortest = 3, longest = 14;
 
 /// Removes everything but underscores and letters and digits of any alphabet.
 std::string Filter(const std::string& name);
-/// Pattern for the user names of made-up opponents, which contain a number. Players can't take such names.
+/// The user names of made-up opponents: "Bot_" and a number. Players can't take such names.
 inline constexpr const char* botName = "Bot_{0:00}";
 bool IsBotUserName(const std::string& name);
 /// Returns the displayed name of a made-up opponent; other names are returned unchanged.

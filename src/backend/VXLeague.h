@@ -16,10 +16,10 @@ class VXUserGroup;
 /// A player's group in a league that has several.
 struct VXLeagueSegmentInfo
 {
-    std::string segment_id; // 32 hexadecimal digits
+    std::string segment_id; // the group's id: 32 hexadecimal digits
     std::string event_id;   // id of the league
     std::string segment_hint;
-    std::string created_at; // in the backend's form of dates
+    std::string created_at; // when the group was created, in the backend's format for dates
     bool is_full = false;
     std::vector<std::shared_ptr<VXUser>> members;
     std::vector<std::shared_ptr<VXClan>> clans; // the clans in the group, if clans compete in the league
@@ -33,17 +33,17 @@ struct VXLeague
     static constexpr double notBegun = -2.0, over = -1.0;
 
     std::string id, name, description;
-    int64_t startTimeStamp = 0, endTimeStamp = 0; // in seconds since 1970
+    int64_t startTimeStamp = 0, endTimeStamp = 0; // the league's start and end, in seconds since 1970
     // seconds until the league ends; `notBegun` before its start, `over` if it has ended or the backend doesn't tell
     // the time
     double remaining = over;
-    Json configs;                        // the league's settings: lists of objects, by topic
+    Json configs;                        // the league's settings: a list for each kind of settings
     std::string type_id, leagueHashCode; // only leagues from the league service have these
     bool isEndless = false;
 
     /// Reads a league; absent if the JSON doesn't describe one.
     static std::optional<VXLeague> Read(const Json& json);
-    /// Reads all leagues of a reply.
+    /// Reads all leagues in the backend's reply.
     static std::vector<VXLeague> ReadAll(const Json& reply);
 
     static void FetchRunningLeagues(const VXUser& user, const ReplyTag& tag);

@@ -10,7 +10,7 @@ struct ZPLPlayerStats
     /// Reads the statistics; absent if the text doesn't contain any.
     static std::optional<ZPLPlayerStats> UserExtractedData(const std::string& text);
 
-    std::string UserName; // the server adds the name, which the text lacks
+    std::string UserName; // the player's name, which the server adds to the statistics
     std::string clanName = "Not joined any alliance";
     std::string clanIcon = "01";
     int donationCount = 0;

@@ -19,7 +19,7 @@ namespace Groups = Vantorix::Events::Groups;
 
 static constexpr const char* latestVersion = "latest";
 
-/// Erases the text with this key. For a league's id, erases all texts whose keys begin with it.
+/// Erases the text with this key. If the key is a league's id, erases all texts whose keys begin with it.
 static void EraseAll(QV_Clan::Texts& saved, const std::string& asked)
 {
     std::vector<std::string> keys;
@@ -196,7 +196,7 @@ void ClanDataRequests::ReleaseLock(Tag tag)
         m_backend.player->clan->ToBackend()->Unlock(m_backend.currentPlayerUser, tag);
 }
 
-/// Reads a lock's times from an error, which has numbers as texts, some with a fraction.
+/// Reads a lock's times from the server's error message, in which numbers are texts, some with a fraction.
 static QV_ClanLock::Times TimesOf(const Json& told)
 {
     const auto seconds = [&](const char* name) {

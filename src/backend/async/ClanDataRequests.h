@@ -1,6 +1,6 @@
 // Requests about what the members of a clan share: texts by key, scores, and the wallet. To change something safely, a
-// game takes its lock, reads it, writes it, and releases the lock. Other games learn who holds the lock. The answers
-// come by the events of QV_AsyncEvents.
+// game asks the server for a lock, reads the text, writes it, and releases the lock. Other games learn who holds the
+// lock. The answers come by the events of QV_AsyncEvents.
 #pragma once
 
 #include "backend/async/QV_AsyncEvents.h"
@@ -15,7 +15,7 @@ class ClanDataRequests : QV_AsyncEvents
 public:
     explicit ClanDataRequests(QV_AsyncMultiplayer& backend) : m_backend(backend) {}
 
-    /// Listens to the backend's answers.
+    /// Connects this object to the backend's answers about what clans share.
     void Listen(Connections& listening);
 
     /// Fetches the members' shared data. Without keys, all of it.
@@ -23,7 +23,7 @@ public:
     /// Writes texts that the clan's members share, by their keys. An empty text deletes its key; other keys stay
     /// unchanged.
     void UpdateClanSavedData(const TextMap& dataToUpdate, Tag tag);
-    // Writes texts that another clan's members share. At rest: wars that no server leads.
+    // Writes texts that the members of another clan share. At rest: wars that no server leads.
     void UpdateOtherClanSaveData(const Clan& other_clan, const TextMap& dataToUpdate, Tag tag);
     /// Asks for the lock of a key in the clan's shared data, for this many seconds.
     void AcquireLock(Text key, int64_t seconds, Tag tag);

@@ -58,7 +58,7 @@ bool ClanFeed::CanPollClan() const { return m_backend.clans.IsInClan() && Backen
 
 void ClanFeed::StartClanActivityPolling(Tag tag)
 {
-    // seconds; if less than `shortest` is set, the news of a whole day are fetched
+    // How far back the first request reaches, in seconds. If the setting is less than `shortest`, it is a day.
     constexpr int64_t shortest = 60, day = 86400;
     if (!CanPollClan()) return;
     const int64_t before = QV_ServerLayer::ClanActivityBeforeSeconds;
@@ -67,10 +67,11 @@ void ClanFeed::StartClanActivityPolling(Tag tag)
 
 void ClanFeed::ResumeClanActivityPolling(Tag tag) { PollClan(std::nullopt, tag); }
 
-/// Fetches the clan's news from this time on; without a time, from where fetching was paused.
+/// Begins to fetch the clan's news, from this time on; without a time, from the last news that were fetched.
 void ClanFeed::PollClan(std::optional<int64_t> since, Tag tag)
 {
-    // seconds between requests, and entries in each, until all existing news have been fetched
+    // While the game doesn't have any of the clan's news yet: the seconds between two requests, and the entries in each
+    // answer.
     constexpr int firstInterval = 20, firstSize = 15;
     if (!CanPollClan()) return;
     SetUsualPoll();
@@ -101,7 +102,8 @@ void ClanFeed::FetchNextClanActivities(Tag tag)
     ClanActivityManager::FetchNextActivities(m_newsAsked.Begin(tag));
 }
 
-/// Returns the records with the newest one last, so that the latest change counts. Feeds begin with the newest.
+/// Returns the news with the oldest first, so that the latest change is applied last. The server sends the newest
+/// first.
 static std::vector<VXActivityRecord> InOrder(const std::vector<VXActivityRecord>& records)
 {
     std::vector<VXActivityRecord> told(records.rbegin(), records.rend());
@@ -138,7 +140,8 @@ void ClanFeed::OnClanActivityFeedRetrieved(const std::shared_ptr<VXClan>& polled
     if (!added.empty() && clan == Backend::PlayersClan()) m_backend.clans.TellInProfile();
 }
 
-/// Fetches what has changed according to the news. If an answer gets lost, it is requested again with the next news.
+/// Fetches those parts of the clan that have changed according to the news. If an answer gets lost, they are requested
+/// again with the next news.
 void ClanFeed::RefreshAfter(const QV_Clan& clan)
 {
     const QV_ClanActivities& list = clan.activities;

@@ -19,7 +19,7 @@ public:
 
     explicit ClanFeed(QV_AsyncMultiplayer& backend) : m_backend(backend) {}
 
-    /// Listens to the backend's answers.
+    /// Connects this object to the backend's answers about the clan's news.
     void Listen(Connections& listening);
 
     /// Fetches the clan's activities regularly from now on.

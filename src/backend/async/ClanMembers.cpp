@@ -91,7 +91,8 @@ void ClanRequests::ListenForMembers(Connections& listening)
     m_backend.ListenForFailure(ClanEvents::OnClanMsgPostFailed, OnClanPostMsgFailureEvent);
 }
 
-/// Fetches the clan again, since other members may have changed it.
+/// Fetches the clan's news after this player has changed the clan, and lets the other members' games fetch them, too.
+/// With `isOfMembers`, also fetches the list of members.
 void ClanRequests::LookAtClanAnew(bool isOfMembers)
 {
     if (isOfMembers) GetClanMembers(true, {});
@@ -117,7 +118,7 @@ void ClanRequests::OnClanInProfile()
 
 void ClanRequests::GetClanMembers(bool bForced, Tag tag)
 {
-    constexpr double rest = 5.0; // seconds before the members are fetched again
+    constexpr double rest = 5.0; // seconds for which the last list of members counts as new
     if (!IsInClan()) return;
     const double asked = m_backend.player->clan->membersAskedAt;
     if (asked <= 0.0 || Time::RealSinceStart() - asked >= rest || bForced) LookAtMembers({}, tag);
@@ -135,8 +136,7 @@ void ClanRequests::LookAtMembers(Look look, Tag tag)
     const auto fail = [this, look, clan, tag = tag] {
         clan->membersAskedAt = 0.0;
         if (look.hasJustJoined && clan == Backend::PlayersClan())
-            // the player counts as a member, since the profile names the clan; only the fetched list of members lacks
-            // them
+            // The list of members couldn't be fetched, but the player is a member, since the profile names the clan.
             OnAutoJoined(tag);
     };
     clan->ToBackend()->ListMembers(

@@ -15,14 +15,15 @@
 
 #include <algorithm>
 
-static constexpr const char* miscData = "clanMiscData"; // attribute of the player's profile with notes about their clan
+// name of the profile's attribute in which the game keeps notes about the player's clan
+static constexpr const char* miscData = "clanMiscData";
 
 static bool IsClan(const std::shared_ptr<VXUserGroup>& group)
 {
     return std::dynamic_pointer_cast<VXClan>(group) != nullptr;
 }
 
-/// Whether the player has left the clan on another device, whose game has noted it in the profile.
+/// Whether the player has left the clan on another device: the game there has written this into the profile.
 static bool HasLeft(const VXUser& user, const QV_Clan& clan)
 {
     auto noted = QV_User::Create(user)->clanMiscData;
@@ -35,7 +36,7 @@ void ClanMembership::FollowProfile(const VXUser& user, Tag tag)
     constexpr int64_t slowest = 60; // seconds for which the profile may still name a clan that the player has left
     auto told = group == user.groups.end() ? nullptr : std::static_pointer_cast<VXClan>(*group);
     const Clan held = m_backend.player->clan;
-    // the player is still in the clan, or has asked to join it again
+    // true if the player was a member all the time, or has asked to join the clan again
     const bool isBack = told && (held || (asked && asked->id == told->id));
     QV_ClansLeft& clansLeft = m_backend.player->clansLeftData;
     const int64_t left = told && !isBack ? clansLeft.ClanLeftTimestamp(QV_ClansLeft::KeyOf(told->id, told->name)) : 0;
@@ -44,7 +45,7 @@ void ClanMembership::FollowProfile(const VXUser& user, Tag tag)
         clansLeft.Add(QV_ClansLeft::KeyOf(held->id, held->name), m_backend.TimeInSeconds());
     if (held && !told) Lose(held->name, held->id, tag);
     if (held && told && held->id != told->id) Clear(held->id, false);
-    // without a clan in the profile, the player has left, or was expelled while away
+    // if the profile names no clan, the player has left it, or was expelled while the game was closed
     told ? Enter(told) : TellThatHeLeft();
 }
 
@@ -83,8 +84,8 @@ void ClanMembership::KeepWithUser(ClanRef vxClan)
 
 // --- Notes in the player's profile
 
-/// Reads what an earlier start of the game or another device has noted in the profile. Notes about an earlier clan are
-/// ignored.
+/// Reads the notes about the player's clan that this game or another device has left in the profile. Notes about an
+/// earlier clan are ignored.
 void ClanMembership::TakeFromProfile()
 {
     const Player player = m_backend.player;
@@ -123,7 +124,8 @@ void ClanMembership::SendMiscData()
 
 // --- Leaving
 
-/// Forgets the player's clan. With `bLeft`, the player's profile is updated, too.
+/// Removes the clan from the game's record of the player. With `bLeft`, also writes into the profile that the player
+/// has left it.
 void ClanMembership::Clear(Text clan_id, bool bLeft)
 {
     if (!m_backend.HasPlayer() || !m_backend.PlayersClan() || m_backend.PlayersClan()->id != clan_id) return;
@@ -136,7 +138,7 @@ void ClanMembership::Clear(Text clan_id, bool bLeft)
     if (bLeft) TellThatHeLeft();
 }
 
-/// Updates the player's profile if it still names a clan.
+/// Writes into the player's profile that the player has left the clan, unless that is noted there already.
 void ClanMembership::TellThatHeLeft()
 {
     if (!m_backend.HasPlayer()) return;
@@ -211,7 +213,7 @@ void ClanMembership::OnMemberGone(const Json& told, bool isExpelled)
         Lose(notice.clan_name, notice.clan_id, "Notify_Kicked");
         OnRemoveClanMemberSuccessEvent(player->CreateUser(), "CLAN_MEMBER_REMOVED");
     } else if (isHis) {
-        // the message may be outdated, so the profile is fetched, which tells in which clan the player is
+        // this message may be old; the profile tells in which clan the player really is
         m_backend.GetProfile({}, {});
     }
     OnClanMemberKickedEvent(notice.clan_name, notice.clan_id, m_backend.userName, notice.initiatorName);

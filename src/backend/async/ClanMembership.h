@@ -1,5 +1,5 @@
-// Keeps track of the player's clan. The backend tells it by the player's profile, and it may change at any time: the
-// player may be accepted, expelled or moved.
+// Keeps track of the player's clan, which the backend names in the player's profile. It may change at any time: the
+// player may be accepted, expelled, or moved to another clan.
 #pragma once
 
 #include "backend/async/QV_AsyncEvents.h"
@@ -21,11 +21,13 @@ public:
     /// Updates the player's clan from the profile, which decides in which clan the player is.
     void FollowProfile(const VXUser& user, Tag tag);
     void Enter(ClanRef vxClan);
-    /// Updates the player's clan from the backend's record; records of other clans are ignored.
+    /// Updates the player's clan from what the backend has sent; other clans are ignored.
     void CopyFrom(ClanRef vxClan);
-    /// Called when the player is no longer in the clan; tells the rest of the game.
+    /// Called when the player is no longer in the clan: removes it from the player's record, and tells the rest of the
+    /// game.
     void Lose(std::string clan_name, std::string clan_id, Text why);
-    /// Writes the clan to the player's profile, for other players, and how far its news were read, for the next start.
+    /// Writes into the player's profile which clan the player is in, for other players to see, and which of its news
+    /// were read, for the next start of the game.
     void TellInProfile();
 
     void TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag);

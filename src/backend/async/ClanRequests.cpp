@@ -87,7 +87,7 @@ void ClanRequests::Listen(Connections& listening)
     listening.Add(ClanEvents::OnClanUpdated, &m_backend, [this](UserRef, ClanRef clan, Tag tag) {
         m_membership.CopyFrom(clan);
         const Clan record = RecordOf(*clan);
-        // only closed clans have requests to join, so others drop theirs
+        // players ask to join only closed clans, so the requests to an open clan are removed
         if (record->privacy != ClanPrivacy::closed) record->requests.Empty();
         Backend::OnSuccess(tag);
         OnClanUpdateSuccessEvent(record, tag);
@@ -164,7 +164,7 @@ void ClanRequests::OnClanCreatedSuccessEvent(UserRef user, ClanRef clan, Tag tag
     OnCreateClanSuccessEvent(made, tag);
 }
 
-/// Sends only the changed attributes, since other members may have changed the rest.
+/// Sends only those attributes of the clan that have changed here, since other members may have changed the rest.
 void ClanRequests::UpdateClan(const Json& attribs, Tag tag)
 {
     if (!IsInClan() || attribs.Count() == 0) return;
@@ -267,7 +267,7 @@ void ClanRequests::OnJoinClanRequestSuccessEvent(UserRef user, ClanRef clan, Tex
         m_backend.player->clanInvites.SetAccepted(clan->id);
         m_membership.OnLetIn(tag);
     } else {
-        // the clan takes members only after a request; it may have been closed since the player found it
+        // the clan accepts players only after a request; its leaders may have closed it since the player found it
         if (m_membership.asked) m_membership.asked->privacy = ClanPrivacy::closed;
         if (QV_ChatHandler* chat = m_backend.ConnectedChat(); chat && clan->owner) {
             chat->SendActivityRefresh();

@@ -26,14 +26,14 @@ public:
     explicit ClanRequests(QV_AsyncMultiplayer& backend);
     ~ClanRequests();
 
-    /// Listens to the backend's answers.
+    /// Connects this object to the backend's answers about clans.
     void Listen(Connections& listening);
     void TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag);
     /// Updates the player's clan from the profile, which decides in which clan the player is.
     void FollowProfile(const VXUser& user, Tag tag) { m_membership.FollowProfile(user, tag); }
     /// Called when the profile names a new clan: the player was accepted, although the notification hasn't come yet.
     void OnClanInProfile();
-    /// Writes to the player's profile how far the clan's news were read.
+    /// Writes into the player's profile which of the clan's news were read.
     void TellInProfile() { m_membership.TellInProfile(); }
 
     std::vector<Clan> clanList; // the clans that the last search has found
@@ -41,7 +41,7 @@ public:
 
     bool CanAskClans() const;
     bool IsInClan() const; // Returns whether the player is in a clan, according to the backend's last answers.
-    /// Returns the existing record if the group is the player's clan, otherwise a new one. Never null.
+    /// Returns the game's record of the player's clan if the group is that clan; otherwise, a new record. Never null.
     Clan RecordOf(const VXUserGroup& group) const;
 
     // --- Clans
@@ -49,8 +49,8 @@ public:
     /// Creates a clan. Attributes for which the backend has no field are stored as additional ones. With a key in
     /// `once`, only one clan is created, however often the request is repeated.
     void CreateClan(Json attribs, Tag tag, Text once = {});
-    /// Asks to join a clan. The player becomes a member at once, or when the request is accepted;
-    /// OnPlayerJoinedClanEvent tells.
+    /// Asks to join a clan. The player becomes a member at once, or when the clan has accepted the request; then,
+    /// OnPlayerJoinedClanEvent is raised.
     void SendClanJoinRequest(const Clan& clan, ClanRole role, Text inviteID, Tag tag);
     /// Called when the player was accepted: fetches the profile, which names the clan, and the clan's members. Then
     /// raises OnClanAutoJoinedSuccessEvent.
@@ -62,7 +62,7 @@ public:
     void DeleteClan(bool bForced, Tag tag);
     void UpdateClan(const Json& attribs, Tag tag);
     void UpdateClanExistingEventsData(Tag tag);
-    // At rest: attributes that the game no longer needs.
+    // At rest: a version of the game that no longer needs some of the clan's attributes.
     void DeleteClanAttributes(const std::vector<std::string>& names, Tag tag);
     void GetClanInfo(Text clan_id, bool bWithMembers, Tag tag);
     void ListClans(Tag tag);
@@ -82,8 +82,9 @@ public:
     void TransferClanOwnership(Text uName, ClanRole oldOwnersRole, Tag tag);
     void PromoteClanMember(Text uName, ClanRole role, Tag tag);
     void DemoteClanMember(Text uName, ClanRole role, Tag tag);
-    void FetchClanRoles(Tag tag);                       // At rest: clans whose roles have other rights
-    void PostClanMessage(const Json& message, Tag tag); // At rest: a message to all members; the chat carries them
+    void FetchClanRoles(Tag tag); // At rest: clans that decide themselves what each role may do
+    // At rest: a screen on which a player writes to all members; they use the chat instead
+    void PostClanMessage(const Json& message, Tag tag);
 
 private:
     using UserRef = const std::shared_ptr<VXUser>&;
@@ -117,10 +118,10 @@ private:
 
     QV_AsyncMultiplayer& m_backend;
     ClanMembership m_membership{m_backend};
-    OpenQuestion m_requestsAsked; // open while the requests to join are being fetched
-    OpenQuestion m_resetAsked;    // open while the player's membership is being corrected
-    OpenQuestion m_joining;       // open while the player is becoming a member
-    // requests to join the clan that the player has answered last
+    OpenQuestion m_requestsAsked; // open while the game waits for the list of players who ask to join
+    OpenQuestion m_resetAsked;    // open while the backend corrects its record of the player's membership
+    OpenQuestion m_joining;       // open while the game fetches the clan that has accepted the player
+    // the requests to join the clan that the player has answered last: the accepted and the refused ones
     std::vector<QV_ClanJoinRequest> tempAcceptedRequests, tempRejectedRequests;
     std::vector<User> tempInviteUsers; // users whose invitations are being sent
 };

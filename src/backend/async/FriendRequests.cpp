@@ -107,7 +107,8 @@ void FriendRequests::ListenForGifts(Connections& listening)
                   });
 }
 
-/// Tells the clan that the servers have put the player's request into its feed.
+/// The servers have put the player's request for an item into the clan's feed. Fetches the feed, and lets the other
+/// members' games fetch it, too.
 void FriendRequests::TellClanOfGift()
 {
     m_backend.clanFeed.FetchNextClanActivities({});

@@ -16,13 +16,13 @@ class FriendRequests : QV_AsyncEvents
 public:
     explicit FriendRequests(QV_AsyncMultiplayer& backend) : m_backend(backend) {}
 
-    /// Listens to the backend's answers.
+    /// Connects this object to the backend's answers about friends and gifts.
     void Listen(Connections& listening);
     void TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag);
 
     // --- Friends
 
-    /// Fetches a page of friends who play already, of those who don't, or of all.
+    /// Fetches a part of the list of friends: those who play this game, those who don't, or all.
     void GetFriendList(QV_Friend_Status status, int startIndex, int limit, Tag tag);
     void SendFriendRequests(const std::vector<User>& users, Tag tag);
     void GetPendingFriendRequests(Tag tag);

@@ -25,7 +25,7 @@
 using Backend = QV_AsyncMultiplayer;
 using Vantorix::Events::Leagues;
 
-/// Adds leagues that the server has sent to the known ones, and returns those that are for the player.
+/// Adds the leagues that the server has sent, and returns those that are meant for the player.
 static std::vector<QV_Leagues::League> Take(const std::vector<VXLeague>& told)
 {
     std::vector<QV_Leagues::League> taken;
@@ -112,8 +112,7 @@ void LeagueRequests::TakeNews(const std::vector<VXNotificationMessage>& messages
 
 // --- The league service
 
-/// Returns the address of one of the service's pages. A remote variable can move the whole service, but not single
-/// pages, since nobody runs them on different servers.
+/// Returns the web address of one of the league service's pages. A remote variable tells where the service is.
 static std::string ServiceAddress(const std::string& page)
 {
     std::string base = PluginsManager::GetVariableValue("VX_LEAGUE_BASE_URL");

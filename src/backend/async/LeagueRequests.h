@@ -13,7 +13,7 @@ class LeagueRequests : QV_AsyncEvents
 public:
     explicit LeagueRequests(QV_AsyncMultiplayer& backend) : m_backend(backend) {}
 
-    /// Listens to the backend's answers.
+    /// Connects this object to the backend's answers about leagues.
     void Listen(Connections& listening);
     void TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag);
 

@@ -226,10 +226,12 @@ public:
     EVENT(OnChatUserOnlineStatus, Text /* who was asked for */, bool /* is there */);
     EVENT(OnChatServerDisconnected);
     EVENT(OnChatConnectionError, int /* code */, Text);
-    EVENT(OnChatUserNickArbitrary);       // the server takes none of the player's names, so the player can't chat
+    // the chat server accepts none of the player's names, so the player can't chat
+    EVENT(OnChatUserNickArbitrary);
     EVENT(OnChatMultipleConnectionFound); // another device of the same player is in the chat
     ANSWER(OnRefreshLeagueLeaderboard, const League&);
-    ANSWER(OnChatCustomDataRefreshEvent, Text /* data */); // a notice from another player's game
+    // another player's game has sent a message that isn't shown in the chat
+    ANSWER(OnChatCustomDataRefreshEvent, Text /* data */);
 
 #undef EVENTS
 #undef ANSWER

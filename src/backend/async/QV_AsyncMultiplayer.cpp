@@ -159,8 +159,8 @@ void QV_AsyncMultiplayer::ListenForFailure(FailureEvent& backends, const Failure
     m_backend.Add(backends, this, [&event](const VXException& exception, Tag tag) { Failing(event, tag)(exception); });
 }
 
-/// Returns whether the request concerns the player's own account. Only if that account is locked, the player can't go
-/// on.
+/// Returns whether a request's address belongs to the player's own account. If that account is locked, the player can't
+/// go on; other accounts may be locked, too.
 static bool IsAboutPlayer(const std::string& path)
 {
     const std::vector<std::string> parts = ::Text::Split(path, "/");

@@ -34,11 +34,12 @@ public:
 
     // --- Creation, and sending requests
 
-    /// Creates the object if the game has a server. If it exists already, it reports the server's time again.
+    /// Creates the connection if the game has a server. If the connection exists already, raises the event with the
+    /// server's time again.
     static void Init();
     /// Whether a player is logged in and their record is known.
     static bool IsInitialized() { return Instance() && bIsLoggedIn && Instance()->player; }
-    /// Whether the device's player has an account, even if the server can't be reached now.
+    /// Whether the player has an account, even if the server can't be reached now.
     static bool HasAccount();
     static bool IsBusy() { return BusyCount::Get() > 0; }
     static bool IsNetworkAvailable();
@@ -49,7 +50,8 @@ public:
     void ListenForFailure(AnswerEvent<const VXException&>& backends, const Failure& event);
     /// Returns a handler that raises `event` for a failed request.
     static std::function<void(const VXException&)> Failing(const Failure& event, Tag tag);
-    /// From now on, checks the network at this interval and reports when it is lost or back.
+    /// From now on, checks every `seconds` seconds whether there is a network, and raises an event when it is lost or
+    /// back.
     void StartAutoNetworkCheck(int seconds);
 
     // --- The server's time, by which the game decides. It continues between answers
@@ -61,13 +63,12 @@ public:
 
     // --- The logged-in player. The first three values stay on the device for the next start
 
-    // the player's user name; empty without an account, which nobody needs to play
-
+    // the player's user name; empty if the player has no account, which is allowed
     static inline auto& userName = *new std::string;
     static inline QV_Login_Type loginType = QV_Login_Type::None;
     static inline auto& name = *new std::string;
     static inline bool bIsLoggedIn = false;
-    static inline bool bIsNewUser = false; // the account was created since the game's start
+    static inline bool bIsNewUser = false; // true if the account was created since the game's start
     Player player;
     std::shared_ptr<VXUser> currentPlayerUser;
     bool HasPlayer() const { return player && currentPlayerUser; }
@@ -81,7 +82,7 @@ public:
     static bool IsMatched(Text uName);
     static bool IsMatched(const VXUser& user);
 
-    /// Logs in with this user name; an empty one stands for the last account.
+    /// Logs in with this user name; if it is empty, with the account that was used last.
     void Login(Text uName, QV_Login_Type uLoginType, Tag tag);
     struct NewLogin
     {
@@ -92,23 +93,24 @@ public:
     };
     void CreateLogin(const NewLogin& login, Tag tag);
     void GetProfile(Text uName, Tag tag, bool bForced = false);
-    /// Sends attributes of the player, and changes of this device that the backend doesn't know yet.
+    /// Sends these attributes of the player to the backend, together with what has changed about this device.
     void UpdateProfile(const TextMap& attribs, Tag tag);
-    // At rest: attributes that the game no longer needs.
+    // At rest: a version of the game that no longer needs some of the profile's attributes.
     void DeleteProfileAttributes(const std::vector<std::string>& names, Tag tag);
     void UpdateUserName(Text uName, QV_Username_Type uType, Tag tag);
     void UpdateDeviceID(Text deviceID, Text uName, Tag tag);
     /// Chooses which of the player's names others see: one of QV_ServerLayer's DisplayName.
-    void UpdateDisplayName(Text displayName, Tag tag); // At rest: the choice between a player's names
+    // At rest: a screen on which players choose which of their names others see
+    void UpdateDisplayName(Text displayName, Tag tag);
     void SearchProfiles(const TextMap& queries, Tag tag);
     /// Sends the player's gameData.
-    void UpdateGameData(Tag tag); // At rest: code that changes the gameData
+    void UpdateGameData(Tag tag); // At rest: a mode that keeps data in the profile
     void UpdateProfileScores(Text uName, TextMap scores, Text league_id, Tag tag);
-    /// Adds a point for a wrestler of a cage tournament, in which the points of all players are added up. Counts only
-    /// once for each tag.
+    /// Adds a point for the wrestler who has won a fight of a cage tournament. The server adds up the points of all
+    /// players. Each tag counts only once.
     void UpdateProfileScoresVexhold(Text winnerName, Text score, Text leagueID, bool shouldSubmitScore, Tag tag);
     void GetProfileScores(Text uName, Tag tag); // At rest: a screen with another player's scores
-    // At rest: a phone, whose system delivers messages while the game is closed.
+    // At rest: phones, on which the system shows messages while the game is closed.
     void RegisterDeviceToken(Text deviceToken, Tag tag);
     void UnRegisterDeviceToken(Tag tag);
 
@@ -116,8 +118,8 @@ public:
     {
         std::string id, email, picUrl, firstName, lastName;
     };
-    /// Links the player's account to one at Facebook, Google or Apple. A guest is called by that account's id from then
-    /// on.
+    /// Links the player's account to an account at a social network. A guest's user name then becomes that account's
+    /// id.
     void LinkAccount(QV_Login_Type type, const SocialAccount& account, Tag tag);
     void DeLinkSocialAccount(QV_Login_Type type, Tag tag);
     void SetAccessToken(QV_Login_Type type, Text id, Text token, const DateTime& expiry, Tag tag);
@@ -142,7 +144,7 @@ public:
     std::shared_ptr<QV_UserInventory> userInv;
     std::shared_ptr<QV_GlobalInventory> globalInv;
     void LoadGlobalInventory(Tag tag);
-    // At rest: items with attributes of their own.
+    // At rest: items for which the backend keeps attributes.
     void UpdateUserInventoryItem(const QV_Item& item, const std::map<std::string, std::string>& attribs, Tag tag);
     /// Takes an item from the player. With a key in `once`, it is taken only once, however often the request is
     /// repeated; repetitions succeed, too.
@@ -155,8 +157,8 @@ public:
     void TransferItemFromUserToUserInventory(Text itemName, int64_t qty, Text toUserName, Tag tag);
     /// Fetches the whole inventory. If that is being done already, no second request is sent.
     void LoadUserInventory(Tag tag);
-    /// Fetches a user's balances. OnGetWalletSuccessEvent reports them, also after CreditWallet and DebitWallet.
-    void GetWallet(Text uName, Tag tag); // At rest: a caller
+    /// Fetches how much money a user has. OnGetWalletSuccessEvent reports it, also after CreditWallet and DebitWallet.
+    void GetWallet(Text uName, Tag tag); // At rest: a screen with a user's balances
     void CreditWallet(const std::map<std::string, float>& currencies, Tag tag);
     void DebitWallet(const std::map<std::string, float>& currencies, Tag tag);
 
@@ -166,14 +168,14 @@ public:
     Session currentSession;             // the match against the opponent chosen last
     /// Searches for other players of about the player's level.
     void GetUsers(int limit, const TextMap& customQueries, Tag tag);
-    /// Searches by displayed name, then by user name, then by first name.
+    /// Searches for players by displayed name; if nobody is found, by user name, then by first name.
     void SearchUsers(Text searched, bool isUserName, Tag tag, bool isBeginning = false);
-    /// Starts a match, which may be a revenge or count for a league.
+    /// Prepares a match against this opponent. It may be a revenge, and it may count for a league.
     void SelectOpponent(const User& opponent, const Session& revenge, const QV_League* league, Tag tag);
-    /// Chooses a user from the last search, or any user with this name.
+    /// Prepares a match against the user with this name.
     void SelectOpponent(Text oppnName, const QV_League* league, Tag tag);
     void TakeRevenge(const Session& revenge, bool bRevengeLooping, Tag tag);
-    /// Sends a finished match; the opponent is informed.
+    /// Sends the result of a finished match to the backend, which also tells the opponent.
     void SendSession(const Session& session, Tag tag, Text once = {});
     /// Fetches the player's matches, and those of others against the player's team.
     void GetSessions(int limit, Tag tag);
@@ -201,7 +203,7 @@ public:
 
     // --- Chat
 
-    std::shared_ptr<QV_ChatHandler> chatHandler; // null: the player doesn't chat
+    std::shared_ptr<QV_ChatHandler> chatHandler; // the connection to the chat; null if the player doesn't chat
     QV_ChatHandler* ConnectedChat() const;       // Returns the chat; null if it isn't connected.
     bool ShouldConnectChatServer() const;
     /// `channels` are joined in addition to the player's and the clan's. Their names may contain "<clan_id>".
@@ -210,14 +212,15 @@ public:
     void JoinChatChannel(Text name, Tag tag);
     void DisconnectChatServer();
     void ReconnectChatServer();
-    /// Sends a line to a channel. Returns false if that isn't possible now.
+    /// Writes a line into a channel of the chat. Returns false if the player isn't connected to the chat now.
     bool SendChatMessage(const QV_ChatChannel& channel, Text message);
     /// Sends a private message to another player.
     bool SendChatMessage(Text uName, Text dName, Text message);
     /// Fetches what was said in the channel before the player joined it. The clan's history is fetched anyway.
     void GetChatHistory(const QV_ChatChannel& channel);
 
-    /// Fetches the player's notifications regularly until that is stopped; 0 seconds: as often as before.
+    /// Fetches the player's notifications every `seconds` seconds until StopPollingNotifications is called; 0: as often
+    /// as before.
     void StartPollingNotifications(int seconds, Tag tag);
     void PollNotificationsOnce(Tag tag);
     void StopPollingNotifications();
@@ -284,13 +287,14 @@ private:
     bool bNetworkStatus = true;
     double m_networkLookedAt = 0.0; // when the network was last checked, in seconds since the start
 
-    bool IsSoftLogin = false; // true if the player was logged in by data on the device, without proof from the server
+    // true if the login comes from this device's files, and the player hasn't just chosen the account
+    bool IsSoftLogin = false;
     bool bSkipAutoLogin = false;
-    std::string KeyDataLastModified; // identifies the last write to the player's data that this game knows of
+    std::string KeyDataLastModified; // identifies the version of the player's data at the backend that this game knows
     Session m_revenge;              // the match that the player wants to avenge, while the opponent's record is fetched
     int64_t m_inventoryAskedOn = 0; // when the inventory was requested, in seconds since 1970; 0: no request is open
-    std::string m_polledFor;        // the user whose notifications have been fetched
+    std::string m_polledFor;        // user name of the player whose notifications were fetched last
 
     OpenQuestion m_chatAsked;          // open request for the chat's address
-    bool bReconnectChatServer = false; // the chat's address must be requested again
+    bool bReconnectChatServer = false; // true if the chat's address must be requested again
 };

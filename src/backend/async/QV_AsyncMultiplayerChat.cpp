@@ -13,10 +13,11 @@
 
 using Vantorix::Events::Chat;
 
-static constexpr const char* clanPlaceholder = "<clan_id>"; // stands for the clan's id in the names of channels
+// this part of a channel's name is replaced by the clan's id
+static constexpr const char* clanPlaceholder = "<clan_id>";
 
-/// Adds the player's own channel and the clan's if the backend has left them out, and removes the one for the whole
-/// app.
+/// Adds the player's own channel and the clan's channel if the backend hasn't listed them, and removes the channel for
+/// all players.
 static void CompleteChannels(std::vector<std::string>& channels, const QV_Player& player)
 {
     std::erase(channels, "#" + ::VXManager::instance()->app_id);

@@ -87,7 +87,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
     ListenForFailure(Wallet::OnWalletDebitFailed, OnDebitWalletFailureEvent);
 }
 
-/// Takes over an inventory from the backend. Returns false if it belongs to another user.
+/// Stores the inventory that the backend has sent. Returns false if it belongs to another user.
 bool QV_AsyncMultiplayer::TakeUserInventory(const InventoryRef& inventory)
 {
     if (!player || !inventory || !IsMatched(*inventory->owner)) return false;

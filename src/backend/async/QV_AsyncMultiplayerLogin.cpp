@@ -80,7 +80,8 @@ void QV_AsyncMultiplayer::Login(Text uName, QV_Login_Type uLoginType, Tag tag)
     const std::string who = isStored ? userName : uName;
     if (!isStored) loginType = uLoginType;
     if (who.empty()) return;
-    // An account that the player has just chosen needs no proof that it was used on this device before.
+    // If the login comes from this device's files, the server's record must show that they weren't copied from another
+    // device. An account that the player has just chosen needs no such check.
     IsSoftLogin = IsMatched(who) && !PlayerPrefsManager::GetBool("QV_AM_isChosen");
     if (const BusyCount::Gate gate = InitialCheck(tag)) GetUser(who)->Login({}, tag);
 }

@@ -83,8 +83,8 @@ void QV_AsyncMultiplayer::UpdateProfile(const TextMap& attribs, Tag tag)
                          .When(UserProfile::OnProfileUpdateFailed, Failing(OnUpdateProfileFailureEvent, tag)));
 }
 
-/// Returns a tag for a change of the profile that raises `failed` if it fails, in addition to the general event for
-/// failures.
+/// Returns a tag for a request that changes the profile. If the request fails, `failed` is raised, in addition to the
+/// general event for failures.
 static ReplyTag WithFailure(QV_AsyncMultiplayer::Failure& failed, const ReplyTag& tag)
 {
     return tag.When(QV_AsyncMultiplayer::OnUpdateProfileFailureEvent,
@@ -159,8 +159,8 @@ void QV_AsyncMultiplayer::UpdateDisplayName(Text displayName, Tag tag)
                             })));
 }
 
-/// Sets the account's device. The account may be another one of this device, or the player's own, which they are about
-/// to leave.
+/// Stores at the backend which device the account uses. It may be another account of this device, or the one that the
+/// player is about to leave.
 void QV_AsyncMultiplayer::UpdateDeviceID(Text deviceID, Text uName, Tag tag)
 {
     const std::shared_ptr<VXUser> user = VXUser::Make("username", uName);

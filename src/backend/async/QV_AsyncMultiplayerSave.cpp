@@ -14,7 +14,8 @@ using StorageEvents = Vantorix::Events::Storage;
 
 static constexpr const char *latest = "latest", *saveKey = "gameData", *devicesKey = "qv_device_data";
 
-/// Returns a text that identifies the last write of the player's data, even if two devices write within one second.
+/// Returns a text that changes each time a device writes the player's data, even if two devices write within one
+/// second.
 static std::string DevicesStamp(const VXAppState& state)
 {
     const VXAppStateEntry* devices = state.Find(devicesKey);
@@ -43,7 +44,7 @@ void QV_AsyncMultiplayer::CheckUserSaveDataChanged(Tag tag)
     };
     const auto fail = [this, tag = tag](const VXException& exception) {
         if (exception.err_str != "E_STORAGE_NO_STATE") return Failing(OnGetUserSavedDataFailureEvent, tag)(exception);
-        // the servers were restored from a backup without the save, so no other device has written it
+        // no other device has written the save: the servers have lost it, since they were restored from a backup
         KeyDataLastModified.clear();
         OnFaliure(exception, tag);
         OnUserSaveDataModified(false, tag);
@@ -61,7 +62,7 @@ bool QV_AsyncMultiplayer::UpdatePlayerSavedData(TextMap data, bool bForced, Tag 
     if (!HasPlayer() || data.empty() || (IsSaveDataBusy && !bForced)) return false;
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate) return false;
-    if (data.contains(saveKey)) { // if the save wasn't among the written texts, another device's save still counts
+    if (data.contains(saveKey)) { // another device's save is only replaced if this game has just written the save, too
         player->NoteDevice(DeviceID(), TimeInSeconds());
         data[devicesKey] = ToJson(player->devicesData).Write();
     }
@@ -105,8 +106,8 @@ void QV_AsyncMultiplayer::OnDevicesRetrieved(const VXAppState& state, Tag tag)
     bool hasChanged = false;
     if (const VXAppStateEntry* entry = state.Find(devicesKey); entry && player) {
         player->devicesData = ParseRecord<QV_Player::Texts>(entry->value).ValueOr({});
-        // This game's last write may have succeeded without an answer. The device's id alone doesn't tell, since copied
-        // folders share it.
+        // Perhaps this game has written the data itself, but never got the answer. The device's id doesn't prove it,
+        // since another device may have a copy of this one's files.
         const bool isOurs = entry->value == savedData[devicesKey];
         hasChanged = DevicesStamp(state) != KeyDataLastModified && !isOurs;
         player->NoteDevice(DeviceID(), TimeInSeconds());

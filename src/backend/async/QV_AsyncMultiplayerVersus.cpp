@@ -68,7 +68,7 @@ void QV_AsyncMultiplayer::SearchUsers(Text searched, bool isUserName, Tag tag, b
     SearchBy(isUserName ? std::vector{"username"} : std::vector{"name", "username", "first_name"}, wanted, tag);
 }
 
-/// Searches by one attribute after another until a user is found.
+/// Searches for users by the first attribute. If nobody is found, searches by the next one, and so on.
 void QV_AsyncMultiplayer::SearchBy(std::vector<const char*> attributes, Text wanted, Tag tag)
 {
     const TextMap query = {{attributes.front(), wanted}};
@@ -90,7 +90,7 @@ void QV_AsyncMultiplayer::SearchBy(std::vector<const char*> attributes, Text wan
 void QV_AsyncMultiplayer::GetUsers(int limit, const TextMap& customQueries, Tag tag)
 {
     if (!HasPlayer()) return;
-    constexpr float delta = 3.0f, epsilon = 5.0f; // differences in levels between the player and the opponents
+    constexpr float delta = 3.0f, epsilon = 5.0f; // by how many levels the opponents may differ from the player
     if (const BusyCount::Gate gate = InitialCheck(tag))
         currentPlayerUser->FindRandomOpponents(LobbyFilter::LEVEL, delta, epsilon, limit, false, false, customQueries,
                                                tag);
@@ -125,7 +125,8 @@ void QV_AsyncMultiplayer::SelectOpponent(Text oppnName, const QV_League* league,
     SelectOpponent(found == matchMakingUsers.end() ? QV_User::Create(oppnName) : *found, nullptr, league, tag);
 }
 
-/// Fetches the opponent's record before a revenge. The player may choose another opponent meanwhile.
+/// Fetches the opponent's record, and then prepares the revenge. Does nothing if the player has chosen another opponent
+/// in the meantime.
 void QV_AsyncMultiplayer::TakeRevenge(const Session& revenge, bool bRevengeLooping, Tag given)
 {
     const std::string opponent = revenge->OppnInfo().userName;
@@ -153,7 +154,7 @@ void QV_AsyncMultiplayer::SendSession(const Session& session, Tag tag, Text once
     if (!HasPlayer() || !session || session->result == QV_Result_Type::None || session->to.userName.empty()) return;
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate || IsMatched(session->to.userName)) return;
-    // the backend only knows leagues that it runs
+    // the backend doesn't know the leagues of the packaged calendar
     if (!LeagueSource::Current().IsServed(session->leagueId)) session->leagueId.clear();
     session->Conclude();
     const SessionResult results[] = {SessionResult::TIE, SessionResult::WIN, SessionResult::LOSS, SessionResult::TIE};

@@ -11,7 +11,7 @@ NAMED_ENUM(QV_Session_State, None, CanTakeRevenge, CannotTakeRevenge, RevengeTak
 NAMED_ENUM(ClanRole, none, owner, co_leader, member, rookie, max)
 NAMED_ENUM(QV_Friend_Status, None, Playing, NonPlaying, Max)
 NAMED_ENUM(ItemRequestFrom, None, Friends, Users, Faction, Clan, Team, Max)
-NAMED_ENUM(ClanPrivacy, none, open, invite, closed, max) // how a clan takes members in
+NAMED_ENUM(ClanPrivacy, none, open, invite, closed, max) // how players become members of a clan
 NAMED_ENUM(ClanPermissions, none, update_attribs, invite, inventory_credit, inventory_debit, dissolve_group,
            initiate_event, update_group_message, demote, promote, kick, donate, ask_donate, max)
 NAMED_ENUM(ActivityType, NONE, CLAN_JOINED, CLAN_LEFT, CLAN_MEMBER_PROMOTED, CLAN_MEMBER_DEMOTED,

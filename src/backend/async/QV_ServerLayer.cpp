@@ -25,14 +25,14 @@ void QV_ServerLayer::Init()
 void QV_ServerLayer::LoadTestProfile()
 {
     const std::vector<std::string> lines = Text::Split(PluginsManager::GetVariableValue("VX_LOAD_TEST_PROFILE"), "\n");
-    // Reads the device's id, the game's id and the version from their lines of the file. The other lines have the user
-    // name, the platform and a version of the save.
+    // The variable's second line is the device's id, the fifth the game's id, the sixth the version. The other lines
+    // have the user name, the platform and a version of the save.
     for (auto [line, setting] : {std::pair(1u, &QV_DeviceID), {4u, &QV_GameID}, {5u, &QV_Version}})
         if (const std::string told = line < lines.size() ? Text::Trim(lines[line]) : ""; !told.empty()) *setting = told;
 }
 
-/// Creates the client, and reports which servers were chosen. Without a screen for them, the remote variable
-/// "VX_SHOW_SERVER" has no effect. A build knows the address of one backend only, so there is no test server to choose.
+/// Creates the backend's client, and reports the server's address. There is no test server to choose: a build knows the
+/// address of one backend only, so the remote variable "VX_SHOW_SERVER" has no effect.
 void QV_ServerLayer::CreateVXManager()
 {
     using enum VXManager::ENVIRONMENT;

@@ -20,7 +20,7 @@ public:
 
     /// Whether the game has a server's address.
     static bool IsEnabled();
-    /// Creates the client if there is none.
+    /// Creates the backend's client, VXManager, if there is none.
     static void Init();
 
     static inline std::string QV_GameID, QV_GameName = "ZPL", QV_DeviceID, QV_Version;
@@ -29,12 +29,13 @@ public:
     static inline int ClanActivityPollInterval = 30; // seconds between two requests for the clan's news
     static inline int ClanActivityPollMsgLimit = 10;
     static inline int64_t ClanActivityBeforeSeconds = 86400;
-    static inline int AutoSyncDuration = 120; // seconds until the server's time is asked again
+    static inline int AutoSyncDuration = 120; // seconds after which the game asks for the server's time again
     static inline DisplayName DisplayNameSetting = DisplayName::Default;
-    static inline bool IsLeagueEnabled = true; // if false, the server isn't asked for leagues
+    static inline bool IsLeagueEnabled = true; // false: the game doesn't ask the server for leagues
     static inline bool IsClanEnabled = true, IsGiftingEnabled = false;
     static inline bool IgnoreUserNameCase = true;
-    static inline std::string GlobalLeaderboardId = "clans/x11"; // the leaderboard of all alliances
+    // id of the leaderboard on which all alliances are ranked
+    static inline std::string GlobalLeaderboardId = "clans/x11";
 
     static inline bool IsChatEnabled = true;
     static inline std::string ProfanityReplaceBy = "****";
@@ -47,12 +48,12 @@ public:
 
     // Settings for accounts and clans.
     static inline bool IsEnabledResetClanRolesCounts = true;
-    // a player who returns on a device that isn't theirs must log in again
+    // true: if the game's files were copied from another device, the player must log in again
     static inline bool IsEnabledUserNameAntiHack = true;
-    // if off, an account's login isn't accepted with files that were copied from another device
+    // true: the player may copy the game's files to another device, and stays logged in there
     static inline bool IsEnabledAccountTransfer = false;
 
-    /// Creates the lists of all items and of the user's own, if there are none. Called after the login.
+    /// Creates the list of all items and the list of the user's items, if they don't exist. Called after the login.
     static void InitInventory(const std::shared_ptr<VXUser>& user);
     static void ClearInventory();
     static inline auto& VXGlobalInventory = *new std::shared_ptr<VXInventory>;

@@ -32,8 +32,8 @@ void QV_SyncInfo::Save(const QV_Player& player, int64_t now)
         KeptFiles::Write(File(), *text);
 }
 
-/// Deletes the file only after the disk has noted that the player has left: if the game ended in between, the player
-/// would be taken for a stranger.
+/// Called when the player leaves the account. The file is deleted only after the disk has noted this: if the game ended
+/// in between, the player's files would seem to come from another device.
 void QV_SyncInfo::Delete()
 {
     static Connection frameIsOver;
@@ -50,7 +50,7 @@ bool QV_SyncInfo::IsMatched(const VXUser& user)
         return ParseRecord<QV_SyncInfo>(CryptoUtil::DecryptData(text).value_or(""));
     };
     const std::optional<QV_SyncInfo> info = KeptFiles::Read(File(), parse);
-    return info && info->vx_id == user.vx_id && // compares the ids, since the user's name may have changed
+    return info && info->vx_id == user.vx_id && // the ids are compared, since the user's name may have changed
            (QV_ServerLayer::IsEnabledAccountTransfer || info->deviceID == QV_ServerLayer::QV_DeviceID) &&
            info->joined == user.joined && info->gameName == QV_ServerLayer::QV_GameName &&
            info->device == Device::PlatformName();

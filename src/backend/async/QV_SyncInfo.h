@@ -1,5 +1,5 @@
-// A small file that names the last account on this device. A player who returns with the device's stored login is only
-// accepted on their own device, or if this file was copied along.
+// A small file that names the last account on this device. If the account was used on another device since then, this
+// file proves that this device's login is its own, and wasn't copied from there.
 #pragma once
 
 #include <cstdint>

@@ -28,7 +28,8 @@ void ServerClock::Take(int64_t seconds, Tag tag)
     constexpr int64_t tolerance = 60, longSleep = 600;
     const bool isFirst = now == 0.0;
     const double toldBefore = std::exchange(m_toldAt, Time::RealSinceStart());
-    // notes when the clock was put right: at the first answer, or if the server's clock was put back
+    // the game's clock is right from now on: the server has told the time for the first time, or its own clock was put
+    // back
     if (isFirst || seconds < VXManager::TimeInSeconds - tolerance)
         PastMoment::clockIsRightSince = seconds - static_cast<int64_t>(std::ceil(m_toldAt - toldBefore));
     now = static_cast<double>(seconds);
@@ -48,8 +49,8 @@ void ServerClock::Take(int64_t seconds, Tag tag)
     if (isWrong && mayBeSetSoon) Ask("sync");
 }
 
-/// Lets the server's time go on. If the device's counter stalls or runs too fast, the time advances only by small steps
-/// until a server tells it again.
+/// Adds to the server's time what has passed since the last call. If the device's counter runs too fast, the time only
+/// advances by small steps until a server tells it again.
 void ServerClock::Advance()
 {
     constexpr double step = 0.3, fixedDelta = 0.31, slow = 0.45, longestGap = 180.0;
@@ -84,7 +85,7 @@ void ServerClock::OnPause(bool isPaused)
     m_pauseSeconds = Time::RealSinceStart() - m_pausedAt;
     const double byClock = (DateTime::UtcNow() - pauseDateTime).TotalSeconds();
     const bool wasMoved = std::abs(std::abs(byClock) - m_pauseSeconds) > clockWasMoved;
-    // counts the longer of two measurements, since some counters stand still while a device sleeps
+    // the longer of two measurements is right, since some counters stand still while a device sleeps
     m_pauseSeconds = std::max(m_pauseSeconds, std::abs(byClock));
     if (m_pauseSeconds > longEnough) Ask(wasMoved ? "DateTimeChanged" : "pause");
     if (wasMoved) OnDateTimeChanged(byClock);

@@ -1,4 +1,5 @@
-// The server's time, which goes on between its answers and can't be turned by the device's clock.
+// The time as the game's server tells it. The game continues it between the server's answers. Players can't change it
+// by setting their device's clock.
 #pragma once
 
 #include "backend/async/QV_AsyncEvents.h"
@@ -12,7 +13,7 @@ public:
 
     static inline double now = 0.0; // the server's time in seconds since 1970; 0: no server has told it yet
 
-    bool blockTimeHack = false; // guards against players who make the device's counters run faster
+    bool blockTimeHack = false; // true: slows the time down for players who make their device's counters run faster
 
     /// Asks the game's server for the time.
     void Ask(Tag tag);
@@ -26,7 +27,7 @@ private:
     void Take(int64_t seconds, Tag tag);
 
     QV_AsyncMultiplayer& m_backend;
-    // seconds since the start: when the time was last advanced, requested and received
+    // when the time was last advanced, requested from the server, and received, in seconds since the start
     double m_advancedAt = 0.0, m_askedAt = 0.0, m_toldAt = 0.0;
     int m_slowSteps = 0;
     bool runOnFixedDelta = false;

@@ -33,7 +33,7 @@ void ChatHandler::SetServer(const ChatConnectionInfo& info)
         *address,
         IrcUser{.Nick = info.nick, .User = info.username, .RealName = info.username, .Password = info.password});
     ListenToClient();
-    if (m_reconnectAt == 0.0) ReConnectChat(); // connects at once, unless the pause after a failure is still running
+    if (m_reconnectAt == 0.0) ReConnectChat(); // if a connection has just failed, Update connects after a pause
 }
 
 void ChatHandler::ListenToClient()
@@ -101,10 +101,10 @@ void ChatHandler::Update()
 void ChatHandler::PauseAfter(const Failure& why)
 {
     constexpr double shortest = 2.0, longest = 60.0;
-    constexpr int triesBeforeAsking = 3; // failures after which the backend is asked for the chat's address again
-    constexpr double held = 5.0; // seconds; a connection that has lasted longer ends the long pauses after failures
-    // after a shorter connection, at most so many failures count, so that the next pause is short and the player
-    // doesn't miss much
+    // after so many failures, the game asks the backend for the chat's address again
+    constexpr int triesBeforeAsking = 3;
+    constexpr double held = 5.0; // if a connection has lasted more seconds than this, earlier failures are forgotten
+    // after a shorter connection, at most so many earlier failures count, which keeps the next pause short
     constexpr int mostForShort = 3;
     const double since = std::exchange(m_inSince, 0.0);
     if (since > 0.0) m_failures = Time::UnscaledNow() - since > held ? 0 : std::min(m_failures, mostForShort);
@@ -114,7 +114,8 @@ void ChatHandler::PauseAfter(const Failure& why)
     OnDisconnected(why, since > 0.0);
 }
 
-/// Asks for missed lines. Each line has a number, so that none is shown twice.
+/// Called when the connection is back: joins the channels again, and repeats lines of which the server may have
+/// received nothing. Each line has a number, so no game shows it twice.
 void ChatHandler::Resume()
 {
     m_inSince = Time::UnscaledNow();
@@ -126,8 +127,8 @@ void ChatHandler::Resume()
     OnConnectionComplete();
 }
 
-/// Forgets lines that the server has received. A server answers in turn, so its answer to a question confirms
-/// everything that was sent before.
+/// Forgets the player's lines that the server has received. The server answers in turn, so its answer to a question
+/// confirms everything that was sent before the question.
 void ChatHandler::ConfirmPosted()
 {
     std::erase_if(m_posted, [this](const Posted& posted) {
@@ -163,12 +164,13 @@ void ChatHandler::TakeRefusal(const IrcMessage& message)
     Reports::Tell("OnChatServerFull", {{"user", m_client->Me->Nick}});
 }
 
-/// Tries the next alias, since another device of the player uses the name. After the last alias, it starts again.
+/// Asks the server for the player's next alias, since another device of the player uses the last one. After the
+/// hundredth alias comes the first one again.
 void ChatHandler::TakeNickRefusal()
 {
     constexpr int mostAliases = 100, mostRefusals = 10;
     if (m_client->IsConnected()) return;
-    if (++m_refusals > mostRefusals) { // after so many refused names, the reason must be another one
+    if (++m_refusals > mostRefusals) { // so many names can't all be in use; the server must have another reason
         m_client->Close();
         return PauseAfter({"The chat server accepts none of the player's names", EACCES});
     }
@@ -217,7 +219,7 @@ void ChatHandler::RequestHistory(Text channel, int count, int64_t since)
          ::Text::Format("scrollback {0} {1}", channel, count) + (since > 0 ? ::Text::Format(" since {0}", since) : ""));
 }
 
-/// Reads a line of the history. Lines of channels whose history wasn't requested are ignored.
+/// Reads a line of a channel's history. Ignores it if the game hasn't requested that history.
 void ChatHandler::TakeHistory(const std::string& line)
 {
     constexpr size_t most = 1000;

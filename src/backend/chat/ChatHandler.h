@@ -22,7 +22,7 @@ class ChatHandler : public Tracked
 public:
     using Text = const std::string&;
 
-    /// Whether broken connections are restored. Off during fights.
+    /// Whether the game connects to the chat again after a failure. False during fights.
     static inline bool ReConnectEnable = false;
 
     ~ChatHandler() override = default;
@@ -39,16 +39,18 @@ public:
 protected:
     ChatHandler() = default;
 
-    /// Sets the chat's address and the player's name there. Known channels and unconfirmed lines are kept.
+    /// Sets the chat's address and the player's name there. The joined channels stay, and lines that the old server
+    /// hasn't confirmed are sent again.
     void SetServer(const ChatConnectionInfo& info);
     void Quit(Text reason);
     void JoinChannel(Text name);
     void LeaveChannel(Text name);
-    /// Sends the line until the server has it. The target is a channel, or another player's name in the chat.
+    /// Sends a line, and repeats it until the server has it. The target is a channel, or another player's name in the
+    /// chat.
     void Post(Text target, Text line);
-    /// Sends the line only if that is possible now.
+    /// Sends a line once. It is lost if the game isn't connected now.
     void Tell(Text target, Text line);
-    /// Requests up to `count` earlier lines, which OnMsgHistoryReceived gets.
+    /// Requests up to `count` earlier lines of a channel. OnMsgHistoryReceived is called with them.
     void RequestHistory(Text channel, int count, int64_t since);
 
     virtual void OnConnectionComplete() = 0;
@@ -60,9 +62,9 @@ protected:
     virtual void OnMsgHistoryReceived(const std::vector<ChatMessage>& messages) = 0;
     /// Called when a user has joined or left the channel.
     virtual void OnChannelChanged(Text channel, Text nick) = 0;
-    /// Called when the user isn't connected; `lines` are those that weren't delivered.
+    /// Called when lines couldn't be delivered because their receiver isn't connected to the chat.
     virtual void OnNobodyThere(Text nick, const std::vector<std::string>& lines) = 0;
-    /// Called when the server refuses the player's lines in this channel; `lines` are lost.
+    /// Called when the server has refused lines that the player has written in this channel.
     virtual void OnRefused(Text channel, int code, const std::vector<std::string>& lines) = 0;
 
     std::unique_ptr<Palavrix::IrcClient> m_client; // null until the chat's address is known
@@ -72,7 +74,7 @@ private:
     struct Posted
     {
         std::string target, line;
-        // number of the question to the server whose answer confirms the line; 0: the line wasn't sent yet
+        // Once the server has answered the question with this number, it has the line. 0: the line wasn't sent yet.
         uint64_t question = 0;
     };
 
@@ -85,13 +87,14 @@ private:
     void TakeNickRefusal();
 
     Connections m_hears;
-    std::string m_nick; // the player's own name, which another device may be using
+    // the player's own name in the chat; if another device of the player uses it, this one gets an alias
+    std::string m_nick;
     std::vector<Posted> m_posted;
     std::vector<std::string> m_historyAsked; // channels whose history was requested; the answers come in this order
     int m_historyDepth = 0;
-    std::vector<ChatMessage> m_history; // history lines received so far
+    std::vector<ChatMessage> m_history; // lines of the history that is arriving now
     int m_failures = 0;                 // failures since the last connection that has lasted for some time
-    int m_alias = 0;                    // number of the alias that is tried next
+    int m_alias = 0;                    // number of the alias that the game tries next
     int m_refusals = 0;                 // how often the server has refused a name since the connection was started
     double m_inSince = 0.0;             // when the player was connected, in seconds since the start; 0: not connected
     double m_reconnectAt = 0.0;         // when to connect again, in seconds since the start; 0: not planned

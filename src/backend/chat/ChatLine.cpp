@@ -37,7 +37,7 @@ std::vector<std::string> Cut(std::string text, size_t mostBytes)
     std::vector<std::string> parts;
     while (text.size() > mostBytes) {
         size_t end = mostBytes;
-        // moves the end to the beginning of a character, so that none is cut
+        // an end within a character moves to that character's beginning
         while (end > 1 && (text[end] & 0xC0) == 0x80) --end;
         if (const size_t space = text.rfind(' ', end); space != std::string::npos && space > end / 2) end = space;
         parts.push_back(Text::Trim(text.substr(0, end)));

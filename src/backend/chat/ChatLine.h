@@ -19,13 +19,13 @@ struct Talk
     std::string toName, toDisplayName; // receiver of a private line
 };
 std::string Write(const Talk& talk);
-/// Reads a line that a player has written; absent if it is something else, or was cut on its way.
+/// Reads a line that a player has written. Absent if the line is a notice, or was cut on its way.
 std::optional<Talk> ReadTalk(const std::string& line);
 /// Splits a long text into parts with a maximum number of bytes, between words if possible and never within a
 /// character.
 std::vector<std::string> Cut(std::string text, size_t mostBytes);
 
-/// Kinds of notices. None is needed to test the connection, since the client's questions to the server do that.
+/// What notices tell other games. No notice tests the connection, since the client's questions to the server do that.
 enum class Notice
 {
     Online,

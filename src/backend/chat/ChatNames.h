@@ -5,7 +5,7 @@
 
 namespace ChatNames {
 
-/// Returns the player's user name; empty if it is no player's name.
+/// Returns the user name of the player with this name in the chat; empty if the name doesn't belong to a player.
 std::string NickName(const std::string& nick);
 std::string IrcNickName(const std::string& userName);
 /// Returns the player's name in the chat for a further device, by that device's number.

@@ -29,7 +29,7 @@ ChatPeople::ChatPeople() : m_banned(NamesIn(Backend::savedData[bannedKey])) {}
 
 // --- Known users
 
-/// Requests a user's record by a search, because asking for the profile of a deleted account would be an error.
+/// Requests a user's record. This is a search, because asking for the profile of a deleted account would be an error.
 void ChatPeople::Ask(Text userName)
 {
     using Vantorix::Events::UserProfile;

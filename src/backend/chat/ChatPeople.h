@@ -17,8 +17,8 @@ public:
     using Text = const std::string&;
     using User = std::shared_ptr<const QV_User>;
 
-    Event<const User&> OnRenamed;    // raised when a user is found to have had another name
-    Event<Text> OnBannedOneReturned; // a muted user has returned under a name that wasn't known as theirs
+    Event<const User&> OnRenamed;    // raised when the game learns that a user had another name before
+    Event<Text> OnBannedOneReturned; // raised when a muted user writes under a new name
 
     ChatPeople();
 
@@ -35,7 +35,7 @@ public:
     bool Unban(Text userName);
 
     void Update();
-    /// Saves changes to the list of muted users, since the game ends.
+    /// Called when the game ends: saves changes to the list of muted users.
     void Finish();
 
 private:
@@ -48,7 +48,7 @@ private:
     std::vector<User> m_known;
     // names of the users whose records were requested, and of those whom the player has muted
     std::set<std::string> m_asked, m_banned;
-    // changes to the list of muted users that aren't saved yet: true for those who were muted, false for others
+    // users whom the player has muted (true) or no longer mutes (false) since the list was saved, by user name
     std::map<std::string, bool> m_changes;
     // when the list of muted users is read and saved again, in seconds since the start; 0: everything is saved
     double m_readAt = 0.0;

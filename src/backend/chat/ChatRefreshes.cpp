@@ -14,7 +14,7 @@ using ChatLine::Told;
 
 void ChatRefreshes::Want(const Told& told)
 {
-    constexpr size_t most = 50; // limit for different notices of one kind, which no honest game exceeds
+    constexpr size_t most = 50; // so many different notices of one kind can wait; no honest game sends more
     std::vector<Told>& waiting = m_wishes[told.notice].told;
     if (waiting.size() < most && std::ranges::count(waiting, told) == 0) waiting.push_back(told);
 }
@@ -34,8 +34,8 @@ static void ReadSavedData(Backend& backend, const std::vector<Told>& all)
     backend.clanData.GetClanSavedData(Backend::PlayersClan(), keys, tag);
 }
 
-/// Tells the board's listeners that its scores are outdated, unless the known scores are as new as the notice. The
-/// notice names the league, the time of its news, and the board.
+/// Raises the event that a leaderboard is outdated, unless the game's copy is as new as the notice. The notice names
+/// the league, the time at which its scores changed, and the board.
 static void LookAtBoard(const Told& told)
 {
     const std::vector<std::string> about = Text::Split(told[0], ChatLine::dataSubSeparator);

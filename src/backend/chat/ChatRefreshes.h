@@ -1,5 +1,5 @@
-// Data that other games have reported as outdated. Each kind is fetched at once, and then at most every ten seconds,
-// however many notices arrive. QV_ChatHandler owns it.
+// Fetches data that has changed according to other players' games. Each kind of data is fetched at once, and then at
+// most every ten seconds, however many notices arrive. QV_ChatHandler owns this.
 #pragma once
 
 #include "backend/chat/ChatLine.h"
@@ -9,9 +9,9 @@
 class ChatRefreshes
 {
 public:
-    /// Notes that the data named by this notice is outdated. Invalid notices are ignored.
+    /// Notes that the data must be fetched which this notice names. Invalid notices are ignored.
     void Want(const ChatLine::Told& told);
-    /// Fetches the outdated data, and returns which kinds are being fetched now.
+    /// Fetches the data that has changed, and returns which kinds of data are being fetched now.
     std::vector<ChatLine::Notice> Update();
 
 private:

@@ -21,7 +21,7 @@ static constexpr const char* readKey = "#RH#|#Private|0";
 static constexpr const char* othersTag = "#OLH#"; // prefix of keys with lines that other players have left for this one
 static constexpr const char* talksTag = "PRIVATE_TALKS";
 
-/// Returns a key of this device alone, so that the player's devices don't overwrite each other's lines.
+/// Adds this device's id to a key. Otherwise, the player's devices would overwrite each other's lines.
 static std::string DevicesKey(const char* key = keptKey)
 {
     return std::string(key) + "|" + QV_ServerLayer::QV_DeviceID;
@@ -51,7 +51,8 @@ void PrivateTalkStore::Read()
                                       }));
 }
 
-/// Plans to read the stored lines again later. Otherwise, those that other players have left would be missing.
+/// Called when the stored lines couldn't be read: tries it again later, since other players may have left lines for
+/// this one.
 void PrivateTalkStore::ReadLater() { m_readAgainAt = Time::UnscaledNow() + VXAppState::pauseAfterLoss; }
 
 void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
@@ -73,7 +74,8 @@ void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
         ReplyTag(talksTag).Either(Stored::OnStateRetrieved, Bind(this, take), Bind(this, [this] { ReadLater(); })));
 }
 
-/// Reads a stored text. The key names its sender: the servers let players write only under their own name.
+/// Reads a stored text. If another player has left it, its key names that player. This can be trusted, since the
+/// servers let players write only under their own name.
 void PrivateTalkStore::Take(Text key, Text value)
 {
     if (key.starts_with(keptKey)) return TakeKept(key, value);
@@ -99,7 +101,7 @@ void PrivateTalkStore::TakeKept(Text key, Text value)
     if (isOver) m_taken.push_back(key);
 }
 
-/// Reads until when the player has read each conversation on another device. Older lines aren't new here either.
+/// Reads which lines the player has seen on another device: for each conversation, the time of the last one.
 void PrivateTalkStore::TakeMarks(Text value)
 {
     m_hasMarks = true;
@@ -133,7 +135,8 @@ void PrivateTalkStore::HasRead(Text userName)
     Keep();
 }
 
-/// Returns the times until which the player has read each conversation, only for players who have written recently.
+/// Writes for each conversation the time of the last line that the player has seen. Leaves out users who haven't
+/// written recently.
 std::string PrivateTalkStore::PackMarks()
 {
     std::map<std::string, int64_t> marks;
@@ -152,7 +155,7 @@ std::string PrivateTalkStore::PackMarks()
 
 void PrivateTalkStore::Keep()
 {
-    constexpr double soon = 2.0; // seconds; lines that follow each other within this time are stored together
+    constexpr double soon = 2.0; // seconds until new lines are stored, so that several lines can be stored together
     if (m_keepAt == 0.0) m_keepAt = Time::UnscaledNow() + soon;
 }
 
@@ -168,7 +171,7 @@ void PrivateTalkStore::KeepNow()
     ::VXManager::States states{{DevicesKey(), kept}, {DevicesKey(readKey), PackMarks()}};
     for (const std::string& key : m_taken) states["-" + key] = "";
     const auto forget = [this, gone = m_taken](const auto&...) {
-        // removes only the keys that were deleted, since more may have been added during the request
+        // other keys may have been added during the request
         std::erase_if(m_taken, [&](Text key) { return std::ranges::count(gone, key) > 0; });
     };
     ::VXManager::UpdateAppState(

@@ -16,11 +16,13 @@ public:
 
     explicit PrivateTalkStore(QV_ChatChannel& channel) : m_channel(channel) {}
 
-    // raised once for each line that was left while the player was away
+    // raised for each line that another player has left while this player was away
     Event<const Message&> OnLeftForHim;
-    Event<const Message&, bool /* two wait for him already */> OnRefused; // the line couldn't be left for the receiver
-    Event<> OnUnread;                                                     // there are lines that the player hasn't seen
-    // a line was left for this user, whose game is told in case the user is back by now
+    // raised when the player's line couldn't be stored for its receiver
+    Event<const Message&, bool /* two wait for him already */> OnRefused;
+    // raised when the stored talks have lines that the player hasn't seen
+    Event<> OnUnread;
+    // raised when a line was stored for this user. The user's game is then told, in case the user is back by now.
     Event<Text /* user name */> OnLeft;
 
     /// Fetches the stored lines; called after each connection.
@@ -30,12 +32,12 @@ public:
     /// Called when the player has seen everything that this user has written so far.
     void HasRead(Text userName);
     void Update();
-    /// Stores what hasn't been stored yet, since the game ends.
+    /// Called when the game ends: stores the lines that haven't been stored yet.
     void Finish()
     {
         if (m_keepAt > 0.0) KeepNow();
     }
-    /// Leaves a line for a user who is away. Two lines can wait for the user; others raise OnRefused.
+    /// Stores a line for a user who is away. If two lines wait for that user already, OnRefused is raised instead.
     void LeaveFor(const Message& message);
 
 private:
@@ -51,9 +53,10 @@ private:
     QV_ChatChannel& m_channel;
     // keys of lines that other players have left; deleted once this device has stored the lines
     std::vector<std::string> m_taken;
-    // until when the player has read each user's lines, by user name, in seconds since 1970
+    // time of the last line that the player has seen from each user, by user name, in seconds since 1970
     std::map<std::string, int64_t> m_readUntil;
-    // false if an earlier version has stored the lines, without noting which were read; then all count as read
+    // false if an earlier version of the game has stored the lines: it didn't note which ones the player had seen, so
+    // all count as seen
     bool m_hasMarks = false;
     double m_keepAt = 0.0; // when the talks are stored next, in seconds since the start; 0: everything is stored
     // when the stored lines are read again after a lost answer, in seconds since the start; 0: no answer was lost

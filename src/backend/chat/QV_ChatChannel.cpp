@@ -51,9 +51,9 @@ void QV_ChatChannel::RemoveMessage(const Message& message)
     if (std::erase(messages, message) > 0) RemoveFromFeed(*message);
 }
 
-/// Returns the message to drop: the oldest one. In private talks, it is taken from the longest conversation, so that no
-/// short one is lost. Conversations that the player has never answered count as one: however many strangers write, they
-/// don't push out friends.
+/// Returns the message that is removed when the channel is full: the oldest one. In private talks, it is taken from the
+/// longest conversation, so that no short one is lost. All conversations that the player has never answered count as a
+/// single one: however many strangers write, they don't push out friends.
 QV_ChatChannel::Message QV_ChatChannel::LeastMissed() const
 {
     if (channelType != ChannelType::UserToUser) return messages.front();

@@ -17,12 +17,13 @@ public:
     static constexpr int MessagesMinLimit = 5;
 
     ChannelType channelType = ChannelType::None;
-    std::string name;                     // with a "#" in front
+    std::string name;                     // the channel's name, with a "#" in front
     std::vector<std::string> users;       // user names of players whose games are connected to the channel
     std::vector<std::string> usersOnline; // user names of those players in the channel who aren't away
-    std::vector<Message> messages;        // the oldest first
+    std::vector<Message> messages;        // the channel's recent messages, the oldest first
 
-    int MessageCount() const { return static_cast<int>(messages.size()); } // At rest: a caller
+    // At rest: a screen that shows the number of messages
+    int MessageCount() const { return static_cast<int>(messages.size()); }
     int NewMessagesCount() const;
     bool HasUser(const std::string& uName) const;
 
@@ -32,7 +33,7 @@ public:
     bool AddMessage(const Message& message);
     void RemoveMessage(const Message& message);
 
-    int MessagesMaxLimit() const { return m_messagesMaxLimit; } // At rest: a caller
+    int MessagesMaxLimit() const { return m_messagesMaxLimit; } // At rest: a setting for the number of messages
     /// Sets how many messages the channel keeps, and removes older ones, also from the clan's feed. Limits below six
     /// are ignored.
     void SetMessagesLimit(int max);
@@ -42,6 +43,6 @@ private:
     void Trim();
 
     int m_messagesMaxLimit = 50;
-    std::deque<std::string> m_lately;        // ids of the latest messages, in their order
-    std::unordered_set<std::string> m_known; // ids of the latest messages, to be found fast
+    std::deque<std::string> m_lately;        // ids of the latest messages, the oldest first
+    std::unordered_set<std::string> m_known; // ids of the latest messages, stored so that one can be found fast
 };

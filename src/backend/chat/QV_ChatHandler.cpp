@@ -50,7 +50,7 @@ void QV_ChatHandler::RefreshChannelsConnected(const ChatConnectionInfo& info, Te
     m_clanId = clan_id;
     m_myName = ChatNames::NickName(info.nick);
     const Channel clans = clan_id.empty() ? nullptr : GetChannel(clan_id);
-    // the channel was joined before it was known as the clan's, so it is left and joined again
+    // the player joined this channel before the game knew that it belongs to the clan
     if (clans && clans->channelType != ChannelType::Clan) LeaveChatChannel(clans->name);
     for (const std::string& name : info.channels) {
         AddChannel(name);
@@ -72,7 +72,7 @@ void QV_ChatHandler::OnConnectionComplete()
     if (ChatNames::NickName(m_client->Me->Nick).empty()) return Backend::OnChatUserNickArbitrary();
     m_privateTalks.Read();
     m_people.AskAnew();
-    AskNextOnline(); // repeats the question who is online, which the last server didn't answer
+    AskNextOnline(); // asks again whether users are online, since the last server may not have answered
 }
 
 void QV_ChatHandler::OnDisconnected(const Failure& why, bool wasConnected)
@@ -95,7 +95,7 @@ void QV_ChatHandler::OnServerOutdated()
 
 void QV_ChatHandler::HandleApplicationPause(bool isPaused)
 {
-    // seconds; after a longer pause of the game, the server may have dropped the player
+    // if the game was paused for more seconds than this, the server may have ended the connection
     constexpr double longPause = 10.0;
     const double now = Time::RealSinceStart();
     if (isPaused)
@@ -200,8 +200,8 @@ bool QV_ChatHandler::SendPrivateMessage(Text uName, Text dName, Text message)
     return true;
 }
 
-/// Returns the bytes that are left for a text. A line has 512 bytes, including the sender that the server puts before
-/// it.
+/// Returns how many bytes a text may have. A whole line has 512 bytes, including the sender's name, which the server
+/// adds.
 static size_t RoomFor(const Palavrix::IrcUser& sender, const std::string& target, const std::string& frame)
 {
     constexpr size_t aLine = 510, longestHost = 63, marks = 20, history = 100, least = 40;
@@ -238,8 +238,8 @@ void QV_ChatHandler::Say(QV_ChatChannel& channel, Text target, Text typed, Text 
     Backend::OnChatMessageSentSuccessEvent(GetChannel(channel.name), m_myName, typed, {});
 }
 
-/// Finds the player's message for a line that was sent. Null if the line isn't talk, or the channel no longer has the
-/// message.
+/// Returns the player's message that was sent as this line. Null if the line is a notice, or if the channel no longer
+/// has the message.
 QV_ChatHandler::Message QV_ChatHandler::SaidIn(const QV_ChatChannel& channel, Text line) const
 {
     const std::optional<ChatLine::Talk> talk = ChatLine::ReadTalk(line);
@@ -255,7 +255,7 @@ void QV_ChatHandler::OnNobodyThere(Text, const std::vector<std::string>& lines)
         if (const Message said = SaidIn(*m_private, line)) m_privateTalks.LeaveFor(said);
 }
 
-/// Removes lines that the server has refused from the channel, since others haven't received them.
+/// Removes the player's lines from the channel that the server has refused, since nobody else has received them.
 void QV_ChatHandler::OnRefused(Text name, int code, const std::vector<std::string>& lines)
 {
     const Channel channel = GetChannel(name);
@@ -314,8 +314,8 @@ void QV_ChatHandler::Hear(const ChatMessage& line, const ChatLine::Talk& talk, b
     heard->fromName = heard->displayName = from;
     if (channel == m_private) heard->toName = heard->toDisplayName = m_myName;
     heard->message = text;
-    // Keeps a time in the future from being stored. Otherwise, if the servers' clock was ahead and is put back, the
-    // message would seem new once the clock gets there.
+    // PastMoment never gives a time in the future. The servers' clock may be ahead and be put back later; a message
+    // with such a time would seem new again when the clock gets there.
     heard->timeStampSec = static_cast<int64_t>(PastMoment(isHistory ? line.timestamp : ServerMilliseconds() / 1000));
     heard->id = id;
     heard->bHistory = isHistory;

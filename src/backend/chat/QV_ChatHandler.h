@@ -19,21 +19,21 @@ public:
     static constexpr const char* UserToUserChannelName = "#Private";
     // Tags of custom notices: the receiver was given something, or was invited to an alliance.
     static constexpr const char *GiftTag = "IN_R", *InviteTag = "INT_R";
-    /// Whether notices are sent and received. Off during fights.
+    /// Whether the game sends notices to other games, and reads theirs. False during fights.
     static inline bool SilentMessagingEnable = false;
 
     QV_ChatHandler();
-    /// Sets the chat's address, and the id of the player's clan; empty: none.
+    /// Sets the chat's address, and the id of the player's clan; the id is empty if the player is in none.
     void RefreshChannelsConnected(const ChatConnectionInfo& info, Text clan_id);
     void Update();
     /// Leaves the chat. The object can't be used afterwards.
     void Clear();
 
     std::vector<Channel> chatChannels;
-    /// Finds a channel by name, with or without "#", or the first one of a type. Null if the player isn't in it.
+    /// Returns the channel with this name, with or without "#". Null if the player isn't in it.
     Channel GetChannel(Text name) const;
     Channel GetChannel(ChannelType channelType) const;
-    /// Whether the server has accepted the player in the channel.
+    /// Whether the server has let the player into the channel.
     bool IsChannelConnected(Text name) const;
     /// Joins a channel. OnJoinChatChannelSuccessEvent tells when the player is in it.
     void JoinChatChannel(Text name, const ReplyTag& tag);
@@ -41,8 +41,7 @@ public:
     /// Fetches lines from before the player joined the channel. Those of the clan's channel are fetched anyway.
     void GetChatHistory(const QV_ChatChannel& channel);
 
-    /// Returns whether the player may write at this time by the server's clock, since there is a short pause after each
-    /// line.
+    /// Whether the player may write a line at this time by the server's clock. After each line, there is a short pause.
     bool IsAvailable(int64_t timestamp) const;
     /// Adds the line to the channel at once, and sends it until the server has it.
     bool SendMessage(const QV_ChatChannel& channel, Text message);
@@ -54,7 +53,8 @@ public:
     static constexpr int LinesWait = -1;
 
     /// Asks whether a user is online. The answer also raises OnChatUserOnlineStatus.
-    void IsUserOnline(Text uName, std::function<void(Text uName, bool isOnline)> callback); // At rest: a caller
+    // At rest: a screen that shows whether a user is online
+    void IsUserOnline(Text uName, std::function<void(Text uName, bool isOnline)> callback);
     /// Mutes a user in all channels. Returns false if nothing has changed.
     bool BanUser(Text uName);
     bool UnbanUser(Text uName) { return m_people.Unban(uName); }
@@ -106,7 +106,7 @@ private:
     bool IsMe(Text userName) const;
     bool CanSay() const;
     int64_t NextNumber() const;
-    /// Sends the player's text in as many lines as needed.
+    /// Sends what the player has typed, in as many lines as the text needs.
     void Say(QV_ChatChannel& channel, Text target, Text typed, Text toName, Text toDisplayName);
     void Take(QV_ChatChannel& channel, const Message& message);
     void Hear(const ChatMessage& line, const ChatLine::Talk& talk, bool isHistory);
@@ -131,7 +131,8 @@ private:
     std::map<std::string, ReplyTag> m_joining; // tags of the requests to join channels, by the channels' names
     int64_t m_lastNumber = 0;                  // number of the player's last line
     int64_t m_saidOn = 0;                      // when the player wrote last, in seconds since 1970
-    const PastMoment m_beganOn;                // when this object was created; it knows no lines from before
+    // when this object was created; all earlier lines come from the server's history
+    const PastMoment m_beganOn;
     bool m_isOnline = true;
     double m_pausedAt = 0.0; // when the game was paused, in seconds since the start
     // when another device of the player was noticed in the chat, in seconds since the start
@@ -142,7 +143,7 @@ private:
         std::string userName;
         std::function<void(Text, bool)> callback;
     };
-    // open questions whether a user is online; only the first one has been sent
+    // users of whom the game wants to know whether they are online; it has only asked for the first one yet
     std::vector<OnlineQuestion> m_onlineQuestions;
 
     // messages that are reported at the end of the frame

@@ -36,8 +36,8 @@ void QV_ChatHandler::OnChannelChanged(Text name, Text nick)
     if (nick == m_client->Me->Nick && IsChannelConnected(name)) OnLetIn(channel);
 }
 
-/// Called when the player has joined a channel. The clan has a channel of its own, and others whose names contain its
-/// id.
+/// Called when the server has let the player into a channel. Several channels may belong to the clan: its own, and
+/// those whose names contain its id.
 void QV_ChatHandler::OnLetIn(const Channel& channel)
 {
     if (!m_clanId.empty() && ::Text::Contains(channel->name, m_clanId)) GetChatHistory(*channel);
@@ -67,7 +67,7 @@ void QV_ChatHandler::RefreshUsers(QV_ChatChannel& channel)
     for (const std::string& name : users) {
         if (known.contains(name)) continue;
         channel.usersOnline.push_back(name);
-        // a user who isn't known as a member has just joined the clan
+        // this user must have just joined the clan, since the list of members doesn't have them
         if (knowsMembers && !clan->HasMember(name)) m_refreshes.Want({Notice::Activities, {}});
     }
     channel.users = std::move(users);
@@ -100,8 +100,8 @@ void QV_ChatHandler::AskNextOnline()
 
 // --- Received notices
 
-/// Whether a notice may be trusted. Only members are accepted in their clan's channel. Other channels are for everybody
-/// whom the server accepts, such as both sides of a war.
+/// Whether the game believes a notice from this sender. In the clan's channel, it only believes members. In other
+/// channels, it believes everybody, since the server decides who may join, such as both sides of a war.
 bool QV_ChatHandler::IsFromMember(const Channel& channel, Text from) const
 {
     if (channel->channelType == ChannelType::Clan) return true;
@@ -167,7 +167,7 @@ void QV_ChatHandler::SendActivityRefresh() { TellMembers(Notice::Activities, {})
 
 void QV_ChatHandler::SendClanSaveDataRefresh(const std::vector<std::string>& keys, Text tag)
 {
-    // a longer list of keys could be cut on its way, so all data is reported as changed instead
+    // a longer list of keys might not fit into one line; then the notice says that all data has changed
     constexpr size_t longest = 200;
     const std::string all = ::Text::Join(keys, ChatLine::dataSubSeparator);
     TellMembers(Notice::SavedData, {all.empty() || all.size() > longest ? ChatLine::dataSubSeparator : all, tag});

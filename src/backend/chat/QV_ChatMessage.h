@@ -16,12 +16,12 @@ struct QV_ChatMessage
 {
     ChatChannelType msgType = ChatChannelType::None; // type of the channel
     std::string fromName, displayName;
-    std::string toName, toDisplayName; // the player to whom a private line was written
+    std::string toName, toDisplayName; // the player to whom a private message was written
     std::string message;
     PastMoment timeStampSec;
-    std::string id;        // the sender and the line's number, so that no line is shown twice
+    std::string id;        // the sender's name and the line's number; no two messages have the same id
     bool bHistory = false; // true if the message was written before the player joined the channel
-    bool bIsNew = true;    // true until the player has seen the message; false for their own lines
+    bool bIsNew = true;    // true until the player has seen the message; false for the player's own messages
 
     bool IsValid() const { return !id.empty() && !message.empty(); }
     bool IsMatched(const std::string& uName) const;
@@ -29,9 +29,10 @@ struct QV_ChatMessage
     /// Returns the other player of a private talk.
     const std::string& Partner() const { return IsMine() ? toName : fromName; }
 
-    /// Returns the typed text as others may read it.
+    /// Returns the text that the player has typed, without anything that other players mustn't read.
     static std::string Clean(const std::string& typed);
-    /// Returns the message as a single word without ">", to be stored.
+    /// Writes the message as a text without ">", so that several messages can be stored in one text with ">" between
+    /// them.
     std::string Pack() const;
     /// Reads a message that Pack() has written. Null if the text is invalid.
     static std::shared_ptr<QV_ChatMessage> Unpack(const std::string& packed);

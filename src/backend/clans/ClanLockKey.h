@@ -3,9 +3,10 @@
 
 namespace ClanLockKey {
 
-/// lock for changes to members and their roles, which only one member makes at a time
+/// the lock that a member needs to change the clan's members or their roles
 inline constexpr const char* membership = "|<RCA>|-";
-/// lock for a fight in a war: "Warx17:_FightAccess:3" is the one at node 3. A member only holds one node at a time.
+/// the lock that a member needs to fight in a war: "Warx17:_FightAccess:3" belongs to node 3. Each member can only hold
+/// one node at a time.
 inline constexpr const char* warFight = "FightAccess";
 
 }

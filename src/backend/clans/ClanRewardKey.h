@@ -7,7 +7,8 @@ namespace ClanRewardKey {
 
 inline constexpr const char* prefix = "PERFRWD::";
 
-/// Key of the time at which the player who asks has left the clan, in seconds since 1970.
+/// If a game asks for the text with this key, the server answers when the player has left the clan, in seconds since
+/// 1970.
 inline constexpr const char* left = "LEFT";
 
 inline std::string Of(const std::string& rewardId) { return prefix + rewardId; }

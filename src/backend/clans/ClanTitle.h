@@ -11,7 +11,7 @@ namespace ClanTitle {
 
 /// Prefix of the names of clans that were made for an event's group of strangers.
 inline constexpr std::string_view ofStrangers = "COOP_";
-/// The attribute "extras" of clans in which every member may start events.
+/// This text in a clan's attribute "extras" means that every member may start events.
 inline constexpr std::string_view membersStartEvents = "nobody leads";
 inline bool IsOfStrangers(std::string_view name) { return name.starts_with(ofStrangers); }
 

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int64_t lockSeconds = 60;
 
-/// What the servers have answered to a request.
+/// The servers' answer to a request, or that it hasn't come yet.
 struct Said
 {
     enum
@@ -56,8 +56,8 @@ struct Work
     bool HasClan(const std::shared_ptr<QV_Clan>& clan) const { return Backend::PlayersClan() == clan; }
 };
 
-/// The running changes. Two changes of this game with the same key must wait for each other, since a lock only keeps
-/// out other games.
+/// All changes that haven't ended yet. Two changes with the same lock must wait for each other, since the lock only
+/// keeps out other players' games.
 auto& works = *new std::vector<const Work*>;
 
 Work::Work(std::string key, std::vector<std::string> read, ClanWrite::Merge change, ClanWrite::Callback answer)
@@ -92,7 +92,7 @@ ReplyTag Into(const std::shared_ptr<Said>& reply, const auto& succeeded, const B
 /// briefly.
 Routine TakeLock(std::shared_ptr<Work> work)
 {
-    // seconds; a random pause, so that games which started together don't all retry at once
+    // limits for a random pause in seconds: games that have asked for the lock together shouldn't all ask again at once
     constexpr float shortest = 0.1f, longest = 1.0f;
     using enum HeldClanLock::Result;
     do {

@@ -28,7 +28,7 @@ private:
     std::string m_key;
 };
 
-/// Releases the lock. The request is sent twice, in case the first one gets lost.
+/// Releases the lock. If the request gets lost, it is sent once more.
 Routine LeavingLock::GiveBack(std::string key)
 {
     constexpr double longestWait = 20.0, pause = 1.0;
@@ -62,7 +62,7 @@ struct HeldClanLock::Request
 {
     std::string key;
     int64_t seconds = 0;
-    Callback callback; // null once it was called, or if the lock isn't wanted any more
+    Callback callback; // null after the call, or if the lock isn't wanted any more
     bool hasAnswer = false, isGivenUp = false;
     Answer answer;
     std::optional<QV_ClanLock> lock; // the lock as the servers' answer describes it
@@ -130,8 +130,9 @@ Routine HeldClanLock::Request::Run(std::shared_ptr<Request> request, double long
         request->Tell();
         co_await Within(end - Time::UnscaledNow(), [request] { return request->hasAnswer; });
     }
-    // True for a lock that the player held before the request: it stays, since the player's other device may be using
-    // it. A new lock is released if the answer got lost, since it would keep out others until it expires.
+    // True if the player had the lock before the request: it isn't released, since the player's other device may be
+    // using it. A new lock is released if the answer came too late or got lost; otherwise, it would keep out others
+    // until it expires.
     const bool isOld = request->IsGranted() && request->lock && !request->lock->IsNew;
     const bool mayBeHis = request->hasAnswer && request->answer.result != Result::Refused && !isOld;
     if (mayBeHis && (request->isGivenUp || !request->IsGranted())) request->GiveBack();

@@ -17,7 +17,7 @@ public:
     enum class Result : int
     {
         Held,
-        Refused,     // another member holds the lock, or the player may not have it
+        Refused,     // another member holds the lock, or the player has no right to it
         Unreachable, // there is no network, or the player is in no clan
         Failed       // the servers made a mistake, or said nothing in time
     };
@@ -29,8 +29,8 @@ public:
         int code = 0;
         std::string message;
     };
-    /// Receives the answer to the request for the lock. Called exactly once, never before the caller has continued, and
-    /// not at all if the lock is given up earlier.
+    /// Called with the answer to the request for the lock: exactly once, and only after the constructor's caller has
+    /// continued. Not called if this object is destroyed before the answer.
     using Callback = std::function<void(const Answer&)>;
 
     HeldClanLock() = default;

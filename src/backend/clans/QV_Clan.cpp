@@ -30,7 +30,8 @@ static bool IsReserved(std::string_view name)
     return std::ranges::find(names, name) != std::end(names);
 }
 
-/// Calls `copy` for each text that both records have; works in both directions.
+/// Calls `copy` for each text that the game's record and the backend's record have in common. Used to copy in both
+/// directions.
 template <class Clan, class Group, class Copy> static void EachText(Clan& clan, Group& group, Copy copy)
 {
     copy(clan.name, group.name);
@@ -69,7 +70,7 @@ void QV_Clan::CopyFrom(const VXClan& clan)
     privacy = EnumFrom<ClanPrivacy>(Text::ToLower(plain(clan.membership))).value_or(privacy);
     bIsBot = clan.npc;
     IsDeleted = clan.deleted;
-    if (clan.max_member_count > 0) { // skips limits of 0, which mean that the record is incomplete
+    if (clan.max_member_count > 0) { // a limit of 0 means that the backend has sent only a part of the record
         memberMin = static_cast<int>(clan.min_member_count);
         memberMax = static_cast<int>(clan.max_member_count);
         memberCount = static_cast<int>(clan.member_count);
@@ -168,8 +169,8 @@ void QV_Clan::MarkOwner(QV_User& member) const
     if (member.bIsClanOwner) member.clanRole = ClanRole::owner;
 }
 
-/// Returns a member's role from their profile, for replies without roles. A profile doesn't tell who is the clan's
-/// owner.
+/// Returns a member's role as the member's profile tells it, for replies without roles. A profile doesn't tell who is
+/// the clan's owner.
 static std::string RoleInProfile(const VXUser& user)
 {
     const Json misc = Json::Parse(user.Attribute("clanMiscData")).ValueOr(Json::Object());
@@ -186,8 +187,8 @@ void QV_Clan::CopyMembersFrom(const Members& users)
         if (!role.empty()) Enter(MakeMember(*user, role));
     }
     memberCount = static_cast<int>(members.size());
-    // Seconds since the list of members was requested. They are subtracted from the list's time, so that later changes
-    // are fetched again.
+    // How many seconds ago the list of members was requested. Members may have changed since then, so the list gets the
+    // time of the request.
     const double onTheWay = membersAskedAt > 0.0 ? Time::RealSinceStart() - membersAskedAt : 0.0;
     MembersRefreshTimestamp = QV_AsyncMultiplayer::TimeInSeconds() - static_cast<int64_t>(onTheWay) - 1;
     if (activities.latestActivityTimeStamp < MembersRefreshTimestamp) {
@@ -200,7 +201,7 @@ void QV_Clan::Enter(const User& member)
 {
     MarkOwner(*member);
     members.push_back(member);
-    // keeps the higher number, since the list may lack members who were counted
+    // the list may lack members whom the backend has counted
     memberCount = std::max(memberCount, static_cast<int>(members.size()));
     if (QV_AsyncMultiplayer::IsMatched(member->userName)) you = member;
     requests.RemoveRequests(member->userName);

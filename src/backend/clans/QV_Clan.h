@@ -29,7 +29,7 @@ public:
 
     static constexpr int MAX_COLEADER = 3;
 
-    std::string id; // 32 hexadecimal digits
+    std::string id; // the clan's id: 32 hexadecimal digits
     std::string name, tag, description, country;
     double latitude = 0.0, longitude = 0.0;
     DateTime creationTime;
@@ -39,29 +39,32 @@ public:
     std::string picUrl;       // At rest: a screen that shows this picture; alliances show their crest
     ClanPrivacy privacy = ClanPrivacy::none;
     int memberMin = 0, memberMax = 0, memberCount = 0;
-    bool bIsBot = false;             // the computer runs the clan
-    bool isOfStrangers = false;      // made for an event's group of players; it ends with the event
-    bool membersStartEvents = false; // every member may start events, not only leaders
+    bool bIsBot = false; // true for a clan of made-up players
+    // true if the clan was made for players who were brought together for an event; it ends with the event
+    bool isOfStrangers = false;
+    bool membersStartEvents = false; // true if every member may start events, and not only leaders
     bool IsDeleted = false;
     QV_ClanProfileScores profileScores;
-    User owner, you; // the clan's owner, and the player as a member; null: not known, or the player isn't a member
+    // the clan's owner; this device's player as a member. Null if the game doesn't know the owner, or if the player
+    // isn't a member.
+    User owner, you;
     std::vector<User> members;
     PastMoment MembersRefreshTimestamp; // when the current list of members was requested
     double membersAskedAt = 0.0;        // when the list of members was last requested, in seconds since the start
-    Texts savedData;                    // texts that the members share
+    Texts savedData;                    // texts that the members share, by their keys
     Json customAttributes = Json::Object();
 
     QV_ClanWallet wallet;
     QV_ClanPerformanceRewards rewards;
     QV_ClanJoinRequests requests;
     QV_ClanActivities activities;
-    QV_ClanLocks locks;                  // locks of single keys of the saved data
+    QV_ClanLocks locks;                  // locks of single texts of the saved data
     std::optional<QV_ClanLock> lockData; // lock of the whole clan
     std::shared_ptr<QV_ChatHandler> chatHandler;
     std::shared_ptr<QV_ChatChannel> chatChannel;
 
     static std::shared_ptr<QV_Clan> Create(const VXClan& clan);
-    /// Copies the backend's record. Values that it lacks stay unchanged.
+    /// Copies what the backend has sent about the clan. Values that it hasn't sent stay unchanged.
     void CopyFrom(const VXClan& clan);
     std::shared_ptr<VXClan> ToBackend() const;
     /// Lists the clan's attributes, by the backend's names.
@@ -74,7 +77,7 @@ public:
     bool IsLocked() const { return lockData && !lockData->IsExpired(); }
 
     void CopyMembersFrom(const Members& users);
-    /// Adds a member, or changes their role. With the role `none`, a member keeps their role.
+    /// Adds a member, or gives a member another role. With the role `none`, a member keeps the old one.
     void AddMember(const User& user, ClanRole role);
     void RemoveMember(const std::string& uName);
     /// Returns the member with this user name; null if there is none.
@@ -85,7 +88,8 @@ public:
     bool IsChatConnected() const;
     size_t MembersOnline() const;
     bool IsMemberOnline(const std::string& uName) const;
-    /// Sends a line to all members and adds it to the feed at once. Returns false if it can't be sent now.
+    /// Writes a line into the clan's chat, and adds it to the feed at once. Returns false if the player isn't connected
+    /// to the chat.
     bool SendChatMessage(const std::string& message);
     void DissconnectChat();
 

@@ -20,7 +20,7 @@ static bool IsGift(ActivityType kind) { return kind == GIFT_REQUESTED || kind ==
 
 template <class Data> static std::shared_ptr<QV_ClanActivityData> Make() { return std::make_shared<Data>(); }
 
-/// Makes an empty record for the data of this kind of activity; null for kinds without data.
+/// Creates an empty record for what this kind of activity tells; null for kinds that tell nothing more.
 static std::shared_ptr<QV_ClanActivityData> MakeData(ActivityType kind)
 {
     static const std::map<ActivityType, std::shared_ptr<QV_ClanActivityData> (*)()> kinds = {
@@ -42,7 +42,7 @@ static std::shared_ptr<QV_ClanActivityData> MakeData(ActivityType kind)
 
 // --- Reading activities
 
-/// Returns the time from which on activities count as news, including that second.
+/// Returns the player's login or the beginning of the membership, whichever is later. Activities since then are new.
 static int64_t NewsBegin()
 {
     const QV_Player& player = *Manager::Instance()->player;
@@ -79,8 +79,8 @@ void QV_ClanActivities::CopyFrom(QV_Clan& clan, QV_ClanActivity& activity, const
 {
     activity.user = clan.GetMember(record.creator->UserName());
     if (!activity.user) activity.user = QV_User::Create(*record.creator);
-    // Keeps a time in the future from being stored. Otherwise, once the clock gets there, the activity would seem to be
-    // new again.
+    // PastMoment never gives a time in the future. The servers' clock may be ahead and be put back later; an activity
+    // with such a time would seem new again when the clock gets there.
     activity.creationTimeStamp = static_cast<int64_t>(record.creation_ts);
     if (kind == NONE) return;
     if (IsGift(kind)) return TakeGift(clan, activity, record.extra_data, kind);
@@ -119,9 +119,9 @@ void QV_ClanActivities::TakeGift(const QV_Clan& clan, QV_ClanActivity& activity,
             Manager::OnClanDonationRequestReceived(activity, request->user, request->item->quantity, EnumText(kind));
     }
     const auto gift = request->TakeAnswer(clan, extraData["response"]);
-    // notes the activity as the latest one about members, since gifts change the member's scores
+    // gifts change the members' scores, so the list of members is outdated
     if (gift) NoteAsLatest(clan, activity);
-    // At rest: a screen on which players ask others for items and read what they got.
+    // At rest: a screen on which players ask others for items. It would show what the player has received.
     if (gift && gift->isNews && activity.IsMine)
         Manager::OnClanDonationReceived(activity, gift->giver, gift->amount, EnumText(kind));
     request->Refresh();
@@ -130,7 +130,7 @@ void QV_ClanActivities::TakeGift(const QV_Clan& clan, QV_ClanActivity& activity,
 
 // --- Updating the clan's record
 
-/// Returns whether the activity may be newer than the list of members, which then doesn't show the change yet.
+/// Whether something has happened after the game fetched the list of members, which then lacks the change.
 static bool IsNewsTo(const QV_Clan& clan, const QV_ClanActivity& activity)
 {
     return clan.MembersRefreshTimestamp <= activity.creationTimeStamp;

@@ -16,18 +16,18 @@ public:
     using Activity = std::shared_ptr<QV_ClanActivity>;
     using Activities = std::vector<Activity>;
 
-    Activities activities;            // the clan's activities; new ones come last until they are sorted
+    Activities activities;            // the clan's activities; new ones stand at the end until Sort is called
     PastMoment lastActivityTimeStamp; // time of the newest activity from the backend; 0: none has come
-    // time of the latest activity about members since the game has last fetched them
+    // time of the latest activity that has changed the clan's members; 0 if the game has fetched the members since
     PastMoment latestActivityTimeStamp;
-    std::string latestActivityTag; // kind of the latest activity about members
-    bool isInfoOld = false;        // the clan's name or rules have changed since the game has fetched them
+    std::string latestActivityTag; // kind of the latest activity that has changed the clan's members
+    bool isInfoOld = false;        // true if the clan's name or rules have changed since the game has fetched them
 
-    /// Adds an activity or updates a known one. Null if the activity is outdated.
+    /// Adds an activity, or updates a known one. Returns null if the activity is outdated.
     Activity AddActivity(const VXActivityRecord& record);
     Activity AddActivity(const QV_ChatMessage& message);
     void Sort();
-    /// Updates the remaining time of requests for items.
+    /// Updates how much time is left for members' requests for items.
     void Update();
     void Clear();
 
@@ -38,8 +38,9 @@ public:
     /// Returns the activities of a kind about a user; without a user name, about any user.
     Activities GetActivities(ActivityType type, const std::string& userName = {}) const;
     /// Returns the activities of a kind since this time. NONE stands for all kinds.
-    Activities FindActivities(ActivityType type, int64_t afterTimeStamp) const; // At rest: a caller
-    /// Returns the player's requests that were answered since this time.
+    // At rest: a screen that shows what has happened since a certain time
+    Activities FindActivities(ActivityType type, int64_t afterTimeStamp) const;
+    /// Returns the player's requests for items that were answered since this time.
     Activities GetUserMissedGiftingActivities(int64_t afterTimeStamp) const;
 
     bool RemoveActivity(const std::string& id);

@@ -10,7 +10,8 @@ using User = QV_ClanActivityData::User;
 
 static ClanRole RoleOf(const Json& told) { return EnumFrom<ClanRole>(told.Text()).value_or(ClanRole::none); }
 
-/// Makes a record of a user for this activity, without changing the clan's record. Null if no user is named.
+/// Returns a new record of the user whom an activity names; the clan's own record of that user stays as it is. Null if
+/// no user is named.
 static User SomebodyOf(const QV_Clan& clan, const Json& told, ClanRole role = ClanRole::none)
 {
     const std::string name = Reply::Text(told["id"]);

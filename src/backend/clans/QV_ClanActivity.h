@@ -24,7 +24,7 @@ struct QV_ClanActivityData
     ClanRole role = ClanRole::none; // the role of the user whom the activity is about
 
     virtual ~QV_ClanActivityData() = default;
-    /// Reads the data. Invalid values leave their members unchanged.
+    /// Reads what the activity tells. Members with invalid values stay unchanged.
     virtual void Parse(const QV_Clan& clan, const Json& extraData) = 0;
 };
 
@@ -54,7 +54,7 @@ struct QV_ClanActivityEventEnd : QV_ClanActivityEventStart
 
 struct QV_ClanActivityJoined : QV_ClanActivityData
 {
-    User acceptedByUser; // the member who has accepted the user; null if none had to
+    User acceptedByUser; // the member who has accepted the new one; null if the clan accepts everybody
     std::string inviteId, customData, clanName;
 
     void Parse(const QV_Clan& clan, const Json& extraData) override;
@@ -87,7 +87,7 @@ struct QV_ClanActivityMemberDemoted : QV_ClanActivityMemberPromoted
 
 struct QV_ClanActivityOwnershipTransfer : QV_ClanActivityData
 {
-    User oldOwner; // the owner before; the new one is `user`
+    User oldOwner; // the clan's old owner; the new one is `user`
     std::string customData;
     bool bIsForced = false;
 
@@ -100,11 +100,12 @@ struct QV_ClanActivity
     ActivityType activityType = ActivityType::NONE;
     std::shared_ptr<QV_ClanActivityData> data; // null for kinds without further data
     std::shared_ptr<QV_User> user;             // the user who did what the activity tells
-    bool bIsNew = false;                       // newer than the player's login and membership
-    bool IsMine = false;                       // the activity is about the player
-    bool IsEnabled = true;                     // false for lines that the chat has dropped
+    // true if the activity happened after the player's login, while the player was a member
+    bool bIsNew = false;
+    bool IsMine = false;   // true if the activity is about this device's player
+    bool IsEnabled = true; // false for a line of the chat that the chat no longer has
     PastMoment creationTimeStamp;
-    PastMoment refreshedTimeStamp; // for requests for items: time of the last answer
+    PastMoment refreshedTimeStamp; // if a member asks for an item: time of the last answer
 
     template <class Data> Data* As() const { return dynamic_cast<Data*>(data.get()); }
     bool IsValid() const { return IsEnabled && !id.empty(); }

@@ -16,7 +16,7 @@ using Manager = QV_AsyncMultiplayer;
 
 // --- Reading and writing
 
-/// Reads a quantity of items, and limits it, so that sums can't overflow whatever others send.
+/// Reads a quantity of items. It has an upper limit, so that sums can't overflow, whatever other players' games send.
 static int64_t NumberOf(const Json& told)
 {
     return std::clamp<int64_t>(Text::ToInt64(Reply::Text(told)).value_or(0), 0, QV_ClanJoinRequest::never);
@@ -85,7 +85,7 @@ bool QV_ClanActivityItemRequested::AddSender(const User& sender, int64_t qty, in
 
 // --- Answers and expiry
 
-/// Looks the item up in the catalogue, which may arrive after the request.
+/// Looks up the requested item in the catalogue, which may arrive after the request.
 void QV_ClanActivityItemRequested::FindItem()
 {
     const Manager* backend = Manager::Instance();

@@ -9,7 +9,7 @@
 
 struct VXGiftRequest;
 
-/// A member who has answered the request, and how many items they have given in total.
+/// A member who has answered the request, and how many items this member has given in total.
 struct QV_ItemSender
 {
     std::vector<std::string> idList; // ids of the member's answers to the request
@@ -24,13 +24,13 @@ struct QV_ClanActivityItemRequested : QV_ClanActivityData
     std::string id;              // id of the request
     std::optional<QV_Item> item; // the requested item and quantity; absent until the catalogue knows the item
     std::string customData;
-    int64_t requestTimeStamp = 0; // in seconds since 1970, as all times here
+    int64_t requestTimeStamp = 0; // when the member asked, in seconds since 1970
     int64_t expiryTimeStamp = 0;  // when the request expires, in seconds since 1970; below 1: never
     PastMoment replyTimeStamp;    // time of the latest answer
     // `itemsReceived`: items that the asking member has received from all. `itemsGiven`: those from the player.
     int64_t itemsReceived = 0, itemsGiven = 0;
     std::vector<QV_ItemSender> senders;
-    // seconds until the request expires; a little longer than the backend takes answers
+    // seconds until the game treats the request as expired, a little later than the backend does
     int64_t timeRemaining = 0;
 
     /// Reads the request. Later activities about the same request only contain answers.
@@ -39,10 +39,10 @@ struct QV_ClanActivityItemRequested : QV_ClanActivityData
     {
         User giver;
         int64_t amount = 0;
-        bool isNews = false; // the player hasn't been told of this gift yet
+        bool isNews = false; // true if the player hasn't been told of this gift yet
     };
-    /// Adds an answer to the request, and returns what it gives. Absent if it gives nothing, or if the giver isn't
-    /// known.
+    /// Adds a member's answer to the request, and returns what the member gives. Absent if it is nothing, or if the
+    /// game doesn't know the member.
     std::optional<Gift> TakeAnswer(const QV_Clan& clan, const Json& response);
 
     bool IsExpired() const { return expiryTimeStamp >= 1 && timeRemaining < 1; }
@@ -51,13 +51,14 @@ struct QV_ClanActivityItemRequested : QV_ClanActivityData
     bool AllItemsReceived() const { return item && itemsReceived >= item->quantity; }
     bool IsMine() const;
     bool CanDonate() const;
-    int64_t YouDonated() const { return itemsGiven; } // At rest: a caller
+    int64_t YouDonated() const { return itemsGiven; } // At rest: a screen that shows what the player has given
 
-    /// Updates the remaining time and the item. Called when something new is known, and regularly until the request
+    /// Updates the request's remaining time and its item. Called after each answer, and regularly until the request
     /// expires.
     void Refresh();
     void Update();
-    /// Returns the answer that gives these items; absent if they are more than requested.
+    /// Returns an answer with which the player gives these items; absent if they are more than the member has asked
+    /// for.
     std::optional<VXGiftRequest> Answer(const QV_Item& given) const;
 
 private:

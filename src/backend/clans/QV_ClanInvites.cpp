@@ -70,7 +70,8 @@ std::vector<QV_ClanInvite> QV_ClanInvites::GetClanInvites(const std::string& cla
 
 int QV_ClanInvites::PendingReplies() const
 {
-    std::set<std::string> clans; // clans whose latest invitation was found; older ones of the same clan are invalid
+    // ids of clans of which the newest invitation was found; their older invitations are invalid
+    std::set<std::string> clans;
     for (const QV_ClanInvite& invite : inviteList)
         if (invite.IsValid()) clans.insert(invite.id);
     return static_cast<int>(clans.size());

@@ -16,7 +16,7 @@ struct VXGroupInvite;
 
 struct QV_ClanInvite
 {
-    // precedes the clan's id in the tag of requests that accept an invitation
+    // the tag of a request that accepts an invitation is this text and the clan's id
     static constexpr const char* ClanInviteTag = "<<|^|>>_";
 
     std::string id; // id of the inviting clan
@@ -25,7 +25,7 @@ struct QV_ClanInvite
     std::shared_ptr<QV_Clan> clan;
     bool bAccepted = false, bExpired = false, bReplied = false;
     PastMoment sentTimestamp;
-    int64_t expiresAt = 0;      // in seconds since 1970
+    int64_t expiresAt = 0;      // when the invitation expires, in seconds since 1970
     double timeRemaining = 0.0; // seconds until the invitation expires
     bool IsRecent = false;      // true until the player has seen the invitation
 
@@ -33,7 +33,7 @@ struct QV_ClanInvite
     std::string TimeRemainingStr() const;
     void CopyFrom(const VXGroupInvite& invite);
     void Update(double delta);
-    void AcceptInvite() const; // At rest: a caller
+    void AcceptInvite() const; // At rest: a screen that accepts an invitation from its own record
 };
 
 class QV_ClanInvites
@@ -42,7 +42,7 @@ public:
     std::vector<QV_ClanInvite> inviteList;
     PastMoment LatestInviteTimestamp; // time of the latest invitation that the player has seen
 
-    /// Returns the invitation's index; absent if it was removed before.
+    /// Adds an invitation, and returns its index; absent if the player has removed it before.
     std::optional<size_t> AddInviteRequest(const VXGroupInvite& invite);
     /// Returns the invitation with this id; null if there is none.
     const QV_ClanInvite* GetInvite(const std::string& inviteID) const;

@@ -17,10 +17,10 @@ struct QV_ClanJoinRequest
     static constexpr int64_t never = 253402300799; // the last second of the year 9999
 
     std::string id;
-    std::shared_ptr<QV_User> user; // the user who asks
+    std::shared_ptr<QV_User> user; // the user who wants to join the clan
     bool bAccepted = false, bExpired = false, bReplied = false;
-    bool bFailed = false;  // the servers have refused the player's answer
-    int64_t expiresAt = 0; // in seconds since 1970
+    bool bFailed = false;  // true if the servers have refused the player's answer to the request
+    int64_t expiresAt = 0; // when the request expires, in seconds since 1970
 
     void CopyFrom(const VXClanMembershipRequest& request);
     VXClanMembershipRequest ToBackend() const;
@@ -30,11 +30,12 @@ class QV_ClanJoinRequests
 {
 public:
     std::vector<QV_ClanJoinRequest> requestList;
-    int64_t lastTimeStamp = 0; // when the list was last received, in seconds since 1970
+    int64_t lastTimeStamp = 0; // when the game last received the list of requests, in seconds since 1970
 
     /// Adds a request or updates a known one. Returns its index, and whether it is new.
     std::pair<size_t, bool> AddRequest(const VXClanMembershipRequest& request);
-    bool IsJoiningRequestPresent(const std::string& uName) const; // At rest: a caller
+    // At rest: a user's profile that shows whether the user wants to join
+    bool IsJoiningRequestPresent(const std::string& uName) const;
     /// Removes the user's requests, because they have become a member.
     void RemoveRequests(const std::string& uName);
     int PendingReplies() const;

@@ -21,7 +21,7 @@ QV_ClanLock QV_ClanLock::Create(const std::shared_ptr<const QV_User>& user, cons
     return lock;
 }
 
-/// Sets the lock's start, end and duration. Backends tell at least two of them, from which the third is computed.
+/// Sets the lock's start, end and duration. The backend tells at least two of them; the third is computed.
 void QV_ClanLock::Take(const std::shared_ptr<const QV_User>& holder, const Times& times, const std::string& callers)
 {
     user = holder;

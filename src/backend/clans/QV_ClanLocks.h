@@ -1,5 +1,5 @@
-// What the game knows of the locks on a clan's shared data. The backend grants them; for a limited time, one member
-// holds the lock of a key. All times are the server's, in seconds since 1970.
+// What the game knows of the locks on a clan's shared data. Each lock belongs to a key. The backend gives it to one
+// member for a limited time. All times are the server's, in seconds since 1970.
 #pragma once
 
 #include <cstdint>
@@ -17,13 +17,15 @@ struct QV_ClanLock
         int64_t current = -1, start = -1, end = -1, remaining = -1, duration = -1;
     };
 
-    std::string userName;                // the holder, who may have left the clan meanwhile
-    std::shared_ptr<const QV_User> user; // the holder's record; null if it isn't known
+    // user name of the member who holds the lock; that member may have left the clan in the meantime
+    std::string userName;
+    // record of the member who holds the lock; null if the game doesn't know that member
+    std::shared_ptr<const QV_User> user;
     int64_t cachedCurrentTimeStamp = -1, cachedTimeRemaining = -1;
-    // start and end in seconds since 1970; without an expiry, the lock lasts until it is released
+    // the lock's start and end, in seconds since 1970; without an end, the lock lasts until it is released
     int64_t startTimeStamp = -1, expiryTimeStamp = -1;
     int64_t duration = 0;       // seconds from the start to the expiry
-    int64_t timeRemaining = -1; // seconds until the lock expires; counting ends a little after that
+    int64_t timeRemaining = -1; // seconds until OnClanLockExpired is raised, a little after the end of the lock
     std::string tag, key;
     bool IsNew = false;
 
@@ -33,7 +35,8 @@ struct QV_ClanLock
     bool IsValid() const { return !userName.empty() && !key.empty() && !IsExpired(); }
     /// Returns the seconds until the expiry; -1 if the lock has none.
     int64_t TimeRemaining() const;
-    int64_t TimeElapsedSec() const { return duration - timeRemaining; } // At rest: a caller
+    // At rest: a screen that shows how long a member has held a lock
+    int64_t TimeElapsedSec() const { return duration - timeRemaining; }
     bool IsYours() const;
     /// Raises OnClanLockExpired once when the lock has expired.
     void Update();
@@ -45,7 +48,8 @@ private:
     int64_t Now() const; // the current time by the servers' clock
 
     static constexpr int64_t TimeOffset = 10;
-    int64_t m_ahead = 0; // seconds by which the game's clock was ahead of the server's when the lock was reported
+    // by how many seconds the game's clock was ahead of the server's when the server told of the lock
+    int64_t m_ahead = 0;
 };
 
 class QV_ClanLocks
@@ -53,8 +57,8 @@ class QV_ClanLocks
 public:
     std::vector<QV_ClanLock> locks;
 
-    /// Stores a lock from the backend's answer: updates the key's known lock if that is still valid, otherwise replaces
-    /// it.
+    /// Stores a lock that the backend has described: updates the known lock with this key if that is still valid, and
+    /// replaces it otherwise.
     const QV_ClanLock& AddLock(const std::shared_ptr<const QV_User>& user, const std::string& key, bool newLock,
                                const QV_ClanLock::Times& times, const std::string& tag);
     void RemoveLock(const std::string& key);

@@ -110,7 +110,7 @@ void QV_ClanPerformanceRewards::AddRewards(const std::vector<QV_ClanReward>& rwd
 
 void QV_ClanPerformanceRewards::Update()
 {
-    constexpr int64_t pause = 10; // seconds between two writes
+    constexpr int64_t pause = 10; // seconds between two requests that remove expired rewards
     const bool isBusy = m_changes || Manager::TimeInSeconds() - m_writtenOn < pause;
     if (!IsValid() || isBusy || !Manager::IsNetworkAvailable()) return;
     Changes changes;
@@ -123,8 +123,7 @@ void QV_ClanPerformanceRewards::Update()
 
 // --- Changes for all members
 
-/// Writes the waiting changes once the lock is granted. Changes that are added before that are written, too; later ones
-/// are written afterwards.
+/// Asks for the lock, and then writes all changes that have come up until then. Later changes are written afterwards.
 void QV_ClanPerformanceRewards::Write()
 {
     if (!m_changes->underWay.empty()) return;
@@ -150,7 +149,7 @@ void QV_ClanPerformanceRewards::OnWritten(bool isWritten)
         (text.empty() ? expired : added).push_back(IdOf(key));
     m_writtenOn = Manager::TimeInSeconds();
     m_changes->waiting.empty() ? m_changes.reset() : Write();
-    // must come last, since listeners may make the player leave the clan
+    // raised last, since a listener may make the player leave the clan
     if (isWritten && !expired.empty()) OnRewardExpired(expired);
     if (!added.empty()) OnRewardsAdded(added, isWritten, {});
 }

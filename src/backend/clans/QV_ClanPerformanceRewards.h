@@ -1,5 +1,5 @@
-// Things that a clan owns for some time, such as boosts. Each is an entry in the members' shared data. They are changed
-// under a lock; other members learn of changes with that data.
+// Things that a clan owns for some time, such as boosts. Each is a text in the data that the members share. To change
+// it, a game takes the data's lock; the other members' games learn of the change when they fetch the data.
 #pragma once
 
 #include "backend/client/PastMoment.h"
@@ -73,6 +73,6 @@ private:
     };
     std::string m_clanId;
     std::shared_ptr<Changes> m_changes; // null if no changes are waiting
-    PastMoment m_writtenOn;             // time of the last write
+    PastMoment m_writtenOn;             // when changes were last written
     std::vector<Connection> m_savedData;
 };

@@ -11,10 +11,11 @@ struct VXClanRole;
 class QV_ClanRoles
 {
 public:
-    /// Returns false if the game doesn't know the role. Values that the backend doesn't mention stay unchanged.
+    /// Stores what members with a role may do. Returns false if the game doesn't know the role. Values that the backend
+    /// doesn't mention stay unchanged.
     bool AddRole(const VXClanRole& role);
-    /// Returns what members with this role may do; null if the role isn't known. At rest: clans whose roles have other
-    /// rights.
+    /// Returns what members with this role may do; null if the backend hasn't told it. At rest: clans that decide
+    /// themselves what each role may do.
     const std::vector<ClanPermissions>* GetPermissions(ClanRole role) const;
     size_t Count() const { return roles.size(); }
     void Clear() { roles.clear(); }

@@ -1,4 +1,4 @@
-// The currencies that the members of a clan have put together.
+// The money of a clan, which its members have put together, by currency.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -18,5 +18,5 @@ public:
     void CopyFrom(const VXGroupWallet& wallet);
     /// Returns the balance; 0 if the clan doesn't have the currency.
     double GetValue(const std::string& currency) const;
-    void AddNewCurrency(const std::string& currency, float value); // At rest: a caller
+    void AddNewCurrency(const std::string& currency, float value); // At rest: a clan that gets money in a new currency
 };

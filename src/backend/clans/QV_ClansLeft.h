@@ -1,4 +1,4 @@
-// When the player has last left each clan, since they can't return for some time.
+// When the player has last left each clan. For some time after that, the player can't return.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -9,23 +9,25 @@
 class QV_ClansLeft
 {
 public:
-    static constexpr const char* SaveKey = "QV_ClansLeft"; // key in the player's stored data
+    // key of the list of clans that the player has left, in the player's stored data
+    static constexpr const char* SaveKey = "QV_ClansLeft";
 
     /// Returns the clan's key: its id, or for a group of strangers its name, since another group with that name may be
     /// made in its place.
     static const std::string& KeyOf(const std::string& clan_id, const std::string& name);
 
     void Add(const std::string& clan_id, int64_t timestamp);
-    /// Reads from the player's data when they have left which clan, and adds this to what is known.
+    /// Reads from the player's stored data when the player has left each clan, and adds this to what is known.
     void Load(const std::string& data);
-    /// Stores in the player's data when they have last left each clan.
+    /// Writes into the player's stored data when the player has left each clan.
     void Update() const;
-    /// Returns when the player has last left the clan; 0 if they were never a member, or if the servers' clock was
+    /// Returns when the player has last left the clan; 0 if the player was never a member, or if the servers' clock was
     /// ahead then.
     int64_t ClanLeftTimestamp(const std::string& clan_id) const;
     /// Returns when the player has last left a real alliance; those that are made for events don't count.
     int64_t LatestTimestamp() const;
-    bool HasLeftClan(const std::string& clan_id) const { return clansData.contains(clan_id); } // At rest: a caller
+    // At rest: a screen that marks the player's former clans
+    bool HasLeftClan(const std::string& clan_id) const { return clansData.contains(clan_id); }
 
 private:
     // when the player has last left each clan, in seconds since 1970; the keys come from KeyOf

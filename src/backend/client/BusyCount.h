@@ -1,5 +1,4 @@
-// The number of requests for which the game waits. While there are any, an indicator is shown, and no other save may be
-// sent.
+// The number of requests for which the game waits. At rest: a sign on the screen that the game is waiting.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -7,8 +6,8 @@
 namespace BusyCount {
 
 int Get();
-[[clang::no_destroy]] inline constinit Event<> OnStarted; // the first request was sent
-[[clang::no_destroy]] inline constinit Event<> OnStopped; // the last request has ended
+[[clang::no_destroy]] inline constinit Event<> OnStarted; // raised when the game begins to wait for requests
+[[clang::no_destroy]] inline constinit Event<> OnStopped; // raised when the game no longer waits for any request
 
 /// Requests that are sent while a gate exists are counted. Converts to false if no request may be sent:
 ///
@@ -28,7 +27,8 @@ public:
     Gate(const Gate&) = delete;
     Gate& operator=(const Gate&) = delete;
     explicit operator bool() const& { return m_kind != Kind::Closed; }
-    explicit operator bool() const&& = delete; // forbidden, since a temporary gate would close before anything is sent
+    // forbidden for a gate without a name, which would close before anything is sent
+    explicit operator bool() const&& = delete;
 
 private:
     const Kind m_kind;

@@ -7,5 +7,5 @@
 struct ChatConnectionInfo
 {
     std::string server_addr, username, password, nick;
-    std::vector<std::string> channels; // with a "#" in front
+    std::vector<std::string> channels; // names of the player's channels, with a "#" in front
 };

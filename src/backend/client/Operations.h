@@ -81,7 +81,7 @@ struct OperationInfo
 {
     const char* name;
     REQ_TYPE type;
-    const char* path; // path of the request, after the server's address and the app's name
+    const char* path; // path of the request's web address, after the server's name and the app's name
     Effect effect;
     FailureEvent& failed;
 };
@@ -103,7 +103,7 @@ using ClanRef = const std::shared_ptr<VXClan>&;
 using FactionRef = const std::shared_ptr<VXFaction>&;
 template <class T> using List = const std::vector<T>&;
 template <class T> using Shared = const std::shared_ptr<T>&;
-// the refused entries by their names, each with the reason
+// names of what the server has refused, each with the reason
 using Refusals = const std::vector<std::pair<std::string, VXException>>&;
 using Members = const std::vector<std::pair<std::shared_ptr<VXUser>, std::string>>&; // members with their roles
 
@@ -116,7 +116,7 @@ using Members = const std::vector<std::pair<std::shared_ptr<VXUser>, std::string
 
 // clang-format off
 
-/// Events about the client as a whole. After them, a request's own failure event may follow.
+/// Events of the whole client, which may concern any request. The request's own failure event may follow.
 struct VXManager
 {
     [[clang::no_destroy]] static inline constinit FailureEvent OnNetworkError;

@@ -6,7 +6,7 @@
 
 int64_t PastMoment::IfKnown() const
 {
-    constexpr int64_t apart = 60; // seconds by which the clocks of devices and servers may differ
+    constexpr int64_t apart = 60; // by how many seconds the clocks of devices and servers may differ
     const int64_t now = GameManager::TimeInSeconds();
     return m_told <= now + apart ? std::min(m_told, now) : 0;
 }

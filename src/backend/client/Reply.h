@@ -41,7 +41,7 @@ template <class Record> Record As(const Json& json)
     Into(record, json);
     return record;
 }
-/// Makes a record from each item by `read`. Items that can't be read are left out and logged.
+/// Calls `read` for each item of the list, and returns the records. Items that can't be read are left out and logged.
 template <class List, class Read> auto ListOf(const List& items, Read read)
 {
     std::vector<decltype(read(items.front()))> records;

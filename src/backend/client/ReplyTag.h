@@ -27,15 +27,17 @@ public:
     bool empty() const { return m_words.empty(); }
     friend bool operator==(const ReplyTag& tag, const std::string& words) { return tag.m_words == words; }
 
-    /// Returns a copy of the tag with another handler, for a further request that is needed to answer the original one.
+    /// Returns a copy of the tag that also has this handler. Its old handlers stay, since answering one request may
+    /// take several.
     template <class... Told, class Handler> ReplyTag When(const AnswerEvent<Told...>& event, Handler handler) const
     {
         ReplyTag tag = *this;
         tag.m_last = std::make_shared<HearerOf<Told...>>(&event, m_last, std::move(handler));
         return tag;
     }
-    /// Adds two functions, of which exactly one is called: `then` with the answer, or `otherwise` as soon as no answer
-    /// can come any more. Until then, an `OpenQuestion` that this tag belongs to stays open.
+    /// Returns a copy of the tag with two functions, of which exactly one will be called: `then` with the answer, or
+    /// `otherwise` if no answer can come any more. Until then, the OpenQuestion that has begun with this tag stays
+    /// open.
     template <class... Told, class Then>
     ReplyTag Either(const AnswerEvent<Told...>& event, Then then, std::function<void()> otherwise) const
     {
@@ -45,7 +47,7 @@ public:
             then(told...);
         });
     }
-    /// Returns the tag with another text.
+    /// Returns a copy of the tag with another text.
     ReplyTag Named(std::string words) const
     {
         ReplyTag tag = *this;
@@ -110,7 +112,8 @@ public:
     void operator()(Told... told, const ReplyTag& tag) const { Raise(told..., tag); }
 };
 
-/// For requests that are sent one at a time: true until the answer has come, or can't come any more.
+/// For requests of which only one may be under way: true from Begin() until the answer has come, or can't come any
+/// more.
 class OpenQuestion
 {
 public:

@@ -17,18 +17,19 @@
 using namespace Vantorix;
 using Client = ::VXManager;
 
-/// What a request needs until it has ended. It stops counting as open when this is destroyed, if not before.
+/// What a request needs until it has ended. When this is destroyed, the game no longer waits for the request.
 struct BaseRequest::Journey
 {
     BaseRequest request;
     Answer answer;
     BusyCount::Entry busy;
     double begun = Time::RealSinceStart();
-    bool isSecondTime = false; // the request is repeated because its first answer couldn't be read
-    bool mayBeDone = false;    // the request may have been carried out although no answer came
+    bool isSecondTime = false; // true if the request was repeated because its first answer couldn't be read
+    bool mayBeDone = false;    // true if the server may have carried out the request although no answer came
 
     WebRequest Compose() const;
-    /// Returns false if the reply can't be read and the request is to be sent once more.
+    /// Reads the reply and raises the request's event. Returns false if the reply can't be read and the request must be
+    /// sent once more.
     bool Take(const Result<Json>& reply, bool mayAskAgain);
     void Refuse(const Json& reply);
     void GiveUp(const WebResponse& last);
@@ -37,7 +38,7 @@ struct BaseRequest::Journey
 BaseRequest::BaseRequest(const OperationInfo& operation, const std::vector<std::string>& path, ReplyTag tag)
     : m_operation(&operation), TAG(std::move(tag))
 {
-    // Encodes the values, so that they can't change the rest of the path.
+    // Values are encoded, so that a slash in a name, for example, doesn't change the rest of the path.
     std::vector<Text::Argument> parts;
     for (const std::string& part : path) parts.emplace_back(Encoding::ToUrl(part));
     m_path = Text::FormatWhatFits(operation.path, parts);
@@ -111,8 +112,8 @@ bool BaseRequest::IsTriedAgain(const WebResponse& response) const
 {
     if (IsOutdated()) return false;
     if (BooksTwice()) return response.failure == WebFailure::NoConnection;
-    // Requests with scores are only repeated if no answer came: they are sent again later anyway, and would burden
-    // overloaded servers.
+    // If the server has answered with an error, scores aren't sent again at once: it may be overloaded, and the game
+    // sends them later anyway.
     if (m_tellings && !response.IsLost()) return false;
     return !Client::use_http || (response.IsLost() && response.failure != WebFailure::Broken);
 }
@@ -122,13 +123,14 @@ Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)
     const BaseRequest& request = journey->request;
     std::shared_ptr<WebTransfer> transfer;
     bool isAnswered = false;
-    constexpr float longestRest = 60.0f; // seconds that the request waits in total when servers ask for pauses
+    // how many seconds the request waits in total if the server keeps asking for pauses
+    constexpr float longestRest = 60.0f;
     float rested = 0.0f;
     for (int tries = request.retry_count + (Client::use_http ? 1 : 0); tries > 0 && !isAnswered; --tries) {
         transfer = journey->Compose().Send();
         co_await transfer->Finished();
         const WebResponse& response = transfer->Response();
-        // the server hasn't done anything and asks for a pause, after which the request is repeated
+        // the server hasn't done anything yet: it asks the game to repeat the request after a pause
         if (const float rest = response.SecondsToRest(); rest > 0.0f) {
             rested += rest;
             if (rested > longestRest || request.IsOutdated()) break;

@@ -29,8 +29,8 @@ class Routine;
 class BaseRequest
 {
 public:
-    int retry_count = 0;     // how often the request is sent at most; 0: as set in the client
-    int connect_timeout = 0; // seconds until an attempt to connect fails; 0: as set in the client
+    int retry_count = 0;     // how often the request is sent at most; 0: as often as VXManager says
+    int connect_timeout = 0; // seconds after which an attempt to connect fails; 0: as many as VXManager says
 
 protected:
     BaseRequest(const Vantorix::OperationInfo& operation, const std::vector<std::string>& path, ReplyTag tag);
@@ -40,7 +40,7 @@ protected:
     static std::string Written(const Json& value);
     void AddUser(const VXUser& user, const std::string& prefix);
 
-    /// Reads the reply, leaves the busy count, and raises the event.
+    /// A function that reads the reply, ends the game's waiting for the request, and raises the event.
     using Answer = std::function<void(const Json& reply, BusyCount::Entry& busy)>;
     void Send(Answer answer);
 
@@ -48,9 +48,9 @@ protected:
 
 private:
     struct Journey;
-    /// Returns whether a repetition would have an effect of its own, such as a second payment.
+    /// Whether it would do harm to send the request twice, as with a payment.
     bool BooksTwice() const { return m_operation->effect == Vantorix::Books && !m_isOnce; }
-    /// Whether the request sends total scores, and newer ones have been sent since.
+    /// Whether the request sends total scores, and the game has sent newer ones since.
     bool IsOutdated() const { return m_tellings && *m_tellings > m_telling; }
     bool IsTriedAgain(const WebResponse& response) const;
     void CountTelling(const OrderedMap<std::string, std::string>& scores, const std::string& league_id);
@@ -62,7 +62,8 @@ private:
     ReplyTag TAG;
     std::function<void()> m_findOut, m_findInstead;
     bool m_isOnce = false;
-    // counts the requests that send the same player's or group's scores; null for requests without scores
+    // the number of requests so far that have sent these scores of the same player or group; null for requests without
+    // scores
     const int* m_tellings = nullptr;
     int m_telling = 0; // this request's number among those that send the same scores
 
@@ -77,7 +78,7 @@ public:
         : BaseRequest(operation, path, std::move(tag)), m_succeeded(operation.succeeded)
     {}
 
-    /// Adds a field, even if there is one with the same name.
+    /// Adds a field to what the request sends, even if it has one with the same name.
     Request& Add(std::string_view name, std::string value) { return AddField(name, std::move(value)), *this; }
     Request& Add(std::string_view name, const char* value) { return AddField(name, value), *this; }
     Request& Add(std::string_view name, std::integral auto value)
@@ -96,15 +97,15 @@ public:
             Add(name.starts_with(prefix) ? std::string(name) : std::string(prefix) + name, value);
         return *this;
     }
-    /// Adds new values of scores, or changes to them. Requests with whole values may be sent twice, but not after newer
-    /// values.
+    /// Adds new values of scores, or changes to them, such as "+5". A request with new values may be sent twice, but
+    /// not if newer values were sent in the meantime.
     Request& AddScores(const OrderedMap<std::string, std::string>& updates, const std::string& league_id)
     {
         m_isOnce = std::ranges::none_of(updates, ScoreValues::IsChange, &std::pair<std::string, std::string>::second);
         if (m_isOnce) CountTelling(updates, league_id);
         return AddIfAny("league_id", league_id).Add(updates);
     }
-    /// Adds the user's mode and id.
+    /// Adds the fields that name a user at the backend.
     Request& Add(const VXUser& user, const std::string& prefix = {}) { return AddUser(user, prefix), *this; }
     /// Adds search conditions. Values may begin with a comparison, such as ">=".
     Request& AddQueries(const OrderedMap<std::string, std::string>& queries)
@@ -154,7 +155,8 @@ public:
             }
         });
     }
-    /// For the first of several requests that end in a single event: `next` sends the next one.
+    /// Sends this request, and calls `next` after its success. `next` sends another request, which raises the event for
+    /// both.
     template <class Next> void Continue(Next next)
     {
         Send([next = std::move(next)](const Json& reply, BusyCount::Entry& busy) mutable {

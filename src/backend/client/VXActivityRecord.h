@@ -27,13 +27,13 @@ struct VXActivityRecord
     PastMoment creation_ts; // when the entry was written, in seconds since 1970
 
     static VXActivityRecord Read(const Json& json);
-    /// Reads all entries of a reply.
+    /// Reads all entries of a feed from the backend's reply.
     static std::vector<VXActivityRecord> ReadFeed(const Json& reply);
     /// Returns the fields with which a new entry of a feed is posted.
     static OrderedMap<std::string, std::string> Told(const std::string& activity_type, const Audience& scopes,
                                                      const Json& extra_data);
 
-    // At rest: feeds of the whole app and of single users; the game only reads those of clans.
+    // At rest: screens with the feeds of the whole app and of single users. The game only reads those of clans.
     static void FetchAppActivityFeed(int start, int limit, const ReplyTag& tag);
     static void FetchUserActivityInbox(const VXUser& user, int start, int limit, const ReplyTag& tag);
     static void FetchUserActivityOutbox(const VXUser& user, int start, int limit, const ReplyTag& tag);

@@ -56,7 +56,7 @@ static auto StateReader(std::shared_ptr<Owner> owner, const std::string& version
     return [=](const Json& reply) {
         State state{{reply["version"].Text("latest"), Reply::ListOf<VXAppStateEntry>(Reply::NeedList(reply, entries))},
                     owner};
-        // only groups have several writers, so that a key can appear several times
+        // several members may write a group's texts, so the reply may have a key more than once
         if constexpr (std::is_same_v<State, VXGroupState>) KeepLastWords(state.entries);
         for (const Json& key : reply["deleted_keys"].AllItems())
             std::erase_if(state.entries, [&](const VXAppStateEntry& entry) { return entry.key == key.Text(); });

@@ -15,7 +15,7 @@ struct VXAppStateEntry
 {
     std::string key;
     std::string value;
-    std::string last_modified; // in the backend's form of dates
+    std::string last_modified; // when the text was last written, in the backend's format for dates
 
     void Describe(Fields& f);
 };
@@ -31,7 +31,8 @@ struct StoredEntries
 
 struct VXAppState : StoredEntries
 {
-    static constexpr double pauseAfterLoss = 30.0; // seconds until a read or write is repeated whose answer got lost
+    // if the answer to a request for stored texts got lost, the request is repeated after so many seconds
+    static constexpr double pauseAfterLoss = 30.0;
 
     std::shared_ptr<VXUser> owner;
 };

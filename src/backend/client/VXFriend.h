@@ -33,6 +33,6 @@ struct VXFriendRequest
     std::shared_ptr<VXUser> sender;
     std::optional<DateTime> expiry;
 
-    /// Reads a request for friendship. `attributes` are those of the user who asks.
+    /// Reads a user's request to become the player's friend. `attributes` are those of that user.
     static VXFriendRequest Read(const Json& id, const Json& attributes, const Json& expiry);
 };

@@ -31,7 +31,7 @@ struct VXGiftRequest
 
     std::string request_id;
     std::shared_ptr<VXUser> sender;
-    int64_t expiry_timestamp = 0; // in seconds since 1970
+    int64_t expiry_timestamp = 0; // when the gift or request expires, in seconds since 1970
     VXGiftRequestDirection dir = VXGiftRequestDirection::GIFT_REQUEST;
     Items items;
 

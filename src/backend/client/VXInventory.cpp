@@ -43,7 +43,7 @@ template <class Item> static Item ReadItem(const Json& json)
     return item;
 }
 
-/// Sends the changes to one item of a user or a group.
+/// Sends how an item of a user or a group has changed.
 template <class Item, class... Results>
 static void Send(Request<Results...> request, const Item& before, const VXOwnedItem::Change& change)
 {

@@ -30,8 +30,8 @@ struct VXInventoryItem
     Texts location;
     Numbers costs; // the item's price in each currency
     Texts related_items;
-    std::vector<std::string> parents; // ids of the parent items
-    Texts children;                   // the child items, by their ids
+    std::vector<std::string> parents; // ids of the items to which this one belongs
+    Texts children;                   // the items that belong to this one, by their ids
     Texts targets;
     Numbers timers;
     Texts assets;
@@ -40,11 +40,11 @@ struct VXInventoryItem
     Numbers transfer_rewards;
 
     void Describe(Fields& f);
-    /// Updates the item from a reply. Values that it lacks stay unchanged.
+    /// Copies the item's values from the backend's reply. Values that the reply lacks stay unchanged.
     void update(const Json& data);
 };
 
-/// An item in an inventory.
+/// An item that a user or a group has.
 struct VXOwnedItem : VXInventoryItem
 {
     /// Changes to an item. Members without a value stay as they are.
@@ -55,7 +55,7 @@ struct VXOwnedItem : VXInventoryItem
         std::optional<Texts> location;
     };
 
-    int64_t units = 0; // number of pieces
+    int64_t units = 0; // how many pieces of the item the owner has
     bool blocked = false;
     std::string block_reason;
     std::map<std::string, int64_t> resources;
@@ -81,10 +81,10 @@ public:
     std::vector<VXInventoryItem> items;
 
     void Refresh(const ReplyTag& tag);
-    // At rest: a look at single items; Refresh() fetches all.
+    // At rest: code that needs some items only; Refresh() fetches all.
     static void FetchGlobalItemDetails(const std::string& item_id, const ReplyTag& tag);
     static void FetchMultipleItems(const std::vector<std::string>& item_ids, const ReplyTag& tag);
-    /// For developers; the game only reads the catalogue.
+    /// For developers: adds an item to the catalogue.
     static void MakeItem(const std::string& name, const std::string& description, const ReplyTag& tag);
 };
 
@@ -101,7 +101,8 @@ public:
     /// Gives items to another user.
     static void AcquireItem(const VXUser& user, const std::string& item_id, int64_t units, const ReplyTag& tag,
                             const std::string& once);
-    void ReleaseItem(const std::string& item_id, int64_t units, const ReplyTag& tag); // At rest: a caller
+    // At rest: a player who gives an item back
+    void ReleaseItem(const std::string& item_id, int64_t units, const ReplyTag& tag);
     void CreditItem(const std::string& item_id, int64_t units, const ReplyTag& tag);
     /// Takes some pieces of an item from the user. With a key in `once`, the server does so only once, however often
     /// the request is sent.
@@ -125,7 +126,7 @@ public:
 
     void Refresh(const std::shared_ptr<VXUser>& initiator, const ReplyTag& tag);
     void CreditItem(const std::shared_ptr<VXUser>& initiator, const std::string& item_id, int64_t units,
-                    const ReplyTag& tag); // At rest: a caller
+                    const ReplyTag& tag); // At rest: items that belong to a whole clan
     void DebitItem(const std::shared_ptr<VXUser>& initiator, const std::string& item_id, int64_t units,
                    const ReplyTag& tag);
     void TransferItem(const std::shared_ptr<VXUser>& initiator, const std::string& target_type,

@@ -20,8 +20,9 @@ struct LBEntry
     std::shared_ptr<VXUser> user;
     int64_t rank = 0, rank_friends = 0;
     double score = 0.0;
-    std::optional<int64_t> pos_delta; // places won or lost; absent if the user didn't take part before
-    std::string clan;                 // id of the clan that holds the place, even if the clan no longer exists
+    // how many places the user has won or lost; absent if the user didn't take part before
+    std::optional<int64_t> pos_delta;
+    std::string clan; // id of the clan that holds the place, even if the clan no longer exists
 };
 
 struct VXLeaderboard

@@ -43,7 +43,7 @@ void VXUser::FindRandomOpponents(LobbyFilter filter, float delta, float epsilon,
 {
     Request request(Lobby::searchRandom, Path(), tag);
     request.retry_count = 1;
-    request.connect_timeout = 60; // seconds; the server takes long to compare many users
+    request.connect_timeout = 60; // more seconds than usual, since the server takes long to compare many users
     request.Add("compare", Text::ToLower(EnumText(filter))).Add("delta", delta).Add("epsilon", epsilon);
     request.Add("limit", limit).Add("exclude_friends", exclude_friends).AddIfSet("online_only", online_only);
     request.Add(custom_queries);

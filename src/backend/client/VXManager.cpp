@@ -92,7 +92,7 @@ void VXManager::UnregisterDeviceFromPushNotifications(const VXUser& user, const 
 void VXManager::PostNotification(const VXUser& receiver, const Post& post, const ReplyTag& tag)
 {
     Request request(Notifications::post, receiver.Path(), tag);
-    if (User) request.Add(*User, "sender:"); // says in whose name the message is sent
+    if (User) request.Add(*User, "sender:"); // the user who sends the message
     request.AddIfAny("badge", post.badge).AddIfAny("sound", post.sound);
     request.Add("msg", post.msg)
         .Add("push", post.push)
@@ -101,8 +101,8 @@ void VXManager::PostNotification(const VXUser& receiver, const Post& post, const
         .Execute();
 }
 
-/// Returns whether the request has all needed values. Otherwise it isn't sent, and fails with a description for the
-/// developer.
+/// Whether the caller has given all values that the request needs. If not, the request isn't sent, and fails with a
+/// description for the developer.
 static bool IsComplete(const Vantorix::OperationInfo& operation, const ReplyTag& tag,
                        std::initializer_list<std::pair<bool, const char*>> missing)
 {
@@ -160,8 +160,8 @@ void VXManager::JoinChat(const VXUser& user, const std::vector<std::string>& cha
 
 static void AskForNotifications(const ReplyTag& tag);
 
-/// Confirms notifications only once their effects are saved, since the game could end before. Unconfirmed ones are sent
-/// again.
+/// Tells the server some seconds later that the notifications have arrived. By then, their effects are saved. If the
+/// game ends earlier, the server sends them again.
 static Routine ConfirmNotifications()
 {
     constexpr float untilSaved = 5.0f;
@@ -181,7 +181,7 @@ static void AskForNotifications(const ReplyTag& tag)
         .Add("heard", heard.second)
         .Execute([user = VXManager::User, before = heard](const Json& reply) {
             const Json& notifications = Reply::Need(reply, "notifications");
-            // false if another answer has brought the same notifications since the request
+            // false if another request has brought the same notifications in the meantime
             const bool isNews = heard == before;
             if (!isNews || Reply::Need(notifications, "count").Int() < 1) return std::vector<VXNotificationMessage>();
             heard.second = notifications["heard"].Int64();

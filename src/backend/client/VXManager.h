@@ -1,5 +1,5 @@
-// The backend's client: the server's address, the game's identity, and the logged-in user. It doesn't exist if the game
-// has no server. Its requests concern the whole app; those about one user are in VXUser.
+// The backend's client: it has the server's address, the game's identity, and the logged-in user. It doesn't exist if
+// the game has no server. Its requests concern the whole app; requests about one user are in VXUser.
 #pragma once
 
 #include "backend/client/ReplyTag.h"
@@ -27,7 +27,7 @@ public:
     struct TCPSettings
     {
         int retryCount = 3;
-        int connectTimeout = 13; // seconds until an attempt to connect fails
+        int connectTimeout = 13; // seconds after which an attempt to connect fails
     };
 
     std::string app_id, secret_key;
@@ -44,8 +44,9 @@ public:
 
     static VXManager* instance() { return _instance.Get(); }
     static inline auto& User = *new std::shared_ptr<VXUser>; // the logged-in user; null before the first login
-    static inline bool use_http = false;                     // if set, requests are only repeated when no answer came
-    static inline int64_t TimeInSeconds = 0;                 // server time in seconds since 1970; 0 until it is known
+    static inline bool use_http = false;                     // true: requests are only repeated if no answer came
+    // the server's time in seconds since 1970; 0 until the server has told it
+    static inline int64_t TimeInSeconds = 0;
     static constexpr const char* DEFAULT_DATE_FORMAT = "yyyy-MM-dd HH:mm:ss zzz";
 
     const std::string& BaseURL() const { return BASE_URL[static_cast<size_t>(env)]; }
@@ -61,7 +62,7 @@ public:
     {
         std::string msg;
         OrderedMap<std::string, std::string> custom_data = {};
-        int push = -1; // how the message reaches the user's phone; -1: it isn't sent there
+        int push = -1; // a number that tells how the message reaches the user's phone; -1: it isn't sent there
         bool push_only = false;
         std::string badge = {}, sound = {}; // `badge`: the number on the game's icon. `sound`: what the phone plays.
     };
@@ -88,17 +89,19 @@ public:
                               const ReplyTag& tag);
     struct SeenEntry
     {
-        std::string key, stamp; // `key`: the entry's key. `stamp`: when the entry was written, together with its value.
+        // `key`: key of a stored text. `stamp`: when it was written, followed by the text itself.
+        std::string key, stamp;
     };
-    /// Stores a user's texts. If `seen` names an entry, nothing is stored if that entry has changed since it was read.
+    /// Stores a user's texts. If `seen` names one, nothing is stored if somebody has changed that text since it was
+    /// read.
     static void UpdateAppState(const std::shared_ptr<VXUser>& user, const States& states, const std::string& version,
                                const ReplyTag& tag, const SeenEntry& seen = {});
-    /// Returns the fields with which a request sends these texts.
+    /// Returns the fields of a request that stores these texts.
     static States FormOf(const States& states, const std::string& version);
 
     // --- Requests without an answer, which may have been carried out
 
-    /// Calls `findOut` as soon as the servers answer anything again. Only one function is kept for each path.
+    /// Calls `findOut` as soon as the servers answer any request again. Only the last function for each path is called.
     void WhenAnswered(const std::string& path, std::function<void()> findOut);
     void OnAnswered();
 

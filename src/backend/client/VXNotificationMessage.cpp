@@ -58,7 +58,7 @@ std::shared_ptr<VXUserGroup> GroupOf(const Json& told)
 {
     if (told["clan"].IsObject()) return VXClan::Read(told["clan"]);
     if (told["faction"].IsObject()) return VXFaction::Read(told["faction"]);
-    return nullptr; // no record: notifications about a team don't contain one
+    return nullptr; // notifications about a team come without a record
 }
 std::any ReadGroup(const Json& told, const User&) { return GroupOf(told); }
 std::any ReadInvite(const Json& told, const User&)
@@ -114,7 +114,7 @@ const Kind* KindOf(const std::string& text)
 
 bool VXNotificationMessage::IsOfServers(const std::string& text) { return KindOf(text) != nullptr; }
 
-/// Reads the timer's type, and when it was due.
+/// Reads a notification that a timer has ended: the timer's type, and when it was due.
 void VXNotificationMessage::ReadTimer(const Json& told)
 {
     const std::string status = Text::ToLower(told["status"].Text());

@@ -1,4 +1,4 @@
-// A notification that has waited for the player at the backend: something that happened while they were away.
+// A notification that has waited for the player at the backend: something that happened while the player was away.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -19,7 +19,7 @@ NAMED_ENUM(VXMsgType, MSG_TYPE_NONE, MSG_TYPE_SESSION_CLOSED, MSG_TYPE_USER_JOIN
 
 struct VXNotificationMessage
 {
-    std::shared_ptr<VXUser> receiver; // the user whose notifications were fetched
+    std::shared_ptr<VXUser> receiver; // the user to whom the notification was sent
     VXMsgType type = VXMsgType::MSG_TYPE_NONE;
     Json custom_attrs = Json::Object();
     // a record with the notification's data, such as a VXHistoryRecord; users, sessions and groups are shared pointers

@@ -15,9 +15,9 @@ class VXUser;
 
 struct VXQuest
 {
-    std::string id; // 32 hexadecimal digits
+    std::string id; // the quest's id: 32 hexadecimal digits
     std::string name, description, image_url, quest_type, eligibility, rewards;
-    std::string start_time, end_time; // in the backend's form of dates
+    std::string start_time, end_time; // the quest's start and end, in the backend's format for dates
     std::vector<OrderedMap<std::string, std::string>> criteria;
     bool repeatable = false, deleted = false;
 
@@ -30,12 +30,12 @@ struct VXUserQuestProgress
 {
     std::shared_ptr<VXUser> owner;
     VXQuest quest;
-    std::string status; // "complete", "active", "in_progress" or "inactive"
+    std::string status; // how far the user is: "complete", "active", "in_progress" or "inactive"
     OrderedMap<std::string, double> progress;
     int64_t completion_count = 0;
 
     void Describe(Fields& f);
-    /// Sends a new status. Returns false and sends nothing if there is no such status.
+    /// Sends the quest's new status. Returns false and sends nothing if there is no such status.
     bool UpdateStatus(const std::string& new_status, const ReplyTag& tag) const;
     /// Sends the user's progress. Returns false and sends nothing if it hasn't changed.
     bool UpdateProgress(const OrderedMap<std::string, double>& new_progress, const ReplyTag& tag) const;

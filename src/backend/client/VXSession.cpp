@@ -67,8 +67,8 @@ void VXSession::update(const Json& data)
         Member& member = known == users.end() ? users.emplace_back(Member{.user = read}) : *known;
         member.state = one["state"].Text("unknown");
     }
-    // Finds the member to whom a score belongs. Only the identifying attributes are compared, since others may have
-    // changed.
+    // Finds the member with these attributes. Only those that identify an account are compared, since the others may
+    // have changed.
     const auto memberOf = [&](const Json& attributes) {
         Json known = Json::Object();
         for (const std::string& name : VXUser::ID_ATTRS())
@@ -201,7 +201,7 @@ void VXSession::BulkClose(const User& who, const std::vector<std::string>& sess_
 
 // --- Challenges
 
-/// Returns the user's entry, which is added if there is none.
+/// Returns the session's entry for a user, and adds one if there is none.
 VXSession::Member& VXSession::MemberOf(const User& who)
 {
     Member* known = find_user_with_id(*who);
@@ -267,7 +267,8 @@ void VXSession::ReplyChallenge(const Challenge& reply, const ReplyTag& tag)
         });
 }
 
-/// Fields of a notification about a challenge that the backend writes itself. All others come from the opponent's game.
+/// Fields that the backend writes into a notification about a challenge. All other fields come from the opponent's
+/// game.
 static const std::set<std::string> ofChallenges = {"sess_scores", "time_str", "sessid", "from",
                                                    "timestamp",   "states",   "score",  "result"};
 
@@ -306,7 +307,7 @@ void VXSession::Follow(const VXNotificationMessage& message)
     std::shared_ptr<VXSession> session = known == receiver->active_sessions.end() ? nullptr : known->second;
     if (message.type == MSG_TYPE_NEW_CHALLENGE) {
         if (session)
-            session->TakeNotice(told); // updates the known session if the user was challenged again in it
+            session->TakeNotice(told); // the user was challenged again in a known session
         else
             receiver->active_sessions[id] = ReadNotice(told, receiver, false);
     } else if (session && message.type == MSG_TYPE_SESSION_CLOSED) {

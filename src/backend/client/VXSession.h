@@ -32,7 +32,7 @@ struct SessionScore
 struct RoundScore : SessionScore
 {
     SessionResult result = SessionResult::TIE;
-    Json extra = Json::Object(); // data that the game has added
+    Json extra = Json::Object(); // what the game has added to the score
 };
 
 struct VXNotificationMessage;
@@ -52,9 +52,9 @@ public:
     };
 
     std::string sess_id, league_id;
-    std::weak_ptr<VXUser> user; // the user from whose side the session is seen; weak, since that user may own it
+    std::weak_ptr<VXUser> user; // the user whose record this is; a weak pointer, since that user may own the session
     bool has_rounds = false, is_turn_based = true;
-    int64_t start_time_timestamp = 0, end_time_timestamp = 0; // in seconds since 1970
+    int64_t start_time_timestamp = 0, end_time_timestamp = 0; // the session's start and end, in seconds since 1970
     std::vector<Member> users;
     User current_initiator;
     Texts attribs;
@@ -62,7 +62,7 @@ public:
 
     static std::shared_ptr<VXSession> Read(const Json& json, VXUser& user);
     void update(const Json& data);
-    /// Returns the session's entry for a user; null if they aren't a member.
+    /// Returns the session's entry for a user; null if the user doesn't take part.
     Member* find_user_with_id(const VXUser& wanted);
 
     static void Create(const User& owner, const Texts& attribs, bool turn_based, bool auto_switch_turn,
@@ -79,12 +79,12 @@ public:
         bool switch_turn = true, send_notification = true;
     };
     void PostAction(const VXUser& who, const Action& action, const ReplyTag& tag);
-    /// Passes the turn to a user; without one, to anybody.
+    /// Lets another user play next; if none is named, any user may.
     void SwitchTurn(const VXUser& who, const User& next, const ReplyTag& tag);
     void Close(const User& who, const ReplyTag& tag);
     static void BulkClose(const User& who, const std::vector<std::string>& sess_ids, const ReplyTag& tag);
 
-    /// A score that a user has reached and that the opponent has to beat, whenever they like.
+    /// A score that a user has reached. The opponent has to beat it, but may take any time for that.
     struct Challenge
     {
         User oppn;
@@ -94,21 +94,22 @@ public:
     };
     static void NewChallenge(const User& sender, const Challenge& challenge, const ReplyTag& tag);
     void ReplyChallenge(const Challenge& reply, const ReplyTag& tag);
-    /// Reads a session from a notification that another user has challenged the receiver, or has answered a challenge.
+    /// Reads a session from a notification. It tells that another user has challenged the receiver, or has answered the
+    /// receiver's challenge.
     static std::shared_ptr<VXSession> ReadNotice(const Json& told, const User& receiver, bool isAnswer);
-    /// Updates sessions after a notification about them.
+    /// Updates the receiver's session that a notification is about.
     static void Follow(const VXNotificationMessage& message);
 
     struct Completed
     {
         User sender, oppn;
-        SessionResult result = SessionResult::TIE; // the result for the sender
+        SessionResult result = SessionResult::TIE; // the match's result for the user who sends it
         std::string league_id;
         double my_score = 0.0, oppn_score = 0.0;
-        bool temp_sess = false; // true if the backend isn't to store the session
+        bool temp_sess = false; // true if the backend mustn't store the session
         bool generate_notification = true;
         Texts custom_attribs;
-        std::string once = {}; // key by which the server recognizes repetitions
+        std::string once = {}; // a key by which the server notices that it gets the same match again
     };
     static void NewCompletedSession(const Completed& match, const ReplyTag& tag);
 

@@ -88,7 +88,7 @@ void VXUser::update(const Json& data)
     update_flags(data);
     update_attribs(data);
     if (const std::string now = Attribute(getModeForService(mode)); !now.empty())
-        id = now; // takes over the id from the reply, since the user's name may have changed
+        id = now; // the id may be the user's name, which may have changed
     profile_scores.set(scores);
     active_sessions.clear();
     for (const auto& session : Reply::ListOf(sessions, [&](const Json& one) { return VXSession::Read(one, *this); }))

@@ -50,15 +50,15 @@ class VXUser : public std::enable_shared_from_this<VXUser>
 public:
     using Attributes = OrderedMap<std::string, std::string>;
 
-    /// Makes a user. Without mode and id, the object stays empty until a reply fills it.
+    /// Creates the record of a user. Without mode and id, it stays empty until a reply fills it.
     static std::shared_ptr<VXUser> Make(const std::string& mode = {}, const std::string& id = {});
     VXUser(const VXUser&) = delete;
     VXUser& operator=(const VXUser&) = delete;
 
     std::string mode, id;
-    std::string joined; // in the backend's form of dates
+    std::string joined; // when the account was created, in the backend's format for dates
     std::string login_status;
-    std::string vx_id; // the backend's id
+    std::string vx_id; // the account's id, which stays the same if `id` changes
     std::optional<bool> is_bot, deleted, locked;
     VXProfileScores profile_scores{{}, this};
     VXWallet wallet{this, {}};
@@ -82,9 +82,9 @@ public:
     /// Returns whether the two users are equal in all attributes that both have.
     bool Equals(const VXUser& other) const;
 
-    /// Reads a whole profile. If any part of it can't be read, nothing changes.
+    /// Reads the user's whole profile from a reply. If any part of it can't be read, this object doesn't change.
     void update(const Json& data);
-    /// Reads an object whose member "attribs" has the attributes.
+    /// Reads the user's attributes, which stand in the member "attribs" of `data`.
     void update_attribs(const Json& data);
     void update_scores(const Json& data);
     /// Reads whether the user is made up ("is_bot"), deleted or locked.
@@ -110,7 +110,7 @@ public:
 
     using Users = std::vector<std::shared_ptr<VXUser>>;
     static std::shared_ptr<VXUser> Read(const Json& entry);
-    /// Reads a user whose attributes are on the same level as the mode, id, flags and scores.
+    /// Reads a user from an object in which mode, id, scores and attributes stand side by side.
     static std::shared_ptr<VXUser> ReadFlat(const Json& entry);
 
     void FindOpponents(LobbyFilter filter, float delta, int start, int limit, const ReplyTag& tag);
@@ -129,11 +129,11 @@ public:
     // At rest: a screen on which players give each other items.
     void SendGifts(const std::vector<VXGiftItem>& items, const Users& users, const ReplyTag& tag);
 
-    /// Fetches a page of a board, with the user's own entry and those of friends.
+    /// Fetches a part of a leaderboard, with the user's own entry and those of friends.
     void FetchLeaderboards(int64_t start, int64_t limit, const std::string& lb_id, const Attributes& extra_params,
                            const ReplyTag& tag);
     void FetchMyLBEntry(const std::string& lb_id, const Attributes& extra_params, const ReplyTag& tag);
-    /// Fetches the best entries of a board and those near the user. For counts below 0, the server chooses.
+    /// Fetches the best entries of a leaderboard and those near the user. If a count is below 0, the server chooses it.
     void FetchMyLBNearbyEntries(const std::string& lb_id, int64_t top_count, int64_t limit, int64_t higher_count,
                                 int64_t lower_count, const Attributes& extra_params, const ReplyTag& tag);
     // At rest: a server that has achievements.
@@ -145,10 +145,10 @@ private:
     void Change(const Attributes& changes);
 
     Attributes _attribs;
-    /// For each request for the profile that isn't answered yet: attributes that the user has changed since it was
-    /// sent, which the answer may lack.
+    /// For each request for the profile that isn't answered yet: attributes that were changed after it was sent. The
+    /// answer may still have their old values.
     std::vector<std::weak_ptr<Attributes>> m_changedSince;
-    /// Number of the user's last change, by which late answers to earlier ones are recognized.
+    /// Number of the last change to the user's attributes. It shows whether an answer is about an earlier change.
     int m_turn = 0;
     std::map<std::string, int> m_newest;
 };

@@ -16,12 +16,13 @@
 
 namespace {
 
-constexpr int linesToChooseFrom = 4; // a group with fewer lines says them in turn, not at random
+// if there are fewer lines for the same moment, they are said in turn, not at random
+constexpr int linesToChooseFrom = 4;
 constexpr std::array commentators{eAudioSource::VOICE_COMM1, eAudioSource::VOICE_COMM2};
 
 bool IsSpoken(eAudioSource channel) { return std::ranges::find(commentators, channel) != commentators.end(); }
 
-/// Whether a new sound on the channel ends the previous one. On other channels, the previous sound rings out.
+/// Whether a new sound on the channel ends the previous one. On other channels, the previous sound plays to its end.
 bool TakesTurns(eAudioSource channel)
 {
     return IsSpoken(channel) || channel == eAudioSource::MUSIC || channel == eAudioSource::AMBIENT ||
@@ -258,7 +259,7 @@ void AudioManager::PlayVO(std::string_view key, bool isForced)
 
 void AudioManager::PlayVO(eAudioSource channel, std::string_view key, bool isLooped, bool isForced)
 {
-    if (m_groups[channel].empty()) return; // nothing to say: this match has no commentators
+    if (m_groups[channel].empty()) return; // this match has no commentators
     const AudioGroup* group = Find(channel, key);
     if (!group || (!isForced && (IsPlaying(channel) || (IsSpoken(channel) && WasJustSaid(*group))))) return;
     if (std::shared_ptr<AudioClip> line = NextLine(*group)) Play(channel, *group, std::move(line), isLooped);
@@ -282,7 +283,7 @@ bool AudioManager::WasJustSaid(const AudioGroup& group) const
     return last != m_lastLines.end() && Time::UnscaledNow() < last->second.at + enoughSeconds;
 }
 
-/// Chooses the next line: never the same one twice in a row, if there are others.
+/// Chooses the commentators' next line: never the same one twice in a row, if there are others.
 std::shared_ptr<AudioClip> AudioManager::NextLine(const AudioGroup& group)
 {
     const int count = static_cast<int>(group.clips.size());

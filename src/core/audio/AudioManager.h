@@ -25,15 +25,17 @@ public:
 
     /// Reads groups of sounds from a file below 14_AudioAssets. Keys that are already known keep their sounds.
     void LoadAudioGroups(const std::string& path);
-    /// Drops all groups of sounds except those of the menus.
+    /// Removes all groups of sounds from memory, except those of the menus.
     void UnloadAudioGroups(); // At rest: a device with too little memory for all sounds
-    /// Whether missing sounds are logged. False in a fight without menus, which loads no music and no commentators.
+    /// Whether the log names sounds that are missing. False in a fight without menus, which loads no music and no
+    /// commentators.
     bool warnsOfMissing = true;
 
     /// Plays the key's sound on the channel, and ends a looping sound there. The key may belong to another channel,
     /// since both fighters share their sounds.
     void PlayAudio(eAudioSource channel, std::string_view key, bool isLooped = false);
-    /// When a queued sound begins, and how it fades. In seconds, independent of the time scale.
+    /// When a sound begins that is to be played later, and how it fades. All values are seconds of real time, even in
+    /// slow motion.
     struct Queued
     {
         float delay = 0.0f;
@@ -41,7 +43,7 @@ public:
         float fadeIn = 0.0f;
         float fadeOut = 0.0f; // seconds in which the new sound fades out at its end
     };
-    /// Plays a sound later. Each channel has at most one that waits.
+    /// Plays a sound later. If another sound waits on the channel already, this one takes its place.
     void PlayAudioQueued(eAudioSource channel, std::string_view key, bool isLooped, const Queued& when);
     /// Stops the sounds of the channel, except short ones, which ring out.
     void StopAudio(eAudioSource channel);
@@ -101,9 +103,9 @@ private:
     struct LastLine
     {
         int number = 0;
-        double at = 0.0; // when the line was said, on the clock of Time::UnscaledNow
+        double at = 0.0; // when the commentators said the line, by Time::UnscaledNow
     };
-    // the line that each group has said last, for as long as the program runs
+    // the last line that commentators have said from each group
     std::map<std::string, LastLine> m_lastLines;
-    std::set<std::string> m_missing; // missing keys and clips that were logged already
+    std::set<std::string> m_missing; // missing sounds of which the log tells already
 };

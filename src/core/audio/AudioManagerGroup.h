@@ -20,7 +20,7 @@ struct AudioGroup
     Vec2 pitch{1.0f}; // lowest and highest pitch; each time, one between them is chosen at random
     // paths of the clips, which are loaded when needed: a match needs a few of hundreds of spoken lines
     std::vector<std::string> clips;
-    bool randomize = false; // if false, commentators say the clips in turn
+    bool randomize = false; // false: commentators say these clips in turn, not at random
 
     float GetPitch() const;
     /// Loads the clips and keeps them, for sounds that must play without delay.

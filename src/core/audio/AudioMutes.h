@@ -1,5 +1,5 @@
-// Which kinds of sounds the player has switched off: music, effects or commentary. Each channel belongs to one kind.
-// Sources that are played without the audio manager need their channel's output.
+// Which kinds of sounds the player has switched off: music, effects or commentary. Each channel belongs to one kind. An
+// AudioSource that plays without the audio manager must be given its channel's output here.
 #pragma once
 
 #include "engine/sound/AudioMixer.h"

@@ -7,11 +7,11 @@
 
 class Fields;
 
-/// How much each value counts for the difficulty. Ratings, levels and streaks are counted as parts of their highest
-/// values.
+/// How much each value of the player counts for the difficulty. Ratings, levels and streaks are counted as parts of
+/// their highest values.
 struct AIDifficultyWeights
 {
-    float WinRateWeight = 0.3f; // weight of the streak and of won and lost matches together
+    float WinRateWeight = 0.3f; // weight of the player's won and lost matches, and of wins or losses in a row
     float StreakWeight = 0.4f;
     float WinLossWeight = 0.6f;
     int MaxStreak = 10;
@@ -49,7 +49,7 @@ struct FirstAIDifficultyWeights
 
 struct EPISODE_AI_CONFIG
 {
-    int AIDifficultyAdjustRating = 0; // added to every difficulty
+    int AIDifficultyAdjustRating = 0; // a number that is added to every difficulty
     // If true, the difficulty alone determines how often the opponent reverses or parries, and the opponent's behaviour
     // doesn't matter for that.
     bool AIDifficultySetReversal = false;
@@ -102,7 +102,8 @@ struct EPISODE_AI_CONFIG
     void Describe(Fields& f);
 };
 
-/// Limits for the strength of opponents at one difficulty, by how many slots of the player's team are open.
+/// Limits for the strength of opponents at one difficulty. There are three pairs, for different numbers of open slots
+/// in the player's team.
 struct OPPONENT_GENERATION_CONFIG
 {
     float DiffMinMultiplier = 12.0f;

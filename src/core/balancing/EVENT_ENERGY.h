@@ -11,7 +11,7 @@ struct EVENT_ENERGY
 {
     struct Range
     {
-        // value against an opponent with full health; against one without any health, `beaten` applies
+        // `fresh` applies against an opponent with full health, `beaten` against one without any health
         float fresh = 0.0f;
         float beaten = 0.0f;
 
@@ -21,7 +21,7 @@ struct EVENT_ENERGY
     {
         Range fillRate{-0.6f, -0.3f}; // energy that this side gains per second; below 0, it loses some
         float fillRateFinishHim = 0.35f;
-        // Factors on the energy that hits and blocks give in a standard match.
+        // Factors for the energy that fighters get from hits and blocks, compared with a standard match.
         Range onHit{1.25f, 2.0f};
         Range gotHit;
         Range onBlock{1.25f, 2.0f};
@@ -31,6 +31,7 @@ struct EVENT_ENERGY
     Side opponent{.fillRateFinishHim = 0.3f, .onHit = {0.75f, 1.0f}, .gotHit = {-1.5f, -1.0f}, .onBlock = {0.5f, 1.0f}};
     float taunt = 0.5f;
 
-    /// Lists the values. In the file, their names begin with the text that `match` contains, such as "energyMobrix".
+    /// Lists the members for reading them from the file. There, their names begin with the text in `match`, such as
+    /// "energyMobrix".
     void Describe(Fields& f, const std::string& match);
 };

@@ -9,7 +9,7 @@ class Fields;
 
 struct GAMEPLAY_VARIABLES
 {
-    // How many frames fighters are stunned, and guards against exploits
+    // How many frames fighters are stunned; the first two limits for pins
     int COMBOEND_STUNFRAMES = 8;
     int BLOCKED_STUNFRAMES = 15;
     int BLOCKED_STUNFRAMES_AI = 30;
@@ -18,7 +18,7 @@ struct GAMEPLAY_VARIABLES
     float PIN_HEALTH_WIN = 0.01f;
     float PIN_HEALTH_QTE = 0.3f;
 
-    // Pin quick-time event
+    // The pin meter, on which a tap stops a moving mark
     int PIN_METER_LENGTH = 800;
     float PIN_HEALTH_PERCENT_MIN = 0.0f;
     float PIN_HEALTH_PERCENT_MAX = 0.5f;
@@ -39,7 +39,7 @@ struct GAMEPLAY_VARIABLES
     float PIN_PLAYER_EARLY_MAX = 0.9f;
     float PIN_PLAYER_EARLY_LVL = 10.0f;
 
-    // Match quick-time event
+    // The arrows of a submission, which players swipe in order
     int MATCH_COUNT = 3;
     float MATCH_TIME_INIT = 8.0f;
     float MATCH_TIME_INIT_PP = 6.0f;
@@ -48,7 +48,7 @@ struct GAMEPLAY_VARIABLES
     float MATCH_TIME_SUBTRACT = 0.35f;
     float MATCH_TIME_ANIM = 0.5f;
 
-    // Circle quick-time event
+    // The circle that shrinks during a hold, until the attacker taps
     int CIRCLE_COUNT = 8;
     int CIRCLE_COUNT_OPP = 3;
     int CIRCLE_COUNT_OPP_MAX = 5;
@@ -62,7 +62,7 @@ struct GAMEPLAY_VARIABLES
     float CIRCLE_TARGET_MAX = 0.725f;
     float CIRCLE_TARGET_THRESHOLD = 0.025f;
 
-    // Ladder quick-time event
+    // The circle and the arrows in fights with a ladder
     int CIRCLE_COUNT_LADDER = 4;
     float CIRCLE_TIME_MAX_LADDER = 1.35f;
     float CIRCLE_TIME_MIN_LADDER = 0.35f;
@@ -80,7 +80,7 @@ struct GAMEPLAY_VARIABLES
     int REVERSE_COUNT_LADDER = 2;
     float MATCH_TIME_LADDER_VARIANCE = 0.1f;
 
-    // Damage-bar quick-time event
+    // The bar of a strong move, which a tap stops
     float QTE_DAMAGE_BAR_DURATION = 1.0f;
     int QTE_DAMAGE_BAR_DAMAGE_PERCENT_PRIMARY = 20;
     int QTE_DAMAGE_BAR_DAMAGE_PERCENT_SECONDARY = 12;
@@ -91,10 +91,11 @@ struct GAMEPLAY_VARIABLES
     float QTE_DAMAGE_BAR_ZONE_SEC_SIZE_FACTOR = 1.25f;
     float QTE_DAMAGE_BAR_RATING_DIFF_MAX = 1000.0f;
 
-    // Energy
+    // The energy that fighters have, gain and lose
     float m_MaxEnergy = 10.0f;
     float m_MaxEnergySuper = 12.0f;
-    float m_MaxEnergySubmission = 10.0f; // usual maximum of the energy, high enough to use all specials before a hold
+    // the most energy that a fighter usually has, enough to use all specials before a hold
+    float m_MaxEnergySubmission = 10.0f;
     float m_fillRatePlayer = 0.05f;
     float m_fillRateOpponent = 0.03f;
     float energyOnMissMin = 0.0f;
@@ -127,7 +128,7 @@ struct GAMEPLAY_VARIABLES
     float ReversalEnergyCostMultiplier_4 = 1.0f;
     bool ReversalEnergyCostDeductionEnabled = false;
 
-    // Tag
+    // How often the computer's fighters change places with their partners
     float m_TagThreshold_DeltaHP = 0.3f;
     float m_TagThreshIncrement = 0.05f;
     float m_TagPINFactor = 0.5f;
@@ -138,7 +139,7 @@ struct GAMEPLAY_VARIABLES
     float tagProbIncrMin = 0.1f;
     float tagProbIncrMax = 0.1f;
 
-    // Miscellaneous
+    // Other numbers of a fight
     bool useQuickResponseBlock = false;
     bool useQuickResponseCharge = false;
     float FIGHT_TIMER_LADDER = 0.7f;

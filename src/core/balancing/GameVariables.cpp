@@ -148,7 +148,8 @@ void CHAR_DATA::Describe(Fields& f)
 
 void CHARACTER_SETUP_DATA::Describe(Fields& f) { MEMBERS(f, m_characterScaleFactor); }
 
-/// Reads the values of moves. Without a value in the tables, the time to react stays one second: 0 would leave none.
+/// Lists the numbers for moves. If the tables don't say how long players have to react, it stays one second: 0 would
+/// leave no time.
 void MOVE_DATA::Describe(Fields& f) { MEMBERS(f, WINDOW_DURATION_TIME, LOOP_OVERLAP_FRAMES); }
 
 void TEAM_CONSTANTS::Describe(Fields& f)

@@ -166,7 +166,8 @@ public:
     ALLIANCE_COOLDOWN_CONFIG m_AllianceCoolDownConfig;
     AllianceEvtScoreConfig m_AllianceEvtScoreConfig;
     AllianceBattleGroupsConstants m_AllianceBGConstants;
-    AllianceWarConstants m_AllianceWarConstants; // keeps its defaults, since the remote file doesn't contain it
+    // the remote file doesn't contain these numbers, so they always have their defaults
+    AllianceWarConstants m_AllianceWarConstants;
     AllianceMultiplierConversionValue m_AllianceMultiplierConversionValue;
     TREASURY Treasury;
 

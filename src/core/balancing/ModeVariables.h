@@ -92,7 +92,7 @@ struct STORY_MODE_CARD_CONFIG
 struct LOCAL_MULTIPLAYER_CONFIG
 {
     bool WifiEnabled = true;
-    bool BluetoothEnabled = false; // off, since desktops aren't linked by Bluetooth
+    bool BluetoothEnabled = false; // false, since desktops aren't linked by Bluetooth
 
     void Describe(Fields& f);
 };

@@ -7,7 +7,7 @@
 
 class Fields;
 
-/// The most energy that a player can have from a level on.
+/// The most energy that a player can have, from a certain player level on.
 struct PLAYER_ENERGY
 {
     int PlayerXPLevel = 0;

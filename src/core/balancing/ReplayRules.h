@@ -8,8 +8,8 @@ class Fields;
 
 struct ReplayRules
 {
-    /// Returns a factor for the strength that the opponents have in the event's map, after this many completions of the
-    /// difficulty. Difficulties beyond the last one count as the last one.
+    /// Returns a factor for the strength of the opponents in the event's map, if the player has completed this
+    /// difficulty so many times. Difficulties beyond the last one count as the last one.
     float StrengthOf(size_t difficulty, int completions) const;
     /// Returns the opponents' strength as screens show it, which is the same for all difficulties.
     float ShownStrength(int completions) const;
@@ -45,6 +45,6 @@ struct ReplayRules
     int UndisputedReplayMax = 0;
 
 private:
-    // Returns how much of their whole growth the opponents have reached, from 0 to 1.
+    // Returns how far the opponents' strength has grown from its lowest to its highest value, from 0 to 1.
     float PartOf(int completions) const;
 };

@@ -43,7 +43,7 @@ struct StatBoost
     float m_fCriticalNextBoostPercent = 0.0f;
     float m_fRandomAbilityBoostPercent = 0.0f;
 
-    // Amounts that result for one character
+    // What one character gains by these percentages
     float m_fHealth = 0.0f;
     float m_fCurrentHealth = 0.0f;
     float m_fDamage = 0.0f;

@@ -7,7 +7,7 @@
 
 class Fields;
 
-/// How many points a win earns. They depend on a rating that each mode defines.
+/// How many points a win earns. The number depends on a rating that each mode defines.
 struct RespectScale
 {
     int BaseRespectPoints = 100;

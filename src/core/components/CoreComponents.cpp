@@ -32,7 +32,7 @@
 
 void RegisterCoreComponents()
 {
-    RegisterCoreData(); // also registers loaders and tables, since layouts name them
+    RegisterCoreData(); // layouts also name the tables of this folder and the classes that read them
     ComponentTypes::Register<ComponentActivator, ComponentAsyncConstructor, ComponentConstructor, ComponentCoupler,
                              ComponentInitializer, ComponentSpliter, ComponentTrigger, EventBehaviour,
                              GroupConstructor>();

@@ -1,5 +1,5 @@
-// A component that the Timer on its object tells how many seconds have passed, including those between runs of the
-// game.
+// A component of an object that also has a Timer. The Timer tells it how many seconds have passed, including those
+// between runs of the game.
 #pragma once
 
 class ITimer

@@ -48,7 +48,7 @@ Routine Notification::ShowAll(std::string name)
     processDic.erase(name);
 }
 
-/// Removes all notices, since nothing would do so while this object is inactive.
+/// Removes all notices: while this object is inactive, their time doesn't pass.
 void Notification::OnDeactivated()
 {
     for (const auto& [name, notices] : processDic)

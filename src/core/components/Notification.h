@@ -17,7 +17,7 @@ class Notification : public SingletonBehaviour<Notification>
 {
 public:
     static constexpr const char* ClassTag = "Popups & Notifications/Canvas-Notification";
-    // Names of the panels
+    // Names of the panels that show notices
     static constexpr const char* SlideDown = "slidedown";
     static constexpr const char* SlideLeft = "slideleft";
     static constexpr const char* SlideRight = "slideright";

@@ -25,7 +25,8 @@ private:
     struct Record
     {
         Ref<SceneObject> pObject;
-        uint32_t original; // serial number of the template, since templates may share a name
+        // number of the template from which the copy was made; a name isn't enough, since templates may share one
+        uint32_t original;
     };
     SceneObject* Take(const SceneObject& original);
     void PutBack(SceneObject& object);

@@ -18,7 +18,7 @@ public:
     virtual void PollState(bool updateWithPrevious) = 0;
 };
 
-/// One watched value. Becoming null doesn't count as a change.
+/// One watched value. If it becomes null, that doesn't count as a change.
 template <class T, class V> class Poll final : public IPoll
 {
 public:
@@ -76,8 +76,8 @@ public:
                                                        std::move(callbackState)));
         return *this;
     }
-    /// Reads the values, and calls back for those that have changed. Callbacks with a parameter receive the new value,
-    /// or the previous one if `updateWithPrevious` is set.
+    /// Reads the values, and calls the callbacks of those that have changed. Callbacks with a parameter get the new
+    /// value, or the previous one if `updateWithPrevious` is set.
     void Poll(bool updateWithPrevious = false)
     {
         for (size_t i = 0; i < polls.size(); ++i) polls[i]->PollState(updateWithPrevious);

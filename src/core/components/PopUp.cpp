@@ -26,7 +26,7 @@ void PopUp::Describe(Fields& f)
     SKIPPED(f, queue, m_showing);
 }
 
-/// Continues with the queue, which waits while this object is inactive.
+/// Shows the next popup: while this object is inactive, popups wait.
 void PopUp::OnActivated()
 {
     if (!queue.empty()) m_showing = StartRoutine(ShowQueue());

@@ -17,21 +17,22 @@ public:
     static constexpr const char* OK = "okpopup";
     static constexpr const char* Yes_NO = "yesnopopup";
 
-    /// Receives the player's choice; empty if the popup was closed without one.
+    /// Called with the player's choice; with an empty text if the popup was closed without a choice.
     using Callback = std::function<void(const std::string& command)>;
 
-    std::string currentPopUpName; // empty while no popup is shown
+    std::string currentPopUpName; // name of the popup that is shown; empty: none
     float delay = 1.0f;           // seconds between two checks whether a popup waits
 
     static void Show(std::string name, Callback callback = {});
     static void Close();
-    static void CloseWithCommand(const std::string& command); // At rest: a caller
+    // At rest: a screen that answers a popup in the player's place
+    static void CloseWithCommand(const std::string& command);
 
     void Describe(Fields& f) override;
     void OnActivated() override;
     void OnLateFrame() override;
 
-    // Shows a popup; layouts can call this by name.
+    // Shows a popup. Layouts can call this function by its name.
     void ShowByName(std::string name) { Add(std::move(name), {}); }
     void CloseLast();
     void SetCommand(std::string command);

@@ -43,7 +43,7 @@ void Rewarder::ClaimAvaliablity()
     if (!deliverable.empty()) RewardDelivery(deliverable);
 }
 
-// Loops over a copy of the list, since these calls may remove rewards from it.
+// These functions loop over a copy of the list, since a reward may remove itself from the list.
 void Rewarder::Attempt(std::string parameter)
 {
     for (const auto& reward : Rewards(rewards)) reward->Attempt(parameter);

@@ -12,7 +12,7 @@
 class Rewarder : public Component, public ITimer
 {
 public:
-    std::vector<RewardType> rewardTypes; // classes of the rewards that this component begins with
+    std::vector<RewardType> rewardTypes; // classes of the rewards that this component creates at first
     Rewards rewards;
     Event<bool> RewardAvaliblity;
     Event<const Rewards&> RewardDelivery; // raised with the rewards that can be collected

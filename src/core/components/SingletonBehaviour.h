@@ -24,7 +24,7 @@ public:
         return _sharedInstance.Get();
     }
     /// Creates a new object with the component, which becomes the game's shared one.
-    static SceneObject& GetTemplate() // At rest: a caller
+    static SceneObject& GetTemplate() // At rest: a test that needs a fresh object
     {
         SceneObject& object = SceneObject::Create("(singleton)" + TypeName(typeid(T)));
         _sharedInstance = object.Add<T>();

@@ -26,7 +26,7 @@ public:
     void OnStarted() override { ISDestroy(); }
     void OnDestroyed() override;
 
-    /// Lists the assets below its object again. Must be called when the model is complete.
+    /// Looks again for the assets that the object and its children use. Must be called when the model is complete.
     void Reset();
     void OnTextureList();
     void ISDestroy();
@@ -36,5 +36,5 @@ public:
 private:
     void OnClear();
 
-    bool m_IsDestory = false; // whether there is anything to release
+    bool m_IsDestory = false; // true if the object uses assets that can be freed
 };

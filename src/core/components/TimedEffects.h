@@ -1,6 +1,6 @@
-// Effects that run for a fixed time after Initiate. Then their object returns to the ObjectPool, or is destroyed. They
-// have a namespace of their own, since the records of a fight's moves include a SoundEffect, too.
-// At rest: a layout that uses this component; moves have their own effects.
+// Effects that run for a fixed time after Initiate was called. Then their object returns to the ObjectPool, or is
+// destroyed. The namespace is needed, since the records of a fight's moves have a SoundEffect, too. At rest: a layout
+// that uses these components; moves have their own effects.
 #pragma once
 
 #include "engine/scene/Component.h"

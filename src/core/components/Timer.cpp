@@ -30,7 +30,7 @@ Routine Timer::Run()
 
 double Timer::GetDeltaSeconds()
 {
-    // In whole seconds, so that no fraction is lost between two measurements.
+    // The time is cut to whole seconds, so that no fraction is lost between two measurements.
     DateTime now =
         DateTime::FromTicks(DateTime::UtcNow().Ticks() / TimeSpan::ticksPerSecond * TimeSpan::ticksPerSecond);
     DateTime last = DateTime::Parse(Preferences::GetText(timePrefsKey)).value_or(now);

@@ -15,7 +15,7 @@ public:
 
     void Describe(Fields& f) override;
     void OnActivated() override;
-    /// Later than usual, so that the listeners have started before the first call.
+    /// Timers run after other components, so that the ITimer components have started before the first call.
     int ExecutionOrder() const override { return 1; }
     /// Whole seconds since the last call; 0 at the first call, and if the clock was set back.
     double GetDeltaSeconds();

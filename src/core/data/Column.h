@@ -14,7 +14,7 @@ struct Column
     std::string title;
     std::string typeString; // type of the column's values: "System.Int32", or "Enum:" and the name of an enumeration
     bool primary = false;   // true if the column's cells name the rows when other tables refer to them
-    AdditionType additionType = AdditionType::manual; // how the column was added to the table
+    AdditionType additionType = AdditionType::manual; // tells how the column was added to the table
 
     void Describe(Fields& f);
 };

@@ -1,4 +1,4 @@
 #pragma once
 
-/// Registers the packaged tables and the classes that read records, so that data can name them.
+/// Registers the classes of packaged tables, and those that read records, so that data can name them.
 void RegisterCoreData();

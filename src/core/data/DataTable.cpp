@@ -15,7 +15,7 @@ bool DataFile::Read(const FieldType& type, void* value) const
     iCDNEngineJSON reader;
     reader.key = m_key;
     if (reader.GetObject(m_file, {&type, value, {}})) return true;
-    // only a developers' message, since it is no error if the table of a missing mode doesn't exist
+    // only developers need this message: it is no error if the table of a missing mode doesn't exist
     GameLog::Debug(std::string("There is no table ") + m_file);
     return false;
 }

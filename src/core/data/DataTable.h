@@ -16,8 +16,8 @@ public:
     DataFile(const char* file, const char* key) : m_file(file), m_key(key) {}
 
 protected:
-    /// Reads the value from the server's copy or the packaged one. Returns false and changes nothing if neither is
-    /// valid.
+    /// Reads the value from the server's copy of the file, or from the packaged one. Returns false and changes nothing
+    /// if neither is valid.
     bool Read(const FieldType& type, void* value) const;
     bool ReadText(const std::string& json, const FieldType& type, void* value) const;
 

@@ -1,5 +1,5 @@
-// Reads and writes objects at the paths of a slow source, such as the web. The place for a value is looked up when the
-// data arrives, since it may have moved by then.
+// Reads and writes objects at the paths of a slow source, such as the web. The member that gets the value is looked up
+// when the data arrives, since it may have moved by then.
 #pragma once
 
 #include "core/wiring/MemberPlace.h"

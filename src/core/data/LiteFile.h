@@ -10,7 +10,7 @@
 class LiteFile
 {
 public:
-    /// Whether this remote variable switches the file off.
+    /// Whether the remote variable with this name forbids the use of the file.
     static bool IsOff(const std::string& variable);
 
     explicit LiteFile(const std::string& name);
@@ -31,5 +31,5 @@ private:
     // the file's text; shared with the request, so that a late answer does no harm
     std::shared_ptr<std::string> m_text = std::make_shared<std::string>();
     std::shared_ptr<bool> m_hasCome = std::make_shared<bool>(false);
-    double m_end; // until when the game waits for the file, on the clock of Time::RealSinceStart
+    double m_end; // until when the game waits for the file, by Time::RealSinceStart
 };

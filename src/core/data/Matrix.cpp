@@ -73,7 +73,7 @@ void Matrix::AddRows(const Matrix& source, const Filter& filter)
 }
 std::vector<std::string> Matrix::GetRow(std::string_view rowTitle) const
 {
-    // if there is no such row, the index -1 becomes larger than any other
+    // a missing row has the index -1, which becomes a very large number here
     auto row = static_cast<size_t>(RowIndex(rowTitle));
     return row < cells.size() ? cells[row].cells : std::vector<std::string>();
 }

@@ -29,15 +29,16 @@ public:
     const std::string& Get(std::string_view rowTitle, std::string_view columnTitle) const;
     /// Changes a cell, if there is such a row and column.
     void Set(std::string_view rowTitle, std::string_view columnTitle, const ReferenceValue& value);
-    /// Returns the cell's value; null beyond the table's ends. References, colours, vectors and truth values are
+    /// Returns the cell's value; null if there is no such cell. References, colours, vectors and truth values are
     /// converted; all others are texts.
     ReferenceValue GetObject(int row, int column) const;
     void SetObject(const ReferenceValue& value, int row, int column);
 
-    // Chooses rows or columns by their titles. If a title appears several times, the first one counts.
+    // Returns true for the titles of the rows or columns that are wanted. If a title appears several times, the first
+    // one counts.
     using Filter = std::function<bool(const std::string& title)>;
-    /// Adds a row with the cells that `source` has under this title. Columns that `source` lacks get "0"; without such
-    /// a row there, nothing happens.
+    /// Copies the row with this title from `source`. Columns that `source` doesn't have get "0". If `source` has no
+    /// such row, nothing happens.
     void AddRow(const std::string& rowTitle, const Matrix& source);
     void AddRow(const std::string& rowTitle, const std::vector<std::string>& values);
     void AddRows(const Matrix& source, const Filter& filter = {});

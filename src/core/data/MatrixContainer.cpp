@@ -23,7 +23,7 @@ std::string MatrixContainer::FileName() const { return StringIdentifier::CDN_PAT
 
 void MatrixContainer::LoadFrom(const std::string& fileName)
 {
-    // limit for the cells of a table, since a few titles in a file could ask for any number
+    // a table can't have more cells than this; otherwise, a small damaged file could ask for any amount of memory
     constexpr size_t mostCells = 1 << 16;
     Matrix read = *this;
     if (!iCDNEngineJSON().GetObject(fileName, read) || read.rows.size() * read.columns.size() > mostCells) return;
@@ -36,7 +36,7 @@ void MatrixContainer::LoadVSWeightMatrix() { LoadFrom(StringIdentifier::CDN_PATH
 bool MatrixContainer::SaveTo(const std::string& fileName) const
 {
     Matrix matrix = *this;
-    // keeps only the texts of the rows, since the file can't contain references
+    // the file can't contain references, so only the texts of the cells are kept
     for (Row& row : matrix.cells) row = Row(row.cells);
     return Storage::Write("Resources/QuovaneGamesData/game_variable_api_files/cdn_files/" + fileName,
                           ToJson(matrix).Write());

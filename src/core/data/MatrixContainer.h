@@ -1,5 +1,5 @@
-// A packaged matrix that a remote data file may replace: the weights of the computer opponent, and those of versus
-// fights.
+// A packaged matrix that a remote data file may replace. One has the numbers by which the computer opponent chooses its
+// moves; others belong to versus fights.
 #pragma once
 
 #include "core/data/Container.h"

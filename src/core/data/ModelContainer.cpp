@@ -78,7 +78,7 @@ void ModelContainer::SetObject(const ReferenceValue& value, int row, std::string
 
 template <class T> static T At(const std::vector<T>& list, int index)
 {
-    // if the item isn't found, the index -1 becomes larger than any size
+    // a missing item has the index -1, which becomes a very large number here
     return static_cast<size_t>(index) < list.size() ? list[static_cast<size_t>(index)] : T{};
 }
 std::shared_ptr<ModelContainer> ModelContainer::GetReference(int row, std::string_view columnTitle) const

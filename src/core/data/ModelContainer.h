@@ -9,14 +9,14 @@
 class ModelContainer : public Container
 {
 public:
-    std::shared_ptr<ModelContainer> sharedContainer; // in a view: the table whose rows the view shows
+    std::shared_ptr<ModelContainer> sharedContainer; // if this table is a view: the table whose rows it shows
     std::vector<Column> columns;
     std::vector<Row> rows;
-    std::vector<int> sharedRows; // in a view: indexes of the visible rows, in order
+    std::vector<int> sharedRows; // if this table is a view: indexes of the rows that it shows, in their order
     SyncProtocol syncProtocol;   // reads and writes cells that can change
     std::string className;       // class of the records that GetCollection returns
-    std::string path;            // where changed cells are stored; empty: the table never changes
-    bool renderCommon = false;   // for tools that edit the game's data
+    std::string path;            // path under which changed cells are stored; empty: the table never changes
+    bool renderCommon = false;   // a setting of tools that edit the game's data
 
     ~ModelContainer() override;
     void Describe(Fields& f) override;
@@ -28,8 +28,8 @@ public:
     int Count() const override;
     bool Any() const override { return Count() > 0 && !Source().columns.empty(); }
 
-    // Returns a cell's value. If the column is given by its number, the table's own row is read or written; if it is
-    // given by its title, the row that a view shows, which can only be read.
+    // Return or set a cell's value. If the column is given by its number, the cell belongs to this table itself. If it
+    // is given by its title, the cell belongs to the row that a view shows, where it can only be read.
     ReferenceValue GetObject(int row, int column) const override;
     void SetObject(const ReferenceValue& value, int row, int column) override;
     ReferenceValue GetObject(int row, std::string_view columnTitle) const override;
@@ -42,7 +42,7 @@ public:
     void Save();
 
     /// Returns the table's own rows as records, filled from their cells. Empty if the table is for another class.
-    template <class T> std::vector<T> GetCollection() const // At rest: a caller
+    template <class T> std::vector<T> GetCollection() const // At rest: a packaged table that the game reads as records
     {
         std::vector<T> items(className == TypeName(typeid(T)) ? rows.size() : 0);
         for (size_t i = 0; i < items.size(); ++i) FillTexts(i, FieldsOf<T>(), &items[i]);
@@ -51,7 +51,7 @@ public:
 
 private:
     const ModelContainer& Source() const { return isShared() ? *sharedContainer : *this; }
-    /// Returns the table's own row; null if there is none.
+    /// Returns the row with this number; for a view, the row that it shows there. Null if there is none.
     const Row* SourceRow(int row) const;
     int ColumnIndex(std::string_view title) const;
     void FillTexts(size_t row, const FieldTable& table, void* record) const;

@@ -21,7 +21,7 @@ struct ModelWrapper
     {}
     void Describe(Fields& f);
 
-    /// Returns the names of an enumeration; null if the tool doesn't know it.
+    /// A function of the tool that returns the names of an enumeration; null if the tool doesn't know it.
     using EnumNames = std::function<const EnumTable*(std::string_view enumeration)>;
 
     // Converts the table to flat text: writes enumerators by their names.

@@ -5,7 +5,7 @@
 
 namespace ObjectExtensions {
 
-/// Writes the object if it has changed. Returns false if that failed; then the next call tries again.
+/// Writes the object if it has changed. Returns false if writing failed; then the next call tries it again.
 [[nodiscard]] bool CheckHASHAndUpdateObject(const MemberPlace& obj, const std::string& fileName,
                                             SyncProtocol& protocol);
 

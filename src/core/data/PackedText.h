@@ -27,9 +27,9 @@ public:
     /// ends with the separator.
     static std::string Rest(std::string_view text, std::string_view separator, size_t known);
 
-    /// Begins an empty text, to which fields are added.
+    /// For writing: begins with an empty text, to which fields are added.
     explicit PackedText(std::string_view separator) : m_separator(separator) {}
-    /// Begins to read a text.
+    /// For reading: begins at the text's first field.
     PackedText(std::string_view text, std::string_view separator);
 
     template <class Record> static std::string Write(std::string_view separator, const Record& record)

@@ -12,7 +12,7 @@ public:
 
 protected:
     virtual std::optional<std::string> ReadText(const std::string& path) = 0;
-    /// Returns false by default, since most locations can't be written to.
+    /// Returns false: most of these classes can only read.
     virtual bool WriteText(const std::string& path, const std::string& text) { return false; }
 };
 

@@ -105,7 +105,7 @@ public:
     Iterator end() const { return {*this, _keys.size()}; }
 
 protected:
-    std::vector<TKey> _keys; // in ascending order
+    std::vector<TKey> _keys; // the keys, in ascending order
     std::vector<TValue> _values;
 
 private:

@@ -21,7 +21,7 @@ bool iCDNEngineJSON::GetObject(const std::string& path, const MemberPlace& objec
 
 static Result<void> Fill(const MemberPlace& object, std::string_view json, const std::string& key, Remarks& remarks)
 {
-    constexpr size_t mostBytes = 8 << 20; // limit for the size of a file, since the game stands still while it is read
+    constexpr size_t mostBytes = 8 << 20; // larger files are refused, since the game stands still while it reads one
     const Result<Json> data = Json::Parse(json, {.bytes = mostBytes});
     if (!data) return data.Why();
     const Json& table = key.empty() ? *data : (*data)[key];

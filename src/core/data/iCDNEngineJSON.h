@@ -25,8 +25,8 @@ public:
         return GetObject(path, MemberPlace::Of(obj));
     }
     [[nodiscard]] bool GetObject(const std::string& path, const MemberPlace& object) override;
-    /// Creates an object from the server's copy, or from the packaged one if the server's fails the check. The check
-    /// may also complete the object. Null if both fail.
+    /// Reads an object from the server's copy of a file. If `isFit` refuses it, reads the packaged copy. `isFit` may
+    /// also complete the object. Null if it refuses both.
     template <class T> std::shared_ptr<T> GetFitObject(const std::string& path, const std::function<bool(T&)>& isFit)
     {
         std::shared_ptr<T> object;
@@ -39,15 +39,15 @@ public:
     /// Always false: the game never writes these files.
     [[nodiscard]] bool SetObject(const MemberPlace&, const std::string&) override { return false; }
 
-    /// Reads the object from the text of one copy of the file. Returns false if there was nothing to read, which
-    /// includes an empty list.
+    /// Reads the object from the text of a file. Returns false if there was nothing to read, which includes an empty
+    /// list.
     bool Read(std::string_view json, const MemberPlace& object, const std::string& path);
 
     std::string key;       // key of the part of the file that is read; empty: all of it
-    bool calcHash = false; // whether the hash of each text that is read is kept
+    bool calcHash = false; // true: `hash` becomes the hash of each text that is read
     int hash = 0;
 
 private:
-    /// Passes the server's copy to `serves`, and then the packaged one if `serves` has returned false.
+    /// Calls `serves` with the text of the server's copy; if it returns false, with the text of the packaged copy.
     static bool AnyCopy(const std::string& path, const std::function<bool(const std::string& json)>& serves);
 };

@@ -11,6 +11,6 @@ public:
     Routine SetObjectAsync(std::string path, Place object, CallBack callBack) override;
 };
 
-/// An iWeb under another name, which some data uses.
+/// The same class under another name, which some data uses.
 class iAssetBundle : public iWeb
 {};

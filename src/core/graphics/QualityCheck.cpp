@@ -13,7 +13,7 @@
 
 LISTED_COMPONENT(ShadowSettings);
 
-// The quality level that the player has chosen; below 0, the device decides.
+// The graphics quality that the player has chosen; below 0, the device decides.
 static int s_level = -1;
 static float s_resolution = -1.0f;
 
@@ -24,7 +24,7 @@ int QualityCheck::Level() { return s_level < 0 ? DefaultLevel() : s_level; }
 /// them. Texts and signs always have the screen's full resolution.
 static float DefaultResolution()
 {
-    constexpr float most = 1280.0f * 720.0f; // pixels that eight cores can draw 60 times a second
+    constexpr float most = 1280.0f * 720.0f; // how many pixels eight processor cores can draw 60 times a second
     const float pixels = static_cast<float>(Screen::Width()) * static_cast<float>(Screen::Height());
     return Window::IsSoftwareDrawn() ? std::min(std::sqrt(most / pixels), 1.0f) : 1.0f;
 }

@@ -19,14 +19,14 @@ int DefaultLevel();
 /// the device decides.
 void Apply(int level, float resolution);
 int Level();
-/// Whether the best level is set. Only then, finished pictures get effects such as glow, and figures cast shadows on
-/// themselves.
+/// Whether the player has set the best graphics quality. Only then, finished pictures get effects such as glow, and
+/// figures cast shadows on themselves.
 inline bool IsBest() { return Level() > medium; }
 
 }
 
-/// Lets the light on its object cast shadows if the level has them. At the best level, figures also cast shadows on
-/// themselves.
+/// Lets the light of its object cast shadows if the graphics quality includes shadows. At the best quality, figures
+/// also cast shadows on themselves.
 class ShadowSettings : public Component
 {
 public:

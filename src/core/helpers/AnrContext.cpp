@@ -18,7 +18,7 @@ void AnrContext::Set(const std::string& key, const std::string& value)
     static auto& values = *new std::map<std::string, std::string>;
     auto [known, isNew] = values.try_emplace(key, "-");
     if (!isNew && known->second == value) return;
-    QVCrashlytics::SetCustomKey(key, value); // can be called before crash reporting has started
+    QVCrashlytics::SetCustomKey(key, value); // this works even before crash reporting has started
     QVCrashlytics::AddBreadcrumb(key + " " + known->second + " -> " + value, "anr_ctx");
     known->second = value;
 }

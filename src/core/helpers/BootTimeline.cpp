@@ -54,12 +54,12 @@ void Tell(const std::string& line)
     if constexpr (Engine::isDevelopmentBuild) Log::Info(line);
 }
 
-/// Adds a block to the file with the measurements. If the file has become too long, its older half is dropped.
+/// Adds a start's measurements to the file. If the file has become too long, its older half is removed.
 void AppendToFile(const std::string& block)
 {
     std::string log = Storage::Read(logFileName).ValueOr("");
     if (log.size() > largestLog) log.erase(0, log.size() / 2);
-    (void)Storage::Write(logFileName, log + block + "\n\n"); // a failure is logged by Write itself
+    (void)Storage::Write(logFileName, log + block + "\n\n"); // Write itself logs a failure
 }
 
 }
@@ -100,7 +100,7 @@ void BootTimeline::Complete(std::string_view milestone)
         static_cast<int>(ToMB(static_cast<uint64_t>(sysconf(_SC_PHYS_PAGES) * sysconf(_SC_PAGESIZE)))),
         DeviceInfoManager::GetBuildVersion(), DateTime::UtcNow(), state.summary);
     Tell(block);
-    ThreadPool::Run([block] { // writes in the background, since a frame can't wait for the disk
+    ThreadPool::Run([block] { // a frame can't wait for the disk
         AppendToFile(block);
         StartFiles::Keep();
     });

@@ -18,13 +18,14 @@ template <class T> bool IsLast(const std::vector<T>& items, const T& item)
 {
     return items.empty() ? item == T{} : items.back() == item;
 }
-template <class T> bool IsFirstOrLast(const std::vector<T>& items, const T& item) // At rest: a caller
+// At rest: a list whose first and last rows look different
+template <class T> bool IsFirstOrLast(const std::vector<T>& items, const T& item)
 {
     return IsFirst(items, item) || IsLast(items, item);
 }
 
-/// Draws an item with a probability of its weight divided by `maxValue`. If the weights add up to less, the rest goes
-/// to the last item with a weight. Null if there is none.
+/// Chooses an item at random. Its probability is its weight divided by `maxValue`. If the weights add up to less than
+/// `maxValue`, the rest goes to the last item with a weight. Null if there is none.
 template <class T, class Weight> const T* Random(const std::vector<T>& source, const Weight& predicate, float maxValue)
 {
     float drawn = ::Random::Range(0.0f, maxValue), sum = 0.0f;
@@ -38,7 +39,7 @@ template <class T, class Weight> const T* Random(const std::vector<T>& source, c
     }
     return last;
 }
-/// Draws an item from the list; all have the same probability.
+/// Chooses an item of the list at random; all have the same probability.
 template <class T> const T* Random(const std::vector<T>& source)
 {
     return source.empty() ? nullptr : &source[static_cast<size_t>(::Random::Range(0, static_cast<int>(source.size())))];

@@ -8,7 +8,7 @@
 
 namespace SceneIdentifier {
 
-/// Returns the scene's name; empty if the value stands for no scene.
+/// Returns the name of a scene; empty for values of eScene that stand for no scene.
 std::string GetSceneString(eScene a_scene);
 
 }

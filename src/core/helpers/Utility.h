@@ -42,11 +42,13 @@ std::optional<DateTime> ParseDateTime(std::string_view dateStr);
 /// Returns whether the texts are equal, apart from upper and lower case and surrounding white space.
 bool Equals(std::string_view s1, std::string_view s2);
 bool Contains(std::string_view s1, std::string_view s2);
-template <class Number> bool ValueIsInBetween(Number value, Number min, Number max) // At rest: a caller
+// At rest: code that needs a range without its ends
+template <class Number> bool ValueIsInBetween(Number value, Number min, Number max)
 {
     return min < value && value < max;
 }
-template <class Number> bool ValueIsInBetweenInclusive(Number value, Number min, Number max) // At rest: a caller
+// At rest: code that needs a range with its ends
+template <class Number> bool ValueIsInBetweenInclusive(Number value, Number min, Number max)
 {
     return min <= value && value <= max;
 }
@@ -64,18 +66,19 @@ std::string GetTimeString(int64_t Secs);
 std::string GetMappedLanguageCode(std::string_view language);
 /// Returns the application's id in stores and catalogues.
 std::string GetBundleIdentifier();
-std::string GetLocalizedTextWithoutRTL(std::string_view key);                 // At rest: a caller; labels shape texts
-void PrintStrStrDictionary(const std::map<std::string, std::string>& a_dict); // At rest: a caller
+std::string GetLocalizedTextWithoutRTL(std::string_view key); // At rest: a text that no label draws
+// At rest: a developer who wants to see a map's contents in the log
+void PrintStrStrDictionary(const std::map<std::string, std::string>& a_dict);
 
 // --- Colours, directions and places
 
 /// Makes a colour from channels of 0 to 255; alpha goes from 0 to 1.
 Color ColorConvert(float r, float g, float b, float a = 1.0f);
 Color ColorMultiply(Color color, float mult);
-Color ColorHueShift(Color color, float hue); // At rest: a caller
+Color ColorHueShift(Color color, float hue); // At rest: pictures in several colours
 Vec3 ProjectToPlane(Vec3 v, Vec3 n);
 /// Returns the vector, turned into the plane whose normal is `n`. Its length stays the same.
-Vec3 RotateToPlane(Vec3 v, Vec3 n); // At rest: a caller
+Vec3 RotateToPlane(Vec3 v, Vec3 n); // At rest: an object that turns along a slope
 /// Returns the distance between two places on the earth, given in degrees; `unit` is 'K' for kilometres, 'N' for
 /// nautical miles, and anything else for miles.
 double DistanceTo(double lat1, double lon1, double lat2, double lon2, char unit);
@@ -83,17 +86,18 @@ double DistanceTo(double lat1, double lon1, double lat2, double lon2, char unit)
 // --- Scene objects and assets
 
 /// Returns the object with this name: the given one itself, or one below it.
-SceneObject* FindChild(SceneObject& t, std::string_view name); // At rest: a caller
-/// Returns the object with this name below the given one, in upper or lower case.
+SceneObject* FindChild(SceneObject& t, std::string_view name); // At rest: code that looks for an object by its name
+/// Returns the object with this name below `parent`. Upper and lower case are equal.
 SceneObject* FindDeepChild(SceneObject& parent, std::string_view childName);
 /// Changes the layer of the object and of all active objects below it.
 void ChangeLayer(SceneObject& parent, std::string_view strLayerName);
-void RefreshLabels(SceneObject& obj); // At rest: labels that miss a change
-void TextureRemove(Picture* t);       // At rest: pictures that must be freed by hand
+void RefreshLabels(SceneObject& obj); // At rest: labels that don't notice a change of their text
+void TextureRemove(Picture* t);       // At rest: pictures that aren't freed with their last user
 /// Returns whether LoadAsset returns a copy of each asset, instead of the asset itself.
 bool HasAssetsOfItsOwn();
 /// Returns packaged data that the game may change: the asset itself, or a copy if the game manager asks for one.
-template <class T> std::shared_ptr<T> LoadAsset(const std::shared_ptr<T>& obj) // At rest: a caller
+// At rest: code that changes packaged data
+template <class T> std::shared_ptr<T> LoadAsset(const std::shared_ptr<T>& obj)
 {
     return obj && HasAssetsOfItsOwn() ? std::make_shared<T>(*obj) : obj;
 }
@@ -118,7 +122,7 @@ template <class T> void ShuffleList(std::vector<T>& a_list)
     } engine;
     ShuffleList(a_list, engine);
 }
-Routine WaitForRealSeconds(float duration); // At rest: a caller; RealSeconds does the same
+Routine WaitForRealSeconds(float duration); // At rest: code that doesn't know RealSeconds, which does the same
 /// Changes members of an object for an experiment. `data` names them by paths such as "settings^speed", each with its
 /// usual value and that of the experiment. Once the experiment has ended, they get their usual values back. Invalid
 /// entries are skipped and logged.

@@ -6,8 +6,9 @@
 #include <algorithm>
 #include <iterator>
 
-/// Returns an iterator to the drawn item; the end if the list is empty. Items with a weight below 0 are left out. If
-/// all others weigh 0, the first of them is returned; if all are left out, the list's first item.
+/// Chooses an item at random and returns an iterator to it; the list's end if the list is empty. Items with a weight
+/// below 0 are left out. If all others weigh 0, the first of them is returned; if all are left out, the list's first
+/// item.
 template <class List, class WeightOf> auto DrawByWeight(List& list, const WeightOf& weightOf)
 {
     auto weigh = [&](const auto& one) { return static_cast<double>(weightOf(one)); };

@@ -33,7 +33,7 @@ Color stringExtension::ToColor(std::string_view source)
     std::string hex = HexOfName(Text::Trim(source));
     if (hex.starts_with('#')) hex.erase(0, 1);
     if (hex.size() == 3 || hex.size() == 4)
-        // completes the short form, in which each digit stands for two equal ones
+        // the short form has three digits, each of which stands for two equal ones
         for (size_t i = 0; i < hex.size(); i += 2) hex.insert(i, 1, hex[i]);
     return Color::Parse(hex).value_or(Color{0.0f, 0.0f, 0.0f, 0.0f});
 }
@@ -63,7 +63,7 @@ std::string stringExtension::ToTime(double secs)
 }
 std::string stringExtension::ToTime(double secs, const std::function<std::string(TimeSpan)>& callback)
 {
-    // rounded to milliseconds, so that 59.99999 seconds are shown as a minute
+    // 59.99999 seconds are shown as a minute
     return callback(TimeSpan::FromSeconds(std::round(secs * 1000.0) / 1000.0));
 }
 

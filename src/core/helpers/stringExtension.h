@@ -10,10 +10,11 @@
 
 namespace stringExtension {
 
-inline bool isNullOrEmpty(std::string_view text) { return text.empty(); } // At rest: a caller
-inline bool isNotEmpty(std::string_view text) { return !text.empty(); }   // At rest: a caller
+inline bool isNullOrEmpty(std::string_view text) { return text.empty(); } // At rest: code that prefers this to empty()
+inline bool isNotEmpty(std::string_view text) { return !text.empty(); }   // At rest: code that prefers this to !empty()
 /// Splits the text at this character, with empty parts. An empty text has no parts.
-std::vector<std::string> GetComponents(std::string_view source, char splitBy); // At rest: a caller
+// At rest: a table cell with several values
+std::vector<std::string> GetComponents(std::string_view source, char splitBy);
 
 bool ToBool(std::string_view source);
 int ToInt(std::string_view source);
@@ -31,6 +32,6 @@ std::string GetString(Vec3 v);
 std::string ToTime(double secs);
 std::string ToTime(double secs, const std::function<std::string(TimeSpan)>& callback);
 /// Returns the seconds since a date, which is local unless it names its zone. 0 if it isn't a date.
-int SecondsPased(std::string_view time); // At rest: a caller
+int SecondsPased(std::string_view time); // At rest: a countdown from a date in a table
 
 }

@@ -55,7 +55,7 @@ ButtonFace ButtonFace::Of(std::string_view control, GamepadFamily family)
     const Gamepad* pad = GamepadFamilyTracker::CurrentDevice();
     const bool isNewer = family == GamepadFamily::PlayStation && pad && pad->HasLayout("DualSenseGamepadHID");
     if (isNewer && control == "select") face.text = "CREATE";
-    // some buttons have a word on them, which is translated
+    // the text is the key of a word, which is translated
     if (face.text.starts_with("k_")) face.text = Texts::Get(face.text);
     return face;
 }

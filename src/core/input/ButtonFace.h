@@ -14,7 +14,7 @@ struct ButtonFace
     std::string text;
     std::string sign; // name of a sprite, which is shown in place of the text
     Color color;
-    bool isKey = true; // false for a separator between two buttons
+    bool isKey = true; // false for a sign between two buttons, such as a plus
 
     /// Returns the label of a gamepad's button, given by its position, such as "buttonWest".
     static ButtonFace Of(std::string_view control, GamepadFamily family);

@@ -44,8 +44,8 @@ bool IsKeyboardUsed()
     return keyboard && keyboard->AnyKey().WasPressed() && !keyboard->Get(Key::Escape).WasPressed();
 }
 
-/// Returns whether a finger or the mouse has just touched the screen; absent if neither has. The mouse is reported as a
-/// simulated touchscreen.
+/// Returns Touch or Mouse if a finger or the mouse has just pressed on the screen; absent if neither has. The mouse is
+/// reported as a simulated touchscreen.
 std::optional<DeviceKind> Touching()
 {
     for (const Touchscreen* screen : Input::All<Touchscreen>())

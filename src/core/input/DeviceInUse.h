@@ -8,7 +8,7 @@
 #include <string>
 
 NAMED_ENUM(DeviceKind,
-           Touch, // instructions describe gestures instead of keys or buttons
+           Touch, // a touchscreen; instructions then describe gestures instead of keys or buttons
            Mouse, Gamepad, Keyboard)
 
 namespace DeviceInUse {
@@ -16,8 +16,8 @@ namespace DeviceInUse {
 /// Begins to watch which input device the player uses. Called once, when the game starts.
 void Start();
 DeviceKind Current();
-/// Sets which device the player is expected to use next, whichever was used last. Ignored if that device isn't
-/// connected.
+/// Sets the device for which the next instructions are worded, whichever the player has used last. Ignored if that
+/// device isn't connected.
 void Expect(DeviceKind kind);
 /// Whether instructions name keys or buttons. For mouse and touch, they tell where and how to press.
 bool HasButtons();

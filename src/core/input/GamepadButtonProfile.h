@@ -19,16 +19,17 @@ enum class Role : int
     Back
 };
 
-GamepadFamily CurrentFamily(); // At rest: a caller
-bool LabelSwapped();           // At rest: a caller
+GamepadFamily CurrentFamily(); // At rest: a screen that names the player's gamepad
+bool LabelSwapped();           // At rest: a screen that tells whether the gamepad's buttons are swapped
 
 /// Returns the name under which the gamepad reports the button at that position.
 std::string_view DeviceControl(std::string_view positionControl);
 std::string_view ControlName(Role role, GamepadFamily family);
-/// Returns the gamepad's button for a role; null without a gamepad.
+/// Returns the gamepad's button that confirms or goes back; null without a gamepad.
 const InputControl* Button(Gamepad* pad, Role role);
 
-/// From now on, the face buttons of these actions follow the gamepad's family.
+/// From now on, these actions use the buttons that are usual on the player's gamepad: some gamepads confirm with the
+/// lower button, others with the right one.
 void Register(const std::shared_ptr<InputActionSet>& asset);
 void SetFamily(GamepadFamily family, bool labelSwapped);
 

@@ -12,10 +12,11 @@ namespace GamepadFamilyTracker {
 /// Begins to watch which gamepad the player uses. Called once, when the game starts.
 void Start();
 
-/// Returns the gamepad that the player uses; null if there is none.
+/// Returns the gamepad that the player has used last; null if none is connected.
 Gamepad* CurrentDevice();
 bool IsConnected();
-/// Returns the family that the player has chosen, or else the detected one; without a gamepad, the last one's.
+/// Returns the family of the player's gamepad: the one that the player has chosen in the settings, or else the detected
+/// one. Without a gamepad, returns that of the last one.
 GamepadFamily Family();
 GamepadFamily DetectedFamily();
 bool LabelSwapped();

@@ -42,7 +42,8 @@ void SpriteAnimation::OnStarted()
 void SpriteAnimation::UpdateSpriteOffset()
 {
     const Vec2 cell(1.0f / static_cast<float>(_NumColumns), 1.0f / static_cast<float>(_NumRows));
-    constexpr float end = 0.999f; // counts as the end, since the sum of the fractions may stay a little below 1
+    // The position goes from 0 to 1 in small parts. Their sum may stay a little below 1, so this counts as the end.
+    constexpr float end = 0.999f;
     m_Offset += cell;
     if (m_Offset.x >= end) m_Offset.x = 0.0f;
     if (m_Offset.y >= end) m_Offset.y = 0.0f;

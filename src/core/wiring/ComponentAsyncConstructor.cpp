@@ -27,7 +27,7 @@ void ComponentAsyncConstructor::StartAll(LoopEvent moment, Transfer transfer)
             Log::Error("there is no loader " + record.protocol.typeName);
             continue;
         }
-        // `this` stays valid during the call, since the routine ends with the component.
+        // the routine ends with this component, so `this` stays valid
         auto findMember = [this, i] {
             return i < records.size() ? records[i].memberProperty.FindMember() : MemberPlace();
         };

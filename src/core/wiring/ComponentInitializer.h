@@ -23,7 +23,7 @@ public:
 
     void Describe(Fields& f) override;
     void AssignRecords(LoopEvent moment);
-    /// Copies all values at once if `state` is true.
+    /// Copies all values immediately if `state` is true.
     void ConditionalAssign(bool state);
 
 protected:

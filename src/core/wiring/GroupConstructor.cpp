@@ -72,7 +72,7 @@ static void AddCopy(const SceneObject& original, SceneObject& parent, std::vecto
 {
     SceneObject& copy = SceneObject::Copy(original, &parent, true);
     made.emplace_back(copy);
-    copy.SetActive(true); // a copy must be activated, since the original may be inactive in its layout
+    copy.SetActive(true); // the copy is activated, since the original may be inactive in its layout
 }
 
 void GroupConstructor::CreateCollectionGroup()
@@ -90,11 +90,11 @@ int GroupConstructor::PositionOf(const Component& component) const
 {
     const SceneObject* cell = &component.Object();
     while (cell && cell->Parent() != &Object()) cell = cell->Parent();
-    // Returns the cell's index in the list. A cell that isn't listed yet is being created, and will be the next one.
+    // The cell's index in the list. A cell that isn't in the list yet is just being created, and will be the last one.
     return static_cast<int>(std::find(collectionItems.begin(), collectionItems.end(), cell) - collectionItems.begin());
 }
 
-/// Shows the common panel while any visible panel needs it.
+/// Shows the common panel, such as a dark background, while any visible panel needs it.
 void GroupConstructor::UpdateCommonPanel()
 {
     bool isNeeded = std::any_of(m_panels.begin(), m_panels.end(),

@@ -19,7 +19,7 @@ public:
     /// A panel: its templates, and their copies while it shows.
     struct Record
     {
-        bool requiresCommon = false; // the common panel is shown behind this one
+        bool requiresCommon = false; // true: the common panel is shown behind this one
         bool toWorld = false;        // if true, the panel's objects are created at the root of the scene
         std::string tag;
         ReferenceProperty control;

@@ -20,9 +20,11 @@ struct MemberPlace
     Ref<Tracked> owner; // the last component or object on the path to the member
 
     explicit operator bool() const { return value != nullptr; }
-    /// Returns the object to which the member refers, or the object that is itself at this place. Null for data.
+    /// Returns the object to which the member refers, or the object that is the member itself. Null if the member is
+    /// data, such as a number.
     Described* Object() const;
-    /// Returns the place of a member of the object or record here; an empty place if there is none of that name.
+    /// If an object or a record stands at this place, returns the place of its member with this name; an empty place if
+    /// there is none.
     MemberPlace Member(std::string_view name) const;
     /// Returns the place at the end of a path of members.
     MemberPlace Walk(std::string_view path, char separator = '/') const;
@@ -34,7 +36,7 @@ struct MemberPlace
     void MarkChanged() const;
 
     static MemberPlace Of(Described* object);
-    /// Creates the place of any value that could be a member.
+    /// Returns the place of a value that is no member of an object, such as a local variable.
     template <class T>
         requires(!std::is_pointer_v<T>)
     static MemberPlace Of(T& value)

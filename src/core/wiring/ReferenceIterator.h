@@ -19,8 +19,8 @@ public:
     MemberPlace Item(int position) const;
     /// Returns the value of the item that objectIndex names, and remembers it.
     ReferenceValue GetIndexedValue(); // At rest: a layout that shows a single item
-    /// Calls back for each item of a list, a map or a packaged table. Rows of a table have no place in memory, so
-    /// copies are passed.
+    /// Calls the function for each item of a list, a map or a packaged table. Rows of a table have no place in memory,
+    /// so copies are passed.
     void ForEachItem(const std::function<void(const MemberPlace&)>& callback) const;
 
 private:

@@ -48,6 +48,6 @@ SceneObject* ReferenceObject::Instantiate(SceneObject* parent) const
     auto* original = dynamic_cast<SceneObject*>(GetEngineObject());
     if (!original) return nullptr;
     SceneObject& copy = SceneObject::Copy(*original, parent, true);
-    copy.SetActive(true); // a copy must be activated, since the original may be inactive in its layout
+    copy.SetActive(true); // the copy is activated, since the original may be inactive in its layout
     return &copy;
 }

@@ -34,7 +34,7 @@ void ReferenceProperty::Adopt(Component& owner)
         if (!field.isSkipped)
             ForEachProperty(*field.type, field.In(static_cast<Described*>(&owner)), [&](ReferenceProperty& property) {
                 property.container = owner;
-                property.ReferenceObject::Reset(); // a copied property must look its object up again
+                property.ReferenceObject::Reset(); // the copy looks up its object itself
                 property.m_object = {};
                 property.m_configuration.reset();
             });
@@ -131,7 +131,7 @@ void ReferenceProperty::SetValue(const ReferenceValue& value)
 {
     if (TableRow place = FindTableRow(); place.table) place.table->SetObject(value, place.row, attributePath);
     MemberPlace member = FindMember();
-    // remembers the written value, so that it doesn't count as a change
+    // hasUpdated compares with this, so the written value doesn't count as a change
     if (member && value.WriteTo(member)) m_object = ReferenceValue(member);
 }
 
@@ -153,7 +153,8 @@ void ReferenceProperty::Reset(bool full)
     m_object = {};
 }
 
-/// Notices settings that have changed since the last use. If they name another object, the old path no longer applies.
+/// Checks whether this property's settings have changed since its last use. If they name another object, the old path
+/// no longer applies.
 void ReferenceProperty::PollConfiguration()
 {
     if (m_configuration) {
@@ -168,7 +169,8 @@ void ReferenceProperty::PollConfiguration()
         }
     }
     if (!m_configuration) m_configuration.emplace();
-    m_configuration->attributePath = attributePath; // copied member by member, since this reuses the memory
+    // the members are copied one by one, since this reuses the texts' memory
+    m_configuration->attributePath = attributePath;
     m_configuration->object = m_Object;
     m_configuration->objectPath = m_ObjectPath;
 }

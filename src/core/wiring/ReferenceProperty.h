@@ -17,8 +17,8 @@ class ReferenceProperty : public ReferenceObject
 {
 public:
     NAMED_MEMBER_ENUM(FieldType,
-                      OBJECT, // the value that is found at the path
-                      BOOL,   // this type and all that follow are for literals
+                      OBJECT, // the value of a member, which is found at the path
+                      BOOL,   // a fixed value of this type; so are all following types
                       INT, FLOAT, STRING, COLOR, VECTOR3)
 
     std::string attributePath;
@@ -43,11 +43,11 @@ public:
     /// Returns the place of the member at the path; an empty place for literals.
     MemberPlace FindMember() const;
 
-    /// Tells each reference in the component to which component it belongs.
+    /// Tells all references that are members of a component to which component they belong.
     static void Adopt(Component& owner);
 
 private:
-    /// The property's settings when it was last used, by which changes are noticed.
+    /// The property's settings when it was last used. Comparing with them shows whether they have changed.
     struct Configuration
     {
         std::string attributePath;

@@ -46,7 +46,7 @@ public:
         if (!m_instance && maker != Makers().end()) m_instance = maker->second();
         return m_instance;
     }
-    /// Drops the object; the next use creates a new one.
+    /// Destroys the object; the next use creates a new one.
     void Reset() { m_instance = nullptr; }
 
 private:

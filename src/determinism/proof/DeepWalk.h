@@ -3,5 +3,5 @@
 
 class DeterminismStateWalker;
 
-/// Clears the walker, then lists every value in the running fight's state.
+/// Writes every value of the running fight's state into the walker, which is cleared first.
 void DeepWalk(DeterminismStateWalker& walker, int fixedFrame, int roundBeganAt);

@@ -55,7 +55,7 @@ using Dump = std::vector<std::pair<std::string, std::string>>;
 
 std::vector<CompareResult::FieldDiff> Differences(const Dump& a, const Dump& b)
 {
-    // reversed, so that the last value of a repeated name counts
+    // the last value of a repeated name counts: it comes first here, and later ones aren't added
     const std::map<std::string, std::string> others(b.rbegin(), b.rend());
     std::vector<CompareResult::FieldDiff> differences;
     for (const auto& [field, value] : a) {
@@ -68,8 +68,8 @@ std::vector<CompareResult::FieldDiff> Differences(const Dump& a, const Dump& b)
     return differences;
 }
 
-/// Lists the values that differ between both runs' dumps of one frame: the last such frame before the runs differ, or
-/// else the first one after that.
+/// Lists the values that differ. Each log has the whole state only after some steps; this compares the last such step
+/// before the runs differ, or else the first one after that.
 void FillFieldDiffs(const RunLogData& a, const RunLogData& b, int targetRel, CompareResult& result)
 {
     std::map<int, std::pair<const Dump*, const Dump*>> pairs;
@@ -134,7 +134,7 @@ Result<RunLogData> DeterminismLogComparer::ParseFile(const std::string& path)
 Result<RunLogData> DeterminismLogComparer::Parse(std::string_view text)
 {
     RunLogData data;
-    Dump* dump = nullptr; // the dump that is being read
+    Dump* dump = nullptr; // the whole state that is being read
     for (const std::string& line : Text::Lines(text)) {
         ++data.Lines;
         const Failure malformed{Text::Format("no number where one belongs, line {0}: {1}", data.Lines, line)};
@@ -182,7 +182,7 @@ CompareResult DeterminismLogComparer::Compare(const RunLogData& a, const RunLogD
     const HashesByRel hashesA = ByRelative(a), hashesB = ByRelative(b);
     if (hashesA.empty() || hashesB.empty())
         return Without(result, CompareVerdict::NoOverlap, "no frames at or after round start in both runs");
-    // skips frame 0 when two devices are compared, since it differs on each
+    // the round's first step differs between two devices, so it isn't compared
     const int first = a.IsLockstep() && b.IsLockstep() ? 1 : 0;
     for (const auto& [rel, lineA] : hashesA) {
         auto lineB = hashesB.find(rel);

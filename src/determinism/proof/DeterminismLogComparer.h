@@ -1,5 +1,5 @@
-// Finds where two runs of one fight differ: the first step with another hash or number of random draws, and the values
-// that differ there. For tools and tests.
+// Finds where two runs of one fight differ: the first step with another hash or another number of random numbers, and
+// the values that differ there. For tools and tests.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -11,7 +11,7 @@
 #include <utility>
 #include <vector>
 
-/// A log that was read from its file.
+/// A run's log, as read from its file.
 struct RunLogData
 {
     struct HashLine
@@ -22,14 +22,15 @@ struct RunLogData
     };
     std::map<std::string, std::string, std::less<>> Header;
     std::vector<HashLine> Hashes;
-    std::map<int, std::vector<std::pair<std::string, std::string>>> Dumps; // dumps of the state, by frame
+    // the fight's whole state after some steps, by the step's number
+    std::map<int, std::vector<std::pair<std::string, std::string>>> Dumps;
     int RoundBeganAt = -1;
     bool Disabled = false;
     std::string DisabledReason;
     bool HasFooter = false;
     int Lines = 0;
 
-    /// The frame counted from the round's first one, if there was a round.
+    /// Returns the number of a step, counted from the round's first step; unchanged if the round hasn't begun.
     int RelativeOf(int frame) const { return RoundBeganAt < 0 ? frame : frame - RoundBeganAt; }
     bool IsLockstep() const;
 };
@@ -50,7 +51,8 @@ struct CompareResult
     };
     CompareVerdict Verdict = CompareVerdict::Identical;
     int FramesCompared = 0;
-    // Frames from the round's start to the first step that differs.
+    // The first step in which the runs differ, counted from the round's start; -1: none. The same for the number of
+    // random numbers, and for the step whose whole state was compared.
     int FirstDivergentRel = -1;
     int FirstRngDivergentRel = -1;
     int DiffDumpRel = -1;

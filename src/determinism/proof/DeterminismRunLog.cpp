@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int flushEvery = 25; // number of lines after which the file is written
+constexpr int flushEvery = 25; // after so many new lines, they are written to the file
 
 std::string InOneLine(std::string_view text)
 {

@@ -25,7 +25,7 @@ public:
     void WriteRoundBegan(int frame);
     void WriteHash(int frame, uint64_t hash, int64_t rngDraws);
     void WriteDump(int frame, const FightStateWriter& writer);
-    /// Writes a dump that was made earlier.
+    /// Writes a step's whole state, which was turned into text earlier.
     void WriteDumpText(int frame, std::string_view text);
     /// Writes the text unchanged, as one line.
     void WriteRaw(std::string_view text);

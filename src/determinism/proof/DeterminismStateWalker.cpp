@@ -9,7 +9,7 @@
 #include <bit>
 #include <typeindex>
 
-/// Adds a step to the path until the end of the scope.
+/// Adds a name to the path of the value that is being visited, and removes it at the end of the scope.
 class DeterminismStateWalker::Deeper
 {
 public:
@@ -123,7 +123,7 @@ void DeterminismStateWalker::VisitObject(Described* object, int depth)
     if (!object) return Emit("null");
     const std::string id = IdOf(object);
     if (Meet(object).isWalked) return Emit("ref" + id);
-    // too deep; the object isn't marked as listed, since a shorter path may lead to it
+    // the object lies too deep; it isn't marked as visited, since a shorter path may lead to it
     if (depth > MaxDepth) return Emit(id + "(depth)");
     Meet(object).isWalked = true;
     Emit(id + ":" + TypeName(typeid(*object)));
@@ -198,7 +198,7 @@ std::string DeterminismStateWalker::TextOf(const FieldType& type, const void* va
         return TextOf(*static_cast<const Action*>(value));
     case FieldKind::Ref:
         return TextOf(*static_cast<const AnyRef*>(value));
-    case FieldKind::Ptr: // a pointer as the key of a map
+    case FieldKind::Ptr: // a map may have pointers as keys
         return TextOf(*static_cast<const AnyPtr*>(value));
     case FieldKind::Shared: {
         const std::shared_ptr<void> asset = type.share(value);

@@ -13,9 +13,9 @@
 class DeterminismStateWalker final : public IRootCapture
 {
 public:
-    int MaxDepth = 7;         // values are written down up to this depth below a root object
+    int MaxDepth = 7;         // members of members are written down up to this depth below a root object
     size_t MaxElements = 512; // number of entries of each list or map that are written down
-    bool KeepLines = false;   // whether the lines are kept; otherwise there is only their hash
+    bool KeepLines = false;   // true: the lines are kept; false: only their hash
 
     void Reset();
     void Emit(std::string_view path, std::string_view value);

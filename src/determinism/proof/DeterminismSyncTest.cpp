@@ -58,7 +58,8 @@ struct SyncTest
     int animatorLinesDiffer = 0;
     int animatorOnlyTests = 0;
     int tableLinesDiffer = 0;
-    StateLines::Tolerance tolerance; // the largest differences that were tolerated, and in how many tests
+    // the largest differences that didn't count as errors, and in how many tests they appeared
+    StateLines::Tolerance tolerance;
     int toleranceInTransition = 0;
     bool isUnrestorableNoted = false;
     // numbers of objects and values in the last saved state, and of those that can't be restored
@@ -180,7 +181,7 @@ static bool RunAgain(int frame, int depth)
     StepsAgain::OnBeginEvent(frame - depth + 1);
     DeterminismMode::SyncTestSetFixedFrame(frame - depth);
     DeterminismSyncTest::IsResimulating = true;
-    // A failure in a step ends the run, and with it the test.
+    // if a step fails, the run ends, and this test with it
     for (int i = 0; i < depth && DeterminismSyncTest::IsOn; ++i) {
         const Stopwatch watch;
         DeterminismMode::Fight->RunStep();
@@ -289,8 +290,8 @@ static void Report(int rel, int depth, const std::string& what)
     if (test.arm.synctestStopOnFirstMismatch) test.Stop("first mismatch");
 }
 
-/// Returns the first value that wasn't brought back when this step was restored. Definitions are never restored, so
-/// they are only checked now and then.
+/// Returns the first value that has changed although the state of this step was restored. Definitions are objects that
+/// no step changes. Saved states leave them out, so they are only checked now and then.
 static Difference Lost(int frame)
 {
     SyncTest& test = Test();
@@ -298,7 +299,7 @@ static Difference Lost(int frame)
     const Difference lost = test.WitnessOf(frame).FirstChange();
     if (lost || test.tests % definitionsEvery != 1) return lost;
     const Difference changed = test.definitions.FirstChange();
-    test.definitions.Look(); // also remembers the definitions of a new stance, so that they are checked from now on
+    test.definitions.Look(); // fighters may have got other moves with a new stance, which are checked from now on
     return changed;
 }
 
@@ -335,7 +336,7 @@ static void GoOnFrom(int frame)
     DeterminismSyncTest::IsResimulating = false;
     DeterminismMode::ClearFixedStepFlag();
     DeterminismMode::SyncTestSetFixedFrame(frame);
-    // Restores nothing if the failure happened while the state was saved, since there is no state then.
+    // If the failure happened while the state was being saved, there is no state to restore.
     GoOnAfterFailure("going on after the synctest", [frame] { (void)DeterminismStateRing::Restore(frame); });
 }
 

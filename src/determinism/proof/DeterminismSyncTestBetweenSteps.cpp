@@ -1,4 +1,5 @@
-// The diagnostics beside the sync test: changes between two steps, and what a rollback brought back differently.
+// The two smaller checks beside the sync test: what changes between two steps, and what has changed after steps have
+// run again.
 #include "determinism/proof/DeepWalk.h"
 #include "determinism/proof/DeterminismStateWalker.h"
 #include "determinism/proof/DeterminismSyncTest.h"
@@ -35,9 +36,9 @@ struct BetweenSteps
     int skipped = 0;
     std::vector<BetweenHit> hits;
 
-    // The frame of the last step, whose state is stored until the next step begins.
+    // The number of the last step, whose state is stored in `values` until the next step begins.
     std::optional<int> frame;
-    int restores = 0; // number of states that the run had restored before this one was stored
+    int restores = 0; // how often the run had restored a state before `values` was stored
     std::map<std::string, std::string, std::less<>> values;
 };
 BetweenSteps& Between()
@@ -73,7 +74,7 @@ std::string FieldKind(std::string path)
     return path;
 }
 
-/// Removes numbers that a walk gives to objects in the order in which it meets them, since they carry no information.
+/// Removes the objects' numbers from a value. They only tell in which order the objects were found.
 std::string Normalized(std::string value)
 {
     RE2::GlobalReplace(&value, "#[0-9]+", "#");
@@ -181,7 +182,7 @@ std::string DeterminismSyncTest::BetweenStepsDescribe()
 
 namespace {
 
-constexpr int mostHashDiffDumps = 3; // dumps that a process writes at most
+constexpr int mostHashDiffDumps = 3; // the program writes at most so many pairs of these files
 
 struct RollbackWalks
 {
@@ -195,7 +196,7 @@ RollbackWalks& Rollback()
     return *walks;
 }
 
-/// Whether the line is a number that the lockstep controllers only count for the log, and so no part of the fight.
+/// Whether the line is a number that is only counted for the log, and so isn't part of the fight.
 bool IsDiagnosticCounterLine(std::string_view line)
 {
     constexpr std::string_view counters[] = {"FramesApplied",     "MissingFrames", "ResolvedActions",

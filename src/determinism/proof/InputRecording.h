@@ -10,7 +10,7 @@
 
 class Fields;
 
-/// One input of a side, such as "P1Button5".
+/// A button or an axis of one player, such as "P1Button5".
 struct InputRef
 {
     std::string Name;
@@ -20,12 +20,12 @@ struct InputRef
     bool operator==(const InputRef&) const = default;
 };
 
-/// A change of one input.
+/// A moment at which a button was pressed or released, or an axis was moved.
 struct InputEdge
 {
-    int Frame = 0; // frames since the round began
+    int Frame = 0; // number of steps since the round began
     int Player = 0;
-    int RefIndex = 0; // index among the player's inputs
+    int RefIndex = 0; // index of the button or axis in RefsFor(Player)
     bool Button = false;
     float Axis = 0.0f;
     float AxisRaw = 0.0f;
@@ -37,7 +37,7 @@ struct InputEdge
 /// A decision that was made between two steps, and took effect with the next one. The fight defines the kinds.
 struct Decision
 {
-    int Frame = 0; // frames since the round began, as in InputEdge
+    int Frame = 0; // number of steps since the round began
     int Player = 0;
     int Kind = 0;
     int A = 0;
@@ -54,10 +54,10 @@ public:
     static constexpr std::string_view Magic = "detinput v1";
 
     float FixedDeltaTime = 0.02f;
-    int RoundBeganAt = -1; // the fixed frame of the recorded run in which the round began
-    int EndedAt = -1; // number of frames from RoundBeganAt to the last one; -1 in older recordings, which don't tell it
+    int RoundBeganAt = -1; // the step of the recorded run in which the round began
+    int EndedAt = -1; // number of steps from RoundBeganAt to the last one; -1 in older recordings, which don't tell it
 
-    /// Returns the inputs of player 1 or 2.
+    /// Returns the buttons and axes of player 1 or 2.
     const std::vector<InputRef>& RefsFor(int player) const;
     void SetRefs(int player, std::vector<InputRef> refs);
     const std::vector<InputEdge>& Edges() const { return m_edges; }
@@ -66,8 +66,8 @@ public:
     void AddDecision(const Decision& decision) { m_decisions.push_back(decision); }
     /// Returns the step of the latest change or decision; -1 if there is none.
     int LastFrame() const;
-    /// The last step of a replay. Recordings without one get extra time, so that the fight can end without further
-    /// input.
+    /// Returns the step with which a replay ends. If the recording doesn't tell it, some time is added after the last
+    /// change, so that the fight can end without further input.
     int LastStep() const;
 
     std::string Save() const;

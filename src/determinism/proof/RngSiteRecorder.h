@@ -1,5 +1,5 @@
-// Records which function asked for each random number of a run, to find where the draws of two runs differ. It wraps
-// the run's own source.
+// Records which function asked for each random number of a run, to find where two runs begin to use other ones. The
+// numbers themselves come from the run's own source.
 #pragma once
 
 #include "determinism/services/IRandomSource.h"
@@ -12,7 +12,7 @@
 class RngSiteRecorder : public IRandomSource
 {
 public:
-    /// `relativeFrame` returns the number of frames since the round began.
+    /// `relativeFrame` returns the number of steps since the round began.
     RngSiteRecorder(std::shared_ptr<IRandomSource> inner, std::function<int()> relativeFrame, const std::string& path);
     const std::shared_ptr<IRandomSource>& Inner() const { return _inner; }
 

@@ -81,7 +81,7 @@ static std::optional<float> FromBits(std::string_view scalar)
     return error == std::errc() && read == end ? std::optional(std::bit_cast<float>(bits)) : std::nullopt;
 }
 
-/// The largest difference between the numbers of two lines; absent if they can't be compared.
+/// Returns the largest difference between the numbers of two lines; absent if they can't be compared.
 static std::optional<double> Distance(const std::string& line, const std::string& other)
 {
     const auto [path, value] = StateLines::Split(line);

@@ -18,12 +18,14 @@ void StateWitness::Look()
     m_columns.Clear();
     m_parts = DeterminismMode::Fight->Parts();
     for (size_t i = 0; i < m_parts.size(); ++i) Meet({m_parts[i].object, nullptr, i});
-    for (size_t i = 0; i < m_items.size(); ++i) TakeIn(i); // by index, since TakeIn adds items to the list
+    // TakeIn adds items to the list, so this loop can't use iterators
+    for (size_t i = 0; i < m_items.size(); ++i) TakeIn(i);
 }
 
 bool StateWitness::IsLookedAt(const Described* object) const { return m_what == Of::Parts || IsFrozen(object); }
 
-/// Adds an object to the list. Definitions are found through the other objects, so these are added, too.
+/// Adds an object to the list of those that are checked. Definitions are found through the other objects, so these are
+/// added, too.
 void StateWitness::Meet(const Item& item)
 {
     if (!item.object || (m_what == Of::Parts && IsFrozen(item.object))) return;

@@ -14,13 +14,14 @@ public:
     enum class Of : int
     {
         Parts,
-        Definitions // frozen objects, which nothing may change
+        Definitions // objects that no step may change, such as the fighters' basic moves
     };
     StateWitness() = default;
     explicit StateWitness(Of what) : m_what(what) {}
 
     void Look();
-    /// The first value that has changed, such as "p2/PhysicsScript.horizontalForce".
+    /// Returns the name of the first value that has changed, such as "p2/PhysicsScript.horizontalForce"; absent if none
+    /// has.
     std::optional<std::string> FirstChange() const;
 
 private:
@@ -29,13 +30,14 @@ private:
         Described* object;
         const Field* from; // the field that refers to this object; null if the object is a part of the fight itself
         size_t before;     // index of the item that contains `from`; for a part of the fight, the part's own index
-        size_t bytes = 0;  // where the object's values begin in the columns
+        size_t bytes = 0;  // where the object's values begin in m_columns
         size_t assets = 0;
     };
     bool IsLookedAt(const Described* object) const;
     void Meet(const Item& item);
     void TakeIn(size_t index);
-    /// Returns the first member of the item that has changed; null if none has. `now` only lends its memory.
+    /// Returns the object's first member that has changed; null if none has. `now` is only passed so that its memory
+    /// can be reused.
     const Field* ChangedMember(const Item& item, StateColumns& now) const;
     std::string PathOf(const Item& item) const;
 

@@ -4,8 +4,8 @@
 
 namespace {
 
-/// Writes one player's inputs, turn by turn. The order of random draws must not change, or seeds would give other
-/// recordings.
+/// Writes one player's inputs, one action after the other. If random numbers were taken in another order, the same seed
+/// would give another recording.
 class Side
 {
 public:

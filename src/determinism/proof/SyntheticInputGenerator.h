@@ -10,7 +10,7 @@ struct SyntheticInputOptions
     uint64_t Seed = 1;
     int Frames = 3000;
     float FixedDeltaTime = 0.02f;
-    // All times here are in frames. MinGap and MaxGap limit the pause between two actions of a player.
+    // All times here are numbers of steps. MinGap and MaxGap limit the pause between two actions of a player.
     int MinGap = 12;
     int MaxGap = 36;
     int TapFrames = 2;
@@ -26,7 +26,8 @@ struct SyntheticInputOptions
     int MoveWeight = 2;
     std::string TapAction = "@TAP";
     std::string BlockAction = "@BLOCK";
-    std::string AxisName = "KeyboardHorizontal"; // name of the input, without the player's "P1" or "P2" before it
+    // name of the axis that moves the fighters, without the player's "P1" or "P2" before it
+    std::string AxisName = "KeyboardHorizontal";
     bool GeneratePlayer1 = true;
     bool GeneratePlayer2 = true;
 
@@ -39,7 +40,7 @@ class XorShift64
 public:
     explicit XorShift64(uint64_t seed) : m_state(seed ? seed : Multiplier) {}
     uint64_t Next();
-    /// Draws a number from 0 to n - 1. If only 0 is possible, nothing is drawn.
+    /// Returns a random number from 0 to n - 1. If only 0 is possible, no random number is used up.
     int NextInt(int n);
 
 private:

@@ -1,4 +1,4 @@
-// The usual policy: runs begin in fights for which there is an arm file, which says how to run them, and in matches in
+// Decides which fights become runs: those for which there is an arm file, which says how to run them, and matches in
 // lockstep.
 #pragma once
 

@@ -9,7 +9,7 @@ class Fields;
 
 struct DeterminismArmFile
 {
-    // Values for the texts below, in which upper and lower case don't matter.
+    // Values of the texts `mode`, `rng`, `c2` and `c3` below. Upper and lower case are equal.
     static constexpr const char* RngEngine = "engine";
     static constexpr const char* C2Off = "off";
     static constexpr const char* C3Off = "off";
@@ -22,28 +22,30 @@ struct DeterminismArmFile
     std::string mode = ModeHashOnly;
     std::string inputFile; // file for a new recording, or the recording to be replayed
     int64_t seed = 1;
-    int dumpEvery = 25; // frames between full dumps of the state in the run's log
-    // part of the files' names; if empty, mode and time are used, which is enough, since running games share no folder
+    int dumpEvery = 25; // after so many steps, the run's log contains the fight's whole state
+    // part of the names of the run's files; if it is empty, mode and time are used, which is enough, since running
+    // games share no folder
     std::string runId;
     std::string p1Class, p2Class; // the expected fighters; the log notes if others fight
-    bool sticky = false;          // applies to every fight, not only to the next one
+    bool sticky = false;          // true: these settings apply to every fight, not only to the next one
     std::string rng;              // if this is RngEngine, the run uses the engine's own random numbers
     std::string c2;               // if this is C2Off, the run uses the engine's own clock, delays and mathematics
     std::string c3;               // if this is C3Off, the run uses the engine's own delays
-    bool rngSites = false;        // whether the log tells which function drew each random number
-    // step from which both fighters may move, counted from the round's start; below 1: DefaultFightLiveFrame
+    bool rngSites = false;        // true: the log tells which function asked for each random number
+    // the step from which on both fighters may move, counted from the round's start; below 1: DefaultFightLiveFrame
     int fightLiveFrame = 0;
 
-    // The sync test repeats steps of a replay and compares.
-    int synctestDepth = 0; // steps that are repeated; below 0: one to eight in turn; 0: no test
+    // The sync test runs steps of a replay again, and compares the results.
+    int synctestDepth = 0; // number of steps that are run again; below 0: one to eight in turn; 0: no test
     int synctestEvery = 1;
     int synctestFrom = 0;
     bool synctestStopOnFirstMismatch = true;
     bool synctestDeep = true;
     bool synctestSnapshot = true;
     bool synctestIgnoreAnimator = true;
-    bool rootMotionTable = false; // fighters move by the baked tables
-    int motionTablePlan = 0;      // the number of a MotionTablePlan, which says where the tables come from
+    // true: the fight reads the motion of clips from tables, which are the same on every device
+    bool rootMotionTable = false;
+    int motionTablePlan = 0; // the number of a MotionTablePlan, which says where the tables come from
     bool synctestFastSnapshot = false;
 
     bool IsRecord() const;

@@ -18,7 +18,7 @@ std::string PathForRun(const std::string& fileName);
 
 std::string ArmFilePath();
 bool Exists();
-/// Set if the program was started with --match: then an arm file, which says how to run the fight, counts in every
+/// True if the program was started with --match: then an arm file, which says how to run the fight, counts in every
 /// build.
 inline bool isComputersMatch = false;
 /// Whether an arm file counts for this match: players may only arm matches between two devices, development builds any

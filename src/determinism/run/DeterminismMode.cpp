@@ -50,7 +50,7 @@ bool DeterminismMode::ShowsNow(std::string_view what, int player)
     if (wasShown) {
         const int last = nearest->frame;
         all.erase(nearest);
-        // drops guesses that didn't come true
+        // removes guesses that didn't come true
         std::erase_if(all, [=](const Shown& one) { return one.isGuess && one.frame < last; });
     }
     all.push_back({FixedFrame});
@@ -58,8 +58,8 @@ bool DeterminismMode::ShowsNow(std::string_view what, int player)
 }
 
 bool DeterminismMode::MayRunAgain() { return IsLockstep() && Match->MayRunAgain(); }
-/// Stores a report until its step is final. Drops it if the step was final before and only runs again: then the report
-/// was made already.
+/// Stores a report until its step is final, so that no late input can change it. If the step was final already and only
+/// runs again, the report was made before, and isn't stored.
 void DeterminismMode::Keep(std::function<void()> tell)
 {
     if (FixedFrame > _run->certainThrough) _run->uncertain.emplace_back(FixedFrame, std::move(tell));
@@ -68,7 +68,7 @@ void DeterminismMode::Keep(std::function<void()> tell)
 bool DeterminismMode::FightIsLive()
 {
     const FixedStepDeferredScheduler* scheduler = FixedStepScheduler();
-    // not live if a rewind has undone the fight's beginning
+    // false if the fight was rewound to a step before its beginning
     return _fightIsLive && (!scheduler || scheduler->FightLiveFiredRel >= 0);
 }
 void DeterminismMode::SetFightIsLive(bool isLive) { _fightIsLive = isLive; }

@@ -28,9 +28,9 @@ class DeterminismMode
 {
 public:
     static inline bool IsActive = false;
-    // The state of the run, which is kept after the run has ended.
-    static inline int FixedFrame = -1;   // fixed steps of this run so far; -1 before the first
-    static inline int RoundBeganAt = -1; // the fixed frame in which the first round began; -1 before it
+    // These values describe the run, also after it has ended.
+    static inline int FixedFrame = -1;   // number of the run's current step; -1 before the first one
+    static inline int RoundBeganAt = -1; // the run's step in which the first round began; -1 before it
     static inline uint64_t Seed = 0;
     static inline std::string Mode; // what the run does, such as recording or replaying a fight, see DeterminismArmFile
     static inline std::string RunId; // part of the names of the run's files
@@ -46,14 +46,15 @@ public:
     static IDeterministicFight* Fight;
     static ILockstepMatch* Match;
 
-    /// Whether fixed steps do what is otherwise done once per drawn frame: energy, health, the level, the input panel.
+    /// Whether the fight's steps do what is otherwise done once for each drawn frame: energy, health, the level, the
+    /// input panel.
     static inline bool DrivesRenderTickers = false;
     static inline bool InFixedStep = false;
 
     // --- The life of a run
 
-    /// Called before anything else of a fight is set up. If a fight is set up again before its first step, it draws the
-    /// same numbers.
+    /// Called before anything else of a fight is set up. If a fight is set up again before its first step, it gets the
+    /// same random numbers again.
     static void OnFightSetupBegin();
     /// Ends the run; does nothing if there is none. The fight goes on with the engine's services.
     static void EndRun(std::string_view reason);
@@ -72,13 +73,13 @@ public:
     static bool HoldsFixedStep();
     static void OnFixedStepBegin();
     static void OnFixedStepEnd();
-    /// Notes that no step is running any more, after one that ended in a failure.
+    /// Called after a failure in a step: notes that no step is running any more.
     static void ClearFixedStepFlag() { InFixedStep = false; }
-    /// Sets the number of the current frame, for code that restores an earlier state to run its steps again.
+    /// Sets the number of the current step, for code that restores an earlier state to run its steps again.
     static void RollbackSetFixedFrame(int frame);
     static void SyncTestSetFixedFrame(int frame);
     static void SyncTestFillWriter(FightStateWriter& writer);
-    /// Reports a frame that no rollback can change any more.
+    /// Writes the hash of a step into the log, once no late input can change the step any more.
     static void EmitFrameHash(int frame, uint64_t hash, int64_t rngDraws);
 
     // --- The kind of fight
@@ -95,8 +96,8 @@ public:
     static bool SilencesAi();
     /// Whether past steps are run again. Nothing is shown, heard or logged then.
     static bool IsResimulating();
-    /// Whether to show or play something now, so that it happens once. In a match between two devices the other
-    /// player's inputs may come late, and their effects then happen in steps that run again.
+    /// Whether an effect or a sound is to be shown or played now. In a match between two devices, the other player's
+    /// inputs may come late, so that steps run again; this makes sure that each effect appears only once.
     static bool ShowsNow(std::string_view what, int player = 0);
     /// Calls `tell` for something that counts for good, such as progress of a task: at once, or when a late input can't
     /// change the current step any more.
@@ -113,7 +114,8 @@ public:
 
     // --- Lines in the run's log. They are dropped if there is no run.
 
-    /// Writes a note to the log of a match in lockstep. A tag that repeats on consecutive frames is written once.
+    /// Writes a note to the log of a match in lockstep. If the same tag comes in several steps in a row, it is written
+    /// once.
     static void NoteLockstepEvent(std::string_view tag, std::string_view detail = {});
     static void NoteFromLockstep(std::string_view key, std::string_view value);
     // Writes a line to the log of a match in lockstep.
@@ -122,7 +124,8 @@ public:
     /// Returns the path of the log of a match in lockstep; empty in other fights.
     static std::string FightFilePath();
 
-    /// While the result exists, the fight uses random numbers of one team. Used while this team's decks are built.
+    /// While the returned object exists, the fight uses one team's own random numbers. Used while this team's decks are
+    /// built.
     static BootStreamScope BootStream(bool playerTeam);
 
 private:
@@ -150,6 +153,6 @@ private:
     /// Returns the scheduler that delays actions by fixed steps; null while the engine keeps the time.
     static FixedStepDeferredScheduler* FixedStepScheduler();
 
-    static inline std::shared_ptr<DeterminismRun> _run; // set while a run is active, until it has ended completely
+    static inline std::shared_ptr<DeterminismRun> _run; // the active run; null once it has ended completely
     static inline bool _fightIsLive = false;
 };

@@ -222,7 +222,7 @@ void DeterminismMode::Finish(const std::string& reason)
 {
     if (!IsActive) return;
     IsActive = false;
-    const std::shared_ptr<DeterminismRun> run = _run; // keeps the run alive for a step that is still running
+    const std::shared_ptr<DeterminismRun> run = _run; // a step may still be running that uses this object
     GoOnAfterFailure("fight hand-back", [] { Fight->EndRun(); });
     GoOnAfterFailure("finish bookkeeping", [&] { WriteClosingNotes(reason); });
     HandBack();

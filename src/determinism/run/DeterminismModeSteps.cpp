@@ -39,7 +39,7 @@ void DeterminismMode::OnFixedStepBegin()
     InFixedStep = true;
     if (!DrivesRenderTickers) return;
     EndRunOnFailure("fixed-step tickers threw", [] {
-        // Kept alive, since the actions may end the run.
+        // These actions may end the run, so this keeps its object and its scheduler alive.
         const std::shared_ptr<DeterminismRun> run = _run;
         const std::shared_ptr<IDeferredScheduler> scheduler = Scheduler;
         FixedStepScheduler()->Tick(FixedFrame);
@@ -54,7 +54,8 @@ void DeterminismMode::OnFixedStepEnd()
     if (!IsActive) return;
     EndRunOnFailure("fixed-step hashing threw", [] {
         const std::shared_ptr<DeterminismRun> run = _run;
-        // Runs the rest of the step before its state is saved below. This may end the run.
+        // The step isn't complete yet: these two calls do the rest, before its state is saved below. They may end the
+        // run.
         Match->EndStep();
         if (_run == run) Fight->EndStep();
         if (_run != run) return;
@@ -91,7 +92,8 @@ void DeterminismMode::WriteHash(int frame, uint64_t hash, int64_t rngDraws)
     if (IsLockstep() && RoundBeganAt >= 0) Match->NoteHash(frame - RoundBeganAt, hash);
 }
 
-/// Gives the step's values to the rollback layer, which reports the frame when it is final, see EmitFrameHash.
+/// Gives the step's values to the match between two devices. If the other device's input comes late, the step runs
+/// again; when it is final, the match calls EmitFrameHash.
 void DeterminismMode::HandToRollback(int rel)
 {
     FightStateWriter& writer = _run->writer;

@@ -21,25 +21,27 @@ struct DeterminismRun
     std::shared_ptr<DeterminismRunLog> log;
     int setupCalls = 1;
     std::vector<Connection> connections;
-    // random numbers for the set-up of the player's team and of the opponent's
+    // random numbers with which the player's team and the opponent's team are built
     std::array<std::shared_ptr<IRandomSource>, 2> bootStreams;
 
-    // The state after each step.
+    // The fight's state after the last step.
     FightStateWriter writer;
     uint64_t lastHash = 0;
-    std::map<int, std::string> rollbackDumps; // dumps of frames that aren't final yet, by frames since the round began
+    // the whole state after steps that may still run again, by the number of steps since the round began
+    std::map<int, std::string> rollbackDumps;
     std::map<std::string, int, std::less<>> eventLastFrame;
     struct Shown
     {
-        int frame = 0; // the fixed frame in which the effect was shown
-        // the effect was shown before a rollback, and the steps that run again haven't confirmed it yet
+        int frame = 0; // the run's step in which the effect was shown
+        // true if the effect was shown in a step that is now run again, and hasn't appeared there yet
         bool isGuess = false;
     };
-    // effects that were shown, by their hash and by player
+    // effects that were shown, by the hash of their name and by player
     std::map<std::pair<uint64_t, int>, std::vector<Shown>> shown;
-    std::vector<std::pair<int, std::function<void()>>> uncertain; // reports that wait until their fixed frame is final
-    int certainThrough = -1;                                      // no frame up to this one can run again
+    // reports that wait until their step can't run again, with the number of that step
+    std::vector<std::pair<int, std::function<void()>>> uncertain;
+    int certainThrough = -1; // number of the last step that can't run again
 
-    /// Frames between full dumps of the state in the log.
+    /// Returns after how many steps the log contains the fight's whole state.
     int DumpEvery() const { return arm.dumpEvery < 1 ? 25 : arm.dumpEvery; }
 };

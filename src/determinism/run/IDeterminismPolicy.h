@@ -1,4 +1,5 @@
-// Decides at the start of a fight whether it runs on the fixed-step services.
+// Decides at the start of a fight whether it is a run, which gets its time, delays and random numbers from the fixed
+// steps.
 #pragma once
 
 #include <string>
@@ -10,8 +11,8 @@ class IDeterminismPolicy
 public:
     virtual ~IDeterminismPolicy() = default;
 
-    /// Whether the fight runs on the fixed-step services. `reason` gets the cause, which is written at the head of the
-    /// run's log. `arm` is null if there is no arm file.
+    /// Whether the fight is a run. `reason` gets the cause, which is written at the head of the run's log. `arm` is
+    /// null if there is no arm file, which says how to run the fight.
     virtual bool ShouldActivate(const DeterminismArmFile* arm, bool isLocalMpMatch, bool localMpDeterministicSwitch,
                                 std::string& reason) const = 0;
 };

@@ -30,7 +30,8 @@ public:
     virtual void WriteState(FightStateWriter& writer) {}
     /// Returns the definitions: objects that no step changes, and that saved states therefore leave out.
     virtual std::vector<HeapObject*> Definitions() { return {}; }
-    /// A fighter's position, joints and clip, which belong to the state, too. Null if the fighter isn't there.
+    /// The figure of a fighter. Its position, joints and clip belong to the fight's state, too. `object` is null if the
+    /// fighter isn't there.
     struct Figure
     {
         std::string name; // the fighter's name in saved states: "p1", and so on
@@ -63,7 +64,7 @@ public:
     /// Prepares the fight for a run: from here on, it reports its first round and its end to DeterminismMode. Throws
     /// InvalidOperation if it can't begin as asked.
     virtual void BeginRun(const DeterminismArmFile& arm, DeterminismRunLog& log) {}
-    /// The players' names and their fighters.
+    /// The names of both players and of their fighters.
     struct LineUp
     {
         std::array<std::string, 2> names, characters;

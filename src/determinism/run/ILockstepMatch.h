@@ -28,7 +28,7 @@ public:
     virtual bool IsLockstep() const { return false; }
     /// Whether the other device computes the match, and this one only shows it.
     virtual bool IsOnlyShown() const { return false; }
-    /// The connection for motion tables; null if there is none.
+    /// Returns the connection through which devices send each other motion tables; null if there is none.
     virtual TableRoad* Tables() { return nullptr; }
 
     // --- A run in lockstep
@@ -36,12 +36,12 @@ public:
     /// Returns the settings that both devices have agreed on; null without an agreement.
     virtual std::unique_ptr<DeterminismArmFile> CreateArm() { return nullptr; }
     virtual void ShareTimers(FixedStepDeferredScheduler& timers) {}
-    /// Fixed steps after which an input takes effect.
+    /// Returns how many steps pass until an input takes effect.
     virtual int InputDelay() const { return 0; }
     /// Lets the inputs of both devices drive the fighters.
     virtual Result<void> InstallInputs() { return Failure{"no lockstep StartMatch"}; }
     virtual void OnRoundBegins() {}
-    /// A hash of the fighters, as 16 hexadecimal digits; the same on both devices.
+    /// Returns a hash of the fighters, as 16 hexadecimal digits; the same on both devices.
     virtual std::string FighterFingerprint() { return "0000000000000000"; }
     virtual void EndRun(DeterminismRunLog* log) {}
 
@@ -51,17 +51,19 @@ public:
     virtual bool HoldsStep() { return false; }
     virtual void EndStep() {}
     virtual void NoteHash(int rel, uint64_t hash) {}
-    /// The inputs of player 1 or 2, which are a part of the fight's state; null unless the match drives the fighters.
+    /// Returns the inputs of player 1 or 2, which are a part of the fight's state; null unless the match drives the
+    /// fighters.
     virtual HeapObject* Inputs(int player) { return nullptr; }
     virtual const FieldTable* SpecialCards() { return nullptr; }
 
     // --- Rolling back, when the other device's input differs from what was guessed
 
     virtual bool RollsBack() const { return false; }
-    /// Whether the current or last step may run again. It can't once EmitFrameHash has reported it.
+    /// Whether the current or last step may run again, because the other device's input may come late.
     virtual bool MayRunAgain() const { return false; }
     virtual bool IsResimulating() const { return false; }
     virtual bool WantsDeepNotes() const { return false; }
-    /// Takes the values of a step. EmitFrameHash reports each frame once it is final.
+    /// Gives the match the values of a step. When the step can't run again, the match calls
+    /// DeterminismMode::EmitFrameHash.
     virtual void TakeStep(int rel, const FightStateWriter& writer, int64_t rngDraws) {}
 };

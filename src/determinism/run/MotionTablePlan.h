@@ -1,4 +1,4 @@
-// Where the baked motion tables of a run come from.
+// Tells where a run gets its motion tables from.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -11,7 +11,8 @@ namespace MotionTablePlans {
 
 inline constexpr MotionTablePlan Default = MotionTablePlan::DeviceOnly;
 
-/// Converts the number from a file or from the other device; an unknown one stands for the default plan.
+/// Returns the plan with this number, which comes from a file or from the other device; the default plan for an unknown
+/// number.
 MotionTablePlan FromCode(int code);
 std::string ShortName(MotionTablePlan plan);
 

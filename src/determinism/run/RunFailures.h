@@ -6,7 +6,7 @@
 
 #include <stdexcept>
 
-/// Thrown when a run can't begin as asked.
+/// Thrown when a run can't begin in the way that its arm file asks for.
 struct InvalidOperation : std::runtime_error
 {
     using std::runtime_error::runtime_error;
@@ -21,7 +21,7 @@ template <class Work> void EndRunOnFailure(const char* what, Work work)
     }
 }
 
-/// Runs `work`, and only logs a failure. For the end of a run, which must go on in any case.
+/// Calls `work`. If it throws, this is only logged. For the end of a run, after which the fight must go on in any case.
 template <class Work> void GoOnAfterFailure(const std::string& what, Work work)
 {
     try {

@@ -11,7 +11,7 @@
 #include <utility>
 #include <vector>
 
-/// Raised by code that runs steps again: before the first one, with its frame, and after the last one.
+/// Raised when steps run again: before the first one, with its number, and after the last one.
 struct StepsAgain
 {
     [[clang::no_destroy]] static inline constinit Event<int> OnBeginEvent;
@@ -27,18 +27,18 @@ public:
     /// Shows the value at once. While steps run again, only the last value is shown, and only if it differs.
     void Set(Value value)
     {
-        constexpr size_t most = 16; // number of earlier values that are kept; steps that may be undone never set more
+        constexpr size_t most = 16; // so many earlier values are kept; the steps that may run again never set more
         if (m_told.size() == most) m_told.erase(m_told.begin());
         m_told.push_back({std::move(value), DeterminismMode::FixedFrame});
         if (!DeterminismMode::IsResimulating()) m_show();
     }
-    /// Forgets the value after it has disappeared by itself.
+    /// Called when what was shown has disappeared by itself: forgets the value.
     void Clear() { m_told.clear(); }
 
     Value Now() const { return Last().value; }
-    /// Seconds since the value was set, counted in steps.
+    /// Returns how many seconds ago the value was set, by the fight's steps.
     float Age() const { return static_cast<float>(DeterminismMode::FixedFrame - Last().frame) * Time::FixedDelta(); }
-    /// Whether the value is still shown from before a rollback, and the steps that run again haven't set it yet.
+    /// Whether the value is only a guess: it was set in a step that is now run again, and hasn't been set there yet.
     bool IsGuess(const Value& value) const
     {
         return IsRecent(m_before) && !IsRecent(Last()) && m_before.value == value;
@@ -66,7 +66,7 @@ private:
 
     std::function<void()> m_show;
     std::vector<Told> m_told;
-    Told m_before;   // values from before the steps ran again
+    Told m_before;   // the value that was shown before the steps ran again
     int m_since = 0; // the first step that runs again
     Connection m_begins = StepsAgain::OnBeginEvent.Connect([this](int since) { GoBack(since); });
     Connection m_ends = StepsAgain::OnEndEvent.Connect([this] { PutRight(); });

@@ -1,5 +1,5 @@
-// While it lives, the whole fight uses one team's own random numbers, so that the draws for one team's decks don't
-// shift those of the other. Created by DeterminismMode::BootStream.
+// While this object exists, the whole fight uses one team's own random numbers. So it doesn't matter for a team's decks
+// how many random numbers the other team's decks have used up. Created by DeterminismMode::BootStream.
 #pragma once
 
 #include <memory>

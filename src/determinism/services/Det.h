@@ -22,10 +22,10 @@ IGameClock& Clock();
 IDeferredScheduler& Scheduler();
 IDeterministicMath& Math();
 
-/// Runs the routine's first segment at once. It ends with its owner, or when the owner's object is deactivated. The
-/// handle is only valid if the engine runs the routine; StopCoroutine always works.
+/// Starts a routine, which runs at once until its first wait. It ends with its owner, or when the owner's object is
+/// deactivated. The returned handle is only valid if the engine runs the routine; StopCoroutine always works.
 RoutineHandle StartCoroutine(Ref<Component> owner, Ptr<StepRoutine> routine, std::string_view key = {});
-/// Stops a routine by its key.
+/// Stops the owner's routine with this key.
 void StopCoroutine(Ref<Component> owner, std::string_view key);
 
 }

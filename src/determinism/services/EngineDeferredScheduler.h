@@ -1,4 +1,4 @@
-// The engine's delayed calls.
+// The delayed actions of an ordinary fight, which the engine runs.
 #pragma once
 
 #include "determinism/services/IDeferredScheduler.h"
@@ -12,6 +12,6 @@ public:
     bool IsScheduled(Ref<Component> owner, std::string_view key) const override;
     void CancelAll(Ref<Component> owner) override;
     bool TryDeferToFightLiveFrame(std::string_view, const Action&) override { return false; }
-    // At rest: nothing calls this function yet
+    // At rest: an action that must be delayed by steps, and never by the engine
     bool TryDeferOnFixedStep(Ref<Component>, const Action&, float) override { return false; }
 };

@@ -1,4 +1,4 @@
-// The platform's mathematics, which may differ in the last bits from device to device.
+// The mathematics of an ordinary fight. The last bits of the results may differ from device to device.
 #pragma once
 
 #include "determinism/services/IDeterministicMath.h"

@@ -1,4 +1,4 @@
-// The engine's time.
+// The time of an ordinary fight, which is the engine's.
 #pragma once
 
 #include "determinism/services/IGameClock.h"
@@ -19,6 +19,6 @@ public:
     int FixedFrame() const override { return -1; }
 
 private:
-    // How far each of these times is ahead of the engine's.
+    // By how many seconds each of the fight's times is ahead of the engine's.
     double _time = 0.0, _realtime = 0.0, _unscaled = 0.0, _levelLoad = 0.0;
 };

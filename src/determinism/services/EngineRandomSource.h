@@ -1,4 +1,4 @@
-// The program's own random numbers, counted.
+// The random numbers of an ordinary fight: the program's own. This counts how many the fight has used.
 #pragma once
 
 #include "determinism/services/IRandomSource.h"
@@ -10,7 +10,7 @@ public:
     float Range(float minInclusive, float maxInclusive) override;
     float Value() override;
     int64_t DrawCount() const override { return _draws; }
-    /// Doesn't change the random numbers, since they belong to the whole program.
+    /// Only resets the count: the random numbers belong to the whole program.
     void Reset(uint64_t) override { _draws = 0; }
     void Describe(Fields& f) override;
 

@@ -73,7 +73,7 @@ void FixedStepCoroutines::Tick(int frame)
 {
     if (!IsOn) return;
     ++_depth;
-    // routines that are started by this loop wait for the next tick
+    // routines that are started during this loop wait for the next step
     for (size_t i = 0, count = Active.size(); i < count; ++i) {
         Routine& routine = Active[i];
         if (routine.Is != State::Resting) continue;

@@ -1,5 +1,5 @@
-// Runs a fight's routines on the fixed steps of a run, so that they resume at the same frame on every device, and
-// whenever a step runs again. Det::StartCoroutine starts them here.
+// Runs a fight's routines in the steps of a run, so that they continue in the same step on every device, and whenever a
+// step runs again. Det::StartCoroutine starts them here.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -19,29 +19,30 @@ class FixedStepCoroutines
 {
 public:
     static inline bool IsOn = false;
-    // Numbers of routines since the runner was activated: started, finished, stopped and so on.
+    // How many routines were started, have finished, were stopped and so on, since Activate was called.
     static inline int Started = 0;
     static inline int Finished = 0;
     static inline int Stopped = 0;
-    static inline int Dropped = 0; // routines that ended with their owner
+    static inline int Dropped = 0; // number of routines that ended with their owner
     static inline int Threw = 0;
-    static inline int UnknownYields = 0; // number of waits of kinds that aren't supported in fixed steps
+    static inline int UnknownYields = 0; // how often a routine has waited for something that steps can't wait for
 
     static void Activate(std::function<int()> fixedFrame, float fixedDeltaTime);
-    /// Drops every routine.
+    /// Ends all routines.
     static void Clear();
     /// Called when the run ends in the middle of a fight: the engine continues every routine, with the rest of its
     /// wait.
     static void Deactivate();
 
-    /// Starts a routine and runs its first segment at once. Returns false if the runner is off or something is missing.
+    /// Starts a routine, which runs at once until its first wait. Returns false if Activate wasn't called, or if there
+    /// is no owner or no routine.
     [[nodiscard]] static bool TryStart(Ref<Component> owner, Ptr<StepRoutine> routine, std::string_view key);
-    /// Stops a routine by its key, even if the engine has taken it over.
+    /// Stops the owner's routine with this key, even if the engine runs it since the end of the run.
     static void Stop(Ref<Component> owner, std::string_view key);
     static void Tick(int frame);
 
     static int Running();
-    /// Returns the counters for the log at the end of a run.
+    /// Returns how many routines were started, have finished and so on, for the log at the end of a run.
     static std::string Describe();
     static int StepsFor(Wait wait);
     /// Lists the members that are saved with the fight's state.
@@ -52,7 +53,7 @@ private:
     {
         Resting,
         AtWork,
-        Leaving, // was running when the runner was deactivated: the engine takes it over at its next wait
+        Leaving, // the run has ended while the routine was working: the engine takes it over at its next wait
         Done
     };
     struct Routine

@@ -93,7 +93,7 @@ bool FixedStepDeferredScheduler::TryDeferToFightLiveFrame(std::string_view key, 
     int round = _roundBeganAt();
     int dueFrame = _fixedFrame() + 1;
     if (round >= 0) dueFrame = std::max(dueFrame, round + _fightLiveOffsetFrames);
-    // Removes an earlier request for the fight's beginning, which was made before a rollback.
+    // The fight may have asked for its beginning before, in a step that is now run again.
     CancelWhere([&](const Entry& entry) { return entry.BeginsFight && entry.Key == key; });
     _entries.push_back({nullptr, std::string(key), action, dueFrame, true});
 
@@ -114,7 +114,7 @@ bool FixedStepDeferredScheduler::AdvanceFightLive(int dueFrame)
 {
     if (!_fightLiveRequest || FightLiveFiredRel >= 0 || _fixedFrame() >= dueFrame) return false;
     Entry& requested = _fightLiveRequest->Pending;
-    // looked up again, since a rewind may have restored the entry with its former frame
+    // rewinding the fight may have restored this entry with its earlier step
     const Entry* pending = FindFightLive();
     if (dueFrame >= (pending ? pending->DueFrame : requested.DueFrame)) return false;
     requested.DueFrame = dueFrame;
@@ -123,7 +123,8 @@ bool FixedStepDeferredScheduler::AdvanceFightLive(int dueFrame)
     return true;
 }
 
-/// Adds the fight's beginning again if a rewind to an earlier step has dropped it, since nobody requests it twice.
+/// Nobody asks for the fight's beginning twice. So if the fight was rewound to a step before it was asked for, this
+/// adds it again.
 void FixedStepDeferredScheduler::PutBackLostFightLive()
 {
     if (!_fightLiveRequest || FightLiveFiredRel >= 0 || FindFightLive()) return;

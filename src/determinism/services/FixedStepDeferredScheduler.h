@@ -14,17 +14,17 @@
 class FixedStepDeferredScheduler final : public IDeferredScheduler
 {
 public:
-    static inline int FightLiveRearms = 0; // how often the fight's beginning was lost in a rewind and put back
+    // how often rewinding the fight has removed its beginning from the list, so that it had to be added again
+    static inline int FightLiveRearms = 0;
 
-    // the frame in which the fight's beginning was requested, counted from the round's start; -1: not requested, or
-    // before the round
+    // The step in which the fight has asked for its beginning, counted from the round's start. -1: it hasn't asked yet,
+    // or it asked before the round.
     int FightLiveRequestedRel = -1;
     int FightLiveFiredRel = -1;
     Event<int> FightLiveFired;
     Event<int> FightLiveRequested;
 
-    /// If `timerFallback` is given, it runs all delayed actions, and only the fight's beginning depends on the fixed
-    /// steps.
+    /// If `timerFallback` is given, it runs all delayed actions, and only the fight's beginning depends on the steps.
     FixedStepDeferredScheduler(std::function<int()> fixedFrame, std::function<int()> roundBeganAt, float fixedDeltaTime,
                                int fightLiveOffsetFrames, std::shared_ptr<IDeferredScheduler> timerFallback = {});
 
@@ -36,7 +36,8 @@ public:
     [[nodiscard]] bool TryDeferOnFixedStep(Ref<Component> owner, const Action& action, float seconds) override;
 
     void Tick(int frame);
-    /// Moves the fight's beginning to an earlier frame; false if it can't be moved, or isn't earlier.
+    /// Moves the fight's beginning to an earlier step. Returns false if it can't be moved, or if the given step isn't
+    /// earlier.
     bool AdvanceFightLive(int dueFrame);
     /// Called when the run ends in the middle of a fight: gives the waiting actions to the engine.
     void HandToEngine();
@@ -53,7 +54,7 @@ private:
         Action Do;
         int DueFrame = 0;
         bool BeginsFight = false;
-        bool Cancelled = false; // the action was cancelled, or was taken out of the list to be run
+        bool Cancelled = false; // true if the action was cancelled, or is being run
 
         void Describe(Fields& f);
     };
@@ -76,7 +77,7 @@ private:
     int _fightLiveOffsetFrames;
     std::shared_ptr<IDeferredScheduler> _timerFallback;
     std::vector<Entry> _entries;
-    std::vector<Entry> _running; // the actions of the tick in progress
-    // The request for the fight's beginning. It is made outside of the fixed steps, so a rewind must not undo it.
+    std::vector<Entry> _running; // the actions that the current step runs
+    // The fight's beginning, as it was asked for. That happens between steps, so it stays when the fight is rewound.
     std::optional<FightLiveRequest> _fightLiveRequest;
 };

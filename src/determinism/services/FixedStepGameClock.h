@@ -1,5 +1,5 @@
-// Time that only advances with fixed steps. All its times are equal and start at a fixed value: the engine's differ
-// from device to device, and with them the last bits of every sum.
+// The time of a run, which only advances with the fight's steps. All its times are equal and start at a fixed value:
+// the engine's times differ from device to device, and with them the last bits of every sum.
 #pragma once
 
 #include "determinism/services/IGameClock.h"

@@ -1,5 +1,5 @@
-// Schedules a fight's delayed actions. An action has an owner, with which it is dropped, and a key, by which it is
-// found and cancelled.
+// Runs a fight's delayed actions. Each has an owner, without which it isn't run, and a key, by which it can be found
+// and cancelled.
 #pragma once
 
 #include "engine/base/Action.h"

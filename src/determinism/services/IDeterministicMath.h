@@ -8,7 +8,7 @@ class IDeterministicMath
 public:
     virtual ~IDeterministicMath() = default;
 
-    virtual float Pow(float x, float y) const = 0; // At rest: nothing calls this function yet
+    virtual float Pow(float x, float y) const = 0; // At rest: a rule of the fight that needs powers
     virtual float PowInt(float x, int n) const = 0;
     virtual float Sin(float radians) const = 0;
     virtual float Cos(float radians) const = 0;

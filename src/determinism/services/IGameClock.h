@@ -6,12 +6,12 @@ class IGameClock
 public:
     virtual ~IGameClock() = default;
 
-    virtual float DeltaTime() const = 0; // At rest: nothing calls this function yet
+    virtual float DeltaTime() const = 0; // At rest: a part of the fight that needs the length of the last frame
     virtual float FixedDeltaTime() const = 0;
     virtual float Time() const = 0;
     virtual float RealtimeSinceStartup() const = 0;
     virtual float UnscaledTime() const = 0;
     virtual float TimeSinceLevelLoad() const = 0;
-    /// Fixed steps of the run so far; -1 if they aren't counted.
+    /// Returns the number of the run's current step; -1 in an ordinary fight, which doesn't count steps.
     virtual int FixedFrame() const = 0;
 };

@@ -1,4 +1,4 @@
-// The random numbers of a fight. Each call counts as one draw, and the count is part of every step's hash.
+// The random numbers of a fight. They are counted, and the count is a part of every step's hash.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -14,7 +14,7 @@ public:
     /// Returns a number from 0 up to 1, but never 1 itself.
     virtual float Value() = 0;
 
-    /// Returns the number of draws since the last reset.
+    /// Returns how many random numbers were returned since the last reset.
     virtual int64_t DrawCount() const = 0;
     virtual void Reset(uint64_t seed) = 0;
 };

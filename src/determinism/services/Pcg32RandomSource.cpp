@@ -20,7 +20,7 @@ uint32_t Pcg32RandomSource::NextUInt32()
     return std::rotr(static_cast<uint32_t>((old >> 18 ^ old) >> 27), static_cast<int>(old >> 59));
 }
 
-/// Returns every number below the range with the same probability: outputs that would favour some are skipped.
+/// Returns a number below `range`; all have the same probability. For this, some random numbers must be skipped.
 uint32_t Pcg32RandomSource::NextBounded(uint32_t range)
 {
     uint64_t product = uint64_t{NextUInt32()} * range;

@@ -1,5 +1,5 @@
-// The random numbers of a deterministic fight: PCG32. Its state is three integers, which are saved with the fight. To
-// draw numbers without affecting the fight, save and restore them.
+// The random numbers of a run, by the method PCG32. Its state is three integers, which are saved with the fight. To get
+// numbers without affecting the fight, save this state first and restore it afterwards.
 #pragma once
 
 #include "determinism/services/IRandomSource.h"
@@ -19,7 +19,7 @@ public:
     float Value() override;
     int64_t DrawCount() const override { return _draws; }
     void Reset(uint64_t seed) override { Start(seed, DefaultStream); }
-    /// Returns the next 32 random bits. This doesn't count as a draw.
+    /// Returns the next 32 random bits, which DrawCount doesn't count.
     uint32_t NextUInt32();
     void Describe(Fields& f) override;
 

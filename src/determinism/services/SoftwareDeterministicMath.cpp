@@ -20,8 +20,8 @@ constexpr float largestReduced = 8192.0f;
 struct Reduced
 {
     float distance;
-    bool isHalfTurned;    // the angle was reduced by half a turn
-    bool isQuarterTurned; // the angle was reduced by a quarter turn, so sine and cosine change places
+    bool isHalfTurned;    // true if half a turn was subtracted from the angle
+    bool isQuarterTurned; // true if a quarter turn was subtracted from the angle, so that sine and cosine change places
 };
 
 Reduced Reduce(float angle)

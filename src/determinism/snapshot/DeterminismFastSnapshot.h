@@ -27,9 +27,9 @@ public:
         std::vector<HeapObject*> m_objects;
     };
 
-    /// Drops the state, but keeps its memory.
+    /// Removes the saved state. Its memory is kept for the next one.
     void Clear();
-    /// Drops the old state and prepares for saving the next one.
+    /// Removes the saved state, and prepares for saving the next one.
     void Begin();
     void CaptureRoot(std::string_view path, Described* object) override;
     void CaptureStatic(std::string_view path, const FieldTable& statics, std::string_view name) override;
@@ -42,18 +42,19 @@ public:
     int ValueCount() const override;
     const std::vector<std::string>& Unrestorable() const override { return m_unrestorable; }
 
-    /// A hash of the objects and everything they refer to, which shows whether they have changed. Drops the state.
+    /// Returns a hash of the objects in `set` and of everything they refer to, which shows whether they have changed.
+    /// Removes the saved state.
     uint64_t HashFrozen(FreezeSet& set);
 
 private:
-    /// Addresses from which values were read, in their order in the columns.
+    /// An address from which values were read. These are stored in the same order as the values in m_columns.
     struct Run
     {
         void* place;
         const StateLayout* layout;
     };
     void Capture(void* place, const StateLayout& layout);
-    void CaptureMet(); // saves all objects to which saved values refer, and those to which these objects refer
+    void CaptureMet(); // saves all objects to which saved values refer, and all to which these objects refer in turn
     void CaptureNamed(std::string_view path, void* owner, const FieldTable& table, std::string_view name);
 
     HeapWalk m_walk;

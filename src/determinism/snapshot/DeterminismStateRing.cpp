@@ -23,10 +23,10 @@ std::array<Slot, DeterminismStateRing::Size>& Slots()
 }
 Slot& SlotOf(int frame) { return Slots()[static_cast<unsigned>(frame) % DeterminismStateRing::Size]; }
 
-/// Definitions that saved states leave out, since no step changes them.
+/// Objects that no step changes, such as the fighters' basic moves. Saved states leave them out.
 struct Freeze
 {
-    bool wasTried = false; // freezing was tried in this fight
+    bool wasTried = false; // true if this fight has tried to leave these objects out of its states
     bool isOn = false;
     DeterminismFastSnapshot::FreezeSet set;
     uint64_t baseline = 0;

@@ -9,18 +9,19 @@ class DeterminismFastSnapshot;
 class DeterminismStateRing
 {
 public:
-    static constexpr int Size = 32; // number of kept states; a new state replaces the one from that many frames ago
+    // how many states are kept; the state of a new step replaces the one from so many steps ago
+    static constexpr int Size = 32;
     static constexpr int FreezeCheckEverySaves = 25;
     static constexpr int NoFrame = INT_MIN;
 
-    // Counters since the last reset.
+    // These numbers are counted since the last call of Reset.
     static inline int Saves = 0;
     static inline int Restores = 0;
     static inline double SaveMsTotal = 0.0;
     static inline double SaveMsMax = 0.0;
     static inline double RestoreMsTotal = 0.0;
     static inline double RestoreMsMax = 0.0;
-    // restores after which the camera stayed in place, since its former parent is gone
+    // how often the camera stayed where it was after restoring a state, since its former parent is gone
     static inline int CameraParentMismatches = 0;
     static inline int CameraReparents = 0;
     static inline int RigsDestroyed = 0;
@@ -36,12 +37,13 @@ public:
     static void Reset();
     static void Save(int frame);
     static bool Has(int frame);
-    /// Returns the objects that were saved at a frame; null if its state isn't kept.
+    /// Returns the objects that were saved after a step; null if that step's state isn't kept any more.
     static const DeterminismFastSnapshot* Objects(int frame);
-    /// Returns the newest saved frame up to `frame`, at most `maxBack` frames before it; NoFrame if there is none.
+    /// Returns the latest step up to `frame` whose state is kept, at most `maxBack` steps before it; NoFrame if there
+    /// is none.
     static int LatestSavedAtOrBefore(int frame, int maxBack);
-    /// Restores the state of a frame. Returns false if it isn't kept any more.
+    /// Restores the fight's state after a step. Returns false if that state isn't kept any more.
     [[nodiscard]] static bool Restore(int frame);
-    /// Ends the fight: drops its states, too, so that the objects in them can be freed.
+    /// Called at the end of a fight: removes its states, so that the objects in them can be freed.
     static void EndFreeze();
 };

@@ -52,7 +52,8 @@ void FightObjects::Forget()
         return true;
     });
     for (SceneObject* object : forgotten) SetAway(*object, false);
-    for (SceneObject* object : forgotten) object->DestroyNow(); // their memory lives on until the end of the frame
+    // DestroyNow frees their memory only at the end of the frame
+    for (SceneObject* object : forgotten) object->DestroyNow();
 }
 
 // --- States

@@ -14,8 +14,8 @@ class FightObjects
 public:
     /// Makes the object, with everything below it, a part of the fight's state: positions, activity and components.
     static void Add(SceneObject& object);
-    /// Replaces Destroy() for these objects and their parts, and takes effect at once. Their memory is freed once no
-    /// saved state includes them.
+    /// Removes a fight object, or a part of one, from the fight at once. Must be called instead of Destroy(). The
+    /// memory is freed once no saved state includes the object.
     static void Remove(SceneObject& object);
     /// Returns all existing fight objects with their parts, in the order in which they were added.
     static std::vector<SceneObject*> Present();
@@ -28,7 +28,7 @@ private:
     };
 
 public:
-    /// The existing fight objects with their positions, for a saved state.
+    /// A saved state of all fight objects: which ones existed, and where they were.
     class State
     {
     public:
@@ -39,8 +39,8 @@ public:
         void Save();
         void Clear();
 
-        // Brings back all removed objects, so that each finds its parent. Restore then removes those that the state
-        // doesn't include: the fight will create similar ones again.
+        // Brings back all removed objects, so that each finds its parent. Restore then removes those again that the
+        // state doesn't include: the fight will create similar ones anew.
         static void BringAllBack();
         void Restore() const;
 

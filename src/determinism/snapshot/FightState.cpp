@@ -28,8 +28,8 @@ void FightState::Clear()
     m_view = {};
 }
 
-/// Saves the place of an object and of every joint below it, since hits are tested against joints before the animator
-/// moves again.
+/// Saves the positions of an object and of every joint below it: hits are tested against joints before the animator
+/// moves them again.
 void FightState::SavePlaces(SceneObject& object)
 {
     if (!AnyRef(&object)) return; // skips objects that have been removed from the fight
@@ -52,7 +52,7 @@ ScenePlace::Outcome FightState::Restore()
         if (placed.object) placed.place.Restore(*placed.object);
     const ScenePlace::Outcome outcome = RestoreView();
     m_present.Restore();
-    // Values are restored last, since switching objects on and off changes some of them.
+    // Switching objects on and off changes some values, so the values are restored last.
     m_objects.Restore();
     return outcome;
 }

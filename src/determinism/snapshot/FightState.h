@@ -14,9 +14,9 @@ class FightState
 {
 public:
     void Save();
-    /// Restores the state. Returns what has become of the camera.
+    /// Restores the state. Returns whether the camera could be put back, see ScenePlace::Outcome.
     ScenePlace::Outcome Restore();
-    /// Drops the state, and frees the objects that the fight has removed since.
+    /// Removes the saved state, and frees objects that the fight has removed since then.
     void Clear();
     const DeterminismFastSnapshot& Objects() const { return m_objects; }
 

@@ -25,7 +25,7 @@ public:
             Text
         };
         std::string Name;
-        uint64_t Bits = 0; // the value in the form in which it is hashed
+        uint64_t Bits = 0; // the value as a number, from which the hash is made
         Kind kind = Kind::Int32;
         std::string text;
 
@@ -38,7 +38,7 @@ public:
     void Add(std::string_view name, bool value);
     void Add(std::string_view name, float value);
     void Add(std::string_view name, std::string_view value);
-    void Add(std::string_view name, const char* value); // the value may be null
+    void Add(std::string_view name, const char* value); // `value` may be null
 
     const std::vector<Field>& Fields() const { return m_fields; }
     uint64_t Hash() const { return m_hash; }

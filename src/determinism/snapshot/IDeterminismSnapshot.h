@@ -14,6 +14,6 @@ public:
 
     virtual int NodeCount() const = 0;  // number of saved objects
     virtual int ValueCount() const = 0; // number of saved members in all these objects
-    /// What could not be saved, each as a text.
+    /// Returns the names of what couldn't be saved.
     virtual const std::vector<std::string>& Unrestorable() const = 0;
 };

@@ -2,7 +2,8 @@
 
 #include "engine/scene/SceneObject.h"
 
-/// Calls the function for each component that can be saved as active or not, with its bit.
+/// Calls the function for each component for which it can be saved whether it was active, and passes the component's
+/// bit.
 template <class Function> static void ForEachBit(SceneObject& object, Function function)
 {
     uint32_t bit = 1;

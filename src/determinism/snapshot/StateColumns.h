@@ -12,7 +12,7 @@
 class StateColumns
 {
 public:
-    /// Drops the values, but keeps the memory for the next ones.
+    /// Removes the values. Their memory is kept for the next ones.
     void Clear();
     /// Writes a value, and passes every heap object to which it refers to `walk`.
     void Write(const void* value, const StateLayout& layout, HeapWalk& walk);
@@ -38,7 +38,7 @@ private:
     void ReadMap(void* map, const FieldType& type);
     void ReadOther(void* value, const FieldType& type);
 
-    std::vector<std::byte> m_bytes; // never shrinks, so that its memory is reused
+    std::vector<std::byte> m_bytes; // this list never becomes shorter, so that its memory is reused
     std::vector<std::shared_ptr<void>> m_assets;
     size_t m_size = 0;
     size_t m_readBytes = 0;

@@ -10,9 +10,10 @@ struct BakeJob
     std::shared_ptr<const TableFigure> figure;
     std::shared_ptr<Clip> clip;
     bool Mirror = false;
-    bool RootMotion = false; // the clip plays with the figure's travel taken out of the pose
-    int Seat = 0;            // the fighter's player number
+    bool RootMotion = false; // true: while the clip plays, the whole fighter moves, and not only the bones
+    int Seat = 0;            // number of the player whose fighter this is
 
-    /// Makes sure that the clip's root table and bone table exist. Returns false if the fighter is gone.
+    /// Makes sure that the clip's tables exist: how far the fighter moves, and where the bones are. Returns false if
+    /// the fighter is gone.
     bool Run() const;
 };

@@ -14,7 +14,7 @@ static void CopyJoints(const SceneObject& from, SceneObject& to)
 BakeRig::BakeRig(const Animator& live)
 {
     SceneObject& root = SceneObject::Create("DetRootMotionBakeRig");
-    root.SetActive(false); // inactive, so that searches don't find it and it gets no frames
+    root.SetActive(false); // an inactive object isn't found by searches, and its OnFrame isn't called
     root.SetPosition({0.0f, -10.0f, 0.0f});
     SceneObject& figure = SceneObject::Create(live.Object().Name(), &root);
     CopyJoints(live.Object(), figure);
@@ -24,7 +24,7 @@ BakeRig::BakeRig(const Animator& live)
     animator.SetEnabled(false);
     animator.firesEvents = false;
     animator.SetSkeleton(live.FigureSkeleton());
-    // begins with the rest pose, since the figure's current pose may differ between the two devices
+    // the copy begins with the rest pose, since the figure's current pose may differ between the two devices
     animator.ShowRestPose();
     m_animator = animator;
 }

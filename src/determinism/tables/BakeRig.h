@@ -20,12 +20,13 @@ public:
     BakeRig(const BakeRig&) = delete;
     BakeRig& operator=(const BakeRig&) = delete;
 
-    /// Whether the copy still exists: it is destroyed with its scene.
+    /// Whether the copy still exists, which is destroyed with its scene.
     bool IsThere() const { return m_animator != nullptr; }
 
-    // Fills a table that was made for the clip. Throws Missing if there is no figure or clip.
+    // Plays the clip, and fills its table with how far the figure moves. Throws Missing if there is no figure or clip.
     void Bake(ClipTable& table, const AnimatorController* baseController, const std::shared_ptr<Clip>& clip);
-    /// Fills a table with the places of the clip's bones. With root motion, the figure's travel is left out of them.
+    /// Plays the clip, and fills a table with the positions of the figure's bones. With root motion, they don't contain
+    /// how far the whole figure has moved.
     void BakeBones(BoneTable& table, const AnimatorController* baseController, const std::shared_ptr<Clip>& clip,
                    bool mirror, bool rootMotion, const std::vector<std::string>& bonePaths);
 

@@ -11,7 +11,8 @@ struct Hashes
     uint64_t shipped = 0; // hash of the game's own files, which differ between versions
     uint64_t all = 0;     // hash of the game's own files and of all downloaded ones
 };
-/// Returns the hashes. Only the first call after packages have changed reads the files. Callable from any thread.
+/// Returns the hashes of all files that affect fights. The files are only read at the first call, and after new
+/// packages were downloaded. Callable from any thread.
 const Hashes& Get();
 
 }

@@ -51,8 +51,8 @@ uint64_t MotionTable::ContentHash() const
     return hash;
 }
 
-/// Returns the value at a position between two samples. Subtracts whole numbers, since the values may be far larger
-/// than their difference.
+/// Returns the value between two samples; `part` goes from 0 to 1. The whole numbers are subtracted first, since they
+/// may be far larger than their difference.
 static float Between(int32_t from, int32_t to, float part)
 {
     auto difference = static_cast<int32_t>(static_cast<uint32_t>(to) - static_cast<uint32_t>(from));

@@ -16,21 +16,22 @@ enum class TableKind : uint8_t
 
 struct MotionTable
 {
-    static constexpr int SamplesPerSecond = 120; // samples for each second of a clip, at least
+    static constexpr int SamplesPerSecond = 120; // a table has at least so many samples for each second of its clip
     static constexpr float Unit = 1.0f / 65536.0f;
 
     TableKind kind;
     int N;        // number of intervals between samples, so there is one sample more
     float Step;   // seconds between samples
     float Length; // length of the clip in seconds
-    int Bones;    // number of bones in every sample; 0 in a root table
+    int Bones;    // number of bones in every sample; 0 in a ClipTable
     std::vector<int32_t> values;
 
-    /// Converts a value to the table's units, rounded to the nearest whole number; halves to the even one.
+    /// Converts a value to the whole numbers of the table. It is rounded to the nearest one; halves to the even one.
     static int32_t ToUnits(double value);
     uint64_t ContentHash() const;
 
-    /// Groups of values that change evenly from sample to sample. Neighbours in time lie `stride` values apart.
+    /// Returns groups of values that change evenly from sample to sample. The value of the next sample stands `stride`
+    /// places later.
     std::vector<std::span<const int32_t>> Runs() const;
     size_t Stride() const;
     size_t ValueCount() const;

@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* CacheFolderName = "DeterminismTableCache";
 constexpr const char* CacheOffSwitch = "localmp-tablecache.off"; // a file of this name switches the cache off
-// above this size, the files that weren't used for longest are deleted
+// if all files together have more bytes than this, those that weren't used for longest are deleted
 constexpr uintmax_t CacheCapBytes = 64 << 20;
 constexpr uintmax_t bytesAfterSweep = CacheCapBytes * 4 / 5;
 
@@ -32,11 +32,11 @@ struct CacheCounts
     double loadMs = 0.0;
 };
 CacheCounts cacheCounts;
-// numbers of files that were written, couldn't be written, or were deleted; background threads count, too
+// how many files were written, couldn't be written, or were deleted; background threads count them, too
 std::atomic<int> written = 0, writeFailures = 0, evicted = 0;
 
 bool isOn = false;
-bool wasSwept = false; // the folder is only swept once in a run of the program
+bool wasSwept = false; // true once old files were deleted, which happens once after each start of the program
 
 /// Names of files that are being written, or will be.
 struct Pending
@@ -95,8 +95,8 @@ void CacheSweep(const fs::path& root, const fs::path& keep)
     }
 }
 
-/// Writes the bytes that `produce` makes to a file, all in the background. Does nothing while the file is still being
-/// written.
+/// Calls `produce` and writes the bytes that it returns to a file, all in the background. Does nothing while the file
+/// is still being written.
 void CacheQueueBytes(const std::string& key, std::function<std::string()> produce)
 {
     std::string path = TableCache::CachePath(key);
@@ -144,7 +144,7 @@ bool TableCache::CacheRead(const Key& key, MotionTable& expected)
         Files::Delete(path);
     } else if (*isFound) {
         ++(expected.kind == TableKind::Root ? cacheCounts.rootHits : cacheCounts.boneHits);
-        // sets the file's time to now, since the sweep deletes files that weren't used for long
+        // the file's time becomes now, since files that weren't used for long are deleted
         std::error_code ignored;
         fs::last_write_time(path, fs::file_time_type::clock::now(), ignored);
     } else {

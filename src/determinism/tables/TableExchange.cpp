@@ -13,15 +13,15 @@
 
 #include <stdexcept>
 
-// seconds that this device waits for the peer's tables before it bakes them itself
+// so many seconds, this device waits for the other device's tables; then it makes them itself
 constexpr double XTimeoutSeconds = 35.0;
-// seconds until this device, once it needs nothing more, stops waiting for the peer
+// after so many seconds, a device that needs nothing more no longer waits for the other one
 constexpr double peerDoneSeconds = 40.0;
 constexpr double XManifestSeconds = 0.25;
 constexpr double XWantIdleSeconds = 0.2;
 constexpr int XDoneBurst = 5; // how often the message "done" is sent, so that at least one arrives
 
-/// How many packets may be on their way at a time.
+/// Returns how many packets may be on their way at the same time.
 static int WindowOf(const TableRoad& road)
 {
     constexpr int XWindowPackets = 48, XWindowPacketsNearby = 160, XWindowPacketsWifi = 100;
@@ -67,11 +67,11 @@ bool TableExchange::Read(const TableLink::Packet& packet)
     case TableMessage::Done:
         return OnDone(body);
     }
-    return true; // a message of a later version is ignored
+    return true; // messages of later versions are ignored
 }
 
-/// Handles the peer's message that it needs nothing more. Both devices must know each other's list of tables exactly:
-/// with different tables their fights would differ.
+/// Handles the message "done", by which the other device tells that it needs nothing more. Both devices must know each
+/// other's list of tables exactly: with different tables, their fights would differ.
 bool TableExchange::OnDone(ByteReader done)
 {
     auto ours = done.Read<uint64_t>(), theirs = done.Read<uint64_t>();
@@ -79,11 +79,12 @@ bool TableExchange::OnDone(ByteReader done)
     if (m_hasGivenUp) return true; // this device doesn't wait for a list any more
     if (canCompare && theirs != m_receiver.ListHash()) m_receiver.ForgetList();
     if (!m_sender.IsFinal() || ours != m_sender.ListHash()) return false;
-    if (!canCompare || !m_receiver.IsListSettled()) return true; // too early; the peer will repeat the message
+    // this message comes too early; the other device will repeat it
+    if (!canCompare || !m_receiver.IsListSettled()) return true;
     if (std::exchange(m_isPeerDone, true)) return true;
     Mark(m_peerDoneAt);
     m_sender.OnDone();
-    if (m_receiver.IsDone()) m_doneBursts = XDoneBurst; // the peer may still wait for this device's "done"
+    if (m_receiver.IsDone()) m_doneBursts = XDoneBurst; // the other device may still wait for this one's message "done"
     return true;
 }
 
@@ -192,7 +193,7 @@ int TableExchange::SendDone()
     return m_link.Send(TableMessage::Done, done.Bytes());
 }
 
-/// Repeats the "done" message in case all copies got lost, since the peer would wait for nothing.
+/// Repeats the message "done" for some seconds: if it got lost, the other device would wait in vain.
 void TableExchange::RepeatDone()
 {
     constexpr double secondsLong = 5.0;

@@ -1,5 +1,6 @@
 // Before a round in lockstep, both devices need the same motion tables for both fighters. Each device sends the tables
-// of its own fighter and receives those of the other; tables that don't arrive in time are baked here.
+// of its own fighter and receives those of the other. If tables don't arrive in time, this device makes them from the
+// clips.
 #pragma once
 
 #include "determinism/tables/TableLink.h"
@@ -16,9 +17,10 @@ class TableExchange
 public:
     explicit TableExchange(TableRoad& road);
 
-    /// Called once a frame. `jobs` are the clips of both fighters, of which `handled` are done.
+    /// Called once a frame. `jobs` are the clips of both fighters. The tables of the first `handled` ones exist
+    /// already.
     void Tick(std::span<const BakeJob> jobs, size_t handled);
-    /// Whether this job's tables come from the peer.
+    /// Whether the other device sends the tables of this clip.
     bool Skips(const BakeJob& job) const { return job.Seat != m_seat; }
     bool IsDone() const
     {
@@ -48,10 +50,10 @@ private:
     TableReceiver m_receiver;
     Connection m_packets;
 
-    // number of handled jobs, whose tables were offered to the peer if they belong to this device's fighter
+    // how many of the clips were looked at so far; the other device was offered the tables of this device's fighter
     size_t m_offered = 0;
     bool m_isPeerDone = false;
-    int m_doneBursts = 0; // "done" messages still to send, one per frame
+    int m_doneBursts = 0; // how many more times the message "done" is sent, once in each frame
     bool m_hasGivenUp = false;
     bool m_isNoted = false;
     int m_lastFrame = -1;
@@ -60,7 +62,7 @@ private:
     // Seconds from the start of the exchange until each of these events; -1 before it.
     double m_ownBakedAt = -1.0, m_listSettledAt = -1.0, m_firstDataAt = -1.0, m_receivedAt = -1.0, m_peerDoneAt = -1.0;
     double m_doneAt = -1.0;
-    int m_noKey = 0; // number of clips without a known source, which have no name that the peer would understand
+    int m_noKey = 0; // number of clips of unknown origin, for which there is no name that both devices know
     int m_bad = 0;   // number of invalid messages
     std::string m_notes;
 };

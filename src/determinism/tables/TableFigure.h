@@ -1,4 +1,4 @@
-// A fighter's figure for motion tables: the animator on which they are baked, and the bones whose positions they
+// A fighter's figure for motion tables: the animator that plays the clips, and the bones whose positions the tables
 // contain.
 #pragma once
 

@@ -7,8 +7,8 @@
 
 using Compression::Wrapper;
 
-/// Predicts each value from the two before it, as if the motion went on evenly. The difference is mostly near zero and
-/// takes one byte.
+/// Predicts a value from the two before it, as if the motion went on evenly. Only the difference is stored, which is
+/// mostly near zero and takes one byte.
 static int64_t Guess(const int32_t* value, size_t index, size_t stride)
 {
     if (index < stride) return 0;
@@ -36,7 +36,7 @@ std::string TableFile::CacheEncode(std::string_view key, const MotionTable& tabl
     return file.TakeBytes();
 }
 
-/// Reads the part before the values, which must equal that of the expected table, bit for bit.
+/// Reads the bytes before the values, and returns whether they describe the expected table.
 static Result<bool> ReadHeader(ByteReader& file, std::string_view key, const MotionTable& expected)
 {
     bool isMeant = file.Read<int32_t>() == TableFile::CacheMagic && file.Read<int32_t>() == TableFile::CacheFormat &&

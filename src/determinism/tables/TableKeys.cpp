@@ -17,7 +17,7 @@
 namespace {
 
 std::map<std::weak_ptr<Clip>, std::shared_ptr<Clip>, std::owner_less<>> clipSources;
-size_t sweepAtCount = 1024; // at this number of entries, those of destroyed clips are removed
+size_t sweepAtCount = 1024; // when the list has so many entries, those of destroyed clips are removed
 int sourcesNoted = 0;
 
 std::string Bits(float value) { return Text::Format("{0:x8}", std::bit_cast<uint32_t>(value)); }

@@ -18,16 +18,19 @@ namespace TableKeys {
 void NoteClipSource(const std::shared_ptr<Clip>& copy, const std::shared_ptr<Clip>& source);
 int SourcesNoted();
 
-// Returns the key of a clip's root table; absent if the clip's source is unknown.
+// Returns the key of the table that tells how far a fighter moves during the clip; absent if the clip's origin is
+// unknown.
 std::optional<std::string> RootKey(const Animator& live, const AnimatorController* baseController,
                                    const std::shared_ptr<Clip>& clip);
-/// Returns the key of a clip's bone table in this variant; absent if the clip's source is unknown.
+/// Returns the key of the table with the bones' positions during the clip; absent if the clip's origin is unknown.
+/// TableLibrary::Variant explains `variant`.
 std::optional<std::string> BoneKey(const TableFigure& figure, const std::shared_ptr<Clip>& clip, int variant);
 
 std::string ModelKey(const Animator& live);
 /// Returns the number that stands for a key in messages to the other device.
 uint64_t Fnv(std::string_view key);
-/// A tag for the version of the game, of all files that affect fights, and of the tables' format.
+/// Returns a text that changes with the version of the game, of all files that affect fights, and of the tables'
+/// format.
 const std::string& VersionTag();
 
 }

@@ -21,7 +21,7 @@ namespace {
 struct Slot
 {
     bool isSettled = false;
-    std::shared_ptr<const MotionTable> table; // null once a bake has failed
+    std::shared_ptr<const MotionTable> table; // null if the table couldn't be made
 };
 struct TablesOfClip
 {
@@ -29,7 +29,8 @@ struct TablesOfClip
     std::array<Slot, 4> bones; // the clip's bone tables: mirrored or not, with root motion or without
 };
 std::unordered_map<std::shared_ptr<Clip>, TablesOfClip> clips;
-// the copies on which clips are baked, by the animator's serial; null if none could be made
+// the copies of figures on which clips are played to make their tables, by the number of the fighter's animator; null
+// if the figure couldn't be copied
 std::unordered_map<uint32_t, std::unique_ptr<BakeRig>> rigs;
 bool isPrebaking = false;
 
@@ -78,7 +79,7 @@ bool Bake(const Order& order)
     if (!isPrebaking && DeterminismMode::RoundBeganAt >= 0) ++counts.lazyBakesInRound;
 
     bool isRoot = order.table->kind == TableKind::Root, isBaked = false;
-    // to log how many of the fight's random numbers the bake draws: it must draw none
+    // making a table mustn't use any of the fight's random numbers; the log shows whether it does
     int64_t draws = Det::Rng().DrawCount();
     double start = Time::RealSinceStart();
     try {

@@ -1,4 +1,5 @@
-// Finds the table of a clip: in memory, on the disk, or by baking it. After a failure, a clip isn't baked again.
+// Finds the motion table of a clip: in memory, on the disk, or by making it from the clip. If that fails, it isn't
+// tried again.
 #pragma once
 
 #include "determinism/tables/MotionTable.h"
@@ -12,15 +13,15 @@ struct TableFigure;
 
 namespace TableLibrary {
 
-// Returns the clip's table of root motion; null if there is none and none can be made. The pointer stays valid until
-// Clear.
+// Returns the table that tells how far the fighter moves during the clip; null if there is none and none can be made.
+// The pointer stays valid until Clear is called.
 const ClipTable* TableFor(const Animator& live, const std::shared_ptr<AnimatorController>& baseController,
                           const std::shared_ptr<Clip>& clip);
 const BoneTable* BoneTableFor(const TableFigure& figure, const std::shared_ptr<Clip>& clip, bool mirror,
                               bool rootMotion);
 
-/// Returns which of a clip's four bone tables is meant: bones lie elsewhere when the clip plays mirrored, and when the
-/// figure's travel is left out of its pose.
+/// Returns the index of one of a clip's four tables of bones. The bones lie elsewhere when the clip plays mirrored, and
+/// when the whole fighter moves instead of the bones.
 constexpr int Variant(bool mirror, bool rootMotion) { return (mirror ? 2 : 0) + (rootMotion ? 1 : 0); }
 
 // Returns the clip's table of this kind, for the exchange with the other device. Root tables have no variants.
@@ -29,7 +30,7 @@ void Install(const std::shared_ptr<Clip>& clip, int variant, std::shared_ptr<con
 /// Whether the table exists, or can't be made.
 bool IsSettled(TableKind kind, const std::shared_ptr<Clip>& clip, int variant);
 
-/// While this object exists, bakes aren't counted as delays of the fight.
+/// While this object exists, tables may be made from clips without being counted as delays of the fight.
 class PrebakeScope
 {
 public:

@@ -10,22 +10,23 @@
 
 enum class TableMessage : uint8_t
 {
-    Manifest = 1, // lists the sender's tables
-    Want,         // lists the tables that the sender still needs, and how much of them has arrived
+    Manifest = 1, // a list of the sender's tables
+    Want,         // a list of the tables that the sender still needs, and how much of them has arrived
     Data,         // a piece of a table
-    Done          // the sender needs nothing more; contains hashes of both devices' lists of tables
+    Done          // tells that the sender needs nothing more; contains hashes of both devices' lists of tables
 };
 
 class TableLink
 {
 public:
-    static constexpr uint8_t packetType = 41; // type of these packets among all messages between two devices
+    // the number by which devices recognize packets with motion tables among all their messages
+    static constexpr uint8_t packetType = 41;
     static constexpr size_t headerBytes = 6;
     static constexpr size_t XChunkBytes = 1000; // bytes of a table in one packet; the last one may be shorter
-    // stands in a manifest for the number of all tables, while this isn't known yet
+    // stands in the list of tables instead of their number, while that isn't known yet
     static constexpr uint16_t XNoTotal = 65535;
 
-    /// The seed distinguishes the packets of this run from those of earlier ones.
+    /// `seed` is the run's seed, by which packets of earlier runs are recognized.
     explicit TableLink(int32_t seed) : m_seed(seed) {}
 
     /// Returns false if the session can't take a message at the moment.
@@ -40,7 +41,7 @@ public:
     /// result, which points into it.
     std::optional<Packet> Open(const std::vector<uint8_t>& packet);
 
-    /// Seconds since the first call of Start; -1 before it.
+    /// Returns the seconds since the first call of Start; -1 before it.
     double Since() const;
     void Start();
 
@@ -49,7 +50,7 @@ public:
         std::array<int, 5> packets{}; // number of packets of each TableMessage
         int bytes = 0;
         std::array<int, 60> bytesPerSecond{}; // bytes in each second of the first minute
-        std::string Describe() const;         // Returns the counters for the log: "1/24/310/5".
+        std::string Describe() const;         // Returns the numbers of packets for the log: "1/24/310/5".
         std::string DescribeRate() const;     // Returns the kilobytes of each second: "0,212,40".
     };
     const Traffic& Sent() const { return m_sent; }

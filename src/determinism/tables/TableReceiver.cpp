@@ -13,7 +13,7 @@
 
 #include <algorithm>
 
-constexpr double mostMilliseconds = 4.0; // milliseconds of work in each frame
+constexpr double mostMilliseconds = 4.0; // a frame spends at most so many milliseconds on the tables
 
 // --- What is needed
 
@@ -90,7 +90,7 @@ void TableReceiver::SettleListed()
     if (m_total >= 0 && m_settled >= static_cast<size_t>(m_total)) SettleRest();
 }
 
-/// The table that this device already has; null if it has none.
+/// Returns the table if this device has it already; otherwise null.
 std::shared_ptr<const MotionTable> TableReceiver::Local(const Target& target)
 {
     if (auto known = TableLibrary::Find(target.kind, target.job.clip, target.variant)) return known;
@@ -136,7 +136,8 @@ void TableReceiver::ForgetList()
     m_isListSettled = m_isDone = false;
 }
 
-/// Called once the peer's list is complete: clips that it doesn't contain must be baked on this device.
+/// Called when the other device's list is complete. If it doesn't contain a clip, this device makes the clip's tables
+/// itself.
 void TableReceiver::SettleRest()
 {
     m_isListSettled = true;
@@ -190,7 +191,7 @@ int TableReceiver::SendWant(TableLink& link) const
     return link.Send(TableMessage::Want, want.Bytes());
 }
 
-/// The most chunks that any table of the expected size can need.
+/// Returns into how many pieces a table of the expected size can be cut at most.
 static size_t MostChunks(const std::string& key, const MotionTable& expected)
 {
     size_t mostBytes = 100 + key.size() + expected.ValueCount() * 6;
@@ -237,7 +238,7 @@ void TableReceiver::Assemble(Table& table)
     std::shared_ptr<MotionTable> received = targets.front().MakeTable();
     Result<bool> isMeant = TableFile::CacheDecode(bytes, targets.front().key, *received);
     if (isMeant && *isMeant && received->ContentHash() == table.contentHash) {
-        Install(targets, received); // only for this match, so that a peer's tables are never used as the device's own
+        Install(targets, received); // the table is used for this match only, and isn't written to this device's disk
         ++m_counts.received;
     } else {
         for (const Target& target : targets) m_toBake.push_back(target.job);

@@ -1,5 +1,5 @@
-// The receiving half of the exchange of motion tables: gets every table of the peer's fighter. Tables that are on the
-// disk aren't requested, and those that the peer lacks are baked.
+// Gets every motion table of the other device's fighter. Tables that are on this device's disk aren't requested. Those
+// that the other device doesn't have are made from the clips.
 #pragma once
 
 #include "determinism/tables/BakeJob.h"
@@ -14,33 +14,33 @@ class TableLink;
 class TableReceiver
 {
 public:
-    /// Sets the clips that need tables, once the peer's fighter is known.
+    /// Sets the clips of the other device's fighter, for which tables are needed.
     void Expect(std::vector<BakeJob> jobs);
     bool IsExpecting() const { return m_isExpecting; }
 
-    // Reads a part of the peer's list. Returns false if the message is invalid.
+    // Reads a part of the other device's list of tables. Returns false if the message is invalid.
     [[nodiscard]] bool OnManifest(ByteReader manifest);
     [[nodiscard]] bool OnData(ByteReader data, double now);
-    /// Checks the tables that the peer has newly listed, for a few milliseconds.
+    /// Checks which of the newly listed tables this device has already. Works for a few milliseconds at a time.
     void SettleListed();
-    /// A hash of the peer's whole list as received; 0 until it is complete.
+    /// Returns a hash of the other device's list as it has arrived here; 0 until the list is complete.
     uint64_t ListHash() const;
-    /// Drops the received list, which differs from the peer's, so that it is sent again.
+    /// Called if the list has arrived with an error: removes it, so that it is sent again.
     void ForgetList();
     int SendWant(TableLink& link) const;
 
-    bool HasNews() const { return m_hasNews; } // there are changes that the peer must hear of
-    /// Number of tables in the peer's list; -1 while the peer may still add to it.
+    bool HasNews() const { return m_hasNews; } // whether the other device must be told what has arrived
+    /// Returns the number of tables in the other device's list; -1 while that device may still add to it.
     int Total() const { return m_total; }
     bool IsListSettled() const { return m_isListSettled; }
     bool IsReceiving() const { return m_settled > 0 && !m_isDone; }
-    /// Whether every table has arrived or will be baked.
+    /// Whether every table has arrived, or will be made by this device.
     bool IsDone() const { return m_isDone; }
 
-    /// Stops waiting: missing tables are baked.
+    /// Stops waiting for tables: this device makes those that are missing.
     void GiveUp();
     bool HasBakes() const { return m_nextBake < m_toBake.size(); }
-    /// Bakes missing tables for a few milliseconds.
+    /// Makes missing tables from their clips. Works for a few milliseconds at a time.
     void RunFallbackBakes();
 
     struct Counts
@@ -61,14 +61,14 @@ private:
         std::shared_ptr<MotionTable> MakeTable() const; // creates an empty table
     };
     using Targets = std::vector<Target>; // clips that share one table
-    struct Table                         // a table in the peer's list
+    struct Table                         // a table in the other device's list
     {
         bool isKnown = false;
         bool isDone = false;
         bool isWanted = false;
         uint64_t keyHash = 0, contentHash = 0;
         std::vector<std::string> chunks;
-        size_t chunkCount = 0; // chunks that have arrived
+        size_t chunkCount = 0; // how many pieces of the table have arrived
     };
 
     void AddTarget(Target target);
@@ -83,11 +83,11 @@ private:
     std::vector<BakeJob> m_jobs;
     bool m_isExpecting = false;
     std::unordered_map<uint64_t, Targets> m_targets; // the needed tables, by the hash of their key
-    std::set<std::shared_ptr<Clip>> m_listed;        // clips for which the peer has tables
+    std::set<std::shared_ptr<Clip>> m_listed;        // clips of which the other device has the tables
     std::set<uint64_t> m_listedKeys;
 
-    std::vector<Table> m_tables; // the peer's list; messages name a table by its index
-    size_t m_settled = 0;        // number of the peer's listed tables that have been checked
+    std::vector<Table> m_tables; // the other device's list; messages name a table by its index here
+    size_t m_settled = 0;        // how many tables of the other device's list were checked so far
     bool m_hasNews = false;
     int m_total = -1;
     bool m_isListSettled = false;

@@ -11,11 +11,11 @@
 
 constexpr size_t XEntriesPerPart = 62;
 constexpr int XMaxManifestPacketsPerTick = 8;
-constexpr int64_t XReorderMargin = 4; // a packet counts as lost once this many later ones have arrived
+constexpr int64_t XReorderMargin = 4; // a packet counts as lost when so many later ones have arrived
 constexpr double XTailRepairSeconds = 0.3;
 constexpr double XBytesPerSecond = 4 << 20;
 constexpr double XBurstBytes = 64 << 10;
-constexpr double dataBytes = 16 + TableLink::XChunkBytes; // size of a full packet
+constexpr double dataBytes = 16 + TableLink::XChunkBytes; // number of bytes in a full packet
 
 void TableSender::Offer(const std::string& key, std::shared_ptr<const MotionTable> table)
 {
@@ -82,7 +82,7 @@ bool TableSender::OnWant(ByteReader want, double now)
 
     m_isAsked = true;
     m_peerSequence = std::max(m_peerSequence, std::min(sequence, m_nextSequence - 1));
-    m_peerKnown = known; // becomes smaller if the peer has dropped a wrong list
+    m_peerKnown = known; // this number becomes smaller if the list has arrived with an error and must be sent again
     m_peerKnowsTotal = knowsTotal;
     std::vector<Gaps> gaps(known);
     for (; gapCount > 0; --gapCount) {
@@ -118,8 +118,8 @@ void TableSender::MarkOvertaken(Table& table, const Gaps& gaps) const
     }
 }
 
-/// Sends a table's last chunks again after a while without an answer, since no later chunk could show that one of them
-/// got lost.
+/// Sends the last pieces of the tables again if no answer comes for a while. That an earlier piece got lost is noticed
+/// when later ones arrive, but nothing follows the last ones.
 void TableSender::TailRepair(const std::vector<Gaps>& gaps, double now)
 {
     for (size_t i = 0; i < gaps.size(); ++i)
@@ -156,7 +156,7 @@ bool TableSender::IsWindowFull(double now)
     if (m_nextSequence - 1 - m_peerSequence < m_window) return false;
     if (m_stallSince < 0.0) m_stallSince = now;
     if (m_isLinkReliable || now - m_stallSince < XTailRepairSeconds) return true;
-    // All packets on their way count as lost, since nothing else would open the window again.
+    // No answer comes, and no more packets may be on their way. So all of these count as lost, and sending goes on.
     m_peerSequence = m_nextSequence - 1;
     return false;
 }

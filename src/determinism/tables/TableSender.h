@@ -1,5 +1,5 @@
-// The sending half of the exchange of motion tables: lists this device's tables, sends the ones that the peer requests,
-// and repeats lost packets. It never sends more at once than the connection can take.
+// Sends this device's motion tables to the other one: lists them, sends those that the other device asks for, and
+// repeats lost packets. Never sends more at once than the connection can take.
 #pragma once
 
 #include "determinism/tables/MotionTable.h"
@@ -20,20 +20,20 @@ public:
 
     /// Adds a table to this device's list. Two clips may have the same table.
     void Offer(const std::string& key, std::shared_ptr<const MotionTable> table);
-    /// Declares that no more tables will be offered.
+    /// Called when all tables were offered.
     void EndOffers() { m_isFinal = true; }
     bool IsFinal() const { return m_isFinal; }
     size_t Count() const { return m_tables.size(); }
-    /// A hash of all offered tables; 0 while more may be added.
+    /// Returns a hash of all offered tables; 0 while more may be added.
     uint64_t ListHash() const;
 
-    /// Whether the peer must still be told of tables, or that there are no more.
+    /// Whether the other device must still be told of some tables, or that there are no more.
     bool HasNews() const { return m_peerKnown < m_tables.size() || (m_isFinal && !m_peerKnowsTotal); }
     int SendManifest(TableLink& link) const;
     int SendData(TableLink& link, double now);
-    /// Reads which tables the peer needs. Returns false if the message is invalid.
+    /// Reads which tables the other device needs. Returns false if the message is invalid.
     [[nodiscard]] bool OnWant(ByteReader want, double now);
-    /// Called when the peer needs nothing more.
+    /// Called when the other device needs nothing more.
     void OnDone();
 
     struct Counts
@@ -47,7 +47,8 @@ public:
 private:
     struct Chunk
     {
-        int64_t lastSequence = 0; // number of the packet with which this chunk was sent last; 0: not sent yet
+        // number of the packet in which this piece of the table was sent last; 0: not sent yet
+        int64_t lastSequence = 0;
         double sentAt = 0.0;
         bool isLost = false;
     };
@@ -56,16 +57,17 @@ private:
         uint64_t keyHash, contentHash;
         std::string key;
         std::shared_ptr<const MotionTable> table;
-        std::string bytes; // the encoded table; empty until the peer requests it
+        std::string bytes; // the table as bytes; empty until the other device asks for it
         bool isEncoding = false;
         bool isWanted = false;
         std::vector<Chunk> chunks;
         size_t nextUnsent = 0;
 
         bool IsAllSent() const { return !chunks.empty() && nextUnsent >= chunks.size(); }
-        std::optional<size_t> NextChunk() const; // the next chunk to send
+        std::optional<size_t> NextChunk() const; // returns the piece that is sent next; absent if there is none
     };
-    /// The chunks of a table that the peer still misses, one bit each. Absent if it has none of them.
+    /// One bit for each piece of a table, set if the other device doesn't have the piece yet. Absent if it has none of
+    /// them.
     using Gaps = std::optional<std::string_view>;
 
     static void EncodeLater(const std::shared_ptr<Table>& table);
@@ -75,11 +77,11 @@ private:
     bool SendChunk(TableLink& link, Table& table, size_t index, double now);
     void Refill(double now);
 
-    std::vector<std::shared_ptr<Table>> m_tables; // messages name a table by its index
+    std::vector<std::shared_ptr<Table>> m_tables; // this device's tables; messages name a table by its index here
     std::set<uint64_t> m_offered;
     bool m_isFinal = false;
 
-    size_t m_peerKnown = 0; // how many tables the peer knows, counted from the list's start
+    size_t m_peerKnown = 0; // how many tables of the list the other device knows already
     bool m_peerKnowsTotal = false;
     bool m_isAsked = false;
     bool m_isDone = false;
@@ -87,7 +89,7 @@ private:
     int m_window;
     bool m_isLinkReliable;
     int64_t m_nextSequence = 1;
-    int64_t m_peerSequence = 0; // the highest packet number that has reached the peer
+    int64_t m_peerSequence = 0; // the highest number of a packet that has reached the other device
     size_t m_cursor = 0;
     double m_budget = 0.0; // bytes that may be sent now
     double m_budgetAt = -1.0;

@@ -21,7 +21,7 @@ constexpr int32_t StoreVersion = 1;
 
 namespace {
 
-// the tables of each model; null if its file is missing or bad
+// the tables of each model, by its key; null if the file is missing or damaged
 std::map<std::string, std::shared_ptr<const StoreModel>> storeModels;
 
 struct StoreCounts
@@ -38,7 +38,7 @@ void StoreNote(const std::string& what)
     if (storeCounts.notes.size() <= mostLetters) storeCounts.notes += (storeCounts.notes.empty() ? "" : ",") + what;
 }
 
-/// Each value is stored as its difference from the one `stride` before it.
+/// Reads values that are stored as differences: each from the one `stride` places before it.
 void ReadDeltas(ByteReader& reader, std::span<int32_t> values, size_t stride)
 {
     for (size_t i = 0; i < values.size(); ++i) {
@@ -172,7 +172,8 @@ void TableStore::StoreResetCounters() { storeCounts = {}; }
 std::string TableStore::StoreDescribe()
 {
     std::string text = Text::Format("store: files={0} loadMs={1:0.0} rootHits=0 rootMisses=0 boneHits=0 boneMisses=0 "
-                                    "bonePermuted=0", // these counters are always 0, since tables aren't looked up here
+                                    // these numbers are always 0, since the fight doesn't read tables from this store
+                                    "bonePermuted=0",
                                     storeCounts.files, storeCounts.loadMs);
     return storeCounts.notes.empty() ? text : text + " notes=" + storeCounts.notes;
 }

@@ -26,13 +26,13 @@ struct StoreModel
 
 namespace TableStore {
 
-/// The tables of the animator's model, read once; null if there are none.
+/// Returns the tables of the animator's model, which are read at the first call; null if there are none.
 const StoreModel* StoreFor(const Animator& live);
 /// Reads a file of tables. Returns null if it has another format, a failure if it is damaged.
 Result<std::shared_ptr<const StoreModel>> ReadStore(std::string_view packed);
 
-/// For each of the fighter's bones, its column in the model's tables; empty if both have the same order. Absent if the
-/// bones differ.
+/// Returns for each of the fighter's bones its column in the model's tables; an empty list if both have the same order.
+/// Absent if the bones differ.
 std::optional<std::vector<int>> PermFor(const TableFigure& figure, const StoreModel& model);
 std::shared_ptr<const BoneTable> Permuted(const BoneTable& table, const std::vector<int>& perm);
 

@@ -83,7 +83,8 @@ void IrcClient::Register()
     (void)SendRawMessage("USER " + m_login + " hostname servername :" + Me->RealName);
 }
 
-/// Reads received lines. Each event may close this connection or start another one, so the state is checked after it.
+/// Reads the lines that have arrived, and raises their events. A listener may close the connection or start another
+/// one, so the connection is checked after each line.
 void IrcClient::Listen()
 {
     constexpr size_t aFrame = 1 << 12, longestLine = 1 << 12;
@@ -112,7 +113,7 @@ void IrcClient::Dispatch(const std::string& line)
     (this->*handler->second)(message);
 }
 
-/// Sends a question when the server has been silent for long. A server that has gone doesn't answer it.
+/// Asks the server for an answer when it has been silent for long. If no answer comes, the connection is broken.
 void IrcClient::KeepAlive()
 {
     constexpr double pingsEvery = 30.0, waits = 20.0;
@@ -129,7 +130,8 @@ void IrcClient::KeepAlive()
 uint64_t IrcClient::Ping()
 {
     if (ServerNameFromPing.empty() || !SendRawMessage("PING :" + ServerNameFromPing)) return 0;
-    if (m_pings == m_pongs) m_pingedAt = Time::UnscaledNow(); // notes when the oldest unanswered question was sent
+    // all earlier questions were answered, so the waiting time begins now
+    if (m_pings == m_pongs) m_pingedAt = Time::UnscaledNow();
     return ++m_pings;
 }
 

@@ -37,17 +37,17 @@ struct PrivateMessage
 {
     UserPool::User User;
     std::string Message;
-    std::string Source; // the channel, or the sender of a private line
+    std::string Source; // the channel in which the line was written; for a private line, its sender
     bool IsChannelMessage = false;
 };
 
 struct ClientSettings
 {
-    // if true, the client asks for the player's own record after connecting, since the server may spell the nick in
-    // another way
+    // true: after connecting, the client asks the server for the player's own record, since the server may spell the
+    // name in another way
     bool WhoIsOnConnect = true;
     bool ModeOnJoin = true;
-    bool WhoIsOnJoin = false; // if true, the client asks for the record of each user in a joined channel
+    bool WhoIsOnJoin = false; // true: the client asks the server for the records of all users in a joined channel
     double JoinWhoIsDelay = 1.0;
 };
 
@@ -132,12 +132,12 @@ public:
     Event<const IrcChannel&, const IrcUser&> UserJoinedChannel, UserPartedChannel;
     Event<const IrcChannel&, const IrcUser& /* by whom */, const IrcUser&, Text /* reason */> UserKicked;
     Event<const IrcUser&> UserQuit;
-    Event<const IrcChannel&> ChannelListReceived; // the channel's users are known
+    Event<const IrcChannel&> ChannelListReceived; // raised when the list of a channel's users has arrived
     Event<const IrcChannel&, Text /* old topic */> ChannelTopicReceived;
     Event<const Palavrix::ServerInfo&> ServerInfoReceived;
     Event<const WhoIs&> WhoIsReceived;
-    Event<Text /* nick */> OnNoUserFoundException; // a line was sent to a user who isn't connected
-    Event<const IrcMessage&> OnUnHandledException; // a line of a kind that this client doesn't know
+    Event<Text /* nick */> OnNoUserFoundException; // raised when a line was sent to a user who isn't connected
+    Event<const IrcMessage&> OnUnHandledException; // raised for lines of the server that this client doesn't understand
 
 private:
     enum class State
@@ -163,7 +163,8 @@ private:
     void KeepAlive();
     Result<void> Say(Text command, Text message, const std::vector<std::string>& destinations);
     Result<void> Ask(Text key, Text line, std::function<void(const Operation&)> callback);
-    /// Finds an open question by its key, in upper or lower case. Null if there is none.
+    /// Returns the question with this key that the server hasn't answered yet; null if there is none. Upper and lower
+    /// case are equal.
     Operation* Peek(Text key);
     void Complete(Text key);
     bool IsFromMe(const IrcMessage& message) const;
@@ -203,7 +204,7 @@ private:
     State m_state = State::Closed;
     std::string m_received; // the part of the next line that has arrived so far
     std::unordered_map<std::string, Operation> m_pending;
-    std::vector<std::string> m_toAsk; // users whose records must still be requested
+    std::vector<std::string> m_toAsk; // names of users whose records the client will request
     uint64_t m_pings = 0, m_pongs = 0;
     // seconds since the start: when the connection was made, the last ping was sent, and a user was last asked for
     double m_connectedAt = 0.0, m_pingedAt = 0.0, m_askedAt = 0.0;

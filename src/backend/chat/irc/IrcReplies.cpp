@@ -85,7 +85,8 @@ void IrcClient::HandleMOTD(const IrcMessage& message)
         MOTD += message[1].substr(sign) + "\n";
 }
 
-/// Completes the connection. The line tells which name the player has got, since they may have asked for several.
+/// Called when the server has let the player in. The line tells the player's name in the chat, since the client may
+/// have asked for several names.
 void IrcClient::HandleEndOfMOTD(const IrcMessage& message)
 {
     if (m_state != State::Registering) return;

@@ -41,7 +41,7 @@ UserPool::User UserPool::GetOrAdd(const std::string& prefix)
 {
     IrcUser told = IrcUser::FromPrefix(prefix);
     const User known = Find(told.Nick);
-    // if there are too many users, new records aren't kept
+    // if there are too many users, the new record isn't stored
     if (!known && m_users.size() >= most) return std::make_shared<IrcUser>(std::move(told));
     if (!known) return m_users.emplace_back(std::make_shared<IrcUser>(std::move(told)));
     if (known->User.empty()) known->User = told.User;

@@ -14,7 +14,7 @@ namespace Palavrix {
 struct IrcUser
 {
     std::string Nick, User, Hostname, RealName;
-    std::string Password, Mode; // only set for the player
+    std::string Password, Mode; // the player's own password and mode; empty for all other users
     // the user's mode in each of their channels; empty if the user has none there
     std::map<std::string, std::optional<char>> ChannelModes;
 
@@ -22,8 +22,8 @@ struct IrcUser
     static IrcUser FromPrefix(const std::string& prefix);
     std::string Hostmask() const { return Nick + "!" + User + "@" + Hostname; }
     bool IsIn(const std::string& channel) const { return ChannelModes.contains(channel); }
-    /// Returns whether the user fits a mask like "nick!user@host", which may contain "?" and "*". Upper and lower case
-    /// are equal.
+    /// Whether a mask like "nick!user@host" describes the user. It may contain "?" and "*"; upper and lower case are
+    /// equal.
     bool Match(const std::string& mask) const;
 };
 
@@ -45,12 +45,13 @@ public:
     /// Returns the user with this nick; null if there is none.
     User Find(const std::string& nick) const;
     User Add(IrcUser user) { return m_users.emplace_back(std::make_shared<IrcUser>(std::move(user))); }
-    /// Returns the known user, or adds a new one. Values that the known record lacks are taken from the prefix.
+    /// Returns the user whom the beginning of a line names; adds a new one if necessary. Fills in what the user's
+    /// record lacks.
     User GetOrAdd(const std::string& prefix);
     void Remove(const std::string& nick);
 
 private:
-    static constexpr size_t most = 2000; // limit for the number of users, above that of any real server
+    static constexpr size_t most = 2000; // more users than any real server has; further ones aren't stored
     std::vector<User> m_users;
 };
 

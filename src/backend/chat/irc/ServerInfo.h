@@ -9,14 +9,15 @@ namespace Palavrix {
 
 struct ServerInfo
 {
-    // modes of members, and for each mode the sign in front of a name
+    // letters of the modes that a channel's members can have, and for each mode the sign in front of the member's name
     std::string PrefixModes = "ov", PrefixSigns = "@+";
     std::string ChannelTypes = "#";
     struct
     {
-        std::string ChannelLists = "eIbq";       // modes that are lists of masks, such as bans
-        std::string ChannelUserModes = "vo";     // modes whose parameter is a member's name
-        std::string ParameterizedSettings = "k"; // modes that always have a parameter
+        // letters of a channel's modes that are lists of masks, such as the list of banned users
+        std::string ChannelLists = "eIbq";
+        std::string ChannelUserModes = "vo";     // letters of the modes that are followed by a member's name
+        std::string ParameterizedSettings = "k"; // letters of the modes that are always followed by a value
         std::string OptionallyParameterizedSettings = "flj";
         std::string Settings;
     } SupportedChannelModes;

@@ -8,7 +8,7 @@
 #include <set>
 
 static auto& polled = *new std::shared_ptr<VXClan>;
-// time of the last known activity, from which on new ones are fetched; 0: fetching starts now
+// time of the last known activity; the next request fetches activities from this time on. 0: nothing was fetched yet.
 static int64_t lastSeen = 0;
 // ids of all activities that were received since the regular requests began
 static auto& told = *new std::set<std::string>;
@@ -19,9 +19,10 @@ void ClanActivityManager::FetchNextActivities(const ReplyTag& tag)
     const VXManager* client = VXManager::instance();
     if (!polled || !client) return;
     if (lastSeen == 0) lastSeen = GameManager::TimeInSeconds();
-    lastSeen = PastMoment(lastSeen); // puts back a time in the future, which would otherwise hide news
-    // Removes activities that are known already. Each request begins at the time of the last known one, so that nothing
-    // is missing if an answer gets lost. That time comes from the server, since the game's clock may be ahead.
+    // if this time is in the future, it becomes the current time; otherwise, news would be missed
+    lastSeen = PastMoment(lastSeen);
+    // Removes activities that are known already. Each request begins at the time of the last known activity, so that
+    // nothing is missing if an answer gets lost. That time comes from the server, since the game's clock may be ahead.
     const auto take = [clan = polled](std::vector<VXActivityRecord>& records) {
         if (clan != polled) return;
         std::erase_if(records, [](const auto& record) { return !told.insert(record.id).second; });

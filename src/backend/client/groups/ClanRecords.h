@@ -34,13 +34,13 @@ struct VXGroupInvite
     static VXGroupInvite Read(const Json& json);
 };
 
-/// A user's request to join.
+/// A user's request to join a clan.
 struct VXClanMembershipRequest
 {
     std::string request_id;
     std::shared_ptr<VXUser> user;
     std::optional<DateTime> expiry_time;
-    bool failed = false; // the request couldn't be answered; extra_data has the reason
+    bool failed = false; // true if the server has refused the clan's answer to the request; extra_data has the reason
     Json extra_data;
 
     static VXClanMembershipRequest Read(const Json& json);
@@ -49,7 +49,7 @@ struct VXClanMembershipRequest
 struct VXGroupConfig
 {
     std::string group_type, config_type;
-    Json config_data; // a list of objects
+    Json config_data; // the group's settings of this type: a list of objects
 
     static VXGroupConfig Read(const Json& json);
 };

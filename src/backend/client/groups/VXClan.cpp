@@ -231,7 +231,8 @@ void VXClan::ListClanInvites(const User& user, const ReplyTag& tag)
 
 void VXClan::RemoveMember(const User& admin, const User& target, const ReplyTag& tag)
 {
-    // true if `mode` is an attribute that identifies accounts; this request needs the name of the service instead
+    // This request needs the name of a service, such as a social network. `mode` may be the name of an attribute
+    // instead.
     const bool isAttribute = std::ranges::count(VXUser::ID_ATTRS(), target->mode) > 0;
     Request(Clan::removeMember, PathOf(*this, *admin), tag)
         .Add("user:mode", isAttribute ? VXUser::getServiceForMode(target->mode) : target->mode)

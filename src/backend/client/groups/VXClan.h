@@ -22,9 +22,9 @@ public:
 
     int64_t member_count = 0, admin_count = 0, min_member_count = 0, max_member_count = 0;
     User owner;
-    // the member whose profile has named the clan, if any; weak, since that user may own it
+    // if the clan was read from a user's profile: that user; a weak pointer, since the user may own the clan
     std::weak_ptr<VXUser> member;
-    VXClanRole member_role; // role of the member whose profile has named the clan
+    VXClanRole member_role; // the role in the clan of the user from whose profile it was read
 
     const char* Kind() const override { return "clan"; }
     void Describe(Fields& f) override;
@@ -40,16 +40,16 @@ public:
     /// one clan, however often the request is sent.
     static void Create(const User& owner, const Json& attribs, const ReplyTag& tag, const std::string& once = {});
     void GetClanDetails(const ReplyTag& tag);
-    /// Sends changed attributes. If they were stored but the answer got lost, OnClanUpdated follows with the tag's text
-    /// once the servers answer again.
+    /// Sends attributes of the clan that have changed. If they were stored but the answer got lost, OnClanUpdated is
+    /// raised once the servers answer again.
     void Update(const User& user, const Json& new_attribs, bool replace, const ReplyTag& tag);
     void DeleteAttrs(const VXUser& caller, const std::vector<std::string>& names, const ReplyTag& tag);
     void Delete(const User& user, bool force, const ReplyTag& tag);
 
     // --- Members
 
-    /// Asks to join the clan; `invite_id` may name an invitation. If the clan must accept the user first, the event
-    /// that answers passes the id of the request to join.
+    /// Asks to join the clan; `invite_id` may name an invitation. If a member must accept the user first, the answer's
+    /// event has the id of the request to join.
     void Join(const User& user, const std::string& invite_id, const std::string& role, const ReplyTag& tag);
     void Leave(const User& user, const ReplyTag& tag);
     void ListMembers(const ReplyTag& tag);
@@ -60,7 +60,7 @@ public:
     void SendInvites(const User& user, const Users& invitees, const ReplyTag& tag);
     static void ListClanInvites(const User& user, const ReplyTag& tag);
     void RemoveMember(const User& admin, const User& target, const ReplyTag& tag);
-    /// Corrects a wrong membership in the backend's records.
+    /// Makes the backend correct its records if they are wrong about the user's membership.
     void ForceResetClanMembership(const User& user, const ReplyTag& tag);
 
     // --- Roles
@@ -90,8 +90,8 @@ public:
     void PostActivity(const User& user, const std::string& activity_type, const VXActivityRecord::Audience& scopes,
                       const Json& extra_data, const ReplyTag& tag);
     void PostMessage(const User& user, const Json& message, const ReplyTag& tag);
-    /// Fetches what the user has done in one clan, or in all clans if `clan_id` is empty.
-    /// At rest: a screen that shows this.
+    /// Fetches what the user has done in one clan, or in all clans if `clan_id` is empty. At rest: a screen with a
+    /// user's past in clans.
     static void FetchUserTrail(const VXUser& user, const std::string& clan_id, const std::string& evt_type,
                                int64_t start, int64_t limit, const ReplyTag& tag);
 

@@ -32,7 +32,7 @@ void VXUserGroup::Describe(Fields& f)
     SKIPPED(f, creation_time, attributes, scores, wallet);
 }
 
-/// Reads when the group was created, from milliseconds since 1970 or a written date.
+/// Reads when the group was created. The backend writes this as milliseconds since 1970, or as a date.
 static DateTime CreationTime(const Json& json)
 {
     if (const std::optional<DateTime> date = Reply::Date(json)) return *date;

@@ -48,34 +48,35 @@ class VXUserGroup : public Described, public std::enable_shared_from_this<VXUser
 public:
     using User = std::shared_ptr<VXUser>;
 
-    /// Reads a group from a member's profile. Only clans and factions can be read.
+    /// Reads a group from a member's profile. Null if it is neither a clan nor a faction.
     static std::shared_ptr<VXUserGroup> Read(const std::string& kind, const Json& json, const User& member);
 
-    std::string id; // 32 hexadecimal digits
+    std::string id; // the group's id: 32 hexadecimal digits
     std::string name, description, image_url;
     DateTime creation_time;
     std::string membership;           // who may join: "open" for all, "invite" or "closed"
-    Json attributes = Json::Object(); // attributes that the game adds
+    Json attributes = Json::Object(); // attributes for which the backend has no field of its own
     std::string join_credits, join_taxes, activity_credits, activity_taxes, resources;
     VXGroupProfileScores scores{{}, this};
     VXGroupWallet wallet{this, {}};
     bool npc = false, deleted = false;
 
-    virtual const char* Kind() const = 0; // "clan" or "faction"
+    virtual const char* Kind() const = 0; // returns "clan" or "faction"
     void Describe(Fields& f) override;
     /// Updates the group from a reply; values that it lacks stay unchanged. If it can't be read completely, nothing
     /// changes.
     virtual void update(const Json& data);
 
-    /// Locks the group for other members, for `timeout` seconds; 0: the server decides. The event that answers has the
-    /// lock's times, and "new_lock", which is false if the user held the lock already.
+    /// Locks the group for `timeout` seconds, so that other members can't change it; 0: the server decides how long.
+    /// The event that answers has the lock's times, and "new_lock", which is false if the user held the lock already.
     void Lock(const User& user, int64_t timeout, const ReplyTag& tag);
     void Unlock(const User& user, const ReplyTag& tag);
 
     // --- Stored data: texts by key, each of which can be locked separately
 
     using Keys = std::optional<std::vector<std::string>>;
-    void ListGroupStateKeys(const std::string& version, const ReplyTag& tag); // At rest: a look at the keys alone
+    // At rest: code that needs the keys without their texts
+    void ListGroupStateKeys(const std::string& version, const ReplyTag& tag);
     /// Fetches the group's stored texts with these keys; without keys, all.
     void FetchGroupState(const VXUser& user, const std::string& version, const Keys& keys, const ReplyTag& tag);
     void UpdateGroupState(const VXUser& user, const OrderedMap<std::string, std::string>& states,
