@@ -172,15 +172,9 @@ std::optional<Vec3> Lunge::Tip() const
     return std::nullopt;
 }
 
-std::string LimbOf(const ClipBlow& blow, const PlayedClip& striker)
-{
-    return striker.isMirrored ? SkinSpots::OtherSide(blow.limb) : blow.limb;
-}
-
 Vec3 PlaceOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling& ruling)
 {
-    const std::string spot = ruling.isBlocked ? "ForearmL.top" : blow.partnerSpot;
-    const std::string own = struck.isMirrored ? SkinSpots::OtherSide(spot) : spot;
+    const std::string own = struck.OwnSide(ruling.isBlocked ? "ForearmL.top" : blow.partnerSpot);
     const SceneObject* joint = struck.figure.FindDeep(own.substr(0, own.find('.')));
     return joint ? joint->ToWorld(SkinSpots::PlaceOn(SkinSpots::Of(struck.figure), own)) : struck.figure.Position();
 }
@@ -189,13 +183,14 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
 {
     constexpr float fastest = 4.7f; // metres a second
     for (const ClipBlow& blow : striker.clip.blows)
-        if (ArrivalOf(blow, striker).body > 0.0f) lunge.limbs.try_emplace(LimbOf(blow, striker));
+        if (ArrivalOf(blow, striker).body > 0.0f) lunge.limbs.try_emplace(striker.OwnSide(blow.limb));
     std::vector<Strike> strikes;
     Vec3 wanted(0.0f);
     for (auto& [limb, reach] : lunge.limbs) {
         Strike& strike = strikes.emplace_back(striker.figure, limb, reach);
         for (const ClipBlow& blow : striker.clip.blows)
-            if (const Arrival arrival = ArrivalOf(blow, striker); arrival.body > 0.0f && LimbOf(blow, striker) == limb)
+            if (const Arrival arrival = ArrivalOf(blow, striker);
+                arrival.body > 0.0f && striker.OwnSide(blow.limb) == limb)
                 wanted += strike.AimAt(PlaceOf(blow, struck, ruling), arrival, ruling.outcome);
     }
     const Vec3 before = std::exchange(lunge.body, Towards(lunge.body, Bounded(wanted), fastest * seconds));

@@ -48,8 +48,6 @@ struct Ruling
     Outcome outcome = Outcome::Open;
 };
 
-/// The name of the limb that strikes, on the side on which the clip is played.
-std::string LimbOf(const ClipBlow& blow, const PlayedClip& striker);
 /// Where the blow arrives on the opponent's skin, or on the guard.
 Vec3 PlaceOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling& ruling);
 

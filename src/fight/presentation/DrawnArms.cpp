@@ -5,7 +5,6 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/Blows.h"
 #include "fight/presentation/Holds.h"
-#include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
 #include <cmath>
@@ -42,8 +41,7 @@ float FirmnessOf(const std::string& hand, const PlayedClip& own)
     float firmness = 0.0f;
     if (own.clip.touches)
         for (const ClipTouches::Grip& grip : own.clip.touches->grips)
-            if ((own.isMirrored ? SkinSpots::OtherSide(grip.hand) : grip.hand) == hand)
-                firmness = std::max(firmness, FirmnessOf(grip, own));
+            if (own.OwnSide(grip.hand) == hand) firmness = std::max(firmness, FirmnessOf(grip, own));
     return firmness;
 }
 

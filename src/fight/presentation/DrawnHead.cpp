@@ -6,7 +6,6 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/Holds.h"
 #include "fight/presentation/Limb.h"
-#include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
 #include <array>
@@ -90,8 +89,7 @@ Vec3 WayOut(const std::vector<Vec3>& one, const std::vector<Vec3>& other)
 bool DrawnHead::IsHeldBy(const PlayedClip& opponent, std::string_view hand)
 {
     const auto holds = [&](const ClipTouches::Grip& grip) {
-        const std::string own = opponent.isMirrored ? SkinSpots::OtherSide(grip.hand) : grip.hand;
-        return (hand.empty() || own == hand) &&
+        return (hand.empty() || opponent.OwnSide(grip.hand) == hand) &&
                (grip.partnerSpot.starts_with("Head") || grip.partnerSpot.starts_with("Neck"));
     };
     return opponent.clip.touches && std::ranges::any_of(opponent.clip.touches->grips, holds);

@@ -3,7 +3,6 @@
 #include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/Holds.h"
-#include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
 
@@ -12,8 +11,7 @@ namespace {
 bool StepsOnOpponent(const std::string& foot, const PlayedClip& own)
 {
     return own.clip.touches && std::ranges::any_of(own.clip.touches->grips, [&](const ClipTouches::Grip& grip) {
-               return (own.isMirrored ? SkinSpots::OtherSide(grip.hand) : grip.hand) == foot &&
-                      FirmnessOf(grip, own) > 0.0f;
+               return own.OwnSide(grip.hand) == foot && FirmnessOf(grip, own) > 0.0f;
            });
 }
 

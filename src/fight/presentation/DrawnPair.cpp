@@ -56,7 +56,7 @@ void DrawnPair::GiveWay(const PlayedClip& striker, const PlayedClip& struck, con
         if (striker.clip.touches ? isPassed : now.hasCounted && !before.hasCounted) landed = &blow;
     }
     if (!landed) return;
-    const auto limb = m_lunges[strikerIndex].limbs.find(LimbOf(*landed, striker));
+    const auto limb = m_lunges[strikerIndex].limbs.find(striker.OwnSide(landed->limb));
     const Vec3 way = limb == m_lunges[strikerIndex].limbs.end() ? Vec3(0.0f) : limb->second.way;
     constexpr float least = 0.01f; // metres
     const Vec3 ahead = striker.figure.Forward();

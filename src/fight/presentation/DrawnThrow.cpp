@@ -3,7 +3,6 @@
 #include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/Holds.h"
-#include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
 #include <cmath>
@@ -17,15 +16,14 @@ constexpr Vec3 crown{0.0f, 0.2f, 0.0f}; // the top of the head, relative to the 
 /// How firmly the fighter's hand holds something, or the opponent holds this limb.
 float HoldOn(const Limb& limb, const PlayedClip& own, const PlayedClip& opponent)
 {
-    const auto nameOf = [&](const std::string& spot) { return own.isMirrored ? SkinSpots::OtherSide(spot) : spot; };
     float firmness = 0.0f;
     if (own.clip.touches)
         for (const ClipTouches::Grip& grip : own.clip.touches->grips)
-            if (nameOf(grip.hand) == limb.end->Name()) firmness = std::max(firmness, FirmnessOf(grip, own));
+            if (own.OwnSide(grip.hand) == limb.end->Name()) firmness = std::max(firmness, FirmnessOf(grip, own));
     if (opponent.clip.touches)
         for (const ClipTouches::Grip& grip : opponent.clip.touches->grips)
             for (const Ref<SceneObject>& joint : {limb.upper, limb.lower, limb.end})
-                if (nameOf(grip.partnerSpot).starts_with(joint->Name()))
+                if (own.OwnSide(grip.partnerSpot).starts_with(joint->Name()))
                     firmness = std::max(firmness, FirmnessOf(grip, opponent));
     return firmness;
 }

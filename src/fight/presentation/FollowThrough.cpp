@@ -4,7 +4,6 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/Footing.h"
 #include "fight/presentation/Holds.h"
-#include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
 
@@ -42,12 +41,9 @@ void FollowThrough::Bend(const PlayedClip& thrower, const PlayedClip& thrown, fl
 
 void FollowThrough::Hand::Hold(const PlayedClip& thrower, const PlayedClip& thrown)
 {
-    const auto nameOf = [](const PlayedClip& played, const std::string& spot) {
-        return played.isMirrored ? SkinSpots::OtherSide(spot) : spot;
-    };
     for (const ClipTouches::Grip& grip : thrower.clip.touches->grips) {
-        if (nameOf(thrower, grip.hand) != arm.end->Name() || FirmnessOf(grip, thrower) < 1.0f) continue;
-        const std::string spot = nameOf(thrown, grip.partnerSpot);
+        if (thrower.OwnSide(grip.hand) != arm.end->Name() || FirmnessOf(grip, thrower) < 1.0f) continue;
+        const std::string spot = thrown.OwnSide(grip.partnerSpot);
         held = thrown.figure.FindDeep(spot.substr(0, spot.find('.')));
         if (!held) continue;
         place = held->ToLocal(arm.end->Position());

@@ -31,10 +31,6 @@ public:
           m_madeOn(SkinSpots::Of(m_touches.figure)), m_displaced(displaced)
     {}
 
-    std::string OwnSide(const std::string& name) const
-    {
-        return m_played.isMirrored ? SkinSpots::OtherSide(name) : name;
-    }
     float Seconds() const { return m_played.place * m_played.clip.Length(); }
 
     /// How far the spot is from its place on the figures for which the clip was made.
@@ -58,7 +54,8 @@ public:
         auto next = std::ranges::find_if(contacts, [&](const auto& contact) { return contact.time > Seconds(); });
         const auto now = next == contacts.begin() ? next : next - 1;
         auto gap = [&](const ClipTouches::Contact& contact) {
-            return partner.Shift(partner.OwnSide(contact.partnerSpot)) - Shift(OwnSide(contact.ownSpot));
+            return partner.Shift(partner.m_played.OwnSide(contact.partnerSpot)) -
+                   Shift(m_played.OwnSide(contact.ownSpot));
         };
         Vec3 move = gap(*now);
         if (next != contacts.end() && next != now) {
@@ -123,8 +120,9 @@ public:
         for (const ClipTouches::Grip& grip : m_touches.grips) {
             const float weight = FirmnessOf(grip, m_played);
             if (weight <= 0.0f) continue;
-            const std::string name = OwnSide(grip.hand);
-            const Vec3 held = HoldsLadder(grip) ? Vec3(0.0f) : partner.Shift(partner.OwnSide(grip.partnerSpot));
+            const std::string name = m_played.OwnSide(grip.hand);
+            const Vec3 held =
+                HoldsLadder(grip) ? Vec3(0.0f) : partner.Shift(partner.m_played.OwnSide(grip.partnerSpot));
             Pull& pull = pulls[name];
             pull.move += (held - Shift(name)) * weight;
             pull.weight += weight;
@@ -223,6 +221,11 @@ Vec3 ExtraGap(const PlayedClip& attacker, const PlayedClip& victim)
     return glm::length(gap) > most ? Vec3(0.0f) : gap;
 }
 
+}
+
+std::string PlayedClip::OwnSide(const std::string& spot) const
+{
+    return isMirrored ? SkinSpots::OtherSide(spot) : spot;
 }
 
 float FirmnessOf(const ClipTouches::Grip& grip, const PlayedClip& holder)

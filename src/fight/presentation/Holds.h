@@ -14,6 +14,9 @@ struct PlayedClip
     bool isMirrored = false;
     float hipHeight = 0.0f; // height of the hips while the figure is at rest
     float weight = 1.0f;    // rises while the clip is blended in
+
+    /// The figure's joint or spot that the clip calls by this name: the one on the other side if the clip is mirrored.
+    std::string OwnSide(const std::string& spot) const;
 };
 
 /// How firmly the hand or foot holds the partner at this moment: 0 not at all, 1 as firmly as it will.
