@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/Footing.h"
 #include "fight/presentation/Holds.h"
+#include "fight/presentation/Limb.h"
 #include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
@@ -18,17 +19,12 @@ namespace {
 struct Weapon
 {
     std::string_view limb, tip;
-    float thickness; // metres of flesh between the joint and the opponent's skin
-    // the joints that bend so that the tip reaches the opponent; if empty, the whole body moves
-    std::string_view upper, lower, end;
+    float thickness;      // metres of flesh between the joint and the opponent's skin
+    std::string_view end; // the end of the arm or leg that bends; if empty, the whole body moves
 };
 constexpr Weapon weapons[] = {
-    {"Hand", "Fingers", 0.05f, "Arm", "Forearm", "Hand"},
-    {"Forearm", "Hand", 0.05f, "Arm", "Forearm", "Hand"},
-    {"Foot", "Foot", 0.08f, "Thigh", "Shin", "Foot"},
-    {"Shin", "Shin", 0.08f, "Thigh", "Shin", ""},
-    {"Arm", "Arm", 0.1f, "", "", ""},
-    {"Head", "Head", 0.1f, "", "", ""},
+    {"Hand", "Fingers", 0.05f, "Hand"}, {"Forearm", "Hand", 0.05f, "Hand"}, {"Foot", "Foot", 0.08f, "Foot"},
+    {"Shin", "Shin", 0.08f, "Foot"},    {"Arm", "Arm", 0.1f, ""},           {"Head", "Head", 0.1f, ""},
 };
 
 float Rise(float share) { return glm::smoothstep(0.0f, 1.0f, share); }
@@ -63,12 +59,10 @@ public:
         if (limb.ends_with('L') || limb.ends_with('R')) m_side = limb.substr(limb.size() - 1);
         const auto weapon = std::ranges::find(weapons, limb.substr(0, limb.size() - m_side.size()), &Weapon::limb);
         if (weapon == std::end(weapons)) return;
-        m_tip = Joint(weapon->tip);
+        m_tip = figure.FindDeep(std::string(weapon->tip) + m_side);
         m_thickness = weapon->thickness;
-        m_upper = Joint(weapon->upper);
-        m_lower = Joint(weapon->lower);
-        m_end = Joint(weapon->end);
-        m_isKick = weapon->upper == "Thigh";
+        if (!weapon->end.empty()) m_limb = Limb(figure, std::string(weapon->end) + m_side);
+        m_isKick = weapon->end == "Foot";
     }
 
     /// Chooses the place that the limb aims at. Returns how far the body must move with the limb.
@@ -95,10 +89,10 @@ public:
             std::clamp(m_weight, m_reach.weight - seconds / secondsBack, m_reach.weight + seconds / secondsThere);
         if (m_reach.weight <= 0.0f) return;
         const Vec3 tip = m_tip->Position(), way = (m_reach.place - tip) * m_reach.weight;
-        if (m_end)
-            ReachFor(m_end->Position() + way, *m_upper, *m_lower, *m_end);
-        else if (m_upper)
-            PointTo(*m_upper, tip, tip + way);
+        if (m_limb && m_tip == m_limb.lower.Get())
+            PointTo(*m_limb.upper, tip, tip + way);
+        else if (m_limb)
+            m_limb.Reach(m_limb.end->Position() + way);
         NoteWay();
     }
 
@@ -113,24 +107,14 @@ private:
         m_reach.tip = tip;
     }
 
-    SceneObject* Joint(std::string_view name) const
-    {
-        return name.empty() ? nullptr : m_figure.FindDeep(std::string(name) + m_side);
-    }
-
     /// The part of the limb's way for which the body must move.
-    Vec3 Missing() const
-    {
-        if (!m_upper) return m_reach.place - m_tip->Position();
-        const Vec3 root = m_upper->Position(), joint = m_lower->Position(), way = m_reach.place - root;
-        const float reach = glm::distance(root, joint) + glm::distance(joint, m_tip->Position());
-        return way * std::max(1.0f - reach / std::max(glm::length(way), 0.01f), 0.0f);
-    }
+    Vec3 Missing() const { return m_limb ? m_limb.Missing(m_reach.place, *m_tip) : m_reach.place - m_tip->Position(); }
 
     SceneObject& m_figure;
     Lunge::Reach& m_reach;
     std::string m_side;
-    SceneObject *m_tip = nullptr, *m_upper = nullptr, *m_lower = nullptr, *m_end = nullptr;
+    SceneObject* m_tip = nullptr;
+    Limb m_limb;
     float m_thickness = 0.0f;
     bool m_isKick = false;
     float m_weight = 0.0f; // weight according to the clip

@@ -13,10 +13,10 @@ Limb::Limb(const SceneObject& figure, const std::string& hand) : end(figure.Find
     lower = figure.FindDeep((isLeg ? "Shin" : "Forearm") + side);
 }
 
-Vec3 Limb::Missing(Vec3 place) const
+Vec3 Limb::Missing(Vec3 place, const SceneObject& tip) const
 {
     const Vec3 start = upper->Position(), middle = lower->Position(), way = place - start;
-    const float reach = glm::distance(start, middle) + glm::distance(middle, end->Position());
+    const float reach = glm::distance(start, middle) + glm::distance(middle, tip.Position());
     return way * std::max(1.0f - reach / std::max(glm::length(way), 0.01f), 0.0f);
 }
 
