@@ -55,6 +55,17 @@ template <class T> T SmoothDamp(T from, T to, T& velocity, float smoothSeconds, 
     velocity = isPast ? T(0.0f) : (velocity - pull * change) * decay;
     return isPast ? to : next;
 }
+/// One step of a spring that swings about its target, `swings` times a second, until it rests there. With more
+/// `damping` (0 to less than 1), it rests sooner. The caller keeps the velocity.
+template <class T> T SwingTo(T from, T to, T& velocity, float swings, float damping, float stepSeconds)
+{
+    const float pace = 2.0f * Pi * swings, freePace = pace * glm::sqrt(1.0f - damping * damping);
+    const float angle = freePace * stepSeconds, decay = glm::exp(-damping * pace * stepSeconds);
+    const T away = from - to, push = velocity + damping * pace * away;
+    const T next = (away * glm::cos(angle) + push / freePace * glm::sin(angle)) * decay;
+    velocity = (push * glm::cos(angle) - away * freePace * glm::sin(angle)) * decay - damping * pace * next;
+    return to + next;
+}
 /// SmoothDamp for angles in degrees, each the shorter way round.
 // At rest: nothing calls this yet
 Vec3 SmoothDampAngles(Vec3 from, Vec3 to, Vec3& velocity, float smoothSeconds, float stepSeconds);

@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <utility>
 
 namespace {
@@ -94,7 +93,7 @@ void DrawnThrow::MoveHips(float fallen) const
         // the body doesn't fall below the clip's hips, since some land on their heads
         place.y = std::max(place.y, std::lerp(m_height, lying, fallen * fallen));
     else if (m_part == Part::Landed && m_since < bounceSeconds)
-        place.y += bounce * std::sin(m_since / bounceSeconds * std::numbers::pi_v<float>);
+        place.y += bounce * std::sin(m_since / bounceSeconds * Pi);
     m_hips->SetPosition(place);
 }
 
@@ -118,22 +117,15 @@ void DrawnThrow::Loose::Swing(Vec3 still, float seconds)
     constexpr float swings = 1.7f, damping = 0.35f; // swings in a second; damping, where 1 allows no swing at all
     // metres: the farthest that a limb swings, and more than a body falls in a frame
     constexpr float farthest = 0.6f, leap = 1.5f;
-    constexpr float longestStep = 1.0f / 120.0f, lowest = 0.08f, bounce = 0.3f;
+    constexpr float lowest = 0.08f, bounce = 0.3f;
     if (!std::exchange(isMoving, true) || glm::distance(place, still) > leap) {
         place = still;
         speed = Vec3(0.0f);
     }
-    place = Towards(still, place, farthest);
-    const float pace = swings * 2.0f * std::numbers::pi_v<float>;
-    const int steps = std::clamp(static_cast<int>(std::ceil(seconds / longestStep)), 1, 12);
-    const float step = seconds / static_cast<float>(steps);
-    for (int i = 0; i < steps; ++i) {
-        speed += (pace * pace * (still - place) - 2.0f * damping * pace * speed) * step;
-        place += speed * step;
-        if (place.y < lowest && speed.y < 0.0f) {
-            place.y = lowest;
-            speed.y *= -bounce;
-        }
+    place = SwingTo(Towards(still, place, farthest), still, speed, swings, damping, seconds);
+    if (place.y < lowest && speed.y < 0.0f) {
+        place.y = lowest;
+        speed.y *= -bounce;
     }
 }
 

@@ -9,7 +9,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 const std::vector<LooseParts::Kind>& LooseParts::Kinds()
 {
@@ -60,7 +59,7 @@ void LooseParts::Draw()
 void LooseParts::Part::Swing(float seconds)
 {
     constexpr float leap = 0.5f; // metres; a figure that moves farther in a frame was put elsewhere
-    constexpr float gravity = 9.81f, longestStep = 1.0f / 120.0f;
+    constexpr float gravity = 9.81f;
     const Vec3 fixed = joint->Position(), still = joint->ToWorld(rest);
     if (!std::exchange(isMoving, true) || glm::distance(end, still) > leap) {
         end = still;
@@ -68,13 +67,8 @@ void LooseParts::Part::Swing(float seconds)
     }
     // The part was made for a standing figure, so gravity pulls it elsewhere only when the figure bends.
     const Vec3 up(0.0f, 1.0f, 0.0f), weight = gravity * (joint->Rotation() * up - up);
-    const float pace = kind->swings * 2.0f * std::numbers::pi_v<float>;
-    const int steps = std::clamp(static_cast<int>(std::ceil(seconds / longestStep)), 1, 12);
-    const float step = seconds / static_cast<float>(steps);
-    for (int i = 0; i < steps; ++i) {
-        speed += (pace * pace * (still - end) - 2.0f * kind->damping * pace * speed + weight) * step;
-        end += speed * step;
-    }
+    const float pace = kind->swings * 2.0f * Pi;
+    end = SwingTo(end, still + weight / (pace * pace), speed, kind->swings, kind->damping, seconds);
     Vec3 way = glm::inverse(joint->Rotation()) * (end - fixed);
     if (kind->isBehind) way.z = std::min(way.z, rest.z);
     const Vec3 from = glm::normalize(rest);

@@ -22,6 +22,20 @@ TEST(Math, ASpringComesToRestOnItsTargetWithoutPassingIt)
     EXPECT_NEAR(half, 0.59f, 0.03f) << "after its time most of the way is done";
 }
 
+TEST(Math, ASwingIsTheSameWhateverTheTimeBetweenFrames)
+{
+    constexpr float swings = 2.0f, damping = 0.2f, seconds = 0.25f; // half a swing
+    float once = 1.0f, often = 1.0f, speedOnce = 0.0f, speedOften = 0.0f;
+    once = SwingTo(once, 0.0f, speedOnce, swings, damping, seconds);
+    for (int i = 0; i < 25; ++i) often = SwingTo(often, 0.0f, speedOften, swings, damping, seconds / 25.0f);
+    EXPECT_NEAR(once, often, 1e-4f);
+    EXPECT_NEAR(speedOnce, speedOften, 1e-3f);
+    EXPECT_LT(often, -0.4f) << "it swings past its target";
+    EXPECT_GT(often, -0.6f) << "and less far than it came from";
+    for (int i = 0; i < 60; ++i) often = SwingTo(often, 0.0f, speedOften, swings, damping, 0.05f);
+    EXPECT_NEAR(often, 0.0f, 0.01f);
+}
+
 TEST(Math, AnglesGoTheShorterWayRound)
 {
     EXPECT_FLOAT_EQ(AngleBetween(350.0f, 10.0f), 20.0f);
