@@ -27,14 +27,14 @@ public:
     }
     void Describe(Fields& f);
 
-    int m_subType1 = 0; // identifies the item within its category
+    int m_subType1 = 0; // identifies the item within its category, like m_subType2
     int m_subType2 = 0;
     int m_quantity = 0;
-    int m_probability = 0; // weight with which it is drawn, if an option of a loot case lists its items itself
-    int m_Weight = 0;      // weight with which it is drawn from a pool
+    int m_probability = 0; // the item's weight in a draw from a loot case whose option lists its items
+    int m_Weight = 0;      // the item's weight in a draw from a pool
     bool m_featured = false;
-    int XpLevelRequired = 0;         // the lowest level of a player who may get it
-    int XpLevelMaxCap = -1;          // the highest level of a player who may get it; -1: none
+    int XpLevelRequired = 0;         // lowest level at which players may get the item
+    int XpLevelMaxCap = -1;          // highest level at which players may get the item; -1: no limit
     bool isRecursive = false;        // in a bundle: the item is given again every day
     bool isSubscriptionPass = false; // in a bundle: the item is given with each renewal of the subscription
 };

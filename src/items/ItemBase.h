@@ -1,4 +1,4 @@
-// The start of every record of an item.
+// The base of all records of items: the item's category and its key.
 #pragma once
 
 #include "items/eItemCategory.h"
@@ -14,5 +14,5 @@ public:
     static int GetItemOrder(eItemCategory category);
 
     eItemCategory m_ItemCategory;
-    std::string m_ItemKey; // the item's key; only in records of the catalogue
+    std::string m_ItemKey; // the item's key in the price list; set only in the records of the catalogue of items
 };

@@ -28,9 +28,9 @@ template <> struct std::hash<ItemId>
 struct ItemRules
 {
     ItemId id;
-    int most = 0;  // how many the player may hold without a pass that allows more
+    int most = 0;  // how many of the item the player may hold without a pass that allows more
     int worth = 0; // the value of one item: the experience in a material, what a kit heals, the energy in a refill
     int tier = 0;
-    int sellingCost = 10; // in cash
-    int kind = 0;         // what kind of kit or boost it is
+    int sellingCost = 10; // cash that the player gets for selling one item
+    int kind = 0;         // for kits and boosts: which kind of kit or boost the item is
 };

@@ -15,10 +15,10 @@ class ItemInfo
 public:
     ItemInfo() = default;
     ItemInfo(eItemCategory item, int subtype1, int subtype2, int value, int tier);
-    // Describes a reward. For a currency, Value contains the amount, and the quantity is 1.
+    // Converts a reward. For a currency, Value then contains the amount, and the quantity is 1.
     explicit ItemInfo(const RewardItem& reward);
     explicit ItemInfo(const GachaItem& item);
-    /// Describes a product of the store. The amount of a currency is its quantity here.
+    /// Converts an item that the store sells. For a currency, `quantity` is the amount.
     static ItemInfo Of(eItemCategory category, int subtype1, int subtype2, int quantity);
 
     eItemCategory Item = eItemCategory::NONE;
@@ -28,14 +28,14 @@ public:
     // the single amounts that were added up to Value; they are kept, since bonuses are rounded for each of them
     std::vector<int> Parts;
     int Quantity = 0;
-    int QuantityMax = 0; // how many the player may hold; 0 or -1 if that isn't known
+    int QuantityMax = 0; // how many of the item the player may hold; 0 or -1 if that isn't known
     int Tier = 0;
     bool Recursive = false;
     std::string override_id;
 
     ItemId Id() const { return {Item, Subtype1, Subtype2}; }
-    /// Whether both are the same item with the same value. Quantities may differ, and so may amounts of currencies and
-    /// points.
+    /// Whether both are the same item with the same value. Quantities may differ, and so may the values of currencies
+    /// and points.
     bool operator==(const ItemInfo& other) const;
     /// Adds `other` if it is the same item: the amounts of currencies and experience, and the quantities of everything
     /// else. Returns false for another item.

@@ -9,11 +9,12 @@ struct ItemKind
     eItemCategory category;
     const char* icon = "Check"; // name of the sprite that stands for the category
     // Keys of the category's texts. A text may be missing.
-    const char* title = "";       // {0} stands for the name of the item's first subtype in capitals, or for its number
-    const char* description = ""; // empty: the title's key with the ending "_desc"
+    // key of the title; in the text, {0} stands for the name of the item's first subtype in capitals, or for its number
+    const char* title = "";
+    const char* description = ""; // key of the description; empty: the title's key with the ending "_desc"
     // end of the key of the text that tells where players get the item: k_SOURCE_Playing
     const char* source = "Playing";
-    float progress = 0.0f;  // how much one such item counts when the progress of two saves is compared
+    float progress = 0.0f;  // how much one such item counts as progress when two saves are compared
     const char* badge = ""; // sprite in the corner of the item's icon; empty: none
     bool isFramed = true;   // whether the icon has a frame
     // whether this is money or points: the item's value is then the amount, and its quantity is 1

@@ -1,5 +1,5 @@
-// Names and ids of items: a category and two subtypes, whose meaning depends on the category. Also tells what a list of
-// rewards always gives.
+// Names and ids of items. An item is given by its category and two subtypes, whose meaning depends on the category.
+// Also tells what a list of rewards always gives.
 #pragma once
 
 #include <optional>
@@ -23,15 +23,15 @@ std::string GetProductId(const ItemInfo& info);
 /// Sets `st1` and `st2` to the names of the item's subtypes, or to their numbers if they have no names.
 void SetSubtypeStrings(const GachaItem& item, std::string& st1, std::string& st2);
 void SetSubtypeStrings(const RewardItem& item, std::string& st1, std::string& st2);
-/// The name that the subtype's enumeration has for the value; `which` is 1 or 2. Empty if the category has no such
-/// subtype.
+/// Returns the name of a subtype whose number is `value`; `which` is 1 for the first subtype and 2 for the second.
+/// Empty if the category has no such subtype.
 std::string GetSubtypeName(eItemCategory category, int which, int value);
-/// Finds a subtype by its name or its number; absent if there is none.
+/// Returns the number of the subtype that has this name or number; absent if there is none.
 std::optional<int> GetSubtype(eItemCategory category, int which, const std::string& name);
-std::string GetZOZPurchaseType(eItemCategory eCat, int Subtype1, int Subtype2); // At rest: a vendor's reports
-std::string GetZOZPurchaseId(eItemCategory eCat, int Subtype1, int Subtype2);   // At rest: a vendor's reports
-ItemInfo GetItemInfoFromQVItem(const QV_Item& item);                            // At rest: waits for a caller
-/// Returns those of the rewards that are always given, with their amounts multiplied and rounded down.
+std::string GetZOZPurchaseType(eItemCategory eCat, int Subtype1, int Subtype2); // At rest: reports to a vendor
+std::string GetZOZPurchaseId(eItemCategory eCat, int Subtype1, int Subtype2);   // At rest: reports to a vendor
+ItemInfo GetItemInfoFromQVItem(const QV_Item& item);                            // At rest: nothing calls this yet
+/// Returns the rewards that are always given. Their amounts are multiplied and rounded down.
 std::vector<RewardItem> GenerateValidRewardList(const std::vector<RewardItem>& rewards, float a_multiplier);
 
 }

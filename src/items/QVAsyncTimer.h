@@ -1,4 +1,5 @@
-// The time at which something of the player's expires, and how many seconds were left at the last update.
+// The time at which something of the player's expires, such as a boost, and how many seconds were left at the last
+// update.
 #pragma once
 
 #include <cstdint>
@@ -8,12 +9,12 @@ class Fields;
 class QVAsyncTimer
 {
 public:
-    int64_t m_TimeInSeconds = -1; // in seconds of the game's clock; -1: not set
+    int64_t m_TimeInSeconds = -1; // the time of the expiry, in seconds of the game's clock; -1: not set
     int64_t m_TimeLeftInSeconds = 0;
 
-    int64_t m_before = -1; // the time before Follow corrected it; -1: it wasn't corrected
+    int64_t m_before = -1; // the time of the expiry before Follow corrected it; -1: it wasn't corrected
 
-    /// Whether the time has passed; false if no time is set.
+    /// Whether the time of the expiry has passed; false if none is set.
     bool IsExpired() const;
     /// Corrects an expiry that is further away than `longest` seconds, which happens if the clock was ahead when the
     /// time was set, or is behind now: the expiry is then `longest` seconds from now. If the clock returns to the

@@ -17,13 +17,14 @@ enum class eRewardItemOptionType : int
 struct RewardItemOption
 {
     eRewardItemOptionType m_rewardOptionType = eRewardItemOptionType::REWARD_ITEM;
-    float m_probability = 1.0f; // probability that it is given; exactly 1: always
+    float m_probability = 1.0f; // probability that the reward is given; exactly 1: always
     RewardItem m_rewardItem;
     eGachaItemPoolType m_rewardPoolType{};
     int minCount = 1; // how many items are drawn from a pool
     int maxCount = 1;
 
-    /// Returns the item, or draws one from the pool for a player of that level. Absent if the pool is empty.
+    /// Returns the reward's item, or draws one from the reward's pool for a player of that level. Absent if the pool is
+    /// empty.
     std::optional<RewardItem> GetRewardItem(int playerLevel) const;
     void Describe(Fields& f);
 };
@@ -56,7 +57,7 @@ public:
 
     /// Changes the amounts of cash slightly at random.
     void ApplyVarianceToCurrencyRewards();
-    /// Draws which of the items with a probability below 1 are given, and moves those to the front.
+    /// Draws which items are given, among those whose probability is below 1, and moves these items to the front.
     void ApplyProbabilityToReward();
     /// Makes the reward final: varies the amounts of cash, and draws which items are given.
     void Roll();

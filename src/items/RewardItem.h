@@ -26,12 +26,13 @@ public:
     void Pack(PackedText& f);
     void Describe(Fields& f);
 
-    int m_subType1 = 0; // identifies the item within its category
+    int m_subType1 = 0; // identifies the item within its category, like m_subType2
     int m_subType2 = 0;
     int m_quantity = 0;
-    float m_probability = 1.0f; // probability that it is given; exactly 1: always
-    int XpLevelRequired = 0;    // the lowest level of a player who can get it from a pool
-    float m_Weight = 0.0f;      // weight with which it is drawn from a pool
-    std::string m_group = "-1"; // name of the group to which the item belongs; events choose between such groups
-    std::string m_override_id;  // id of the item that is given instead of this one
+    float m_probability = 1.0f; // probability that the item is given; exactly 1: always
+    int XpLevelRequired = 0;    // lowest level at which players can get the item from a pool
+    float m_Weight = 0.0f;      // the item's weight in a draw from a pool
+    // name of the group of rewards to which the item belongs; an event gives the items of one such group
+    std::string m_group = "-1";
+    std::string m_override_id; // id of the item that is given instead of this one
 };

@@ -1,4 +1,5 @@
-// The start of every record in a catalogue: its key in the price list, and the price at which players can sell it.
+// The base of all records in the catalogue of items: the item's key in the price list, and the price at which players
+// can sell the item.
 #pragma once
 
 #include "items/ItemBase.h"

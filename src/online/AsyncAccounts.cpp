@@ -21,7 +21,8 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-/// Returns what the social network tells of the player and the servers don't know yet, by the servers' names for it.
+/// Returns details about the player that the social network has told, and that the game's servers don't know yet. The
+/// keys are the servers' names for them.
 static Backend::TextMap NewsOf(const FacebookController& social, const VXUser* known)
 {
     const std::pair<const char*, const std::string&> said[] = {{"FB_Email", social.m_Email},
@@ -93,8 +94,8 @@ Routine AsyncGameManager::OfferRestart()
     if (popup) popup->restrictBackbutton = true;
 }
 
-/// The preference with the social network's account by which the player has returned. It is linked after the restart,
-/// and then leads other devices to the same progress.
+/// The preference that contains the social network's account by which the player has returned. The game links this
+/// account to the player after the restart, so that other devices find the same progress.
 static constexpr const char* returnKey = "ReturnsAs";
 
 bool AsyncGameManager::RestartGame(const QV_Login& account, Text returnsAs)
@@ -107,8 +108,8 @@ bool AsyncGameManager::RestartGame(const QV_Login& account, Text returnsAs)
         Popups::Open<PanelPopupOk>(Texts::Get("k_POP_SAVING_HEADER"), Texts::Get("k_POP_SAVING_REFUSED"), false);
         return false;
     }
-    // The previous account gives up this device. Otherwise, if the device's data were lost, the server would offer that
-    // account.
+    // The previous account no longer belongs to this device. Otherwise, if the device's data were lost, the server
+    // would offer that account.
     if (Backend::IsInitialized()) Backend::Instance()->UpdateDeviceID({}, Backend::userName, "Delinking");
     ComeBackHere();
     GameManager::m_instance->StartOver([account, returnsAs = returnsAs] {
@@ -218,7 +219,8 @@ void AsyncGameManager::LinkTo(const Profiles& profiles)
     SendToken([his = profiles.front()] { OnSyncSocialAccount(his); });
 }
 
-/// Asks the player in the menu: the dialog may have been closed since, and a fight may have begun.
+/// Waits until the menu can show a dialog, since a fight may have begun in the meantime, and then asks the player the
+/// question `info`.
 static Routine AskWhoPlays(std::string info, std::function<void(bool isYes)> answer)
 {
     co_await Until(IsInMenu);

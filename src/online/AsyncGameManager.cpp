@@ -43,7 +43,7 @@ std::string AsyncGameManager::GetUserName()
     return player ? player->name : localUserName;
 }
 
-/// Tells the game that the player has got the name, even if the dialog for the name has been closed since.
+/// Informs the game that the player now has the chosen name, even if the dialog in which the player chose it is closed.
 void AsyncGameManager::TellOfName()
 {
     PlayerSaveData::RefreshProfile();
@@ -160,8 +160,8 @@ void AsyncGameManager::OnAsyncSuccess()
     });
 }
 
-/// Key of a preference: the account that the server lacks. It is noted once the player was told, so that this happens
-/// only once.
+/// Key of the preference with the name of an account that the server doesn't have any more. It is set when the player
+/// has been told, so that the player is told only once.
 static constexpr const char* missingKey = "MissingAccount";
 
 /// Called if the login has failed. If no account has that name, or another player's has it, this player may have
@@ -189,7 +189,7 @@ void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text user
     };
     const PlayersHere::Player here = PlayersHere::Current();
     FindRenamed(here.isGuest ? "" : here.id, userName, [=, this, userName = userName](bool isThere) {
-        // no account has the name, or another player's has it
+        // true if no account has the player's name, or if only another player's account has it
         const bool isGone = isNobody || (!here.isGuest && !isThere);
         FindRenamed(HomeServer::Account(), userName, [lose, isGone](bool) { lose(isGone); });
     });

@@ -93,12 +93,12 @@ private:
     void AskWhichSave(const Json& servers);
     Routine OfferLostSave();
 
-    // Functions that send data about the player to the server, or tell the game that the server has them
+    // These functions send data about the player to the server, or inform the game that the server has received them.
     static void TellOfName();
     void PublishProfile();
     static void BalanceWallet();
 
-    // The player's accounts
+    // The accounts that may belong to the player
     using Profiles = std::vector<QV_Login>;
     void FindProfiles(const QV_AsyncMultiplayer::TextMap& who, const std::function<void(const Profiles&)>& take);
     void CreateAccount(Text userName, QV_Username_Type type);

@@ -12,7 +12,7 @@
 using Backend = QV_AsyncMultiplayer;
 
 static constexpr int atOnce = 5;
-static constexpr const char* callTag = "MatchMaking"; // names these requests in the log
+static constexpr const char* callTag = "MatchMaking"; // name of the requests of this file in the log
 
 void AsyncMatchMaking::Describe(Fields& f)
 {
@@ -89,7 +89,7 @@ void AsyncMatchMaking::OfferNext()
         m_summary = Read(data);
         m_summary ? Offer() : OfferNext();
     };
-    // set if the opponent has no stored team: such users can't be met, so the next one is offered
+    // true if the opponent has no stored team: such players can't be met, so the next opponent is offered
     const auto hasNothing = std::make_shared<bool>(false);
     const auto fail = [this, hasNothing] { *hasNothing ? OfferNext() : MakeUp(); };
     const std::vector<std::string> keys(std::begin(ServerSave::summaryKeys), std::end(ServerSave::summaryKeys));
@@ -146,11 +146,12 @@ void AsyncMatchMaking::SendSession(const Result& result, const ReplyTag& tag, co
     }
     auto revenge =
         result.revengeSession.empty() ? nullptr : backend->player->sessions.GetSession(result.revengeSession);
-    // the session to be avenged isn't known, since the list of sessions hasn't arrived since the game's restart
+    // after a restart of the game, the list of earlier matches may not have arrived yet, so only the id of the match to
+    // be avenged is known
     if (!revenge && !result.revengeSession.empty()) {
         revenge = std::make_shared<QV_Session>();
         revenge->id = result.revengeSession;
-        // must have been allowed, because the player could start the match
+        // the revenge must have been allowed, because the player could start the match
         revenge->to.state = QV_Session_State::CanTakeRevenge;
     }
     backend->SelectOpponent(opponent, revenge, result.league, {});

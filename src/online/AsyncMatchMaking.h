@@ -32,7 +32,7 @@ public:
 
     void Describe(Fields& f) override;
     void OnCreated() override;
-    /// Searches for an opponent by these rules; without any, for players of a similar level.
+    /// Searches for an opponent by these rules. If there are no rules, searches for players of a similar level.
     void FindMatch(const ReplyTag& tag, const Rules& rules);
     /// Offers an opponent with a made-up team.
     void FindMadeUp(const ReplyTag& tag);
@@ -50,10 +50,11 @@ public:
         std::string opponent; // the opponent's user name
         eVersusMode mode = eVersusMode::NONE;
         bool isWon = true;
-        int respect = 0;                   // respect that the match has brought
+        int respect = 0;                   // respect (a currency) that the player has won in the match
         const QV_League* league = nullptr; // the league for which the match counts
         std::string bestCharacter;         // the player's best character, for the opponent's list of matches
-        std::string revengeSession;        // the session for which this match is the revenge
+        // id of the earlier match for which this match is the revenge; empty: it isn't a revenge
+        std::string revengeSession;
     };
     /// Sends the result to the server, which informs the opponent. With a key in `once`, repetitions have no effect.
     /// Does nothing without a server.

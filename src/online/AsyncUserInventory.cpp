@@ -88,7 +88,7 @@ Routine AsyncUserInventory::NoteInSave(bool& isNoted)
 
 void AsyncUserInventory::Ask(const PlayerInbox::Gift& gift, OpenQuestion& question)
 {
-    // read again, since another save may have been loaded since the request
+    // the expected gifts are read again, since another save may have been loaded since the request
     const auto& expected = PlayerInbox::Current().Expected();
     const bool isExpected = std::ranges::count(expected, gift.key, &PlayerInbox::Gift::key) > 0;
     if (!isExpected || !Backend::IsInitialized() || !Backend::IsNetworkAvailable()) return;

@@ -21,10 +21,11 @@ private:
     Routine TakeOut();
     Routine NoteInSave(bool& isNoted);
     void Ask(const PlayerInbox::Gift& gift, OpenQuestion& question);
-    /// Called when the servers have handed out the gift, or have answered that there is none.
+    /// Called when the servers have answered the request for a gift. `hasCome` is false if they no longer have the
+    /// gift.
     static void End(const PlayerInbox::Gift& gift, bool hasCome);
 
-    bool m_hasNew = false; // there are new gifts that the save hasn't noted
+    bool m_hasNew = false; // true if new gifts have arrived that the save hasn't noted
     RoutineHandle m_taking;
     Connections m_listening;
 };

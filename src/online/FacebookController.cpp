@@ -95,8 +95,8 @@ Routine FacebookController::SignIn(Done callback)
     }
 
     std::optional<std::string> code;
-    // connections from the browser; there may be several, since it also connects ahead of time, and asks for a picture
-    // of the page
+    // connections from the player's browser; there may be several, since it also connects ahead of time, and asks for a
+    // picture of the page
     std::vector<Visit> visits;
     co_await Until([&] {
         while (auto browser = m_listener.Accept()) visits.push_back({std::move(browser), {}});

@@ -52,7 +52,7 @@ static bool MayFight(const HeldClanLock::Answer& answer)
     case Held:
         return !answer.lock || answer.lock->IsNew || IsOfThisDevice(*answer.lock);
     case Failed:
-        return true; // lets the player fight, who isn't to blame for a failure of the servers
+        return true; // lets the player fight: a failure of the servers isn't the player's fault
     default:
         return false;
     }
@@ -84,7 +84,7 @@ void IngameAccess::GetAccess(std::function<void(bool mayFight)> callback)
     held = HeldClanLock(KeyOfPlayer(), LockSeconds(), longestWait, PanelConnecting::Awaited(decide));
 }
 
-/// Releases the lock. Until the servers have confirmed that, the device still remembers the lock as its own.
+/// Releases the lock at the servers. Until they have confirmed that, the device still remembers the lock as its own.
 void IngameAccess::ReleaseAccess()
 {
     if (held.IsAsked()) held.Release(); // gives up the request, since the player has left before the lock was granted

@@ -76,8 +76,8 @@ void KeptRequests::Enter(KeptRequest request)
 {
     request.key = Device::NewId();
     m_waiting.push_back(std::move(request));
-    PlayerSaveData::MarkDirty(sections); // so that the request and its payment are saved in the same write
-    // called later, so that everything else that belongs to the payment comes first
+    PlayerSaveData::MarkDirty(sections); // marked here, so that the request and its payment are saved in the same write
+    // the request is saved and sent a moment later, after everything else that belongs to the payment
     if (m_instance) MainThread::Post(m_instance, [] { m_instance->Note(); });
 }
 
@@ -126,7 +126,8 @@ void KeptRequests::Ask()
                                          request.key);
     }
     case KeptRequest::Kind::Gift: {
-        if (!backend->globalInv->isKnown) { // loads the catalogue of items first, if that wasn't done at the start
+        // loads the servers' catalogue of items first, if that wasn't done at the start
+        if (!backend->globalInv->isKnown) {
             backend->LoadGlobalInventory({});
             return End({Outcome::Unknown});
         }

@@ -80,7 +80,7 @@ private:
     Routine AskAgain();
 
     bool m_isAsking = false;
-    bool m_isLate = false; // the player was told that the answer takes longer
+    bool m_isLate = false; // whether the player was told that the answer takes longer
     RoutineHandle m_askingAgain;
     Connections m_listening;
 };

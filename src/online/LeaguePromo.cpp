@@ -19,7 +19,8 @@ static Json About(const QV_League& league)
                          {"vxUserName", QV_AsyncMultiplayer::userName}};
 }
 
-/// Returns the whole address; empty if the connection wouldn't be encrypted, or if there is no server.
+/// Returns the address to which details of the player may be sent; empty if the connection wouldn't be encrypted, or if
+/// there is no server.
 static std::string SafeAddress(const std::string& path)
 {
     const std::string address = ServiceSettings::Get().gamesApiUrl + path;

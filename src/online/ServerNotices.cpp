@@ -50,7 +50,7 @@ void AsyncGameManager::ListenToServer()
             if (tag != ClanRequests::clanTag) TellOfError(message);
         });
     m_listening.Add(Backend::OnUserLockedEvent, this, [this](Text, Text) {
-        // The text ends with the user name and the device's id, since the support asks for both.
+        // The message ends with the user name and the device's id, since the support asks for both.
         TellOfNoWay("k_POP_PROFILE_LOCKED_TITLE",
                     Texts::Get("k_POP_USER_LOCKED") + "\n\n" + Backend::userName + "\n" + Device::IdForLogs());
     });
@@ -58,7 +58,7 @@ void AsyncGameManager::ListenToServer()
                     [this](Text, Text) { TellOfNoWay("k_POP_NETWORK_MAIT_TITLE", Texts::Get("k_POP_MAINTENANCE")); });
     m_listening.Add(Backend::OnNetworkFailureEvent, this, [this](int, Text, Text) { TellOfNoNetwork(); });
     m_listening.Add(Backend::OnNetworkSuccessEvent, this, [this](Text) {
-        // closes only the dialog about the network; those about other problems stay open
+        // closes only the dialog about the lost network; dialogs about other problems stay open
         if (m_isAboutNetwork) CloseNotice();
     });
 
@@ -108,7 +108,8 @@ void AsyncGameManager::CatchUp(bool isBackFromFight)
     if (!backend) return;
     if (backend->chatHandler) backend->chatHandler->SendStatus(true);
     if (ClanFeed::bActivityPollInProgress) backend->clanFeed.ResumeClanActivityPolling({});
-    if (!isBackFromFight) return; // not during the game's start, since the login itself begins to ask for notifications
+    // does nothing during the game's start, since the login itself begins to ask for notifications
+    if (!isBackFromFight) return;
     constexpr int asBefore = 0;
     backend->StartPollingNotifications(asBefore, {});
     if (!Backend::PlayersClan()) return;
@@ -250,7 +251,7 @@ void AsyncGameManager::OnFrame()
 
 void AsyncGameManager::OnPause(bool isPaused)
 {
-    // true if the player is fighting; then the chat shows them as away already
+    // true if the player is fighting; during a fight, the chat shows the player as away anyway
     const bool isFighting = GameManager::m_state == eGameState::GAME;
     if (Backend::IsInitialized() && Backend::Instance()->chatHandler && !isFighting)
         Backend::Instance()->chatHandler->HandleApplicationPause(isPaused);
@@ -268,7 +269,7 @@ void AsyncGameManager::TellOfNewerSave()
          [] { GameManager::Manager<PlayerSaveData>()->GoOnWithServers(); });
 }
 
-/// Returns the device's and the server's time as text, since either may be wrong.
+/// Returns the time of the device's clock and that of the server's clock as text, since either clock may be wrong.
 static std::string ClocksInWords(int64_t secondsAhead)
 {
     const std::string pattern = Texts::GetPlain("k_DATE_PATTERN") + " HH:mm";

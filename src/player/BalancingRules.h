@@ -1,4 +1,5 @@
-// What the balancing says of single cases: the prices of experience, and how often fights may be repeated.
+// Rules from the balancing tables: the price of experience, the player's level that each difficulty needs, and how
+// often fights may be repeated.
 #pragma once
 
 enum class eDifficulty : int;
@@ -13,7 +14,7 @@ namespace BalancingRules {
 int GetCharacterUpgradeCost(eTierType tier, int xp, bool classBonus);
 int GetManagerUpgradeCost(eMgrContractMatTier tier, int xp);
 
-/// Returns the player's level at which the difficulty opens; 0 if the mode needs none.
+/// Returns the player's level from which the mode can be played with this difficulty; 0 if any level is enough.
 int GetDifficultyLevelRequirement(eGameMode mode, eDifficulty difficulty);
 /// How often the fights of an event may be repeated.
 int GetEventReplayMax(eGameMode mode, eDifficulty difficulty);

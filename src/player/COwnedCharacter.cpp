@@ -49,7 +49,8 @@ int COwnedCharacter::CharacterRating() const
 
 // --- Rest after a fight
 
-/// Returns the cost for the character's stars from a record that has one for each number of stars.
+/// Returns what it costs to end the rest of a character with these stars. The configuration has a record for each
+/// number of stars.
 template <class Config> static const CoolDownCost& CostOf(eRarity rarity, const Config& config,
                                                           const std::array<CoolDownCost Config::*, 9>& costs)
 {
@@ -77,15 +78,15 @@ const CoolDownCost& COwnedCharacter::AllianceCost() const
                            &Config::allianceCoolDownCostRisingStar});
 }
 
-/// Returns the seconds of rest after versus fights, which a season pass makes shorter.
+/// Returns how long a character rests after a versus fight, in seconds; a season pass shortens it.
 static int WithPass(int seconds)
 {
     float factor = PlayerData::HasSeasonPass() ? GameVariables::Instance().m_PvPConfig.SeasonPassCoolDownFactor : 1.0f;
     return static_cast<int>(static_cast<float>(seconds) * factor);
 }
 
-/// Returns the seconds of rest, which get longer with the player's level. Absent if the configuration doesn't depend on
-/// levels.
+/// Returns how long a character rests, in seconds: longer at higher levels of the player. Absent if the configuration
+/// doesn't depend on levels.
 template <class Config> static std::optional<int> SecondsByLevel(const Config& config, int level)
 {
     if (!config.useCoolDownScaling) return std::nullopt;
@@ -116,7 +117,7 @@ void COwnedCharacter::SetAllianceCoolDownTimer(int xpLevel, int64_t startTime, f
     m_AllianceCoolDownTimer.m_TimeInSeconds = Later(startTime, seconds, multiplier);
 }
 
-static constexpr int64_t longestRest = 86'400; // longest possible rest in seconds
+static constexpr int64_t longestRest = 86'400; // longest time that a character may rest, in seconds
 
 bool COwnedCharacter::IsRestingFor(eGameMode mode)
 {
@@ -141,7 +142,8 @@ void COwnedCharacter::UpdateAllianceCoolDownTimer()
     if (isOver || RemoteSwitches::Get().DisableAllianceCoolDown) ResetAllianceCoolDownTimer();
 }
 
-/// Returns the price for ending a rest. Fractions are rounded up, and odd whole numbers to the next even one.
+/// Returns the price for ending a character's rest at once. Fractions are rounded up, and odd whole numbers to the next
+/// even one.
 static int PriceOf(const QVAsyncTimer& timer, int fullSeconds, bool isFull, float costPerMinute)
 {
     if (timer.m_TimeInSeconds == -1 || timer.m_TimeLeftInSeconds <= 0) return 0;
@@ -300,13 +302,14 @@ void COwnedCharacter::CalculateAllTimeStamp()
 void COwnedCharacter::UpdateFreeAgentTime()
 {
     CharacterDetails& him = *m_character;
-    // the clock was ahead when the free agent's contract was activated
+    // true if the clock was ahead when the free agent's contract was activated
     if (him.m_FreeAgentActivatedTimeStamp > GameManager::TimeInSeconds()) {
         him.m_FreeAgentActivatedTimeStamp = GameManager::TimeInSeconds();
         him.m_FreeAgentActiveTimeStamp = him.m_FreeAgentDeactiveTimeStamp = 0;
     }
     const bool isUnknown = him.m_FreeAgentActiveTimeStamp == 0 && him.m_FreeAgentDeactiveTimeStamp == 0;
-    // the times aren't known, since the free agent was just activated or the game has just started
+    // calculates when the contract is active: this isn't known if the contract was just activated, or the game has just
+    // started
     if (isUnknown) CalculateAllTimeStamp();
     int64_t& end = him.m_IsFreeAgentTypeActive ? him.m_FreeAgentActiveTimeStamp : him.m_FreeAgentDeactiveTimeStamp;
     him.m_FreeAgentTimeRemaining = std::max<int64_t>(end - GameManager::TimeInSeconds(), 0);

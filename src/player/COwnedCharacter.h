@@ -27,8 +27,8 @@ public:
 
     /// Raised when the player has got the character, or another copy of it, and keeps it.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&> OnReceived;
-    /// Raised when the character's overdrive has risen; passes the steps, and whether a material was the reason: if
-    /// not, it was another copy.
+    /// Raised when the character's overdrive has risen; passes by how much, and whether a material was the reason. If
+    /// not, it was another copy of the character.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, int, bool> OnOverdriven;
 
     /// Makes a character at the lowest rank and level; null if there is no such character.
@@ -37,8 +37,8 @@ public:
 
     /// Returns the wrestler of whom the character is a variant.
     eCharacterNames ActualName() const;
-    int CharacterRating() const; // the rating, rounded down
-    /// Returns the highest rank and level that were reached, even if the current tables end earlier.
+    int CharacterRating() const; // returns the character's rating, rounded down
+    /// Returns the highest rank and level that the character has reached, even if the current tables end earlier.
     LadderPlace Reached() const;
 
     // --- Rest after a fight. The first kind is that of versus fights, the second that of alliances.
@@ -56,7 +56,7 @@ public:
     int CalculateAllianceCoolDownCost() const;
     eCurrency GetCooldownCurrency() const;
     eCurrency GetAllianceCooldownCurrency() const;
-    /// Multiplies the remaining rest by the factor.
+    /// Multiplies the time for which the character still has to rest.
     void ChangeExistingPvPCoolDownValues(float factor);
 
     // --- Materials. Each function refuses those that don't fit the character, and too many.
@@ -93,5 +93,6 @@ private:
     bool ApplySkill(int& count, int most, eRarity rarity, eCharacterColors color);
     void StandAt(const LadderPlace& place);
 
-    LadderPlace m_earned; // the highest rank and level that were reached, if the current tables end earlier
+    // the highest rank and level that the character has reached, if the current tables end earlier
+    LadderPlace m_earned;
 };

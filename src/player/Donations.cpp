@@ -10,7 +10,7 @@
 
 namespace {
 
-/// Returns the price in the first currency that has one.
+/// Returns the item's price, in the first of these currencies for which the item has one.
 Currency PriceOf(const PricingItem& item)
 {
     for (eCurrency currency : {eCurrency::Cash, eCurrency::Gold, eCurrency::Reward, eCurrency::Respect,
@@ -66,7 +66,7 @@ bool Donations::CanShowGifting() const
     return !ItemRequestData_.empty() && !ItemRequestData_.front().ItemRequests.empty();
 }
 
-/// At rest: waits for gifts that pay their sender. Until then, these values are 0.
+/// At rest: gifts for which the giver gets something. Until there are such gifts, both values are 0.
 void DonorReward::Describe(Fields& f) { MEMBERS(f, XPEarned, LoyaltyEarned); }
 void ItemRequest::Describe(Fields& f)
 {

@@ -8,7 +8,7 @@
 
 class Fields;
 
-/// At rest: what a member earns by answering a request.
+/// At rest: what a member of an alliance gets for giving an item to another one.
 struct DonorReward
 {
     int64_t XPEarned = 0;
@@ -25,10 +25,11 @@ struct ItemRequest
     void Describe(Fields& f);
 };
 
-/// Items that may be requested by players whose experience, level or loyalty lies between two values.
+/// Items for which players may ask if their experience, level or loyalty lies between two values.
 struct ItemRequestData
 {
-    // which number of the player must lie between the two values: 0: experience, 1: level, 2: loyalty
+    // what must lie between MinValue and MaxValue: 0: the player's experience, 1: the player's level, 2: the player's
+    // loyalty
     int DonationFilter = 1;
     int64_t MinValue = 0;
     int64_t MaxValue = 0;
@@ -37,10 +38,10 @@ struct ItemRequestData
     void Describe(Fields& f);
 };
 
-/// At rest: other limits for members who answer requests. No screen lets members ask each other for items.
+/// At rest: further limits for members who give items to each other. There is no screen for that yet.
 struct DonorConfig
 {
-    int MaxGifts = -1; // number of gifts per day
+    int MaxGifts = -1; // number of gifts that a member may give each day
 
     void Describe(Fields& f);
 };

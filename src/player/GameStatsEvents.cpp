@@ -7,7 +7,7 @@
 #include "roster/stats/WholeRating.h"
 #include "services/analytics/QVGooglePlayGames.h"
 
-/// Sends a value of the player. Without a game, this is the value of a new player.
+/// Sends one value of the player to the platform's game service. While no game runs, this is the value of a new player.
 template <class ValueOf> static void Record(const char* event, const char* property, const ValueOf& valueOf)
 {
     QVGooglePlayGames::RecordEvent(event, {{property, static_cast<int64_t>(valueOf(PlayerData::Current()))}});

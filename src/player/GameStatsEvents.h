@@ -12,7 +12,7 @@ void RecordProgressUpdate();
 void RecordVersusFightsWon();
 void RecordVersusWinStreak();
 
-/// Starts sending events, once the player is known. Until they can be sent, they wait on the device.
+/// Starts sending the statistics, once it is known who plays. Until they can be sent, they wait on the device.
 void ConfigureDelivery();
 
 }

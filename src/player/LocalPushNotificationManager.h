@@ -60,7 +60,8 @@ public:
     /// without a game.
     static void Schedule(LP_TYPE type, int64_t timeInSeconds, const std::string& key, const std::string& titleKey = {});
 
-    /// Returns the group of players to which the player belongs while staying away; empty if there is none.
+    /// Returns the name of the group to which the player will belong while staying away from the game; empty if there
+    /// is none.
     std::string IdleGroup(int installDays) const;
 
 private:

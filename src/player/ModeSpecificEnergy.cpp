@@ -75,7 +75,8 @@ void ModeSpecificEnergy::UpdateEnergyOnLevelIncreased()
 void ModeSpecificEnergy::Pack(PackedText& f)
 {
     f(m_EnergyLevel, 0);
-    int most = m_MaxEnergyLevel; // saved, but not read, since it follows from the player's level
+    // the pool's maximum is saved, but not read again, since it follows from the player's level
+    int most = m_MaxEnergyLevel;
     f(most, 0);
     f(m_fLastFillingTick, 0);
 }

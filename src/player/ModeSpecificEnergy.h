@@ -28,7 +28,8 @@ public:
     void SetEnergyLevel(int value);
     void IncrementEnergyLevelByValue(int units) { SetEnergyLevel(m_EnergyLevel + units); }
     void AttemptRefillEnergy() { SetEnergyLevel(m_MaxEnergyLevel); }
-    /// Limits a step's cost to the pool's maximum, since nobody could pay more.
+    /// Returns the energy that a way on a map costs: `way`, but at most the pool's maximum, since nobody could pay
+    /// more.
     int CostOf(int way) const { return std::clamp(way, 0, m_MaxEnergyLevel); }
     bool CheckRequiredEnergy(int cost) const { return m_EnergyLevel >= cost; }
     /// Takes energy for a fight. Returns false and takes nothing if there is too little.
@@ -38,7 +39,7 @@ public:
     /// Adds the energy that has refilled since the last call; returns whether there was any. Called regularly while
     /// menus are shown.
     bool UpdateEnergyLevel();
-    /// Fills the pool after a level-up, if its maximum has grown.
+    /// Called after the player has reached a new level: fills the pool if its maximum has grown.
     void UpdateEnergyOnLevelIncreased();
 
     std::string Pack() const;
@@ -49,5 +50,5 @@ public:
     int m_EnergyLevel = DefaultEnergy;
     int m_MaxEnergyLevel = DefaultEnergy;
     int64_t m_fLastFillingTick = 0; // when the wait for the next unit of energy began, by the game's clock
-    int m_waitSec = 0;              // seconds until the next unit, at the last update
+    int m_waitSec = 0;              // seconds until the next unit of energy, at the last update
 };

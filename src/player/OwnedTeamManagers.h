@@ -42,7 +42,8 @@ public:
     bool AddedTeamMangersToOwnedList(eTeamManagerName name, int qty);
     /// Removes all copies of the manager.
     void RemoveTeamManagersFromOwnedList(eTeamManagerName name);
-    /// Takes over changed tables. The managers keep their progress.
+    /// Called when the tables of managers have changed: creates the player's managers again from the new ones. The
+    /// managers keep their progress.
     void ReAssign();
 
     std::string Pack() const;

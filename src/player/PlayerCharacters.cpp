@@ -58,7 +58,8 @@ bool PlayerData::AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity
     Reports::Tell("On_Character_Added", {{"who", *owned->m_character}, {"isOwned", !isNew}, {"source", source}});
     owned->SetQuantity(owned->GetQuantity() + qty);
     const int overdrive = owned->m_character->m_OverDriveLevel;
-    owned->m_character->InitCharacterDetails(true); // the character gets stronger with each copy
+    // computes the character's numbers again, since each copy makes the character stronger
+    owned->m_character->InitCharacterDetails(true);
     if (const int steps = owned->m_character->m_OverDriveLevel - overdrive; steps > 0)
         COwnedCharacter::OnOverdriven(*owned->m_character, steps, false);
     if (isNew) ReportRoster();

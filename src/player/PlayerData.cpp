@@ -200,7 +200,7 @@ bool PlayerData::LoadCharacter(const std::string& entry)
         return true;
     }
     const bool isSound = owned->LoadData(parts[2]);
-    // The player may have got the character again while the tables lacked it; the better one is kept.
+    // While the tables lacked the character, the player may have got it again: the better one of the two is kept.
     OwnedCharacter& known = m_ownedCharacters[KeyOf(owned->m_CharacterName, owned->m_RarityType)];
     if (!known || known->Reached() < owned->Reached()) known = owned;
     return isSound;
@@ -239,7 +239,8 @@ void PlayerData::SetAllianceCooldowns()
         owned->SetAllianceCoolDownTimer(PlayerLevel(), GameManager::TimeInSeconds(), 1.0f);
 }
 
-/// Adapts the characters' rest, which a season pass shortens, even if they are resting already.
+/// Shortens the rest of characters that are resting now if the player has got a season pass, and lengthens it if the
+/// pass has ended.
 void PlayerData::OnSeasonPassChanged()
 {
     bool hasPass = HasSeasonPass();
@@ -280,7 +281,7 @@ void PlayerData::SetAdCoolDownTimeStamp()
 
 int64_t PlayerData::UpdateAdsTime()
 {
-    // Shortens a wait for the next video that is longer than usual, since the clock was ahead when it began.
+    // The wait for the next video can't be longer than usual; if it is, the clock was ahead when the wait began.
     AdCoolDownTimeStamp = std::min(AdCoolDownTimeStamp, GameManager::TimeInSeconds() + AdCoolDownTimeInSec);
     AdCoolDownTimeLeft = AdCoolDownTimeStamp < 1 ? 0 : AdCoolDownTimeStamp - GameManager::TimeInSeconds();
     if (AdCoolDownTimeLeft <= 0) AdCoolDownTimeStamp = 0;

@@ -92,7 +92,7 @@ public:
     int GetFemaleCharCount(eRarity rarity) const;
     int GetFullyMaxedOutCharCount(eRarity rarity) const;
 
-    // Whether the player has a character with any of these properties.
+    // The following four functions tell whether the player has such a character.
     bool DoesContainCharacterWithRarities(const std::vector<eRarity>& anyOf) const;
     bool DoesContainCharacterWithNames(const std::vector<eCharacterNames>& anyOf) const;
     bool DoesContainCharacterWithRarityAndClass(eRarity rarity, eCharacterColors color) const;
@@ -115,12 +115,12 @@ public:
     void SetAllianceCooldowns();
     /// Sets the player's title; NONE removes it.
     void SetActiveTitle(eTitle title);
-    /// Sets the icon by its picture's name; empty for the portrait of the player's best character.
+    /// Sets the player's icon by its picture's name; empty for the portrait of the player's best character.
     void SetCustomProfileIcon(const std::string& icon);
     eTitle GetActiveTitle() const { return m_activeSelectedTitle; }
-    /// Starts the wait for the next video.
+    /// Starts the time for which the player must wait until the next video with a reward.
     void SetAdCoolDownTimeStamp();
-    /// Returns the seconds that are left until the next video.
+    /// Returns the seconds until the next video with a reward.
     int64_t UpdateAdsTime();
 
     // --- Saves
@@ -153,11 +153,11 @@ public:
     SquadInfo m_bestCharacter;                     // the best character and its rating
     float m_averageRatingTopChars = 0.0f;
 
-    std::string m_buildVersion; // version of the game when it last ran
+    std::string m_buildVersion; // version of the game that last ran on this device
     std::string m_previousBuildVersion;
-    std::string m_intallDate; // dates are stored as seconds since 1970
+    std::string m_intallDate; // date of the installation, as seconds since 1970, like the other dates here
     std::string m_LaunchDate;
-    std::string m_lastLaunchDate; // date of the last start, without the time
+    std::string m_lastLaunchDate; // date of the game's last start, without the time
     int m_sessionCount = 0;
     std::string m_lastSpentIAPDate;
     double m_totalAmountSpent = 0.0;
@@ -178,8 +178,8 @@ public:
     int m_currentDailyQuestGachaIndex = 0;
     int m_currentBeginnerQuestGachaIndex = 0;
 
-    int64_t AdCoolDownTimeInSec = 21'600; // seconds between two videos; -1: there are no videos to wait for
-    int64_t AdCoolDownTimeStamp = 0;      // when the next video is available
+    int64_t AdCoolDownTimeInSec = 21'600; // seconds between two videos with a reward; -1: there are no such videos
+    int64_t AdCoolDownTimeStamp = 0;      // when the next video with a reward is available
     int64_t AdCoolDownTimeLeft = 0;
 
     // Kept only for the save; nothing reads these.
@@ -197,6 +197,7 @@ private:
     template <class Matches> bool Any(const Matches& matches) const;
 
     Connection m_talents, m_seasonPass, m_levels, m_ranks;
-    bool m_hadSeasonPass = false;      // whether the characters' rest was last adapted to a season pass
+    // whether the player had a season pass when the times for which characters rest were last computed
+    bool m_hadSeasonPass = false;
     std::vector<std::string> m_unread; // saved characters that the current tables lack
 };

@@ -33,7 +33,7 @@ constexpr Held held[] = {
     {eCurrency::Special6, nullptr, &WALLET_DATA::Special6Max, &WALLET_DATA::GoldToSpecial6},
     {eCurrency::Currency1, nullptr, &WALLET_DATA::Currency1Max, &WALLET_DATA::GoldToCurrency1},
 };
-constexpr size_t heldAtFirst = 4; // number of currencies that existed when saves began to contain totals
+constexpr size_t heldAtFirst = 4; // number of currencies that the game had when saves began to contain totals
 
 const WALLET_DATA& Balancing() { return GameVariables::Instance().PlayerWallet; }
 
@@ -77,7 +77,8 @@ bool PlayerWallet::AttemptCredit(eCurrency currency, int amount, const std::stri
     if (amount < 1 || index == std::size(held)) return false;
     Account& account = m_accounts[index];
     int64_t before = account.balance;
-    // the currency bar counts up from the amount before this change, also after the player's first win
+    // notes the amount before this change, from which the bar above the menus counts up, even after the player's first
+    // win
     lastSeen.try_emplace(currency, before);
     account.balance = std::max(before, std::min(before + amount, GetCurrencyLimit(currency)));
     if (source != "Cheat") account.credited += amount;

@@ -36,10 +36,10 @@ public:
     [[clang::no_destroy]] static inline constinit Event<eCurrency, int, int64_t, const Answer&, const Condition&>
         OnLowCurrencyEvent;
 
-    /// Gives a new player the balances that the balancing values contain.
+    /// Gives a new player the money with which everybody begins, by the balancing tables.
     void Initialize();
-    /// Begins the totals anew: the current gold and cash count as everything that the player has ever earned, and
-    /// nothing as spent.
+    /// Restarts the totals of money earned and spent: the current gold and cash count as everything that the player has
+    /// ever earned, and nothing as spent.
     void RestartTotals();
 
     /// The balance of the currency; 0 if the wallet can't hold it.
@@ -62,7 +62,7 @@ public:
 
     /// Returns the price in gold for an amount of another currency, at least 1.
     static int GetGoldAmount(int64_t amount, eCurrency currency);
-    /// Returns the key of the text that tells why the player can't get more.
+    /// Returns the key of the text that tells why the player can't hold more of the currency.
     static std::string GetMaxedString(eCurrency currency);
 
     /// The balances that the bar above the menus has shown last; after a fight, it counts up from there.

@@ -28,7 +28,7 @@ public:
     {
         ItemId id;
         int xp = 0;    // experience that the material gives
-        int price = 0; // price in cash
+        int price = 0; // cash that the training with this material costs
 
         bool operator==(const Unit&) const = default;
     };
@@ -56,23 +56,23 @@ public:
     /// Whether the wrestler or manager can be promoted: the rank is complete, and the player has all materials for the
     /// next one.
     bool CanPromote() const;
-    /// Whether the player has everything for the next step, including cash.
+    /// Whether the player has everything for the next training or promotion, including cash.
     bool IsPossible() const;
-    /// Returns an item that the player lacks for the next step; absent if nothing is missing, or if there is no next
-    /// step.
+    /// Returns an item that the player lacks for the next training or promotion; absent if nothing is missing, or if
+    /// the last rank is complete.
     std::optional<ItemInfo> Missing() const;
 
     /// Returns the materials for the wrestler's next rank; empty at the last one.
     static std::vector<ItemInfo> MaterialsOf(const CharacterDetails& wrestler);
 
-    // Trains with these materials. Payment, materials and progress change in one step, so that the save has all of it
-    // or nothing. `answer` is called afterwards and tells whether it was paid.
+    // Trains with these materials. Payment, materials and progress change at the same moment, so that the save has all
+    // of it or nothing. `answer` is called afterwards and tells whether the player has paid.
 
     void Train(const Units& units, const Answer& answer) const;
     void Promote(const Answer& answer) const;
 
 private:
-    /// A finished step, for reports.
+    /// A finished training or promotion, for reports.
     struct Step
     {
         int price = 0;
@@ -94,7 +94,7 @@ private:
     int m_promotionPrice = 0;
     bool m_hasNextRank = false;
     ItemInfo m_simplest; // the simplest material that gives experience
-    std::string m_who;   // name for reports
+    std::string m_who;   // name of the wrestler or manager in reports
     std::function<void(int xp)> m_gain;
     std::function<void()> m_rise;
     std::function<void(const Step&)> m_tell;

@@ -35,7 +35,8 @@ void XpLevels::Initialize()
     m_curve = std::move(levels.XpCurveBaseData);
     if (m_CurrentTotalXp == 0) // older saves lack the total, so it is calculated here
         m_CurrentTotalXp = GetXpRequired(1, m_CurrentXpLevel) + m_CurrentXp;
-    levelUpRewards.clear(); // restores rewards that the player hasn't seen before the game restarted
+    // the game may have restarted before the player saw the rewards of new levels: lists them again
+    levelUpRewards.clear();
     for (int level = levelUpFrom + 1; levelUpFrom > 0 && level <= m_CurrentXpLevel; ++level)
         std::ranges::copy(ItemTables::Current().GetXpLevelUpRewards(level), std::back_inserter(levelUpRewards));
 }
@@ -164,7 +165,7 @@ bool XpLevels::LoadData(const std::string& data)
     levelUpFrom = 0;
     levelUpModes.clear();
     bool isSound = data.empty() || PackedText::Read(data, "|", *this);
-    m_CurrentXpLevel = std::max(m_CurrentXpLevel, 1); // levels start at 1
+    m_CurrentXpLevel = std::max(m_CurrentXpLevel, 1); // the lowest level is 1; a save may contain a lower one
     if (levelUpFrom < 0 || levelUpFrom >= m_CurrentXpLevel) levelUpFrom = 0;
     return isSound;
 }

@@ -39,7 +39,7 @@ public:
     /// Raised when the player has gained levels, before the player is told; passes the old and the new level.
     [[clang::no_destroy]] static inline constinit Event<int, int> OnLevelsGained;
 
-    /// Reads the levels. Must be called before everything else.
+    /// Reads the table of levels. Must be called before all other functions.
     void Initialize();
     void AddXp(int xp);
 
@@ -69,8 +69,8 @@ public:
     int64_t previousXp = -1;
     // modes that new levels have opened and about which the player hasn't been told; drills appear as TRAINING
     std::deque<eGameMode> levelUpModes;
-    // Level-ups that the player hasn't been shown yet: the level and experience before, and the rewards, which are paid
-    // already.
+    // The level and experience before the new levels that the player hasn't been shown yet, and the rewards of these
+    // levels, which are paid already.
     int levelUpFrom = 0; // 0: the player has been shown all levels
     int64_t levelUpFromXp = 0;
     std::vector<RewardItem> levelUpRewards;

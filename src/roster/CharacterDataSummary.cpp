@@ -33,7 +33,7 @@ void CharacterDataSummary::Pack(PackedText& f)
     f(m_rating, 0.0f);
     f(m_classBonusMultiplier, 0.0f);
     f(m_OverDriveLevel, 0);
-    f.Unused(); // skips the empty part after the text's last separator
+    f.Unused(); // the text ends with a separator, so an empty field follows
 }
 
 static constexpr const char* separator = "91;";

@@ -19,7 +19,7 @@ struct CharacterDataSummary
     int m_rank = 0;
     int m_level = 0;
     float m_rating = 0.0f;
-    float m_statsMultiplier = 1.0f;      // isn't sent to other devices
+    float m_statsMultiplier = 1.0f;      // factor for the fighter's numbers; it isn't sent to other devices
     float m_classBonusMultiplier = 0.0f; // the bonus of the fighter's place in the team
     int m_OverDriveLevel = 0;
 

@@ -27,14 +27,15 @@ public:
     std::string m_name;
     std::string m_nameFirst; // key of the first name's text; may be empty
     std::string m_nameLast;
-    bool m_nameLong = false; // whether the last name alone is the complete name
-    std::string m_nickName;  // shown instead of the name
+    bool m_nameLong = false; // whether only the last name is shown, because it is the complete name
+    std::string m_nickName;  // name that is shown instead of the real one
     eCharacterNames m_eNames{};
     eCharacterNames m_IsActualChar{}; // the wrestler of whom this is a variant
     eRarity m_characterRarity = eRarity::STAR_1;
     eCharacterColors m_characterColors = eCharacterColors::TRANSPERENT;
     bool m_disableCharacter = false;
-    bool m_disButVisibleChar = false; // can't be used any more, but is still listed
+    // whether the wrestler is still listed although nobody can use this wrestler any more
+    bool m_disButVisibleChar = false;
     bool m_IsMale = true;
     eCharacterHeightClass m_heightClass = eCharacterHeightClass::HEIGHT_LEVEL_1;
     eAiBalanceInfo m_aiType = eAiBalanceInfo::B1_Normal;
@@ -42,9 +43,9 @@ public:
     ePreferredMove m_PreferredMove{}; // the kind of move that does more damage, the higher the wrestler's rank
 
     std::string m_currentDeckKey;
-    std::string m_icon;          // the portrait, which rewards show, too
-    std::string m_charAssetName; // the record of the wrestler's body and moves
-    std::string m_prefabName;    // the wrestler's 3D model
+    std::string m_icon;          // name of the wrestler's portrait
+    std::string m_charAssetName; // name of the record that describes the wrestler's body and moves
+    std::string m_prefabName;    // name of the wrestler's 3D model
 
     // Health, damage and other numbers of the wrestler, at the lowest and at the highest rank and level
     float m_MinHealth = 75.0f;
@@ -89,11 +90,11 @@ public:
     std::vector<eShowType> m_ShowList;
     bool m_IsAuthority = false;
 
-    bool m_ShowTicker = false; // the ticker about loot cases announces the wrestler
+    bool m_ShowTicker = false; // whether other players are told when a loot case contains this wrestler
     bool hide6StarFrameAnim = false;
     bool hide7StarFrameAnim = false;
 
-    /// "TitanSTAR_3"
+    /// Returns the wrestler's name and stars as a key, for example "TitanSTAR_3".
     std::string GetCharacterKey() const { return EnumText(m_eNames) + EnumText(m_characterRarity); }
 
     void Describe(Fields& f);

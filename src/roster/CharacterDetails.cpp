@@ -30,7 +30,7 @@ CharacterDetails::~CharacterDetails() = default;
 CharacterDetails::CharacterDetails(const CharacterDetails& original)
     : CharacterDetails(static_cast<const CharacterDefinition&>(original))
 {
-    // These values belong to the original only, so a copy starts without them.
+    // These values belong to the definition in the master table, so a copy starts without them.
     m_disButVisibleChar = m_ShowTicker = hide6StarFrameAnim = hide7StarFrameAnim = false;
     m_nickName.clear();
     for (SynergyConfig& synergy : m_SynergyList) synergy.m_ActiveCount = 0;
@@ -118,7 +118,7 @@ int CharacterDetails::GetCharacterStars(eRarity rarity)
     case eRarity::STAR_4:
         return static_cast<int>(rarity) + 1;
     default:
-        // from STAR_5 on, the enumerator's value is the number of stars, since HERO stands before it
+        // HERO stands between STAR_4 and STAR_5, so from there on the enumerator's value is the number of stars
         return static_cast<int>(rarity);
     }
 }
@@ -199,7 +199,7 @@ void CharacterDetails::RemoveManagerAbilities_Revamp()
 
 void CharacterDetails::Describe(Fields& f)
 {
-    // Left out of a fight's saved state, since fights don't change the definition.
+    // A fight's saved states don't contain the definition, since fights don't change it.
     f.Skip("definition", static_cast<CharacterDefinition&>(*this));
     SKIPPED(f, m_characterRankList, m_MySynergyBoost, m_MyOverDriveBoost, m_abilityHeap, m_AbilityResistScratch);
     CharacterStats::Describe(f);

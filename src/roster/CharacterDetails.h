@@ -32,7 +32,7 @@ enum class eFightGender : int;
 enum class eMoveGender : int;
 enum class eTeamManagerName : int;
 
-/// A rank, and a level within it.
+/// A rank of a wrestler, and a level within this rank.
 struct CharUpgradeInfo
 {
     int Rank = 0;
@@ -52,7 +52,7 @@ class CharacterDetails : public HeapObject, public CharacterDefinition, public C
 {
 public:
     using Abilities = std::vector<Ptr<AbilityBase>>;
-    using Squad = std::vector<CharacterDetails*>; // empty places are null
+    using Squad = std::vector<CharacterDetails*>; // the wrestlers of a team; null for an empty place
 
     CharacterDetails();
     /// Creates a wrestler at the lowest rank and level, without abilities. One of the Init functions must be called
@@ -80,7 +80,8 @@ public:
     float m_CurrentHealth = 0.0f;
     float m_CurrentHealthFactor = 1.0f; // health at the start of the fight, as a part of the full health
     float m_statMultiplier = 1.0f;
-    float m_statLerpValue = 1.0f; // where the rating lies between the wrestler's lowest (0) and highest one (1)
+    // the place of the wrestler's rating between the lowest possible one (0) and the highest (1)
+    float m_statLerpValue = 1.0f;
     float RatingMultiplier = 1.0f;
     eOpponentOverride m_StatOverride = eOpponentOverride::NONE;
 
@@ -95,7 +96,7 @@ public:
 
     int m_currentRank = 0;
     int m_currentLevel = 0;
-    int m_currentXp = 0; // earned in the current level
+    int m_currentXp = 0; // experience that the wrestler has earned in the current level
     int m_projectedRank = 0;
     int m_projectedLevel = 0;
     int m_projectedXp = 0;
@@ -108,7 +109,7 @@ public:
     int m_LevelUpCost = 0;
     int m_OverDriveLevel = 0;
     float m_OverDrivePercent = 0.0f;
-    StatBoost m_MySynergyBoost; // what the team's synergies add
+    StatBoost m_MySynergyBoost; // what the synergies of the team add to the wrestler's numbers
     StatBoost m_MyOverDriveBoost;
 
     // --- What the player has applied to the wrestler
@@ -121,7 +122,8 @@ public:
     int m_iCountAppliedStealSkill = 0;
     int m_iCountAppliedFreeAgent = 0;
     bool m_IsFreeAgentTypeActive = false;
-    int64_t m_FreeAgentActivatedTimeStamp = 0; // in seconds of the server's clock, like the next three
+    // when the free agent's contract was activated, in seconds of the server's clock, like the next two
+    int64_t m_FreeAgentActivatedTimeStamp = 0;
     int64_t m_FreeAgentActiveTimeStamp = 0;
     int64_t m_FreeAgentDeactiveTimeStamp = 0;
     int64_t m_FreeAgentTimeRemaining = 0;
@@ -131,7 +133,7 @@ public:
 
     Abilities m_MyCharAbilities;
     Abilities m_MyCharAdvAbilities; // abilities that wait for a sequence of events
-    Ptr<AbilityBase> m_StunAbility; // stuns an opponent who has no health left
+    Ptr<AbilityBase> m_StunAbility; // the ability that stuns an opponent who has no health left
     Ptr<AbilityBase> m_TauntAbility;
     Ptr<AbilityBase> m_BlockerAbility;
     Abilities m_ActiveBuffsOnTagOut;                          // the buffs that ran when the wrestler left the ring
@@ -141,7 +143,8 @@ public:
     /// The ability of the signature move that was stolen from the opponent.
     SignatureMoveAbility m_StealSigMoveAbility;
     bool enablePassiveAbilities = true;
-    Abilities m_AbilityResistScratch; // for temporary results; kept, so that a fight's steps don't allocate memory
+    // a list for temporary results; it is a member so that a fight's steps don't allocate memory
+    Abilities m_AbilityResistScratch;
 
     // --- Who the wrestler is
 
@@ -161,7 +164,8 @@ public:
     bool GetCharacterTag(const std::vector<eCharacterTag>& anyOf) const;
     bool GetCharacterShow(const std::vector<eShowType>& anyOf) const;
     bool GetCharacterShow(const std::vector<int>& anyOf) const;
-    // Whether the wrestler has the gender of the fight or move. If both genders are allowed, only men match.
+    // Whether a wrestler of this gender may take part in the fight or do the move. If both genders are allowed, this is
+    // only true for men.
     bool GetCharacterGender(eFightGender gender) const;
     bool GetCharacterGender(eMoveGender gender) const;
     /// Whether the wrestler's gender is among these numbers of a filter: 0 for men, 1 for women.
@@ -184,7 +188,7 @@ public:
 
     // --- Numbers by rank and level
 
-    /// Returns the wrestler's number `stat` as it is at that rank and level.
+    /// Returns one of the wrestler's numbers, such as the health, as it is at that rank and level.
     float GetUpgraded(const StatRow& stat, int rank, int level) const;
     float WithOverdrive(const StatRow& stat, int rank, int level) const;
     float GetUpgradedRating(int rank, int level) const;

@@ -25,20 +25,20 @@ struct Happening
 {
     [[clang::no_destroy]] static inline constinit Event<const Happening&> OnDone;
 
-    eQuestTaskTypes type = eQuestTaskTypes::NONE; // type of the tasks that count this
+    eQuestTaskTypes type = eQuestTaskTypes::NONE; // type of the tasks for which this counts
     double amount = 1.0;
     const CharacterDetails* who = nullptr; // the player's fighter; for FIGHT_WIN_AGAINST_OPP, the beaten opponent
 
     eGameMode mode = eGameMode::NONE;
     const EventData* event = nullptr;          // the event in which it happened; null outside events
-    eDifficulty difficulty = eDifficulty::MAX; // difficulty within the event
+    eDifficulty difficulty = eDifficulty::MAX; // difficulty at which the player plays the event
     eFightType fightType = eFightType::NONE;
     eMatchType matchType = eMatchType::NONE;
     eQTEType finish = eQTEType::NONE;
 
-    int kind = 0; // what kind of special, action, loot case, overdrive or section it was
-    /// Depends on the type: whether the special turned the opponent's round, the win followed a loss, the item was
-    /// earned (not used), or the place was reached by the player's alliance.
+    int kind = 0; // number of the special, action, loot case, overdrive or section that the task may ask for
+    /// The meaning depends on `type`. True if the special turned the opponent's round, if the win followed a loss, if
+    /// the item was earned (not used), or if the player's alliance reached the place.
     bool flag = false;
     ItemId item;
     std::array<int, 3> place{};   // in the story: indices of the story, the season and the episode

@@ -8,6 +8,6 @@ enum class eTrainingTypes : int;
 namespace Utility {
 
 eRankUpMaterialTypes GetRankUpMatFromTrainingType(eTrainingTypes a_TrnType, const CharacterDetails& a_Char);
-eTrainingTypes GetTrainingfromRankUpMat(eRankUpMaterialTypes a_matType); // At rest: waits for a caller
+eTrainingTypes GetTrainingfromRankUpMat(eRankUpMaterialTypes a_matType); // At rest: nothing calls this yet
 
 }

@@ -27,7 +27,8 @@ void Warehouse::LoadTables()
     m_VsCharWeightData.Initialize();
 }
 
-/// Prepares all tables. The order matters: wrestlers refer to the tables that are prepared before theirs.
+/// Prepares all tables after they were read. The order matters: wrestlers refer to the tables that are prepared before
+/// theirs.
 void Warehouse::PrepareTables()
 {
     m_synergyCollection.InitializeData();

@@ -16,8 +16,9 @@ class PlatformStore
 public:
     struct Receipt
     {
-        double paid = 0.0;            // the amount, in the store's currency
-        int64_t subscriptionEnds = 0; // in seconds since 1970; 0 for products that aren't subscriptions
+        double paid = 0.0; // what the player has paid, in the currency that the store has told
+        // when the subscription ends, in seconds since 1970; 0 for products that aren't subscriptions
+        int64_t subscriptionEnds = 0;
     };
     using Answer = std::function<void(const std::optional<Receipt>& receipt)>;
 

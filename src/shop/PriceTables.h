@@ -11,7 +11,7 @@
 struct PriceTier
 {
     std::string TierName;
-    bool isMultiplier = false;    // whether priceList contains factors of the product's own price, instead of prices
+    bool isMultiplier = false;    // whether priceList contains factors for the product's own price, not prices
     std::vector<float> priceList; // the prices from the second purchase on; the last one applies to all later purchases
 
     float GetIndexCost(int index, float baseCost) const;
@@ -21,7 +21,7 @@ struct PriceTier
 struct CountryTier
 {
     eTierOfCountry tier = eTierOfCountry::NONE;
-    std::string Countries; // country codes: "US, CA"
+    std::string Countries; // codes of the countries in this group: "US, CA"
 
     void Describe(Fields& f);
 };

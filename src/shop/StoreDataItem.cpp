@@ -49,7 +49,7 @@ static Currency PlainCost(const StoreDataItem& product, const PricingItem& entry
     return {Gold, 5000.0f};
 }
 
-/// Returns the amount less the discount. In this order of calculation, 10 less 60% are exactly 4.
+/// Returns the amount minus a discount of that many percent. In this order of calculation, 10 minus 60% is exactly 4.
 static float Discounted(float amount, double percent)
 {
     return static_cast<float>(static_cast<double>(amount) * (100.0 - percent) / 100.0);

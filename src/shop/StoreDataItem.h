@@ -23,10 +23,10 @@ class PricingItem;
 /// One step of an offer that sells its products one after another.
 struct ChainedOfferData
 {
-    std::string m_BundleID; // the product's id
-    // How many this step sells and for what price, if the price list doesn't contain the product.
+    std::string m_BundleID; // id of the product that this step of the offer sells
+    // If the price list doesn't contain the product: how many pieces this step of the offer sells, and for what price.
     int m_Quantity = 1;
-    eCurrency m_Currency = eCurrency::None; // None: real money
+    eCurrency m_Currency = eCurrency::None; // currency of the price; None: real money
     int m_Price = 0;
     std::string m_BGImage;
     bool m_IsFullCardDisplay = false;
@@ -35,7 +35,7 @@ struct ChainedOfferData
     void Describe(Fields& f);
 };
 
-// At rest: waits for a service that makes offers to single players.
+// The price list has two fields for products that a service offers to single players. At rest: such a service.
 class StoreDataItem : public ItemBase
 {
 public:
@@ -43,10 +43,11 @@ public:
     struct Sale
     {
         bool isVisible = true;
-        bool isOpen = true; // whether it can be bought
+        bool isOpen = true; // whether the product can be bought now
         bool isDiscounted = false;
         bool hasBonus = false;
-        std::optional<int64_t> secondsLeft; // seconds until the sale opens or closes
+        // seconds until the sale begins, or if it has begun, until it ends; absent if it has no end
+        std::optional<int64_t> secondsLeft;
         /// The seconds that players see counting down until the sale ends. Absent if it has no end.
         std::optional<int64_t> Countdown() const { return isOpen ? secondsLeft : std::nullopt; }
         bool operator==(const Sale&) const = default;
@@ -96,17 +97,19 @@ public:
 
     // --- What the product is
 
-    std::string m_ItemID; // begins with the application's identifier
+    std::string m_ItemID; // id of the product in the price list; it begins with the application's identifier
     std::string PackName; // key of the product's name; with "_Info" appended, that of its description
-    std::string m_Icon;   // a sprite or a web address; the same in all languages, so it should contain no words
+    // the product's picture: a sprite or a web address. The picture is the same in all languages, so it should contain
+    // no words
+    std::string m_Icon;
     std::string m_IconWidget;
     int m_subType1 = 0; // identifies the item within its category
     int m_subType2 = 0;
     std::string m_CustomTag;
     std::string m_devPayload; // identifies the offer that sells the product; not in the catalogue
-    bool m_PopupItem = true;  // the player sees a description before buying it
+    bool m_PopupItem = true;  // whether the player sees a description before buying the product
     bool m_IsFeatured = false;
-    bool m_HideItem = false; // the store doesn't list it
+    bool m_HideItem = false; // whether the store doesn't list the product
     bool m_IsSimpleDisplay = false;
     bool m_IsHomeWidgetOffer = false;
     int m_NewsFeedID = 0; // id of the server's news about the product; 0: none
@@ -116,7 +119,8 @@ public:
     QVPurchaseType m_PurchaseType = QVPurchaseType::NONE;
     int m_SubscriptionDays = 0;
     bool m_IsAutoRenewable = false;
-    bool m_inhouseSubscription = false; // a subscription of the game's own, which gives something every day
+    // whether the product is a subscription of the game's own, which gives something every day
+    bool m_inhouseSubscription = false;
     int m_inhouseSubscriptionDays = 0;
     bool m_IsSubscriptionVipPass = false;
     bool m_SetPurchaseCurrency = false;
@@ -125,18 +129,19 @@ public:
 
     // --- When it is sold
 
-    int64_t m_ReleaseTime = 0; // in seconds since 1970, like the next two; -1: none
+    // from when on the product can be bought, in seconds since 1970, like the next two times; -1: at once
+    int64_t m_ReleaseTime = 0;
     int64_t m_StartTime = 0;
     int64_t m_EndTime = 0;
     eItemTimerType m_eItemTimerType = eItemTimerType::NONE;
     int m_QtyBonus = 0;
-    WeekDays m_dayOfWeek = WeekDays::None; // the only days on which it is sold
+    WeekDays m_dayOfWeek = WeekDays::None; // the only days on which the product is sold; None: every day
 
     // --- How often each player can buy it
 
-    int m_PurchaseLimitCount = -1; // -1: no limit
+    int m_PurchaseLimitCount = -1; // how often each player can buy the product; -1: no limit
     int64_t m_PurchaseLimitId = 0;
-    int m_PurchaseLimitDurationHrs = -1; // above 0: the limit applies to a period of so many hours
+    int m_PurchaseLimitDurationHrs = -1; // if above 0, the limit for purchases starts anew after so many hours
 
     // --- Which players can buy it; -1: any
 
@@ -147,12 +152,15 @@ public:
     int m_InstallDaysMax = -1;
     ePlayerSpendingType m_playerSpenderType = ePlayerSpendingType::ALL;
     int m_spendingMin = 0;
-    int m_spendingMax = 0; // most money that the player may have spent so far; 0: no limit
-    int m_charRarity = -1; // only shown to players who have no wrestler of these stars, class and rank
+    int m_spendingMax = 0; // players who have spent more money than this can't buy the product; 0: no limit
+    // the product is only shown to players who have no wrestler with these stars, this class and this rank
+    int m_charRarity = -1;
     int m_charColor = -1;
-    int m_charRank = -1;                         // players who could raise a wrestler to this rank count as having one
-    std::vector<eTierOfCountry> countryTierList; // empty: everywhere
-    int m_VUD_AB_Group = 0;                      // the group of an experiment; 0 or less: for all players
+    // a wrestler whom the player could raise to this rank counts as having it
+    int m_charRank = -1;
+    std::vector<eTierOfCountry> countryTierList; // groups of countries in which the product is sold; empty: everywhere
+    // number of the group of players in an experiment who get the product; 0 or less: all players
+    int m_VUD_AB_Group = 0;
     int ShowOnTitle = -1;
     int HideOnTitle = -1;
     int m_UnLockVipStage = -1;
@@ -169,10 +177,10 @@ public:
     bool m_RefreshCharAd = false;
     // pool of the wrestlers among whom the game chooses the one that is sold; MAX: none
     eGachaItemPoolType m_RefreshCharPool = eGachaItemPoolType::MAX;
-    float m_RefreshCharCooldownHrs = 0.0f; // hours until the player can watch the next video
+    float m_RefreshCharCooldownHrs = 0.0f; // hours until the player can watch another video to see the next wrestler
     bool m_IsBonusReward = false;
     std::vector<RewardItem> bonusRewardList;
-    int m_VipPointBonus = -1; // -1: the usual number of points
+    int m_VipPointBonus = -1; // VIP points that each purchase gives; -1: the usual number
 
     std::shared_ptr<PricingItem> m_priceInChain; // the price if the product is a step of a chained offer
 

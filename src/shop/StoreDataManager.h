@@ -21,7 +21,7 @@ struct StoreSectionGroup
 
 struct StoreSection
 {
-    int m_StoreSectionIndex = 0; // the place at which a section from the server is inserted
+    int m_StoreSectionIndex = 0; // index at which a section from the server is inserted in the list of sections
     std::string m_StoreSectionID;
     bool m_StoreSectionDefault = false;
     bool m_StoreSectionOffer = false;
@@ -50,7 +50,8 @@ public:
 
     // --- Products
 
-    const StoreDataItem* GetStoreDataItem(const std::string& productId) const; // null if there is no such product
+    // returns the product with this id; null if there is none
+    const StoreDataItem* GetStoreDataItem(const std::string& productId) const;
     /// Makes the store list a hidden product from now on.
     void Reveal(const std::string& productId);
     /// Restores the wrestler that the player has seen last, for products that sell one of several wrestlers.

@@ -9,8 +9,8 @@
 
 namespace {
 
-/// Reads the fields of a text, one after the other. An empty or missing field changes nothing, unless it stands for
-/// "none".
+/// Reads the fields of one of the price list's texts, one after the other. An empty or missing field changes nothing,
+/// unless it stands for "none".
 class ExtraText
 {
 public:

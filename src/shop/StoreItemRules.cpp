@@ -115,7 +115,8 @@ bool StoreDataItem::GetItemValid(bool onlyFeatured, bool withHidden) const
     std::shared_ptr<PricingItem> entry = PriceEntry();
     bool isListed = (m_IsFeatured || !onlyFeatured) && (withHidden || !m_HideItem);
     if (!isListed) return false;
-    // The player collects a subscription's daily rewards at the product, even if it is no longer offered to them.
+    // The player collects the daily rewards of a subscription at its product, so this is shown even if it is no longer
+    // for sale.
     if (IsSubscribed()) return true;
     if (!entry || !entry->isOnSale || !SaleNow().isVisible) return false;
     if (m_VUD_AB_Group > 0 && m_VUD_AB_Group != GameVariables::Instance().m_VUD_Variable.VudABOfferGroup) return false;

@@ -4,10 +4,10 @@
 #include "engine/base/NamedEnum.h"
 
 NAMED_ENUM(QVPurchaseType,
-           NONE, // paid with what the player earns in the game
+           NONE, // the player pays with a currency of the game
            CONSUMABLE, NON_CONSUMABLE, SUBSCRIPTION)
 
-/// What happens between a product's start and end time.
+/// What the start and end time of a product apply to: the product itself, a bonus, or a discount.
 NAMED_ENUM(eItemTimerType, NONE, VISIBILITY, QUANTITY_BONUS, PRICE_DISCOUNT)
 
 NAMED_ENUM(ePlayerSpendingType, ALL,

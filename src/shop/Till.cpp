@@ -96,7 +96,7 @@ void TellOf(const Purchase& purchase)
         Reports::Tell("On_ItemPurchasedGameCurrency", {{"product", product}, {"count", purchase.count}});
 }
 
-/// Gives what the subscription contains for that many days, and returns it.
+/// Gives the player what the subscription contains for that many days, and returns it.
 RewardItems GiveDays(const StoreDataItem& product, int days)
 {
     RewardItems goods;
@@ -192,7 +192,7 @@ bool Till::CanBuy(const StoreDataItem& product, int count)
            IsNextStep(product, StoreDataManager::Current().ChainOf(product));
 }
 
-/// Whether the player still gets the product at this price: it may be sold out, or cost more by now.
+/// Whether the player can still buy the product at this price. By now, it may be sold out or cost more.
 static bool IsStillOffered(const Purchase& purchase, const Currency& cost)
 {
     return Till::CanBuy(purchase.product, purchase.count) && purchase.product.CostOf(purchase.count) == cost;
@@ -239,7 +239,7 @@ bool Till::Earn(const StoreDataItem& product)
     return true;
 }
 
-/// Ends whichever pass belongs to the subscription.
+/// Ends the season pass or VIP pass that the subscription has given the player.
 static void EndPass(const std::string& productId)
 {
     PlayerData& player = PlayerData::Current();

@@ -25,7 +25,7 @@ NAMED_ENUM(eSubscriptionVipPassType, NONE, VIP_PASS_BASIC, VIP_PASS_PLUS, VIP_PA
            VIP_PASS_BASIC_EXT, // like VIP_PASS_BASIC, but for a longer time
            VIP_PASS_PLUS_EXT, VIP_PASS_PREMIUM_EXT, MAX)
 
-/// Returns the normal pass whose perks an extended one has.
+/// Returns the normal pass that has the same advantages as the extended one. A normal pass is returned unchanged.
 constexpr eSubscriptionVipPassType ExtendedToNormal(eSubscriptionVipPassType pass)
 {
     using enum eSubscriptionVipPassType;

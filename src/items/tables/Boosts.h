@@ -42,10 +42,12 @@ public:
 
     eBoostID m_eBoostID = eBoostID::NONE;
     eBoostType m_eBoostType = eBoostType::NONE;
-    float m_Param1 = 0.0f;                                                  // strength of the boost, in percent
-    float m_ActiveDuration = 0.0f;                                          // seconds
-    eCharacterColors m_eEffectiveCharColor = eCharacterColors::TRANSPERENT; // TRANSPERENT: any class
-    eRarity m_eEffectiveCharRarity = eRarity::NONE;                         // NONE and MAX: any
+    float m_Param1 = 0.0f;         // how much the boost adds, in percent
+    float m_ActiveDuration = 0.0f; // how long the boost works, in seconds
+    // class of the fighters whom the boost helps; TRANSPERENT: any
+    eCharacterColors m_eEffectiveCharColor = eCharacterColors::TRANSPERENT;
+    // stars of the fighters whom the boost helps; NONE and MAX: any
+    eRarity m_eEffectiveCharRarity = eRarity::NONE;
     /// The only wrestler whom the boost helps; "NONE": any.
     std::string m_strEffectiveCharKey = "NONE";
     int m_InventoryMaxCount = 0;

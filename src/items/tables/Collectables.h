@@ -23,7 +23,8 @@ public:
     std::string GetName() const;
     std::string GetRarityName() const;
     Color GetColor() const;
-    std::string GetRarityColor() const; // as a tag for texts: "[C1C1C1]"
+    // returns the colour of the title's rarity as a tag for texts, such as "[C1C1C1]"
+    std::string GetRarityColor() const;
     std::string GetTitleIcon() const;
     void Describe(Fields& f);
 
@@ -51,7 +52,7 @@ struct BadgeData
 {
     std::string name;
     int type = 0;                          // number by which a player's badge refers to this record, from 1 to 10
-    int64_t expiryTimeSeconds = 2'592'000; // 0: the badge never expires
+    int64_t expiryTimeSeconds = 2'592'000; // seconds for which a player keeps the badge; 0: for ever
 
     void Describe(Fields& f);
 };
@@ -60,7 +61,7 @@ struct BadgeData
 struct SponsorRwdItem
 {
     int m_eItemID = 0;
-    std::string m_Icon; // a texture or a web address
+    std::string m_Icon; // the prize's picture: name of a texture, or a web address
     std::string m_RwdText;
 
     void Describe(Fields& f);
@@ -85,5 +86,5 @@ public:
     void Describe(Fields& f);
 
     eBasketCollectionType m_eBasketCollectionType = eBasketCollectionType::NONE;
-    std::vector<std::string> m_BItemIDs; // the products' ids
+    std::vector<std::string> m_BItemIDs; // ids of the products that are offered together
 };

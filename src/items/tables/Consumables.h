@@ -39,7 +39,7 @@ public:
     eHealKitValueType m_HealReviveKitValueType = eHealKitValueType::HEALTH_PERCENTAGE;
     int m_HealValue = 0;
     int m_HealReviveKitMaxLimit = 0;
-    bool m_HideInMenu = false; // players who have none of these items don't see them
+    bool m_HideInMenu = false; // whether players who have none of these items don't see them
 };
 
 class AllianceHealReviveKit : public HealReviveKit
@@ -96,7 +96,7 @@ public:
     void Describe(Fields& f);
 
     int m_eAlliancePointMultiplierItemType = 0;
-    int64_t m_InventoryExpiryTimeValue = 0; // seconds until an item that isn't used expires
-    int64_t m_ValidActiveTimeValue = 0;     // seconds that it lasts once it is used
+    int64_t m_InventoryExpiryTimeValue = 0; // seconds that the player has to use the item, before it expires
+    int64_t m_ValidActiveTimeValue = 0;     // seconds for which the item works once it is used
     int m_maxQty = 0;
 };

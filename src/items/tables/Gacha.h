@@ -47,7 +47,7 @@ struct GachaItemOption
     eGachaItemOptionType m_eGachaItemOptionType = eGachaItemOptionType::OPTION_ITEM;
     eItemCategory m_ItemCategory = eItemCategory::NONE;
     eGachaItemPoolType m_eGachaItemPoolType{};
-    int m_probablity = 0; // percent
+    int m_probablity = 0; // probability of the option, in percent
     int m_priority = 0;   // place of the option's drop rates in the list that players see
     // how valuable the option is: if the player opens the case again to exchange an item, the new option is worth at
     // least as much
@@ -70,7 +70,7 @@ struct GachaPool
 {
     eGachaItemPoolType m_eGachaPoolType{};
     eItemCategory m_ePoolItemCategoryType = eItemCategory::NONE;
-    std::vector<GachaItem> m_GachaItem; // drawn by their m_Weight
+    std::vector<GachaItem> m_GachaItem; // the pool's items, of which one is drawn by their m_Weight
 
     void Describe(Fields& f);
 };
@@ -105,10 +105,10 @@ struct GachaItemInfo
 };
 struct GachaItemInfoGroup
 {
-    int Index = -1; // index of the option that contains the items; -1 for the items of a pool
+    int Index = -1; // index of the loot case's option that contains the group's items; -1 for the items of a pool
     eItemCategory Item = eItemCategory::NONE;
     int Subtype = -2;
-    float Probability = 0.0f; // percent for all items of the group together
+    float Probability = 0.0f; // probability that the case contains any item of the group, in percent
     int Priority = 0;
     bool Featured = false; // whether the group highlights items that are also listed in another group
     bool ShowItemProbability = false;
@@ -158,9 +158,9 @@ public:
     bool m_UnlockAtSpecificTime = false;
     int64_t m_EpochTimeToUnlockLootCaseAt = 0;
     int m_UpgradesLeft = 0;
-    bool HideInMenu = false; // players who have no such case don't see it
+    bool HideInMenu = false; // whether players who have no such case don't see it
     bool AvoidDuplicates = true;
-    bool PityTimer = false; // after many weak characters, a better one is guaranteed
+    bool PityTimer = false; // whether the case gives a better character after many weak ones
     bool HideRates = false;
     bool HideItems = false;
     int64_t m_OpenEpocTime = 0; // when the case can be opened; 0: always, -1: never
@@ -169,8 +169,8 @@ public:
     float m_ConvertPremiumValue = 0.0f;
     bool m_ConvertAllToPremium = false;
     bool AvailableForReRoll = false;
-    int m_DisplayOrder = 0;    // higher numbers come first
-    bool m_ChoiceCase = false; // the player chooses an item
+    int m_DisplayOrder = 0;    // the case's place in lists: higher numbers come first
+    bool m_ChoiceCase = false; // whether the player chooses an item from the case
     bool m_Picker = false;
     int m_OptionCount = 0;
     bool m_ConvertToSharedKeys = false;

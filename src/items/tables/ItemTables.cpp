@@ -142,7 +142,7 @@ std::vector<RewardItem> ItemTables::FetchAdsRewards() const
         auto drawn = DrawByWeight(pool.m_RewardItemList, [](const RewardItem& item) { return item.m_probability; });
         if (!pays || drawn == pool.m_RewardItemList.end()) continue;
         rewards.push_back(*drawn);
-        rewards.back().m_probability = 1.0f; // the reward was drawn already, so it is certain now
+        rewards.back().m_probability = 1.0f; // the reward was drawn already, so the player certainly gets it
     }
     return rewards;
 }

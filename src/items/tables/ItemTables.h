@@ -81,7 +81,7 @@ public:
 
     // --- Loot cases
 
-    const Gacha* GetGacha(GachaType type) const; // null if there is no such case
+    const Gacha* GetGacha(GachaType type) const; // returns the loot case of this type; null if there is none
     const GachaPool* GetPool(eGachaItemPoolType type) const;
     const GachaSharedKeys* GetSharedKeys(eGachaSharedKeysType kind) const;
 

@@ -118,9 +118,10 @@ public:
     void Describe(Fields& f);
 
     eCharOutFitIDs m_eOutFitID = eCharOutFitIDs::None;
-    eCharacterNames m_eCharName = eCharacterNames::None; // the wrestler for whom it was designed
-    std::vector<eCharacterNames> m_lstCharName;          // all wrestlers who can wear it
-    std::vector<eRarity> m_lstCharRarity;                // NONE and MAX match any rarity
+    eCharacterNames m_eCharName = eCharacterNames::None; // the wrestler for whom the outfit was designed
+    std::vector<eCharacterNames> m_lstCharName;          // all wrestlers who can wear the outfit
+    // stars of the wrestlers who can wear the outfit; NONE and MAX match any
+    std::vector<eRarity> m_lstCharRarity;
     std::string m_strOutfitName;
     std::string m_strOutfitDesc;
     std::string m_strIcon;

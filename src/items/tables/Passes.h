@@ -34,7 +34,7 @@ public:
 
     eSubscriptionKravixPassType m_eSubscriptionKravixPassType = eSubscriptionKravixPassType::NONE;
     std::string m_OfferId;
-    bool m_isActive = false; // whether the pass is offered
+    bool m_isActive = false; // whether the pass is offered to players
 };
 
 class SubscriptionVipPass : public StoreItem
@@ -54,7 +54,7 @@ struct VipPerks
     eSubscriptionVipPassType m_eVipPassType = eSubscriptionVipPassType::NONE;
     bool m_VipStageRewards = false;
     float m_CashPayoutMultiplier = 1.0f;
-    bool m_HourlyLootCase = false; // the hourly loot case is a better one
+    bool m_HourlyLootCase = false; // whether the hourly loot case is replaced by a better one
     float m_VipPointsPayoutMultiplier = 1.0f;
     bool m_VipVaultAccess = false;
     bool m_VipEventAccess = false;

@@ -38,7 +38,8 @@ const Reward* OverDriveRwdData::GetRewardForRarity(eRarity rarity, eCharacterCol
                                             &m_CharRarityRwdsHighflyer, &m_CharRarityRwdsShowman};
     if (color < eCharacterColors::BRAWLER || color > eCharacterColors::SHOWMAN) return nullptr;
     const std::vector<Reward>& rewards = *classes[static_cast<int>(color) - 1];
-    auto index = static_cast<size_t>(rarity); // for NONE, the index lies beyond the table's end, so null is returned
+    // for the rarity NONE, the index lies beyond the table's end, so null is returned
+    auto index = static_cast<size_t>(rarity);
     return index < rewards.size() ? &rewards[index] : nullptr;
 }
 

@@ -112,8 +112,8 @@ struct RewardPool
 /// The rewards for watching a video on the home screen. Each pool gives a reward with its probability.
 struct HomeAdsRewardPool
 {
-    std::vector<RewardItem> m_RewardItemList; // drawn by their m_probability
-    int probability = 0;                      // percent
+    std::vector<RewardItem> m_RewardItemList; // the pool's rewards, of which one is drawn by their m_probability
+    int probability = 0;                      // probability that the pool gives a reward, in percent
 
     void Describe(Fields& f);
 };

@@ -7,7 +7,7 @@
 #include "services/remotedata/PluginsManager.h"
 #include "ui/framework/UIManager.h"
 
-/// Returns the placement of adverts on the screen; null if it has none.
+/// Returns the placement of the adverts that appear on this screen; null if there are none.
 static const char* PlacementOf(UIManager::MenuState screen)
 {
     using enum UIManager::MenuState;

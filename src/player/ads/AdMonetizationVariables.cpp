@@ -14,7 +14,8 @@ static int NumberOf(const std::string& variable)
     return Text::ToInt(Text::Trim(PluginsManager::GetVariableValue(variable))).value_or(0);
 }
 
-/// The end of a variable's name for the player's country, for example "_TIER2"; empty if no list contains the country.
+/// Returns the end that a variable's name has for the player's country, for example "_TIER2"; empty if no list contains
+/// the country.
 static std::string TierSuffix(const std::string& lists)
 {
     const std::string country = GameManager::m_instance ? GameManager::m_instance->m_countryCode : "";

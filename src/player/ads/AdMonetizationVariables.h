@@ -12,8 +12,8 @@ struct AdMonetizationVariables
     bool IsForRewardedVideo() const;
     bool IsForInterstitial() const;
     static bool IsValidOfferWallInstallDays();
-    /// Returns the number that belongs to the placement. Depending on the placement, it counts minutes, items or
-    /// repetitions. If it isn't above 0, the placement has no videos.
+    /// Returns the number that a remote variable sets for the videos at this placement: minutes, items or repetitions,
+    /// depending on the placement. If it is 0 or less, the placement has no videos.
     static float GetAdMonetizationItem(const std::string& placement);
 
 private:

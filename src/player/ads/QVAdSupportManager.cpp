@@ -38,7 +38,7 @@ void QVAdSupportManager::ShowVideoRewardAd(const std::string& placement, std::fu
 {
     constexpr int64_t secondsBetween = 5;
     const int64_t now = GameManager::TimeInSeconds();
-    // false if the clock went back, so that a video may be shown at once
+    // whether a video was shown a moment ago; false if the clock went back, so that the next video may be shown at once
     const bool hasJustShown = videoAdDisplayTime <= now && now < videoAdDisplayTime + secondsBetween;
     const bool isConnected = GameManager::IsNetworkConnected();
     if (!isConnected) TellOfNetwork();

@@ -10,7 +10,7 @@
 
 namespace QV_DailyRewards {
 
-/// A reward as these tables name its members.
+/// A reward, with the names that these tables have for its members.
 struct CalendarItem
 {
     eItemCategory ItemCat = eItemCategory::NONE;
@@ -26,7 +26,7 @@ struct CalendarItem
 
 struct QV_RawRewardData
 {
-    std::string key; // for example "Day 3"
+    std::string key; // name of the reward's day, for example "Day 3"
     int index = 0;
     bool isDoubler = true; // whether the player can get twice as much by watching a video
     CalendarItem item;
@@ -63,11 +63,12 @@ struct QV_RewardSetDataCollection
 struct QV_DailyRewardConfig
 {
     int64_t DailyRewardUnlockInterval = 0; // seconds between two rewards, for calendars without dates
-    // length of a day in seconds; in calendars without dates, how long a reward waits for the player
+    // length of a day in seconds; in calendars without dates, how long a reward can be claimed before the player must
+    // start again
     int64_t DailyRewardUserReturnDuration = 0;
-    std::string CycleRestartSetKey = "set_0"; // the set of rewards that follows the last one
+    std::string CycleRestartSetKey = "set_0"; // key of the set of rewards that follows when the last set is over
     bool IsCalendarBased = false;
-    std::string StartTime; // date from which days are counted
+    std::string StartTime; // date from which the calendar's days are counted
     std::string RewardTitle;
 
     void Describe(Fields& f);
@@ -78,7 +79,7 @@ struct QV_RewardData
     QV_DailyRewardConfig Configuration;
     std::vector<QV_RewardSetDataCollection> DailyRewardSetDataCollection;
 
-    /// Returns the index of the set with this key; 0 if there is none.
+    /// Returns the index of the set of rewards with this key; 0 if there is none.
     size_t IndexOf(const std::string& setKey) const;
     void Describe(Fields& f);
 };

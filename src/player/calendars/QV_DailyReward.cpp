@@ -33,7 +33,8 @@ bool IsIn(const COHORT_DATA& group, int level, double spent)
     return spent > group.SpendingMin && (group.SpendingMax == 0 || spent <= group.SpendingMax);
 }
 
-/// Returns the calendar's file for the player's group by level and spending; empty if there is none.
+/// Returns the name of the calendar's file for the group to which the player belongs by level and by money spent; empty
+/// if there is none.
 std::string GetCohortedRewardSOName(size_t calendar)
 {
     double spent = PlayerData::Current().m_totalAmountSpent;
@@ -110,7 +111,7 @@ void QV_DailyReward::SetBeginnerDailyReward()
     Keep(Beginner);
 }
 
-/// Whether the calendar must wait. The one for the month only begins when the player has known the game for some days.
+/// Whether the calendar must wait. The monthly one only begins some days after the game's installation.
 static bool IsTooEarly(QV_DailyReward::Calendar calendar, const QV_DailyRewardManager& manager)
 {
     return calendar == QV_DailyReward::Month && manager.ClaimedCount() == 0 &&
@@ -120,7 +121,8 @@ static bool IsTooEarly(QV_DailyReward::Calendar calendar, const QV_DailyRewardMa
 QV_DailyRewardManager& QV_DailyReward::Get(Calendar calendar)
 {
     QV_DailyRewardManager& manager = m_managers[calendar];
-    manager.RewardsList(GameManager::TimeInSeconds()); // updates the calendar to the current time
+    // called only because it updates the calendar to the current time
+    manager.RewardsList(GameManager::TimeInSeconds());
     if (QV_AsyncMultiplayer::IsTimerInitialized()) manager.TrustClock();
     if (manager.IsToBeSaved()) {
         Keep(calendar);
@@ -153,7 +155,8 @@ std::optional<RewardItem> QV_DailyReward::ClaimReward(Calendar calendar)
     const std::optional<RewardItem> reward = CurrentReward(calendar);
     if (!reward) return std::nullopt;
     QV_DailyRewardManager& manager = m_managers[calendar];
-    const int day = manager.ClaimedCount() + 1; // read before the claim, since the last reward starts a new round
+    // the day of the reward; computed before the claim, since the last reward of a set starts a new count
+    const int day = manager.ClaimedCount() + 1;
     const std::string key = manager.KeyOfNext();
     manager.ClaimReward(GameManager::TimeInSeconds());
     Keep(calendar);

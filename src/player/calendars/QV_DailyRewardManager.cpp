@@ -11,18 +11,18 @@ using namespace QV_DailyRewards;
 
 // --- The running set
 
-/// Converts to the player's local time. Days and dates must be local ones, since otherwise two evenings could fall on
-/// the same day.
+/// Converts a time to the player's local time. Days and dates must be local ones, since otherwise two evenings could
+/// fall on the same day.
 static int64_t WhereHeLives(int64_t now)
 {
     return now + DateTime::FromUnixSeconds(static_cast<double>(now)).ToLocal().OffsetMinutes() * 60;
 }
 
-/// Returns when the player's local clock will show this time, unless the player travels.
+/// Returns the moment at which the player's local clock will show `time`, unless the player travels until then.
 static int64_t WhenItShows(int64_t time, int64_t now)
 {
     if (WhereHeLives(now) >= time) return now;
-    // a first guess, since daylight saving may begin or end until then
+    // only nearly right, since daylight saving may begin or end before that moment
     const int64_t then = now + time - WhereHeLives(now);
     return std::max(then + time - WhereHeLives(then), now + 1);
 }
@@ -91,9 +91,9 @@ void QV_DailyRewardManager::Note(const Progress& progress)
     if (m_taken.size() > few) m_taken.erase(m_taken.begin());
 }
 
-/// Ignores rewards that the player took while the clock was ahead: they continue where they were. If the clock had only
-/// been behind for a while, the earlier state is restored. That is the case if it jumps forward, or if the player has
-/// taken nothing since.
+/// Ignores rewards that the player took while the clock was ahead: the calendar continues where it was before. If the
+/// clock had only been behind for a while, the calendar's earlier state is restored. That is the case if the clock
+/// jumps forward, or if the player has taken no reward since.
 void QV_DailyRewardManager::FollowClock(int64_t now)
 {
     constexpr int64_t week = 7 * 86'400;
@@ -110,7 +110,8 @@ void QV_DailyRewardManager::FollowClock(int64_t now)
     if (m_beforeMend.empty() || m_hasTakenSince) m_beforeMend = m_taken;
     m_hasTakenSince = false;
     const bool hasJustBegun = m_beginsWithPlayer && m_taken.back().claimed == 0;
-    // if even the first entry is in the future, the clock is wrong now, so only the last entry is dropped
+    // if the player took even the first of the noted rewards at a time that is still to come, the clock is behind now,
+    // so only the last one is ignored
     const bool isBehind = std::ranges::all_of(m_taken, isAhead);
     do m_taken.pop_back();
     while (!isBehind && isAhead(m_taken.back()));

@@ -15,38 +15,40 @@ public:
     /// The player's progress after a claimed reward.
     struct Progress
     {
-        std::string setKey;     // the set to which the reward belongs
+        std::string setKey;     // key of the set of rewards to which the claimed reward belongs
         int64_t ends = 0;       // when this set of rewards ends
-        int claimed = 0;        // number of rewards claimed in the set
+        int claimed = 0;        // number of rewards that the player has claimed in this set of rewards
         int64_t nextUnlock = 0; // when the next reward can be claimed
         // when the next reward can be claimed, in the player's local time; 0 without dates, or in older saves
         int64_t nextDay = 0;
         void Describe(Fields& f);
     };
 
-    /// With `beginsWithPlayer`, the calendar starts with the player's first day, whatever its dates are. `group` is the
-    /// group of players for whom it is.
+    /// With `beginsWithPlayer`, the calendar starts with the player's first day, whatever its dates are. `group` names
+    /// the players who get this calendar; empty: all.
     QV_DailyRewardManager(QV_DailyRewards::QV_RewardData rewards, bool beginsWithPlayer, std::string group = {})
         : m_RewardData(std::move(rewards)), m_beginsWithPlayer(beginsWithPlayer), m_group(std::move(group))
     {}
 
-    /// Starts a calendar that begins with the player.
+    /// Starts the calendar, if it is one that begins with the player's first day.
     void Begin(int64_t now);
     /// Notes that the servers have told the time. From then on, the clock isn't corrected in favour of players who have
     /// stayed away.
     void TrustClock() { m_isToBeSaved |= m_beginsWithPlayer && !std::exchange(m_begun.isSure, true); }
-    /// Returns the reward that can be claimed now; absent if the player must wait or no set is running.
+    /// Returns the reward that can be claimed now; absent if the player must wait, or if the calendar has no rewards at
+    /// this time.
     std::optional<RewardItem> CurrentReward(int64_t now);
-    /// Returns the key under which the RewardLedger will note the next claim. It contains the player's progress and its
-    /// time, so that it is unique.
+    /// Returns the key under which the RewardLedger will note the next claimed reward. It contains the player's
+    /// progress and its time, so that it is unique.
     std::string KeyOfNext() const;
     /// Notes that the player has claimed today's reward.
     void ClaimReward(int64_t now);
 
-    /// Returns the rewards of the running set; empty if there is none.
+    /// Returns the current set of rewards; empty if there is none.
     const std::vector<QV_DailyRewards::QV_RawRewardData>& RewardsList(int64_t now);
     int ClaimedCount() const { return m_progress.claimed; }
-    /// Returns the total number of rewards in the running set that the player can still reach, including claimed ones.
+    /// Returns how many rewards of the current set the player can have at its end, including those that are claimed
+    /// already.
     int ReachableCount(int64_t now);
     /// Returns the seconds until the next reward; 0 if it can be claimed now.
     int64_t SecondsToWait(int64_t now) const { return std::max<int64_t>(m_progress.nextUnlock - now, 0); }
@@ -57,10 +59,11 @@ public:
         return static_cast<int>((SecondsLeft(now) + day - 1) / day);
     }
     const QV_DailyRewards::QV_DailyRewardConfig& Config() const { return m_RewardData.Configuration; }
-    /// Returns whether the clock has changed something that must be saved. The next call returns false again.
+    /// Returns whether the calendar must be saved because the clock has changed something in it. The next call returns
+    /// false again.
     bool IsToBeSaved() { return std::exchange(m_isToBeSaved, false); }
 
-    /// Returns the progress as text; empty if the player has claimed nothing from the calendar.
+    /// Returns the player's progress in the calendar as text; empty if the player has claimed nothing from it.
     std::string SaveString() const;
     /// Reads the saved progress. Returns false if the text is invalid.
     bool LoadString(const std::string& text);
@@ -86,13 +89,14 @@ private:
     bool m_beginsWithPlayer;
     std::string m_group;
     void Note(const Progress& progress);
-    std::vector<Progress> m_taken; // the progress after the last few claims; the last entry counts
-    // the progress after the last few claims, as it was before the clock went back; empty if it never did
+    // the player's progress after each of the last few claims; the newest entry, at the end, is the valid one
+    std::vector<Progress> m_taken;
+    // what m_taken contained before the clock went back; empty if the clock never did
     std::vector<Progress> m_beforeMend;
     bool m_hasTakenSince = false; // whether the player has claimed a reward since the clock went back
 
     // The current state, which follows from the members above.
-    std::optional<size_t> m_set; // index of the set of rewards that is running; absent if there is none
+    std::optional<size_t> m_set; // index of the current set of rewards; absent if there is none
     Progress m_progress;
     Beginning m_begun; // when the calendar began; only used by calendars that begin with the player
     bool m_isToBeSaved = false;

@@ -12,7 +12,7 @@ void TimedEventsManager::CheckEventTriggers()
     PlayerData& player = PlayerData::Current();
     const std::string today = Today();
     if (player.m_lastLaunchDate == today) return;
-    // the player's first day isn't reported, since everything begins with the lessons
+    // on the player's first day, the event isn't raised, since the game begins with lessons
     if (!player.m_lastLaunchDate.empty()) OnLastLaunchDateChangeEvent_UTC();
     player.m_lastLaunchDate = today;
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);

@@ -15,7 +15,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<> OnLastLaunchDateChangeEvent_UTC;
 
     void CheckEventTriggers();
-    /// Returns today's date in the form that the player's data uses.
+    /// Returns today's date in the form in which PlayerData stores dates.
     static std::string Today();
 
     double GetTimeTillNextDayInSeconds_UTC() const;

@@ -30,13 +30,13 @@ NAMED_ENUM(ObjectiveType,
 )
 /// Which specials count for the objective. The player can't press others.
 NAMED_ENUM(SpecialTierGate, Any, SP1Only, SP3Only)
-/// Why a drill was lost.
+/// The mistakes by which the player can fail in a drill.
 NAMED_ENUM(FailReason, MissedInput, WrongInput, TimeExpired, WrongMoveType, HitReceived, ComboDropped)
 
 struct FeedbackEntry
 {
     FailReason reason = FailReason::MissedInput;
-    std::string feedback; // used if feedbackKey has no text
+    std::string feedback; // what the player is told about the mistake, if feedbackKey has no text
     std::string feedbackKey;
 
     void Describe(Fields& f);
@@ -46,20 +46,20 @@ struct FeedbackEntry
 
 struct ObjectiveDef
 {
-    std::string description; // used if descriptionKey has no text
+    std::string description; // description of the objective, if descriptionKey has no text
     std::string descriptionKey;
     ObjectiveType type = ObjectiveType::TapCount;
     int targetCount = 1; // number of repetitions; for DealDamage the damage, for DamageToHealthThreshold the percentage
     SpecialTierGate specialTierGate = SpecialTierGate::Any;
     // true: the player has to collect energy; false: the player starts with full energy
     bool energyAutoRefillDisabled = false;
-    bool blockPlayerInput = false;              // the player can only watch
+    bool blockPlayerInput = false;              // whether the player can only watch
     bool unblockInputOnOpponentSpecial = false; // whether the player can act again once the opponent begins a special
     bool disableOpponentAI = false;
     std::vector<FeedbackEntry> feedbackMap;
 
     void Describe(Fields& f);
-    /// Returns the description that the player reads. Its placeholders are left empty.
+    /// Returns the description of the objective that the player reads. Placeholders in it are left empty.
     std::string GetDescription() const;
     std::string GetFeedback(FailReason reason) const { return FeedbackEntry::Find(feedbackMap, reason); }
 };

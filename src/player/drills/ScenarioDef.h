@@ -12,13 +12,13 @@ NAMED_ENUM(SuccessCondition, Count, Streak)
 NAMED_ENUM(OpponentBehaviorProfile,
            TrainingDummy,    // stands still within reach
            PassiveDummy,     // fights a little
-           ReactiveDummy,    // answers for a few seconds whatever the player does
+           ReactiveDummy,    // reacts for a few seconds after every move of the player
            ScriptedAttacker, // taps at a steady pace
            VersusSimulation, // fights like any other opponent
            SpecialAttacker   // uses a special whenever there is enough energy
 )
 
-/// Rules of a drill. All but the first only hold for drills without objectives.
+/// Rules of a drill. All but `allowHitReceived` only apply to drills without objectives.
 struct ConstraintSet
 {
     bool allowHitReceived = false; // false: the drill ends with the first hit that the player takes
@@ -33,9 +33,9 @@ struct ConstraintSet
 /// Help for players who learn.
 struct AssistConfig
 {
-    bool showMoveDisplay = false;       // shows the key for the move
-    bool showReversalIndicator = false; // slows down time while the player can reverse a special
-    // makes the opponent flash before a special, and before a hit that the player must dodge
+    bool showMoveDisplay = false;       // whether the game shows the key for the move that the drill needs
+    bool showReversalIndicator = false; // whether time slows down while the player can reverse a special
+    // whether the opponent flashes before a special, and before a hit that the player must dodge
     bool showOpponentFlash = false;
 
     void Describe(Fields& f);
@@ -44,7 +44,7 @@ struct AssistConfig
 struct ScenarioDef
 {
     std::string id;   // identifies the drill in the player's record and in the fight
-    std::string name; // used if nameKey has no text
+    std::string name; // name of the drill, if nameKey has no text
     std::string nameKey;
     std::string unlockTitleKey; // key of the title of the popup that shows the new drill
     std::string objective;      // the drill's topic, used if objectiveKey has no text
@@ -54,7 +54,7 @@ struct ScenarioDef
     ConstraintSet constraints;
     std::vector<FeedbackEntry> feedbackMap;
     SuccessCondition successCondition = SuccessCondition::Count;
-    float timeLimit = 0.0f;                   // time limit in seconds; 0: none
+    float timeLimit = 0.0f;                   // time limit of the drill in seconds; 0: none
     std::vector<std::string> recommendedNext; // ids of drills to play after this one, the best one first
     AssistConfig assistDefaults;
     // The fighters; None: a suitable one is chosen.
@@ -64,18 +64,19 @@ struct ScenarioDef
     eCharacterNames overrideOpponentPartner = eCharacterNames::None;
     eRarity playerCharacterRarity = eRarity::STAR_1;
     eRarity opponentCharacterRarity = eRarity::STAR_1;
-    int overrideArena = -1; // as in EpisodeData::m_arenaType; -1: the usual one
+    int overrideArena = -1; // number of the arena, as in EpisodeData::m_arenaType; -1: the usual arena
     std::vector<ObjectiveDef> objectives;
     float scriptedAttackCadence = 0.0f;    // seconds between the blows of a ScriptedAttacker; 0: as usual
     float playerStartHealthPercent = 0.0f; // the player's health at the start, from 0 to 1; 0 means full health
-    int unlockLevel = 0;                   // level that the player needs; 0: always open
+    int unlockLevel = 0;                   // level that the player needs for the drill; 0: the drill is always open
 
     void Describe(Fields& f);
     /// Whether the player has reached the level that the drill needs. False without a player.
     bool IsUnlocked() const;
-    /// Whether the player begins worn out, and has to get out of the opponent's first special.
+    /// Whether the drill begins with a player's fighter who has lost much health, and who must get out of the
+    /// opponent's first special.
     bool BeginsInTrouble() const { return playerStartHealthPercent > 0.0f; }
-    /// Whether a partner has to be called in.
+    /// Whether the player's fighter has a partner, who has to be called into the ring.
     bool IsTagMatch() const;
     std::string GetName() const;
     std::string GetFeedback(FailReason reason) const { return FeedbackEntry::Find(feedbackMap, reason); }

@@ -1,4 +1,4 @@
-// Returns texts by their keys. Where a text is missing, the fallback is used that the data contains.
+// Texts by their keys. Where a text is missing, the one that the data contains is used instead.
 #pragma once
 
 #include "engine/data/Text.h"

@@ -43,7 +43,7 @@ std::shared_ptr<InboxMessage> InboxMessage::Read(Inbox::Reward message)
     return read;
 }
 
-/// Whether the value is within the range, such as "3_10"; "3_-1" has no maximum.
+/// Whether the value is within a range that is given as text: "3_10" means from 3 to 10, and "3_-1" has no maximum.
 static bool IsWithin(const std::string& window, int value)
 {
     const std::vector<std::string> ends = Text::Split(window, "_");

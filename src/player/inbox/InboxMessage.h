@@ -42,15 +42,15 @@ public:
     bool m_isVisited = false; // whether the player has read the message or claimed its reward
 
     bool m_bIsRewardMessage = false;
-    bool m_bIsTimerActive = false; // the message shows how long it will stay
+    bool m_bIsTimerActive = false; // whether the message shows how long it will stay in the inbox
     std::string m_URL, m_URLText;
     std::vector<RewardItem> m_RewardItem;
     std::string version;              // name of an earlier save that the player gets instead of items
     std::string m_InviteID, m_ClanID; // ids of an invitation and its alliance; empty for other messages
     UIFeedNavigation navigate = UIFeedNavigation::NONE;
-    std::string m_buttonName;      // text of the button that leads to the screen
-    std::string m_productId;       // product that the store shows when the message leads there
-    bool m_showPopup = false;      // the store also opens the product's popup
+    std::string m_buttonName;      // text of the button that leads to the screen `navigate`
+    std::string m_productId;       // id of the product that the store shows when the message leads there
+    bool m_showPopup = false;      // whether the store also opens the product's popup
     bool shouldShowMessage = true; // whether the message is for players like this one, and can be read completely
 
 private:

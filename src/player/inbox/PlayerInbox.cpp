@@ -32,8 +32,8 @@ void PlayerInbox::Changed()
 
 // --- Messages
 
-/// Whether this device has the content for all of the message's items. Rewards from another device with newer content
-/// wait until it does.
+/// Whether the game's content on this device has all items that the message gives. Rewards from another device with
+/// newer content wait until this device has that content, too.
 static bool IsKnownHere(const InboxMessage& message)
 {
     return std::ranges::all_of(message.m_RewardItem, [](const RewardItem& item) {
@@ -133,7 +133,8 @@ PlayerInbox::MessagePtr PlayerInbox::PushLocalRewardData(Inbox::Reward message)
     if (auto known = Find(message.uniqueIdForDev); known != m_messages.end()) return *known;
     const int64_t now = QVTimer::CurrentMilliSeconds();
     message.isLocal = true;
-    message.Translate(); // a gift may have been sent long ago, when the game had another language
+    // translates the text again: a gift may have been sent long ago, when the player used another language
+    message.Translate();
     if (message.createdTimeStamp < 0) message.createdTimeStamp = now;
     MessagePtr read = message.IsExpired() ? nullptr : InboxMessage::Read(std::move(message));
     if (!read || !read->shouldShowMessage) return nullptr;
@@ -242,7 +243,8 @@ bool PlayerInbox::Restore(const InboxMessage& message)
     if (!save || message.m_isVisited || message.version.empty()) return false;
     const auto marks = m_marks;
     Set(message, Visited);
-    Json claimed = Json::Object(); // rewards that are claimed now, but may be unclaimed in the earlier save
+    // keys of rewards that the player has claimed by now; in the earlier save, they may still be unclaimed
+    Json claimed = Json::Object();
     for (const MessagePtr& each : m_messages)
         if (RewardLedger::Current().IsPaid(KeyOf(*each))) claimed.Set(KeyOf(*each), "");
     Json noted = Json::Members{{saveKey, Pack()}, {RewardLedger::saveKey, claimed}};
@@ -264,7 +266,7 @@ void PlayerInbox::Saved::Describe(Fields& f)
 
 Json PlayerInbox::Pack() const
 {
-    Saved saved{// the marks include those for messages that the server doesn't send at the moment
+    Saved saved{// `m_marks` may contain messages that the server doesn't send at the moment; they are saved, too
                 .lastId = m_lastId,
                 .marks = m_marks,
                 .gifts = m_gifts};
@@ -305,7 +307,7 @@ void PlayerInbox::Begin()
 {
     for (const auto& [id, mark] : m_marks)
         if (mark == Gone && PluginsCloudPref::GetStringFromCloud(CloudKey(id)) != "yes")
-            // the claim is only reported to other devices now, since the save has certainly noted it
+            // tells other devices only now that the message was claimed, since the save has certainly noted it
             PluginsCloudPref::SetStringInCloud(CloudKey(id), "yes");
     Refresh();
     const Messages all = m_messages;

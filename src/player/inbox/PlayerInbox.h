@@ -54,7 +54,7 @@ public:
 
     bool IsInboxMessagePresent(const std::string& uniqueId) const; // for tests
     void RemoveInboxMessage(const std::string& uniqueId);
-    /// Removes an unclaimed reward. Returns false if there is none with this id.
+    /// Removes the message with this unique id, whose reward wasn't claimed. Returns false if there is none.
     bool Withdraw(const std::string& uniqueId);
 
     /// Marks the message as read, because the player has opened it. Messages with rewards count as read only once these
@@ -73,8 +73,8 @@ public:
     static constexpr const char* saveKey = "inbox";
     Json Pack() const;
     bool Load(const Json& saved);
-    /// Called once the save is loaded. Deletes messages that were claimed in the last run, and asks the server for new
-    /// ones.
+    /// Called once the save is loaded. Deletes messages that were claimed before the game last ended, and asks the
+    /// server for new ones.
     void Begin();
     /// Asks the server for the logged-in player's messages.
     static void AskServer();
@@ -90,7 +90,8 @@ private:
     {
         int64_t lastId = 0;
         std::vector<Inbox::Reward> messages;
-        std::map<int64_t, int> marks; // whether each of the server's messages was read or is gone, by their ids
+        // for the ids of the server's messages: 1 if the player has read the message, 2 if it is gone
+        std::map<int64_t, int> marks;
         std::vector<Gift> gifts;
         void Describe(Fields& f);
     };

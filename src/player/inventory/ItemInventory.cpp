@@ -197,7 +197,7 @@ void ItemInventory::Clear()
 
 namespace {
 
-// Sections of the saved text that hold something other than stacks of one kind.
+// Numbers of the sections in the saved inventory that contain something other than stacks of items.
 enum Section : int
 {
     OwnedCases = 4,
@@ -290,7 +290,7 @@ bool ItemInventory::LoadSection(int section, const std::string& text)
         Stack read = OwnedStack::Read(*kind, entry, isSound);
         if (!read) continue;
         Stack& own = m_stacks[read->m_id];
-        // adds up stacks whose units were saved one by one
+        // older saves contain each item of a stack separately: adds them up
         if (own) read->SetQuantity(read->GetQuantity() + own->GetQuantity());
         own = read;
     }

@@ -79,7 +79,7 @@ public:
     bool IsValidForTitle(int showTitle, int hideTitle) const;
     /// Returns the player's titles: the rarest first, and among equal ones the newest first.
     std::vector<const Title*> GetOwnedTitleList() const;
-    std::string GetAllTitleStr() const; // the titles' numbers, separated by "~"
+    std::string GetAllTitleStr() const; // returns the numbers of the player's titles, separated by "~"
     /// Raised when there is something to tell the player; passes the text of the notification, and the item that it is
     /// about.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, const ItemId&> OnNotice;

@@ -15,8 +15,8 @@
 
 static const Gacha* DefinitionOf(GachaType type) { return ItemTables::Current().GetGacha(type); }
 
-/// Returns the shards or keys that one case takes; 1 for cases that come whole. A case with the limit 0 can never be
-/// completed.
+/// Returns how many shards or keys are needed for one case; 1 for cases that the player gets as a whole. If the table
+/// needs 0 shards, the case can never be completed.
 static int PriceOf(const Gacha& gacha)
 {
     bool isWhole = !gacha.m_IsShardGacha && !gacha.m_UsesOnlySharedKeys;
@@ -42,7 +42,8 @@ static void Report(eItemCategory category, GachaType type, int amount)
 
 /// Key of the preference with the time at which the last opened case had become full.
 static std::string DueKey(GachaType type) { return "GACHA_DUE_" + EnumText(type); }
-/// Key of the preference with the time at which the next case was going to be full before the clock went back.
+/// The clock may have gone back while a case was filling: key of the preference with the time at which the case was
+/// going to be full before that.
 static std::string BeforeKey(GachaType type) { return "GACHA_DUE_BEFORE_" + EnumText(type); }
 
 // --- Getting and losing them
@@ -258,9 +259,10 @@ void LootCases::ShortenTimedGacha(GachaType type, int64_t seconds)
     UpdateTimeGacha();
 }
 
-/// Corrects a timed case after the clock was set back. If the clock was ahead, a case that it has filled is empty
-/// again, and those that the player has opened meanwhile count as a single one, so that there is neither a gain nor a
-/// longer wait. Once the clock is at the earlier time again, the earlier due time holds.
+/// Corrects a case that fills with time after the clock was set back. If the clock had been ahead, a case that was full
+/// because of that is empty again, and the cases that the player has opened meanwhile count as a single one, so that
+/// there is neither a gain nor a longer wait. Once the clock has reached the earlier time again, the case is full when
+/// it would have been without the change.
 static void NoticeClockSetBack(LootCases::TimedGacha& timed, int64_t now)
 {
     const int64_t seconds = DefinitionOf(timed.type)->m_TimeInSecond;
@@ -312,7 +314,7 @@ static std::vector<GachaItem> ReadOffer(const std::string& text)
     for (const std::string& item : Text::SplitWithoutEmpty(text, ",")) {
         std::vector<int> numbers;
         for (const std::string& number : Text::Split(item, ":")) numbers.push_back(Text::ToInt(number).value_or(-1));
-        // an invalid offer is dropped, and a new one is drawn
+        // if the saved items are invalid, returns none; the player then gets other items to choose from
         if (numbers.size() != 4 || numbers[0] < 0 || numbers[3] < 1) return {};
         offer.emplace_back(static_cast<eItemCategory>(numbers[0]), numbers[1], numbers[2], numbers[3]);
     }
@@ -328,8 +330,8 @@ std::string LootCases::PackOwned() const
         const Gacha* gacha = DefinitionOf(type);
         bool isWhole = gacha && !gacha->m_IsShardGacha, isFromShards = gacha && gacha->m_IsShardGacha;
         const std::string offer = PackOffer(GetOffer(type));
-        // If the tables lack the case, its number is written both as cases and as shards, since it isn't known which of
-        // them it is.
+        // If the tables lack the case, it isn't known whether the number counts cases or shards, so it is written as
+        // both.
         entries.push_back(Text::Format("{0}_{1}|{2}{3}", static_cast<int>(type),
                                        isFromShards ? GetGachaQuantity(type) : count, isWhole ? 0 : count,
                                        offer.empty() ? "" : "|" + offer));

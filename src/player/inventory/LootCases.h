@@ -27,7 +27,7 @@ public:
     struct TimedGacha
     {
         GachaType type{};
-        int quantity = 0;     // 1: the case is full
+        int quantity = 0;     // 1 if the case is full and can be opened, otherwise 0
         int64_t readyAt = -1; // time at which the case is full; -1: it hasn't begun to fill
     };
 
@@ -59,12 +59,12 @@ public:
 
     // --- Those that fill up
 
-    /// Starts to fill those timed cases that are empty.
+    /// Starts to fill those cases that fill with time and are empty.
     void SetTimedGacha();
     /// Fills the case at once.
     void FillTimedGacha(GachaType type);
     void ShortenTimedGacha(GachaType type, int64_t seconds);
-    /// Marks timed cases as full whose time is over.
+    /// Marks cases that fill with time as full once their time is over.
     void UpdateTimeGacha();
     const TimedGacha* GetTimedGacha(GachaType type) const;
 
@@ -90,6 +90,7 @@ private:
     OrderedMap<GachaType, int> m_owned;
     OrderedMap<eGachaSharedKeysType, int> m_keys;
     std::map<GachaType, std::vector<GachaItem>> m_offers;
-    std::vector<std::string> m_unread;       // saved cases that the current tables lack
-    mutable std::vector<TimedGacha> m_timed; // made when first asked for, since the tables must be loaded
+    std::vector<std::string> m_unread; // saved cases that the current tables lack
+    // the cases that fill with time; the list is created at its first use, since the tables must be loaded before
+    mutable std::vector<TimedGacha> m_timed;
 };

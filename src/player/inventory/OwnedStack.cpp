@@ -10,7 +10,7 @@
 std::optional<ItemInfo> OwnedStack::Info() const
 {
     using enum eItemCategory;
-    // returns nothing, since no code needs the player's number of these items
+    // no code needs to know how many of these materials the player has
     if (m_eCategory == SKILL_MATERIAL_STYLE) return {};
     bool isBoost = m_eCategory == BOOSTS || m_eCategory == VERSUS_BOOST;
     bool isKit = m_eCategory == HEAL_REVIVE_KIT || m_eCategory == ALLIANCE_HEAL_REVIVE_KIT;
@@ -56,7 +56,8 @@ std::string OwnedStack::Pack(std::string_view layout) const
 std::shared_ptr<OwnedStack> OwnedStack::Read(const StackKind& kind, std::string_view text, bool& isSound)
 {
     ItemId id{kind.category};
-    // a limit against damaged saves, since the surplus would go into the stash one by one
+    // largest quantity that is read: a damaged save may contain a huge number, and the surplus would go into the stash
+    // one by one
     constexpr int64_t most = 9'999;
     int64_t quantity = kind.Has('q') ? 0 : 1, expiry = -1, timeStamp = -1;
     size_t begin = 0;

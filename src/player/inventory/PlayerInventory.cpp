@@ -176,8 +176,8 @@ void PlayerInventory::Clear()
     m_GachaPityCount = 0;
 }
 
-/// Writes the recent contents of cases: "CHARACTERS37;1437;237;1" has the category, the character, the stars, and the
-/// quantity.
+/// Writes what the player has recently got from loot cases: "CHARACTERS37;1437;237;1" has the category, the character,
+/// the stars, and the quantity.
 std::string PlayerInventory::PackReceived() const
 {
     std::vector<std::string> entries;

@@ -21,7 +21,7 @@ public:
 
     [[clang::no_destroy]] static inline constinit Event<> OnBoostExpireEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnVSBoostExpireEvent;
-    // raised when something in the inventory has expired
+    // raised when an item in the inventory has expired
     [[clang::no_destroy]] static inline constinit Event<> OnInventoryChangedEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnStashChangedEvent;
     /// Raised when the player has got or lost a pass. The first value tells whether such a pass is on offer, the second
@@ -51,7 +51,7 @@ public:
     const VersusBoostBase* GetActiveVersusBoost() const;
     /// The factor of the running boost of this type; 1 if none is running.
     float GetActiveBoostFactor(eBoostType type) const;
-    /// Returns how many boosts for winnings the player can still use.
+    /// Returns how many boosts that multiply cash the player can still start.
     int GetOwnedCurrencyBoostCount() const;
     /// Ends boosts whose time is over.
     void UpdateActiveBoostsTimers();
@@ -59,7 +59,7 @@ public:
     // --- The stash
 
     const std::vector<Stack>& GetStashList() const { return m_stash; }
-    /// Adds an item that expires at `until`; with -1, after the time in the balancing.
+    /// Adds an item to the stash, where it expires at `until`; if that is -1, the balancing tables set the time.
     void AddToStash(const ItemId& id, int64_t until = -1);
     /// Whether the inventory has room for `count` more of this item.
     bool CheckClaimStashItem(const OwnedStack& item, int count) const;
@@ -68,13 +68,13 @@ public:
     /// Moves the items at these indices to the inventory. Items for which there is no room stay in the stash.
     void ClaimStashItems(std::vector<size_t> places);
     void MaxClaimStashItems();
-    static int CheckSellStashItem(const OwnedStack& item); // price in cash for which the item can be sold
+    static int CheckSellStashItem(const OwnedStack& item); // returns the cash for which the item can be sold
     /// Returns the cash that the player gets for selling items of this worth, including the bonuses of boosts and the
     /// VIP pass.
     int PaidFor(int worth) const;
     /// Sells the items at these indices of the stash. Returns the cash that the player has got.
     int SellStashItems(std::vector<size_t> places);
-    /// Removes expired items. They return only if the device's clock turns out to have been wrong.
+    /// Removes expired items from the stash. They return only if the device's clock turns out to have been wrong.
     void UpdateStashItems();
     /// Called when limits may have become lower: moves the surplus to the stash.
     void MoveAllExtraItemsToStash();
@@ -103,12 +103,13 @@ public:
     const std::vector<ItemInfo>& UnseenLoot() const { return m_unseenLoot; }
     void SetUnseenLoot(std::vector<ItemInfo> items);
 
-    /// Updates everything that may have ended or filled up by now.
+    /// Updates everything in the inventory that ends or fills up with time, such as boosts and loot cases.
     void NoticeTime();
 
     ItemInventory m_ItemsInventory;
     OwnedSeasonPass m_OwnedSeasonPass;
-    int m_GachaPityCount = 0; // number of characters with few stars since the last one with more
+    // number of characters with few stars that the player has got from loot cases since the last one with more stars
+    int m_GachaPityCount = 0;
 
     void Clear();
     std::string Pack() const;
@@ -116,8 +117,8 @@ public:
     bool LoadData(const std::string& text);
 
 private:
-    // most stars of the characters that are remembered after a draw, so that they aren't drawn again too soon; copies
-    // of better ones are welcome
+    // Characters that loot cases have given lately are remembered, so that they aren't drawn again too soon, but only
+    // those with up to so many stars: copies of better ones are welcome.
     static constexpr size_t rarities = 5;
 
     void LetRun(const Stack& boost, eBoostType type);
@@ -138,7 +139,7 @@ private:
     // items of the stash that seem to have expired; they are kept in case the clock is wrong, see
     // GameManager::LastDayOfPlay
     std::vector<Stack> m_overdue;
-    // recent contents of loot cases by their stars, the newest ones last
+    // characters that loot cases have given lately, by their stars, the newest ones last
     std::array<std::vector<GachaItem>, rarities> m_RarityWiseGachaItems;
     std::vector<ItemInfo> m_unseenLoot;
     // Whether the player had these passes at the last check.

@@ -9,7 +9,7 @@
 struct StackKind
 {
     eItemCategory category;
-    int section; // index of the section in the packed inventory
+    int section; // index of the section of the saved inventory that contains the stacks
     /// The form of a stack as text: 1 and 2 stand for its subtypes, q for its quantity, e for its expiry, t for its
     /// time stamp; other characters stand for themselves. Without a quantity, each item is written separately.
     std::string_view layout;

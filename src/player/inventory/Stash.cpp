@@ -70,7 +70,7 @@ bool PlayerInventory::Claim(const OwnedStack& item)
     return true;
 }
 
-/// Returns each place once, beginning with the last one, so that the others stay valid while items are removed.
+/// Returns each index once, the highest first: if the items are removed in this order, the other indices stay valid.
 static std::vector<size_t> FromLast(std::vector<size_t> places)
 {
     std::ranges::sort(places, std::greater<>());

@@ -59,7 +59,7 @@ void BeltBonus::Pack(PackedText& f)
     if (f.IsReading() || m_beltTimer.m_before > 0) f(m_beltTimer.m_before, -1);
 }
 
-/// Writes the belts, for example "1|1.5|100|;", including those that only seem to have ended: see
+/// Returns the belts as text, for example "1|1.5|100|;". The text also contains belts whose time seems to be over: see
 /// GameManager::LastDayOfPlay.
 std::string BeltBonusList::Pack() const
 {

@@ -24,10 +24,10 @@ struct BeltBonus
 {
     eBeltTypes m_beltType = eBeltTypes::NONE;
     float m_multiplier = 0.0f;
-    QVAsyncTimer m_beltTimer; // the belt's end
+    QVAsyncTimer m_beltTimer; // the time at which the player loses the belt
 
     static const char* GetBeltSprite(bool isMale) { return isMale ? "BeltKravix" : "BeltKravixF"; }
-    /// Returns the key of the text for the belt's mode.
+    /// Returns the key of a text about the belt: `text` with an ending for the belt's mode.
     std::string KeyOf(const char* text) const
     {
         return std::string(text) + (m_beltType == eBeltTypes::STORY ? "_STORY" : "_EVENT");

@@ -17,7 +17,7 @@ struct OwnedSeasonPass
     int64_t m_EndTime = -1;
     std::string m_NameKey;
     int m_PassUniqueID = 0;
-    int64_t m_SubscriptionEndTime = -1; // -1: no subscription
+    int64_t m_SubscriptionEndTime = -1; // when the subscription ends, in seconds since 1970; -1: there is none
 
     /// Whether the subscription is active. Also true after its end while the store confirms it.
     bool IsSubscriptionSeasonPassActive(int64_t now) const;

@@ -16,7 +16,7 @@ int64_t VipCalendarSaveData::DayOf(int64_t time) const { return (time - m_Calend
 
 void VipCalendarSaveData::RestartCalendar()
 {
-    // begins anew if the calendar has become shorter than the player's progress
+    // starts again with the first reward if the calendar has become shorter than the player's progress
     if (m_RewardDay >= std::min(Days(), std::ssize(Table().m_listReward))) m_RewardDay = 0;
     int64_t now = GameManager::TimeInSeconds(), period = DayLength() * Days();
     m_CalenderStartTime = std::min(m_CalenderStartTime, now); // a start in the future means that the clock was ahead

@@ -169,7 +169,7 @@ std::optional<RewardItem> VipPassManager::ClaimTodaysReward()
     const std::optional<RewardItem> reward = GetTodaysReward();
     if (!reward) return std::nullopt;
     const int day = m_calendar.m_RewardDay + 1;
-    // the player's progress and the time of the last claim, which make the key unique
+    // the reward's unique key consists of the player's progress and the time of the last claim
     const std::string key = m_calendar.Pack();
     m_calendar.SetRewardCollected();
     if (!RewardLedger::Current().PayNext("calendar VIP/", key, {*reward}, "VIP_Calender_Reward")) return std::nullopt;

@@ -57,7 +57,7 @@ public:
     void CacheXpStageUp();
     bool GetXpLevelUp() const { return previousVipStageLevel >= 0 && previousVipStageLevel < m_stage; }
 
-    int previousVipStageLevel = -1; // the stage at the last CacheXpStageUp
+    int previousVipStageLevel = -1; // the player's stage at the last call of CacheXpStageUp
     int64_t previousVipPoints = 0;
     std::vector<RewardItem> cachedVipStageRewards; // rewards of the stages reached since the last CacheXpStageUp
 

@@ -61,14 +61,14 @@ public:
     int64_t AllianceGiftsGiven = 0;
     // The player's contributions to their alliance.
     int64_t AllianceNormalEventsComplete = 0;
-    // number of sets of alliance events in which the alliance has completed a whole map
+    // number of sets of alliance events in which the player's alliance has completed a whole map
     int64_t AllianceBGEventsComplete = 0;
     int64_t AllianceLoyaltyEarned = 0;
     int64_t AllianceLoyaltyEarnedForAlliance = 0;
 
-    int64_t SeasonPassEndTime = 0; // times are in seconds since 1970
+    int64_t SeasonPassEndTime = 0; // when the season pass ends, in seconds since 1970, like other times here
     eTitle ActiveSelectedTitle = eTitle::NONE;
-    std::string TotalNoOfTitlesOwned; // the titles' numbers
+    std::string TotalNoOfTitlesOwned; // the numbers of all titles that the player owns
     int VipPassType = 0;
     int64_t VipPassExpireTime = 0;
     std::string CustomProfileIcon;

@@ -10,7 +10,7 @@
 
 static constexpr const char *betweenCharacters = "92;", *betweenSections = "93;";
 
-/// Describes a defender, with the bonus that the slot gives to characters of its class.
+/// Describes a character who defends in this slot. The slot gives a bonus to characters of its class.
 static CharacterDataSummary DefenderIn(const CharacterSlot& slot, const CharacterDetails& character)
 {
     CharacterDataSummary defender(character);

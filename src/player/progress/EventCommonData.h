@@ -13,7 +13,7 @@ struct EventCommonData
     int HighestLosingStreak = 0;
 
     void CountWin();
-    /// Ends the row of wins after a defeat.
+    /// Called after a defeat: the row of won fights starts again at 0.
     void ResetWinStreak();
 
     std::string Pack() const;

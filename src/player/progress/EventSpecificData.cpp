@@ -25,7 +25,7 @@ void EventSpecificData::AddLoss()
     m_Winsteak = m_IsDeathSquad = 0;
 }
 
-/// `m_locScore` and `m_MinScoreLB` always have their defaults, since EventData keeps these values. They stay in the
+/// `m_locScore` and `m_MinScoreLB` always have their defaults, since EventData has the real values. They stay in the
 /// text so that the fields after them keep their places.
 void EventSpecificData::Pack(PackedText& f)
 {
@@ -43,7 +43,7 @@ void EventSpecificData::Pack(PackedText& f)
     f(m_locScore, 0.0);
     f(m_MinScoreLB, 0.0);
     f(m_EventEndTimeStamp, 0);
-    f.Unused(); // an empty last part, since the text ends with a separator
+    f.Unused(); // the text ends with a separator, so an empty field follows
 }
 
 // --- All events' records

@@ -15,10 +15,10 @@ struct EventSpecificData
     int64_t m_RepectPoints = 0;
     int m_Winsteak = 0, m_BestWinSteak = 0;
     int m_WinCount = 0, m_LoseCount = 0;
-    int m_GameMode = 0;        // the mode, as a number of eGameMode
-    int m_IsDeathSquad = 0;    // 1: the next opponents are the strong ones
-    std::string m_group;       // the group whose rewards the player gets
-    std::string m_SegId;       // the group of players among whom the player is ranked
+    int m_GameMode = 0;        // the versus mode of the event, as a number of eGameMode
+    int m_IsDeathSquad = 0;    // 1 if the next opponents are especially strong
+    std::string m_group;       // name of the group of rewards from which the player gets some
+    std::string m_SegId;       // id of the group of players among whom the player is ranked
     float m_days = 0.0f;       // number of days for which the player had played the game at the time of the event
     double m_locScore = -1.0;  // At rest: points while they are too few for the leaderboard; EventData has them
     double m_MinScoreLB = 0.0; // points that the leaderboard needs

@@ -14,10 +14,10 @@ struct ActiveIngameOfferItem
     int offerId = -1;
     int64_t triggeredTimeInSecs = 0;
     int treggeredSessionNo = 0; // the first session in which the offer may be shown
-    int triggerCount = 0;       // how often the offer was shown in its current run
+    int triggerCount = 0;       // how often the offer was shown since it last began
     bool isPuchased = false;
     bool isOfferActive = false;
-    int lifeTimeCounter = 0; // how often the offer has run
+    int lifeTimeCounter = 0; // how often the offer has begun
     int lifeTimeFrequecyCount = 0;
     int64_t triggeredBefore = -1; // the offer's start before the clock was corrected, see QVAsyncTimer::Follow
 
@@ -27,7 +27,8 @@ struct ActiveIngameOfferItem
 class OfferSaveData
 {
 public:
-    ActiveIngameOfferItem* Get(int offerId); // what is known of the offer; null if it was never made
+    // Returns what the save contains about the offer; null if the offer was never made.
+    ActiveIngameOfferItem* Get(int offerId);
     ActiveIngameOfferItem& Add(int offerId)
     {
         return m_ActiveIngameOffers.try_emplace(offerId).first->second = {offerId};

@@ -23,7 +23,8 @@ public:
     StoreDataProgression m_StoreData;
     StoreSubscriptionSaveData m_SubscriptionData;
     OfferSaveData m_OfferData;
-    EventCommonData m_pveCommonData;           // rows of wins and losses in all events, including those of alliances
+    // how many fights in a row the player has won and lost in all events, including those of alliances
+    EventCommonData m_pveCommonData;
     EventCommonData m_allianceEventCommonData; // unused; kept only for the save
     UnFinishedFightData m_unFinishedFightData;
     PvPProgressionData m_PvPProgressionData;

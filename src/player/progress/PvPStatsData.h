@@ -15,7 +15,7 @@ struct PvPStatsData
     {
         int Winstreak = 0, LossStreak = 0, HighestWinstreak = 0;
         int WinCount = 0, LoseCount = 0;
-        int Adj_WinLoseCount = 0; // wins less losses, within what the balancing allows
+        int Adj_WinLoseCount = 0; // won fights minus lost ones, within the limits of the balancing tables
         int64_t RespectPoints = 0;
     };
     Record Single, Tag, Rivals;

@@ -50,7 +50,7 @@ int64_t StoreDataProgression::GetRefreshCharCooldownExpire(const std::string& pr
     auto data = m_RefreshCharData.find(StripKey(productId));
     const int64_t left =
         data == m_RefreshCharData.end() ? 0 : data->second.cooldownExpireTime - GameManager::TimeInSeconds();
-    // the wait can't be longer than `hours`; if it is, the clock had been ahead
+    // false if more time seems to be left than `hours`: then the clock was ahead when the wait began
     const bool isWaiting = 0 < left && left <= ToInt(hours * 3600.0f);
     return isWaiting ? data->second.cooldownExpireTime : 0;
 }

@@ -12,8 +12,8 @@
 class StoreDataProgression
 {
 public:
-    /// Returns the id without the application's name at its beginning. Products are counted together with and without
-    /// this name.
+    /// Returns the id without the application's name at its beginning, so that an id with this name and the same id
+    /// without it count as one product.
     static std::string StripKey(const std::string& productId);
 
     /// Sets how often the product was bought. If the limit has another id than before, the count starts anew.
@@ -23,7 +23,7 @@ public:
     /// Returns the time at which the current period ends. Purchases within a period, which lasts `hours`, are counted
     /// together.
     static int64_t GetPurchaseExpireTime(int hours);
-    /// Forgets products without a limit.
+    /// Forgets the purchases of products for which there is no limit.
     void ValidateData(const std::function<bool(const std::string& key)>& isUnlimited);
 
     /// Returns until when the product keeps showing the same character; 0 if it may change now.

@@ -112,7 +112,7 @@ bool StoreSubscriptionSaveData::NoticeTime()
     for (auto& [id, one] : m_SavedSubscriptions) {
         const int64_t before = one.purchasedTimeInSec;
         if (one.isStoreSubscription || !QVAsyncTimer::Follow(one.purchasedTimeInSec, one.purchasedBefore, 0)) continue;
-        // moves the time of the last claim, too, so that the distance to the purchase stays the same
+        // also moves the time of the last claim, so that as much time lies between it and the purchase as before
         one.rewardCollectedTime += one.purchasedTimeInSec - before;
         hasChanged = true;
     }

@@ -28,9 +28,10 @@ struct SavedSubscription
     int64_t storeSubscriptionExpTime = 0;
     bool isAndroid = false;
     bool isIOS = false;
-    // for subscriptions of the store, renewals for which the player was paid; for the game's own, claimed days
+    // for subscriptions of the device's store: number of renewals for which the player has got the rewards; for the
+    // game's own: number of days whose rewards the player has claimed
     int cycleCount = 0;
-    bool IsStoreSubscriptionValid = false; // the store still confirms the subscription
+    bool IsStoreSubscriptionValid = false; // whether the device's store still confirms the subscription
     int64_t purchasedBefore = -1; // time of the purchase before the clock was corrected, see QVAsyncTimer::Follow
 
     eSubscriptionState GetStatus(int64_t now) const;

@@ -57,7 +57,7 @@ void AllianceBoostItem::Pack(PackedText& f)
 
 std::string AllianceBoostItem::Pack() const
 {
-    AllianceBoostItem copy = *this; // a copy is written, since writing marks a boost as expired if its time is over
+    AllianceBoostItem copy = *this; // writes a copy, since writing marks a boost as expired if its time is over
     return PackedText::Write("|", copy);
 }
 

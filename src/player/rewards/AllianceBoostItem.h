@@ -24,13 +24,13 @@ struct AllianceBoostItem
     static std::string RewardType() { return std::string(EnumText(eItemCategory::ALLIANCE_POINT_MULTIPLIER)); }
 
     State m_eState = State::INACTIVE;
-    std::string m_ID; // id of the boost and of its reward
+    std::string m_ID; // id of the boost, and of the alliance's reward that contains it
     eItemCategory m_eItemCategory = eItemCategory::ALLIANCE_POINT_MULTIPLIER;
     int m_Subtype1 = 0, m_Subtype2 = -1; // the multiplier's subtypes in the tables
     // Times in seconds since 1970: when the boost was started; when it ends, or can no longer be started; when it is
     // removed.
     int64_t m_StartTimeStamp = 0, m_EndTimeStamp = 0, m_DeadTimeStamp = 0;
-    std::string m_UserName, m_DisplayName; // user name and displayed name of the owner
+    std::string m_UserName, m_DisplayName; // user name and displayed name of the member who has won the boost
     bool bExpired = false;
 
     bool IsExpired() const;

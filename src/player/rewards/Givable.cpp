@@ -52,7 +52,7 @@ bool IsGivable(const ItemId& item)
     case BADGE:
     case FREE_AGENT:
     case GACHA_REROLL:
-        return true; // these items aren't in the tables for stacks, so they always exist
+        return true; // these items always exist, although the tables for stacks don't contain them
     default:
         return !StackKind::Of(item.category) || tables.Rules(StackKind::Normalized(item));
     }

@@ -40,9 +40,10 @@ class LootDraw
 public:
     LootDraw(const PlayerInventory& inventory, const Gacha& gacha) : m_inventory(inventory), m_gacha(gacha) {}
 
-    std::vector<GachaItem> offered;      // items that the player is already offered, so they can't be drawn
-    const GachaItem* previous = nullptr; // the item that was drawn before; it is only drawn again if there is no other
-    int leastValue = -1;                 // least value that the drawn contents must have in the case's table
+    std::vector<GachaItem> offered; // items that the player is already offered, so they can't be drawn
+    // the item that the player exchanges for a new one; it is only drawn again if there is no other
+    const GachaItem* previous = nullptr;
+    int leastValue = -1; // least value that the drawn option must have, by the table of the loot case
 
     std::optional<Loot> Run() const
     {
@@ -52,7 +53,7 @@ public:
         if (option && option->m_value < leastValue) option = OptionWorth(leastValue);
         if (const GachaItem* item = PityItem()) return Found(option, *item);
         const int drawn = std::max(option ? option->m_value : 0, leastValue);
-        // tries it first without permanent items that the player already has; if nothing is left, with them
+        // permanent items that the player already has are only drawn if nothing else is left
         for (const bool isNeeded : {true, false}) {
             if (const GachaItem* item = option ? ItemOf(*option, isNeeded) : nullptr) return Found(option, *item);
             // if the option has no suitable item, another option of at least the same value is used
@@ -85,8 +86,8 @@ private:
         return option == m_gacha.m_GachaOption.end() ? nullptr : &*option;
     }
 
-    /// After many characters with few stars, returns a better one in place of the drawn item; null if it isn't time for
-    /// this.
+    /// Returns a better character, which replaces the drawn item after many characters with few stars; null if it isn't
+    /// time for this.
     const GachaItem* PityItem() const
     {
         bool isDue = m_gacha.PityTimer && !previous && !IsTimed(m_gacha) &&
@@ -174,7 +175,7 @@ void Give(const Loot& loot, const std::string& source = "Opened")
     LootOpening::WhenKept([loot] { Announce(loot); });
 }
 
-/// The definition of the case that is to be opened; null if the player has none of this type that can be opened now.
+/// Returns the definition of a loot case of this type; null if the player has none that can be opened now.
 const Gacha* CaseToOpen(const PlayerData& player, GachaType type)
 {
     const bool hasOne = player.m_inventory->m_ItemsInventory.m_LootCases.GetReadyQuantity(type) > 0;
@@ -231,7 +232,7 @@ std::vector<Loot> LootOpening::OpenAll(eGachaTabType tab)
     return opened;
 }
 
-/// The calls that WhenKept has postponed; absent if there is no object of the class Undecided.
+/// The functions that WhenKept will call later; absent if there is no object of the class Undecided.
 static std::optional<std::vector<std::function<void()>>>& Untold()
 {
     static auto& untold = *new std::optional<std::vector<std::function<void()>>>;

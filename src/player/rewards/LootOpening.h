@@ -1,4 +1,4 @@
-// Opens loot cases: draws the contents, takes the case, and gives the player the contents in a single step.
+// Opens loot cases: draws the contents, takes the case, and gives the player the contents, all at once.
 //
 //     if (std::optional<Loot> loot = LootOpening::ClaimGacha(GachaType::STORY_SHARDS)) Show(loot->item);
 #pragma once
@@ -19,8 +19,10 @@ struct Loot
 {
     GachaType type{};
     GachaItem item;
-    int optionValue = -1; // value of the drawn contents in the case's table; a reroll never brings a lower one
-    int draws = 1;        // number of draws, including rerolls
+    // value of the drawn option, by the table of the loot case; if the player draws again, the new option isn't worth
+    // less
+    int optionValue = -1;
+    int draws = 1; // how often the player has drawn, including exchanged items
 };
 
 namespace LootOpening {
@@ -42,10 +44,10 @@ inline bool IsBetterForPlayer(const Gacha& gacha) { return &ForPlayer(gacha) != 
 /// Opens a case of this type and gives the player its contents. Absent if the player has none, or if it can't be opened
 /// yet. `source` tells reports how it was opened.
 std::optional<Loot> ClaimGacha(GachaType type, const char* source = "Opened");
-/// Opens as many cases as the game allows in a row. Cases from which the player chooses are left.
+/// Opens as many loot cases as the game opens at once. Cases from which the player chooses an item stay closed.
 std::vector<Loot> OpenAll(eGachaTabType tab);
-/// While an object of this class exists, the player may still draw again. News of what the player has kept is sent when
-/// it is destroyed.
+/// While an object of this class exists, the player may still exchange the drawn items. News about the items that the
+/// player has kept is sent when the object is destroyed.
 class Undecided
 {
 public:

@@ -16,7 +16,7 @@ class MatchOutcome
 public:
     using Rewards = std::vector<RewardItem>;
 
-    bool isUrgent = false; // whether the save must reach the server at once
+    bool isUrgent = false; // whether the save must be sent to the server at once
 
     /// Adds those rewards that the player gets in any case.
     void Add(const Rewards& rewards);

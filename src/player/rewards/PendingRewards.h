@@ -18,9 +18,9 @@ struct PendingReward
     std::string id;
     ItemInfo itemInfo;
     int64_t timestamp = 0;       // when the reward was earned, in seconds since 1970
-    int64_t expiryTimestamp = 0; // until when it can be given; below 1: for ever
+    int64_t expiryTimestamp = 0; // until when the reward can be given; 0 or less: for ever
     std::string source;
-    std::string data; // id of the alliance that is to get it
+    std::string data; // id of the alliance that is to get the reward
 
     bool IsOverBy(int64_t time) const;
     bool IsExpired() const;
@@ -34,9 +34,9 @@ public:
     /// Returns the running game's rewards; without a game, an empty list.
     static PendingRewards& Current();
 
-    /// Adds multipliers for the player's current alliance. Returns false if the player is in none.
+    /// Adds boosts that multiply the points of the player's current alliance. Returns false if the player is in none.
     bool AddAlliancePointMultipliers(int count, const std::string& source);
-    /// Gives what can be given now. Rewards for an alliance that the player has left are lost.
+    /// Gives all rewards that can be given now. Rewards for an alliance that the player has left are lost.
     void ClaimRewards();
 
     const std::vector<PendingReward>& All() const { return m_Rewards; }

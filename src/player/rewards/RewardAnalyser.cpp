@@ -32,7 +32,8 @@ using enum eItemCategory;
 
 namespace {
 
-/// Limits the number of items that are given one by one: it may come from a server, and each item takes some time.
+/// Returns `count`, but not too many of an item that is given one by one: the number may come from a server, and each
+/// item takes some time.
 int UnitsOf(int count, const ItemInfo& item)
 {
     if (count <= RewardAnalyser::mostUnits) return std::max(count, 0);
@@ -46,7 +47,8 @@ int WithTalent(int amount, eTalentType talent)
     return more == 0.0f ? amount : RoundUp(static_cast<float>(amount) * (1.0f + more));
 }
 
-/// Returns the amount with the bonuses of boosts and passes. When a reward is taken back, this amount is taken.
+/// Returns the amount of the currency that the player really gets, with the bonuses of boosts and passes. If a reward
+/// is taken back, the player loses as much.
 int PaidOut(const PlayerData& player, eCurrency currency, int amount)
 {
     if (currency == eCurrency::Cash) return player.m_inventory->PaidFor(amount);
@@ -83,7 +85,7 @@ void GiveToken(int kind, int count)
     PlayerSaveData::MarkDirty(eSave::TALENT_PROGRESS_DATA);
 }
 
-/// Gives multipliers to the player's alliance. A player without an alliance gets a currency instead.
+/// Gives the player's alliance boosts that multiply its points. A player without an alliance gets a currency instead.
 void GiveToAlliance(int count, const std::string& source)
 {
     Reports::Tell("Alliance_Event_Point_Multiplier_Earned", {{"source", source}, {"count", count}});
@@ -296,7 +298,7 @@ void KeepForOtherDevice(const ItemInfo& item, int count)
 void RewardAnalyser::ProcessItem(const ItemInfo& item, int count, const std::string& source, bool isNewPurchase)
 {
     if (!PlayerData::Exists() || count < 1) return;
-    // bundles aren't checked here, since each of their parts is checked when it is given
+    // a bundle isn't checked here, since each of its parts is checked when it is given
     if (item.Item != ITEM_BUNDLE && !IsGivable(item.Id())) return KeepForOtherDevice(item, count);
     int amount = Give(PlayerData::Current(), item, count, source, isNewPurchase);
     const bool isConsumable = item.Item == HEAL_REVIVE_KIT || item.Item == BOOSTS || item.Item == ENERGY_REFILLS ||
@@ -363,7 +365,8 @@ static void TakeCurrency(PlayerData& player, eCurrency currency, int count, cons
 static void TakeManager(PlayerData& player, eTeamManagerName name, int count)
 {
     const OwnedTeamManagers::Owned owned = player.m_ownedTeamManagers.GetOwnedTeamManager(name);
-    if (owned && owned->GetQuantity() > count) { // other copies are left, so the manager stays, with all training
+    // the player keeps other copies, so the manager stays, with all training
+    if (owned && owned->GetQuantity() > count) {
         owned->SetQuantity(owned->GetQuantity() - count);
         for (const RewardItem& card : ForAnother(*owned->m_TeamManager, count))
             RewardAnalyser::RerollItem(ItemInfo(card), card.m_quantity, "");

@@ -28,18 +28,19 @@ void ProcessRewardList(const RewardItems& rewards, float multiplier, const std::
 void ProcessRewardItem(const RewardItem& reward, float multiplier, const std::string& source);
 void ProcessRewardItem(const ItemInfo& item, float multiplier, const std::string& source);
 void ProcessItem(const GachaItem& item, const std::string& source);
-/// Most items that are given at once, for kinds that are given one by one.
+/// Highest number of items that are given at once, for categories whose items are given one by one.
 inline constexpr int mostUnits = 1000;
 /// Gives the player `count` copies of the item; for currencies, experience and points, this amount. Parts that a bundle
 /// gives only once are left out unless `isNewPurchase`.
 void ProcessItem(const ItemInfo& item, int count, const std::string& source, bool isNewPurchase = true);
-/// Returns the amount of experience or currency with the current bonuses of boosts, passes and talents.
+/// Returns how much the player gets of a currency or of experience, with the current bonuses of boosts, passes and
+/// talents.
 int WithBonuses(const ItemInfo& item);
 /// Whether items of this kind can't be taken back.
 bool IsForGood(eItemCategory kind);
 /// Whether the player has the item already and needs no second one, as for managers and permanent items.
 bool HasForGood(eItemCategory kind, int subtype1);
-/// Takes back a given item, as far as the player still has it.
+/// Takes an item back that the player has exchanged for another one, as far as the player still has it.
 void RerollItem(const ItemInfo& item, int count, const std::string& source);
 
 /// Puts the rewards into the player's inbox until `endTimeStamp` in milliseconds since 1970; 0: for ever. An id is
@@ -56,9 +57,10 @@ struct CachedReward
     std::string Info;
     RewardItems Rewards;
 };
-/// Stores rewards until a screen can show them. `mode` is that of quests or collections, or MAX.
+/// Stores rewards until a screen can show them. `mode` is the one of quests if a quest gave them, and the one of
+/// collections if a collection did; otherwise it is MAX.
 void CacheRewards(eGameMode mode, const std::string& title, const std::string& info, const RewardItems& rewards);
-/// Returns the next reward and removes it.
+/// Returns the next reward that waits to be shown, and removes it from the waiting ones.
 std::optional<CachedReward> TakeCachedReward(eGameMode mode);
 void RemoveCachedRewards(eGameMode mode);
 
@@ -68,7 +70,7 @@ struct OverdriveInfo
 {
     eCharacterNames ID;
     eRarity Rarity;
-    int Count = 0; // number of copies
+    int Count = 0; // number of new copies of the character
 };
 /// Returns the next character with new copies, without removing it.
 std::optional<OverdriveInfo> NextOverdrive();

@@ -32,7 +32,7 @@ public:
     {
         std::string id;                      // the message's unique id in the inbox
         std::function<Inbox::Words()> write; // writes the message's texts; called for each language
-        int64_t until = 0;                   // expiry in milliseconds since 1970; 0: never
+        int64_t until = 0;                   // when the message expires, in milliseconds since 1970; 0: never
     };
 
     /// Returns the running game's ledger; without a game, an empty one.
@@ -55,7 +55,8 @@ public:
     /// must know later what it was.
     void Note(const std::string& key, const std::string& what = {});
 
-    /// Returns the paid keys that begin with this text, without it, and what was noted for each.
+    /// Returns the keys of paid rewards that begin with this text, each with what was noted for it. The text itself is
+    /// removed from the keys.
     std::map<std::string, std::string> PaidUnder(const std::string& beginning) const;
     /// Forgets a key, so that it can be paid again; a text that ends with "/" stands for all keys that begin with it.
     void Forget(const std::string& key);

@@ -16,7 +16,7 @@ using Switch = GameSettingsData::Switch;
 
 constexpr const char *graphicsKey = "graphicsLevel", *resolutionKey = "resolutionFactor";
 
-/// The stored keys are about muting, so they are true if the sound is off.
+/// In the preferences, these settings say whether the sound is muted, so they are true if the sound is off.
 template <Kind kind> constexpr Switch SoundOf(const char* name, const char* textKey, const char* key)
 {
     return {.name = name,

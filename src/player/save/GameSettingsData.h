@@ -14,8 +14,8 @@ public:
     struct Switch
     {
         const char* name;    // name of the widget that switches the setting
-        const char* textKey; // key of the row's text
-        const char* key;     // name in the preferences
+        const char* textKey; // key of the setting's name, which its row on the screen shows
+        const char* key;     // key of the setting in the preferences
         bool (*isOn)(const GameSettingsData& settings);
         void (*turn)(GameSettingsData& settings, bool isOn);
         bool isOnAtFirst = true;
@@ -24,7 +24,7 @@ public:
     static std::span<const Switch> Switches();
 
     bool batterySaverOn = false;
-    int graphicsLevel = -1; // level of graphics; -1: none was chosen
+    int graphicsLevel = -1; // the chosen quality of the graphics; -1: none was chosen
     float resolutionFactor = -1.0f;
 
     void Load();

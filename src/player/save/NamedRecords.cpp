@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-static constexpr const char* namesKey = "names"; // the member that holds the names
+static constexpr const char* namesKey = "names"; // key under which the names of the records are saved
 
 NamedRecords::NamedRecords(const Json& saved) : m_records(saved)
 {
@@ -14,7 +14,8 @@ std::string NamedRecords::Take(const std::string& place, const std::string& name
 {
     const Json::Members& names = m_names.AllMembers();
     const auto named = std::ranges::find_if(names, [&](const auto& it) { return it.second.Text() == name; });
-    if (named == names.end() && m_names.Has(place)) return {}; // the record at this place has another name
+    // returns nothing, since the record at this place has another name
+    if (named == names.end() && m_names.Has(place)) return {};
     const std::string key = named == names.end() ? place : named->first;
     std::string record = m_records[key].Text();
     m_records.Remove(key);

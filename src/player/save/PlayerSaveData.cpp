@@ -14,7 +14,7 @@
 
 #include <algorithm>
 
-static constexpr const char* SAVE_PREFS = "SavePrefs"; // the preference that tells that there is a save
+static constexpr const char* SAVE_PREFS = "SavePrefs"; // key of the preference that says whether this device has a save
 
 PlayerSaveData::PlayerSaveData(std::vector<Section> sections, std::function<std::string()> summary)
     : m_sections(std::move(sections)), m_summary(std::move(summary))
@@ -99,11 +99,11 @@ bool PlayerSaveData::PackSave()
 {
     if (!_loaded || GameManager::m_instance->UnpackSaveInProgress || !GameManager::IsInitializationComplete())
         return false;
-    // sections that are marked while these are packed belong to the next write
+    // forgets the marks before the sections are packed: what is marked from then on belongs to the next write
     eSave dirty = std::exchange(m_dirty, eSave::NONE);
     bool isAll = dirty == eSave::NONE || Has(dirty, eSave::ALL);
     m_news.Pack(GetLocalSyncInfo(), GameManager::m_instance->m_fOverAllGameProgressionCount);
-    Json packed = Json::Object(); // a new object, since sections may read the old save while they are packed
+    Json packed = Json::Object(); // written to a new object, since sections may read the old save while they are packed
     m_changed.clear();
     for (const Section& section : m_sections) {
         const Json* known = _data.Find(section.key);
@@ -164,7 +164,7 @@ Routine PlayerSaveData::Load()
     PlayersHere::Arrive();
     Json data = ReadLocal();
     _loaded = true;
-    constexpr size_t fewest = 2; // a save with fewer keys contains no player
+    constexpr size_t fewest = 2; // fewest keys of a save that contains a player
     if (data.Count() >= fewest) co_await UnpackSave(std::move(data));
 }
 

@@ -31,8 +31,9 @@ public:
     {
         std::string key;
         eSave packedFor = eSave::NONE; // the section is packed if any of these is marked; NONE: always
-        eSave marks = eSave::NONE;     // marks later sections that must be packed together with this one
-        bool isGoneWithNull = false;   // if `pack` returns null, the section is deleted; otherwise the saved one stays
+        // further sections that are marked when this one is packed, since they must be packed with it
+        eSave marks = eSave::NONE;
+        bool isGoneWithNull = false; // if `pack` returns null, the section is deleted; otherwise the saved one stays
         // returns the section's data as a text or an object; null if the data doesn't exist at the moment
         std::function<Json()> pack;
         /// Replaces the current data by the saved value. Returns false if a part of the value was invalid: it is then
@@ -40,16 +41,17 @@ public:
         std::function<bool(const Json& value)> load;
         /// Replaces `load` for sections that take longer than a frame.
         std::function<Routine(Json value, bool& isSound)> loadSlowly;
-        /// Reads the player's progress from the section's text; most sections have none.
+        /// Reads from the section's text how far the player has come; most sections don't say anything about that.
         std::function<void(const std::string& packed, SavedProgress& progress)> tell;
     };
 
-    /// `summary` returns what other players may read about this one.
+    /// `summary` returns what other players may read about this player.
     explicit PlayerSaveData(std::vector<Section> sections, std::function<std::string()> summary = {});
 
     /// Marks sections of the running game's save; does nothing without a game.
     static void MarkDirty(eSave dirty);
-    /// Marks data that changes many times a second. It is written with the next write, or before the game may end.
+    /// Marks sections with data that changes many times a second. They are written with the next write, or before the
+    /// game may end.
     static void MarkForLater(eSave changed);
     /// Runs `gain`, which gives the player something for waiting. Since this happens on each device, it doesn't make
     /// the save newer than the servers' copy.
@@ -164,11 +166,12 @@ private:
     std::vector<std::string> m_changed; // keys of sections that have changed since the last write
     Json _data = Json::Object();
     eSave m_dirty = eSave::NONE;
-    eSave m_untold = eSave::NONE; // sections whose change hasn't been reported yet
+    eSave m_untold = eSave::NONE; // sections that have changed since OnChanged was last raised
     std::function<std::string()> m_summary;
     Connections m_listening;
-    Json m_offered;                           // the server's save, while the player decides about it
-    SaveChoice m_question = SaveChoice::Ours; // the open question to the player about the two saves; Ours: none
+    Json m_offered; // the server's save, while the player decides about it
+    // Theirs or Ask while the player is being asked about the two saves; Ours: there is no open question
+    SaveChoice m_question = SaveChoice::Ours;
     // while an earlier save is being fetched: the parts of the current save that will replace its own; afterwards the
     // earlier save, until the server has it
     Json m_restored;

@@ -181,7 +181,7 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
 
 void PlayerSaveData::Decide(bool mayTake)
 {
-    m_isChangedElsewhere = true; // nothing is sent until the player has answered
+    m_isChangedElsewhere = true; // keeps the game from sending a save until the player has answered
     m_question = ChooseBetween(m_offered);
     if (m_question == SaveChoice::Ours) return KeepOurs();
     if (m_question == SaveChoice::Ask) return OnTwoSaves(m_offered);
@@ -234,7 +234,7 @@ Json PlayerSaveData::FindLost() const
 void PlayerSaveData::GoOnWithLost(Json save)
 {
     SyncInfo info = SyncInfo::In(_data);
-    // makes it the newest save, so that no copy replaces it again
+    // gives the save the current time, so that it is the newest and no copy replaces it again
     info.timeStampSec = static_cast<double>(GameManager::TimeInSeconds());
     save.Set(SyncInfo::saveKey, info.Pack());
     BeginAnewWith(save);
@@ -288,7 +288,7 @@ void PlayerSaveData::Restore(const Result<Json>& version)
         m_restored.Set(key, std::move(merged));
     }
     info->progression = its.progression;
-    // makes it the newest save, so that all devices take it over
+    // gives the save the current time, so that it is the newest and all devices take it over
     info->timeStampSec = static_cast<double>(GameManager::TimeInSeconds());
     m_restored.Set(SyncInfo::saveKey, info->Pack());
     Send(m_restored, RESTORE_TAG, true, [this](bool isThere) { BeginRestored(isThere); });

@@ -34,7 +34,7 @@ constexpr std::string_view ofDevice[] = {
     // what the device's owner has agreed to, and how the game was installed
     "EulaAccepted", "ReportsConsent", "HasRate", "first", "Ossine", "OSSINE", "STARTER_PACK_OSSINE", "OfferWall",
     "LocalMp.", "qv_", "Cheat_",
-    // the login
+    // data of the login
     "QV_AM_"};
 
 bool IsOfDevice(const std::string& key)
@@ -52,7 +52,8 @@ int64_t Now() { return DateTime::UtcNow().UnixMilliseconds(); }
 /// Reads a section of the save that consists of a single text.
 std::string TextIn(const std::string& section) { return Json::Parse(section).ValueOr(section).Text(); }
 
-/// Reads a player from their preferences; the id is empty if these have no account.
+/// Reads a player's data from the preferences that `kept` returns. If they contain no account, the player's id is
+/// empty.
 Player In(const std::function<std::string(const char* key)>& kept)
 {
     SyncInfo account;
@@ -84,7 +85,8 @@ bool Keep(const std::string& id, Json player)
     return KeptFiles::Finish();
 }
 
-/// Takes everything that belongs to the player out of the preferences, and puts `coming` there.
+/// Takes everything that belongs to the player out of the preferences and returns it. Then puts `coming` there, the
+/// data of the next player.
 Json Exchange(const Json& coming)
 {
     return Preferences::Exchange([](const std::string& key) { return !IsOfDevice(key); }, coming);

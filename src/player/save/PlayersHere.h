@@ -9,12 +9,12 @@ namespace PlayersHere {
 
 struct Player
 {
-    std::string id;        // the account's id; for guests, one that this device has given
+    std::string id;        // id of the player's account; for a guest, an id that this device has created
     bool isGuest = true;   // whether no server has confirmed an account of the player yet
     std::string userName;  // name of the account; empty for a guest
-    std::string name;      // the player's name; empty if none was chosen
+    std::string name;      // the name that the player has chosen; empty if there is none
     std::string networkId; // id of the linked account in the social network; kept after signing out
-    std::string xpLevels;  // the save's section with the player's level
+    std::string xpLevels;  // the section of the player's save that contains the level
 };
 /// Returns the current player.
 Player Current();

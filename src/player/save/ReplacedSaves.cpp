@@ -12,7 +12,8 @@
 #include <filesystem>
 #include <ranges>
 
-static constexpr const char* askedKey = "ReplacedSavesAsked"; // name of the newest save that the player was asked about
+// preference with the name of the newest replaced save about which the player was asked
+static constexpr const char* askedKey = "ReplacedSavesAsked";
 
 static std::string Folder() { return HomeServer::PathOf("replaced"); }
 static std::string NameNow() { return std::to_string(DateTime::UtcNow().UnixMilliseconds()) + ".json"; }
@@ -43,13 +44,13 @@ void ReplacedSaves::LeaveFew(const std::string& folder, const std::string& begin
 void ReplacedSaves::Keep()
 {
     Preferences::SaveCopy(Folder() + "/" + NameNow());
-    (void)KeptFiles::Finish(); // a failure is logged, and told to the player
+    (void)KeptFiles::Finish(); // if the copy can't be written, that is logged, and the player is told
     LeaveFew(Folder());
 }
 
 void ReplacedSaves::Keep(const Json& save)
 {
-    Json texts = Json::Object(); // the sections as texts, as in the preferences
+    Json texts = Json::Object(); // the save's sections, each as a text, as the preferences contain them
     for (const auto& [key, section] : save.AllMembers()) texts.Set(key, section.Write());
     KeptFiles::Write(Storage::PathOf(Folder() + "/" + NameNow()), texts.Write());
     LeaveFew(Folder());

@@ -15,8 +15,8 @@ namespace ReplacedSaves {
 void Keep();
 /// Keeps a copy of the server's save, which is about to be replaced.
 void Keep(const Json& save);
-/// Deletes all but the newest few of the folder's files whose names start with `beginning` and end with their time. The
-/// largest one also stays, in case a fault empties the save repeatedly and all newer files are small.
+/// Deletes files in the folder whose names start with `beginning` and end with their time. The newest few stay, and so
+/// does the largest one, in case a fault empties the save repeatedly and all newer files are small.
 void LeaveFew(const std::string& folder, const std::string& beginning = {});
 
 /// Returns the newest kept save of the same account that had much more progress than `than`, with these sections; null

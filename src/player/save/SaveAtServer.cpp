@@ -12,7 +12,8 @@ static bool IsIdle()
 
 Routine SaveAtServer(bool& isThere)
 {
-    constexpr double longest = 120.0; // longest wait in seconds, since an answer may never come
+    // longest time to wait for the server's answer, in seconds, since it may never come
+    constexpr double longest = 120.0;
     isThere = false;
     co_await Within(longest, IsIdle);
     auto* save = GameManager::Manager<PlayerSaveData>();

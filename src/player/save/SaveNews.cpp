@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-// Keys of values that stay on the device between runs of the game. This one holds the common save: the last one that
+// Keys of preferences that the device keeps when the game ends. This one contains the common save: the last one that
 // both the device and the servers had.
 static constexpr const char* COMMON = "SaveAtServer";
 // all saves that were sent since this device and the servers last had the same one, one in each line
@@ -16,8 +16,8 @@ static constexpr const char* TURNED_DOWN = "SaveTurnedDown";
 // progress that was gained by mere waiting since this device and the servers last had the same save
 static constexpr const char* GAINED = "SaveGainedWithTime";
 
-/// Whether the player has used an input device in the last minute, since actions may take a moment. Tests have no input
-/// device; for them it is always true.
+/// Whether the player has used an input device in the last minute. What the player does may change the save a moment
+/// later, so a change that late still counts. Tests have no input device; for them it is always true.
 bool SaveNews::IsInHands() const
 {
     constexpr double moment = 60.0;

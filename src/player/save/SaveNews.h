@@ -19,7 +19,8 @@ class SaveNews
 public:
     // --- Called when something happens to the save
 
-    /// Notes a change of the save. `isForServers`: the servers must get it at once, so it counts as news in any case.
+    /// Called when the save has changed. With `isForServers`, the servers must get the change at once, so it counts as
+    /// news in any case.
     void Change(bool isForServers = false);
     void GainWithTime(double progression) { m_gained += progression; }
     /// Called when the save is about to be packed with this progression. Progress counts as news even if nobody touches
@@ -37,9 +38,9 @@ public:
 
     // --- Queries
 
-    /// Whether there are news since the last write.
+    /// Whether the save has had news for the servers since it was last written on this device.
     bool IsThere() const { return m_isThere; }
-    /// Whether news were written but not sent yet.
+    /// Whether a save with news was written on this device, but not sent to the servers yet.
     bool IsWaiting() const { return m_isWaiting; }
     /// Restores what this device remembers of its save and the servers'.
     static void Recall(TwoSaves& saves);

@@ -6,7 +6,7 @@ struct SavedProgress
     int level = 0, wrestlers = 0;
     double gold = 0.0, earned = 0.0; // gold in the wallet; total gold and cash ever earned
 
-    /// Whether a player who continued with this save instead of the other one would lose something.
+    /// Whether a player who continued with this save, not with the other one, would lose much.
     bool IsMuchLessThan(const SavedProgress& other) const;
     bool operator==(const SavedProgress&) const = default;
 };

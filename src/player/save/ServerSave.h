@@ -9,9 +9,9 @@
 
 namespace ServerSave {
 
-/// The fields that the backend sends and receives.
+/// The form in which the server stores a save: texts by their keys.
 using Fields = OrderedMap<std::string, std::string>;
-inline constexpr const char* SERVER_SAVE_KEY = "gameData"; // key of the save itself
+inline constexpr const char* SERVER_SAVE_KEY = "gameData"; // key of the field that contains the save itself
 
 /// Packs the save and the summary for other players. Data that belongs to this device alone is left out.
 Fields Pack(const Json& save, const std::string& summary);

@@ -8,10 +8,11 @@ class Json;
 struct SyncInfo
 {
     static constexpr const char* saveKey = "syncInfo";
-    // differences in progress below this value are rounding errors of the text; any reward is larger
+    // smallest difference in progress that counts: smaller ones are rounding errors of the text, and any reward is
+    // larger
     static constexpr double leastProgress = 0.00001;
 
-    std::string uniqueID; // the account's id
+    std::string uniqueID; // id of the account to which the save belongs
     std::string userName;
     int uType = 0;
     double progression = 0.0;
@@ -30,7 +31,7 @@ struct SyncInfo
     bool IsOfAccount() const { return !uniqueID.empty() || !userName.empty(); }
     /// Whether both saves belong to the same account. Compares the ids or, if one is missing, the names.
     bool IsMatched(const SyncInfo& other) const;
-    /// Whether the other save belongs to another account, is newer, or has more progress.
+    /// Whether the other save belongs to another account, is newer than this one, or has more progress.
     bool IsOutdatedBy(const SyncInfo& copy) const;
     bool IsSameAs(const SyncInfo& other) const { return !IsOutdatedBy(other) && !other.IsOutdatedBy(*this); }
 };

@@ -2,9 +2,9 @@
 
 static constexpr double least = SyncInfo::leastProgress;
 
-/// Whether the server's save is later than this device's. Even without more progress, a later save counts, since the
-/// player may have paid for something there. Also true if an older save has replaced this device's one, which is then
-/// older than the last one that both had.
+/// Whether the server's save is later than this device's. A later save counts even without more progress, since the
+/// player may have paid for something on the other device. Also true if this device now has an older save than the last
+/// one that both had.
 bool TwoSaves::IsLaterThere() const
 {
     const bool isBehind = ours.info.progression < common.progression - least;

@@ -21,13 +21,14 @@ struct TwoSaves
     };
     Side ours, theirs;
 
-    SyncInfo account; // the account that is logged in
+    SyncInfo account; // the account with which the player is logged in
     SyncInfo common;  // the last save that this device and the server had in common; empty if none is known
     // the save that this device has sent since both last had the same one, if it is the one that the server has now
     SyncInfo sent;
     SyncInfo turnedDown; // the server's save that the player has refused, to continue with this device's save
     double gained = 0.0; // progress that this device's save has gained by mere waiting since both last had the same one
-    bool hasJustTaken = false; // the game has just restarted with the server's save, and the server has a newer one
+    // true if the game has just restarted with the server's save, and the server has a newer one already
+    bool hasJustTaken = false;
 
     SaveChoice Choose() const;
 

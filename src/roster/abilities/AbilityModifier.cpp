@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <cmath>
 
-// `chosenAbility` and `moveExecuted` in the tables change nothing: during a fight, the modifier itself stores what has
-// happened.
+// `chosenAbility` and `moveExecuted` are in the tables, but have no effect: during a fight, AbilityModifier itself
+// stores what has happened.
 
 void AbilityMapping::Describe(Fields& f)
 {

@@ -13,7 +13,7 @@
 
 class Fields;
 
-/// One of several abilities, of which a random one takes the place of the modifier's own ability.
+/// One of several abilities. One of them is drawn at random and replaces the ability to which the modifier belongs.
 struct AbilityMapping
 {
     eAbilityTriggerType trigger = eAbilityTriggerType::NONE;
@@ -50,9 +50,9 @@ struct AbilityModifier
     // The modifier's values. `modifierAttributes` tells the meaning of the value with the same index.
     std::vector<float> modifierValueList;
     std::vector<eModifierAttribute> modifierAttributes;
-    bool CheckAtStartOfAbility = false; // if the condition isn't met, the ability doesn't start
-    bool HitCountAny = false;           // hits of all kinds of moves are counted
-    bool IsCritical = false;            // counts critical hits only
+    bool CheckAtStartOfAbility = false; // whether the modifier's condition must be met for the ability to start
+    bool HitCountAny = false;           // whether hits of all kinds of moves are counted
+    bool IsCritical = false;            // whether only critical hits are counted
     eOperatorType operatorType = eOperatorType::NONE;
     std::vector<AbilityMapping> abilityMappings;
     std::vector<FlipAbilityMapping> flipAbilityMappings;
@@ -63,9 +63,9 @@ struct AbilityModifier
     std::vector<uint8_t> comboMoveStatus; // for each move of the required combo: whether it was done
 
     bool Has(eModifierAttribute attribute) const { return ValueOf(attribute).has_value(); }
-    /// Returns the first value with that meaning; absent if there is none.
+    /// Returns the modifier's first value with that meaning; absent if there is none.
     std::optional<float> ValueOf(eModifierAttribute attribute) const;
-    /// Whether there are as many values as meanings, and all values of enumerations are known.
+    /// Whether the modifier has as many values as meanings for them, and its values from enumerations are known.
     bool IsValid() const;
     void ResetComboMoves() { comboMoveStatus.assign(comboMoveMappings.size(), 0); }
 

@@ -19,19 +19,20 @@ class Fields;
 
 struct AdvanceAbilityData
 {
-    int m_eAdvanceAbility = -1; // the design's number
+    int m_eAdvanceAbility = -1; // number of this design
     std::vector<eAdvanceAbilityTriggerType> requiredMoveSequence;
     std::vector<eCharacterAbility> m_AdvAbilityList;
     std::vector<eCharacterNames> m_AdvOppCharactersList; // the ability may only start against these opponents
-    std::vector<eMyButton> m_AdvSigMoveButtonList;       // if the design asks for a signature move, only these count
-    std::vector<AbilityModifier> m_AdvAbilityModifiers;  // each modifies the abilities of its kind
+    // the signature moves that count, if the sequence of events contains one
+    std::vector<eMyButton> m_AdvSigMoveButtonList;
+    std::vector<AbilityModifier> m_AdvAbilityModifiers; // modifiers, each for one of the abilities in m_AdvAbilityList
     std::vector<eCharacterAbility> m_randomAbilityList;
     // Limits for the health of both fighters, in percent; 0: no limit.
     int OppHealthLowLevelInPerc = 0;
     int OppHealthHighLevelInPerc = 0;
     int PlayerHealthLowLevelInPerc = 0;
     int PlayerHealthHighLevelInPerc = 0;
-    int MaxStackCount = 0; // 0: no limit
+    int MaxStackCount = 0; // how often the ability can start in a match, if useStackForEntireMatch is set; 0: no limit
     bool useStackForEntireMatch = false;
     // From here on, where values come in pairs, the first is for the wrestler's lowest rank and the second for the
     // highest.
@@ -45,10 +46,10 @@ struct AdvanceAbilityData
     Color m_OverrideFrameColor;
     float m_DurationSecsMin = 0.0f;
     float m_DurationSecsMax = 0.0f;
-    std::vector<float> m_Param1Min; // one for each ability of this design
+    std::vector<float> m_Param1Min; // the strength of each ability in m_AdvAbilityList
     std::vector<float> m_Param1Max;
     std::vector<float> m_ParamPassive;
-    bool m_AdvanceAbilityPassivePersistence = false; // m_PassivePersistence only counts if this is set
+    bool m_AdvanceAbilityPassivePersistence = false; // whether the value of m_PassivePersistence is used
     bool m_PassivePersistence = false;
     bool m_Unstoppable = false;
     eAbilitySection m_DisplaySection = eAbilitySection::ADVANCE_ABILITY;
@@ -60,7 +61,7 @@ struct AdvanceAbilityData
     bool m_UseOpponentList = false;
     bool m_UseSigMoveList = false;
     int m_AdvAbilityTriggerCount = 1;
-    eCharacterColors m_OpponentColors = eCharacterColors::MAX; // MAX: any class
+    eCharacterColors m_OpponentColors = eCharacterColors::MAX; // class that the opponent must have; MAX: any
     eCardIcon m_CardIcon{};
     std::vector<eShowType> m_AbilityShowList;
 

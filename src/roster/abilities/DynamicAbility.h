@@ -14,7 +14,8 @@ class Fields;
 struct DynamicAbilityGroup
 {
     eCharacterAbility m_ability = eCharacterAbility::NONE;
-    eAbilityTriggerType m_abilityTrigger = eAbilityTriggerType::NONE; // replaces the ability's own trigger
+    // event of the fight that starts the ability, in place of the usual one
+    eAbilityTriggerType m_abilityTrigger = eAbilityTriggerType::NONE;
     bool m_onOppSuccess = false;
     bool m_isForOpponent = true;
 

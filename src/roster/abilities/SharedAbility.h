@@ -9,9 +9,10 @@ class Fields;
 
 struct SharedAbility
 {
-    eCharacterAbility abilityName = eCharacterAbility::NONE; // NONE: the slot is empty
+    eCharacterAbility abilityName = eCharacterAbility::NONE; // the ability in the slot; NONE: the slot is empty
     eAbilityTriggerType abilityTrigger = eAbilityTriggerType::NONE;
-    bool onOppSuccess = false; // starts when the opponent, not the fighter, has done what the trigger names
+    // whether the ability starts when the opponent, not the fighter, has done what the trigger names
+    bool onOppSuccess = false;
     // For power abilities: what makes them stronger.
     eAbilityPowerTriggerType abilityPowerTrigger = eAbilityPowerTriggerType::NONE;
     eAbilityTriggerType abilityPowerSpecificTrigger = eAbilityTriggerType::NONE;

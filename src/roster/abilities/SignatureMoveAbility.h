@@ -9,12 +9,13 @@ class Fields;
 
 struct SignatureMoveAbility
 {
-    eCharacterAbility abilityName = eCharacterAbility::NONE; // NONE: there is no ability
+    // the ability that comes with the move; NONE: there is none
+    eCharacterAbility abilityName = eCharacterAbility::NONE;
     eMyButton abilityMove{};
-    bool triggerAtStart = false; // starts with the move, not when the move has hit
+    bool triggerAtStart = false; // whether the ability starts when the move begins, not when the move has hit
     float m_SigAbilityParam = 0.0f;
     float m_SigAbilityParamMax = 0.0f;
-    float m_SigAbilityProbability = 0.0f; // percent
+    float m_SigAbilityProbability = 0.0f; // probability that the ability starts, in percent
     float m_SigAbilityProbabilityMax = 0.0f;
     bool b_overrideDuration = false;
     float m_SigAbilityDuration = -1.0f;

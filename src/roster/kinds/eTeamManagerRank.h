@@ -1,4 +1,4 @@
-// How far a team manager has risen.
+// The grades that a team manager can reach.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -33,7 +33,7 @@ struct ManagerRankUp
 
 struct ManagerRank
 {
-    // the levels of this rank; all managers with the same table of ranks share them, and the next member, too
+    // the levels of this rank; all managers with the same table of ranks share this list and the next one
     std::shared_ptr<const Levels::List> m_managerLeveList;
     std::shared_ptr<const std::vector<ManagerRankUp>> m_mgrRrankUpReq;
     int m_rankUpCost = 0;
@@ -48,7 +48,7 @@ public:
 
     std::string m_nameFirst; // keys of the texts for the manager's names; the first may be empty
     std::string m_nameLast;
-    bool m_nameLong = false; // whether the last name alone is the complete name
+    bool m_nameLong = false; // whether only the last name is shown, because it is the complete name
     eTeamManagerName m_eNames = eTeamManagerName::NONE;
     bool m_disableManager = false;
     bool m_IsMale = true;
@@ -58,7 +58,8 @@ public:
     int m_eRankConfigName = 0; // number of the table of ranks that the manager climbs
     std::vector<ManagerRank> m_managerRankList;
     TeamManagerAbilities m_teamManagerAbilities;
-    std::vector<int> m_PowerStatsActionList; // points that fill the power's meter, for each action of the fighters
+    // number of points that each action of the fighters adds to the meter of the manager's power
+    std::vector<int> m_PowerStatsActionList;
     eMgrStatsType MgrStatsType = eMgrStatsType::NONE;
     float m_MinManagerRating = 15.0f;
     float m_MaxManagerRating = 3100.0f;
@@ -76,7 +77,7 @@ public:
     int m_currentRank = 0;
     int m_currentLevel = 0;
     int m_currentXp = 0;
-    int m_LevelUpCost = 0; // the price of the latest gain of experience
+    int m_LevelUpCost = 0; // what the manager's latest training has cost
     float m_ManagerRating = 0.0f;
     float m_activeStats = 0.0f; // the current strength of the manager's power
 
@@ -95,7 +96,8 @@ public:
     /// Returns how far the manager has risen: 0 at the lowest rank, 1 at the highest. The abilities for the fighters
     /// depend on it.
     float RankPart() const;
-    /// Gives the manager's abilities to a member of the team. Their strength depends on the manager's rank.
+    /// Gives a member of the team the abilities that the manager has for fighters. Their strength depends on the
+    /// manager's rank.
     void GiveAbilities(CharacterDetails& character) const;
     void InitItem() { StoreItem::InitItem(static_cast<int>(m_eNames)); }
 
@@ -105,7 +107,7 @@ public:
     TeamManager ProjectedUpgradeLevel(int totalXP) const;
     int GetRequiredXPToLevelFromCurrent(int level) const;
     bool IsMaxedOut() const;
-    /// Returns how many cards of a kind the player has.
+    /// A function that returns how many cards of a kind the player has.
     using Cards = std::function<int(eMgrRankUpTier)>;
     bool IsRankUpAvailable(const Cards& cards) const;
     /// Raises the manager's rank, and calls `take` for the cards that are used up. Returns false if the manager can't

@@ -73,12 +73,13 @@ public:
     std::shared_ptr<CharacterDetails> MakeCharacter(eCharacterNames name, eRarity rarity) const;
     /// Whether the wrestler exists and isn't disabled.
     bool GetCharacterValid(eCharacterNames name, eRarity rarity) const;
-    bool GetCharacterMale(eCharacterNames name) const; // also true for an unknown wrestler
+    // returns whether the wrestler is a man; also true for an unknown wrestler
+    bool GetCharacterMale(eCharacterNames name) const;
     std::string GetCharacterNameDisplay(eCharacterNames name) const;
     const CharacterDetails* GetCharacterByCharacterName(eCharacterNames name) const;
     const CharacterDetails* GetCharacterDetailsNameString(const std::string& name) const;
     const CharacterDetails* GetCharacterOfLowestRarity(eCharacterNames name, bool withDisabled) const;
-    /// The variant of the wrestler whose picture is shown beside a synergy.
+    /// Returns the variant of the wrestler whose picture is shown beside a synergy: the one with the fewest stars.
     const CharacterDetails* GetCharacterOfLowestRarityForSynergy(eCharacterNames actual, bool withoutDisabled) const;
     eRarity GetLowestRarityForID(eCharacterNames name) const;
     /// The wrestler of whom this is a variant; the name itself if the wrestler is unknown.
@@ -96,6 +97,7 @@ private:
     void MergeLiteFileData(std::vector<CharacterDefinition> lite);
     void Prepare(CharacterDetails& original, const SynergyCollection& synergies) const;
 
-    std::vector<CharacterDefinition> m_CharCollection; // empty once the originals are created
+    // the wrestlers' definitions, until the originals are created from them
+    std::vector<CharacterDefinition> m_CharCollection;
     OrderedMap<CharMasterDictKey, std::shared_ptr<const CharacterDetails>> m_characterDict;
 };

@@ -85,7 +85,8 @@ private:
         return Where(m_rivalry.current);
     }
 
-    /// Allows opponents with one more star if the player has already met most of the wrestlers.
+    /// If opponents may only have one star, but few wrestlers are left to choose from, also allows those with two
+    /// stars.
     void LetMoreStarsIn(size_t free)
     {
         constexpr double tiredOf = 0.65;
@@ -94,7 +95,8 @@ private:
             m_wish.mostStars = static_cast<eRarity>(static_cast<int>(m_wish.mostStars) + 1);
     }
 
-    /// Returns a random candidate who has a variant with suitable stars; null if there is none.
+    /// Returns a random wrestler among the candidates: the last variant of this wrestler that has suitable stars. Null
+    /// if no candidate has one.
     const CharacterDetails* PickFrom(Characters candidates, bool byName) const
     {
         while (!candidates.empty()) {
@@ -149,7 +151,7 @@ std::shared_ptr<CharacterDetails> MakeWithRating(const CharacterDetails& origina
     auto opponent = std::make_shared<CharacterDetails>(original);
     const CharUpgradeInfo place = opponent->GetRankAndLevelClosestToRating(rating);
     const float best = opponent->GetUpgradedRating(place.Rank, place.Level);
-    // the wished rating is too high even for the highest rank and level
+    // true if the opponent is too weak even at the highest rank and level
     const bool isOutgrown = opponent->m_CharRating < rating;
     opponent->InitCharacterDetailsForRankAndLevel(
         place.Rank, place.Level, isOutgrown ? CharacterDetails::GetOverdriveClosestToRating(best, rating) : 0);

@@ -42,9 +42,9 @@ struct OpponentWish
     TemplateOpponent opponent;
     eRarity fewestStars = eRarity::STAR_1;
     eRarity mostStars = eRarity::STAR_5;
-    bool isTitleFight = false; // a title fight, whose opponent is the rival
+    bool isTitleFight = false; // whether this is a title fight, in which the player's rival is the opponent
     bool isMale = true;
-    CharMasterCollection::Names without; // wrestlers who are left out, with all their variants
+    CharMasterCollection::Names without; // wrestlers who can't be chosen, with all their variants
 };
 
 /// Returns a working copy at the rank and level whose rating is closest to `rating`; if even the highest ones aren't

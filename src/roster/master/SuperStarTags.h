@@ -26,6 +26,6 @@ public:
 
     /// For authors: creates an entry for every tag. Existing categories are kept.
     void AssignTags();                                    // At rest: a tool for authors
-    eTagCategory GetTagCategory(eCharacterTag tag) const; // At rest: waits for a caller
+    eTagCategory GetTagCategory(eCharacterTag tag) const; // At rest: nothing calls this yet
     void Describe(Fields& f) override;
 };

@@ -11,7 +11,8 @@
 
 void VsCharWeightMatrix::Initialize()
 {
-    RegisterCoreData(); // needed if the tables are read before a game has started
+    // registers the table's type, which isn't done yet if the table is read before a game has started
+    RegisterCoreData();
     const auto packaged = Resources::Load<MatrixContainer>("29_VS_Revamp/VS_CHAR_WEIGHTS");
     if (!packaged) return;
     MatrixContainer matrix = *packaged;

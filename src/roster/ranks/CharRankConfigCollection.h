@@ -22,7 +22,8 @@ private:
     std::map<eRankConfigName, Ladder> m_ladders;
 };
 
-/// Levels with equal steps between them, as a starting point for authors of tables.
+/// Creates levels that need more and more experience, each by the same amount more than the one before, as a starting
+/// point for authors of tables.
 struct LevelSteps
 {
     int m_numLevels = 0;

@@ -46,7 +46,7 @@ public:
     int GetRankUpCost() const { return m_rankUpCost; }
     int MaxLevel() const { return static_cast<int>(m_characterLeveList->size()) - 1; }
 
-    /// Called once for every level that UpgradeLevel adds.
+    /// Called for every new level that the wrestler reaches in UpgradeLevel.
     std::function<void()> m_CharacterLevelUpDelegate;
 
     /// Adds experience to the wrestler. Returns whether the level has risen. At the last level, surplus experience is

@@ -8,7 +8,7 @@ class Fields;
 
 struct CharacterLevel
 {
-    int m_id = 0; // counts from 1
+    int m_id = 0; // number of the level, from 1 on
     int m_upgradeXp = 0;
     /// Where this level lies between the lowest and the highest values of a wrestler or manager, from 0 to 1.
     float m_InterpMultiplier = 0.0f;
@@ -20,8 +20,8 @@ namespace Levels {
 
 using List = std::vector<CharacterLevel>;
 
-/// Raises the level as far as the experience suffices; `xp` keeps the rest. At the last level, experience is limited to
-/// what that level can take. `onLevel` is called for each new level.
+/// Raises `level` as far as the experience `xp` suffices, and leaves the rest in `xp`. At the last level, experience is
+/// limited to what that level can take. `onLevel` is called for each new level.
 void Climb(const List& levels, int& level, int& xp, const std::function<void()>& onLevel = {});
 /// Whether more experience still has an effect at that level.
 bool TakesXp(const List& levels, int level, int xp);

@@ -41,7 +41,8 @@ int CharacterDetails::GetOverdriveClosestToRating(float rating, float targetRati
     return level;
 }
 
-/// Returns how much a wrestler's rating counts in the team's, which depends on the stars; 0 for rarities without stars.
+/// Returns the weight of a wrestler's rating in the rating of the team, which depends on the wrestler's stars; 0 for
+/// rarities without stars.
 static float WeightOf(eRarity rarity, bool isOpponent)
 {
     const TEAM_CONSTANTS& v = GameVariables::Instance().TeamConstants;

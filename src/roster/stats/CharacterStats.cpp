@@ -22,7 +22,7 @@ float LadderFactor(const CharacterDetails& character, int rank, int level)
     const auto r = static_cast<size_t>(rank), l = static_cast<size_t>(level);
     if (r >= character.m_characterRankList.size() || l >= character.m_characterRankList[r].GetLevelList().size())
         ThrowMissing("rank or level");
-    // limited, since a factor below 0 would give a wrestler no health
+    // never below 0, since a wrestler would then have no health
     return std::max(character.m_characterRankList[r].GetLevelList()[l].m_InterpMultiplier, 0.0f);
 }
 
@@ -114,7 +114,7 @@ void CharacterDetails::CalculateCharStatsWithForcedHealthAndDamage(float health,
     TakeOverdrive(isOwned, overdriveLevel, nullptr);
     ReadOffLadder(*this);
     const bool isRaised = (!isDamage && health > 1.0f) || (!isHealth && damage > 1.0f);
-    // Only opponents who were made stronger are marked, not those who were only weakened.
+    // Notes that the opponent's numbers were changed, but only if the opponent became stronger.
     m_StatOverride = isRaised ? overrideType : eOpponentOverride::NONE;
     ApplyOverdriveToStat(*this);
     RatingMultiplier = std::max(healthWeight * health + damageWeight * damage, 1.0f);

@@ -9,7 +9,7 @@ struct CharacterStats
 
     float m_Health = 0.0f;
     float m_Damage = 0.0f;
-    // how probable critical hits are; the next number is the damage that they add
+    // probability of critical hits; the next number is the damage that they add
     float m_CritPercent = 0.0f;
     float m_CritDamage = 0.0f;
     float m_EnergyGain = 0.0f;
@@ -59,7 +59,7 @@ struct CharacterStats
 
     // --- Also with the bonus of the wrestler's class against the opponent's: these numbers count in the fight
 
-    int m_ClassBonus = 0; // 1: this wrestler's class has the advantage, -1: the opponent's
+    int m_ClassBonus = 0; // 1 if this wrestler's class has the advantage, -1 if the opponent's class has it
     float m_HealthClassBonus = 0.0f;
     float m_DamageClassBonus = 0.0f;
     float m_CritPercentClassBonus = 0.0f;

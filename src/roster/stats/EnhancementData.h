@@ -1,4 +1,4 @@
-// A change that applies to a single fight only.
+// A change of fighters' numbers that applies to a single fight only.
 #pragma once
 
 #include "roster/kinds/eEnhancementPlayer.h"
@@ -9,7 +9,7 @@ class Fields;
 struct EnhancementData
 {
     eEnhancementType enhancementType = eEnhancementType::NONE;
-    float value = 1.0f; // a factor
+    float value = 1.0f; // factor for the number that the change applies to
     eEnhancementPlayer playerType = eEnhancementPlayer::BOTH;
 
     bool operator==(const EnhancementData&) const = default;

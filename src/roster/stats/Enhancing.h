@@ -5,7 +5,7 @@
 
 namespace Enhancing {
 
-/// Whether all enhancements are multiplied; otherwise, only the last one counts.
+/// Whether several enhancements of the same number are multiplied; otherwise, only the last one counts.
 inline bool CountsAll() { return GameManager::m_instance && GameManager::m_instance->m_IsEnhancementAdditive; }
 
 inline void Combine(float& factor, float with) { factor = CountsAll() ? factor * with : with; }

@@ -21,10 +21,10 @@ struct StatRow
 /// Another value that synergies change: a factor for abilities, or one that weakens the computer opponent.
 struct FactorRow
 {
-    eCharStatTypeID type; // the kind of synergy that raises it
+    eCharStatTypeID type; // the kind of synergy that raises this value
     float StatBoost::* percent;
     float CharacterStats::* factor;
-    float neutral; // the value without a synergy
+    float neutral; // the value that has no effect, for wrestlers without a synergy
 };
 
 namespace Stats {

@@ -25,11 +25,11 @@ struct SynergyConfig
 {
     eSynergyID m_eSynergyID = eSynergyID::None;
     SynergyRequirements m_Requirements;
-    std::shared_ptr<const SynergyData> m_SynergyData; // the entry in the table of synergies
-    int m_ActiveCount = 0;                            // number of teammates who activate it
+    std::shared_ptr<const SynergyData> m_SynergyData; // the synergy's entry in the table of synergies
+    int m_ActiveCount = 0;                            // number of teammates who activate the synergy
 
-    /// Adds the wrestlers whom the definition names, except the wrestler who offers it. A versus synergy only connects
-    /// wrestlers of the same gender.
+    /// Adds the wrestlers who activate the synergy by its definition, except the wrestler who offers it. A versus
+    /// synergy only connects wrestlers of the same gender.
     void Set(eCharacterNames character, std::shared_ptr<const SynergyData> data, eCharacterNames actualCharacter,
              const CharMasterCollection& roster);
     /// Whether the synergy counts in that mode; MAX matches any mode.

@@ -23,7 +23,7 @@ struct SynergyData
     eGameMode m_eReqGameMode = eGameMode::NONE;                       // NONE and MAX: all modes
     std::vector<eCharacterNames> m_eAffectedCharacters;               // empty: all wrestlers
 
-    std::vector<eCharacterNames> m_eBonusEnabledCharacters; // the wrestlers who activate it
+    std::vector<eCharacterNames> m_eBonusEnabledCharacters; // the wrestlers who activate the synergy
 
     // What the synergy adds, in percent: each first value is for the lowest number of stars, each second one for the
     // highest

@@ -129,7 +129,7 @@ void CharacterDetails::ComputeTotalStatsFromSynergies(const Squad& squad)
 
 int CharacterDetails::checkClassBonus(eCharacterColors own, eCharacterColors opponent)
 {
-    // Each class has the advantage over the next one, and the last one over the first.
+    // number of classes: each has the advantage over the next one, and the last one over the first
     constexpr int classes = 6;
     const int mine = static_cast<int>(own), theirs = static_cast<int>(opponent);
     if (std::min(mine, theirs) < 1 || std::max(mine, theirs) > classes) return 0;

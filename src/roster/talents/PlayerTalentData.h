@@ -33,15 +33,15 @@ class PlayerTalentData
 public:
     int AvailableTalentPoints = 0;
     std::vector<CategoryToTalentTierMap> UnlockedTalents;
-    // for each category: the ids of entries marked as new that the player has seen
+    // for each category of talents: the ids of entries that were marked as new until the player saw them
     std::array<std::vector<int>, 3> NewTagLists;
 
     /// Returns the player's talents of that category; null if there are none yet.
     CategoryToTalentTierMap* Find(eTalentCategoryType category);
     std::vector<int> GetUnlockedTierIndices(eTalentCategoryType category) const;
     const TierToTalentNodeInfoMap* GetUnlockedTalentInfoFromTalentType(eTalentType type, int tier) const;
-    /// Notes that the player has seen an entry that was marked as new. Returns false if this was noted before, or if
-    /// the section doesn't exist.
+    /// Notes that the player has seen an entry of the talent tree that was marked as new. Returns false if this was
+    /// noted before, or if the section doesn't exist.
     bool AddNewTagToSection(int section, int id);
 
     std::string Pack() const;

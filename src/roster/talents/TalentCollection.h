@@ -13,8 +13,8 @@ class Fields;
 
 struct TalentParamStruct
 {
-    std::vector<float> perLevelProgressionPerc; // percent for each level, from level 1 on
-    float baseParamPerc = 0.0f;                 // percent for levels beyond the list
+    std::vector<float> perLevelProgressionPerc; // strength of the talent at each level, from level 1 on, in percent
+    float baseParamPerc = 0.0f;                 // strength of the talent at levels beyond the list, in percent
     std::string titleKey;
 
     void Describe(Fields& f);
@@ -23,10 +23,10 @@ struct TalentParamStruct
 struct TalentBase
 {
     eTalentType TalentType = eTalentType::NONE;
-    int MaxLevel = 5; // limited further by the levels of the player's talent tree
+    int MaxLevel = 5; // highest level of the talent; the player's talent tree may allow fewer levels
     std::vector<TalentParamStruct> talentParameters;
-    std::vector<float> perLevelDuration; // seconds for each level, from level 1 on
-    float baseDuration = 0.0f;           // seconds for levels beyond the list
+    std::vector<float> perLevelDuration; // how long the talent works at each level, from level 1 on, in seconds
+    float baseDuration = 0.0f;           // how long the talent works at levels beyond the list, in seconds
 
     /// Returns a parameter of the talent at this level, as a fraction; 0 if the talent has no such parameter.
     float GetParamPercentageToBeApplied(int index, int level) const;
@@ -52,7 +52,7 @@ private:
 struct TalentNodeData
 {
     eTalentType TalentType = eTalentType::NONE;
-    int TalentPointCost = 1; // talent points that each level costs
+    int TalentPointCost = 1; // talent points that each level of the talent costs
 
     void Describe(Fields& f);
 };

@@ -49,7 +49,8 @@ public:
     /// The sum of all talents of that type, as a fraction.
     float GetTalentParamValue(eTalentType type, int index = 0, int seat = 1) const;
     float GetTalentDuration(eTalentType type, int seat = 1) const;
-    /// Returns the value after adding or subtracting the talent's part of it.
+    /// Returns `value` raised by the part that the player's talents of this type add, or lowered by it if
+    /// `shouldSubtract` is set.
     float GetTalentStatBoosts(float value, eTalentType type, bool shouldSubtract, int index = 0, int seat = 1) const;
 
     // Each of these functions returns the part that talents add to one of a fighter's numbers.
@@ -60,7 +61,8 @@ public:
     float GetBlockRateModifierFromTalents(int seat = 1) const;
 
 private:
-    /// A talent that counts: from the player's tree, or reported by the other player's device.
+    /// A talent with an effect in the current fight. It is from the player's tree, or the other player's device has
+    /// reported it.
     struct Owned
     {
         const struct TalentBase* talent = nullptr;

@@ -14,17 +14,17 @@ class TeamOwner;
 class CharacterSlot
 {
 public:
-    /// The player's level from which the slot is open. Only used for saves that don't say whether it is open.
+    /// The slot is open from this level of the player on. Only used for saves that don't say whether it is open.
     int m_unlocklevel = 0;
-    int m_UnlockNewLevel = 30; // the player's level that opens it
+    int m_UnlockNewLevel = 30; // level of the player at which the slot opens
     // wrestlers of this class get a bonus when they defend in this slot; MAX: none
     eCharacterColors m_SlotColor = eCharacterColors::MAX;
-    float m_SlotBonus = 0.0f; // the size of that bonus, as a part
+    float m_SlotBonus = 0.0f; // the bonus that these defenders get, as a part of their rating
 
     float m_SlotHealth = 0.0f;
     float m_SlotMaxHealth = 0.0f; // the wrestler's full health at the time when m_SlotHealth was last set
-    std::string m_SlotKeyPrev;    // the wrestler who had this place before
-    int m_SlotUnlocked = -1;      // -1: not known yet, 0: closed, 1: open for good
+    std::string m_SlotKeyPrev;    // key of the wrestler who had this place before
+    int m_SlotUnlocked = -1;      // whether the slot is open: -1: not known yet, 0: closed, 1: open for good
     int m_NodeID = -1;            // the node of an alliance's war that the wrestler defends
     std::shared_ptr<CharacterDetails> m_characterRef;
 

@@ -11,7 +11,9 @@ struct SquadInfo
 {
     eCharacterNames ID = eCharacterNames::None;
     eRarity Rarity = eRarity::NONE;
-    int Count = 0; // a number whose meaning depends on the code that uses it; comparisons ignore it
+    // a number that is stored with the wrestler, such as the rating; its meaning depends on the code that uses it, and
+    // comparisons ignore it
+    int Count = 0;
 
     bool Valid() const { return ID != eCharacterNames::None && Rarity != eRarity::NONE; }
     bool operator==(const SquadInfo& other) const { return ID == other.ID && Rarity == other.Rarity; }

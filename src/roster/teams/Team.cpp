@@ -44,7 +44,7 @@ CharacterSlot* Team::FindSlot(const std::string& characterKey)
     return nullptr;
 }
 
-/// Updates the member's numbers, and sets the health to what is left in the slot.
+/// Updates the numbers of the team's member in this slot, and sets the health to what the slot says is left.
 void Team::Refresh(CharacterSlot& slot)
 {
     CharacterDetails* character = slot.GetCharacter(*m_owner);
@@ -340,7 +340,7 @@ bool Team::LoadData(const std::string& text)
     PackSlots(slots);
     if (parts.size() < 2) return slots.IsSound();
     const std::vector<std::string> manager = Text::Split(parts[1], "|");
-    // only the key is stored, since the manager may be in a table that is read later
+    // stores only the manager's key, since the table of managers may not have been read yet
     if (!manager[0].empty()) m_managerKey = manager[0];
     if (manager.size() > 1 && !manager[1].empty()) m_managerKeyPrev = manager[1];
     return slots.IsSound();

@@ -19,8 +19,8 @@ public:
 
     std::string m_id; // id of the event for which the team was made
     std::vector<CharacterSlot> m_characterSlots;
-    std::string m_managerKey;     // the team's manager; empty: none
-    std::string m_managerKeyPrev; // the team's previous manager
+    std::string m_managerKey;     // key of the team's manager; empty: the team has none
+    std::string m_managerKeyPrev; // key of the team's previous manager
     bool m_bTeamEditOptionEnabled = true;
 
     /// Creates the slots of the layout with that name.
@@ -48,7 +48,7 @@ public:
 
     bool IsSlotUnlocked(int index);
     int GetSlotUnlock(int index) const;
-    // At rest: waits for a caller
+    // At rest: nothing calls this yet
     bool GetSlotUnlocked(int index, int level) const { return level >= GetSlotUnlock(index); }
     int GetUnlockedSlotCount();
     /// Returns how many slots a player of that level has, regardless of slots that were opened in other ways.

@@ -32,7 +32,7 @@ static bool Lists(const std::vector<std::string>& names, const std::string& name
     return std::ranges::any_of(names, [&](const std::string& each) { return Text::EqualsIgnoringCase(each, name); });
 }
 
-/// Returns the entry with that name, in upper or lower case; null if there is none.
+/// Returns the entry with that name, whether it is written in upper or lower case; null if there is none.
 template <class Map> static auto FindAny(const Map& map, const std::string& name)
 {
     const auto found =

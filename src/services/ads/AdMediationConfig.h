@@ -17,7 +17,8 @@ struct QVAdPlacement
     std::map<std::string, int> frequencyPerDay;
     /// The vendors in the order in which they are asked; empty: the usual ones.
     std::vector<std::string> sdkOrder;
-    std::map<std::string, std::string> sdkPlacementKeys; // the vendors' own names for the placement
+    // the name that each vendor has for the placement, by the vendor's name
+    std::map<std::string, std::string> sdkPlacementKeys;
 
     /// Whether the player has seen as many adverts today as the country's limit allows.
     bool IsAdFrequencyReached(const std::string& country) const;
@@ -29,8 +30,9 @@ struct QVAdPlacement
 /// How long players are left alone between adverts that appear by themselves.
 struct AdMonetizationKeys
 {
-    int interstitialDelayOnConsecutiveLaunch = 0; // starts of the game before the first advert that appears by itself
-    int interstitialDelayInSec = 0;               // seconds between two adverts that appear by themselves
+    // number of times that the game must have been started before the first advert appears by itself
+    int interstitialDelayOnConsecutiveLaunch = 0;
+    int interstitialDelayInSec = 0; // seconds between two adverts that appear by themselves
     int interstitialDelayOnRewardedAdsInSec = 0;
     int interstitialDelayAfterLaunchInSec = 0;
 

@@ -49,7 +49,7 @@ bool HasPassed(const char* shown, int seconds)
     return Util::HasPassed(int64_t{1000} * seconds, QVPlayerPref::GetLong(shown, 0));
 }
 
-/// Whether enough time has passed for an advert that the player hasn't asked for.
+/// Whether enough time has passed for another advert that appears by itself.
 bool MayInterrupt()
 {
     const AdMonetizationKeys& keys = Now().config.adMonetizationKeys;
@@ -144,7 +144,7 @@ void Show(AdType type, const std::string& name, std::function<void(bool isSeen)>
     if (!vendor) return MainThread::Post([answer = std::move(answer)] { answer(false); });
     QVPlayerPref::SetLong(type == AdType::AD_INTERSTITIAL ? lastInterstitial : lastVideo,
                           Util::GetMilliSeconds(DateTime::UtcNow()));
-    // shared with the answer's handler, which ignores a second answer from the vendor
+    // the handler of the vendor's answer shares it, so that a second answer is ignored
     auto waiting = std::make_shared<std::function<void(bool isSeen)>>(std::move(answer));
     vendor->Show(type, placement.GetPlacementKeyForSDK(vendor->Name()), [=](bool isWhole) {
         MainThread::Post([waiting, placement, isWhole] {

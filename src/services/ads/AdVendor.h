@@ -16,13 +16,13 @@ NAMED_ENUM(AdType, NONE, AD_REWARD_VIDEO, AD_INTERSTITIAL, AD_OFFERWALL)
 struct AdsImpressionData
 {
     std::string AdNetwork, AdUnit, Country, InstanceId, Placement;
-    double Revenue = 0.0; // in US dollars
+    double Revenue = 0.0; // what the advert has earned, in US dollars
 };
 
 class AdVendor
 {
 public:
-    /// Raised by vendors after an advert, with what it has earned.
+    /// Raised by a vendor after it has shown an advert; passes what the advert has earned.
     [[clang::no_destroy]] static inline constinit Event<const AdsImpressionData&> OnEarned;
 
     virtual ~AdVendor() = default;

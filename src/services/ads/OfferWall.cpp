@@ -6,7 +6,8 @@
 namespace OfferWall {
 namespace {
 
-// The preference with the amount that the player has received already, but the partner hasn't deducted yet.
+// The preference with the amount that the game has already paid to the player, but that the partner hasn't deducted
+// from the balance yet.
 constexpr const char* unbooked = "OfferWallUnbooked";
 
 struct Wall
@@ -25,7 +26,8 @@ Wall& Current()
 void Collect(int balance)
 {
     const int known = PlayerPrefsManager::GetInt(unbooked);
-    // the amount that is new; if the balance is smaller than the known amount, the partner has deducted that after all
+    // the part of the balance that wasn't paid to the player yet; if the balance is below the known amount, the partner
+    // has deducted that amount after all, so everything is new
     const int fresh = balance < known ? balance : balance - known;
     PlayerPrefsManager::SetInt(unbooked, balance);
     if (fresh > 0) Current().credit(fresh);

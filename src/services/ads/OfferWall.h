@@ -20,10 +20,12 @@ namespace OfferWall {
 
 void Use(std::unique_ptr<OfferWallVendor> vendor);
 bool IsThere();
-/// Sets the function that gives the player what was earned. This is saved before the partner deducts it.
+/// Sets the function that gives the player what the partner's tasks have earned. The save contains this before the
+/// partner deducts it.
 void Initialize(std::function<void(int amount)> credit);
 void Show();
-/// Gives the player what was earned in the meantime. Called whenever the player returns to the game.
+/// Gives the player what the partner's tasks have earned since the last call. Called whenever the player returns to the
+/// game.
 void GetPendingReward();
 
 }

@@ -1,13 +1,13 @@
-// The events that every run sends at its start.
+// The reports that the game sends at each start.
 #pragma once
 
 namespace DefaultQVAEvent {
 
-/// Sent once for each installation.
+/// Reports the first start after the installation.
 void SendFirstLaunch();
-/// Sent once for each run.
+/// Reports each start of the game.
 void SendGameLaunch();
-/// Sent if the installation's random id has changed, for example because the data folder was copied.
+/// Reports that the installation's random id has changed, for example because the data folder was copied.
 void SendDeviceIdChanged();
 
 }

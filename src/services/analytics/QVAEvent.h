@@ -11,7 +11,8 @@ struct QVAEvent
     std::string name;
     /// The sub-event, followed by parameters 1 to 25. Some events have another number of fields.
     std::vector<std::string> fields = std::vector<std::string>(fieldCount);
-    std::string currencyName, currencyValue, accountBalance; // only for events in which money was earned or spent
+    // the currency, the amount and the new balance; only for events in which money was earned or spent
+    std::string currencyName, currencyValue, accountBalance;
 
     /// Returns all fields, separated by semicolons. A field that contains semicolons also takes the places of the next
     /// fields.

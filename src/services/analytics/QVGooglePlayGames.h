@@ -5,7 +5,7 @@
 #include <map>
 #include <string>
 
-// At rest: a desktop has no such service.
+// At rest: a phone with such a service. A desktop has none.
 namespace QVGooglePlayGames {
 
 using Properties = std::map<std::string, int64_t>;

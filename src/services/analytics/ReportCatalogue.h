@@ -22,9 +22,9 @@ struct Shape
 /// The remote variables that can switch off a row of the reports' table.
 enum class Switch : int
 {
-    All,        // switched off by "BLOCK_ALL_QVA", as most rows are
-    Lessons,    // switched off by "BLOCK_ALL_QVA" and by "BLOCK_GAMEPLAY_QVA"
-    Developers, // switched off by "BLOCK_ALL_QVA", or if "ENABLED_DEVELOPER_QVA" is 0
+    All,        // for most reports: "BLOCK_ALL_QVA" switches them off
+    Lessons,    // reports that "BLOCK_ALL_QVA" and "BLOCK_GAMEPLAY_QVA" switch off
+    Developers, // reports that "BLOCK_ALL_QVA" switches off, and also "ENABLED_DEVELOPER_QVA" if it is 0
     None
 };
 
@@ -46,7 +46,7 @@ public:
         (Add(extras), ...);
     }
 
-    std::string_view operation; // the name that Reports::Tell uses
+    std::string_view operation; // name of the report, which callers pass to Reports::Tell
     std::string_view event;     // the event's name at the servers; after "=", an expression like that of a cell
     size_t fieldCount;
     // position and expression of each field that isn't empty: "0 tab/@screen, 6 @level, 8 'Source'"

@@ -14,7 +14,7 @@ using namespace Reports;
 /// The possible names of the events that a row of the reports' table sends, for rows that compute the name.
 struct EventNames
 {
-    size_t said = 0; // number of letters of the name that the row contains literally, and doesn't compute
+    size_t said = 0; // number of letters of the name that stand in the row; the others are computed
     std::unique_ptr<RE2> pattern;
 };
 

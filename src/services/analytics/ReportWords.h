@@ -9,12 +9,12 @@ namespace ReportWords {
 
 struct Word
 {
-    char joint; // the sign before the part: '|', '+', or '/' before an alternative
+    char joint; // the sign before this part of the expression: '|', '+', or '/' before an alternative
     // What the part stands for. '\'': a text; '@': a value that every row may use. The others are for told values: ' ':
     // as it is; '#': its number; ':': as a writer describes it; '?': one of two words
     char kind;
-    std::string_view name; // name of the value, or the text itself
-    std::string_view how;  // name of the writer, or the two words as "Yes:No"
+    std::string_view name; // name of the told value, or the text itself
+    std::string_view how;  // name of the writer function, or the two words as "Yes:No"
 };
 std::vector<Word> ToWords(std::string_view text);
 

@@ -72,7 +72,7 @@ private:
     std::variant<bool, int64_t, float, double, std::string_view, Enumerator, Thing> m_value;
 };
 
-/// Replaces semicolons in a text from outside, since they separate the fields.
+/// Replaces the semicolons in a text that a player or a server has written, since they separate the fields of a report.
 std::string OneField(std::string_view text);
 
 struct Named

@@ -1,4 +1,4 @@
-// The download of everything that a key needs, or the question how large that is.
+// Either the download of everything that an asset's key needs, or the question how large that download is.
 #pragma once
 
 #include "services/assetpacks/AssetOperation.h"

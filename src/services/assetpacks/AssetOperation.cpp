@@ -4,7 +4,8 @@
 #include "engine/net/MainThread.h"
 #include "engine/scene/Time.h"
 
-/// Whether another load may begin in this frame: the first one always may, others only if little time has passed.
+/// Whether another asset may be loaded in this frame: the first one always may, others only while little time has
+/// passed.
 static bool IsTimeLeft()
 {
     constexpr double mostSeconds = 0.004;

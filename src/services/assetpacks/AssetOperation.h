@@ -32,7 +32,7 @@ public:
     Event<AssetOperation&> Completed;
 
 protected:
-    /// Does the work. Returns why it failed, or an empty text.
+    /// Loads or downloads what was requested. Returns why that has failed, or an empty text.
     virtual std::string Run() = 0;
     virtual void Drop() {}
 

@@ -78,7 +78,7 @@ private:
     Result<void> TakeFile(const std::string& path, char type, std::string_view contents);
 
     const Taker& m_take;
-    std::string m_rest;     // bytes that have arrived, but aren't processed yet
+    std::string m_rest;     // bytes of the archive that have arrived, but aren't processed yet
     std::string m_longPath; // the path of the next file, if it is too long for the file's header
     int m_count = 0;
     bool m_isOver = false; // true at the end of the archive, after which only zeros follow

@@ -16,9 +16,9 @@ struct QVAssetPack
 {
     std::string name;
     int64_t size = 0;   // size of the download in bytes
-    std::string digest; // SHA-256 of the file, in hex
+    std::string digest; // SHA-256 of the downloaded file, in hexadecimal digits
 
-    /// Whether the name and the digest can be used in the name of a folder.
+    /// Whether the pack's name and digest contain only characters that are allowed in the name of a folder.
     bool IsSound() const;
     void Describe(Fields& f);
 };
@@ -30,7 +30,7 @@ namespace AssetPackArchive {
 /// thread.
 [[nodiscard]] Result<void> Unpack(const QVAssetPack& pack, const std::string& file, const std::string& folder,
                                   size_t room);
-/// Called for each file that would be unpacked. A failure refuses the pack.
+/// Called for each file of a pack that would be unpacked. If it returns a failure, the pack is refused.
 using Taker = std::function<Result<void>(const std::string& path, std::string_view contents)>;
 /// Passes each file of a pack to `take`. Fails if games would refuse the pack, or if `take` does.
 [[nodiscard]] Result<void> Read(const std::string& file, const Taker& take);

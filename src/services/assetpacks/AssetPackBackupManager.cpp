@@ -56,7 +56,7 @@ namespace {
 struct Trials
 {
     bool isOn = false;
-    int failed = 0; // failed starts since the last successful one
+    int failed = 0; // number of failed starts since the last successful one
     std::vector<std::string> passed, leftOut;
     int64_t leftOutAt = 0;
 
@@ -88,7 +88,7 @@ std::vector<QVAssetPack>& Offered()
     return offered;
 }
 
-/// Writes the results of starts to the disk at once, before anything can go wrong.
+/// Writes to the disk at once how the last starts have ended, before anything can go wrong.
 void KeepTrials()
 {
     KeptFiles::Write(TrialsFile(), ToJson(GetTrials()).Write());

@@ -84,7 +84,7 @@ std::shared_ptr<QVAsyncHandler> QVAssetOnDemand::IsAllAssetPacksDownloaded()
         MainThread::Post([handler] { Answer(*handler, {}); });
         return handler;
     }
-    constexpr float longestWait = 5.0f; // seconds that the game's start waits for the answer
+    constexpr float longestWait = 5.0f; // longest time that the game's start waits for the server's answer, in seconds
     WebRequest request = WebRequest::Get(ServiceSettings::Get().contentNetworkUrl + "/packs/" + Device::BuildVersion());
     request.timeoutSeconds = longestWait;
     request.Send({}, [handler](const WebResponse& response) {
@@ -92,7 +92,8 @@ std::shared_ptr<QVAsyncHandler> QVAssetOnDemand::IsAllAssetPacksDownloaded()
         if (!packs) return Answer(*handler, {});
         AssetPackBackupManager::Follow(*packs);
         std::erase_if(*packs, AssetPackBackupManager::IsAssetPackExistInBackupFolder);
-        // reports no missing packs during a download; others are loaded after it
+        // while a download is running, the answer is that no packs are missing; those that are missing then are loaded
+        // after the download
         if (const auto load = LoadUnderWay().lock(); load && !load->IsDone()) packs->clear();
         Reports::Tell("SendQVAForDownloadStatusCheck", {{"isDownloaded", packs->empty()}});
         Answer(*handler, std::move(*packs));

@@ -18,7 +18,7 @@ public:
     Event<const Sizes&> OnComplete;
 
     bool IsDone() const { return isProcessCompleted; }
-    const Sizes& AssetPacksWithSize() const { return m_downloadSizes; } // At rest: a caller
+    const Sizes& AssetPacksWithSize() const { return m_downloadSizes; } // At rest: nothing calls this yet
     int64_t TotalDownloadSize() const;
     void OnOperationComplete(Sizes downloadSizes);
 

@@ -12,7 +12,7 @@ class Fields;
 NAMED_ENUM(ErrorSeverity, Info, Warning, Error, Fatal)
 
 NAMED_ENUM(ReportKind, Error, Exception, EngineLogError,
-           NativeCrash // a crash of an earlier run
+           NativeCrash // a crash that ended the game before its last start
 )
 
 /// The usual categories of errors. Any other text is allowed, too.

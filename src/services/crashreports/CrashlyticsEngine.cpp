@@ -29,7 +29,7 @@ CrashlyticsEngine::CrashlyticsEngine(QVCrashlyticsConfig config, const CrashCont
     m_filters.insert(m_filters.end(), m_config.filters.begin(), m_config.filters.end());
 }
 
-/// Does one step of the work. If it fails, only that step's result is lost, and the failure is logged.
+/// Does a part of the work on a report. If it fails, only the result of this part is lost, and the failure is logged.
 template <class Work> static void Guarded(const std::string& what, Work work)
 {
     try {
@@ -64,7 +64,8 @@ void CrashlyticsEngine::Record(CrashReport report)
 void CrashlyticsEngine::RecordNativeCrash(CrashReport report, std::function<void()> done)
 {
     m_context.FillIn(report);
-    report.breadcrumbs.clear(); // removed, since they belong to the current run, not to the one that crashed
+    // removes the breadcrumbs: they tell what has happened since the game's start, not before the crash
+    report.breadcrumbs.clear();
     if (m_collectionEnabled && IsWanted(report))
         Dispatch(std::move(report), std::move(done));
     else

@@ -20,8 +20,8 @@ public:
     void SetCollectionEnabled(bool isEnabled);
 
     void Record(CrashReport report);
-    /// Reports a crash of an earlier run. `done` is called on another thread when the handlers have the report, or when
-    /// the report isn't wanted.
+    /// Reports a crash that ended the game before its last start. `done` is called on another thread when the handlers
+    /// have the report, or when the report isn't wanted.
     void RecordNativeCrash(CrashReport report, std::function<void()> done);
 
 private:

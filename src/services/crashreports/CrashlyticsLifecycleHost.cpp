@@ -58,8 +58,8 @@ void CrashlyticsLifecycleHost::Start(CrashlyticsEngine& engine)
         Scenes::Loaded().Connect([&host](Scene& scene, LoadMode mode) { host.OnSceneLoaded(scene, mode); });
 }
 
-/// Reports how the last run has ended: by its crash report, or if there is none, by the mark that an unfinished run
-/// leaves.
+/// Reports how the game ended the last time: by its crash report, or if there is none, by the mark that stays if the
+/// game doesn't end normally.
 void CrashlyticsLifecycleHost::ReportLastRun()
 {
     auto crashes = NativeCrashCapture::Find();
@@ -86,7 +86,8 @@ void CrashlyticsLifecycleHost::OnSceneLoaded(Scene& scene, LoadMode mode)
 
 void CrashlyticsLifecycleHost::OnPause(bool isPaused)
 {
-    if (isPaused) MarkSession(false); // marks the run as ended, since the device may end a paused game without notice
+    // removes the mark of a running game, since the device may end a paused game without notice
+    if (isPaused) MarkSession(false);
     if (!m_sceneLoaded) return;
     double now = Time::RealSinceStart();
     std::string suffix;

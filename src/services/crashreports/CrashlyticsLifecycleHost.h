@@ -1,6 +1,6 @@
-// Connects crash reporting to the running game: reports how the last run ended and the errors in the engine's log, and
-// records breadcrumbs of scenes, pauses and focus. Belongs to an object of its own that survives every scene load.
-// At rest: reports of a game that hangs, for which phones have a watchdog.
+// Connects crash reporting to the running game: reports how the game ended the last time and the errors in the engine's
+// log, and records breadcrumbs of scenes, pauses and focus. Belongs to an object of its own that survives every scene
+// load. At rest: reports of a game that hangs, for which phones have a watchdog.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -25,7 +25,7 @@ private:
     void ReportLastRun();
     void OnSceneLoaded(Scene& scene, LoadMode mode);
 
-    CrashlyticsEngine* m_engine = nullptr; // lives until the program ends
+    CrashlyticsEngine* m_engine = nullptr; // the engine that processes the reports; it exists until the program ends
     int m_logListener = 0;
     Connection m_sceneLoaded; // only connected if the configuration wants scenes as breadcrumbs
     std::optional<double> m_pausedAt;

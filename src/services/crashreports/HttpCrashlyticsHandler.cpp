@@ -31,7 +31,7 @@ void HttpCrashlyticsHandler::OnReport(const CrashReport& report)
 static Json ToSend(const CrashReport& report)
 {
     Json json = ToJson(report, EnumStyle::Names);
-    json.Set("isFatal", report.isFatal ? "true" : "false"); // written as a text, since the service expects one
+    json.Set("isFatal", report.isFatal ? "true" : "false"); // a text, not a bool, since the service expects one
     return json;
 }
 

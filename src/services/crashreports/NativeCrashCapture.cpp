@@ -22,7 +22,8 @@ constexpr const char* folder = "crashes";
 // The crash file, opened before any crash, so that the signal handler needs no memory.
 static int s_file = -1;
 static std::string s_path;
-static std::string s_version; // written to the crash file, since a later build may create the report
+// the game's version, which is written to the crash file, since a later version may send the report
+static std::string s_version;
 static std::array<char, 1024> s_reason{};
 static int s_logListener = 0;
 
@@ -35,7 +36,8 @@ static void OnSignal(int signal)
     Write(signal == SIGABRT ? "\naborted\n" : "\nan illegal access or instruction\n");
     std::array<void*, 64> frames{};
     backtrace_symbols_fd(frames.data(), backtrace(frames.data(), static_cast<int>(frames.size())), s_file);
-    raise(signal); // the signal comes again after the return, and then ends the program in the system's usual way
+    // raises the signal again: after the return from this handler, it ends the program in the system's usual way
+    raise(signal);
 }
 
 static void KeepReason(std::string reason)
@@ -76,7 +78,7 @@ void NativeCrashCapture::Install(bool withExceptions)
     if (!Files::Append(s_path, "")) return; // creates the file, without waiting until it is on the disk
     s_file = open(s_path.c_str(), O_WRONLY | O_CLOEXEC);
     std::array<void*, 1> first{};
-    backtrace(first.data(), 1); // called once in advance, since the first call loads what later ones need
+    backtrace(first.data(), 1); // called once before any crash, since the first call loads what later ones need
     // the main thread's stack for signals; never deleted
     [[maybe_unused]] static const auto& signalStack = *new SignalStack;
     for (int signal : {SIGSEGV, SIGBUS, SIGILL, SIGFPE, SIGABRT}) Watch(signal);
@@ -93,7 +95,7 @@ std::vector<NativeCrashCapture::Crash> NativeCrashCapture::Find()
     for (const std::string& name : Storage::List(folder)) {
         std::string path = std::string(folder) + "/" + name;
         std::string text = Storage::Read(path).ValueOr({});
-        if (text.empty()) { // an empty file means that the run was ended from outside, without a crash
+        if (text.empty()) { // an empty file means that the game was ended from outside, without a crash
             Storage::Delete(path);
             continue;
         }

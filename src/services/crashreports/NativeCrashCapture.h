@@ -1,5 +1,5 @@
 // Handles crashes that end the program at once: the signal handler writes what is known to the data folder, where the
-// next run finds it. It only uses memory and locks that are allowed in a crashing program.
+// game finds it at its next start. It only uses memory and locks that are allowed in a crashing program.
 #pragma once
 
 #include "engine/data/DateTime.h"
@@ -16,12 +16,12 @@ struct Crash
     std::string text;
 };
 
-/// Starts to watch this run. Signals that already have a handler, such as a sanitizer's, are left alone. With
-/// `withExceptions`, uncaught exceptions are recorded with their message.
+/// Starts to watch this program for crashes. Signals that already have a handler, such as a sanitizer's, are left
+/// alone. With `withExceptions`, uncaught exceptions are recorded with their message.
 void Install(bool withExceptions);
-/// Returns the crashes of earlier runs. Must be called before Install.
+/// Returns the crashes that ended the game before this start. Must be called before Install.
 std::vector<Crash> Find();
-/// Ends the watch. Called in a run that ends normally.
+/// Stops watching for crashes. Called when the game ends normally.
 void Uninstall();
 
 }

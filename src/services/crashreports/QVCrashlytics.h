@@ -14,19 +14,19 @@ namespace QVCrashlytics {
 void Initialize();
 void Initialize(QVCrashlyticsConfig config);
 bool IsInitialized();
-bool IsCollectionEnabled(); // At rest: a caller
+bool IsCollectionEnabled(); // At rest: nothing calls this yet
 void SetCollectionEnabled(bool isEnabled);
 
 void SetUserId(std::string userId);
 /// Sets a value that reports contain under this key. Without a value, the key is removed.
 void SetCustomKey(const std::string& key, std::optional<std::string> value);
 void AddBreadcrumb(const std::string& message, const std::string& category);
-void SetGameState(const std::string& state); // At rest: a caller
+void SetGameState(const std::string& state); // At rest: nothing calls this yet
 void Mark(const std::string& text);
 
 void RecordError(std::string message, std::string category = ErrorCategory::Unknown,
                  ErrorSeverity severity = ErrorSeverity::Error);
-// At rest: callers of the following five functions; the game reports all such events as errors.
+// At rest: nothing calls the following five functions yet, since the game reports all such events as errors.
 void RecordException(const std::exception& exception, bool isFatal = false);
 void RecordJsonParseError(std::string_view sourceName, std::string_view problem = {});
 void RecordMissingFieldError(std::string_view sourceName, std::string_view fieldName,

@@ -22,7 +22,7 @@ struct CaptureMode
         UnhandledExceptions = 1,
         EngineLogErrors = 2,
         EngineLogWarnings = 4,
-        NativeCrashRecovery = 8,  // crashes of earlier runs
+        NativeCrashRecovery = 8,  // crashes that ended the game before its last start
         AppDomainExceptions = 16, // exceptions that end the program
         All = UnhandledExceptions | EngineLogErrors | NativeCrashRecovery | AppDomainExceptions
     };
@@ -44,7 +44,7 @@ struct QVCrashlyticsConfig
     std::vector<std::shared_ptr<IReportFilter>> filters; // additional filters, applied after the usual ones
 
     static QVCrashlyticsConfig ForProduction();
-    static QVCrashlyticsConfig ForDevelopment(); // At rest: reports of developers' own games
+    static QVCrashlyticsConfig ForDevelopment(); // At rest: reports from developers' own devices
 };
 
 /// Drops a report whose message seems to contain a password or an access token, and removes such parts from its other

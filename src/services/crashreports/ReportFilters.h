@@ -37,7 +37,8 @@ private:
     using Clock = std::chrono::steady_clock;
     const std::chrono::milliseconds m_window;
     std::mutex m_lock;
-    std::map<std::string, Clock::time_point> m_passed; // when each message from each place has last passed
+    // when each message from each place in the code has last passed the filter
+    std::map<std::string, Clock::time_point> m_passed;
 };
 
 /// Lets only reports of the given categories pass, or only all others. Upper and lower case don't matter.

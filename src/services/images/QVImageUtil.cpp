@@ -64,7 +64,8 @@ static void Download(const std::string& url, Done done)
     });
 }
 
-/// Returns the picture and marks it as used. A damaged one is deleted, so that it is downloaded again.
+/// Returns a picture that was read from the device, and marks it as used. A damaged one is deleted, so that it is
+/// downloaded again.
 static std::shared_ptr<Texture> Judge(const std::string& path, std::shared_ptr<Texture> read)
 {
     std::error_code ignored;

@@ -102,7 +102,7 @@ void Receive(const std::string& text, const std::string& player)
     // limit for the number of messages, since the player's screen shows all of them
     constexpr size_t most = 300;
     std::vector<Reward>& all = response->rewardsList;
-    // keeps the last messages, which are the newest, and those for this player only
+    // keeps the last messages of the answer: they are the newest, and include those for this player only
     if (all.size() > most) all.erase(all.begin(), all.end() - most);
     response->player = player;
     std::ranges::for_each(response->rewardsList, MakeSafe);

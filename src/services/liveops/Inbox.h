@@ -24,7 +24,7 @@ struct Reward
     int64_t rewardId = 0;
     std::string rewardName;
     std::string description;
-    std::string rewardData; // tells the game what to do with the message: see InboxMessage
+    std::string rewardData; // says what the game does with the message: see InboxMessage
     std::string rwdUrl;     // the address of the message's picture
     std::string npc_name;   // name of the sender
     std::string npc_icon_url;

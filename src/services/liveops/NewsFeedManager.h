@@ -20,7 +20,7 @@ struct NewsFeed
     std::string feedVersion;
     std::string feedName;
     std::string urlThumbnail, urlBanner, urlPreview;
-    std::string callOfAction; // tells the game what a click does: JSON that UIFeed reads
+    std::string callOfAction; // says what the game does when the player clicks on the news: JSON that UIFeed reads
     std::string language;
     bool isExternalURL = false;
     bool isNew = false;

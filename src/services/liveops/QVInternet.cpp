@@ -65,7 +65,7 @@ void QVInternet::UpdateConfigData()
     const std::string text = PluginsManager::GetFileData(fileName);
     configData = text.empty() ? usual : ParseRecord<QVInternetConfigData>(text).ValueOr(usual);
     if (configData.timeServersList.empty()) configData.timeServersList = usual.timeServersList;
-    // starts now if that was requested earlier, when there were no servers to ask
+    // starts to ask now if that was requested earlier, when no servers were known
     if (m_isWanted) InitializeInternetMonitoring();
 }
 
@@ -103,7 +103,7 @@ static int64_t AskByNtp(const std::string& server, int timeoutInMillis)
                        hasPort ? static_cast<uint16_t>(Text::ToInt(server.substr(colon + 1)).value_or(port)) : port);
     if (!found || found->empty()) return 0;
     std::string question(48, '\0');
-    question[0] = 0x1b; // the first byte of a question says: protocol version 3, sent by a client
+    question[0] = 0x1b; // the first byte of a question to a time server says: protocol version 3, sent by a client
     UdpSocket socket;
     const bool isIp6 = Text::Contains(found->front().host, ":");
     if (!socket.Open({isIp6 ? "::" : "0.0.0.0", 0}) || !socket.Send(found->front(), question)) return 0;
@@ -119,7 +119,8 @@ static int64_t AskByNtp(const std::string& server, int timeoutInMillis)
 /// and the server is asked again.
 Routine QVInternet::AskServers(std::shared_ptr<Answer> answer)
 {
-    // seconds; if a request took longer, the device has slept, and the answer is outdated
+    // longest time that a request can take, in seconds: if it took longer, the device has slept, and the answer is
+    // outdated
     constexpr double longest = 30.0;
     const std::vector<std::string> servers = configData.timeServersList;
     for (const std::string& server : servers) {

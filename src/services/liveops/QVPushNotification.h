@@ -7,7 +7,7 @@
 
 struct PushNotificationData
 {
-    int pnid = 0; // identifies the topic; a new notice replaces an older one with the same id
+    int pnid = 0; // number of the notice's topic; a new notice replaces an older one with the same number
     std::string title;
     std::string message;
     std::string channelName = "QuovaneGames";

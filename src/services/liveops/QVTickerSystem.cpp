@@ -34,7 +34,7 @@ struct TickerData
 
 struct TickerUserData
 {
-    std::string timeStamp; // when the message was written, in milliseconds since 1970
+    std::string timeStamp; // when this player's game wrote the message, in milliseconds since 1970
     std::string data;
 
     void Describe(Fields& f) { MEMBERS(f, timeStamp, data); }
@@ -148,7 +148,7 @@ void QVTickerSystem::PostUserDataToServer(const std::string& userData)
         url + "sendMsg", Util::CompressToString(form.Write()).value_or(""), timeoutInSec,
         [all](const NetworkUtil::Answer& reply, const ResponseHeader&) {
             if (!IsAccepted(reply)) return;
-            // reads the unsent messages again, since others may have been added during the request
+            // reads the unsent messages again, since the game may have added some during the request
             Unsent left = Read<Unsent>(notSent);
             std::erase_if(left, [&](const auto& each) { return all.contains(each.first); });
             Util::WriteObjectToStorage(left, PathOf(notSent));

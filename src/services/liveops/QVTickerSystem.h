@@ -12,7 +12,7 @@ namespace QVTickerSystem {
 /// Calls back with the oldest message that the player hasn't seen; empty if there is none. Afterwards, more are
 /// requested if only a few are left.
 void GetTickerMessage(const std::function<void(const std::string&)>& callback);
-/// Requests messages if only a few are left.
+/// Requests messages of other players if only a few are left to show.
 void RefreshTickerMessagesFromServer();
 void PostUserDataToServer(const std::string& userData);
 

@@ -66,7 +66,8 @@ void ReedemRewardAPI::Reedem(const std::string& id, std::function<void(const Ree
     Ask(id, true, [id, callback = std::move(callback)](const Json& answer) {
         if (IsOk(answer)) return callback({.id = id, .developerData = answer["developerData"].Text()});
         const Error error = EnumFrom<Error>(answer["code"].Text()).value_or(Error::E000);
-        if (error == Error::E003) // remembers the code as used, since the player has used it on another device
+        // remembers the code as used on this device, too: the player has used it on another one
+        if (error == Error::E003)
             for (const std::string& key : {CollectedKey(id), ToldKey(id)}) QVPlayerPref::SetBool(key, true);
         callback(Failed(id, error == Error::None ? Error::E000 : error, answer["message"].Text()));
     });

@@ -20,7 +20,7 @@ NAMED_ENUM(Error, None, E000, E001, E002, E003)
 struct ReedemRewardData
 {
     std::string id;
-    std::string developerData; // tells the game what the reward is
+    std::string developerData; // says what the reward is, in a form that the game reads
     Error errorCode = Error::None;
     std::string errorDesc;
 

@@ -23,7 +23,7 @@ static void Write(LogKind kind, Debug::Caller caller, std::string_view format,
     std::string whole = Text::Replace(caller.function_name(), "(anonymous namespace)::", "");
     std::string_view function = std::string_view(whole).substr(0, whole.find('('));
     std::string_view method = TakeLastName(function), className = TakeLastName(function);
-    // used in place of the class for functions that belong to none
+    // name of the source file, which replaces the class for functions that belong to none
     std::string file = Util::GetFileName(caller.file_name(), false);
     Debug::PrintLogs(Debug::ParseLogMessage(className.empty() ? file : className, method, format, arguments), kind);
 }

@@ -21,7 +21,7 @@ void LogError(std::string_view message, Caller caller = Caller::current());
 void LogException(std::string_view message, Caller caller = Caller::current());
 void LogException(const std::exception& exception, Caller caller = Caller::current());
 
-/// A format text that also stores its caller.
+/// A format text for a log line, and the place in the code from which it comes.
 struct Format
 {
     template <class T> Format(const T& format, Caller from = Caller::current()) : text(format), caller(from) {}

@@ -11,8 +11,8 @@ void Hook();
 void Unhook();
 LogLevel MapLevel(LogKind kind);
 
-/// Keeps the lines that its thread writes to the engine's log from being passed on, for as long as it exists. For lines
-/// that come from the log hub itself.
+/// While such an object exists, lines that its thread writes to the engine's log aren't passed on. For lines that come
+/// from the log hub itself.
 class Suppression
 {
 public:

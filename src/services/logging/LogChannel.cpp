@@ -54,14 +54,13 @@ void LogChannel::State::TryEnqueueDropOldest(std::unique_ptr<LogRecord> record)
 {
     while (!isCompleted) {
         if (TryEnqueueBounded(record)) return;
-        // an empty queue means that all accepted records are being written already
+        // an empty queue means that all accepted records are written, or are being written now
         if (isCompleted || !queue.Pop()) break;
         sem_trywait(&itemsAvailable);
         --count;
     }
     ++dropped;
-    // gives back the count of the semaphore that this loop has taken, since it may have been the one that ends the
-    // thread
+    // raises the semaphore again, which this loop has lowered: that may have been the signal to end the thread
     if (isCompleted) sem_post(&itemsAvailable);
 }
 
@@ -94,7 +93,8 @@ LogChannel::LogChannel(int capacity, OverflowPolicy overflowPolicy, RecordStep o
 LogChannel::~LogChannel()
 {
     Dispose();
-    // After two seconds, the thread is left to itself, since a sink that hangs must not keep the game from ending.
+    // After two seconds, the thread isn't waited for any longer, since a sink that hangs must not keep the game from
+    // ending.
     if (!Complete(std::chrono::steady_clock::now() + std::chrono::seconds(2))) m_state->consumer.detach();
 }
 

@@ -32,7 +32,7 @@ public:
     /// Accepts no more records, and discards the waiting ones.
     void Dispose();
 
-    int64_t DroppedCount() const; // At rest: a caller
+    int64_t DroppedCount() const; // At rest: nothing calls this yet
 
 private:
     struct State;

@@ -29,7 +29,7 @@ struct PackageLogCategory
 
     const char* name;
     bool isInfoWritten;
-    const char* file; // the file of the facade, which its records name as their caller
+    const char* file; // the source file of the facade; log records name it as the place from which they come
     int line;
 };
 
@@ -63,7 +63,8 @@ public:
     template <IsNoText T> static void Warn(const T& value) { Warn(Text::Argument(value).Show({})); }
     template <IsNoText T> static void Error(const T& value) { Error(Text::Argument(value).Show({})); }
 
-    static LogScope BeginScope(std::string_view scope) { return LogScope::Begin(scope); } // At rest: a caller
+    // At rest: nothing calls this yet
+    static LogScope BeginScope(std::string_view scope) { return LogScope::Begin(scope); }
 
 private:
     static LogCaller Caller(const char* member) { return {member, Facade::category.file, Facade::category.line}; }

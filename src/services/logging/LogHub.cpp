@@ -36,7 +36,7 @@ struct Hub
 
     const QVLogsConfig config;
     LogDispatcher dispatcher;
-    std::unique_ptr<LogChannel> channel; // must be the last member, since its thread uses the others
+    std::unique_ptr<LogChannel> channel; // must be the last member, since the channel's thread uses the others
 };
 
 struct State
@@ -45,9 +45,10 @@ struct State
     std::atomic<Hub*> hub = nullptr; // null before logging is initialised
     std::vector<std::unique_ptr<Hub>> hubs;
     bool endsWithEngine = false;
-    bool isOver = false; // the engine has ended
+    bool isOver = false; // whether the engine has ended
 
-    std::mutex categoryLock; // held by threads that change the levels; readers don't need it
+    // locked by threads that change the categories' levels; threads that read them don't need it
+    std::mutex categoryLock;
     std::atomic<const CategoryLevels*> categoryAllowed = nullptr;
     // all versions of the categories' levels; old ones are kept, since other threads may still read them
     std::deque<CategoryLevels> categoryMaps;

@@ -17,7 +17,7 @@ struct LogRecord
     std::string filePath; // name of the source file that logs, without its folder
     int lineNumber = 0;
     std::string exceptionMessage;
-    std::string exceptionStackTrace; // the error's description with everything that is known about it
+    std::string exceptionStackTrace; // description of the logged error, with everything that is known about it
 
     bool HasException() const { return !exceptionMessage.empty(); }
 };

@@ -11,10 +11,10 @@
 namespace Logger {
 
 inline bool IsLogEnabled = Engine::isDevelopmentBuild;
-inline bool IsLogDisabled() { return !IsLogEnabled; } // At rest: a caller
+inline bool IsLogDisabled() { return !IsLogEnabled; } // At rest: nothing calls this yet
 
-/// Receives the messages, on the thread that logs; it must not log here itself. When SetOnLogMessageReceived returns,
-/// the old receiver isn't running any more.
+/// A function that receives the messages, on the thread that logs; it must not log here itself. When
+/// SetOnLogMessageReceived returns, the old receiver isn't running any more.
 using LogMessageReceiver = std::function<void(std::string_view message, LogKind kind)>;
 void SetOnLogMessageReceived(LogMessageReceiver receiver);
 
@@ -23,7 +23,7 @@ inline void Log(std::string_view message, LogKind kind = LogKind::Log)
 {
     if (IsLogEnabled) LogEssential(message, kind);
 }
-inline void LogWarning(std::string_view message) { Log(message, LogKind::Warning); } // At rest: a caller
+inline void LogWarning(std::string_view message) { Log(message, LogKind::Warning); } // At rest: nothing calls this yet
 inline void LogError(std::string_view message) { Log(message, LogKind::Error); }
 
 }

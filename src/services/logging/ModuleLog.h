@@ -59,7 +59,7 @@ public:
 
     /// Returns a logger for a subcategory: "Game" with the suffix "net" becomes "Game.net". A blank suffix changes
     /// nothing.
-    ModuleLog WithSuffix(std::string_view suffix) const; // At rest: a caller
+    ModuleLog WithSuffix(std::string_view suffix) const; // At rest: nothing calls this yet
     const std::string& Category() const { return m_category; }
 
 private:

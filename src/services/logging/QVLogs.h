@@ -27,7 +27,7 @@ void EnsureInitializedIfNeeded();
 bool IsInitialized();
 /// Sets whether the first log line starts logging, as it does by default. Otherwise, logging before Initialize is an
 /// error.
-void SetAutoInitializeOnFirstLog(bool isOn); // At rest: a caller
+void SetAutoInitializeOnFirstLog(bool isOn); // At rest: nothing calls this yet
 bool AutoInitializeOnFirstLog();
 
 void AddSink(std::shared_ptr<ILogSink> sink);

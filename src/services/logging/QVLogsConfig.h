@@ -26,7 +26,7 @@ struct QVLogsConfig
     static constexpr int MaxLifecycleTimeoutMs = 10000;
 
     LogLevel minLevel = DefaultMinLevel;
-    std::string applicationPrefix; // stands at the start of console lines
+    std::string applicationPrefix; // text at the start of each line on the console
     std::string categoryFormat = DefaultCategoryFormat;
     bool captureEngineLogs = true;
     int queueCapacity = DefaultQueueCapacity;

@@ -60,7 +60,8 @@ void QVRemoteLogger::OnQuit()
 {
     std::optional<WebRequest> request = NextRequest();
     if (!request) return;
-    request->timeoutSeconds = 1.0f; // the game waits for the answer, since no later frame could handle it
+    // the game's end waits for the server's answer, since no later frame could handle it
+    request->timeoutSeconds = 1.0f;
     Report(request->SendAndWait());
 }
 

@@ -22,11 +22,11 @@ public:
 private:
     struct Place
     {
-        // the position in the queue that may be written here next; once it is written, that position plus 1
+        // the position in the queue at which this place can be filled next; once it is filled, that position plus 1
         std::atomic<size_t> turn;
         LogRecord* record = nullptr;
     };
-    std::vector<Place> m_places; // the places are reused in turn; their number is a power of two
+    std::vector<Place> m_places; // the places for records, which are reused in turn; their number is a power of two
     alignas(64) std::atomic<size_t> m_pushed = 0;
     alignas(64) std::atomic<size_t> m_popped = 0;
 };

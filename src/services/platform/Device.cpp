@@ -37,7 +37,7 @@ static std::string ReadOrMakeId(const char* file)
     std::string made = Device::NewId();
     KeptFiles::Write(path, made);
     KeptFiles::Finish();     // waits until the id is on the disk, since the player logs in with it
-    std::error_code ignored; // ignored, since some file systems have no owners
+    std::error_code ignored; // this error is ignored, since some file systems have no owners
     for (const std::string& each : {path, path + ".previous"})
         std::filesystem::permissions(each, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write,
                                      ignored);
@@ -104,7 +104,7 @@ std::string Device::CountryCode()
 {
     std::string locale = Texts::DeviceLocale();
     size_t line = locale.find('_');
-    // true for "de_AT"; "es_419" names a region of several countries
+    // true for "de_AT", but not for "es_419", which names a region of several countries
     bool hasCountry = line != std::string::npos && locale.size() == line + 3;
     return hasCountry ? locale.substr(line + 1) : "";
 }

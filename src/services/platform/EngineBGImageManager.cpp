@@ -50,7 +50,8 @@ void EngineBGImageManager::HideAndDestroyImage()
     if (instance) instance->Object().DestroyNow();
 }
 
-/// Resizes the picture so that it covers the whole screen. Parts that don't fit are outside.
+/// Resizes the picture so that it covers the whole screen. If the picture has another shape than the screen, its edges
+/// lie outside.
 void EngineBGImageManager::OnLateFrame()
 {
     Vec2 size = picture->NaturalSize();

@@ -31,8 +31,8 @@ std::string HomeRecord::AtStart(const std::string& address, bool hasCopy) const
     return isElsewhere && (hasCopy || !server.empty()) ? CopyFor(address) : folder;
 }
 
-/// Returns the data to use after a login. The server is the home server if its address says so, or if it has proven it
-/// and knows the player's account.
+/// Returns the folder with the player's data to use after a login. The server is the home server if its address says
+/// so, or if it has proven it and knows the player's account.
 std::string HomeRecord::AfterLogin(const std::string& address, const std::string& itsAccount, const std::string& player,
                                    const std::string& used)
 {
@@ -53,8 +53,8 @@ std::string HomeRecord::AfterLogin(const std::string& address, const std::string
     return IsAt(address) ? folder : used;
 }
 
-/// Returns the data to use after a server has refused the player. If the home server has another address, this server
-/// must be another one.
+/// Returns the folder with the player's data to use after a server has refused the player. If the home server has
+/// another address, this server must be another one.
 std::string HomeRecord::AfterRefusal(const std::string& address, const std::string& used)
 {
     const bool isElsewhere = IsAt(address) && Addresses().size() > lost.size() + 1;

@@ -30,8 +30,8 @@ void Keep(const HomeRecord& home)
     if (std::exchange(Get().home, home) != home) KeptFiles::Write(File(), ToJson(home).Write());
 }
 
-/// Uses the data in this folder, which includes the player's login and a small file that proves it. Returns false if
-/// that is done already.
+/// Makes the game use the player's data in this folder, which includes the login and a small file that proves it.
+/// Returns false if the game uses this folder already.
 bool Use(const std::string& folder)
 {
     if (folder == Get().folder) return false;

@@ -20,7 +20,7 @@ public:
         std::string title, message;
         /// Texts of the three buttons. Buttons without a text are left out; if all are, there is one with "OK".
         std::string positiveButton, negativeButton, neutralButton;
-        bool isCancellable = true; // if true, the back key closes the dialog
+        bool isCancellable = true; // whether the back key closes the dialog
     };
     using Answer = std::function<void(DialogButton)>;
     static void Show(const Question& question, Answer answer);

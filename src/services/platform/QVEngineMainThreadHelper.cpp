@@ -10,7 +10,7 @@
 #include <mutex>
 
 static constinit std::mutex s_lock;
-static Ref<QVEngineMainThreadHelper> s_helper; // only set while an instance exists; guarded by s_lock
+static Ref<QVEngineMainThreadHelper> s_helper; // the only instance, while there is one; guarded by s_lock
 
 static Ref<QVEngineMainThreadHelper> Current()
 {

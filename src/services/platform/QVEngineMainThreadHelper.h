@@ -18,11 +18,12 @@ public:
     /// Runs the action in the next frame, on the main thread. May be called from any thread. If there is no instance,
     /// the action is dropped, which is logged.
     static void ExecuteActionOnMainThread(std::function<void()> action);
-    /// Runs an action that only writes log lines. If that isn't possible, the message is logged instead.
-    static void ExecuteLogsOnMainThread(std::function<void()> action, const std::string& logMsg); // At rest: a caller
+    /// Runs an action that only writes log lines. If that isn't possible, the message is logged instead. At rest:
+    /// nothing calls this yet.
+    static void ExecuteLogsOnMainThread(std::function<void()> action, const std::string& logMsg);
 
     Event<bool> OnApplicationPaused; // raised with true when the game goes to the background
-    /// Raised with the service's name before and after the service handles a pause.
+    /// Raised before and after one of the services handles a pause; passes the service's name.
     Event<const std::string&> OnApplicationPauseStart;
     Event<const std::string&> OnApplicationPauseEnd;
 

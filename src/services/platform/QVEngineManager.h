@@ -11,6 +11,6 @@ inline constexpr const char* FOLDER_DATA = "corvandata";
 /// thread.
 std::string GetQVPluginsDataFolderPath();
 std::string GetStoragePathForPluginData();
-std::string GetExternalQVPluginsDataFolder(); // At rest: a caller
+std::string GetExternalQVPluginsDataFolder(); // At rest: nothing calls this yet
 
 }

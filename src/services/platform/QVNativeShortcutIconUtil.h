@@ -9,10 +9,11 @@ namespace QVNativeShortcutIconUtil {
 /// Adds an icon. When the player opens the game by it, `developerData` is returned as the launch value.
 void AddHomeScreenIcon(const std::string& title, const std::string& subTitle, const std::string& developerData,
                        const std::string& imgName); // At rest: a phone's home screen
-/// Returns the launch value of the icon by which the game was opened; empty if it wasn't opened by one.
+/// Returns the text that belongs to the icon by which the player opened the game; empty if the game wasn't opened by
+/// one.
 std::string GetShortcutIconLaunchValue();
 void ResetShortcutIconLaunchValue();
-/// Sets the launch value. Called at the program's start.
+/// Sets the text that GetShortcutIconLaunchValue returns. Called at the program's start.
 void SetShortcutIconLaunchValue(std::string developerData);
 
 }

@@ -8,8 +8,8 @@
 namespace Util {
 
 Plateform GetRuntimePlatform();
-bool IsEditor(); // At rest: a caller
+bool IsEditor(); // At rest: nothing calls this yet
 /// Returns the name of the operating system.
-std::string SetPlatform(); // At rest: a caller
+std::string SetPlatform(); // At rest: nothing calls this yet
 
 }

@@ -15,8 +15,9 @@ namespace {
 
 struct ShownKeys
 {
-    std::string earlier;         // an earlier key that is sent to the server; empty: the server's own key is sent
-    std::set<std::string> shown; // earlier keys that were tried, so that each is tried only once
+    // an earlier key of this device that is sent to the server; empty: the key for this server is sent
+    std::string earlier;
+    std::set<std::string> shown; // earlier keys that were sent to the server, so that each is tried only once
 };
 ShownKeys& Keys()
 {
@@ -47,14 +48,15 @@ void ServerKeys::AddTo(WebHeaders& headers)
 
 std::string ServerKeys::Proof(const std::string& known, const std::string& address, const std::string& own)
 {
-    // For the proof, only the host's name counts, since web servers in between don't pass the port on. On this machine,
-    // the port counts too, since another port may belong to another server.
+    // The proof contains only the name of the server's host, since web servers in between don't pass the port on. On
+    // this machine, it also contains the port, since another port may belong to another server.
     const std::optional<WebAddress> parts = WebAddress::Parse("http://" + address);
     const std::string name = parts && !parts->IsThisMachine() ? parts->host : address;
     return Encoding::ToHex(Digest::HmacSha256(Text::ToLower(name) + " " + own, known));
 }
 
-/// Returns the key of another address by which the server has proven to know this device; empty if there is none.
+/// The server may know this device by another key than the one for its current address. Returns this key if the server
+/// has proven that; otherwise, returns an empty text.
 static std::string Proven(const Json& proofs)
 {
     const auto hidden = [](const std::string& key) { return Encoding::ToHex(Digest::Sha256(key)); };

@@ -6,7 +6,7 @@
 
 namespace PackagedPrices {
 
-/// Returns the list in this format; empty if there is none.
+/// Returns the price list in this format; empty if there is none.
 std::string Read(std::string_view form);
 
 }

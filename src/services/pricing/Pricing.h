@@ -1,4 +1,4 @@
-// The price list of the newer pricing service. For PricingPlugin, which chooses between the services.
+// The price list of the newer pricing service. Only PricingPlugin uses this; it chooses between the two services.
 #pragma once
 
 #include "services/pricing/PricingItemCollection.h"

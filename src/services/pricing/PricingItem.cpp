@@ -32,7 +32,8 @@ PricingItem::Prices& PricingItem::CurrenciesDict() const
 }
 PricingItem::Extras& PricingItem::ExtrasDict() const { return Unpacked(m_extrasDict, extras, Convert::ToText); }
 
-/// Returns the key's value. The key is looked up as it is written, then in lower case, then in upper case.
+/// Returns the value that the map has for this key. The key is looked up as it is written, then in lower case, then in
+/// upper case.
 template <class Map> static typename Map::mapped_type Look(const Map& map, std::string_view key)
 {
     auto found = map.find(key);

@@ -31,16 +31,16 @@ public:
     }
     void SetPrice(std::string currencyName, double price);
 
-    /// Returns an additional value by its name; empty if there is none.
+    /// Returns one of the item's additional texts by its name; empty if there is none.
     std::string GetExtra(std::string_view name) const;
     void SetExtra(std::string name, std::string value);
-    /// Returns one of the additional values "Extra_1" to "Extra_11".
+    /// Returns one of the item's additional texts "Extra_1" to "Extra_11".
     std::string GetExtra(int number) const { return GetExtra("Extra_" + std::to_string(number)); }
 
     void Describe(Fields& f);
 
     std::string categoryName;
-    std::string itemName; // the name under which the item was last found
+    std::string itemName; // the name by which the item was last looked up
     std::string discountAmount;
     bool isNewItem = false;
     bool isHotSale = false;

@@ -12,7 +12,8 @@ struct PricingItemCollection
     std::vector<int> userCohortIds; // the groups to which this player belongs, the best one first
     double serverItemVersion = 0.0;
     bool isError = false;
-    bool shouldMergeWithLocalData = false; // true if the list contains only changes to the stored one
+    // whether the list contains only changes to the one that is stored on this device
+    bool shouldMergeWithLocalData = false;
     std::map<std::string, std::map<std::string, PricingItem>> items; // items by name, and their variants by cohort
 
     bool IsValid() const { return !isError && !items.empty(); }

@@ -7,8 +7,8 @@
 
 static std::shared_ptr<PricingItemCollection> s_prices;
 
-/// Returns which pricing service is used. This is decided once in each run, since the lists of the two services can't
-/// be mixed.
+/// Returns whether the older pricing service is used. This is decided only once while the program runs, since the lists
+/// of the two services can't be mixed.
 static bool ShouldUseOldPlugin()
 {
     static const bool shouldUse = [] {
@@ -43,6 +43,6 @@ std::shared_ptr<PricingItem> PricingPlugin::GetItem(const std::string& itemName)
     }
     PricingItem* item = s_prices->GetItem(itemName);
     if (!item) Debug::LogFormat("PricingItemCollection->>GetItem->>item not exist in pricing data list: {0}", itemName);
-    // the result also keeps the whole list in memory, to which the item belongs
+    // this pointer keeps the whole price list in memory, to which the item belongs
     return item ? std::shared_ptr<PricingItem>(s_prices, item) : nullptr;
 }

@@ -16,7 +16,7 @@
 
 constexpr const char *KEY_VERSION = "QV_PRICING_DATA_VERSION", *noVersion = "0.0.0";
 constexpr int timeoutSeconds = 10;
-constexpr int slots = 11; // how many currencies and prices an item has; it has one additional value less
+constexpr int slots = 11; // number of currencies and prices that each item has; it has one additional text fewer
 
 namespace {
 
@@ -26,8 +26,8 @@ struct Request
     void Describe(Fields& f) { MEMBERS(f, Action, GameId, UniqueIdentifier, GameVersion); }
 };
 
-/// An item in the format of the older service: yes is written as "y", and the slots start with "Currency1" and
-/// "Price1".
+/// An item in the format of the older service: a bool is the text "y" if it is true, and the numbers of currencies and
+/// prices begin with 1, as in "Currency1" and "Price1".
 struct Item
 {
     std::string Category, newItem, HotSelling, ItemName, OnSale, IsDiscounted, DiscountValue;

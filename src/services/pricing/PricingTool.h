@@ -1,5 +1,5 @@
-// The price list of the older pricing service, which first sends the list's version. For PricingPlugin, which chooses
-// between the services.
+// The price list of the older pricing service, which first sends the list's version. Only PricingPlugin uses this; it
+// chooses between the two services.
 #pragma once
 
 #include "services/pricing/Pricing.h"

@@ -64,7 +64,8 @@ namespace {
 /// What the background thread needs to know about a file to store it.
 struct Arrival
 {
-    std::shared_ptr<WebTransfer> transfer; // owns the bytes, so that they needn't be copied
+    // the finished download, which contains the file's bytes, so that they needn't be copied
+    std::shared_ptr<WebTransfer> transfer;
     std::string name, path;
     bool isCompressed, isEncrypted, isContentInBytes;
 };
@@ -110,9 +111,10 @@ Routine Download(std::shared_ptr<CDNFileInfo> file, std::function<void(const Res
     Debug::LogFormat("GameBalancing->DownloadFile_Bytes->>Downloading file: {0}", file->name);
     WebRequest request = WebRequest::Get(file->cdnUrl);
     request.mostBytes = mostBytes;
-    // 0: slow connections may take as long as they need; those that transfer nothing are still given up
+    // 0 means no time limit: slow connections may take as long as they need; those that transfer nothing are still
+    // given up
     request.timeoutSeconds = 0.0f;
-    request.canWait = true; // lets requests for prices and logins go first
+    request.canWait = true; // requests for prices and logins are sent before this one
     std::shared_ptr<WebTransfer> transfer = request.Send();
     co_await transfer->Finished();
     if (!transfer->Response().IsSuccess()) {

@@ -30,7 +30,8 @@ public:
     std::string md5; // tag of the version that the server offers; not a hash of the content
     bool isCompressed = false;
     bool isEncrypted = false;
-    bool isContentInBytes = false; // if false, the server sends compressed files as base64
+    // whether the server sends compressed files as bytes; otherwise, it sends them as base64
+    bool isContentInBytes = false;
     bool isRequiredOnLaunch = false;
     bool isFileDownloaded = false;      // whether this device has the offered version
     bool isFileChangedOnServer = false; // whether the device had another version when the server was asked

@@ -17,7 +17,8 @@ CSVFileReader::Row CSVFileReader::ParseCSVline(std::string_view text, size_t& po
 {
     Row row;
     size_t start = position;
-    bool isInQuotes = false; // true within quotes; two quotes in a row end and continue the quoted part
+    // whether the current character is inside quotes; two quotes in a row end the quoted part and begin it again
+    bool isInQuotes = false;
     for (; position < text.size(); ++position) {
         char c = text[position];
         if (c == '"') isInQuotes = !isInQuotes;
@@ -46,7 +47,7 @@ std::vector<CSVFileReader::Row> CSVFileReader::ReadMarkedText(std::string_view t
     return rows;
 }
 
-/// Returns a key with slashes in place of backslashes, and only the first slash of each.
+/// Replaces the key's backslashes by slashes, and removes all slashes but the first.
 static std::string ValidateFullTerm(std::string key)
 {
     std::replace(key.begin(), key.end(), '\\', '/');

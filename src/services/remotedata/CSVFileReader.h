@@ -29,10 +29,10 @@ struct Term
 /// Reads a line "key = value"; absent if it contains no "=".
 std::optional<Term> TextAsset_ReadLine(std::string_view line);
 /// Returns the values of a list by their keys. If a key occurs twice, the later value counts.
-std::map<std::string, std::string> ReadTextAsset(std::string_view text); // At rest: a caller
+std::map<std::string, std::string> ReadTextAsset(std::string_view text); // At rest: nothing calls this yet
 
 /// Replaces line breaks by a mark of four characters; DecodeString does the opposite.
-std::string EncodeString(std::string_view text); // At rest: a caller
+std::string EncodeString(std::string_view text); // At rest: nothing calls this yet
 std::string DecodeString(std::string_view text);
 
 }

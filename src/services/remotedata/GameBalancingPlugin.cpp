@@ -14,7 +14,8 @@
 constexpr const char* KEY_BUILD_VERSION = "qv_plugin_game_balancing_build_version";
 
 static bool s_isInitialized = false;
-static int s_packagedOnly = 0; // number of PackagedOnly objects; while there are any, downloaded files aren't used
+// number of objects of the class PackagedOnly; while there are any, downloaded files aren't used
+static int s_packagedOnly = 0;
 static std::vector<std::string>& RefusedFolders()
 {
     static auto& folders = *new std::vector<std::string>;

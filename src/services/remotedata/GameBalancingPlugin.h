@@ -33,7 +33,8 @@ using OnFileData = std::function<void(const std::string& data)>;
 void Initialize(const std::string& language, bool shouldDownloadNewsFeedImages, std::function<void()> callback,
                 bool isNewsFeedsEnabled);
 bool IsInitialized();
-/// Returns whether another version of the game has made the last initialisation, or there was none yet.
+/// Returns whether another version of the game ran on this device when Initialize was last called; also true if there
+/// was no earlier call.
 bool IsBuildVersionChanged();
 
 /// Returns a remote variable; empty if there is none with that name, and before the initialisation has ended. A switch
@@ -50,12 +51,13 @@ std::string GetFileData(const std::string& fileName, bool isLocalFileEncrypted =
 std::string GetFileData_Bytes(const std::string& fileName);
 /// Reads the downloaded file in the background. If there is none, the callback is called at once.
 void GetFileData_Asynchronous(const std::string& fileName, OnFileData callback, bool isLocalFileEncrypted = false);
-void GetFileData_Asynchronous_Bytes(const std::string& fileName, OnFileData callback); // At rest: a caller
+// At rest: nothing calls this yet
+void GetFileData_Asynchronous_Bytes(const std::string& fileName, OnFileData callback);
 /// Returns the packaged file, even if another one was downloaded.
 std::string GetDefaultFileData(const std::string& fileName, bool isLocalFileEncrypted = false);
 /// Uses the packaged files of a folder from now on, because its downloaded ones don't fit together.
 void RefuseDownloaded(const std::string& folder);
-/// Makes the game use the packaged files, for as long as it exists. For data that must be equal on two devices.
+/// While such an object exists, the game only uses the packaged files. For data that must be equal on two devices.
 class PackagedOnly
 {
 public:
@@ -65,7 +67,7 @@ public:
     PackagedOnly& operator=(const PackagedOnly&) = delete;
 };
 /// Returns the path that the downloaded file has or will have; empty if the server doesn't offer the file.
-std::string GetFilePath(std::string_view fileName); // At rest: a caller
+std::string GetFilePath(std::string_view fileName); // At rest: nothing calls this yet
 
 /// Returns whether all files for which the game's start waits have arrived.
 bool IsAllRequiredFilesDownload();

@@ -24,8 +24,8 @@ struct GameUpdateConfigData
     std::string LocalizationFileUrl;
     OrderedMap<std::string, std::string> Images; // web addresses of the pictures, by name
     bool IsForceUpdate = false;
-    bool IsSDKEnable = false;                  // if false, no updates are ever offered
-    std::vector<std::string> EligibleCountry;  // countries whose players are offered updates; empty: all
+    bool IsSDKEnable = false;                  // whether updates are offered at all
+    std::vector<std::string> EligibleCountry;  // countries whose players are offered updates; empty: all countries
     std::vector<std::string> ExcludedVersions; // versions of the game whose players are never asked to update
 
     /// Determines whether an update should be offered, and returns it. Afterwards, both versions are in lower case.
@@ -41,7 +41,8 @@ struct GameUpdateConfigData
     /// Reads the texts of the offer from a table: one row for each key, and one row "Key" with the names of the
     /// languages.
     void ReadLocalization(std::string_view table);
-    /// Returns a text in the device's language, or else in English, or else the default. At rest: a caller.
+    /// Returns a text in the device's language, or else in English, or else the default. At rest: nothing calls this
+    /// yet.
     std::string GetLocalizedValueForKey(const std::string& key, std::string_view defaultValue) const;
     /// Returns the picture with this name; null if there is none.
     std::shared_ptr<Texture> GetImage(const std::string& imageName, bool shouldCompress) const;

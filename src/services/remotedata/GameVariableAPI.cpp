@@ -15,19 +15,19 @@
 #include "services/utilities/QVPlayerPref.h"
 #include "services/utilities/Util.h"
 
-constexpr int timeOutJSONReq = 10; // seconds until the request is given up
+constexpr int timeOutJSONReq = 10; // longest time that the request for the variables may take, in seconds
 constexpr const char* KEY_LOCAL_GAME_VARIABLES_VERSION = "local_game_variable_version";
 constexpr const char* KEY_LOCAL_COHORT_ID = "local_cohort_id";
 constexpr const char* pathDefaultData = "QuovaneGamesData/game_variable_api_files/game_variable_";
 
 namespace {
 
-using Reply = std::optional<Json>; // the service's answer: an object with members, or absent
+using Reply = std::optional<Json>; // the service's answer, a JSON object; absent if there is none
 
 struct State
 {
     std::unique_ptr<JsonSchema> jsonSchema;
-    Reply localJsonData;        // the last answer that was stored on the device; absent until it is read
+    Reply localJsonData;        // the last answer, as it is stored on the device; absent until it is read
     Reply defaultLocalJsonData; // the answer that is shipped with the game
     std::map<std::string, std::string, std::less<>> packagedMD5;
     bool isAllRequiredFilesDownload = false;
@@ -60,7 +60,7 @@ std::string PlatformName()
     case Plateform::Amazon:
         return "amazon";
     default:
-        return {}; // empty, since this platform has no packaged answer
+        return {}; // no answer is shipped with the game for this platform
     }
 }
 

@@ -27,7 +27,8 @@ void ForgetLastAnswer();
 void GetNewsFeedList(GameBalancingPlugin::OnNewsFeedDownload callback, bool shouldLoadImagesInMemory);
 void DownloadNewsFeedImages(bool shouldLoadInMemory);
 void DestroyNewsFeedListImages();
-/// Stores the list of news for the next run, and deletes the pictures of news that were changed or removed.
+/// Stores the list of news for the next start of the game, and deletes the pictures of news that were changed or
+/// removed.
 void UpdateLocalNewsFeedData(const JsonSchema::NewsFeedList& newsFeeds);
 
 /// Returns the parameters that are added to the service's address.

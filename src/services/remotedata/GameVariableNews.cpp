@@ -1,4 +1,4 @@
-// The part of GameVariableAPI for the news that comes with the remote variables.
+// The functions of GameVariableAPI for the news that comes with the remote variables.
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "services/logging/Debug.h"

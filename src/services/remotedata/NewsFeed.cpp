@@ -66,7 +66,7 @@ void NewsFeed::DownloadImages(bool shouldLoadInMemory)
 
 Routine NewsFeed::DownloadImage(NewsFeedImage NewsFeed::* which, bool shouldLoadInMemory)
 {
-    // keeps the news alive during the download, since a later answer may replace it
+    // keeps this object alive during the download, since a later answer of the server may replace it
     std::shared_ptr<NewsFeed> self = shared_from_this();
     NewsFeedImage& image = self.get()->*which;
     std::string path = PathOf(image);

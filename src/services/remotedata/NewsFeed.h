@@ -43,7 +43,7 @@ public:
     static std::string FolderOf(int id);
 
     // Stores on the device what the player has done with the news.
-    void ManageIsNewFlag(); // At rest: a caller
+    void ManageIsNewFlag(); // At rest: nothing calls this yet
     void SetIsNewFlag(bool isNew);
     void DeleteStoredIsNewFlagValue() const;
     void SetCanShowFlag(bool canBeShown);

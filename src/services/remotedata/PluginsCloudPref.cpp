@@ -79,7 +79,7 @@ void PluginsCloudPref::MergerLocalAndCloudPrefData(const PrefValues::Dictionary&
         cloud.Has(KEY_SYNC_TIME) ? Util::ConvertStringToLong(cloud.GetString(KEY_SYNC_TIME, ""), -1) : -1;
     PrefValues::Dictionary older = cloudData;
     if (GetLocalSyncTimeFromPref() < cloudTime) std::swap(m_data.all, older);
-    m_data.all.merge(older); // adds only the keys that don't exist yet
+    m_data.all.merge(older); // adds only those of the older preferences whose keys don't exist yet
     ForgetExpiredRewards();
 }
 

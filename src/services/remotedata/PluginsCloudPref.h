@@ -23,8 +23,8 @@ public:
     static int64_t GetLocalSyncTimeFromPref();
     static void UpdateLocalSyncTimeInPref(const std::string& syncTime); // At rest: a cloud that stores preferences
 
-    /// Merges the cloud's copy with the local one, once in each run. If both contain a key, the side with the later
-    /// time wins.
+    /// Merges the cloud's copy of the preferences with the one on this device, only once while the program runs. If
+    /// both contain a key, the copy with the later time wins.
     void MergerLocalAndCloudPrefData(const PrefValues::Dictionary& cloudData);
 
 protected:

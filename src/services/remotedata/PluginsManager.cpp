@@ -41,7 +41,8 @@ bool PluginsManager::CheckIfBuildVersionChanged()
 
 void PluginsManager::DeleteQVPluginsData()
 {
-    GameVariableAPI::ForgetLastAnswer(); // forgets the stored answer, which would otherwise hide newer packaged files
+    // forgets the service's last answer, which would otherwise be used in place of newer packaged files
+    GameVariableAPI::ForgetLastAnswer();
     PricingTool::ForgetVersion();
     for (const char* folder : {"/CDN_Files", "/News_Feeds_Images", "/LogFiles"})
         Util::DeleteDirectory(QVEngineManager::GetQVPluginsDataFolderPath() + folder, true);

@@ -14,7 +14,7 @@ constexpr const char* KEY_LAST_UPDATED = "QV_CURRENCY_LAST_UPDATED_TIME";
 struct CurrencyData
 {
     std::string name, currencySymbol, currencyCode, countryCode;
-    double amount = 0.0; // the amount of this currency for one US dollar
+    double amount = 0.0; // amount of this currency that one US dollar is worth
 
     void Describe(Fields& f) { MEMBERS(f, name, currencySymbol, currencyCode, countryCode, amount); }
 };

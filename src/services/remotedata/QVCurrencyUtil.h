@@ -10,7 +10,7 @@ namespace QVCurrencyUtil {
 
 /// Requests the rates if they are missing or a day old. The callback is always called.
 void Initialize(std::function<void()> callback = {});
-bool isInitialized(); // At rest: a caller
+bool isInitialized(); // At rest: nothing calls this yet
 
 /// Returns a price in US dollars; 0 if the currency isn't known.
 double GetPriceInUSD(double localPrice, const std::string& currencyCode);

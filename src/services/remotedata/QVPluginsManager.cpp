@@ -44,7 +44,7 @@ void QVPluginsManager::OnCreated()
 
 Routine QVPluginsManager::SendQVAEventForCountry()
 {
-    co_await RealSeconds(5.0f); // waits, so that the request for the country can be answered
+    co_await RealSeconds(5.0f); // the answer to the request for the player's country should arrive in this time
     Reports::Tell("OnCountryKnown",
                   {{"country", QVCountryUtil::GetCountry()}, {"code", QVCountryUtil::GetCountryCode()}});
 }

@@ -19,9 +19,9 @@ public:
     /// Passes an event to the analytics pipeline. It is lost if the pipeline isn't listening.
     static void SendAnalyticsEvent(std::string eventName, std::string subEventName, std::string currencyName = {},
                                    std::string currencyValue = {}, std::string accountBalance = {});
-    static void RegisterQVPushNotification(); // At rest: a phone
+    static void RegisterQVPushNotification(); // At rest: a phone version
     /// Sets the player's id at the backend, for a library that only exists on phones.
-    static void SetVXUserId(const std::string&) {} // At rest: a phone
+    static void SetVXUserId(const std::string&) {} // At rest: a phone version
 
     void OnCreated() override;
 

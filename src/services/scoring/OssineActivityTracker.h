@@ -24,7 +24,7 @@ private:
     struct Totals
     {
         std::vector<std::string> lootTypes; // types of loot that the player has opened; each is listed once
-        double playSeconds = 0.0;           // seconds that the player has played, without the current session
+        double playSeconds = 0.0;           // how long the player has played before the current session, in seconds
         double fightSeconds = 0.0;
         int matches = 0, wins = 0, payments = 0;
 

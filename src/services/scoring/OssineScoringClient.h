@@ -20,9 +20,9 @@ struct OssineScoringConfig
     std::string pathPrefix = "/api/v1/scoring/first-user-conversion";
     std::string apiKey;
     float timeoutSeconds = 10.0f;
-    float retryDelaySeconds = 30.0f; // seconds until the request is repeated if the service had no model for an answer
+    float retryDelaySeconds = 30.0f; // if the service had no model for an answer: seconds until the request is repeated
     int maxNetworkRetries = 3;
-    // seconds until the request is repeated after a failure of the network; each further pause is twice as long
+    // if the network has failed: seconds until the request is repeated; each further pause is twice as long
     float networkRetryBaseDelaySeconds = 1.0f;
 
     /// Returns the settings of this build.
@@ -65,7 +65,7 @@ struct ScoringResult
 {
     bool Ok = false;
     ScoringData Data;
-    int StatusCode = 0; // HTTP status if the request has failed
+    int StatusCode = 0; // HTTP status of the answer, if the request has failed
     std::string ErrorCode, Message;
 };
 

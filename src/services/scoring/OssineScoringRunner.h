@@ -17,7 +17,7 @@ public:
     /// Returns whether this player still has to be scored.
     static bool IsPending();
     void Begin(OssineScoringConfig config);
-    /// Records what the player does; absent once that isn't needed any more.
+    /// Records what the player does, for the score; absent once the score was requested.
     std::optional<OssineActivityTracker> ActivityTracker;
 
     void Describe(Fields& f) override;

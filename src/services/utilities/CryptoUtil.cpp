@@ -9,7 +9,8 @@
 static const std::string& Key() { return ServiceSettings::Get().cipherKey; }
 static const std::string& Vector() { return ServiceSettings::Get().cipherVector; }
 
-/// Returns the result, or a failure without an initialisation vector: then each block would be encrypted on its own.
+/// Returns `result`, but a failure if the initialisation vector is missing: without one, each block would be encrypted
+/// on its own.
 static Result<std::string> Checked(std::string_view iv, Result<std::string> result)
 {
     return iv.empty() ? Failure{"the initialisation vector is missing"} : std::move(result);

@@ -32,7 +32,7 @@ struct PrefValue
     PrefValue(double value) : type(Type::Double), real(value) {}
     PrefValue(int64_t value) : type(Type::Long), integer(value) {}
     PrefValue(std::string value) : type(Type::Text), text(std::move(value)) {}
-    /// Converts a literal to a text; without this, it would be converted to bool.
+    /// Stores a literal as a text; without this constructor, it would become a bool.
     PrefValue(const char* value) : PrefValue(std::string(value)) {}
     /// Reads a value from JSON. Whole numbers become longs and other numbers doubles, since JSON doesn't distinguish
     /// more types.

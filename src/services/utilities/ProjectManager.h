@@ -35,7 +35,7 @@ public:
     static std::string GetFileName();
     static std::string GetConfigDataFilePath();
     /// Returns the text from which the settings were last read, unchanged.
-    static const std::string& GetOriginalJsonData(); // At rest: a caller
+    static const std::string& GetOriginalJsonData(); // At rest: nothing calls this yet
 
     /// Returns the game's id on this platform; empty if it has none.
     std::string GameId() const;

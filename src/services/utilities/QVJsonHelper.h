@@ -46,7 +46,7 @@ template <class T> std::optional<T> DeserializeFromFile(const std::string& fileP
 namespace QVJsonExtensions {
 
 /// Returns a record as JSON, in one line. Enumerations are written as numbers; by name only if `ignoreNullValues` is
-/// set and `ignoreDefaultValues` isn't. At rest: a caller.
+/// set and `ignoreDefaultValues` isn't. At rest: nothing calls this yet.
 template <class T>
 std::string SerializeToJson(const T& value, bool ignoreNullValues, bool ignoreDefaultValues, bool, bool enumsAsText)
 {

@@ -12,7 +12,7 @@ void SetInt(std::string_view key, int value);
 void SetString(std::string_view key, std::string value);
 void SetBool(std::string_view key, bool value);
 void SetFloat(std::string_view key, float value);
-void SetDouble(std::string_view key, double value); // At rest: a caller
+void SetDouble(std::string_view key, double value); // At rest: nothing calls this yet
 void SetLong(std::string_view key, int64_t value);
 void PutValue(std::string_view key, PrefValue value);
 
@@ -31,7 +31,7 @@ const PrefValue* GetValue(std::string_view key);
 bool HasKey(std::string_view key);
 void DeleteKey(std::string_view key);
 void DeleteAll();
-void DeleteAllKeyIfContains(std::string_view text); // At rest: a caller
+void DeleteAllKeyIfContains(std::string_view text); // At rest: nothing calls this yet
 void Save();
 
 }

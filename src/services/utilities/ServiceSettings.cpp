@@ -27,7 +27,7 @@ static ServiceSettings Read()
     if (std::string server = ServiceSettings::backendInstead; !server.empty()) {
         if (server.ends_with("/")) server.pop_back();
         read.backendUrl = server;
-        // the address is that of the backend, which also plays the social network
+        // the backend's own page for signing in, since the backend can also play the social network
         read.socialSignInUrl = server + "/social/authorize";
         read.socialTokenUrl = server + "/social/token";
         read.socialProfileUrl = server + "/social/me";

@@ -50,6 +50,6 @@ struct ServiceSettings
     /// Returns the address of a picture that a server or a table names: an https address, or "/pictures/Ring.png" for a
     /// picture of the backend. Empty if the address isn't secure.
     static std::string PictureUrl(const std::string& named);
-    // replaces the backend's address in the file; set at the program's start, before the settings are first read
+    // address that is used instead of `backendUrl`; set at the program's start, before the settings are first read
     static inline std::string backendInstead;
 };

@@ -1,6 +1,6 @@
 // The services' functions for files, folders, packed texts, conversions and dates. They never fail for the caller: on
-// errors, they return an absent, empty or default value, and write a line to the developers' log.
-// At rest: callers of the functions that are listed last.
+// errors, they return an absent, empty or default value, and write a line to the developers' log. At rest: the
+// functions that are listed last, since nothing calls them yet.
 #pragma once
 
 #include "engine/base/program/Log.h"

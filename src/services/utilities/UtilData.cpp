@@ -158,7 +158,7 @@ std::string Util::GetTimeStampWithDate() { return DateTime::Now().ToText("d_H_m_
 
 namespace {
 
-/// When StartProcessWatchTimer was called, and when the measurement was stopped.
+/// A measurement of time: when StartProcessWatchTimer was called, and when the measurement was stopped.
 struct Stopwatch
 {
     std::optional<double> start, end;

@@ -1,4 +1,4 @@
-// The part of Util for the device's folders.
+// The functions of Util for the device's folders.
 #include "services/utilities/Util.h"
 
 #include "engine/data/Files.h"

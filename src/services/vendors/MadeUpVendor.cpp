@@ -10,7 +10,7 @@ void MadeUpVendor::UseEverywhere(const std::string& folder)
         Use(vendor, std::make_unique<MadeUpVendor>(vendor, folder));
 }
 
-/// Records the call without keys and ids.
+/// Writes the call to the file of calls, without keys and ids.
 void MadeUpVendor::Call(eVendorCall call, const std::string& name, const Json::Members& values)
 {
     const Json told = call == eVendorCall::START ? Json::Object() : Json(values);

@@ -104,7 +104,7 @@ bool TitleMatchOfferItem::Valid() const
 bool TitleMatchOfferItem::Buy()
 {
     if (!Valid()) return false;
-    // AttemptDebit calls this before it returns, since the store doesn't offer to replace missing gold.
+    // AttemptDebit calls this function before it returns, since the store doesn't sell missing gold here.
     const auto take = [this](bool isPaid) { isPurchased = isPaid; };
     PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Gold, CostTotal, "OFFER", take);
     if (isPurchased) RewardAnalyser::ProcessRewardList(RewardsItemList, 1.0f, "OFFER");

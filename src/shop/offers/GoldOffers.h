@@ -10,8 +10,8 @@
 struct TierRewards
 {
     int m_ValueTier = 0;
-    int m_XpRequired = 0; // the lowest level of the player
-    int m_XpMaxCap = 0;   // the highest level of the player; below 1: no limit
+    int m_XpRequired = 0; // lowest level at which players get these rewards
+    int m_XpMaxCap = 0;   // highest level at which players get these rewards; below 1: no limit
     int m_GoldValue = 0;
     float m_Weight = 0.0f;
 
@@ -32,10 +32,10 @@ struct TitleRewardGroup
 struct TitleMatchOfferItem
 {
     bool isPurchased = false;
-    // whether the player has refused: the offer isn't repeated after each defeat, until the game ends
+    // whether the player has refused the offer. Then it isn't repeated after each defeat, until the game ends.
     bool isRefused = false;
     int CostBase = 0;
-    int CostTotal = 0; // in gold
+    int CostTotal = 0; // price of the whole offer in gold
     std::vector<int> RewardTiers;
     std::vector<RewardItem> RewardsItemList;
 

@@ -101,7 +101,7 @@ static bool IsSpender(const IngameOfferItem& offer, double spent)
     return offer.m_playerType != ePlayerSpendingType::NPU || spent <= 0.0;
 }
 
-/// Whole days between this start of the game and the last one before it.
+/// Returns for how many whole days the player had stayed away before this start of the game.
 static int DaysAway(const GameManager& game)
 {
     std::optional<double> before = Text::ToDouble(game.m_prevLaunchDate);

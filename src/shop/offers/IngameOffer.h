@@ -20,13 +20,13 @@ enum class eIngameOfferPlacement : int
     EVENT_CHARACTER_UPSALE,
     PVP_CHARACTER_UPSALE,
     CHARACTER_RANKUP,
-    STORE, // the store lists the offer
+    STORE, // the moment at which the store lists all running offers
     CHARACTER_OVERDRIVE,
     CHARACTER_SKILL,
     SURPRISE_FIGHT,
     LEVEL_UP,
-    PURCHASED, // another product was bought
-    EXPIRED    // another offer has expired without a purchase
+    PURCHASED, // the moment after the purchase of another product
+    EXPIRED    // the moment at which another offer has expired without a purchase
 };
 
 enum class eInstallDays : int
@@ -37,7 +37,7 @@ enum class eInstallDays : int
     RANGE
 };
 
-/// The property by which the player's wrestlers are compared with those that a mode requires.
+/// Which property of the player's wrestlers is compared with what a mode requires.
 enum class eEligibilityType : int
 {
     NONE = -1,
@@ -79,7 +79,8 @@ struct IngameOfferItem
     int m_Count = 1;       // how often the offer is shown in one run of the game
     int m_SessionFreq = 1; // n, if the offer appears only in every n-th session
     int m_ShowAfterSessions = 0;
-    float m_ActiveHrs = 0.0f; // hours for which it is active, alternating with the cool-down
+    // hours for which the offer can be shown; a pause of m_CoolDownHrs follows, and then the same again
+    float m_ActiveHrs = 0.0f;
     float m_CoolDownHrs = 0.0f;
 
     // Which players get the offer
@@ -91,7 +92,7 @@ struct IngameOfferItem
     eInstallDays m_InstalledDays_Type = eInstallDays::GREATER;
     int m_InstalledDays_Range1 = 0;
     int m_InstalledDays_Range2 = 0;
-    int m_InactiveDays = 0; // days since the player's last visit
+    int m_InactiveDays = 0; // number of days for which the player must have stayed away before the offer appears
     int64_t m_fromEpoch = 0;
     int64_t m_toEpoch = 0;
     int m_VUD_AB_Group = 0;
@@ -99,7 +100,7 @@ struct IngameOfferItem
 
     // Details of the moment at which the offer appears
     int m_SeasonNo = 0;
-    int m_UnlockedEpisode = 0; // -1: the season's last episode
+    int m_UnlockedEpisode = 0; // the episode that the player has just opened; -1: the season's last one
     int m_StoryStartSeasonNo = 0;
     int m_StoryStartEpisode = 0;
     std::string m_EventId;
@@ -119,9 +120,9 @@ struct IngameOfferItem
     /// Whether the offer fits the moment. Conditions on purchases aren't checked here.
     bool IsAbout(const OfferMoment& moment) const;
     bool IsForPlayer() const;
-    /// "INGAME_OFFER_7": purchases of the offer's products carry this text.
+    /// Returns the text by which purchases of the offer's products can be recognised, such as "INGAME_OFFER_7".
     std::string Payload() const;
-    /// The offer to which the payload belongs. Absent for products that are sold without an offer.
+    /// Returns the id of the offer to which the payload belongs. Absent for products that are sold without an offer.
     static std::optional<int> IdOf(const std::string& payload);
     std::string ProductId() const { return m_lstStoreDataItem.empty() ? "" : m_lstStoreDataItem.front().m_ItemID; }
     void Describe(Fields& f);

@@ -75,7 +75,8 @@ bool OfferManager::IsOfFirstDay(const std::string& productId) const
     });
 }
 
-/// Some offers follow that of the player's first day: sets for how many sessions they wait.
+/// Some offers follow the one of the player's first day. Sets how many sessions these must wait, by the remote
+/// variables.
 void OfferManager::DelayFollowers()
 {
     using enum eIngameOfferPlacement;
@@ -121,7 +122,8 @@ std::optional<eIngameOfferPlacement> OfferManager::PlacementOf(int offerId) cons
 
 static bool IsSoldOut(const StoreDataItem& product) { return product.PurchasesLeft() == 0; }
 
-/// Gives the product the offer's end time and payload.
+/// Prepares a product for sale in an offer: sets the offer's end time and payload. Absent if the product isn't for
+/// sale.
 static std::optional<StoreDataItem> Prepared(StoreDataItem product, int64_t until, const std::string& payload)
 {
     std::shared_ptr<PricingItem> entry = product.PriceEntry();
@@ -134,7 +136,8 @@ static std::optional<StoreDataItem> Prepared(StoreDataItem product, int64_t unti
     return product;
 }
 
-/// One product, or a choice of two. Empty if one of them isn't for sale.
+/// Returns the products that the offer sells: one, or two from which the player chooses. Empty if one of them isn't for
+/// sale.
 static std::vector<StoreDataItem> ProductsOf(const IngameOfferItem& offer, int64_t until)
 {
     std::vector<StoreDataItem> products;
@@ -249,8 +252,8 @@ bool OfferManager::IsStillGiving(const IngameOfferItem& offer, const ActiveIngam
     return bought && !bought->isStoreSubscription && bought->GetStatus(Now()) != eSubscriptionState::INACTIVE;
 }
 
-/// Ends offers whose time is over. Those that began while the clock was ahead start now instead: otherwise, they would
-/// run until that day, and couldn't return before.
+/// Ends offers whose time is over. An offer that began while the clock was ahead starts now instead: otherwise, it
+/// would run until that day, and couldn't return before.
 void OfferManager::EndExpired()
 {
     bool hasEnded = false;
@@ -380,8 +383,8 @@ static CoolDown BetweenOffers()
 bool OfferManager::MayInterrupt() { return BetweenOffers().IsOver(Now()); }
 void OfferManager::HasInterrupted() { BetweenOffers().Begin(Now()); }
 
-/// Whether the moment will repeat: the player returns to the home screen, so an offer there can wait. Other moments
-/// don't.
+/// Whether an offer at this placement can wait for another time: the player always returns to the home screen, but
+/// other moments don't come again.
 static bool ComesAgain(eIngameOfferPlacement placement)
 {
     using enum eIngameOfferPlacement;

@@ -17,7 +17,7 @@
 struct DailyOfferItem
 {
     StoreDataItem m_StoreDataItem;
-    int m_Day = 0; // 0 is Sunday
+    int m_Day = 0; // the day of the week on which the offer is made; 0 is Sunday
     bool m_showInNewsFeed = false;
 
     void Describe(Fields& f);
@@ -60,7 +60,7 @@ public:
     {
         StoreDataItem product;
         eIngameOfferPlacement placement;
-        std::string picture; // a web address or a packaged picture; empty: the usual one
+        std::string picture; // the offer's picture: a web address or a packaged picture; empty: the usual one
     };
     std::optional<StarterOffer> GetStarterOffer();
     /// How long the offer after a player's first steps has run, and runs in all, in seconds. Absent once it is over.

@@ -12,8 +12,8 @@ class StoreDataItem;
 class QVOssineManager
 {
 public:
-    /// To be called once it is known who plays, and whether this is the first start. The runner is informed about what
-    /// the player does.
+    /// To be called once it is known who plays, and whether this is the first start. From then on, `runner` gets to
+    /// know what the player does.
     void Initialize(OssineScoringRunner& runner);
 
     /// The starter pack that the player sees now, and why the game has chosen this one.

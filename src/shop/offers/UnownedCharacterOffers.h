@@ -12,7 +12,8 @@ struct UnOwnedCharacterOffer
 {
     eCharacterNames charName = eCharacterNames::None;
     eRarity rarity = eRarity::NONE;
-    std::vector<std::string> offerId; // product ids, the best first; or a word that says that nothing is offered
+    // ids of the products that are offered, the best first; or a word that says that nothing is offered
+    std::vector<std::string> offerId;
 
     void Describe(Fields& f);
 };

@@ -1,4 +1,4 @@
-// What a background thread does for a routine:
+// The result of work that a background thread does for a routine:
 //
 //     auto count = InBackground(owner, [path] { return CountLines(path); });
 //     co_await count.Finished();

@@ -65,7 +65,7 @@ Routine BatchDispatcher::Send(EventBatch batch)
     });
     co_await body.Finished();
     const size_t bytes = body->json.size();
-    // used as the answer for a batch without valid events, which isn't sent
+    // answer for a batch without valid events, which isn't sent at all
     WebResponse response{.failure = WebFailure::None};
     while (body->included > 0) {
         m_transfer = HttpTransport::RequestFor(m_config, body->json).Send();

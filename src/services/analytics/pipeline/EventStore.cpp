@@ -123,7 +123,9 @@ Result<int> EventStore::Insert(std::span<const EventRecord> events)
 /// never shrinks, so the pages in use are counted.
 Result<int> EventStore::MakeRoomFor(size_t incoming)
 {
-    constexpr int64_t more = 50; // makes room for some more events, so that not every single one has to do it
+    // number of additional events for which there is room afterwards, so that not every new event has to make room for
+    // itself
+    constexpr int64_t more = 50;
     const int64_t pages = Number("pragma page_count") - Number("pragma freelist_count");
     if (pages * Number("pragma page_size") < m_mostBytes) return 0;
     const Result<Sqlite::Rows> dropped = m_database.Run(

@@ -16,7 +16,7 @@ struct EventRecord
     std::string EventId;
     std::string SessionId;
     std::string Name;
-    std::string Timestamp;   // local time: "20240302140509007"
+    std::string Timestamp;   // the device's local time at the event: "20240302140509007"
     std::string TimestampTZ; // "2024-03-02T14:05:09.007+01:00"
     std::string TimezoneId;
     std::string PayloadJson;

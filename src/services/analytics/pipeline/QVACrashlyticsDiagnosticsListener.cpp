@@ -36,8 +36,8 @@ static const char* CategoryOf(std::string_view scope)
     return Text::Contains(scope, "EventStore") ? ErrorCategory::Platform : ErrorCategory::Unknown;
 }
 
-/// Returns the only listener. It has no test of its own, since QVCrashlytics::SendTestReport tests the connection that
-/// it uses.
+/// Returns the only object of this class. It has no test of its own, since QVCrashlytics::SendTestReport tests the
+/// connection that it uses.
 QVACrashlyticsDiagnosticsListener& QVACrashlyticsDiagnosticsListener::Get()
 {
     static auto& listener = *new QVACrashlyticsDiagnosticsListener;

@@ -26,7 +26,7 @@ struct QuarantineReport
 
 namespace QVALog {
 
-/// Stores a step as context for the next crash report.
+/// Notes what the service is doing, so that the next crash report contains it.
 void Trace(std::string_view scope, std::string_view details);
 void Warn(std::string_view scope, std::string_view message);
 void Error(std::string_view scope, std::string_view message);

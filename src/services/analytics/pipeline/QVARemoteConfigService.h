@@ -1,4 +1,5 @@
-// Asks the analytics service once in each run whether it wants events of this version of the game, and how.
+// Asks the analytics service once after each start of the program whether it wants events of this version of the game,
+// and how.
 #pragma once
 
 #include "engine/scene/Routine.h"

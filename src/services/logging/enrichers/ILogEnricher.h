@@ -1,4 +1,5 @@
-// Determines, once when logging starts, what every line should contain about this device or run.
+// Determines, once when logging starts, what every log line should contain about this device or this start of the
+// program.
 #pragma once
 
 class ILogEnricher

@@ -1,4 +1,5 @@
-// What every JSON line contains about this device and run. Set by the enrichers before the log's thread starts.
+// What every JSON line of the log contains about this device and this start of the program. Set by the enrichers before
+// the log's thread starts.
 #pragma once
 
 #include <string>

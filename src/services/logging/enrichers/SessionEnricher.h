@@ -1,4 +1,4 @@
-// Creates an id for this run of the game, which all its log lines contain.
+// Creates a new id at each start of the program, which all log lines contain from then on.
 #pragma once
 
 #include "services/logging/enrichers/ILogEnricher.h"
@@ -8,7 +8,7 @@
 class SessionEnricher : public ILogEnricher
 {
 public:
-    /// Returns the run's id: 32 hexadecimal digits.
+    /// Returns the id of this start of the program: 32 hexadecimal digits.
     static const std::string& SessionId();
     void Register() override;
 };

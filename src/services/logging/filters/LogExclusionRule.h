@@ -13,14 +13,14 @@ class Fields;
 
 struct LogExclusionRule
 {
-    bool exclude = true; // if false, the rule has no effect
+    bool exclude = true; // whether the rule has any effect
     // kind of the lines: "error", "assert", "warning", "log" or "exception", in upper or lower case
     std::string logType = "Any";
     /// The type of the caught exception, with or without its namespace, in upper or lower case.
     std::string exceptionType;
     std::string messageContains; // a text that the line must contain
     std::string stackContains;   // a text that the description of the error's origin must contain
-    bool isRegex = false;        // if true, messageContains and stackContains are regular expressions
+    bool isRegex = false;        // whether messageContains and stackContains are regular expressions
     std::string reason;          // name under which the lines that the rule leaves out are counted
 
     void Describe(Fields& f);

@@ -29,11 +29,12 @@ struct Exclusion
     std::string reason;
     std::atomic<int64_t> count = 0;
 };
-// the rules in the file's order; the first one that matches a line counts
+// the exclusion rules, in the file's order; the first one that matches a line counts
 using Exclusions = std::vector<std::unique_ptr<Exclusion>>;
 
 std::mutex s_lock;
-std::shared_ptr<const Exclusions> s_installed; // the current rules; shared with threads that are filtering a line
+// the current exclusion rules; other threads may be filtering a line with them
+std::shared_ptr<const Exclusions> s_installed;
 
 void Report(const std::string& problem)
 {

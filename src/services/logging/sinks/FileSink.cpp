@@ -60,7 +60,7 @@ int FileSink::ResolveStartRollIndex() const
 
 void FileSink::Open(const char* mode)
 {
-    std::error_code ignored; // ignored, since the error is noticed when the file is opened
+    std::error_code ignored; // this error is ignored, since it is noticed when the file is opened
     fs::create_directories(m_directoryPath, ignored);
     std::string path = PathOf(m_rollIndex);
     m_file = std::fopen(path.c_str(), mode);
@@ -83,7 +83,8 @@ void FileSink::Write(const LogRecord& record)
     if (!m_file) Open("ab");
     if (!m_file) return;
     std::fwrite(line.data(), 1, line.size(), m_file);
-    std::fflush(m_file); // written at once, so that a crash doesn't lose anything that was logged before
+    // passes each line to the system at once, so that a crash doesn't lose anything that was logged before
+    std::fflush(m_file);
     m_bytesWritten += static_cast<int64_t>(line.size());
     if (m_bytesWritten >= m_maxBytes) RollFile();
 }

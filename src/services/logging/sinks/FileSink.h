@@ -1,5 +1,5 @@
-// Writes each record as a line of JSON to a small ring of files in the data folder, so that the last runs can be
-// examined after a crash.
+// Writes each record as a line of JSON to a few files in the data folder, of which the oldest is overwritten in turn.
+// After a crash, they tell what has happened.
 #pragma once
 
 #include "services/logging/sinks/ILogSink.h"
@@ -46,5 +46,5 @@ private:
     std::FILE* m_file = nullptr;
     int64_t m_bytesWritten = 0;
     int m_rollIndex = 0;
-    bool m_hasFailed = false; // the failure was reported already
+    bool m_hasFailed = false; // whether it was reported already that the file can't be written
 };

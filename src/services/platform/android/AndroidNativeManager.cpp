@@ -11,7 +11,8 @@ namespace {
 struct Table
 {
     std::mutex lock;
-    std::map<std::string, std::shared_ptr<const AndroidMethod>> methods; // the functions, by class and method
+    // the functions that can be called by name, by class and method
+    std::map<std::string, std::shared_ptr<const AndroidMethod>> methods;
 };
 Table& Get()
 {

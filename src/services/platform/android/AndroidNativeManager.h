@@ -38,11 +38,11 @@ T CallStatic(std::string_view className, std::string_view methodName, const Args
 }
 
 /// Writes a line to the device's own log.
-void NativeLog(std::string_view message); // At rest: a phone
+void NativeLog(std::string_view message); // At rest: a phone version
 void SetNativeLogs(bool value);
 /// Returns the path of the game's data folder, without a slash at the end; empty if the device doesn't tell it.
 std::string GetAppDataDir();
 std::string GetExternalStoragePath();
-bool IsAppInPinnedMode(); // At rest: a phone
+bool IsAppInPinnedMode(); // At rest: a phone version
 
 }

@@ -15,7 +15,8 @@ struct PermissionData
     std::string displayableName;
     bool hasAskedAlready = false;
     bool isRequired = false;
-    bool canShowRationalDialog = false; // if true, the player may be told the reason, and asked again
+    // whether the player may be told why the game needs the permission, and asked again
+    bool canShowRationalDialog = false;
 
     void Describe(Fields& f);
 };
@@ -29,8 +30,8 @@ inline constexpr const char* PERMISSION_COARSE_LOCATION = "android.permission.AC
 inline constexpr const char* PERMISSION_FINE_LOCATION = "android.permission.ACCESS_FINE_LOCATION";
 inline constexpr const char* PERMISSION_PUSH_NOTIFICATION = "android.permission.POST_NOTIFICATIONS";
 
-/// Called by the following two functions when the player has answered, with whether the game may start. Set it before
-/// calling them.
+/// Called when the player has answered one of the next two functions; the bool says whether the game may start. Must be
+/// set before calling them.
 inline std::function<void(bool)> onAllRequiredPermissionGrantedCallback;
 void AskAndroidPermissionsOnStart();
 /// Asks the player for these permissions, without those that are granted already or can't be asked for any more.
@@ -41,16 +42,16 @@ using SelectivePermissionRequestCompleteDelegate = std::function<void(const std:
 /// it, the second text is shown instead.
 void RequestSelectiveAndroidPermission(const std::string& educationalMsg, const std::string& appSettingDialogMsg,
                                        const std::string& permissionName,
-                                       SelectivePermissionRequestCompleteDelegate callback); // At rest: a phone
+                                       SelectivePermissionRequestCompleteDelegate callback); // At rest: a phone version
 
 bool IsPermissionGranted(const std::string& permission);
 bool IsAllRequiredPermissionsGranted();
-bool IsAllPermissionsGranted(const std::vector<std::string>& permissions); // At rest: a phone
-bool IsAnyPermissionsGranted(const std::vector<std::string>& permissions); // At rest: a phone
+bool IsAllPermissionsGranted(const std::vector<std::string>& permissions); // At rest: a phone version
+bool IsAnyPermissionsGranted(const std::vector<std::string>& permissions); // At rest: a phone version
 bool CanAskPermissionFromUser(const std::string& permissionName);
 /// Whether this build of the game can use the permission at all.
 bool IsPermissionExistInManifest(const std::string& permissionName);
-bool IsLocationPermissionGranted();      // At rest: a phone
-bool CanAskLocationPermissionFromUser(); // At rest: a phone
+bool IsLocationPermissionGranted();      // At rest: a phone version
+bool CanAskLocationPermissionFromUser(); // At rest: a phone version
 
 }

@@ -14,7 +14,7 @@ static std::string FromHtml(const std::string& html)
     static constexpr std::pair<const char*, const char*> marks[] = {
         {"<b>", "[b]"},   {"</b>", "[/b]"}, {"<i>", "[i]"},  {"</i>", "[/i]"}, {"<u>", "[u]"},
         {"</u>", "[/u]"}, {"<br>", "\n"},   {"<br/>", "\n"}, {"&lt;", "<"},    {"&gt;", ">"},
-        {"&quot;", "\""}, {"&nbsp;", " "},  {"&amp;", "&"}}; // must be the last one, so that "&amp;lt;" becomes "&lt;"
+        {"&quot;", "\""}, {"&nbsp;", " "},  {"&amp;", "&"}}; // "&amp;" comes last, so that "&amp;lt;" becomes "&lt;"
     std::string text = Markup::Escape(html);
     for (auto [mark, own] : marks) text = Text::Replace(text, mark, own);
     return text;

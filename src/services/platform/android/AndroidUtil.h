@@ -27,18 +27,18 @@ enum class ToastDuration : int
     LENGTH_LONG
 };
 /// Shows a short message that disappears after some time.
-void ShowToast(const std::string& msg, ToastDuration duration); // At rest: a phone
+void ShowToast(const std::string& msg, ToastDuration duration); // At rest: a phone version
 
 /// Returns the content of a file that is shipped with the game, given by its path with the extension. Absent if the
 /// file is missing or empty.
 std::optional<std::string> ReadFileBytesFromAndroidAssetFolder(const std::string& filePath);
 bool IsFileExistInAssetFolder(const std::string& filePath);
 
-std::string GetAndoridOSVersion(); // At rest: a phone
-std::string GetBrandName();        // At rest: a phone
+std::string GetAndoridOSVersion(); // At rest: a phone version
+std::string GetBrandName();        // At rest: a phone version
 std::string GetDeviceManufacturer();
 /// Returns the game's version as a number that grows with every version.
-int64_t GetApplicationVersionCode(); // At rest: a phone
+int64_t GetApplicationVersionCode(); // At rest: a phone version
 
 /// Saves, quits and restarts the game.
 void RestartGame();

@@ -24,7 +24,7 @@ public:
     std::string GetAdvertiserId() override { return Known("getAdvertiserId"); }
     std::string GetBundleIdentifier() override { return Known("getBundleIdentifier"); }
     std::string GetApplicationName() override { return Known("getApplicationName"); }
-    std::string GetDeviceLanguage() { return Known("getDeviceLanguage"); } // At rest: a caller
+    std::string GetDeviceLanguage() { return Known("getDeviceLanguage"); } // At rest: nothing calls this yet
     int GetDeviceAPILevel() override;
     std::string GetCPU_ABI1() override;
     std::string GetCPU_ABI2() override;
