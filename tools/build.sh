@@ -81,7 +81,8 @@ build_in() {
     { [ -n "$home" ] && { [ ! "$home" -ef "$root" ] || grep -qP "$other_compiler" "$cache"; }; }; then
     find "$folder" -mindepth 1 -delete
   fi
-  { cat "$machine_start" >"$folder/unsaved"; } 2>/dev/null || true # a full disk may have the program all the same
+  # A full disk may have the program all the same.
+  [ -f "$folder/unsaved" ] || { cat "$machine_start" >"$folder/unsaved"; } 2>/dev/null || rm -f "$folder/unsaved"
   keep_objects_if_possible
   keep_within_memory
   if [ ! -f "$folder/build.ninja" ]; then
@@ -99,7 +100,7 @@ build_in() {
 # Whether the power failed before the disk had all that was built. Files may be empty then, and ninja would keep them.
 # Until the disk has everything, the file "unsaved" names the start of the machine that builds.
 machine_start=/proc/sys/kernel/random/boot_id
-is_cut_off() { [ -f "$1/unsaved" ] && ! cmp -s "$1/unsaved" "$machine_start"; }
+is_cut_off() { [ -f "$1/unsaved" ] && [ "$(<"$1/unsaved")" != "$(<"$machine_start")" ]; }
 
 # ccache refuses to compile without a folder of its own, such as for a user without a home.
 keep_objects_if_possible() {
