@@ -90,8 +90,8 @@ build_in() {
   fi
   # Compilers use much memory for a short time: in large pieces and pages, they need a twentieth less time.
   GLIBC_TUNABLES=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=16777216 cmake --build "$folder" --target "$@" || status=$?
-  [ "$folder/unsaved" -nt "$folder/.ninja_log" ] || sync -f "$folder"
-  rm -f "$folder/unsaved"
+  # If the disk refuses, the program starts all the same, and the next build tries again.
+  if [ "$folder/unsaved" -nt "$folder/.ninja_log" ] || sync -f "$folder"; then rm -f "$folder/unsaved"; fi
   [ $status -ne 0 ] || return 0
   ! is_full || echo "There is no room left on the disk of $folder" >&2
   return 1
