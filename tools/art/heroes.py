@@ -8,20 +8,14 @@ import bpy
 import numpy as np
 from mathutils import Vector
 
+from characters import WRESTLERS
 from portraits import TEXTURES, VIEW, corners, figure, render
 
 SIZE = 720  # pixels
-# The clip and its moment, and how far the face is turned away from the viewer, in degrees.
-HEROES = {
-    "Anvil": ("IntroPower", 1.2, 20), "Baker": ("IntroShow", 1.2, 20), "Comet": ("VictoryShow", 1.6, -20), "Falcon": ("VictoryFlyer", 1.2, -25),
-    "Granite": ("Uppercut", 0.4, 35), "Juniper": ("TauntLight", 0.7, 30), "Mantis": ("IdleLight", 0.5, -30), "Oak": ("TauntHeavy", 0.8, -25),
-    "Polar": ("VictoryPower", 1.0, -20), "Ray": ("Roundhouse", 0.45, 40), "Thunder": ("IntroThump", 1.0, 20), "Titan": ("Taunt", 1.0, 15),
-    "Velvet": ("VictoryPrize", 1.5, -25), "Walrus": ("TauntHeavy", 1.2, 25), "Thistle": ("TauntLight", 1.2, -25), "Scarecrow": ("IntroStretch", 1.0, 20),
-}
 
 
 def hero(name):
-    clip, time, yaw = HEROES[name]
+    clip, time, yaw = WRESTLERS[name]["hero"]  # the angle is that of the face
     figure(name, clip, time, yaw, by_face=True)
     points = np.concatenate([corners(each) for each in bpy.context.scene.objects])
     low, high = points.min(0), points.max(0)
@@ -31,5 +25,5 @@ def hero(name):
 
 
 if __name__ == "__main__":
-    for each in sys.argv[sys.argv.index("--") + 1:] or HEROES:
+    for each in sys.argv[sys.argv.index("--") + 1:] or WRESTLERS:
         hero(each)
