@@ -1,5 +1,5 @@
-// The kind and the state of the running match between two devices. Without such a match, all functions that ask for
-// something return false.
+// The kind and the state of the running match between two devices. Without such a match, all functions whose name is a
+// question return false.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -48,7 +48,7 @@ public:
     };
     /// How the last match ended, for the menus.
     static inline FightOutcome LastFightOutcome = FightOutcome::None;
-    /// Returns the outcome once, and then forgets it.
+    /// Returns how the last match ended, and forgets it.
     static FightOutcome TakeFightOutcome();
     static FightOutcome OutcomeAfterPauseMenuQuit(FightOutcome current, bool hasLocalPlayerLeft, bool isOnLostLink);
     static bool AllowsUpgradeOffer(FightOutcome outcome);

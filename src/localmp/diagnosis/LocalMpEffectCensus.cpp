@@ -28,7 +28,7 @@ struct Seen
 };
 [[clang::no_destroy]] Seen seen;
 
-/// Logs a line. Lines of steps that run again are marked, since their effects aren't shown once more.
+/// Logs a line. It gets a mark if the fight runs this step again, since the step's effects aren't shown a second time.
 template <class... Args> void Log(fmt::format_string<Args...> text, Args&&... args)
 {
     if (DeterminismMode::RoundBeganAt < 0) return;

@@ -26,8 +26,9 @@ struct Measured
     double windowSeconds = 0.0;
     double worstWindowFps = std::numeric_limits<double>::max(); // the lowest frame rate of any second
     int spikes = 0, spikesOfRollbacks = 0, spikesOfCinematics = 0;
-    LocalMpRollback::Counts rollback; // the counts of rollbacks at the end of the previous frame
-    // Milliseconds spent on saving and restoring the fight's state, up to the frame before.
+    // how often the fight had returned to an earlier state by the end of the previous frame
+    LocalMpRollback::Counts rollback;
+    // Milliseconds that the match had spent on saving and restoring the fight's state by the end of the previous frame.
     double stateMs = 0.0;
 };
 Measured match;

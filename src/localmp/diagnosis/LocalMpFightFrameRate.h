@@ -13,8 +13,8 @@ public:
     static void StartMatch();
     /// Called once for each frame of the fight, with its length in seconds.
     static void Measure(float seconds);
-    /// Restores the game's own frame rate.
+    /// Gives the game back its own frame rate.
     static void PutBack();
-    /// Describes the latest match, for its log.
+    /// Describes how smoothly the latest match was drawn, for the match's log.
     static std::string Describe();
 };

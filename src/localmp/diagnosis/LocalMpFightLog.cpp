@@ -78,7 +78,7 @@ const char* RefusalReason()
                                                      : "no card for it, or too little energy";
 }
 
-/// Two marks for a fighter's special: "c" if its card is taken, then "f" if it is being played.
+/// Two marks for a fighter's special: "c" if the player has chosen one, then "f" if its move has begun.
 std::string SpecialState(int player)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(player);
@@ -86,7 +86,7 @@ std::string SpecialState(int player)
     return std::string(fighter->isInSpecialMode() ? "c" : "-") + (fighter->special.isInSpecialMoveFlow ? "/f" : "/-");
 }
 
-/// The time in a log's name, which ends with the time at which the log began.
+/// The end of a log file's name, which tells when the log began.
 std::string_view TimeIn(std::string_view name)
 {
     constexpr size_t length = std::string_view("yyyyMMdd-HHmmss.log").size();

@@ -14,7 +14,7 @@ static std::string& Latest()
 }
 const std::string& LocalMpFightStartTiming::Summary() { return Latest(); }
 
-/// Seconds since the moment; "-" if it hasn't come yet.
+/// Seconds since `moment`, as text; "-" if `moment` is negative, because it hasn't come yet.
 static std::string SecondsSince(double moment)
 {
     return moment < 0.0 ? "-" : fmt::format("{:.1f}", Time::RealSinceStart() - moment);

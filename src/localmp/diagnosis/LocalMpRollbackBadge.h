@@ -32,7 +32,7 @@ private:
     Ref<Label> m_label, m_statistics;
     Connection m_clicked;
     bool m_statsOn = false;
-    std::string m_matchText; // the text of the running match; the results screen still shows it
+    std::string m_matchText; // the badge's text about the running match; the results screen still shows it
     float m_nextRefresh = 0.0f;
     LocalMpFightRates m_rates;
 

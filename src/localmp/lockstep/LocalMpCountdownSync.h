@@ -12,7 +12,7 @@ public:
     static constexpr uint8_t EventCountdownDone = 7;
 
     static void Install();
-    /// Connects this to the scheduler of a fight that is being set up.
+    /// Called while a fight is set up. Once this device's countdown is over, the other device is told.
     static void Attach(FixedStepDeferredScheduler& scheduler);
     /// Number of steps between the end of the later countdown and the round's beginning. It is so large that neither
     /// device has already passed the step in which the round begins.

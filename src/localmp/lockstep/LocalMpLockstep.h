@@ -12,7 +12,7 @@ struct DeterminismArmFile;
 class LocalMpLockstep
 {
 public:
-    /// Registers what this device contributes to lockstep matches. Called at the start of the game.
+    /// Makes lockstep matches available to sessions and to the fight. Called at the start of the game.
     static void InstallProviders();
 
     /// The settings of the run, as the message that starts the match demands; null if there was no such message.
@@ -23,6 +23,6 @@ public:
     /// Puts both devices into the same state at the round's beginning, however long each of them has waited for it.
     static void CanonicalizeAtRoundStart();
     static void NoteFightersAtRoundStart();
-    /// A hash in 16 hexadecimal digits of what both fighters are made of.
+    /// Returns a hash of both fighters' values, cards and talents, in 16 hexadecimal digits.
     static std::string FighterFingerprint();
 };

@@ -14,7 +14,7 @@ public:
     {
         Added,
         Same,
-        Conflict, // the step is known already, with other contents
+        Conflict, // this device knows other presses for the same step already
         Ignored
     };
     using Events = std::vector<LocalMpLockstepEvent>;
@@ -27,7 +27,7 @@ public:
 
     std::optional<uint16_t> TryGet(int player, int frame) const;
     const Events& EventsAt(int player, int frame) const;
-    /// The last step up to which every step of the player is known.
+    /// The last step up to which the player's presses are known without a gap.
     int ContiguousThrough(int player) const { return Of(player).contiguous; }
 
     const int Delay;

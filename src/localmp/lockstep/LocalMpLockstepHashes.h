@@ -1,5 +1,5 @@
 // Detects whether both devices of a lockstep match compute the same fight. Each device tells the other one the hash of
-// every 25th step, and before the first step a hash of what both fighters are made of.
+// every 25th step, and before the first step a hash of both fighters' values and cards.
 #pragma once
 
 #include <cstdint>
@@ -12,12 +12,13 @@ public:
     static constexpr int HashEvery = 25;
     static constexpr int Kept = 1000; // number of steps whose hashes are kept
 
-    /// Notes the hash of the fighters. If it isn't enforced, a difference between the devices is only logged.
+    /// Notes this device's hash of both fighters. If the other device's hash differs, the match ends; if `isEnforced`
+    /// is false, the difference is only logged.
     void NoteFighters(uint64_t fingerprint, bool isEnforced);
     void NoteLocal(int frame, uint64_t hash);
     /// Notes a hash that the other device has sent. It may arrive late, and several times for the same step.
     void NotePeer(int frame, uint64_t hash);
-    /// Reports a difference between the fights that was found by other means.
+    /// Reports that the two devices compute different fights, although no hash has shown it.
     void Declare(int frame, const std::string& why);
 
     /// Called once in a match, when the fights differ: with the first step that differs, or 0 if the fighters do.
@@ -28,7 +29,7 @@ public:
     uint64_t LastHash() const { return m_local.empty() ? 0 : m_local.rbegin()->second; }
 
     int Matched = 0;
-    int Blips = 0; // number of hashes that differed although the next one was equal again
+    int Blips = 0; // how often a hash differed although the next one was equal again
     int DesyncFrame = -1;
     enum class Check : int
     {

@@ -25,7 +25,7 @@ private:
     struct Action
     {
         bool isHeld = false;
-        bool isSeen = false; // whether a step's mask has contained the hold
+        bool isSeen = false; // whether a step's mask has already contained this press
         int pendingTaps = 0;
         int tapRemaining = 0; // for how many more steps the current tap stays down
         bool owesGap = false;

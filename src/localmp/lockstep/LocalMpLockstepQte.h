@@ -22,7 +22,7 @@ public:
     static constexpr uint8_t EventDamageBarVerdict = 8;
     static constexpr uint8_t EventPinHeld = 10; // the pin will succeed; its verdict follows
 
-    static constexpr int LongestBar = 360;   // steps after which an unanswered damage bar ends
+    static constexpr int LongestBar = 360;   // steps after which a damage bar ends although the player hasn't pressed
     static constexpr int NormalDamage = 100; // damage of a blow without a damage bar, in percent
 
     struct Outcome
@@ -42,7 +42,7 @@ public:
     static void FollowFight();
     /// Sends the decision to the other device if it is the verdict of a quick-time event; otherwise returns false.
     static bool TakeVerdict(const Decision& decision);
-    /// Ends damage bars that aren't answered in time. Called in each step.
+    /// Ends damage bars at which the player hasn't pressed in time. Called in each step.
     static void EndOverdue();
     /// Whether the running quick-time event belongs to this device's player.
     static bool IsOwn();

@@ -25,7 +25,8 @@ using LocalMpLockstepCodec::MaxFrames;
 /// or damaged.
 constexpr int farthestAhead = 64;
 
-// Developers place these files among the logs to switch something off.
+// Developers place these files among the logs to switch off the common pace of both devices, or packets that are sent
+// again.
 constexpr const char* noPacingFile = "localmp-lockstep-nopacing.on";
 constexpr const char* noResendFile = "localmp-lockstep-noresend.on";
 

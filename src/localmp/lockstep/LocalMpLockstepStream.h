@@ -56,7 +56,7 @@ public:
 
     // --- Whether both compute the same
 
-    /// Notes a hash of what both fighters are made of. The other device's hash should be equal.
+    /// Notes this device's hash of both fighters' values and cards. The other device's hash should be equal.
     static void NoteFighterFingerprint(uint64_t fingerprint, bool isEnforced);
     static void DeclareDesync(int frame, const std::string& why);
     /// Raised with the first step that differs between the devices.

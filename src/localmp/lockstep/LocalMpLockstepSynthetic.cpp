@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int scriptFrames = 3200; // number of steps after which the script starts again
+constexpr int scriptFrames = 3200; // number of steps after which the automatic player repeats its script
 constexpr int specialsFrom = 400, specialsEvery = 120;
 constexpr int chargesFrom = 300, chargesEvery = 200, chargeFrames = 45;
 constexpr int holdFrames = 180;
@@ -30,12 +30,12 @@ using Verdict = QuickTimeEvents::EventResult;
 struct Driver
 {
     LocalMpLockstepSynthetic::Options options;
-    std::multimap<int, InputEdge> script; // presses and releases by their step
+    std::multimap<int, InputEdge> script; // what the automatic player presses and releases in each step
     std::vector<InputRef> refs;
     int player = 1;
     bool hasTriedReversal = false;
     int answeredFrame = -1; // the step in which the last answered quick-time event began
-    int heldFrame = -1;     // the step in which the latest pin began that the attacker is going to win
+    int heldFrame = -1;     // the step in which the latest successful pin began
     int edges = 0;
 };
 std::unique_ptr<Driver>& Driving()

@@ -70,10 +70,10 @@ void AddOwned(FighterSpec& spec, const CharacterDetails& owned)
     spec.boostAtkId = BoostId(eBoostType::ATK_BOOST);
     spec.boostXpId = BoostId(eBoostType::XP_BOOST);
     spec.boostSuperId = SuperBoostId(owned);
-    spec.boostClassId = 0; // no separate boost, since boosts for one class are super boosts, too
+    spec.boostClassId = 0; // always 0: boosts for one class are super boosts, too
 }
 
-/// Whether the message that tells the other device the player's choice can carry this fighter.
+/// Whether this fighter fits into the message that tells the other device which fighter the player has chosen.
 bool FitsIntoLock(const FighterSpec& spec)
 {
     constexpr size_t longestName = 64; // in bytes

@@ -37,18 +37,19 @@ using Outcome = LocalMpMatchContext::FightOutcome;
 
 namespace {
 
-constexpr double leaveSeconds = 45.0; // time for leaving the scene of an old fight
+constexpr double leaveSeconds = 45.0; // seconds that the game may take to leave the scene of an earlier fight
 // Seconds that the menu may take to open before the first fight, and between two fights.
 constexpr double menuSeconds = 20.0, menuAgainSeconds = 30.0;
 constexpr double dataSeconds = 120.0;
 constexpr double fightersSeconds = 90.0;
 constexpr double arenaSeconds = 30.0;
 constexpr double otherSeconds = 90.0;
-constexpr double longestHold = 180.0; // the longest time that the loading screen is held
+constexpr double longestHold = 180.0; // longest time for which the loading screen stays, in seconds
 constexpr double longestCurtain = 45.0;
-constexpr double lastStepsSeconds = 3.0; // time for this device's own fight to end after the host has reported the end
+// seconds in which this device's own fight must end after the host has reported the end
+constexpr double lastStepsSeconds = 3.0;
 
-double heldSince = 0.0; // time since which the loading screen is held; 0: it isn't held
+double heldSince = 0.0; // since when the loading screen is kept open; 0: it isn't
 
 bool IsInFight() { return GameManager::m_state == eGameState::GAME; }
 
@@ -82,7 +83,7 @@ void HideLoading()
     if (UIManager* screens = UIManager::GetInstance()) screens->HideLoading();
 }
 
-/// Keeps the loading screen, which tells the player that the other device is still loading.
+/// Makes the loading screen tell the player that the other device is still loading.
 void SayWhoIsWaitedFor()
 {
     const UIManager* screens = UIManager::GetInstance();
@@ -390,8 +391,7 @@ void LocalMpDualFightCoordinator::TickPostMatchLobbyReturn()
     LocalMpMatchTuning::EndMatch();
 }
 
-/// Ends a session that nothing leads any more, because there is neither a lobby nor a fight. The other player would
-/// wait in vain.
+/// Ends the session if this device is neither in the lobby nor in a fight: the other player would wait in vain.
 void LocalMpDualFightCoordinator::EndLoneSession()
 {
     using enum LocalMpSessionState;

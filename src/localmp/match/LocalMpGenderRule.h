@@ -16,6 +16,7 @@ public:
     static constexpr const char* BodyKey = "k_MP_CROSS_GENDER_BODY";
 
     static bool IsMan(int character);
-    /// Whether the player's choice and the opponent's may fight each other. If that isn't known, `why` gets the reason.
+    /// Whether the wrestlers whom the two players have chosen may fight each other. If that isn't known, `why` gets the
+    /// reason.
     static Verdict Evaluate(int peerCharacter, int peerRarity, std::string* why = nullptr);
 };

@@ -12,7 +12,7 @@
 class LocalMpMatchTuning
 {
 public:
-    static constexpr size_t MaxPayloadBytes = 262144; // largest size after unpacking
+    static constexpr size_t MaxPayloadBytes = 262144; // largest size of the host's numbers after unpacking, in bytes
 
     static void InstallProviders();
 

@@ -52,7 +52,7 @@ bool LocalMpPeerStatBoost::Apply(CharacterDetails& details, const LocalMpProtoco
         if (hasChanged)
             details.InitCharacterDetailsForRankAndLevel(details.m_currentRank, details.m_currentLevel, health, damage,
                                                         changed, details.m_OverDriveLevel);
-        // removes the mark of a boss whose numbers were raised, since this fighter isn't one
+        // changed numbers mark a boss; this fighter is none, so the mark is removed
         details.m_StatOverride = eOpponentOverride::NONE;
     }
     const float critDamage = Talent(talents, INCREASE_CRIT_DAMAGE), critRate = Talent(talents, INCREASE_CRIT_RATE),

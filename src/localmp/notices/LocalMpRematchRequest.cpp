@@ -65,7 +65,7 @@ void LocalMpRematchRequest::Invite()
     if (m_notice) m_notice->restrictBackbutton = true;
 }
 
-/// Shows why there is no rematch, and then leaves the results, since there is nothing left to do there.
+/// Tells the player why there is no rematch, and then closes the results.
 void LocalMpRematchRequest::TellWhy(const char* text)
 {
     m_notice = Popups::Open<PanelPopupMultiplayerStatus>(

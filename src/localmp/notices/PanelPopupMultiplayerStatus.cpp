@@ -42,7 +42,7 @@ void PanelPopupMultiplayerStatus::SetText(const std::string& title, const std::s
     labelMessage->SetText(text);
 }
 
-/// Closes the dialog before the action, which may open the next one.
+/// Closes the dialog before it carries out the player's answer, which may open the next dialog.
 void PanelPopupMultiplayerStatus::Choose(const std::function<void()>& action)
 {
     const std::function<void()> chosen = action;

@@ -9,7 +9,7 @@
 
 class Label;
 
-// At rest: a sign that shows which kind of link was chosen, since there is only one kind.
+// The dialog doesn't show which kind of link is used, since a desktop only has one.
 class PanelPopupMultiplayerStatus : public PopUpBase
 {
 public:

@@ -189,7 +189,7 @@ static int BitOf(eButton button)
     return button == eButton::BLOCK ? heldBlock : button == eButton::CHARGE ? heldCharge : 0;
 }
 
-/// The button on which the host's device has the card that the joiner has pressed. The two devices may show it on
+/// The button on which the host's device has the card that the joiner has chosen. The two devices may show the card on
 /// different buttons.
 static eMyButton CardOfJoiner(const std::string& key)
 {
@@ -307,8 +307,8 @@ void LocalMpPresenterFight::Send(const Decision& decision)
     }
     if (decision.Kind == static_cast<int>(Decisions::Kind::Button)) return SendButton(static_cast<eButton>(decision.A));
     if (decision.Kind != static_cast<int>(Decisions::Kind::Wish)) return;
-    // The hands of the joiner, who is player 2. On this device, only this function changes them. The values that they
-    // hold are compared with the player's next wish.
+    // The joiner is player 2. On this device, only this function notes whether the joiner blocks or walks;
+    // PanelGameInput compares that with what the player wants next.
     Hands& own = Hands::Of(2);
     switch (static_cast<Wish>(decision.A)) {
     case Wish::Press:

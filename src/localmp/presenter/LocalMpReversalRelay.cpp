@@ -33,7 +33,7 @@ void EndWindowIn(float seconds)
                               {&HostsMoves(), &MoveSetScript::ReversalResponseWindow_End}, seconds);
 }
 
-/// Closes the window in which the special can be reversed. The joiner's buttons disappear with it.
+/// Ends the time in which the special can be reversed, so that the joiner's buttons disappear.
 void HideWindow()
 {
     if (!HostsMoves().IsReversible()) return;

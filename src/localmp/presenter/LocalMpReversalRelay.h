@@ -1,6 +1,6 @@
-// Lets the joiner reverse a special of the host's player, in a match that only the host computes. The joiner sees the
-// buttons for the usual time, and answers with the offer's number. A slow link takes none of that time: the host's
-// special waits a little longer.
+// Lets the joiner reverse a special of the host's player, in a match that only the host computes. The host offers each
+// chance under a number, which the joiner's answer contains. The joiner has the usual time to press a button, even over
+// a slow link: the host's special waits a little longer.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -76,7 +76,8 @@ void EndMove(ControlsScript& fighter)
     fighter.currentMove = nullptr;
 }
 
-/// Takes the card of a special from the fighter. As long as a fighter has one, neither fighter can use another special.
+/// Takes the card of a special from the fighter. As long as one fighter has such a card, neither can use another
+/// special.
 void EndSpecial(ControlsScript& fighter)
 {
     fighter.KillCurrentCard();

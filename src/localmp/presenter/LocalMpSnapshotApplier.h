@@ -20,14 +20,14 @@ class LocalMpSnapshotApplier
 public:
     // number of snapshots kept in reserve, so that a late packet doesn't stop the fight
     static constexpr size_t BufferedSteps = 2;
-    static constexpr size_t BufferCapacity = 8; // a device that is that many steps behind catches up at once
+    static constexpr size_t BufferCapacity = 8; // a device that is this number of steps behind catches up at once
 
     void Take(const LocalMpSnapshot& snapshot);
     /// Shows the next step of the fighter, in place of the fighter's own step. Must be called for player 1 first.
     void Step(ControlsScript& fighter);
     uint32_t NewestApplied() const { return m_shown.Sequence; }
 
-    /// Starts the move of a press before the host shows it, if developers have switched that on.
+    /// Starts the move that the player has chosen before the host shows it, if developers have switched that on.
     void Predict(ControlsScript& fighter, Card& card);
 
 private:
@@ -43,7 +43,7 @@ private:
     struct Channel
     {
         uint32_t clip = 0;    // hash of the clip's name (LocalMpSnapshotCodec::HashClipName)
-        double begunAt = 0.0; // when the clip began
+        double begunAt = 0.0; // when the fighter's current clip began
         float time = 0.0f;    // position in the clip, as a part of its length
         uint8_t combo = 0;
         float health = 0.0f; // health, as a part of the full health

@@ -38,14 +38,14 @@ struct TalentSpec
 {
     int type = 0;
     std::vector<float> param;
-    float duration = 0.0f; // duration in seconds
+    float duration = 0.0f; // how long the talent works, in seconds
 
     bool operator==(const TalentSpec&) const = default;
 };
 
-/// "12:150000,-20000:35;7:" is talent 12 with 1.5 and -0.2 for 3.5 seconds, and talent 7.
+/// Writes talents as text. "12:150000,-20000:35;7:" is talent 12 with 1.5 and -0.2 for 3.5 seconds, and talent 7.
 std::string EncodeTalents(std::span<const TalentSpec> talents);
-/// Talents that can't be read are left out, and counted in `skipped`.
+/// Reads talents from such a text. Those that can't be read are left out, and counted in `skipped`.
 std::vector<TalentSpec> DecodeTalents(std::string_view encoded, int* skipped = nullptr);
 
 }

@@ -65,7 +65,7 @@ inline constexpr uint8_t ChannelFight = 1;   // an unreliable channel, for messa
 
 /// The type of the message; None if the message is empty.
 MessageType TypeOf(std::string_view message);
-/// A message without a body.
+/// Returns a message of this type, without a body.
 std::string Build(MessageType type);
 
 std::string BuildJson(MessageType type, const Json& body);
@@ -77,7 +77,8 @@ template <class Payload> std::string BuildJson(const Payload& body, MessageType 
 /// How many message bodies weren't valid records.
 int MalformedJsonCount(); // At rest: nothing calls this yet
 bool ReadJson(std::string_view message, const FieldType& type, void* body);
-/// Reads the body, regardless of the message's type. Missing members keep their defaults, unknown ones are ignored.
+/// Reads the message's body, whatever the message's type is. Missing members keep their defaults, unknown ones are
+/// ignored.
 template <class Payload> std::optional<Payload> TryParseJson(std::string_view message)
 {
     Payload body;

@@ -19,10 +19,10 @@ struct MatchTuningChunk
 {
     uint8_t index = 0;
     uint8_t count = 0;
-    std::string_view data; // the piece itself, which lies in the message's bytes
+    std::string_view data; // the piece's bytes, which are part of the message that was read
 };
 
-/// The messages for the data, in order. Empty if the data can't be sent, because it is empty or too large.
+/// Splits the data into messages, in order. Empty if the data can't be sent, because it is empty or too large.
 std::vector<std::string> BuildMatchTuning(std::string_view data);
 std::optional<MatchTuningChunk> TryReadMatchTuningChunk(std::string_view message);
 /// The hash of the data. The start message contains it, so that the joiner can check what has arrived.
@@ -33,7 +33,7 @@ class MatchTuningPieces
 {
 public:
     void Take(std::string_view message);
-    /// Joins the pieces. Fails with the reason if they don't have this size and this hash.
+    /// Joins the pieces. Fails with the reason if the result doesn't have this size and this hash.
     Result<std::string> Join(int bytes, int64_t hash) const;
 
 private:

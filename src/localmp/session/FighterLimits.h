@@ -1,4 +1,4 @@
-// Holds what another device says about its fighter to values that such a fighter can have.
+// Limits the values that another device reports for its fighter to those that such a fighter can have.
 #pragma once
 
 #include "localmp/protocol/FighterSpec.h"

@@ -16,7 +16,8 @@ public:
 
 private:
     int64_t m_last = 0;
-    uint64_t m_seen = 0; // bit k tells whether the press whose number is k less than the last one has arrived
+    // bit k: whether the press has arrived whose number is lower than that of the latest press by k
+    uint64_t m_seen = 0;
     int m_repeated = 0;
     int m_lost = 0;
 };

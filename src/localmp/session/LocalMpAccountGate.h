@@ -1,4 +1,4 @@
-// The name of this device's player, which the other player of a local match sees.
+// The name under which the other player of a local match sees this device's player.
 #pragma once
 
 #include "engine/base/Result.h"

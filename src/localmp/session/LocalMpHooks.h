@@ -26,6 +26,6 @@ struct LocalMpHooks
     std::function<void(const LocalMpMatchResult& result)> OnMatchEnded;
     std::function<void(const std::string& sessionId)> OnRematchRequested;
     std::function<void(bool paused)> OnPauseChanged;
-    /// What happened, and its details: "reason=quit;has_winner=false".
+    /// Receives the name of an event for statistics, and its details, such as "reason=quit;has_winner=false".
     std::function<void(std::string_view event, const std::string& fields)> Track;
 };

@@ -9,7 +9,7 @@
 
 namespace LocalMpLockstepCapability {
 
-/// Set by the game. A provider that is missing or fails is replaced by the default beside it.
+/// Functions that the game provides. If one is missing or fails, the default beside it is used.
 struct Providers
 {
     std::function<bool()> Switch;                 // whether the game allows lockstep; default: false
@@ -18,11 +18,11 @@ struct Providers
     std::function<int()> InputDelay;              // steps between a press and its effect; default: 3
     std::function<int()> MotionTablePlan;         // number of a MotionTablePlan; default: 0
 
-    /// Returns the host's balancing numbers for a match. Without it, none are sent.
+    /// Returns the host's balancing numbers for a match. If this function is missing, no numbers are sent.
     std::function<std::string()> MatchTuning;
-    /// Makes the joiner use the host's numbers, or fails with the reason.
+    /// Makes the joiner use the host's balancing numbers, or fails with the reason.
     std::function<Result<void>(std::string_view data)> ApplyMatchTuning;
-    /// Puts the joiner's own numbers back when the match for which the host's were applied won't take place.
+    /// Puts the joiner's own balancing numbers back, because the match won't take place.
     std::function<void(const std::string& why)> AbandonMatchTuning;
 };
 inline auto& Game = *new Providers;
@@ -46,7 +46,7 @@ Result<void> Agree(const LocalMpProtocol::HelloPayload& local, const LocalMpProt
 Result<void> Accept(const LocalMpProtocol::HelloPayload& local, const LocalMpProtocol::HelloPayload& remote);
 inline constexpr const char* RollbackIncompatibleReason = "rollback_incompatible";
 
-/// The result of the latest decision: "ON", or "OFF: " and the reason.
+/// Whether the latest match is played in lockstep: "ON", or "OFF: " and the reason.
 inline auto& LastDecision = *new std::string;
 /// Raised when the two devices can't play in lockstep; passes the other player's name and the reason.
 [[clang::no_destroy]] inline constinit Event<const std::string&, const std::string&> RollbackRefused;

@@ -21,8 +21,9 @@ struct LocalMpQaSwitches
 
     /// Connects to a lost host again without asking the player.
     bool AutoReconnectEnabled = false;
-    Limited<float, 0.25f, 30.0f> ReconnectRetrySeconds = 1.0f; // seconds between two attempts
-    Limited<float, 0.1f, 15.0f> SnapshotGapSeconds = 5.0f;     // seconds of silence after which a fight waits
+    Limited<float, 0.25f, 30.0f> ReconnectRetrySeconds = 1.0f; // seconds between two attempts to connect again
+    // the fight stops if the other device is silent for this number of seconds
+    Limited<float, 0.1f, 15.0f> SnapshotGapSeconds = 5.0f;
     /// whether only the player with whom the link was lost may return to the match
     bool StrictResumeIdentity = false;
     Limited<int, 0, 1000> ApplePeerKeepAliveHz = 0;
@@ -36,7 +37,7 @@ struct LocalMpQaSwitches
     Limited<float, 0.2f, 1.0f> PredictionConfirmWindowSeconds = 0.45f;
     bool HostInputDelay = false; // the host's presses are delayed like those of the joiner
     Limited<float, 0.02f, 0.25f> HostInputDelaySeconds = 0.1f;
-    // These two are always on: the rules for all other presses also hold for the joiner's.
+    // Always on: the joiner's presses follow the same rules as all others.
     static constexpr bool JoinerCardPinning = true, ReleaseDroppedSpecial = true;
 
     /// All settings in one line, for logs.

@@ -1,4 +1,4 @@
-// Owns the game's only session between devices, and ticks it in every frame.
+// Owns the game's only session between devices, and updates it in every frame.
 #pragma once
 
 #include <memory>

@@ -42,7 +42,7 @@ public:
     /// Closes the link without a message. Afterwards, the session does nothing any more.
     void Dispose();
 
-    /// Called once a frame, also while a fight loads: the other device takes a session that doesn't tick for gone.
+    /// Called once a frame, also while a fight loads: otherwise, the other device would believe that this one has gone.
     void Tick(double frameSeconds);
 
     // The functions below are set by the game.
@@ -77,7 +77,7 @@ public:
     const DiscoveredPeer* FindDiscoveredLocalHost() const { return m_peers.FindLocalHost(); }
     /// Joins the other copy of the game on this device, whether it has been found or not.
     Result<void> TryJoinDiscoveredLocalhost();
-    /// Ends a session that an earlier attempt to connect has left. False if there was none.
+    /// Ends a session that is left over from an earlier attempt to connect. False if there was none.
     bool EndStaleSessionForNewAttempt();
 
     const std::vector<DiscoveredPeer>& DiscoveredPeers() const { return m_peers.All(); }
@@ -133,7 +133,7 @@ public:
 
     // --- The match
 
-    /// Called when the game starts to load the fight. Has no effect if the session has ended since.
+    /// Called when the game starts to load the fight. Has no effect if the session has ended in the meantime.
     void NotifyMatchStarted();
     void ReportLocalFightLoaded();
     bool BothFightLoaded() const { return m_local.isFightLoaded && m_remote.isFightLoaded; }
@@ -180,7 +180,7 @@ public:
     bool PausedLocally() const { return m_match.isPausedHere; }
     bool PauseTimedOut() const { return m_match.hasPauseTimedOut; }
     double PauseSecondsLeft() const;
-    /// Signs of life that the other device has sent since the pause began.
+    /// How many signs of life the other device has sent since the pause began.
     int PauseKeepalivesSincePause() const { return m_pauseKeepalives - m_match.keepalivesAtPause; }
     Event<bool> OnPauseChanged;
 
@@ -230,8 +230,8 @@ public:
     void NotePeerUnreachable();
     void NotePeerResponsive();
     bool StalledFromMatch() const { return m_wait && m_wait->before == LocalMpSessionState::InMatch; }
-    /// At rest: nothing calls this yet. Seconds for which the session still waits for the lost device: infinite without
-    /// a time limit, 0 if it doesn't wait.
+    /// How many seconds the session still waits for the lost device: infinite without a time limit, 0 if it doesn't
+    /// wait. At rest: nothing calls this yet.
     double ReconnectSecondsRemaining() const { return m_wait ? std::max(m_wait->until - m_now, 0.0) : 0.0; }
     bool ReconnectHasNoAutoEnd() const { return m_wait && m_wait->until == Never; } // At rest: nothing calls this yet
     bool CanReconnect() const { return !m_isDisposed && m_transport->CanReconnect(); }
@@ -247,14 +247,14 @@ private:
     // a time on the session's clock that is never reached
     static constexpr double Never = std::numeric_limits<double>::infinity();
     static constexpr const char* MatchOverReason = "match_over";
-    // reason for a quit when the match was decided: the player who leaves has lost
+    // the reason in the message of a player who leaves after losing the match
     static constexpr const char* BeatenReason = "beaten";
     static constexpr const char* MatchSettingsReason = "match_settings";
     static constexpr const char* PauseTimeoutReason = "pause_timeout";
     static constexpr const char* DesyncReason = "lockstep_desync";
     static constexpr const char* FightersReason = "lockstep_fighters";
 
-    /// What this player waits for in the lobby; the session ends if it takes too long.
+    /// What this device's player waits for in the lobby. If it takes too long, the session ends.
     enum class LobbyWait : int
     {
         None,
@@ -267,8 +267,8 @@ private:
         bool isComplete = false;
         bool isResuming = false;      // a match is being resumed after a lost link
         std::string admittedId;       // the id of the joiner whom the host has admitted from the queue
-        double until = Never;         // time by which the joiner must have sent a name
-        double approvalUntil = Never; // time by which the host's player must have answered
+        double until = Never;         // time by which the joiner must have sent the player's name
+        double approvalUntil = Never; // time by which the host's player must have answered the joiner's request
         LocalMpProtocol::HelloPayload theirs;
         bool hasSameTables = true;
     };
@@ -280,7 +280,7 @@ private:
     struct LocalEnd
     {
         LocalMpProtocol::MatchEndPayload end;
-        double until; // time at which the wait for the host's answer ends
+        double until; // when this device stops waiting for the host's result
     };
     struct Match
     {
@@ -454,7 +454,8 @@ private:
     LocalMpVersionGate m_versionGate;
     std::vector<Connection> m_connections;
     bool m_isDisposed = false;
-    bool m_isClosingLink = false; // whether this device is closing the link itself, so that its end needs no reaction
+    // whether this device is closing the link itself, so that it needn't react to the link's end
+    bool m_isClosingLink = false;
 
     LocalMpSessionState m_state = LocalMpSessionState::Idle;
     LocalMpSessionInfo m_info;

@@ -185,7 +185,8 @@ void LocalMpSessionService::RefuseMatch()
     EndLockstepMatch("refused", 0, MatchSettingsReason);
 }
 
-/// Why the two devices part: if their games differ, that is the reason, since another attempt wouldn't help.
+/// The reason that the players are told for the session's end. If the two devices have different versions of the game,
+/// it is always that, since another attempt wouldn't help.
 std::string LocalMpSessionService::WhyTheyPart(const std::string& reason) const
 {
     const HelloPayload own = LocalHello(), &theirs = m_greeting.theirs;

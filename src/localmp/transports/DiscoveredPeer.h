@@ -17,7 +17,7 @@ struct DiscoveredPeer
     bool IsHost = false;
     std::string HostAddress; // the address to join; its form depends on the transport
     uint16_t HostPort = 0;
-    double LastSeenRealtime = 0.0; // in seconds since the program's start
+    double LastSeenRealtime = 0.0; // when the host was last heard, in seconds since the program's start
     std::string InstallId;
     bool CarriesPeerVersion = false; // whether the host has told its versions; a host that hasn't counts as compatible
     std::string ProfileIcon;

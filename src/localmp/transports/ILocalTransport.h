@@ -62,15 +62,16 @@ public:
     virtual float SecondsSincePeerPacket() const = 0;
     /// How many messages couldn't be sent.
     virtual int SendsDropped() const = 0;
-    /// Describes the link in one line for logs.
-    virtual std::string DescribeLink() const = 0; // At rest: waits for a log that contains this line
+    /// Returns one line about the link, for logs.
+    virtual std::string DescribeLink() const = 0; // At rest: nothing calls this yet
 
     Event<const DiscoveredPeer&> OnPeerDiscovered; // raised when a host is found, and each time it is seen again
     Event<const HostWithdrawal&> OnPeerWithdrawn;
     Event<const std::string&> OnRefusedByHost; // raised with a code word of LocalTransportRefusal
     // raised when the link to the other device, which is the joiner or the host, begins or ends
     Event<> OnConnected, OnDisconnected;
-    Event<uint8_t, std::string_view> OnReliableReceived; // raised with the channel and the message
+    // raised with the channel and the content of a message that has arrived
+    Event<uint8_t, std::string_view> OnReliableReceived;
     Event<uint8_t, std::string_view> OnUnreliableReceived;
     Event<const std::string&> OnTransportError;
 };

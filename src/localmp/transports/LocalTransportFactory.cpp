@@ -42,14 +42,14 @@ static Outcome BlockedBy(LocalTransportBlock block, const std::string& detail = 
     return {.block = block, .fallback = "blocked: " + EnumText(block) + (detail.empty() ? "" : " (" + detail + ")")};
 }
 
-/// Chooses Wi-Fi for a match for which Bluetooth can't be used, without a question to the player.
+/// Chooses Wi-Fi because Bluetooth can't be used. The player isn't asked.
 static Outcome WithoutBluetooth(LocalTransportBlock why, const std::string& detail)
 {
     if (why == LocalTransportBlock::RadioOff) return {.fallback = "bluetooth adapter is off"};
     return {.fallback = "plugin unavailable: " + (detail.empty() ? "unknown" : detail)};
 }
 
-/// Creates the transport. Null if the device has no such radio or can't use it; the reason is stored.
+/// Creates a link over this kind of radio. Null if the device has no such radio or can't use it; the reason is stored.
 template <class Transport, class Native>
 static std::unique_ptr<ILocalTransport> Over(const std::function<std::unique_ptr<Native>()>& radio)
 {

@@ -1,5 +1,5 @@
-// Chooses what carries the next match: the kind of link that the player wants, or Wi-Fi if this device can't use it;
-// then it also tells what prevented the wish.
+// Chooses over which kind of link the next match is played: the kind that the player wants, or Wi-Fi if this device
+// can't use that kind. In the second case, it also tells the reason.
 #pragma once
 
 #include "localmp/transports/LocalTransportBlock.h"
@@ -35,10 +35,9 @@ LocalTransportBlock Block();
 inline bool IsBlocked() { return Block() != LocalTransportBlock::None; }
 std::string Describe();
 
-/// The key of the text that tells the player about the problem.
-// At rest: waits for a button that opens those of the phone's settings that help.
+/// The key of the text that tells the player why the wanted kind of link can't be used.
 std::string DescribeBlockTerm(LocalTransportBlock block);
-/// Whether the problem is only a hint, which the player may ignore.
+/// Whether the reason is only a hint, so that the player may try the link anyway.
 inline bool IsAdvisory(LocalTransportBlock block) { return block == LocalTransportBlock::NetworkUnavailable; }
 
 }

@@ -1,4 +1,4 @@
-// The kinds of connection that the player can choose; each has a card of its own.
+// The kinds of connection between which the player can choose in the menu.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -137,7 +137,6 @@ void CampaignData::Pack(PackedText& f)
 
 std::string CampaignData::PackForEvent() const { return PackedText::Write(fieldEnd, *this); }
 
-/// At rest: `m_DamageValue`, the damage that a win would have to do. No campaign asks for any.
 void CampaignEventData::Describe(Fields& f)
 {
     MEMBERS(f, m_EventName, m_TimeValue, m_SuperStarValue, m_ClassValue, m_brandValue, m_OverdriveValue,

@@ -25,17 +25,17 @@ enum class eDiffUnlockConditions : int
     PROGRESSIVE_UNLOCKING // a chapter opens once the player has finished the one before
 };
 
-/// When an event opens, and how the event before it must have been won.
+/// When an event opens, and how the player must have won the event before it.
 struct CampaignEventData
 {
     std::string m_EventName;
     int m_TimeValue = -1;                                     // hours after the league's start; -1: at once
     eCharacterNames m_SuperStarValue = eCharacterNames::None; // the wrestler who must have won, in any variant
-    eCharacterColors m_ClassValue = eCharacterColors::MAX;    // the wrestler's class; MAX: any
-    eShowType m_brandValue = static_cast<eShowType>(-1);      // the wrestler's show; -1: any
-    int m_OverdriveValue = -1;                                // lowest overdrive level of the wrestler; -1: none needed
-    eMoveType m_MoveTypeValue;                                // the last move of the fight; MAX: any
-    int m_DamageValue = -1;                                   // At rest: a condition for the damage
+    eCharacterColors m_ClassValue = eCharacterColors::MAX;    // class of the wrestler who must have won; MAX: any
+    eShowType m_brandValue = static_cast<eShowType>(-1);      // show of the wrestler who must have won; -1: any
+    int m_OverdriveValue = -1;                                // lowest overdrive level of the winner; -1: none needed
+    eMoveType m_MoveTypeValue;                                // the move that must have ended the fight; MAX: any
+    int m_DamageValue = -1;                                   // At rest: an event that asks for a certain damage
     // effects that must have been active in the fight
     eCharacterAbility m_BuffValue = eCharacterAbility::NONE, m_DebuffValue = eCharacterAbility::NONE;
 
@@ -82,7 +82,7 @@ struct CampaignData
 {
     std::string m_campaignDescription; // key of the description's text
     eDiffUnlockConditions m_eDiffUnlockCondition = eDiffUnlockConditions::ALL_UNLOCKED;
-    int maxReplayRewards = 1; // how often the rewards of an event can be earned
+    int maxReplayRewards = 1; // how often the player can earn the rewards of an event
     std::vector<CampaignDifficultyData> m_CampaignDiffData;
     Reward m_campaignReward, m_completionReward100;
 
@@ -90,7 +90,7 @@ struct CampaignData
     static std::shared_ptr<CampaignData> Create(const std::string& packed);
     static std::shared_ptr<CampaignData> LoadFromFile(const std::string& name);
 
-    std::string PackForEvent() const; // At rest: waits for a tool that makes campaigns
+    std::string PackForEvent() const; // At rest: nothing calls this yet
     void Pack(PackedText& f);
     void Describe(Fields& f);
 

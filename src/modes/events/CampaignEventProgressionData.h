@@ -26,14 +26,14 @@ public:
     // Whether the chapter is closed because the player hasn't finished the previous one.
     bool IsChapterMissing(int chapter) const;
     bool IsChapterOpen(int chapter) const;
-    /// Progress in the chapter, from 0 to 1.
+    /// The player's progress in the chapter, from 0 to 1.
     float GetProgressTotal(int chapter) const;
     /// Changes to another chapter; the player starts there from the beginning.
     void SelectChapter(int chapter);
 
     // --- The events of the player's current chapter
 
-    /// Opening time in seconds since 1970; 0 if the event doesn't wait for a time.
+    /// When the event opens, in seconds since 1970; 0 if it doesn't wait for a time.
     int64_t GetTimeValueForEvent(int event) const;
     /// Whether the event before this one was won in the way that this one asks for.
     bool IsEarned(int event) const;
@@ -45,11 +45,11 @@ public:
 
     // --- News that the campaign's screen has still to show
 
-    std::optional<CampaignEventData::Missed> missed; // the condition for the next event that the victory has missed
+    std::optional<CampaignEventData::Missed> missed; // which of the next event's conditions the player's win hasn't met
     int RecentlyUnlockedDiffIndex = none;
     bool showDiffRwdPopup = false; // whether the player has just finished the chapter
-    bool hasPaidChapter = false;   // the chapter's reward was paid now, not earlier
-    bool showCampRwdPopup = false; // the player has finished the campaign, and its reward was paid now
+    bool hasPaidChapter = false;   // whether the chapter's reward was paid just now, not earlier
+    bool showCampRwdPopup = false; // whether the player has just finished the campaign and got its reward
 
     std::string Pack() const override;
     bool Load(const std::string& text) override;

@@ -55,7 +55,8 @@ bool EventData::IsOnItsMap() const { return m_PvEMode && m_PvEMode->m_currentDif
 
 bool EventData::IsOutdated() const { return m_revision != league->revision || (m_keepsMission && !IsOnItsMap()); }
 
-/// Drops the map, but keeps its progress as text. The next request for the map makes a new one from it.
+/// Removes the map's object, but keeps the player's progress as text. The next request for the map creates a new object
+/// from that text.
 void EventData::LeaveOldWay()
 {
     if (m_PvEMode) savedProgression = m_PvEMode->Pack();

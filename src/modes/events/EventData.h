@@ -35,7 +35,7 @@ public:
     bool ClearedScore = false; // At rest: seasons that take the points of players who leave their alliance
     // the player came in time to claim the prize for their place, but the server hadn't told the place yet
     bool awaitsPlace = false;
-    int64_t toldPlace = 0; // the best place that the player was told of
+    int64_t toldPlace = 0; // the best place that the servers have told the player
     std::string clanId;    // the alliance for which the player takes part; empty: none
     // targets of the alliance by their ids, and whether each one was reached
     std::map<std::string, bool> reachedTargets;
@@ -48,12 +48,13 @@ public:
         bool leadsOn = true;
     };
     std::optional<UnpaidNode> unpaid;
-    double score = -1.0, rank = -1.0;         // points and place on the leaderboard; -1: none
-    double prevScore = -1.0, prevRank = -1.0; // At rest: prevRank, for a screen that shows its change
-    double localScore = -1.0;                 // points while they are too few for the leaderboard
-    int progressRewardIndex = -1;             // index of the last reward that the player has reached
-    int currentRewardIndex = -1;              // index of the reward that the player can reach next
-    float progress = 0.0f;                    // progress towards the last reward, from 0 to 1
+    double score = -1.0, rank = -1.0; // points and place on the leaderboard; -1: none
+    // At rest: a screen that shows how the player's place has changed; only that needs prevRank
+    double prevScore = -1.0, prevRank = -1.0;
+    double localScore = -1.0;     // points while they are too few for the leaderboard
+    int progressRewardIndex = -1; // index of the last reward that the player has reached
+    int currentRewardIndex = -1;  // index of the reward that the player can reach next
+    float progress = 0.0f;        // progress towards the last reward, from 0 to 1
     int64_t SaveTimestamp = 0;
     std::shared_ptr<PvEProgressionData> m_PvEMode; // progress on the event's map; made when first asked for
     /// The progress in events that have no map. The event's mode derives its own class from this.

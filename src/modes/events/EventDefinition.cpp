@@ -10,7 +10,7 @@
 
 namespace {
 
-/// A kind of reward: the league's key for its list, and the leaderboard that decides who gets it.
+/// A kind of reward: the key of its list in the league's data, and the leaderboard that decides who gets it.
 struct RewardKind
 {
     const char* oldKey; // the key in older leagues
@@ -55,7 +55,7 @@ std::optional<CooperativeTargetData> CooperativeTargetData::Read(const Json& tar
     return data;
 }
 
-/// At rest: a card that tells the player about these rewards before the event is opened.
+/// Whether the event has a leaderboard that brings rewards. At rest: nothing calls this yet.
 bool EventDefinition::HasLBRewards() const
 {
     return std::ranges::any_of(rewardKinds, [this](const RewardKind& kind) {
@@ -116,8 +116,8 @@ Result<void> EventDefinition::ReadSettings(const Json& data)
     return read.Done();
 }
 
-/// At rest: events of ALLIANCE_RIVAL, in which an alliance and its one rival each place a team of wrestlers from
-/// several members. Wars have taken their place.
+/// Reads the event's mode. Nobody can play the mode ALLIANCE_RIVAL, in which an alliance and its one rival each place a
+/// team of wrestlers from several members: wars have taken its place.
 void EventDefinition::ReadMode(EventReader& read)
 {
     read.Member("mode", mode);

@@ -24,7 +24,7 @@ struct EventRewardLists
 /// Limits the rewards of one leaderboard to players who stand well enough on another one.
 struct RewardEligibilityData
 {
-    std::string rewards; // the list of rewards that is limited
+    std::string rewards; // name of the list whose rewards are limited
     std::string lb_tag;  // tag of the leaderboard on which the player must stand well enough
     std::vector<RwdCondition> conditions;
 
@@ -49,7 +49,7 @@ struct EventDefinition
     eGameMode mode = eGameMode::NONE;
     eVersusMode objective = eVersusMode::NONE;             // the mode of versus and cage events
     eQuestType objQuestMode = eQuestType::NONE;            // the type of a quest; other events don't use it
-    ePvEEventMode pveModeObjective = ePvEEventMode::CLASS; // the kind of an event on a map
+    ePvEEventMode pveModeObjective = ePvEEventMode::CLASS; // for events on a map: the kind of event
     std::string category;
     int priority = 0; // place in lists: events with a higher priority come first
     std::string eventTag;
@@ -77,7 +77,8 @@ struct EventDefinition
     int ConfigSlotCount = -1; // places in the team; -1: as many as usual
     bool SequentialDifficulty = false;
     bool EnableDifficultyScaling = false;
-    bool IsSingleObjOneTimeQuest = false; // At rest: single tasks that can be repeated; each is done only once
+    // At rest: quests whose single task can be repeated; now, each task is done only once
+    bool IsSingleObjOneTimeQuest = false;
 
     // --- Fights
 
@@ -87,7 +88,7 @@ struct EventDefinition
     std::vector<CooperativeTargetData> cooperativeTargets;
     bool IsEndlessEvent = false; // the event can be played again and again
     std::string nodeLinkData, nodeInfluenceData;
-    std::string mlSwitchesData; // which trained computer players are the opponents, by the player's wins in a row
+    std::string mlSwitchesData; // which trained computer players the player meets, by the number of wins in a row
 
     // --- Rewards, and the leaderboards that decide them
 

@@ -256,7 +256,7 @@ EventManager::EventPtr EventManager::GetEventWRTEventTag(const std::string& tag)
     const EventPtr running = FirstOf(m_events, runs);
     return running ? running : FirstOf(m_events, isCalledSo);
 }
-/// At rest: a link or message that names only a leaderboard.
+/// At rest: nothing calls this yet
 EventManager::EventPtr EventManager::GetEventWRTLeaderboardID(const std::string& leaderboard) const
 {
     return FirstOf(m_events, [&](const EventData& event) { return event.league->GetLeaderboard(leaderboard); });

@@ -12,7 +12,7 @@
 
 #include <algorithm>
 
-/// The key of the message about a prize for a place; null if places bring no prize in this mode.
+/// The key of the message that brings a prize for the player's place; null if places bring no prize in this mode.
 static const char* AboutRanks(eGameMode mode)
 {
     switch (mode) {

@@ -107,8 +107,7 @@ bool ModeData::IsShown() const
     return ::HasTitle(ShowForTitle) && (!needsPass || PlayerData::HasSeasonPass());
 }
 
-/// At rest: events only for players in one area, or for owners of one certain wrestler. A desktop doesn't know where it
-/// is, so the area excludes nobody; `character` names the wrestlers who may take part.
+/// Ignores the area in which players of the event should be, since a desktop doesn't know where it is.
 bool ModeData::CanEnter() const
 {
     return HasTitle() && HasVipAccess() && (!season_pass || PlayerData::HasSeasonPass()) &&

@@ -21,7 +21,7 @@ struct ModeData
     // --- Conditions for taking part
 
     EntryEligibilty entry; // conditions that a wrestler must meet
-    int unlockLevel = 0;   // least level of the player; the conditions after it are for the player, too
+    int unlockLevel = 0;   // least level that the player needs; the conditions below are for the player, too
     int stageUnlockLevel = 0;
     int memberCountRestriction = 0;
     bool season_pass = false, vip_pass = false;

@@ -93,8 +93,8 @@ std::vector<eShowType> PlayerTeamSystem::GetMyActiveShowTypeList() const
     return running ? running->MyShowTypes() : std::vector<eShowType>();
 }
 
-/// Keys under which the RewardLedger notes what the player was paid by a show: for joining it, and at the end of its
-/// period.
+/// Keys under which the RewardLedger notes what the player got for joining a show, and at the end of the shows'
+/// competition.
 static std::string KeyOfJoining(const std::string& config) { return "shows/ShowJoined_" + config; }
 static std::string KeyOfEnd(const std::string& config) { return "shows/ShowEnded_" + config; }
 
@@ -132,7 +132,6 @@ GachaType PlayerTeamSystem::GetGachaTypeForMyShowType(GachaType otherwise) const
     return m_active.show == SKELDA ? GachaType::COLLECTION_SKELDA : otherwise;
 }
 
-/// At rest: a second loot case for each show, with outfits. No table has one.
 void PlayerTeamSystem::OverrideGachaShards(std::vector<RewardItem>& rewards, GachaType otherwise) const
 {
     using enum GachaType;
@@ -145,7 +144,7 @@ void PlayerTeamSystem::OverrideGachaShards(std::vector<RewardItem>& rewards, Gac
     }
 }
 
-/// Replaces the premium loot case in the player's calendars by that of the player's show.
+/// Makes the player's calendars give the loot case of the player's show instead of the premium one.
 void PlayerTeamSystem::OverrideDailyRewards() const
 {
     QV_DailyRewards::CalendarItem::premiumCase = GetGachaTypeForMyShowType(GachaType::PREMIUM_SHARDS);
@@ -159,7 +158,7 @@ bool PlayerTeamSystem::IsRunning(const Choice& choice) const
 
 void PlayerTeamSystem::Update()
 {
-    // without the remote file, nobody knows when shows compete, so nothing is changed
+    // without the remote file of competitions, nobody knows when shows compete, so nothing is changed
     if (m_ListTeamConfigs.empty()) return;
     if (m_active.show != eShowType::NONE && !IsRunning(m_active)) DisolveTeam();
     if (m_active.show == eShowType::NONE && IsRunning(m_lastExpired)) ReturnToTeam();
@@ -168,7 +167,7 @@ void PlayerTeamSystem::Update()
         CheckForTeamRwdsForExpiredConfigs();
 }
 
-/// Lets the player return to the show if a wrong clock had ended the period too early.
+/// Lets the player return to the show if a wrong clock had ended the shows' competition too early.
 void PlayerTeamSystem::ReturnToTeam()
 {
     m_active = m_lastExpired;

@@ -14,8 +14,8 @@
 /// The pairs of shows that compete.
 NAMED_ENUM(ePlayerTeamType, NONE, TORVEL_SKELDA, ICONS_FREE_AGENT, MAX)
 
-/// One period: a line of the remote file, "2026_01|TORVEL_SKELDA|YES|01-01-2026 00:00:00|02-01-2026 00:00:00|SKELDA".
-/// The winner at the end may be missing until it is known.
+/// "2026_01|TORVEL_SKELDA|YES|01-01-2026 00:00:00|02-01-2026 00:00:00|SKELDA" in the remote file: one competition of
+/// two shows. The winner at the end may be missing until it is known.
 struct PlayerTeamConfig
 {
     std::string m_strConfigID;
@@ -39,9 +39,9 @@ public:
     // raised when the time in which two shows compete is over
     [[clang::no_destroy]] static inline constinit Event<> OnTeamDisolveEvent;
 
-    /// Reads the periods in which shows compete. Called once the save is loaded.
+    /// Reads when the shows compete. Called once the save is loaded.
     void Begin();
-    /// Called once a second: ends periods and announces winners.
+    /// Called once a second: ends competitions and announces their winners.
     void Update();
 
     /// Returns the shows that the player may join now; empty if the player has a show, or if no shows compete.
@@ -58,7 +58,7 @@ public:
     void OverrideGachaShards(std::vector<RewardItem>& rewards, GachaType otherwise) const;
 
 private:
-    /// The show that the player has chosen in one period of the competition; NONE: no choice.
+    /// The show that the player has chosen in one competition; NONE: no choice.
     struct Choice
     {
         std::string config;
@@ -79,5 +79,5 @@ private:
 
     std::vector<PlayerTeamConfig> m_ListTeamConfigs;
     Choice m_active;
-    Choice m_lastExpired; // the player's choice in the last period that is over; its winner may not be known yet
+    Choice m_lastExpired; // the player's choice in the last competition that is over; its winner may not be known yet
 };

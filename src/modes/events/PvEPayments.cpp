@@ -1,6 +1,6 @@
 // If so configured, a node's rewards are paid only once the server has the player's save. Until then they are kept in
-// the event's record, which survives the end of the game. If the save can't be sent, the player tries again or takes
-// the step back.
+// the event's record, which survives the end of the game. If the save can't be sent, the player may try again;
+// otherwise, the node doesn't count as passed.
 #include "engine/data/Texts.h"
 #include "fight/flow/course/ScoreInMatch.h"
 #include "game/GameManager.h"

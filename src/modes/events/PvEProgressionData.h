@@ -26,7 +26,7 @@ public:
     /// Returns the player's progress through the event, which keeps the event alive; null if the event has no such
     /// episode.
     static std::shared_ptr<PvEProgressionData> Of(const std::shared_ptr<EventData>& event);
-    /// Higher layers install a function for their game mode that makes the progress of its events.
+    /// A function that makes the player's progress in an event. Other folders install one for each of their game modes.
     using Maker = std::shared_ptr<PvEProgressionData> (*)(EventData& event, std::shared_ptr<EpisodeData> episode);
     static void Install(eGameMode mode, Maker maker);
     /// Whether this version of the game has the map that the event needs. True for events without a map.
@@ -141,5 +141,6 @@ private:
     bool WaitsForServer() const;
     Routine BringToServer(bool& isThere);
 
-    std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // the offer before a title match; null until there is one
+    // what the player can buy before a title match; null until there is an offer
+    std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem;
 };

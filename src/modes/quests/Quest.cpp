@@ -89,7 +89,8 @@ void Quest::CountCompletion()
     Count({.type = QUEST_COMPLETER});
 }
 
-/// Sets how many other tasks must be completed for a task of this kind: all that the player's level allows, except one.
+/// Sets the targets of tasks that ask for other tasks of this quest to be completed: all others that the player's level
+/// allows, except one.
 void Quest::SetCompleterTargets()
 {
     const auto others = std::ranges::count_if(m_QuestTasks, [](const TaskBase& task) {

@@ -27,14 +27,14 @@ public:
     double m_QuestScore = 0.0;
     bool m_QuestVisited = false;        // the player has looked at the quest
     bool m_IsSeasonPassApplied = false; // the player had the season pass at some time during the quest
-    // whether the player meets the quest's conditions, like a VIP pass; empty: there are none
+    // whether the player meets the quest's conditions, such as having a VIP pass; empty: there are none
     std::function<bool()> isForHim;
 
     void RegisterQuestCallbacks();
     void DeRegisterTaskCallbacks() { m_listening = {}; }
     void Count(const Happening& happening);
 
-    /// Whether the task counts now.
+    /// Whether this task counts what the player does now.
     bool CanProcessTask(const TaskBase& task) const;
     /// Whether each task is done only once. Other quests repeat their tasks for points.
     bool IsSingleTask() const;
@@ -48,7 +48,7 @@ private:
     void CountCompletion();
     /// Sets the targets of tasks that ask for other tasks of this quest to be completed.
     void SetCompleterTargets();
-    /// Returns the amount up to which tasks that are still locked may already count.
+    /// Returns up to which count the player may already progress in tasks that are still locked.
     double SumAllowed() const;
 
     Connection m_listening;

@@ -236,7 +236,7 @@ const QuestSystemManager::EventQuest* QuestSystemManager::GetChallenge(const std
         if (challenge->event->eventTag != eventTag || quest.m_QuestTasks.empty()) continue;
         const TaskBase& task = quest.m_QuestTasks.front();
         if (!IsDoneByFighters(task.m_TaskDefn.m_eTaskType) || !quest.CanProcessTask(task)) continue;
-        // the criterion's place among the definition's numbers, counted from 1
+        // the place of the difficulty among the numbers of a task's definition, counted from 1
         const int asked = TaskRules::Of(task.m_TaskDefn.m_eTaskType).difficulty;
         if (task.m_TaskDefn.m_EnumParams[static_cast<size_t>(asked - 1)] == static_cast<int>(difficulty))
             return challenge;

@@ -12,7 +12,8 @@
 #include <algorithm>
 #include <cmath>
 
-/// Returns the number to reach. Tasks about a certain episode use their numbers to name it, so their target is 1.
+/// Returns the number that the player must reach. A task about a certain episode has numbers that name the episode, so
+/// its target is 1.
 double TaskBase::TargetOf(const TaskDefinition& definition)
 {
     using enum eQuestTaskTypes;
@@ -27,7 +28,7 @@ bool TaskBase::AsksForMatches() const
     using enum eQuestTaskTypes;
     const eQuestTaskTypes type = m_TaskDefn.m_eTaskType;
     if ((type != CHAR_LVL_UP && type != CHAR_RANK_UP) || isRepeated) return false;
-    // without a character that fits the task, the task isn't changed, since the player may still get one
+    // if the player has no character that fits the task, the task still asks for training, since the player may get one
     bool hasAny = false;
     for (const auto& [key, owned] : PlayerData::Current().m_ownedCharacters) {
         const CharacterDetails& who = *owned->m_character;

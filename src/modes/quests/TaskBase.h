@@ -1,5 +1,5 @@
 // One task of a quest or a collection: the player's progress, how often they have completed it, and which rewards were
-// paid. Its owner decides when it counts.
+// paid. The quest or collection decides when the task counts.
 #pragma once
 
 #include "modes/quests/TaskDefinition.h"
@@ -25,7 +25,7 @@ public:
     /// absent if the task doesn't count it.
     std::optional<int> Count(const Happening& happening);
 
-    /// Whether the reward, or the bonus, was claimed.
+    /// Whether the player has claimed the task's reward. The next function tells this of the bonus for the season pass.
     bool m_IsTaskRwdBasicClaimed() const;
     bool m_IsTaskRwdBonusClaimed() const;
     /// Returns the rewards of a completed task; empty if it isn't completed.
@@ -41,12 +41,12 @@ public:
     /// The progress since the last completion.
     double TaskCount() const { return m_count; }
     double TaskMax() const { return m_target; }
-    /// Sets the target, for tasks whose target depends on other tasks.
+    /// Sets the target of a task that depends on other tasks.
     void SetTaskMax(double target) { m_target = target; }
-    /// The progress from 0 to 1; the next function returns it as text, such as "3/5".
+    /// The progress from 0 to 1, and as text, such as "3/5".
     float TaskProgressVal() const;
     std::string TaskProgress() const;
-    std::string RoundProgress() const; // the current count and the target, without earlier completions
+    std::string RoundProgress() const; // the progress as text, without earlier completions: "3/5"
     /// Returns what the player has to do: "Win 5 matches in the story".
     std::string TaskDescription() const;
 

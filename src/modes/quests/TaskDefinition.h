@@ -27,17 +27,17 @@ struct TaskDefinition
     std::vector<RewardItem> m_BonusRwds; // additional rewards for players with the season pass
     // progress in another version of the task doesn't count; only collections use this
     int m_Version = 0;
-    std::string m_info_Key; // key of the task's own help text
+    std::string m_info_Key; // key of a help text that only this task has
 
     /// The player's level from which on the task counts.
     int LevelNeeded() const { return m_EnumParams[9]; }
-    /// Returns the key of a help text; empty if there is none.
+    /// Returns the key of the help text for the task; empty if there is none.
     std::string InfoKey() const;
 
     static Result<TaskDefinition> Read(const std::string& text);
-    /// Lists the values by name, for tables that store them in this way.
+    /// Lists the task's values by name, for tables that store tasks as records.
     void Describe(Fields& f);
 };
 
-/// Reads a list like "4#1#-1#500~7#1#0#1".
+/// Reads a list of rewards, such as "4#1#-1#500~7#1#0#1".
 std::vector<RewardItem> ReadRewards(const std::string& text);

@@ -32,7 +32,8 @@ bool FitsSpecial(const TaskDefinition& task, const Happening& happening)
 
 bool FitsStory(const TaskDefinition& task, const Happening& happening) { return task.m_intParams == happening.place; }
 
-/// Whether a place on a leaderboard is good enough. A bound below 1 means that every place is.
+/// Whether the player's or the alliance's place on a leaderboard is good enough for the task. A bound below 1 means
+/// that every place is.
 bool FitsPlace(const TaskDefinition& task, const Happening& happening)
 {
     constexpr int ofPlayers = 1, ofAlliances = 2; // which leaderboards count; other values stand for both
@@ -52,7 +53,7 @@ bool FitsPlace(const TaskDefinition& task, const Happening& happening)
     }
 }
 
-/// Values of an item's subtypes that mean "any", besides negative ones.
+/// Numbers that stand for any subtype of an item of this category. Negative numbers always do.
 struct AnySubtype
 {
     eItemCategory category;

@@ -31,8 +31,8 @@ struct TaskRules
     int kind = 0;
     int anyKind = -2, noKind = -2; // values of `kind` that stand for every kind
 
-    bool keepsRest = false; // progress beyond the target counts for the next time
-    /// An additional condition; null: none.
+    bool keepsRest = false; // what the player does beyond the target counts for the next repetition of the task
+    /// A condition that a happening must also meet; null: none.
     bool (*fits)(const TaskDefinition& task, const Happening& happening) = nullptr;
 
     /// Returns the rules for this type of task. Types without a row in TaskRules.inc have no criteria.

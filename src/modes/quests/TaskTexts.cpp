@@ -56,7 +56,7 @@ template <class... Args> std::string Counted(const std::string& key, double coun
     return Texts::Format(FormOf(key, count), count, args...);
 }
 
-/// Returns a criterion of the definition; absent if any value will do.
+/// Returns what the task asks for in this criterion; absent if any value will do.
 template <class E> std::optional<E> Asked(const TaskDefinition& task, int criterion, E none = E::NONE)
 {
     if (criterion == 0) return std::nullopt;

@@ -243,6 +243,6 @@ bool DifficultyProgressionData::Load(const std::string& text, const EpisodeData&
     const int id = m_id;
     PackedDifficulty packed{*this, &episode};
     const bool isSound = text.empty() || PackedText::Read(text, fieldEnd, packed);
-    m_id = id; // keeps the index, since the text may contain another one
+    m_id = id; // keeps the difficulty's own index, since the saved text may contain another one
     return isSound;
 }

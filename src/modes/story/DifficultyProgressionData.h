@@ -18,7 +18,8 @@ struct DifficultyProgressionData
     std::vector<int> m_currentPath;                 // nodes passed since the map last began anew
     std::vector<int> m_CapturedNodes;               // all nodes on paths that the player has ever finished
 
-    /// Sets the state before the first step. The RewardLedger still knows which rewards were paid.
+    /// Makes the progress of a player who hasn't made a step on the map. The RewardLedger still knows which rewards
+    /// were paid.
     void InitFromSO(const EpisodeData& episode, int difficulty, const std::string& keys);
 
     /// Returns the progress at the node; null if there is no such node.
@@ -29,8 +30,8 @@ struct DifficultyProgressionData
     bool LeadsOn() const;
     bool IsAllNodesCaptured() const { return m_CapturedNodes.size() >= m_nodes.size(); }
 
-    // Whether the reward for the whole map was paid, according to the RewardLedger. The next function returns the nodes
-    // whose instant rewards were paid.
+    // Whether the reward for capturing the whole map was paid, according to the RewardLedger. The next function returns
+    // the nodes whose instant rewards were paid.
     bool m_Completion100RwdGiven() const;
     std::vector<int> m_instantRewardClaimedNodeIds() const;
     std::string KeyOfWhole() const { return keys + "whole"; }
@@ -38,7 +39,7 @@ struct DifficultyProgressionData
 
     /// Whether the player's path may still lead to the node: it was neither visited nor passed by this time.
     bool IsAhead(int node) const;
-    /// Progress from 0 to 1.
+    /// Which part of the map's nodes the player has captured, from 0 to 1.
     float NodesProgress() const;
     /// Returns the player's node: the one that they have entered; otherwise the next one on a map without branches, and
     /// the last completed one on a map with branches.
@@ -50,7 +51,7 @@ struct DifficultyProgressionData
 
     /// Called at the end of the map: remembers the path and marks its nodes as captured.
     void FinishPath();
-    /// Closes nodes that can't be reached any more.
+    /// Closes these nodes, which the player can't reach any more.
     void Invalidate(const std::vector<int>& nodes, eStatus status = eStatus::INVALID);
     /// Puts the player before the first step again, with opponents in full health. Captured nodes stay captured, and
     /// paid rewards stay paid.

@@ -100,7 +100,7 @@ bool EpisodeProgressionData::Load(const std::string& text, const EpisodeData& ep
     const int id = m_id;
     PackedEpisodeProgress packed{*this, &episode};
     const bool isSound = text.empty() || PackedText::Read(text, episodeFieldEnd, packed);
-    m_id = id; // keeps the index, since the text may contain another one
+    m_id = id; // keeps the episode's own index, since the saved text may contain another one
     m_statusPrev = m_status;
     return isSound;
 }

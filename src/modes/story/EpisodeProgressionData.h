@@ -9,8 +9,8 @@ struct EpisodeProgressionData : StatusChange
     std::vector<DifficultyProgressionData> m_difficultyProgressionData; // one for each of the episode's difficulties
     int m_currentDifficulty = 0;                                        // the difficulty that was played last
 
-    /// Sets the state before the first step, with the easiest difficulty open. The RewardLedger notes the episode's
-    /// rewards under keys that begin with `keys`.
+    /// Makes the progress of a player who hasn't made a step in the episode: only the easiest difficulty is open. The
+    /// RewardLedger notes the episode's rewards under keys that begin with `keys`.
     void InitFromSO(const EpisodeData& episode, const std::string& keys);
 
     /// Returns the progress at this difficulty; null if the episode doesn't have it.

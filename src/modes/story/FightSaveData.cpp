@@ -19,8 +19,8 @@ OpponentSaveData OpponentSaveData::Of(const OpponentData& opponent)
             .m_OverrideType = opponent.m_overrideType};
 }
 
-/// Saves an opponent. Only the health is ever used again: everything else comes from the map, so a number that can't be
-/// read does no harm.
+/// Saves an opponent. Only the opponent's health is ever used again: everything else comes from the map, so a number
+/// that can't be read does no harm.
 void OpponentSaveData::Pack(PackedText& f)
 {
     f(m_charIndex, eCharacterNames::None);

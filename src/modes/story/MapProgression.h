@@ -42,7 +42,7 @@ public:
     DifficultyProgressionData* CurrentMap() { return GetDifficultyData(GetPlace()); }
     const DifficultyProgressionData* CurrentMap() const { return GetDifficultyData(GetPlace()); }
 
-    /// Converts a share from 0 to 1 to percent. The result is only 0 if nothing is done, and only 100 if everything is
+    /// Converts a part from 0 to 1 to percent. The result is only 0 if nothing is done, and only 100 if everything is
     /// done.
     static int PercentOf(float part);
 
@@ -52,7 +52,7 @@ public:
     bool IsInstantRewardNodeClaimed(const Place& place) const;
     bool GetNodePlayable(int node) const;
     bool GetNodeActive(int node) const;
-    /// How often finishing the map pays its reward.
+    /// How often the player gets the reward for finishing the map.
     virtual int MostPayments(int) const { return 1; }
 
     // --- Moving on the map
@@ -93,7 +93,8 @@ public:
     void SetOpponentHealthAfterFight(int opponent, float health) override;
     static constexpr int leastHealth = 10; // least health with which an opponent starts another fight
 
-    /// Returns the offer before a title match. It is created once, and stored where KeptTitleOffer says.
+    /// Returns what the player can buy before a title match. The offer is created once, and stored where KeptTitleOffer
+    /// says.
     std::shared_ptr<TitleMatchOfferItem> GetTitleOffer() override;
 
     /// Saves the enhancement that the player has chosen for the node.
@@ -111,7 +112,7 @@ public:
     std::vector<int> GetInfluenced(int node) const;
 
 protected:
-    /// Where the mode stores its offer; null for a mode without title matches.
+    /// Where the mode stores what it offers before a title match; null for a mode without title matches.
     virtual std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() { return nullptr; }
     /// Closes paths after a step from `from` to the current node. Shared maps override this, since all members'
     /// progress decides which paths are open there.

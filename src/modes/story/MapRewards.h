@@ -11,8 +11,9 @@ namespace MapRewards {
 struct Lists
 {
     const DataTable<XPLevelRewardData>& table;
-    int level = 1;          // the player's level when the rewards were promised
-    bool isOfEvent = false; // fights use the rewards of the map's target difficulty, not of its index
+    int level = 1; // the player's level when the rewards were promised
+    // whether the episode belongs to an event: its fights bring the rewards of the difficulty that the map names
+    bool isOfEvent = false;
 };
 void Fill(EpisodeData& episode, const Lists& lists);
 /// Replaces kits for revival by cash, since tours have no revival.

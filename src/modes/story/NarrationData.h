@@ -57,7 +57,7 @@ enum class NarrationCategory : int
 struct SeasonNarrationAttributes
 {
     NarrationCategory m_Category = NarrationCategory::None;
-    float m_Probability = 0.0f; // in percent
+    float m_Probability = 0.0f; // how likely it is that a line is said, in percent
     std::vector<std::string> m_MessageList;
 
     void Describe(Fields& f);
@@ -66,7 +66,7 @@ struct EpisodeNarrationAttributes
 {
     eFightType m_FightType = eFightType::FIGHT_1v1;
     eMatchType m_MatchType = eMatchType::STANDARD;
-    float m_Probability = 0.0f; // in percent
+    float m_Probability = 0.0f; // how likely it is that a line is said, in percent
     std::vector<std::string> m_MessageList;
 
     void Describe(Fields& f);

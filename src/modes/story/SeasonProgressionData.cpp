@@ -111,7 +111,7 @@ bool SeasonProgressionData::Load(const std::string& text, const SeasonData& seas
     const int id = m_id;
     PackedSeasonProgress packed{.record = *this, .season = &season};
     const bool isSound = text.empty() || PackedText::Read(text, seasonProgressEnd, packed);
-    m_id = id; // keeps the index, since the text may contain another one
+    m_id = id; // keeps the season's own index, since the saved text may contain another one
     m_statusPrev = m_status;
     return isSound;
 }

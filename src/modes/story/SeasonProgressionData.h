@@ -13,7 +13,8 @@ struct SeasonProgressionData : StatusChange
     int m_id = 0;     // index of the season
     std::string keys; // beginning of the keys under which the RewardLedger notes the season's rewards
     std::vector<EpisodeProgressionData> m_episodes;
-    std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // the offer before a title match; null if there is none
+    // what the player can buy before a title match; null if there is no offer
+    std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem;
     std::string m_unreadEpisodes; // saved progress in episodes that this version's tour doesn't have
 
     // Keys under which the RewardLedger notes the reward at the season's end, and the reward for capturing every node.
@@ -22,14 +23,14 @@ struct SeasonProgressionData : StatusChange
     bool m_CompletionRwdGiven() const;
     bool m_Completion100RwdGiven() const;
 
-    /// Sets the state before the first step, with the first episode open.
+    /// Makes the progress of a player who hasn't made a step in the season: only the first episode is open.
     void InitFromSO(const SeasonData& season);
     EpisodeProgressionData& AddEpisode(const EpisodeData& episode);
 
     /// Returns the progress in the episode; null if there is no such episode.
     EpisodeProgressionData* GetEpisodeData(int episode);
     const EpisodeProgressionData* GetEpisodeData(int episode) const;
-    /// Progress at all nodes of all difficulties, from 0 to 1.
+    /// Which part of all nodes the player has captured, in all difficulties together, from 0 to 1.
     float GetProgressTotal() const;
     bool IsAllNodesCaptured() const;
 

@@ -131,7 +131,7 @@ Json StoryModeManager::PackStory() const
     return m_mainStory ? Json(m_mainStory->Story()->Pack(m_mainStory->m_currentSeasonIndex)) : Json();
 }
 
-/// Reads the main story. Returns false if the text is none; the story then begins anew.
+/// Reads the main story. Returns false if the text contains no story; the main story then begins anew.
 bool StoryModeManager::LoadStory(const std::string& text)
 {
     const auto story = std::make_shared<SeasonDataList>();

@@ -20,7 +20,7 @@ public:
 
     /// Returns the story that the player has chosen; null if there is none.
     static std::shared_ptr<StoryModeProgressionData> Current();
-    /// Makes the progress before the first step. The story must have at least one season.
+    /// Makes the progress of a player who hasn't made a step in the story. The story must have at least one season.
     StoryModeProgressionData(int storyIndex, std::shared_ptr<SeasonDataList> story);
 
     // --- The player's place. m_prev...: the last finished episode, until its end was shown
@@ -108,7 +108,7 @@ public:
     bool SparesWinners() const override { return true; }
 
     /// Adds what a new version of the game has written for the main story: further episodes and seasons after those
-    /// that the player knows. Players who are past them continue as before.
+    /// that the player knows. Players who have already played beyond the written seasons continue as before.
     void AddWritten(const SeasonDataList& newer);
 
     // --- Saves
@@ -120,7 +120,7 @@ public:
 private:
     std::string Keys() const { return "story/" + std::to_string(m_storyIndex) + "/"; }
     SeasonProgressionData& AddSeason();
-    // where the offer before a title match is stored: each season has its own
+    // where what the player can buy before a title match is stored: each season has its own offer
     std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() override;
     friend struct PackedStoryProgress;
 

@@ -15,7 +15,7 @@ class Fields;
 
 struct TemplateNodeFight
 {
-    float m_probability = 0.0f; // probability in percent
+    float m_probability = 0.0f; // how likely this fight is drawn, in percent
     eFightType m_fightType = eFightType::FIGHT_1v1;
     eMatchType m_matchType = eMatchType::STANDARD;
     TemplateOpponent m_opponent;
@@ -33,7 +33,7 @@ struct TemplateEpisodeNode
     eNodeType m_nodeType = eNodeType::FIGHT_REWARD;
     // possible fights: one of them is drawn, or two if the player chooses between them
     std::vector<TemplateNodeFight> m_nodeFightList;
-    float m_rewardProbability = 100.0f; // probability of a reward in percent; only for nodes without a fight
+    float m_rewardProbability = 100.0f; // how likely the node has a reward, in percent; only for nodes without a fight
     int m_minXpLevel = 0;               // the map has this node only from this level of the player on
     int m_overridenTraversalCost = -1;
 
@@ -42,7 +42,7 @@ struct TemplateEpisodeNode
 
 struct TemplateEpisodeDifficulty
 {
-    std::vector<TemplateEpisodeNode> Nodes; // nodes of a map; those that need a level come last
+    std::vector<TemplateEpisodeNode> Nodes; // nodes of a map; those that need a certain level of the player come last
     int m_traversalCost_Override = -1;
 
     void Describe(Fields& f);
@@ -53,7 +53,7 @@ struct TemplateEpisodeData
     static constexpr int count = 5;
 
     std::vector<TemplateEpisodeDifficulty> m_difficulty;
-    int m_traversalCost = 1; // energy that a step costs
+    int m_traversalCost = 1; // energy that a step on the map costs
     eStoryLineTypes m_storyLine = eStoryLineTypes::STORY_1;
     int m_arenaType = 0;
 

@@ -166,7 +166,7 @@ Opponent MadeUpOpponents::MakeDefense(std::shared_ptr<const QV_User> user)
     const PvPStatsData::Record& record =
         PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Of(eVersusMode::RIVALS);
     const auto base = static_cast<float>(config.BaseRespectPoints);
-    constexpr double ofRivals = 0.25; // part of a season's respect that counts for rivals
+    constexpr double ofRivals = 0.25; // the part of a season's respect that players earn against rivals
     const std::optional<double> onBoard = RespectOnBoard(user.get());
     const float respect =
         std::max(base, static_cast<float>(onBoard ? *onBoard * ofRivals : static_cast<double>(record.RespectPoints)));

@@ -73,7 +73,8 @@ void PvPRivalProgressionData::SetEpisode(std::shared_ptr<EpisodeData> episode)
 {
     m_episode = std::move(episode);
     m_progress = {};
-    // forgets what was paid, since the rewards can be paid again for another rival, or for another match with this one
+    // forgets which rewards were paid, since they can be paid again for another rival, or for another match with this
+    // one
     RewardLedger::Current().Forget("rival/");
     m_progress.InitFromSO(*m_episode, "rival/");
     m_progress.m_status = eStatus::ACTIVE;

@@ -1,5 +1,6 @@
-// What the player's defenders earn while the player is away: respect every half hour, for some hours. Then it waits
-// until the player claims it, and the next period starts. They earn the same whether the game runs or not.
+// What the player's defenders earn while the player is away: respect every half hour, for some hours. Then the respect
+// waits until the player claims it, and the next period starts. The defenders earn the same whether the game runs or
+// not.
 #pragma once
 
 #include <cstdint>
@@ -35,7 +36,7 @@ private:
     void CountFrom(int64_t now);
 
     int64_t m_end = -1, m_start = 0;
-    int64_t m_collected = -1; // time up to which the income is counted
+    int64_t m_collected = -1; // time up to which the defenders' income is counted
     double m_coins = 0.0, m_coinsCollected = 0.0;
     eState m_state = eState::NONE;
 };

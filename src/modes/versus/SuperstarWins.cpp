@@ -23,7 +23,7 @@ std::string SuperstarWins::BoardOf(int round) const { return m_league + ":" + Sc
 
 void SuperstarWins::Refresh(int round, int64_t roundEnds)
 {
-    constexpr int64_t fresh = 30; // seconds until scores are asked for again
+    constexpr int64_t fresh = 30; // seconds until the server is asked for the scores again
     const int64_t now = GameManager::TimeInSeconds();
     Round& asked = m_rounds[static_cast<size_t>(round)];
     const bool hasJustEnded = now > roundEnds + late && asked.askedAt <= roundEnds + late;

@@ -14,7 +14,7 @@
 
 #include <algorithm>
 
-/// Returns the price from the league's settings, or `otherwise` from the balancing.
+/// Returns a price of the event from the league's settings, or `otherwise` for what the league doesn't set.
 static Currency CostIn(const Json& extra, const char* type, const char* amount, Currency otherwise)
 {
     if (!extra[type].IsNull()) {
@@ -28,8 +28,8 @@ static Currency CostIn(const Json& extra, const char* type, const char* amount, 
 
 static Currency CostOf(int type, int amount) { return {static_cast<eCurrency>(type), static_cast<float>(amount)}; }
 
-/// Returns at how many wins in a row the opponents get stronger: the first list whose conditions the player meets, or
-/// else the general one.
+/// Returns after how many wins in a row the opponents get stronger: the first list whose conditions the player meets,
+/// or else the general one.
 static VsThresholdData ThresholdsFor(const Json& extra)
 {
     const Json profile = ToJson(ProfileScores::Of(PlayerData::Current()));

@@ -34,14 +34,14 @@ struct VersusProgressDisplay
         static Standing Of(const EventData* event);
     };
     int WinStreakBest = 0, WinStreak = 0;
-    float Multiplier = 0.0f; // factor on the event's rewards
+    float Multiplier = 0.0f; // factor by which the event's rewards grow
     Standing Event, Season;
 };
 
 struct VersusMode
 {
     eVersusMode Mode = eVersusMode::NONE;
-    std::shared_ptr<EventData> ModeEvent; // null for modes that can always be played
+    std::shared_ptr<EventData> ModeEvent; // the event that the player plays; null for modes that can always be played
     int ModeSlots = 0;                    // number of wrestlers in the player's team
     int ModePoints = 0;                   // respect from the last fight
     std::optional<bool> ModeProgress;     // whether the player has won the last fight; absent once its result was shown
@@ -66,10 +66,10 @@ struct VersusMode
     static VersusProgressDisplay::Standing SeasonBefore();
     /// Adds respect to the player's points in the season.
     static void AddToSeason(int respect);
-    /// Adds respect to the player's general progress. Like all rewards, it advances this a little.
+    /// Adds respect to what the player has reached in the game as a whole, where it counts only a little.
     static void CountAsProgress(int respect);
-    /// Returns the respect that the player has earned in the season, or another player by their records; 0 if no season
-    /// runs.
+    /// Returns the respect that a player has earned in the season; 0 if no season runs. The first function is about
+    /// this device's player, the second one about the player with these records.
     static int64_t SeasonRespect();
     static int64_t SeasonRespect(const EventSpecificDataHandler& his);
     /// Sets which trained computer players may control the opponent. This depends on how often the player has won in a

@@ -31,7 +31,7 @@ static constexpr ItemId token{eItemCategory::VH_TOKEN};
 
 // --- Layout of the tournament
 
-/// Returns the bout whose winner takes this place.
+/// Returns the bout whose winner takes this place in a later bout.
 static int Feeder(int node, int slot)
 {
     constexpr int first = 4;
@@ -44,7 +44,7 @@ eVexholdPhases VexholdProgressionData::GetNodePhase(int node)
     return node <= lastQuarter ? QuarterFinals : node < finalNode ? SemiFinals : Finals;
 }
 
-/// Returns a number that looks random, but is always the same on all devices.
+/// Makes a number from the text that looks random, but is the same on all devices.
 static uint32_t Lot(const std::string& text)
 {
     uint32_t lot = Fnv1a::Hash32(text);

@@ -30,8 +30,9 @@ NAMED_ENUM(eFightAttemptState, Won, Lost, Current, UnAvailable, isAvailable)
 struct NodeWinner
 {
     eVexholdPlayerChoice Winner = eVexholdPlayerChoice::NotSelected;
-    double Char1WinRate = 0.0, Char2WinRate = 0.0; // in percent
-    bool IsDummy = false;                          // no player has fought for either wrestler
+    // the part of all won fights that was won for each wrestler, in percent
+    double Char1WinRate = 0.0, Char2WinRate = 0.0;
+    bool IsDummy = false; // no player has fought for either wrestler
 
     /// Returns which of two wrestlers wins, by the numbers of fights that were won for them.
     static NodeWinner Of(int first, int second);
@@ -82,7 +83,7 @@ public:
     // --- Pairings. Bouts of later phases have no wrestlers yet.
 
     Superstar GetSuperStarForNode(int node, eVexholdPlayerChoice choice) const;
-    /// Returns the winner by the current numbers; none before the bout begins.
+    /// Returns who wins the bout by the current numbers; nobody before the bout begins.
     NodeWinner GetNodeWinner(int node) const;
     /// The winner of the tournament. Null until the last bout is over and, if there is a network, until the server has
     /// reported all wins.
@@ -92,7 +93,7 @@ public:
 
     /// Returns whom the player backs; CanSelect if the player has backed both wrestlers before and must choose again.
     eVexholdPlayerChoice GetChoice(int node) const;
-    /// Whether the player hasn't chosen a wrestler yet, or hasn't fought in this round.
+    /// Whether the player must still choose a wrestler, or must still fight in this round.
     bool GetUserNeedsToTakeAction() const;
     /// Called while a screen shows the tournament: asks the server for other players' wins from time to time.
     void RefreshWins();
@@ -117,7 +118,7 @@ public:
     /// there.
     bool EnterFight(int node);
     int justFought = -1;      // the bout whose result the screen has still to show; -1: none
-    bool cameTooLate = false; // the round was over before the player's fight was; kept until the player was told
+    bool cameTooLate = false; // the round ended before the player's fight did; kept until the player was told
     /// Returns the points for the fight that has just ended.
     double ScoreFor(bool isWon, float fightSeconds) const;
     /// The points for wins, before the fight's duration counts.

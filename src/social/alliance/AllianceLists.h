@@ -20,7 +20,7 @@ public:
     bool AttemptRemoveJoinRequest(const std::string& id, bool save);
 
     // These functions are about players whom this player has invited, given by their user names.
-    /// Whether the user may be invited now. At rest: waits for a caller.
+    /// Whether the user may be invited now. At rest: nothing calls this yet.
     bool GetAddInviteValid(const std::string& userName) const { return SecondsToNextInvite(userName) == 0; }
     int64_t SecondsToNextInvite(const std::string& userName) const;
     void AttemptAddInvite(const std::string& userName);
@@ -37,7 +37,7 @@ public:
     /// Whether the player has muted the chat of this user, given by the id at the servers.
     bool IsChatBlocked(const std::string& id) const;
     /// Mutes the user's chat, or ends this. Returns false if nothing has changed.
-    // At rest: waits for a caller; QV_ChatHandler mutes users
+    // At rest: nothing calls this yet, since QV_ChatHandler mutes users
     bool SetChatBlockedUser(const std::string& id, bool block);
 
     std::string PackAllianceJoinRequests() const { return Pack(m_requests); }

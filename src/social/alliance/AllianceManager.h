@@ -56,9 +56,9 @@ public:
     struct Success
     {
         API api = API::None;
-        std::string about = {};  // the member or alliance that the event is about, by name
+        std::string about = {};  // name of the member or the alliance that the event is about
         bool isRejected = false; // for answers to requests to join: the request was rejected
-        bool isMine = false;     // whether it happened to the player, rather than to another member
+        bool isMine = false;     // whether the event is about the player, not about another member
     };
     struct Failure
     {
@@ -92,7 +92,7 @@ public:
     static inline bool AllianceChatNotify = true; // whether a sound tells the player of new lines in the chat
     static inline bool isChatShown = false; // whether the chat is on the screen, so that new lines need no notification
 
-    int64_t lastInviteTime = 0; // when the newest known invitation was sent, in seconds since 1970
+    int64_t lastInviteTime = 0; // when the newest invitation that this game knows was sent, in seconds since 1970
     AllianceLists lists;
     AllianceWallet wallet;
     std::string inviteID; // id of the invitation that the player accepts

@@ -285,8 +285,8 @@ void AllianceManager::Invite(const User& user)
         });
 }
 
-/// A player who had asked to join is already in an alliance. Tells whether that is this one, which they may have joined
-/// by an invitation.
+/// Called if a user who had asked to join is already in an alliance. If it is this one, perhaps by an invitation, the
+/// player is told of a success, otherwise of a failure.
 static void TellWhereHeIs(const AllianceManager::User& user)
 {
     using API = AllianceManager::API;

@@ -23,7 +23,7 @@ ClanRulesData ClanRulesData::Load()
 
 void ClanCreatRules::Describe(Fields& f) { MEMBERS(f, clanMaxMembers, clanMinMembers); }
 
-// At rest: `donatedCardExpiry`, until there is a screen on which members ask each other for items.
+// At rest: nothing reads `donatedCardExpiry` yet.
 void ClanRulesData::Describe(Fields& f)
 {
     MEMBERS(f, costType, cost, createRules, donatedCardExpiry, oneClickdonatecount, requestExpiryTimeInSeconds);

@@ -11,7 +11,8 @@ namespace InviteMessages {
 
 /// Puts each invitation into the inbox once.
 void Take(const QV_ClanInvites& invites);
-/// Removes all messages from the alliance, because the player has joined it or it has sent a new invitation.
+/// Removes all messages about invitations from this alliance, because the player has joined it or it has sent a new
+/// invitation.
 void Forget(const std::string& clanId);
 /// Whether the player can still accept the invitation.
 bool IsOpen(const std::string& inviteID);

@@ -47,7 +47,7 @@ public:
     /// Counts a payment of the player and publishes it. A negative amount was taken out of the treasury for something
     /// that the player did.
     void Count(const QV_Clan& clan, eCurrency currency, int64_t amount);
-    /// Returns the names of records from earlier weeks, and of players who have left.
+    /// Returns the names under which the alliance stores records of earlier weeks, and of players who have left.
     static std::vector<std::string> OldStats(const QV_Clan& clan);
 
 private:

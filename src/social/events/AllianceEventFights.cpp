@@ -120,7 +120,7 @@ void AllianceEventProgressionData::AcquireLockForFight(int node, const Answer& a
                           !m_untold.contains(group->GetKeyForNode(m_event.league->id, node));
     if (!canFight) return MainThread::Post([answer] { answer(false); });
     if (node == m_fightNode && m_asking) {
-        *m_asking = answer; // the lock is requested already, so only the callback is replaced
+        *m_asking = answer; // the lock is requested already, so only its callback is replaced
         return;
     }
     if (HasFightLock(node)) return MainThread::Post([answer] { answer(true); });
@@ -212,8 +212,8 @@ void AllianceEventProgressionData::StopChoosing()
     if (m_asking || m_choosingEnds > 0) ReleaseLockAndMoveToNodeSelect();
 }
 
-/// Removes the player from the node, so that other members no longer see them there. `isUnknown`: also if this game
-/// doesn't know that the servers list the player there.
+/// Removes the player from the node, so that other members no longer see them there. `isUnknown`: the servers may list
+/// the player there although this game doesn't know it.
 void AllianceEventProgressionData::LeaveNode(int node, bool isUnknown) const
 {
     const BattleGroupData* group = CurrentBattleGroup();

@@ -22,7 +22,7 @@
 using Backend = QV_AsyncMultiplayer;
 using SetStatus = eEventSetStatus;
 
-// separators, which the separated texts never contain
+// separators of the saved text; the parts between them never contain these characters
 static constexpr std::string_view setEnd = "|", partEnd = "~", ownEnd = "&";
 
 AllianceEventProgressionData::AllianceEventProgressionData(EventData& event,

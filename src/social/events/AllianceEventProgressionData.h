@@ -148,7 +148,7 @@ private:
     void AskFormerAlliances();
     void AskFormerAlliance(const std::string& id);
     void PayForFormer(const std::string& alliance, const Saved& saved);
-    std::string RewardOf(const EventSetData& set) const; // id of the set's reward
+    std::string RewardOf(const EventSetData& set) const; // id under which the servers keep the set's reward
     /// These functions return the keys by which the ledger, a list of paid rewards, notes what is paid: the reward of
     /// one set, given by its alliance and start, or everything that an alliance owed the player who has left it.
     std::string KeyOfPaidSet(const std::string& set) const;

@@ -44,7 +44,7 @@ public:
     bool IsReached(int node, const EpisodeDifficulty& map, bool isBranching) const;
     double TotalPoints() const;
 
-    /// Takes over what members have written about the group. Returns false if nothing is new.
+    /// Takes over what members have written about the group. Returns false if nothing in it is new.
     bool TakeSaved(const Texts& savedData, const std::string& league, const EpisodeDifficulty& map);
     /// Calculates how much of the map is completed.
     void Measure(const EpisodeDifficulty& map);

@@ -15,7 +15,7 @@ struct PlayerContribution
 {
     std::string userName;
     int score = 0;    // damage that this member has done to the target
-    std::string name; // displayed name
+    std::string name; // the member's displayed name
     std::string country;
     bool bUGEDefeated = false; // whether this member has won the last fight against the target
 
@@ -68,12 +68,12 @@ class CooperativeTargets
 public:
     std::vector<CooperativeTarget> targets;
 
-    /// Returns the first target that isn't beaten; null if all are.
-    const CooperativeTarget* CurrentTarget() const; // At rest: waits for a caller
+    /// Returns the first target that isn't beaten; null if all are beaten.
+    const CooperativeTarget* CurrentTarget() const; // At rest: nothing calls this yet
     CooperativeTarget* GetTargetByFightIndex(int fight);
     const CooperativeTarget* GetTargetByFightIndex(int fight) const;
     std::vector<CoopPlayerStats> GetTotalPlayerList() const;
-    /// Returns the name under which the member has begun, which may be an earlier one.
+    /// Returns the user name under which the targets list this member; it may be an earlier name.
     std::string NameOf(const std::string& userName) const;
 
     /// Returns the text about all targets that the members share.

@@ -36,7 +36,7 @@ public:
     void AddBattleGroup(int map, const BattleGroupEpisodeData& episode);
     /// Returns the price of all maps that were chosen for the set.
     AllianceWallet::Price GetCosting() const;
-    /// Returns what one map adds to the price of those before it.
+    /// Returns what this group's map adds to the set's price.
     AllianceWallet::Price GetCosting(const BattleGroupData& group) const;
     /// Returns how many seconds a set would last that begins now. It can't last longer than the event.
     static int64_t Duration(int64_t eventEnd);

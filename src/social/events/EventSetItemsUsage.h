@@ -14,7 +14,7 @@ struct ItemUsage
 {
     eItemCategory Item{};
     int Subtype1 = 0, Subtype2 = 0;
-    int Limit = -1; // remaining uses; -1: no limit
+    int Limit = -1; // how many of these items a member may still use; -1: no limit
 
     bool Is(const ItemInfo& item) const;
     std::string Pack() const;
@@ -26,14 +26,14 @@ struct ItemUsage
 struct EventSetItemsUsage
 {
     bool bActive = false;         // whether the player is in the event, so that used items count
-    int limit = -1;               // remaining uses of all kinds of items together
+    int limit = -1;               // how many items of all kinds together a member may still use
     std::vector<ItemUsage> items; // kinds with a limit of their own
 
     /// Returns the table's limits for a new set.
     static EventSetItemsUsage Load();
 
     bool IsLimitReached() const { return limit == 0; }
-    // At rest: waits for a caller
+    // At rest: nothing calls this yet
     bool CanUseItem(const ItemInfo& item) const { return !bActive || UsesLeft(item) > 0; }
     /// Returns how many more of this item may be used; a very high number if it has no limit.
     int UsesLeft(const ItemInfo& item) const;

@@ -21,9 +21,9 @@ public:
     /// alliance's own prestige.
     void Begin(const EventSetScoring* before, double prestige);
     double EffectivePrestige() const { return Prestige + PrestigeDifferential; }
-    /// Returns the factor of the set's difficulty, which is at least 1. It doesn't affect points, since maps have a
-    /// factor of their own for them.
-    double GetDifficultyMultiplier(double baseDifficulty) const; // At rest: waits for a caller
+    /// Returns the factor for the set's difficulty, which is at least 1. It doesn't affect points, since each map has
+    /// its own factor for them.
+    double GetDifficultyMultiplier(double baseDifficulty) const; // At rest: nothing calls this yet
     static double GetPoints(double diffMultiplier, double fightPoints);
 
     /// Adds up what members have done at the nodes of the groups.

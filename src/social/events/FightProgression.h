@@ -15,7 +15,7 @@ class EventData;
 struct FightProgression
 {
     int group = 0; // the group's index, from 0 to 9
-    int fight = 0; // number of the member's node, up to 999
+    int fight = 0; // number of the node at which the member is, up to 999
     eStatus status = eStatus::UNLOCKED;
     bool isInFight = false, hasWon = false;
 

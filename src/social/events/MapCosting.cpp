@@ -5,8 +5,8 @@
 
 #include <algorithm>
 
-/// Returns the sum of the prices with the indices from `from` to before `to`. If a currency has several lists, only the
-/// first one counts.
+/// Adds up the prices in the lists, from index `from` up to, but not including, index `to`. If a currency has several
+/// lists, only the first one counts.
 static AllianceWallet::Price SumOf(const std::vector<MapCost>& costing, int from, int to)
 {
     AllianceWallet::Price price;

@@ -19,7 +19,8 @@ public:
     SharedEventData(std::string league, std::function<void(const Saved&)> take);
     ~SharedEventData();
 
-    /// Returns the keys to ask for: those of the event, and the alliance's rewards.
+    /// Returns the keys of the texts that are requested from the servers: those of the event, and the alliance's
+    /// rewards.
     std::vector<std::string> Keys() const;
 
     /// Returns the key of the text about the event itself.
@@ -27,7 +28,8 @@ public:
     bool IsKnown() const { return m_isKnown; }
     /// Reads the data from the servers, and shows an overlay while waiting. `answer` is always called.
     void Refresh(const Answer& answer);
-    /// Reads the data again when it is time. Returns true if no request is running, so that the event can send its own.
+    /// Reads the data again from time to time. Returns true if no request is running, so that the event can send its
+    /// own.
     bool Update();
     /// called each time the data is requested
     std::function<void()> onLook;

@@ -50,7 +50,7 @@ void AllianceBoostManager::OnShared()
 
 // --- Running and waiting boosts
 
-/// Boosts of players who have left the alliance don't count.
+/// Whether the boost's owner is still in the alliance. Otherwise, the boost doesn't count.
 static bool IsOfMember(const QV_Clan& clan, const AllianceBoostItem& boost)
 {
     return !MemberNames::HasLeft(&clan, boost.m_UserName);

@@ -38,7 +38,7 @@ public:
     /// Whether the player may start the boost, as its owner or as a leader of the alliance.
     static bool MayUse(const AllianceBoostItem& boost);
 
-    /// Called exactly once, and never before TryUseBoostItem has returned.
+    /// This callback is called exactly once, and never before TryUseBoostItem has returned.
     using Answer = std::function<void(bool isDone)>;
     void TryUseBoostItem(const std::string& id, const Answer& answer);
     /// Whether the player is starting a boost, and the servers haven't answered yet.

@@ -11,7 +11,7 @@ struct AllianceProgressDisplay
     int SeasonMilestone = 0;  // index of the next reward before the fight; the number of rewards once all were won
     double SeasonScore = 0.0; // the alliance's points before the fight
     int PointsBase = 0, PointsBonus = 0, PointsSuperstar = 0, PointsManagerBonus = 0, PointsComplete = 0;
-    float PointsMultiplier = 1.0f; // factor on the points for the map and for superstars
+    float PointsMultiplier = 1.0f; // factor for the points that the map and featured superstars bring
     int DifficultyIndex = 0;
 
     /// What a screen still has to show; absent if there is nothing.

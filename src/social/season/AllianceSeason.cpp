@@ -151,7 +151,7 @@ float AllianceSeason::CalculateDifficultyDisplay(int difficulty) const
 
 // --- The player's points
 
-static constexpr const char* leagueEnd = ":"; // separates the league from the alliance
+static constexpr const char* leagueEnd = ":"; // stands between the league and the alliance in the saved text
 
 /// Follows the running season. For a new season or another alliance, the player starts at 0 points. The points for
 /// earlier combinations are kept, in case the player returns to an alliance, or a short season runs in the middle of a

@@ -38,7 +38,7 @@ public:
         int player = 0;     // bonus for events that the player has finished before
         int superstar = 0;  // bonus for featured wrestlers, including the multiplier
         int manager = 0;    // bonus for a featured team manager
-        int completion = 0; // bonus for completing the map, paid once
+        int completion = 0; // bonus for completing the map, which is paid once
 
         int Total() const { return base + player + superstar + manager + completion; }
     };

@@ -52,7 +52,7 @@ static Routine SendUntilAnswered(WebRequest request, std::function<void(const We
     take(transfer->Response());
 }
 
-/// Sends the request and reads the answer. If the answer makes no sense, this counts as a failure.
+/// Sends the request and reads the answer. An answer that makes no sense counts as a failure.
 template <class Info> static void Ask(const std::string& path, const std::string& leagueId, const char* status,
                                       const std::function<Result<Info>(const Json&)>& read,
                                       AllianceWarAPI::Callback<Info> callback)

@@ -334,7 +334,7 @@ void AllianceWarManager::AttemptEnlist(bool enlists, const Answer& answer)
     if (!m_eventData || !CanParticipate()) return MainThread::Post([answer] { answer(false); });
     const auto tell = [this, war = m_eventData, answer = Shown(answer)](const Result<QV_ParticipationInfo>& told) {
         if (told && war == m_eventData) {
-            OnEnlistment(told); // this answer replaces those to earlier requests
+            OnEnlistment(told); // from now on, answers to earlier requests are ignored
             Tell(Piece::Enlistment);
         } else if (!told) {
             PanelNotificationText::AttemptShowText(

@@ -165,7 +165,7 @@ private:
         bool isLoaded = false;
         // until when an answer is expected, in real seconds since the start; some answers never come
         double awaitedUntil = 0.0;
-        double next = 0.0; // time of the next request
+        double next = 0.0; // when the data is requested next, in real seconds since the start
     };
     Known& Of(Piece piece) { return m_known[static_cast<size_t>(piece)]; }
     bool IsAwaited(Piece piece);
@@ -238,7 +238,7 @@ private:
     bool m_isTelling = false;   // whether a fight's result is being sent
     // when the map or the result is sent again after a failure, in real seconds since the start
     double m_nextTry = 0.0;
-    bool m_isTimeTold = false; // whether the player was reminded to place defenders before the time is over
+    bool m_isTimeTold = false; // whether the player was reminded that the time for placing defenders ends soon
     HeldClanLock m_editLock, m_fightLock;
     int m_fightNode = -1;
     double m_updatedAt = 0.0; // when the war was last updated, in seconds since the start

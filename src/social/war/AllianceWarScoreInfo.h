@@ -14,12 +14,12 @@ struct AllianceTierInfo
 {
     eAllianceWarTier m_eAllianceWarTier = eAllianceWarTier::NONE;
     int64_t MinRange = 0, MaxRange = -1; // MaxRange -1: no limit
-    float MuliplierVal = 1.0f; // At rest: a factor on the points of this tier, of which only the rewards are larger now
+    float MuliplierVal = 1.0f; // At rest: more points for nodes in higher tiers; now, only the rewards are larger there
 
     void Describe(Fields& f);
 };
 
-// At rest: points for a won war. It already brings better rewards than a lost one.
+// The numbers by which a war is scored. A won war brings no points of its own, but better rewards than a lost one.
 struct AllianceWarScoreInfo
 {
     std::vector<AllianceTierInfo> AllianceTierInfoList;

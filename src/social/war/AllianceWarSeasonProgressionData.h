@@ -2,8 +2,6 @@
 //
 //     AllianceWarSeasonProgressionData own(*season);
 //     if (own.AddContribution(*war, points)) own.Keep();
-//
-// At rest: a season whose rewards need a number of wars. They go to all members of the alliance.
 #pragma once
 
 #include "engine/base/OrderedMap.h"

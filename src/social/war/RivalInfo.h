@@ -11,7 +11,7 @@ class WarMapData;
 struct RivalInfo
 {
     std::string ClanID;
-    std::shared_ptr<QV_Clan> ClanRef;                     // the alliance's record from the war service
+    std::shared_ptr<QV_Clan> ClanRef;                     // the rival alliance, as the war service describes it
     std::vector<ActiveMemberInfo> m_ActiveMemberInfoList; // the rival's defenders and attackers
     // the map that the rival attacks, with the defenders of the player's alliance
     std::shared_ptr<WarMapData> MapData;

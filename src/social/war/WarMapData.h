@@ -66,7 +66,7 @@ public:
     int PointsAt(int node, const std::string& userName) const;
 
     std::string PackShared() const;
-    /// Adds what other members have written. Returns false if nothing is new.
+    /// Adds what other members have written about the map. Returns false if nothing in it is new.
     bool Merge(const std::string& text);
     /// Returns how many nodes are captured according to a shared text.
     static int CapturedIn(const std::string& text);

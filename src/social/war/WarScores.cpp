@@ -2,8 +2,6 @@
 
 #include "social/war/AllianceWarScoreInfo.h"
 
-/// Returns the points of a fight. At rest: additional points for an alliance whose defenders are all different
-/// wrestlers.
 WarScores::Points WarScores::GetCalculatedScore(bool isWon, int attempts)
 {
     const AllianceWarScoreInfo info = AllianceWarScoreInfo::Load();

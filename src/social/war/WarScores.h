@@ -9,6 +9,7 @@ struct WarScores
 
         int Total() const { return transition + attackBonus; }
     };
-    /// Returns the points of a fight, given the number of attempts; 0 for a lost fight.
+    /// Returns the points of a fight; 0 if it was lost. `attempts`: how often the member has fought at the node,
+    /// including this fight.
     static Points GetCalculatedScore(bool isWon, int attempts);
 };

@@ -10,8 +10,8 @@ class LocalMpLockstepCatchUp : public Component
 public:
     static constexpr double StallSeconds = 10.0;
 
-    /// Raised with true once no step has run for so long that the player is offered to end the match, and with false
-    /// when steps run again.
+    /// Raised with true when no step has run for so long that the player is asked whether to end the match, and with
+    /// false when steps run again.
     [[clang::no_destroy]] static inline constinit Event<bool> OnStalled;
 
     static void Create();

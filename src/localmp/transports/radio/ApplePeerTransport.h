@@ -9,7 +9,7 @@
 #include <memory>
 
 /// The device's own part of the link. Its events are ApplePeerEventKinds.
-// At rest: waits for a screen that shows how the search goes, and what to allow in the settings.
+// At rest: a game for iOS devices, with a screen that shows how the search goes, and what to allow in the settings.
 class IApplePeerNative : public IRadioNative
 {
 public:
@@ -35,19 +35,21 @@ public:
 enum class ApplePeerEventKind : uint8_t
 {
     ReliableData,
-    UnreliableData, // contains one datagram
-    // contains "c" or "f" for the service, a tab, and the host's name; a tab and the host's record may follow
+    UnreliableData, // a datagram has arrived; the event's text is the datagram
+    // a host was found; the event's text is "c" or "f" for the service, a tab, and the host's name; a tab and the
+    // host's record may follow
     PeerFound,
     PeerLost,
-    Advertising, // contains "1" if the host is announced; otherwise "0", a tab, and the reason
+    Advertising, // the event's text is "1" if the host is announced; otherwise "0", a tab, and the reason
     Browsing,
     TcpConnected, // the control connection is open
     UdpConnected, // the connection for datagrams is open, too
-    Disconnected, // contains the reason
+    Disconnected, // the event's text is the reason
     Error,
     SendCompleted,
-    JoinHeld,     // contains the number of a joiner who waits
-    JoinHeldData, // contains the number of a waiting joiner in four bytes, and what the joiner has sent
+    JoinHeld, // a joiner waits; the event's text is the joiner's number
+    // a waiting joiner has sent something; the event's text is the joiner's number in four bytes, and what was sent
+    JoinHeldData,
     JoinHeldClosed
 };
 
@@ -109,7 +111,7 @@ private:
     std::string m_joinName, m_joinIcon;
     bool m_asksToJoin = false, m_awaitsAdmission = false;
     bool m_hasControl = false;  // whether the joiner's control connection is open
-    double m_connectBy = Never; // when the next step of the connection must be done
+    double m_connectBy = Never; // time by which the next part of the connection must be open
     double m_dropsAt = Never;
     std::map<int, HeldJoin> m_held;
 };

@@ -16,7 +16,8 @@ struct BtPeer
 };
 
 /// The phone's own Bluetooth. Its events are BtNativeEventKinds.
-// At rest: waits for screens that ask the player for permission, pair another phone, and show how the search goes.
+// At rest: a game for phones, with screens that ask the player for permission, pair another phone, and show how the
+// search goes.
 class IBtNative : public IRadioNative
 {
 public:
@@ -31,11 +32,11 @@ public:
 enum class BtNativeEventKind : uint8_t
 {
     Data,
-    Connected,    // contains the other phone's address
-    Disconnected, // contains the reason
+    Connected,    // the event's text is the other phone's address
+    Disconnected, // the event's text is the reason
     Error,
-    Host,     // contains a phone that hosts: its address, a tab, and its name
-    ProbeDone // contains how the search went: "found=1 responded=2 expected=3"
+    Host,     // a phone that hosts was found; the event's text is its address, a tab, and its name
+    ProbeDone // the search is over; the event's text is its result, "found=1 responded=2 expected=3"
 };
 
 class BluetoothRfcommTransport final : public RadioTransport

@@ -4,7 +4,7 @@
 #include "localmp/transports/radio/NearbyPluginLease.h"
 #include "localmp/transports/radio/NearbyTransport.h"
 
-// At rest: waits for a place in the game that shows the test's result.
+// At rest: a place in the game that shows the test's result.
 class NearbyPhase1Probe
 {
 public:

@@ -12,8 +12,8 @@
 
 /// The phone's own part of the link. Its events are NearbyEventKinds; a device is described by its id, a tab, and its
 /// name as a LocalMpNearbyIdentity.
-// At rest: waits for screens that ask the player for permissions, lead to the settings where the player grants them,
-// and show how the search goes.
+// At rest: a game for phones, with screens that ask the player for permissions, lead to the settings where the player
+// grants them, and show how the search goes.
 class INearbyNative : public IRadioNative
 {
 public:
@@ -35,19 +35,20 @@ public:
 enum class NearbyEventKind : uint8_t
 {
     Data,
-    Connected,    // contains the device's id and name
-    Disconnected, // contains the reason
+    Connected,    // the event's text is the other device's id and name
+    Disconnected, // the event's text is the reason
     Error,
-    EndpointFound, // contains the device's id and name
-    EndpointLost,  // contains the device's id
-    Advertising,   // contains "1" if the phone advertises; otherwise the reason why it doesn't
+    EndpointFound, // a host was found; the event's text is the host's id and name
+    EndpointLost,  // a host has disappeared; the event's text is the host's id
+    Advertising,   // the event's text is "1" if the phone advertises; otherwise the reason why it doesn't
     Discovering,
     Refused,
-    JoinRequest,   // contains the device's id and name
-    JoinWithdrawn, // contains the device's id
+    JoinRequest,   // a device asks to join; the event's text is the device's id and name
+    JoinWithdrawn, // a device doesn't want to join any more; the event's text is the device's id
     Awaiting       // the host's player hasn't answered yet, so this device waits
 };
-/// Why the phone doesn't advertise or discover; absent if it does.
+/// Reads the text of an event about advertising or discovering: the reason why the phone doesn't do it, absent if it
+/// does.
 std::optional<std::string> NearbyFailureIn(const std::string& status);
 
 class NearbyTransport final : public RadioTransport, public ILocalJoinQueue

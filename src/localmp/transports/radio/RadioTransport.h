@@ -27,9 +27,9 @@ protected:
 
     explicit RadioTransport(IRadioNative& native) : m_native(native) {}
     bool IsIn(BtLinkPhase phase) const { return m_state.Phase == phase; }
-    /// Reports why the attempt fails. Always returns false.
+    /// Reports why this device can't join a host. Always returns false.
     bool Refuse(const std::string& why);
-    /// Handles the events of the device's own part.
+    /// Handles the events that the device's radio has reported.
     void TakeEvents();
     virtual void TakeEvent(const RadioEvent& event) = 0;
     /// Forgets all data that was on its way.

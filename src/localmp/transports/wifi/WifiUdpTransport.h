@@ -6,7 +6,8 @@
 #include "localmp/transports/ILocalTransport.h"
 #include "localmp/transports/wifi/LanUdpDiscovery.h"
 
-// At rest: a phone's Wi-Fi locks, which keep its radio awake while two play or one searches.
+// On phones, the Wi-Fi radio would have to be kept awake during a match or a search. The game has no version for phones
+// yet.
 class WifiUdpTransport final : public ILocalTransport, public ILocalJoinQueue
 {
 public:
@@ -88,11 +89,11 @@ private:
     std::vector<Connection> m_connections;
     LocalTransportConfig m_config;
     bool m_isHosting = false;
-    Peer m_peer = 0; // the other device: the admitted joiner, or the host that this device calls
+    Peer m_peer = 0; // the other device of the match: the admitted joiner, or the host that this device calls
     bool m_isConnected = false;
     double m_lastPacketAt = -1.0;
     int m_sendsDropped = 0;
-    int m_sendsRefused = 0; // datagrams that the system's driver has refused
+    int m_sendsRefused = 0; // how many datagrams the operating system has refused to send
     int m_redialsAccepted = 0, m_busyRefused = 0, m_joinsRefused = 0;
 
     std::vector<HeldJoin> m_held;
@@ -101,6 +102,6 @@ private:
 
     std::vector<NetAddress> m_lastHost; // the addresses of the host that this device has called last
     std::string m_joinName, m_joinIcon;
-    bool m_asksToJoin = false; // asks to join as soon as the host is connected
+    bool m_asksToJoin = false; // whether this device asks to join as soon as it is connected to the host
     bool m_awaitsAdmission = false;
 };
