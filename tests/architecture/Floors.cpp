@@ -30,7 +30,8 @@ void Floors::Read(const std::string& page, const std::string& folder)
     for (const std::string& line : Text::Split(page, "\n")) {
         std::vector<std::string> cells = Text::Split(line, "|");
         if (cells.size() != 6 || !cells[1].starts_with(" `")) continue;
-        std::string around; // the folder whose subfolders the table's row lists next, such as `src/shop`
+        // the folder of the row's first entry, such as `src/game`; the row's other entries lie there, too
+        std::string around;
         for (std::string room : Find(cells[1], quoted)) {
             if (room.ends_with('/')) room.pop_back();
             const std::string path = (around.empty() ? folder : around) + room;

@@ -37,8 +37,8 @@ Turn WarAt(int64_t now) { return TurnOf("War", 30 * minute, now); }
 
 struct Someone
 {
-    std::string name; // the name with which the player began, by which all others go on addressing them
-    std::string clan; // empty: in no alliance
+    std::string name; // the player's first name, which other players' requests use even after it has changed
+    std::string clan; // id of the player's alliance; empty if there is none
 };
 
 class AllianceWeek : public testing::Test
@@ -163,7 +163,8 @@ protected:
             founded.push_back(clan);
             return Enter(who, clan);
         }
-        std::vector<std::string> open; // sorted by age: ids differ in each run, and would change what the dice choose
+        // sorted by age: the alliances' ids differ in each run, so the random choice would differ, too
+        std::vector<std::string> open;
         std::ranges::copy_if(founded, std::back_inserter(open),
                              [this](const auto& id) { return members.contains(id); });
         const std::string clan = open[static_cast<size_t>(Draw(static_cast<int>(open.size())))];

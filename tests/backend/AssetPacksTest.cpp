@@ -78,7 +78,7 @@ protected:
         EXPECT_TRUE(RunFramesUntil([&] { return load->IsDone(); }));
         return !load->IsAnyDownloadRequestFailed();
     }
-    /// Returns the file's text as the game reads it after the restart that follows a change of packs.
+    /// Returns the file's text as the game reads it after a restart, from which on changed packs count.
     static std::string Wears(const std::string& file)
     {
         (void)AssetPackBackupManager::MountChanges();

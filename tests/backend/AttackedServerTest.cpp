@@ -357,7 +357,7 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
                    "Ann")["notifications"];
     };
     const int64_t heard = hear(0, before)["heard"].Int64();
-    fight(2000); // its notification replaces the one of an earlier fight, which Ann has already read
+    fight(2000); // the notification of this fight replaces that of an earlier one, which Ann has already read
     EXPECT_EQ(messageOf(hear(heard, 1)["msgs"][0]), "gift_received");
 
     const auto fights = [&](const std::string& who, int score, size_t length) {

@@ -64,7 +64,7 @@ TEST(BackendServer, DeniesNothingThatTheDiskRefusesToRead)
     {
         BackendServer server({.folder = folder.Path()});
         Tell(server, "profile/username/Kim/new", {}, "Kim");
-        const std::string note = Text::Replace(most + most + most, "x", "y"); // longer than what games may store
+        const std::string note = Text::Replace(most + most + most, "x", "y"); // a text longer than games may store
         server.AddPlayer({.attributes = Json::Members{{"username", "Ann"}, {"note", note}}});
         const std::string save = R"([{"key":"a","value":")" + most + most + most + "\"}]";
         Tell(server, "storage/username/Kim/latest", SaveOf(save), "Kim");

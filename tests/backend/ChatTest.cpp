@@ -114,14 +114,14 @@ TEST_F(Chat, KeepsPrivateLinesForWhoeverIsAway)
         EXPECT_FALSE(Manager().SendChatMessage("Elm", "Elm", "at once")) << "that is too fast";
     }
     EXPECT_FALSE(Manager().SendChatMessage("oak", "Oak", "to himself"));
-    Wait([] { return false; }, 5.0); // until the message is saved for the absent player
+    Wait([] { return false; }, 5.0); // waits until the message is saved for the absent player
     EXPECT_THAT(Said(Private()), ElementsAre("Oak: one < 2", "Oak: two > 1"));
 
     for (const auto& [news, reads] : {std::pair(2, false), {2, true}, {0, false}}) {
         Play("Elm");
         Manager().JoinChatServer({}, {});
         ASSERT_TRUE(Wait([] { return Manager().chatHandler && Private().MessageCount() == 2; }));
-        Wait([] { return false; }, 5.0); // until the messages are saved
+        Wait([] { return false; }, 5.0); // waits until the messages are saved
         EXPECT_THAT(Said(Private()), ElementsAre("Oak: one < 2", "Oak: two > 1"));
         EXPECT_EQ(Private().NewMessagesCount(), news) << "until he has read them, however often he comes";
         EXPECT_EQ(Private().messages[0]->Partner(), "Oak");
@@ -201,7 +201,7 @@ TEST_F(Chat, KeepsWhatHeSaysOnTwoDevicesAtOnce)
                                  {"#LH#|#Private|0|old phone", keptOnPhone("long ago", now / 2)}},
                                 "latest", "another device");
     EXPECT_TRUE(Write("Elm", "from here"));
-    Wait([] { return false; }, 5.0); // until the message is saved
+    Wait([] { return false; }, 5.0); // waits until the message is saved
 
     Play("Oak");
     Manager().JoinChatServer({}, {});

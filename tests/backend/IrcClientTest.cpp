@@ -97,7 +97,7 @@ protected:
     {
         hears.push_back(event.Connect([this, telling](Args... args) { told.push_back(telling(args...)); }));
     }
-    /// The lines that the client has sent, once there are `count` of them.
+    /// Waits until the client has sent `count` lines, and returns them.
     std::vector<std::string> Answers(size_t count)
     {
         std::string sent;
@@ -107,7 +107,8 @@ protected:
         })) << sent;
         return lines();
     }
-    /// The client's events for these lines. The test then sends a ping, whose answer shows that all lines were read.
+    /// Sends these lines to the client, and returns the events that it raises for them. A ping follows, whose answer
+    /// shows that the client has read all lines.
     std::vector<std::string> Tells(const std::string& lines)
     {
         told.clear();

@@ -273,7 +273,7 @@ TEST(WebFront, LeavesMostOfTheTimeToOthersWhileManyWantLongAnswers)
 {
     constexpr double takes = 0.02;
     constexpr int count = 8;
-    std::atomic<int> longAnswers = 0; // outlives the server's thread
+    std::atomic<int> longAnswers = 0; // declared before the server, whose thread uses it until the end
     WebFront::AllowManyConnections();
     WebFront front;
     ASSERT_TRUE(front.Open());
@@ -298,7 +298,7 @@ TEST(WebFront, LeavesMostOfTheTimeToOthersWhileManyWantLongAnswers)
 
 TEST(WebFront, PutsOffLongAnswersWhileOthersWait)
 {
-    std::atomic<int> begun = 0; // outlives the server's thread
+    std::atomic<int> begun = 0; // declared before the server, whose thread uses it until the end
     std::atomic<bool> othersAreDone = false;
     WebFront front;
     ASSERT_TRUE(front.Open());

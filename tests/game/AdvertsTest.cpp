@@ -88,7 +88,7 @@ protected:
     void SetUp() override
     {
         GameTest::SetUp();
-        setenv("LC_ALL", "en_GB.UTF-8", 1); // ad providers ask for the player's country
+        setenv("LC_ALL", "en_GB.UTF-8", 1); // no vendor shows adverts if the player's country isn't known
         Consent::Set(Consent::Answer::Yes);
         AdMediationManager::RegisterAdSDK(std::make_unique<StandInVideos>());
         StartGame();

@@ -75,5 +75,5 @@ TEST(ClaimingTrip, DISABLED_GoesOnForEver)
     }
 }
 
-/// Kills the game some times. tools/proof asks for more rounds.
+/// Kills the game several times; tools/proof does so more often.
 TEST(ClaimingTrip, PaysEachRewardOnceWhenItIsKilled) { KillAgainAndAgain("ClaimingTrip.DISABLED_GoesOnForEver"); }

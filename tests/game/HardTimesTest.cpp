@@ -43,7 +43,8 @@ using UiPlayer::RunUntil;
 /// Closes every popup that is shown at the start.
 void CloseAllPopups()
 {
-    constexpr float aLook = 2.5f; // seconds; the daily gifts are only handed over a moment after their popup has opened
+    // seconds for a look at a popup; the daily gifts are only handed over a moment after theirs has opened
+    constexpr float aLook = 2.5f;
     UiPlayer::RunSeconds(aLook);
     for (int i = 0; i < 30 && PopupManager::GetInstance()->GetPopupActive(); ++i) {
         UIManager::GetInstance()->OnInput_Back();
@@ -51,7 +52,7 @@ void CloseAllPopups()
     }
 }
 
-/// Goes from the menu's button to the results, and home again.
+/// Fights a match: from the menu's button to the results, and home again.
 void Fight()
 {
     bool hasStarted = false;

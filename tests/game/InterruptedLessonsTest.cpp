@@ -213,7 +213,7 @@ TEST_P(InterruptedLessons, DISABLED_GoOn)
     EXPECT_EQ(PlayerData::Current().m_ownedCharacters.size(), 2u);
 }
 INSTANTIATE_TEST_SUITE_P(, InterruptedLessons, testing::Range(Asked("SEED", 1), Asked("SEED", 1) + Asked("LIVES", 2)));
-/// With this seed, the window's size changes while a loot case lies open over the others.
+/// With this seed, the window's size changes while an open loot case covers the others.
 INSTANTIATE_TEST_SUITE_P(Remembered, InterruptedLessons, testing::Values(446));
 
 /// The game is killed in any of the lessons. The lessons must still lead home.

@@ -21,7 +21,7 @@ Ledger::Ledger() : m_frames(Loop::BeforeDraw().Connect([this] { Note(); })) {}
 
 void Ledger::Moment::Describe(Fields& f) { MEMBERS(f, at, deed, isMusicMuted, books); }
 
-/// All that a save would contain now, except what changes by itself and what each start notes.
+/// All that a save would contain now, except values that change by themselves or at each start.
 Ledger::Books Ledger::WriteBooks()
 {
     constexpr std::string_view apart[] = {
@@ -45,8 +45,10 @@ Ledger::Books Ledger::WriteBooks()
         RE2::GlobalReplace(&text, R"re("inbox/\w+":"",?)re", "");
         // removes the comma that is left where the removed entry was the last one of its list
         RE2::GlobalReplace(&text, ",}", "}");
-        RE2::GlobalReplace(&text, R"((score\\":)-1.0)", R"(\10.0)");                   // nobody has counted any
-        RE2::GlobalReplace(&text, R"((rewarded\\":)1(,\\"score\\":0.0))", R"(\10\2)"); // it has ended meanwhile
+        // -1: no points are known, which counts like 0 points
+        RE2::GlobalReplace(&text, R"((score\\":)-1.0)", R"(\10.0)");
+        // an event without points counts as paid once its result is final
+        RE2::GlobalReplace(&text, R"((rewarded\\":)1(,\\"score\\":0.0))", R"(\10\2)");
         // Removes the note that the server has confirmed a score.
         RE2::GlobalReplace(&text, R"re(,\\*"told\\*":\\*"\w*\\*")re", "");
         books[section.key] = text;
@@ -95,7 +97,7 @@ void Ledger::LookUp(const Moment& found)
         if (Result<Moment> moment = ParseRecord<Moment>(line, KeyMatch::Exact, JsonLimits::Own()))
             before.push_back(std::move(*moment));
     if (isFirst) {
-        // number of moments kept; so many, since a server may have a save that the disk never had
+        // number of moments that are kept, since a server's save may come from any of the last ones
         constexpr std::ptrdiff_t kept = 50;
         m_file.open(path, std::ios::trunc);
         for (auto i = before.end() - std::min(kept, std::ssize(before)); i != before.end(); ++i)
@@ -133,7 +135,8 @@ std::string Ledger::Compare(const std::vector<Moment>& before, const Moment& now
             differences = std::move(found);
             nearest = i;
         }
-    // Settings are saved separately, so the sound may be as at any moment, even a newer one.
+    // Settings are saved apart from the player's data, so whether the music is muted may come from any moment, even a
+    // newer one.
     if (!std::ranges::count(before, now.isMusicMuted, &Moment::isMusicMuted)) differences.push_back("the sound");
     const double lost = nearest + 1 < before.size() ? before.back().at - before[nearest + 1].at : 0.0;
     return Text::Format("{0} after \"{1}\", {2:0.00} s lost of {3} moments; {4}",

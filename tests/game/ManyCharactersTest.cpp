@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int many = 300;
-constexpr double patience = 4.0; // factor on all limits, for slow or busy machines
+constexpr double patience = 4.0; // factor on all time limits, since the machine may be slow or busy
 
 /// A roster in which the game's characters come over and over, under other numbers.
 std::shared_ptr<Warehouse> LargeWarehouse()

@@ -144,7 +144,7 @@ MenuWalk::MenuWalk() : m_dice(DiceOfTest()), m_neighbour(Seed())
     modes = {STORY, STORY, EVENTS, EVENTS, VERSUS, RIVALS, VEXHOLD, LOOT, LOCAL_MULTIPLAYER};
     m_listener = Log::AddListener([this](LogKind kind, std::string_view message, std::string_view) {
         const std::lock_guard guard(m_guard);
-        // expected, since some tests disturb their servers
+        // this error is expected, since some tests disturb their servers
         const bool isKnown = Text::Contains(message, "wasn't answered");
         if (kind == LogKind::Error && !isKnown) m_errors.emplace_back(message);
     });

@@ -70,7 +70,7 @@ private:
     std::mt19937 m_dice;
     Connection m_frames;
     int m_steps = 0;
-    double m_slept = 0.0; // seconds, in which no frame was drawn
+    double m_slept = 0.0; // seconds for which the machine has slept, so that no frame was drawn
     std::deque<std::string> m_way;
     std::vector<std::string> m_payments; // payments in this step
     Connection m_pays;

@@ -274,7 +274,8 @@ void Newcomer::Play()
     m_untilNext = 1.0f;
 }
 
-/// Runs in, strikes in bursts, blocks the attacks that can be seen coming, and presses highlighted buttons.
+/// Runs up to the opponent, strikes in bursts, blocks the attacks that can be seen coming, and presses highlighted
+/// buttons.
 void Newcomer::Fight()
 {
     const ControlsScript &self = *KRN::p1ControlsScript, &opponent = *KRN::p2ControlsScript;

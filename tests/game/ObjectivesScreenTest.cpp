@@ -77,7 +77,7 @@ protected:
         reward->ClosePopup(true);
         UiPlayer::RunSeconds(0.5f);
     }
-    /// Moves the season's begin so that this many days are open, whatever the date is.
+    /// Moves the season's beginning so that this many days are open, whatever the date is.
     static void OpenDays(int count)
     {
         constexpr int64_t wholeDay = 24 * 3600;
@@ -386,7 +386,8 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), before + 100);
     SeeReward();
     PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eObjectivesState::TRAINING));
-    UiPlayer::RunFrames(3); // so soon that the next tab hasn't opened yet, and the player meant to press that one
+    // the player has pressed the wrong tab, and presses the right one before the first has opened
+    UiPlayer::RunFrames(3);
     ShowTab(1, "quests");
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuObjectivesTraining>()) << "no drills lie over his tasks";
     // index of the quest in the list, where two quests with a single aim come first

@@ -32,8 +32,8 @@ std::pair<ScrollView*, Vec2> Hidden(const TouchArea& wanted)
     return {};
 }
 
-/// The direction from the selected control to the wanted one. If a list hides the wanted one, and the selection is
-/// outside of this list, the direction to the list's edge behind which it lies.
+/// The direction from the selected control to the wanted one. If a list hides the wanted control, this is the direction
+/// to the edge of the list behind which the control lies, unless the selected one is in that list, too.
 Vec2 WayTo(const TouchArea& wanted, const SceneObject& framed)
 {
     Vec2 place = Reach::MiddleOf(wanted);
@@ -68,8 +68,9 @@ public:
     }
 
 private:
-    /// Presses the arrow key that points to the wanted control, or the second-best one; or leaves a list across its
-    /// scrolling direction. Once the arrows have led in a circle, Tab goes through the buttons one after another.
+    /// Presses the arrow key that points to the wanted control, or else the second-best one. To leave a list, prefers
+    /// the direction in which the list doesn't scroll. Once the arrows have led in a circle, Tab goes through the
+    /// buttons one after another.
     void GoFrom(const SceneObject& framed, const TouchArea& wanted)
     {
         const Vec2 from = Reach::MiddleOf(*framed.Get<TouchArea>()), to = WayTo(wanted, framed);
@@ -93,7 +94,7 @@ private:
 
     bool m_isLost = false;
     const SceneObject* m_lostAt = nullptr;
-    bool m_isBefore = false; // whether the wanted control comes earlier in reading order
+    bool m_isBefore = false; // whether the wanted control comes before the selected one in reading order
     KeyPlayer m_keys;
     std::set<std::tuple<const SceneObject*, long, long, Key>> m_tried;
 };

@@ -111,7 +111,8 @@ protected:
         } else {
             m_promised[NameOf(id)] += count;
             if (id.category == CHARACTERS) PromiseForCopies(id, count);
-            // A new manager brings cards for promotions: of four grades, and as many as the first promotion takes.
+            // Another copy of an owned manager brings cards for that manager's first promotion. `grades`: kinds of
+            // cards for each manager; `first`: cards that the first promotion takes.
             constexpr int grades = 4, first = 5;
             if (id.category == TEAM_MANAGER && RewardAnalyser::HasForGood(id.category, id.subtype1))
                 Promise({MGR_RANKUP_CARDS, grades * id.subtype1}, count * first);

@@ -37,7 +37,7 @@ static std::string Subjects(const std::vector<Promotion>& promotions)
     return names;
 }
 
-/// Starts with these remote variables in place of the packaged ones.
+/// Starts the game with these remote variables in place of the packaged ones.
 static void StartWith(RemoteDataServer& server, const Json& variables)
 {
     server.Answer(R"({"gameVariables":)" + variables.Write() + "}");
@@ -169,7 +169,7 @@ TEST_F(Promotions, TellOfOtherGames)
     ServiceSettings::backendInstead = backend.Url("");
     backend.On("/game.png", StandInReply{.body = *Resources::ReadFile("03_UI_Assets/Textures/NewsFeed/Squad.png")});
     const std::string picture = backend.Url("/game.png");
-    // The backend reports at any time which games it knows, which is none here. So this adds the games again.
+    // The game may hear at any time that the backend knows no other games. This adds them again then.
     const Connection knowsMore = MoreGamesPromotion::OnChanged.Connect([&] {
         if (PromotionEvent::Current().m_moreGamesFeeds.empty())
             MoreGamesPromotion::SetFeeds(

@@ -34,8 +34,8 @@ TEST(ShoppingTrip, IsThereTheNextTime)
 {
     DateTime::SetClock([] { return DateTime::FromUnixSeconds(1'798'800'000.0); });
     LoadPrices();
-    // creates a save with this version: its first run changes the save by itself, which must not disturb later
-    // comparisons
+    // creates a save with this version: a version's first run changes the save by itself, which must not disturb the
+    // comparisons below
     Shopper().Packed();
     std::string before;
     {
@@ -141,7 +141,7 @@ TEST(ShoppingTrip, DISABLED_GoesOnForEver)
     }
 }
 
-/// Kills the game some times. tools/proof asks for more rounds.
+/// Kills the game several times; tools/proof does so more often.
 TEST(ShoppingTrip, LosesNothingThatWasPaidForWhenItIsKilled)
 {
     // At the end, this prints the gold earned, the gold spent, and the cases opened and held.

@@ -146,8 +146,8 @@ TEST(SavedSquad, IsAsStrongTheNextTime)
         return all + Text::Format("Baron: {0} rating\n", Baron().m_ManagerRating);
     };
     DateTime::SetClock([] { return DateTime::FromUnixSeconds(1'798'800'000.0); });
-    // creates a save with this version: its first run changes the save by itself, which must not disturb later
-    // comparisons
+    // creates a save with this version: a version's first run changes the save by itself, which must not disturb the
+    // comparisons below
     Shopper().Packed();
     std::string before, described;
     {
@@ -212,5 +212,5 @@ TEST(SavedSquad, DISABLED_TrainsForEver)
     }
 }
 
-/// Kills the game some times. tools/proof asks for more rounds.
+/// Kills the game several times; tools/proof does so more often.
 TEST(SavedSquad, IsNeverHalfTrainedWhenTheGameIsKilled) { KillAgainAndAgain("SavedSquad.DISABLED_TrainsForEver"); }

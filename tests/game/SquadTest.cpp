@@ -353,7 +353,7 @@ TEST_F(Squads, FallSilentBehindWhoeverLeavesACelebration)
     GiveWeights(4);
     UiPlayer::Click(*OpenDetails().panelRightUpgrade, "buttonUpgrade");
     const auto isHeard = [] { return AudioManager::Instance().IsPlaying(eAudioSource::UI_STATE); };
-    UiPlayer::RunSeconds(2.5f); // until the bar above has counted down the price
+    UiPlayer::RunSeconds(2.5f); // waits until the bar above has counted down the price
     ASSERT_TRUE(UiPlayer::RunUntil(isHeard, 2.0f));
     ASSERT_EQ(Scenes::FindComponent<PanelMenuSquadInfo>()->State(), eSquadInfoState::LEVELUP);
     GameManager::OnDeepLink("zplkravix://STORE");
@@ -1100,7 +1100,7 @@ TEST_F(Squads, ObeyTheKeyboard)
 TEST_F(Squads, ScrollSmoothlyHoweverManyThereAre)
 {
     constexpr int many = 200;
-    constexpr double patience = 4.0; // factor on the limits, for slow or busy machines
+    constexpr double patience = 4.0; // factor on all time limits, since the machine may be slow or busy
     StartGame();
     Warehouse& warehouse = *GameManager::Manager<Warehouse>();
     CharMasterCollection& all = warehouse.m_CharMasterCollection;

@@ -122,7 +122,8 @@ TEST_F(StoreScreen, SellsWrestlers)
         UiPlayer::RunSeconds(0.1f);
         UiPlayer::Picture("store_" + std::to_string(tab) + "b");
     }
-    EXPECT_LT(NavigationBadges::Of(NavigationState::STORE), news); // everything has been seen
+    // fewer products are marked as new, since the player has seen all tabs
+    EXPECT_LT(NavigationBadges::Of(NavigationState::STORE), news);
     ChooseTab(1);
     const size_t known = PlayerData::Current().m_ownedCharacters.size();
     Products().front()->OnButton_Info();
@@ -484,7 +485,7 @@ TEST_F(StoreScreen, ShowsWhatIsInABundle)
     PanelMenuStore::OnStoreAttemptInfo(cheaper);
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("store_discount");
-    // part of the usual price; computed, since the day's offers differ
+    // the part of the usual price that is left; computed, since the day's offers differ
     const double part = cheaper.CostOf(1).Amount / cheaper.CostOf(1, false).Amount;
     EXPECT_EQ(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelTag"),
               Text::Format("-{0}%", std::lround(100.0 * (1.0 - part))));

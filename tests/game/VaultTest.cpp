@@ -705,7 +705,7 @@ TEST_F(Vault, ShowsWhatComesWhileHeLooks)
         PlayerData::Current().m_inventory->m_ItemsInventory.Add({eItemCategory::BOOSTS, static_cast<int>(drink)});
         UiPlayer::RunFrames(2);
         EXPECT_EQ(tiles(), ++known) << EnumText(drink);
-        UiPlayer::RunSeconds(1.0f); // until the screen has come in completely
+        UiPlayer::RunSeconds(1.0f); // waits until the screen has come in completely
     }
 }
 

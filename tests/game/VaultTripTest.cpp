@@ -75,5 +75,5 @@ TEST(VaultTrip, DISABLED_GoesOnForEver)
     }
 }
 
-/// Kills the game some times. tools/proof asks for more rounds.
+/// Kills the game several times; tools/proof does so more often.
 TEST(VaultTrip, LosesNoCaseWhenItIsKilled) { KillAgainAndAgain("VaultTrip.DISABLED_GoesOnForEver"); }

@@ -67,8 +67,7 @@ protected:
             m_owned[currency] = Wallet().Balance(static_cast<eCurrency>(currency));
         m_money = ItemEvents::OnMoneyMoved.Connect([this](eCurrency currency, int64_t by, const std::string& what) {
             m_owned[static_cast<size_t>(currency)] += by;
-            // The player has bought currency, or got a price back, so earlier presses don't have to explain the next
-            // payment.
+            // After the player has got money, the next payment is compared with what the player owns then.
             if (by > 0) m_beforePaying.clear();
             if (by < 0 && m_beforePaying.empty()) m_beforePaying = Ledger::WriteBooks();
             Tell(fmt::format("  {} {} for {}", by, EnumText(currency), what));

@@ -338,7 +338,7 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
     game.Make<QuestCallbackManager>();
     TaskBase task({.m_eTaskType = eQuestTaskTypes::REACH_LB_RANK, .m_intParams = {1, 1, 0}});
     const Connection listening = Happening::OnDone.Connect([&](const Happening& it) { task.Count(it); });
-    constexpr int away = 60; // days for which the prize waits in the inbox
+    constexpr int away = 60; // days after which the player comes back, and still finds the prize
     for (const int days : {away, 0, 1, 40, 0}) {
         now += days * 86400;
         Restart();

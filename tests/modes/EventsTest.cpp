@@ -54,7 +54,7 @@ TEST(EventConditions, AskForWhatIsKnown)
         EXPECT_EQ(RwdCondition::AreMet(*RwdCondition::ParseList(condition), {.profile = &profile}), isMet) << condition;
 }
 
-/// Featured wrestlers, who bring more points, are marked.
+/// Featured wrestlers bring more points. A table may name the same wrestler with several numbers of stars.
 TEST(FeaturedCharacters, MayBeListedWithSeveralStars)
 {
     const FeaturedCharacters featured(Parsed(R"({"characterBonus": [{"bonusPoint": "40", "zaruvEroze": [

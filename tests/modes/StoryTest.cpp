@@ -144,8 +144,8 @@ static std::vector<std::vector<int>> Ways(const EpisodeData& episode, int diffic
 /// The number of whole episodes, seasons and tours that were paid for since the last call.
 static size_t TakePayments() { return std::exchange(MapPayments::ToShow(eGameMode::STORY_MODE), {}).titled.size(); }
 
-/// A tour is complete once all of its ways were taken, and pays for that once. A way without a fork must be taken
-/// twice.
+/// A tour is complete once all of its ways were taken, and pays for that once. A map without a fork is paid as complete
+/// when the player has passed it twice.
 TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
 {
     Stories().m_storyIndex = 0;

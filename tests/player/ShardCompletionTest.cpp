@@ -4,8 +4,8 @@
 
 using ShardCompletion = OnePlayer;
 
-/// A remote variable allows some loot cases' worth of shards for versus fights. Without it, the player gets no more
-/// shards; with it, one more case each time that it is loaded, until that number is reached.
+/// Shards of versus fights are being phased out. Each time the save is read, the player's incomplete loot case is
+/// completed, as often as a remote variable allows. After that, the player gets no more such shards.
 TEST_F(ShardCompletion, TheShardsOfVersusFightsRunOut)
 {
     LootCases& cases = Items().m_LootCases;

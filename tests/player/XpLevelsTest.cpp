@@ -28,8 +28,8 @@ TEST_F(Levels, ComeWithExperience)
     struct Case
     {
         int gained;
-        /// Three numbers as they are now, and again as they were at the last celebration: points within the level, the
-        /// level, and all points.
+        /// Points within the level, the level, and all points. If the player hasn't been shown new levels yet, the
+        /// level and all points before these follow, and the modes that they have opened.
         const char* packed;
     };
     for (const Case& it : {Case{90, "90|1|90"},

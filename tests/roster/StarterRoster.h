@@ -1,4 +1,4 @@
-// The characters with which the game begins.
+// The characters of the packaged tables.
 #pragma once
 
 #include "fight/FightTypes.h"

@@ -215,7 +215,7 @@ TEST_F(Store, WhoeverPaysTooLateGetsHisMoneyBack)
             asked.push_back(answer);
             isOffered = stillHolds;
         });
-    const StoreDataItem& pack = Product("item_bundle.bundle_1"); // can be bought once, for 25
+    const StoreDataItem& pack = Product("item_bundle.bundle_1"); // this bundle can be bought once, for 25 gold
     std::vector<bool> answers;
     for (int press = 0; press < 2; ++press) Till::Buy(pack, 1, [&](bool isBought) { answers.push_back(isBought); });
     ASSERT_EQ(asked.size(), 2u);
@@ -228,7 +228,8 @@ TEST_F(Store, WhoeverPaysTooLateGetsHisMoneyBack)
     EXPECT_EQ(Player().m_wallet.Gold(), 35);
     EXPECT_EQ(Player().m_wallet.Cash(), 2500);
 
-    StoreDataItem lootCase = Product("gacha.main_event"); // can be bought for a minute more, for 10 each
+    // this loot case can be bought for a minute more, for 10 gold each
+    StoreDataItem lootCase = Product("gacha.main_event");
     lootCase.m_eItemTimerType = eItemTimerType::VISIBILITY;
     lootCase.m_ReleaseTime = -1;
     lootCase.m_EndTime = now + 60;
@@ -290,7 +291,7 @@ TEST_F(Store, MembersLoseNoDayWhenTheyComeAtAnyHour)
         for (int i = 1; i <= 10; ++i) {
             now = begun + (11 * week + i) * day + Random::Range(0, 86'400);
             game.NoteLastDayOfPlay();
-            Till::FollowSubscriptions(); // as at each start
+            Till::FollowSubscriptions(); // the game calls this at each start
             Player().m_LaunchDate = std::to_string(now);
             Till::CollectSubscription(membership);
         }

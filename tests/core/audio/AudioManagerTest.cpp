@@ -171,7 +171,7 @@ TEST_F(Audio, IsSilentWhileTheWindowIsMinimised)
                                   eAudioSource::VOICE_COMM1};
     const auto isHeard = [](eAudioSource channel) { return AudioMutes::OutputOf(channel).Volume() > 0.0f; };
     Loop::SetPaused(true);
-    manager.PauseAudio(true); // a fight pauses the sound, too, when it is paused
+    manager.PauseAudio(true); // a paused fight pauses the sound, too
     manager.PauseAudio(false);
     EXPECT_TRUE(std::ranges::none_of(channels, isHeard)) << "whatever begins now, too: people cheer behind the menus";
     Loop::SetPaused(false);

@@ -1,4 +1,5 @@
-// Layouts that contain references to components, by which these are copied, connected, observed and called.
+// Components with which a layout shows, copies, watches and saves the values of other components, or calls their
+// functions.
 #include "core/components/CoreComponents.h"
 #include "core/wiring/ComponentAsyncConstructor.h"
 #include "core/wiring/ComponentConstructor.h"

@@ -166,14 +166,15 @@ TEST_F(Scheduler, KeepsTheFightsBeginningThroughARewind)
 
     ASSERT_TRUE(scheduler.AdvanceFightLive(200));
     RunTo(150);
-    // restores the state from after the request: the start time is rewound, too, and can be changed again
+    // goes back to the state after the fight's beginning was requested: its time is rewound, too, and can be changed
+    // again
     CopyState(scheduler, afterRequest);
     g_frame = 100;
     EXPECT_TRUE(scheduler.AdvanceFightLive(200));
     RunTo(250);
     EXPECT_THAT(g_done, ElementsAre("begin@200"));
 
-    // restores the state from before the request; the fight runs on from there, without a second request
+    // goes back to the state before that request; the fight must begin all the same, though nobody requests it again
     CopyState(scheduler, beforeRequest);
     g_frame = 100;
     RunTo(250);

@@ -33,7 +33,7 @@ TEST(TableCache, KeepsTablesFromOneFightToTheNext)
     Write("one", MakeTable(7));
     Write("other", MakeTable(8));
 
-    TableCache::CacheConfigure(); // happens before each fight
+    TableCache::CacheConfigure(); // the game calls this before each fight
     ClipTable read(0.1f);
     EXPECT_TRUE(TableCache::CacheRead("one", read));
     EXPECT_EQ(read.values, MakeTable(7)->values);

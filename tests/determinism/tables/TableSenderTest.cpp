@@ -44,7 +44,7 @@ protected:
         want.Write(arrived);
         want.Write(uint16_t{1});
         for (uint8_t byte : {1, 1, 1})
-            // the peer says yes to all: it has the whole list, wants the first table, and has a part of it
+            // the peer says yes three times: it has the whole list, wants the first table, and has a part of it
             want.Write(byte);
         want.Write(uint16_t{0});
         want.Write(uint16_t{8});

@@ -145,14 +145,15 @@ TEST(Animator, TravelAddsUpToTheClipsOverItsRounds)
         const char* state;
         WrapMode mode;
         float turnDegrees;
-        Vec3 expected; // position after two and a half seconds
+        Vec3 expected; // the figure's position after two and a half seconds
     };
     const Case cases[] = {
         {"A", WrapMode::Loop, 0, {0, 0, 5}},
         {"A", WrapMode::Once, 0, {0, 0, 2}},
         {"Reversed", WrapMode::Loop, 0, {0, 0, -5}},
         {"A", WrapMode::PingPong, 0, {0, 0, 1}},
-        // each round starts where the last one has ended, and moves in the direction to which the figure has turned
+        // each repetition of the clip starts where the last one has ended, and moves in the direction to which the
+        // figure has turned
         {"A", WrapMode::Loop, 90, {2, 0, 1}},
     };
     for (const Case& c : cases) {

@@ -29,7 +29,7 @@ TEST(MotionSmoother, DrawsBetweenTheStepsAndPutsEverythingBack)
     Vec3 drawn{0.0f};
     Connection draw = Loop::Draw().Connect([&] { drawn = hand.Position(); });
 
-    Loop::Frame(0.05f); // lasts two and a half fixed steps
+    Loop::Frame(0.05f); // this frame lasts two and a half fixed steps
     EXPECT_LT(glm::distance(drawn, Vec3(0.375f, 0.375f, 0)), 1e-3f);
     EXPECT_EQ(hand.Position(), Vec3(0.5f, 0.5f, 0));
 

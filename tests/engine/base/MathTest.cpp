@@ -24,7 +24,8 @@ TEST(Math, ASpringComesToRestOnItsTargetWithoutPassingIt)
 
 TEST(Math, ASwingIsTheSameWhateverTheTimeBetweenFrames)
 {
-    constexpr float swings = 2.0f, damping = 0.2f, seconds = 0.25f; // half a swing
+    // a quarter of a second at two swings a second: half a swing
+    constexpr float swings = 2.0f, damping = 0.2f, seconds = 0.25f;
     float once = 1.0f, often = 1.0f, speedOnce = 0.0f, speedOften = 0.0f;
     once = SwingTo(once, 0.0f, speedOnce, swings, damping, seconds);
     for (int i = 0; i < 25; ++i) often = SwingTo(often, 0.0f, speedOften, swings, damping, seconds / 25.0f);

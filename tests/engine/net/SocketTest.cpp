@@ -84,7 +84,7 @@ struct TcpPair : testing::TestWithParam<bool>
                                         {.isSecure = GetParam(), .trustedFile = GetParam() ? certificate.Path() : ""});
         EXPECT_TRUE(RunFramesUntil([&] {
             if (!server) server = listener.Accept();
-            bool isClientOpen = client->IsOpen(); // the call advances the connection
+            bool isClientOpen = client->IsOpen(); // called in each frame, since it also advances the connection
             return server && server->IsOpen() && isClientOpen;
         })) << client->Error().message;
     }

@@ -113,7 +113,7 @@ TEST(MainThread, RunsActionsInOrderAndWhatTheyPostOneFrameLater)
             steps.push_back("first");
             MainThread::Post([&] { steps.push_back("third"); });
         });
-        MainThread::Post([] { Ref<Owner>()->Object(); }); // throws, and the next action still runs
+        MainThread::Post([] { Ref<Owner>()->Object(); }); // this action throws; the next one must run all the same
         MainThread::Post([&] { steps.push_back("second"); });
     }).join();
     Loop::Frame(0.01f);

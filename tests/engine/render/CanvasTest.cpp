@@ -84,7 +84,7 @@ TEST_F(CanvasPixels, PicturesStandUprightAndBlendAsTold)
 
 TEST_F(CanvasPixels, FromAfarPicturesShowTheMiddleOfTheirPixelsAndABrokenOneHarmsNoOther)
 {
-    constexpr int width = 64 * pixels, height = 16 * pixels; // eight times as wide as it is drawn
+    constexpr int width = 64 * pixels, height = 16 * pixels; // a picture eight times as wide as it is drawn
     std::vector<uint8_t> stripes(size_t{width} * height * 4, 255);
     for (size_t i = 0; i < stripes.size(); ++i)
         if (i / 4 % 8 < 4 && i % 4 < 3) stripes[i] = 0;

@@ -174,7 +174,7 @@ TEST(ScreenFade, RunsInRealTimeAndTurnsBackFromWhereItIs)
     ScreenFade::ToColor(Color{1.0f, 1.0f, 1.0f, 1.0f}, 1.0f);
     RunSeconds(0.5f);
     EXPECT_NEAR(ScreenFade::Now().a, 0.5f, 0.02f);
-    EXPECT_EQ(ScreenFade::Now().r, 1.0f); // white from the start, without a grey transition
+    EXPECT_EQ(ScreenFade::Now().r, 1.0f); // the screen becomes white from the start, without a grey transition
     ScreenFade::Back(0.5f);
     RunSeconds(0.25f);
     EXPECT_NEAR(ScreenFade::Now().a, 0.25f, 0.02f);

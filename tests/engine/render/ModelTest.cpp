@@ -165,7 +165,7 @@ TEST_F(ModelPixels, AFigureIsDrawnWhereItsBonesAre)
     SceneObject& figure = (*model)->Instantiate();
     SceneObject& eye = SceneObject::Create("eye");
     eye.SetPosition(Vec3(0.0f, 0.0f, 5.0f));
-    eye.SetRotation(FromEuler({0.0f, 180.0f, 0.0f})); // turned towards the square
+    eye.SetRotation(FromEuler({0.0f, 180.0f, 0.0f})); // the camera looks at the square
     Camera& camera = eye.Add<Camera>();
     camera.isOrthographic = true;
     camera.orthographicSize = 4.0f;

@@ -370,7 +370,7 @@ TEST(Time, AStepRunByHandIsTimeInAddition)
     double before = Time::Now();
     for (int i = 0; i < 10; ++i) Loop::FixedStep();
     EXPECT_NEAR(Time::Now() - before, 0.2, 1e-6);
-    Loop::Frame(0.02f); // must run a fixed step of its own, although ten were run just before
+    Loop::Frame(0.02f); // this frame must run a fixed step of its own, although ten were run just before
     EXPECT_EQ(clock.steps, 12);
 
     Loop::Frame(0.005f);

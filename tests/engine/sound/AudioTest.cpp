@@ -46,7 +46,7 @@ TEST(AudioSource, ComesToItsEndOnTimeWithoutADevice)
     {
         const char* what;
         void (*prepare)(AudioSource&);
-        float endsAfter; // seconds; 0: it doesn't end within 3 seconds
+        float endsAfter; // seconds until the sound ends; 0: it still plays after 3 seconds
     };
     for (const Case& c : {
              Case{"plain", [](AudioSource&) {}, 0.5f},

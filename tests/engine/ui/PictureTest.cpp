@@ -33,7 +33,7 @@ static float AreaOf(const std::vector<CanvasVertex>& vertices)
     for (size_t i = 0; i < vertices.size(); i += 4)
         for (size_t corner = 0; corner < 4; ++corner) {
             Vec3 a = vertices[i + corner].position, b = vertices[i + (corner + 1) % 4].position;
-            area += (a.x * b.y - b.x * a.y) * 0.5f; // positive if counter-clockwise
+            area += (a.x * b.y - b.x * a.y) * 0.5f; // positive if the corners run counter-clockwise
         }
     return area;
 }
@@ -80,7 +80,7 @@ TEST(Picture, FillsUpToItsAmount)
     {
         FillDirection direction;
         float amount;
-        float area; // the expected part of the widget's area
+        float area; // part of the widget's area that must be covered, from 0 to 1
     };
     const Case cases[] = {
         {FillDirection::Horizontal, 0.25f, 0.25f}, {FillDirection::Vertical, 0.25f, 0.25f},

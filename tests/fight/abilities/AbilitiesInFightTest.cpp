@@ -51,7 +51,7 @@ using Kind = eCharacterAbility;
 using Category = eAbilityCategoryType;
 using Trigger = eAbilityTriggerType;
 
-/// The abilities that the game begins with.
+/// Ten kinds of abilities, which some tests give to both fighters.
 constexpr Kind starters[] = {Kind::ENERGY_GAIN_TAUNT, Kind::STUN_LOW_HEALTH, Kind::DAMAGE,       Kind::CRITICAL_RATE,
                              Kind::REDUCE_DAMAGE,     Kind::HEALTH_BLEED,    Kind::HEALTH_REGEN, Kind::ENERGY_STEAL,
                              Kind::REFLECT_DMG,       Kind::MAX_HEALTH};
@@ -178,7 +178,7 @@ TEST(AbilitiesInTeams, WhoeverComesBackIsntStunnedForever)
 TEST_F(AbilitiesInFight, ASignatureMakesTheOpponentBleed)
 {
     AbilityBase& bleeding = Give(1, Kind::HEALTH_BLEED);
-    Fire(1, Trigger::SHARED_SP_SUCCESS); // not the event for which the ability waits
+    Fire(1, Trigger::SHARED_SP_SUCCESS); // this isn't the event for which the ability waits
     EXPECT_FALSE(bleeding.IsActive());
     Fire(1, Trigger::SIGNATURE_SUCCESS);
     ASSERT_TRUE(bleeding.IsActive());
@@ -432,10 +432,10 @@ TEST_F(AbilitiesInFight, ABlockedBlowComesBack)
     Give(2, Kind::REFLECT_DMG);
     Fire(2, Trigger::PARRY_SUCCESS);
     EXPECT_EQ(Strike(eMoveType::TAP, true), 0.0f);
-    EXPECT_EQ(Health(1).m_CurrentHealth, 2000.0f); // the bleeding hasn't hurt the fighter yet
+    EXPECT_EQ(Health(1).m_CurrentHealth, 2000.0f); // the damage that was sent back arrives a moment later
     Wait(0.1f);
     EXPECT_NEAR(Health(1).m_CurrentHealth, 1995.0f, 0.001f);
-    EXPECT_NEAR(Strike(eMoveType::TAP), 20.0f, 0.001f); // the ability has weakened the hit
+    EXPECT_NEAR(Strike(eMoveType::TAP), 20.0f, 0.001f); // a strike that isn't blocked does its usual damage
 }
 
 TEST_F(AbilitiesInFight, StacksRunOutOneByOne)
@@ -472,7 +472,7 @@ TEST_F(AbilitiesInFight, BorrowedEnergyGoesBackWhileItLasts)
     AbilityBase& loan = Give(1, Kind::TEMPORARY_ENERGY);
     loan.m_eTriggerType = Trigger::REVERSE_SUCCESS;
     Fire(1, Trigger::REVERSE_SUCCESS);
-    // `borrowed`: energy; `byItself`: energy that a fighter gains per second anyway
+    // `borrowed`: energy that the ability lends; `byItself`: energy that a fighter gains per second anyway
     const float borrowed = 0.2f * mine.m_maxEnergy, byItself = 0.06f;
     EXPECT_NEAR(mine.m_energy, borrowed, 0.1f);
     Wait(5.0f);
@@ -539,7 +539,7 @@ TEST_F(AbilitiesInFight, AForbiddenSpecialIsGreyUntilItIsAllowed)
     for (int i = 0; i < 2; ++i) {
         EXPECT_FALSE(isLit());
         EXPECT_NE(special.spriteIcon->GetColor(), lit);
-        PanelGameSpecial::OnSpecialResetEvent(true, true); // as after each special
+        PanelGameSpecial::OnSpecialResetEvent(true, true); // the game raises this event after each special
     }
     ban.StopAbility(true);
     EXPECT_TRUE(isLit());
@@ -582,7 +582,7 @@ TEST_F(AbilitiesInFight, ATapOnTheirSignTellsTheirName)
     const PanelBase& panel = AbilityFight::Open("PanelGamePlayer");
     AbilityBase& surprise = Give(1, Kind::DAMAGE);
     surprise.StartAbilityForced(1);
-    // as if the surprise, an ability that acts as another one, had drawn this kind at random
+    // as if a surprise, an ability that turns into a random one, had turned into this one
     surprise.randomType = Kind::RANDOM_BUFF;
     fight.RunFrames(10);
     UiPlayer::Click(panel, "Ability_0");
@@ -711,8 +711,8 @@ TEST(AbilitiesFromFiles, AFightBeginsWithDamagedFiles)
 
 namespace {
 
-/// Lets all starter abilities begin again and again while both fighters act. Steps that run again repeat their inputs.
-/// Returns the hash of each step.
+/// Lets the abilities of both fighters begin again and again while the fighters act. Steps that run again repeat their
+/// inputs. Returns the hash of each step.
 std::vector<uint64_t> Play(RealFight& fight, int steps)
 {
     std::vector<uint64_t> hashes;

@@ -67,7 +67,7 @@ TEST_F(Assists, ShieldAgainstStrikesForAWhile)
     const auto hit = [&](eMoveType type) { return fight.Strike(type, false, eCardTier::BASIC, 1); };
     const float special = hit(eMoveType::CHARGE);
     Of(true, 1).AddBarUnits(1.0f);
-    constexpr int whoeverIsReady = -1; // partner's number that the keys send: whichever partner is ready
+    constexpr int whoeverIsReady = -1; // the keys send this in place of a partner's number: any partner who is ready
     Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::Assist), whoeverIsReady);
     fight.RunFrames();
     EXPECT_NEAR(hit(eMoveType::TAP), 10.0f, 0.001f);

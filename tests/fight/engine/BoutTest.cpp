@@ -93,7 +93,7 @@ private:
     Connection m_answer;
 };
 
-/// Keeps both fighters busy.
+/// Makes both fighters tap, dash and play specials in turn.
 void PressSomething(RealFight& fight, int frame)
 {
     const auto button = [&](int every) {
@@ -692,8 +692,8 @@ TEST(Specials, AreNotCalledByTheirOwnersNameWhereSomebodyElseHasTakenThemOver)
     }
 }
 
-/// The special's camera must stand before the ring and see both fighters, whoever of them attacks, and also in a second
-/// special.
+/// The special's camera must stand before the ring and see both fighters, whichever of them attacks, and also in a
+/// second special.
 TEST(SpecialCamera, SeesBothFromBeforeTheRing)
 {
     SceneObject& camera = SceneObject::Create("Camera");

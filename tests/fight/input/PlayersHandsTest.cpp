@@ -233,7 +233,8 @@ TEST_F(PlayersHands, BothHandsAnswerQuickTimeEvents)
 
 TEST_F(PlayersHands, APressDuringAMoveWaitsForItsEnd)
 {
-    constexpr float soon = 0.3f, tooEarly = 0.5f; // seconds from the press to the end of the move
+    // seconds before a move's end: a press at this time waits for the end, or comes too early
+    constexpr float soon = 0.3f, tooEarly = 0.5f;
     Keyboard& keys = Input::Add<Keyboard>();
     const auto tap = [&](Key key) {
         keys.Press(key);
@@ -555,8 +556,8 @@ TEST_F(PlayersHands, TheMouseBlocksStrikesAndRunsIn)
     EXPECT_EQ(played.front(), eMoveType::DASH_FORWARD_FAR);
 }
 
-/// The player can't see where the area for blocks ends. Whoever holds the finger beside this area must lose no energy,
-/// and is told where to hold it.
+/// The player can't see where the area for blocks ends. A player who holds the finger beside this area must lose no
+/// energy, and is told where to hold it.
 TEST_F(PlayersHands, WhoHoldsTooFarInsideToBlockPaysForNoSpecialAndHearsWhereToHold)
 {
     std::vector<std::string> told;

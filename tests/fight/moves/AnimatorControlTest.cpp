@@ -23,7 +23,7 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr float step = 1.0f / 64.0f; // can be added up without rounding
+constexpr float step = 1.0f / 64.0f; // seconds; this number can be added up without rounding
 
 struct Listener : Component
 {
@@ -214,7 +214,7 @@ TEST_F(AnimatorControlTest, WhoHearsOfAnEndMayPlayTheNextClip)
 
 TEST_F(AnimatorControlTest, ClipEventsHappenOnceARound)
 {
-    // The length isn't a whole number of steps, so each round ends within a step.
+    // The clip's length isn't a whole number of steps, so each repetition ends within a step.
     Listener& listener = object.Add<Listener>();
     auto clip = MakeClip("combo", {.length = 0.22f});
     clip->AddEvent({0.0f, "OnHit", "first"});
@@ -290,7 +290,7 @@ TEST_F(AnimatorControlTest, AWalkKeepsItsPaceFromRoundToRound)
     control.GetAnimationData("walk")->applyRootMotion = true;
     control.Play("walk");
     float way = 0.0f;
-    for (int i = 0; i < 96; ++i) { // three rounds of half a second
+    for (int i = 0; i < 96; ++i) { // plays the clip of half a second three times
         control.DoFixedUpdate();
         way += control.GetDeltaPosition().x;
     }

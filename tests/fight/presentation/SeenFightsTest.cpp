@@ -77,7 +77,7 @@ void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen
     ASSERT_TRUE(fight.RunToBell());
 
     std::array<Watched, 2> watched;
-    std::array<int, 2> since{}; // for each fighter, frames that are left of the last blow
+    std::array<int, 2> since{}; // for each fighter, frames for which the distance of the last blow is still measured
     std::array<float, 2> nearest{};
     std::array<BodyVolume, 2> bodies;
     const Connection hit = KRN::OnHit.Connect([&](const HitBox*, const Ptr<MoveInfo>&, KRN::Player striker) {

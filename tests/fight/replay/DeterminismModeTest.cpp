@@ -196,7 +196,7 @@ TEST(DeterminismMode, LeavesNoFighterStunnedWhenARunFailsInTheMiddle)
     for (int i = 0; i < 40 && fight.p1->isStunned; ++i) fight.RunFrames(1);
     EXPECT_NEAR(Det::Clock().Time(), now + 0.36f, 0.05f);
     EXPECT_FALSE(fight.p1->isStunned);
-    // raised at the end of the routine in which the fighter gets up, so this routine has ended, too
+    // the routine in which the fighter gets up raises the health at its end, so it has ended, too
     EXPECT_EQ(fight.p1->health, health + 1.0f);
 }
 

@@ -65,6 +65,6 @@ TEST(Rewind, AFightGoesOnTheSameFromEveryStepThatItIsPutBackTo)
     DeterminismMode::EndRun("played");
     CompareResult result = DeterminismLogComparer::Compare(LogOf("record"), LogOf("replay"));
     EXPECT_EQ(result.Verdict, CompareVerdict::Identical) << result.Summary(0.02f);
-    EXPECT_GT(result.FramesCompared, frames - 20); // counted from the beginning of the round
+    EXPECT_GT(result.FramesCompared, frames - 20); // steps are compared from the beginning of the round on
     DeterminismStateRing::EndFreeze();
 }

@@ -143,7 +143,7 @@ private:
 
 TEST_F(ShownFight, IsTheOneThatIsFought)
 {
-    constexpr int longest = 60 * 100; // in frames
+    constexpr int longest = 60 * 100; // frames after which a fight isn't watched any longer
     StartGame();
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 40;
     for (int left = Asked("FIGHTS", 4); left > 0 && !HasFailure(); --left) {

@@ -384,7 +384,7 @@ TEST_F(StoryMap, OffersAFightAtEachStepOfFiveSeasons)
     StartGame();
     StoryModeProgressionData& story = *StoryModeProgressionData::Current();
     int fights = 0;
-    // plays until the fifth season, since four are written and the fifth is generated
+    // plays five seasons: four that were written, and one that the game has generated
     while (story.m_currentSeasonIndex < 5 && fights < 100) {
         PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT).m_EnergyLevel = 10;
         ASSERT_TRUE(WalkToFight(story)) << "season " << story.m_currentSeasonIndex << ", episode "

@@ -185,7 +185,7 @@ TEST_F(StoryMatch, LeavesWoundsToTheNextOne)
     ASSERT_NO_FATAL_FAILURE(End(false, 0.0f, 0.3f));
     EXPECT_EQ(std::ranges::count(heard.TakeNames(), "PVE_Fight_End"), 1);
     EXPECT_EQ(StoryTeam().GetCharacterForSlot(woman)->m_CurrentHealth, 0.0f) << "she was beaten";
-    StoryTeam().SetHealthForSlot(1.0e9f, woman); // revives her
+    StoryTeam().SetHealthForSlot(1.0e9f, woman); // revives the woman in this place
 
     BeginNextFight({woman});
     EXPECT_NEAR(PartLeft(2), 0.3f, 0.01f) << "the opponent has what she had left";

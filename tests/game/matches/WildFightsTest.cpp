@@ -98,7 +98,7 @@ protected:
     }
     static void WatchRecording()
     {
-        constexpr int longest = 60 * 150; // in frames
+        constexpr int longest = 60 * 150; // frames after which a recording isn't watched any longer
         for (int frame = 0; frame < longest && (DeterminismMode::IsActive || DeterminismArming::Exists()); ++frame)
             UiPlayer::RunFrames();
         DeterminismMode::EndRun("watched");

@@ -629,7 +629,8 @@ TEST_F(AccountRun, DISABLED_SitsDownAtItAgain)
         (void)RunFramesUntil(isTold, 1.0);
     }
     ASSERT_TRUE(isTold());
-    PlayerSaveData::MarkDirty(PlayerSaveData::eSave::MY_PLAYER); // a change such as the first touch may cause
+    // the game may note such a change at the first touch after a break
+    PlayerSaveData::MarkDirty(PlayerSaveData::eSave::MY_PLAYER);
     UiPlayer::RunFrames(2);
     Shown<PanelPopupOk>()->OnButton_Center();
     ASSERT_TRUE(IsAtHomeAgain());

@@ -394,7 +394,7 @@ protected:
         UiPlayer::RunSeconds(0.5f);
         EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE) << "his points are counted first";
         EXPECT_FALSE(Shown<PanelPopupOk>());
-        UIManager::BackEvent(UIManager::MenuState::ALLIANCE)(); // closes the points
+        UIManager::BackEvent(UIManager::MenuState::ALLIANCE)(); // closes the window with the points
         Agree();                                                // closes the message that the set is over
     }
     template <class Card> static const SceneObject& ButtonOf(size_t card)

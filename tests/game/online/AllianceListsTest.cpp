@@ -23,7 +23,7 @@ protected:
     /// Scrolls down to the end and up again, and measures the frames.
     static void ExpectToScroll(const char* what, const Component& panel)
     {
-        constexpr double patience = 2.0; // factor on the limits, for slow machines
+        constexpr double patience = 2.0; // factor on all time limits, since the machine may be slow or busy
         constexpr int frames = 120;
         UiPlayer::RunSeconds(1.0f);
         ScrollView& list = *panel.Object().GetAllInChildren<ScrollView>().front();

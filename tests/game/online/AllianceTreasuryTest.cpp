@@ -124,7 +124,7 @@ TEST(AllianceTreasury, TakesWhatMembersGive)
         if (name == "ALLIANCE_HEAL_REVIVE_KIT`0`0") kit = id;
     }
     server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
-    // number of requests that get lost, by which Ann's game tells the others what she has given
+    // number of requests that get lost when Ann's game tells the others what she has given
     std::atomic<int> lost = 3;
     const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool tellsIt = Text::Contains(request.body, "_custom_stats_ann");

@@ -19,7 +19,7 @@ protected:
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 30;
         RemoteSwitches::Get().IsCompletionRewardCallback = true;
     }
-    /// Goes over chests, which are claimed at once. Returns the node where the fight waits.
+    /// Passes the nodes with chests, which are claimed at once. Returns the next node with a fight.
     static int GoToFight(PvEProgressionData& way)
     {
         for (;;) {

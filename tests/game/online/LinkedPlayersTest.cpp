@@ -599,7 +599,7 @@ TEST_F(LinkedPlayers, EachReversalInTimeCountsOnABadRoad)
         if (offered.empty()) offeredAt = 0.0;
         if (!offered.empty() && offeredAt == 0.0) offeredAt = now;
         if (offered.empty() || offeredAt < 0.0 || now - offeredAt < 0.3) return;
-        offeredAt = -1.0; // -1: pressed already; waits for the next offer
+        offeredAt = -1.0; // -1: this offer was answered already, and the next one hasn't come
         Decisions::Press(2, offered.back());
         ++pressed;
     };

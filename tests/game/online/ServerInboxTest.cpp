@@ -48,7 +48,7 @@ TEST_F(InboxRun, DISABLED_ClaimsUntilItIsEnded)
 
 TEST_F(InboxRun, DISABLED_HasItOnce)
 {
-    (void)RunFramesUntil([] { return false; }, 1.0); // until the servers have answered
+    (void)RunFramesUntil([] { return false; }, 1.0); // waits until the servers have answered
     Inbox().Claim(Inbox().GetMessages());
     EXPECT_EQ(Gold() / reward, 1);
 }

@@ -20,7 +20,7 @@ using PutResult = LocalMpLockstepBuffer::PutResult;
 TEST(LockstepBuffer, KnowsAStepForGoodAndInAnyOrder)
 {
     LocalMpLockstepBuffer buffer(3);
-    // complete from the start: during the delay's first steps, nobody can have pressed anything
+    // player 2's first steps are known from the start: during the delay, nobody can have pressed anything
     EXPECT_EQ(buffer.ContiguousThrough(2), 3);
     EXPECT_EQ(buffer.TryGet(1, 3), 0);
     EXPECT_EQ(buffer.TryGet(1, 4), std::nullopt);
@@ -141,7 +141,7 @@ TEST(LockstepQte, WhoeverWasPinnedHearsTheHallAgainAfterwards)
         LocalMpLockstepQte::FollowFight();
     };
     follow({.type = QuickTimeEvents::EventType::PIN, .sinceFrame = 100});
-    AudioManager::Instance().PinAudio(true); // as while the other player's pin is counted
+    AudioManager::Instance().PinAudio(true); // the game calls this while the other player's pin is counted
     Loop::Frame(1.0f);
     EXPECT_LT(crowd.Volume(), 1.0f);
     follow({});

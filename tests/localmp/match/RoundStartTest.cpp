@@ -56,7 +56,7 @@ private:
 /// Returns the hashes of a match whose round begins that many steps after the intros.
 std::vector<uint64_t> Play(int stepsBefore, bool hasEvenFrames)
 {
-    constexpr size_t length = 900; // in steps
+    constexpr size_t length = 900; // number of steps that are played
     OneOfTwo match;
     RealFight fight;
     const auto haveIntrosEnded = [&] { return fight.Fighter(1).introPlayed && fight.Fighter(2).introPlayed; };

@@ -21,7 +21,7 @@ namespace {
 /// A player who goes as far as the other one allows: to the lobby, through a match, and to the next one.
 struct Player
 {
-    /// Both processes take turns by a file beside `path`.
+    /// The two processes take turns by means of a file that they share, beside `path`.
     Player(const std::string& path, bool isFirst) : turns(path + ".turns", isFirst)
     {
         RegisterFightTypes();
@@ -45,7 +45,7 @@ struct Player
         turns.Pass();
     }
 
-    /// Starts another opponent, and meets them. Whoever hosts writes the address into the folder, where the other one
+    /// Starts another opponent, and meets them. The host writes the address into the folder, where the other player
     /// reads it.
     void Meet(const std::string& path, const TemporaryFolder& folder)
     {

@@ -181,7 +181,7 @@ private:
         return m_ring.loadedAt >= 0.0 && session.BothFightLoaded() && m_ring.own < Length() &&
                !session.MatchCompleted();
     }
-    int Length() const { return 100 + m_ring.start.seed % 900; } // in steps
+    int Length() const { return 100 + m_ring.start.seed % 900; } // length of the match in steps
 
     void EnterRing()
     {

@@ -174,7 +174,7 @@ TEST_F(Saving, WhatIsDamagedIsNotTakenFromHisSister)
 TEST_F(Saving, ADamagedSectionCostsNoOther)
 {
     Preferences::SetText("myPlayerData", "\"damaged\"");
-    Preferences::SetText("AchSaveData", "{\"a"); // its end is missing
+    Preferences::SetText("AchSaveData", "{\"a"); // a section whose end is missing
     Preferences::SetText("Wallet", "\"25\"");
     Load();
     EXPECT_EQ(m_values["Wallet"], "25");

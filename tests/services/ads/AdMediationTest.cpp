@@ -23,7 +23,7 @@ protected:
     void SetUp() override
     {
         StartServices("");
-        setenv("LC_ALL", "en_GB.UTF-8", 1); // vendors depend on the player's country
+        setenv("LC_ALL", "en_GB.UTF-8", 1); // no vendor shows adverts if the player's country isn't known
         Consent::Set(Consent::Answer::Yes);
         AdMediationManager::RegisterAdSDK(std::make_unique<WhoeverIsAsked>());
     }
