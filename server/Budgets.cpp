@@ -51,7 +51,7 @@ void Budgets::Accounts::DropSettled(double now)
     });
 }
 
-/// Converts a waiting time to whole seconds. Games wait for a minute at most, and ask again.
+/// Returns a waiting time in whole seconds, but at most a minute. Games ask again after that.
 static int InSeconds(double wait)
 {
     constexpr double longest = 60.0;
@@ -77,8 +77,8 @@ Budgets::Recent Budgets::RecentOf(const Asker& asker, double now)
 {
     const bool isKnown = !asker.device.empty();
     const Cost slow{.slow = 1.0};
-    // most seconds of work that count for a device without a key, so that other devices at its address don't have to
-    // wait long
+    // A device without a key counts as if it had caused all work of its address, but no more seconds than these, so
+    // that it doesn't wait long because of other devices there.
     constexpr double mostForNewcomers = 0.2;
     std::lock_guard guard(m_lock);
     const Cost ofAddress = m_addresses.RecentOf(asker.address, now);
@@ -94,8 +94,8 @@ void Budgets::Charge(const Asker& asker, const Cost& cost, double now)
 {
     std::lock_guard guard(m_lock);
     m_devices.Add(asker.device, cost, now);
-    // What a player's own reserve pays for isn't charged to the address, since nothing would otherwise be left there
-    // for new players.
+    // If the address has used up its budget, the player's own reserve pays instead. Otherwise, nothing of the address's
+    // budget would ever be left for new players.
     Cost limited = cost;
     limited.slow = 0.0; // long answers delay later requests, but are no reason to refuse one
     const bool isFromReserve = m_addresses.WaitOf(asker.address, limited, now) > 0.0;

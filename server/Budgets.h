@@ -15,7 +15,7 @@ namespace Servers {
 
 struct Cost
 {
-    double work = 0.0;     // seconds of a processor
+    double work = 0.0;     // seconds of processor time
     double slow = 0.0;     // seconds of work on long answers, which count more the longer an answer takes
     double answered = 0.0; // bytes of answers
     double kept = 0.0;     // bytes that stay on the disk
@@ -36,7 +36,7 @@ public:
     struct Asker
     {
         std::string device;  // a name made from the device's key; empty if the request has no key
-        std::string address; // the asking address; empty if it isn't known
+        std::string address; // the address from which the request comes; empty if it isn't known
     };
     Budgets(const Budget& ofDevice, const Budget& ofAddress, const Budget& ofReserve)
         : m_devices(ofDevice), m_addresses(ofAddress), m_reserves(ofReserve)
@@ -44,7 +44,7 @@ public:
 
     /// Returns the seconds until the asker may cause the next cost; 0: now. If the address has cost too much, each
     /// player's device still has a reserve of its own, so that neighbours can't lock a player out. Only then
-    /// `isOfPlayer` is called, which tells whether it is such a device.
+    /// `isOfPlayer` is called, which tells whether the asking device belongs to a player.
     int SecondsToWait(const Asker& asker, const Cost& next, double now, const std::function<bool()>& isOfPlayer);
     void Charge(const Asker& asker, const Cost& cost, double now);
     /// What an asker's requests have cost lately. Askers who have cost less are answered earlier.

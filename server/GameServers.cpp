@@ -52,7 +52,7 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
     {"token", EndOf},
     {"proof", EndOf}};
 
-/// Lets only the servers' own user read the folder.
+/// Makes the folder readable only for the system account that runs the servers.
 static void KeepForItself(const std::string& folder)
 {
     using std::filesystem::perms;

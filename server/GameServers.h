@@ -13,9 +13,9 @@
 struct ServerOptions
 {
     std::string folder = {};  // the folder for all data; empty: in memory only
-    bool wantsReports = true; // games should send reports of what players do
+    bool wantsReports = true; // whether games are asked to send reports of what players do
     std::function<void(const Json& event)> hearsReport = {};
-    bool isForDevelopment = false; // any player may clear leaderboards and add to the catalogue of items
+    bool isForDevelopment = false; // whether any player may clear leaderboards and add to the catalogue of items
 };
 
 class GameServers
@@ -55,7 +55,8 @@ public:
         Json attributes, scores;
         std::vector<std::string> members; // the members' user names: the owner first, then two deputies
         bool isMadeUp = false; // whether the alliance is made up: the rival in wars for alliances that find no other
-        Json defenders = Json::Object(); // the members' defenders in wars: their texts, by user name
+        // the wrestlers with whom members defend nodes in wars: the texts that games store, by the member's user name
+        Json defenders = Json::Object();
     };
     /// Adds a clan, unless there is one with this name already.
     void AddClan(const NewClan& clan);
@@ -78,5 +79,5 @@ private:
     mutable Servers::Documents m_documents; // mutable, since even functions that only read load documents
     mutable Servers::Operations m_operations;
     Servers::ChatServer m_chat{m_operations};
-    std::jthread m_tidier; // cleans up the database's file
+    std::jthread m_tidier; // moves the database's log of changes into the database from time to time
 };

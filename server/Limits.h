@@ -25,9 +25,9 @@ inline constexpr size_t connections = 500, heldBytes = 512 << 20;
 inline constexpr double secondsForHead = 10.0, slowestBytesASecond = 16 << 10, secondsIdle = 60.0;
 // seconds that a request may take while other clients wait for a connection
 inline constexpr double secondsWhereFull = 2.0;
-inline constexpr size_t guests = 1000;              // connections of players to the chat
-inline constexpr std::ptrdiff_t guestsAtDoor = 500; // further connections that haven't signed in yet
-inline constexpr int guestsOfOne = 5;               // connections of one player to the chat
+inline constexpr size_t guests = 1000;              // most players' connections to the chat
+inline constexpr std::ptrdiff_t guestsAtDoor = 500; // most further connections to the chat that haven't signed in yet
+inline constexpr int guestsOfOne = 5;               // most connections of one player to the chat
 inline constexpr size_t unsentToGuests = 64 << 20;  // most bytes that may wait for slow readers of the chat, in total
 
 // --- Costs of a device, and of an address, which may have hundreds of them
@@ -47,8 +47,8 @@ inline constexpr double muchWork = 0.25, timeOfMuch = 0.001, timeOfOthers = 0.01
 // other request may do so for `restsAfterInsisting` times as long as this one took.
 inline constexpr double givesWayFor = 5.0, restsAfterInsisting = 50.0;
 inline constexpr double megabyte = 1 << 20;
-/// What a device may cost. It may create as many accounts as a whole address, since machines that were set up from one
-/// image may have the same key.
+/// What a device may cost the servers. It may create as many accounts as a whole address, since machines that were set
+/// up from one image may have the same key.
 inline constexpr Budget device{
     .atOnce{.work = 3.0, .slow = 0.02, .answered = 64 * megabyte, .kept = 8 * megabyte, .accounts = 400.0},
     .aMinute{.work = 2.0, .slow = 0.005, .answered = 16 * megabyte, .kept = megabyte / 8, .accounts = 0.5}};
@@ -133,13 +133,14 @@ inline constexpr auto clanDescription = static_cast<size_t>(AsyncAlliance::clanD
 inline constexpr size_t clanAttributes = 64 << 10, activity = 16 << 10, feed = 1 << 20;
 // largest size of an alliance's attributes in answers to others, not counting those in which members note their gifts
 inline constexpr size_t shownClan = 4 << 10;
-inline constexpr size_t clanStats = 300,
-                        // largest size of the attributes in which members note their gifts and events
-    clanEvents = 8 << 10;
+// largest size of the attributes in which members note their gifts, and of those in which they note their events
+inline constexpr size_t clanStats = 300, clanEvents = 8 << 10;
 // bytes of texts that each member may store for the whole alliance; leaders may store more
 inline constexpr size_t sharedByOne = 512 << 10;
 inline constexpr size_t roomOfKey = save / saveKeys; // bytes that are counted for each shared text at least
-inline constexpr size_t treasury = 20;               // most currencies in an alliance's treasury that games don't know
-inline constexpr std::ptrdiff_t locksOfOne = 50;     // locks that a member holds at the same time
+// most currencies in an alliance's treasury, not counting those that games know
+inline constexpr size_t treasury = 20;
+// most locks of one member; a lock keeps others from doing the same thing
+inline constexpr std::ptrdiff_t locksOfOne = 50;
 
 }

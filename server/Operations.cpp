@@ -130,7 +130,7 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
     try {
         const double before = WorkTime();
         CatchUp();
-        // work of duties isn't charged to the request that happens to come first after they were due
+        // work that was due by the clock isn't charged to the request that happens to come next
         cost.work -= WorkTime() - before;
         const Documents::Whole whole(m_documents, Limits::longestWork, request.mustGiveWay);
         const bool isOfPlayer = IsOfPlayer(asker.device);

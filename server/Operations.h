@@ -39,7 +39,7 @@ public:
     void On(const std::string& route, Who who, Page page);
     void On(const std::string& route, Page page) { On(route, Who::Asks, std::move(page)); }
 
-    /// An operation that answers with JSON. Its path begins with the address of the game's app, which the route leaves
+    /// An operation that answers with JSON. Its path begins with "/v1/app/" and the game's name, which the route leaves
     /// out.
     using Operation = std::function<Json(Call&)>;
     void For(const std::string& route, Who who, Operation operation);
@@ -68,16 +68,17 @@ public:
     /// Adds an operation for members of a clan: the acting player's role must have this right; null: any role.
     void ForMember(const std::string& route, const char* right, Operation operation);
 
-    /// Adds work that is due at certain times. It is done before the next request is handled, so that it finds
-    /// everything as it was at that time. It returns when it is due again. If there is much to do, it does a part and
-    /// returns 0; the rest is done before the following requests, and later duties after that.
+    /// A duty is work that is due at certain times. It is done before the next request is handled, so that it finds
+    /// everything as it was at that time. The function returns when the duty is due again. If there is much to do, it
+    /// does a part and returns 0: the rest is done before the following requests, and later duties wait until then.
     using Duty = std::function<int64_t(Documents&)>;
     void OnTime(Duty duty)
     {
         m_duties.push_back(std::move(duty));
         LookAgain();
     }
-    /// From now on, requests of strangers leave this many bytes free on the folder's disk.
+    /// From now on, while less than this many bytes are free on the folder's disk, nobody can create an account, and
+    /// each request can store only a little.
     void LeaveRoom(std::string folder, uintmax_t bytes) { m_folder = std::move(folder), m_spareRoom = bytes; }
     /// Makes the next request check which duties are due. Called when the times of duties have changed.
     void LookAgain() { m_nextDuty = 0; }

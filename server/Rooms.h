@@ -16,7 +16,7 @@ void ServeInvites(Operations& on);
 void ServeInbox(Operations& on, const std::string& folder);
 /// Adds the operations for news. These and their pictures are files in folders below `folder`.
 void ServeNews(Operations& on, const std::string& folder);
-/// Offers the packs of assets in the folder of packs.
+/// Adds the operations by which games find the packs of content in this folder.
 void ServePacks(Operations& on, const std::string& folder);
 void ServeTicker(Operations& on);
 void ServeCodes(Operations& on, const std::string& folder);

@@ -223,9 +223,9 @@ bool WebFront::IsForeign(const HttpRequest& request) const
            (!origin.empty() && Text::ToLower(origin.substr(std::min(origin.find("//") + 2, origin.size()))) != host);
 }
 
-/// Shortens IPv6 addresses to 56 bits: a home often gets all addresses that begin with these. Some homes get all that
-/// begin with 48 bits, and count as up to 256. If all were shortened to 48, neighbours could lock each other out where
-/// the provider gives each of them 56.
+/// Shortens IPv6 addresses to 56 bits, since a home often gets all addresses that begin with these. Some homes get all
+/// that begin with 48 bits, and so count as up to 256 homes. Addresses aren't shortened to 48 bits, since neighbours of
+/// whom each has 56 could then lock each other out.
 static std::string WithoutDevice(const std::string& address)
 {
     in6_addr parts{};
@@ -304,7 +304,8 @@ void WebFront::AnswerSome()
 
 bool WebFront::MustGiveWay()
 {
-    constexpr double often = 0.0005; // seconds of work after which a long answer looks again for waiting requests
+    // seconds of work on a long answer after which it is checked again whether others wait
+    constexpr double often = 0.0005;
     if (WorkTime() < m_looksAt) return false;
     Hear(0);
     m_looksAt = WorkTime() + often;

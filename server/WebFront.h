@@ -45,7 +45,7 @@ private:
     {
         HttpRequest request;
         size_t size = 0, bodySize = 0;
-        bool isLast = false; // the client closes the connection after this request
+        bool isLast = false; // whether the client closes the connection after this request
         int refused = 0;     // HTTP status with which the request is refused; 0: accepted
     };
     struct Guest
@@ -59,15 +59,15 @@ private:
         size_t sent = 0;              // bytes of `unsent` that have been sent
         std::ifstream file;           // the file that is sent after `unsent`
         size_t left = 0;              // remaining bytes of the file
-        size_t dropped = 0;           // bytes received after a refusal
+        size_t dropped = 0;           // bytes that were received and dropped after a refusal
         std::optional<Head> question; // the next request, once its header is complete
         // whether more bytes have arrived than the answered request had; they may contain the next one
         bool hasMore = false;
         // whether the client sends further requests before it has its answer, which games never do
         bool isHasty = false;
-        bool hasAsked = false;    // a request of the client was answered
+        bool hasAsked = false;    // whether a request of the client was answered
         bool hasGivenWay = false; // whether work on the request has begun, but was dropped in favour of other clients
-        bool isLast = false;      // nothing more is read from the client
+        bool isLast = false;      // whether nothing more is read from the client
         bool isGone = false;
         /// What the asker's requests had cost when this was last looked up.
         Servers::Budgets::Recent recent;

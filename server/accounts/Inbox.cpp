@@ -68,8 +68,8 @@ static Json Messages(Documents& documents, const std::string& serversFolder)
     return messages;
 }
 
-// A message to a single player is a document of its own. Another document lists the names of all of them, the newest
-// first.
+// Each message to a single player is a document of its own ("letter"). Another document ("letters") lists the names of
+// the player's messages, the newest first.
 static constexpr const char *letter = "letter", *letters = "letters";
 
 static std::string IdOfLetter(const std::string& player, const std::string& name) { return player + " " + name; }

@@ -23,7 +23,7 @@ static Json WholeOf(Documents& documents, const Json& listed)
 {
     if (!listed.Has(apart)) return listed;
     const Json* message = documents.Find(longMessage, listed[apart].Text());
-    return message ? *message : Json(); // an empty value if the document is damaged
+    return message ? *message : Json(); // null if the stored notification is damaged
 }
 
 static void Drop(Documents& documents, const Json& listed)
@@ -33,7 +33,8 @@ static void Drop(Documents& documents, const Json& listed)
 
 static Json Listed(Documents& documents, const Json& player, Json message, size_t size)
 {
-    constexpr size_t longest = 300; // most bytes of a notification in the list itself
+    // most bytes of a notification in the list itself; longer ones become documents of their own
+    constexpr size_t longest = 300;
     if (size <= longest) return message;
     const std::string id = IdOf(player) + " " + NewId();
     Json listed = Json::Members{{apart, id}, {"size", size}};
@@ -54,8 +55,8 @@ static bool HasRoomForGift(const Json::Items& waiting, const Json& gift)
            std::ranges::count_if(waiting, isFromSame) < Limits::giftsOfOne;
 }
 
-/// Returns the notification to drop: the oldest one of the sender with the most, or the longest ones. Absent if all are
-/// gifts.
+/// Returns the notification to drop: the oldest one of the sender who has sent the most or, with `byLength`, the
+/// longest ones in total. Absent if all are gifts.
 static std::optional<size_t> LeastMissed(const Json::Items& waiting, bool byLength)
 {
     std::vector<Share> shares;

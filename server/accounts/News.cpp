@@ -42,7 +42,7 @@ static bool LacksEnglish(const Json& news)
     return isTranslated && news["English"]["text"].Text().empty();
 }
 
-/// Returns all valid names, for authors who have written another one.
+/// Returns a sentence with all valid names, for an author who has written an invalid one.
 static std::string AllOf(const EnumTable& names)
 {
     std::vector<std::string> all;

@@ -148,8 +148,8 @@ Json& Players::Make(Documents& documents, const Json& attributes)
     return player;
 }
 
-/// Former names stay reserved for the player, so that nobody else gets what is meant for them. Games read them among
-/// the attributes.
+/// Keeps the former user name reserved for the player, so that nobody else gets what is sent to that name. Games read
+/// former names among the attributes.
 static void KeepFormerName(Json& player)
 {
     constexpr size_t most = 20;

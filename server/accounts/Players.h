@@ -6,7 +6,7 @@
 namespace Servers::Players {
 
 Documents::Keys KeysOf(const Json& player);
-/// Returns the attribute that identifies the accounts of a service.
+/// Returns the attribute that identifies players who log in by this mode.
 std::string IdAttribute(const std::string& mode);
 
 /// Returns the player; null if there is none. Former user names work, too, and the social network's account that a
@@ -17,8 +17,8 @@ std::vector<std::string> UserNamesOf(const Json& player);
 /// Returns the player whom a form names by its fields with this prefix, or whom some JSON names.
 const Json* Named(const Call& call, const std::string& prefix = {});
 const Json* Named(Documents& documents, const Json& user);
-/// Returns the players in a list. Call it before any of them is changed, since each search writes those that may have
-/// been.
+/// Returns the players in a list. Call it before any of them is changed, since each search first writes all changed
+/// players to the database.
 std::vector<const Json*> AllNamed(Documents& documents, const Json& users);
 const Json* Read(Documents& documents, const std::string& id);
 /// Returns the ids of players whose user name this is; otherwise of all with this displayed name.
@@ -27,8 +27,8 @@ std::vector<std::string> Called(Documents& documents, const std::string& name);
 /// name belongs to another one, too, are given by their user names.
 std::vector<std::string> NamesOn(Documents& documents, const std::string& deviceId);
 
-/// Whether the player may use the social network's account in these attributes: they have signed in with it on this
-/// device, or it is none or the old one.
+/// Whether the player may set these attributes, which name accounts in social networks: each account must be the one
+/// that the player already has, or one with which they have signed in on this device.
 bool HasProven(const Call& call, const Json& attributes);
 /// A player may set any mail address, but can only be found by the one with which they have signed in.
 void KeepProvenMail(const Call& call, Json& player);
@@ -42,8 +42,8 @@ void SetAttributes(Json& player, const Json& attributes);
 bool IsTheirs(const Json& player, const std::string& device);
 /// Allows the device to act for the player.
 void Trust(Json& player, const std::string& device);
-/// Called when another key has replaced the device's. The old one is accepted for some more months, since a copy of the
-/// device or an older game may still use it.
+/// Called when a device has got a new key. The old one is accepted for some more months, since a copy of the device or
+/// an older game may still use it.
 void LetGo(Json& player, const std::string& device);
 void DropGone(Json& player);
 /// Returns when a game of the player has last started; absent if that wasn't noted yet.
@@ -66,8 +66,8 @@ Json NameOf(const Json& player);
 /// Like NameOf, with further details that games show about the sender of a message.
 Json SenderOf(const Json& player);
 
-/// Stores a notification for the player's game. If there are too many, the oldest one of the sender with the most is
-/// dropped, but never a gift: returns false if there is no room for one, or if it is too long.
+/// Stores a notification for the player's game. If there are too many, drops the oldest one of the sender who has sent
+/// the most, but never a gift. Returns false if there is no room for a gift, or if the notification is too long.
 bool Notify(Documents& documents, const Json& player, Json message, const Json& by = Call::nobody);
 /// Returns the waiting notifications, the oldest first.
 Json MessagesOf(Documents& documents, const Json& player);

@@ -95,8 +95,9 @@ static Json Search(Call& call)
     return Reply({{"count", profiles.Count()}, {"profiles", std::move(profiles)}});
 }
 
-/// Returns the proof that this server knows the player's game by another key. It is bound to the address that the game
-/// has used, so that nobody can pass it on as their own.
+/// Returns proofs that this server knows the keys of the player's devices. By these, a game finds out which of its keys
+/// the server knows. Each proof is only valid at the address that the game has used, so that no other server can pass
+/// it on as its own.
 static Json ProofsFor(const Call& call)
 {
     const std::string address = call.request.headers.Get("Host");
@@ -106,7 +107,8 @@ static Json ProofsFor(const Call& call)
     return proofs;
 }
 
-/// A game with an earlier key also sends its new one for this server, which replaces it.
+/// Logs the player in. If the game has used an earlier key until now, it also sends its new key for this server, which
+/// replaces the earlier one.
 static Json Login(Call& call)
 {
     Json& player = ToChange(call.documents, call.player);

@@ -51,8 +51,8 @@ std::string Saves::TakenOut(const Json& entry)
     return key.starts_with('-') && entry["value"].Text().empty() ? key.substr(1) : "";
 }
 
-/// Whether another device has written since this one has last looked. A repeated request with the same content doesn't
-/// count as a change.
+/// Whether another device has changed the save since this device has last read it. A repeated request with the same
+/// content doesn't count as a change.
 static bool HasChangedSince(const Call& call, const Json& kept, const Json& sent)
 {
     const std::string& key = call["seen_key"];

@@ -98,8 +98,8 @@ static HttpReply GiveToken(Call& call)
 
 void ServeSocialNetwork(Operations& on)
 {
-    // The owner of a network's account may link it to a player on this device for a while, or use the player to whom it
-    // is linked already.
+    // After this request, the owner of a network's account can for an hour link it to a player on this device. If the
+    // account is linked to a player already, the device may use that player.
     on.For("POST social/graph/*/*/token", Who::IsChecked, [](Call& call) {
         constexpr int64_t lasts = 3600;
         const Json* account = AccountWith(call.documents, call["token"]);

@@ -30,7 +30,7 @@ public:
         return Json::Members{{"total_entries", m_ranking.Count()}, {"total_score", m_ranking.Sum()}};
     }
 
-    /// Returns some places of the board, from a place on; the best place is 0.
+    /// Returns `count` places of the board, beginning with the place `from`; the best place is 0.
     Json Rows(int64_t from, int64_t count) const
     {
         constexpr int64_t most = 100; // most places in one answer; games ask for 50
@@ -76,7 +76,7 @@ private:
         return name.starts_with(ofClans) || Leagues::BoardOf(documents, name)["lb_target"].Text() == "groups:clan";
     }
 
-    /// Limits the board to the members of a clan, or to a group of the league, if the call names one.
+    /// Returns the ranking of a clan's members or of a group of the league, if the call names one; otherwise absent.
     std::optional<Ranking> Among(const Call& call)
     {
         static constexpr std::pair<const char*, const char*> kinds[] = {

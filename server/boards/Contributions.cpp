@@ -11,7 +11,8 @@
 
 namespace Servers {
 
-static constexpr const char* left = "left_scores"; // the player's scores for former alliances, by league and alliance
+// member of a player's document that contains the scores for former alliances, by league and alliance
+static constexpr const char* left = "left_scores";
 
 static bool RanksAlliancesByMembers(Documents& documents, const std::string& league)
 {
@@ -82,7 +83,8 @@ void Contributions::Bring(Documents& documents, const Json& player, const std::s
     const double now = scores[ScoreNames::loyalty].Double();
     const Json* clan = before == now ? nullptr : AllianceIn(documents, player, league);
     if (!clan) return;
-    // ignores a lower total, which comes from another device of the player; it will soon continue with the newer save
+    // ignores a lower total, which comes from an older save on another of the player's devices; that device will soon
+    // continue with the newer save
     if (now < before) {
         scores.Set(ScoreNames::loyalty, before);
         return;

@@ -10,7 +10,8 @@
 
 namespace Servers {
 
-static constexpr const char* lateScores = "late scores"; // kind of the documents, one for each player in a league
+// kind of the documents with late scores; there is one for each player in a league
+static constexpr const char* lateScores = "late scores";
 
 static std::string IdIn(const std::string& league, const Json& player) { return IdOf(player) + " " + league; }
 

@@ -105,8 +105,8 @@ Documents::Keys Leagues::KeysOfGroup(const Json& group)
     return {{"open", PlaceIn(group["league"].Text(), group["type"].Text())}};
 }
 
-/// Returns the group of a player or a clan, who is added to the last one if they are in none. Null if the league has no
-/// groups.
+/// Returns the group in which the player or clan competes in the league. If they are in no group yet, adds them to the
+/// last one. Null if the league has no groups.
 static Json GroupIn(Documents& documents, const Json& league, const std::string& type, Json& who)
 {
     Json size;
@@ -160,7 +160,7 @@ static Json JoinLeague(Call& call)
     return reply.IsNull() ? Json::Object() : reply;
 }
 
-/// Adds a hash code, by which a game tells that it has the current description.
+/// Adds a hash of the league's description. A game sends back the hashes that it knows, and so gets only what is new.
 static Json WithCode(Json league)
 {
     Json lasting = league; // the league without its remaining time, which always changes

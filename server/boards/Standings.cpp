@@ -48,8 +48,8 @@ static void DropOldest(Json& leagues)
     Json::Members all = leagues.AllMembers();
     std::erase_if(all,
                   [](const Json::Member& league) { return !HasEnded(league.second) && !league.second.Has(leftSince); });
-    // Of leagues that are running again, only the players who have left their alliance since the supposed end are kept:
-    // they still get its place.
+    // Of leagues that are running again, keeps only the players who have left their alliance since the supposed end:
+    // they still get that alliance's place.
     for (auto& [league, one] : all)
         if (!HasEnded(one)) one = Pick(one, {"ended", leftSince});
     const auto endOf = [](const Json::Member& league) { return league.second["ended"].Int64(); };

@@ -9,8 +9,8 @@
 
 namespace Servers {
 
-/// An entry has "first" and "lastsHours" or "lastsMinutes". A recurring one also has its interval in hours or minutes;
-/// each occurrence ("turn") is a league of its own: "War" becomes "Warx17".
+/// Returns a duration from a league's entry, in seconds: "lasts", or "every" for the interval of a recurring league.
+/// Each occurrence ("turn") of a recurring league is a league of its own: "War" becomes "Warx17".
 static int64_t SecondsOf(const Json& entry, const std::string& what)
 {
     return entry[what + "Hours"].Int64() * 3600 + entry[what + "Minutes"].Int64() * 60 +
@@ -21,8 +21,8 @@ static bool Returns(const Json& entry) { return SecondsOf(entry, "every") > 0; }
 
 static constexpr char beforeNumber = 'x';
 
-// Members that the servers add to the entries of recurring leagues. The first occurrence of a league is turn 0.
-// turn 0 (the first occurrence) of a recurring league gets this number in its name
+// Members that the servers add to the entries of recurring leagues. The first one is the number that turn 0, the first
+// occurrence, gets in its name.
 static constexpr const char* countedFrom = "countedFrom";
 static constexpr const char* notBefore = "notBefore"; // time until which an earlier entry with this name was running
 

@@ -42,7 +42,8 @@ Documents::Keys ChatServer::KeysOfPassword(const Json& password)
     return {{"device", password["device"].Text()}, {"ends", password["ends"].Double()}};
 }
 
-/// A channel whose name contains clans or players is only for these, such as both sides of a war. All others are open.
+/// Whether the player may join the channel. If its name contains clans or players, such as both sides of a war, only
+/// these may; all other channels are open.
 static bool MayJoin(Documents& documents, const std::string& player, const std::string& channel)
 {
     static const RE2 id("([0-9a-f]{32})");
@@ -97,7 +98,7 @@ void ChatServer::Run(const std::stop_token& stop)
     constexpr double looksEvery = 2.0, asksAfter = 60.0, waits = 120.0, waitsAtDoor = 10.0;
     double checkedAt = SteadyTime();
     while (!stop.stop_requested()) {
-        // milliseconds between two rounds; a small pause, since each round costs time for every connection
+        // milliseconds between two rounds. In each round, the server looks at every connection, which takes time.
         constexpr int soon = 40;
         if (m_listener.Wait(soon)) AcceptSome();
         ListenToAll();
@@ -120,7 +121,7 @@ void ChatServer::Run(const std::stop_token& stop)
 
 void ChatServer::AcceptSome()
 {
-    constexpr double aMoment = 0.01; // seconds in each round for which new connections are accepted
+    constexpr double aMoment = 0.01; // seconds in each round of the server for which new connections are accepted
     const auto isAtDoor = [](const Guest& guest) { return !guest.IsIn(); };
     auto atDoor = std::ranges::count_if(m_guests, isAtDoor);
     for (const double end = SteadyTime() + aMoment; SteadyTime() < end; ++atDoor) {
@@ -166,7 +167,8 @@ void ChatServer::MakeRoomFor(const std::string& player)
     if (!hasMany && all < Limits::guests) return;
     const auto place = [&](const Guest& guest) {
         const bool mayGo = isThere(guest) && (!hasMany || guest.player == player);
-        // prefers connections of players who have many, then those that have been silent for the longest time
+        // closes a connection of the player who has the most; among these, the one that has been silent for the longest
+        // time
         return std::tuple(!mayGo, -connections[guest.player], guest.heardAt);
     };
     std::ranges::min_element(m_guests, {}, place)->line->Close();
@@ -196,7 +198,8 @@ const std::string& ChatServer::Line::operator[](size_t part) const
 
 void ChatServer::ListenToAll()
 {
-    constexpr double aRound = 0.05; // seconds for which lines are read before others have to wait for the next round
+    // seconds in each round for which lines are answered; the others wait for the next round
+    constexpr double aRound = 0.05;
     std::vector<std::pair<double, Guest*>> guests;
     for (Guest& guest : m_guests) {
         const auto work = m_work.find(guest.player);
@@ -224,7 +227,8 @@ void ChatServer::Listen(Guest& guest, double turn)
         std::string text = guest.received.substr(begin, std::min(end - begin, longestLine));
         begin = end + 1;
         std::erase_if(text, [](char c) { return c == '\r' || c == '\0'; });
-        constexpr double aLineTakes = 0.002; // seconds of work; a line that takes longer counts as several
+        // seconds of work that one line may take; a line that takes longer counts as several
+        constexpr double aLineTakes = 0.002;
         const double begun = WorkTime();
         if (!text.empty()) Guarded([&] { Answer(guest, Line::Of(text)); }, [&] { return guest.nick; });
         const double work = WorkTime() - begun;
@@ -303,8 +307,8 @@ void ChatServer::TellAndAsk(Guest& guest, const std::string& line)
     guest.told.emplace_back(guest.asked, line);
 }
 
-/// Removes the lines that the guest has certainly received from those that wait for the player. The player's other
-/// devices find them in the player's stored talks.
+/// Removes the lines that the client has certainly received from those that the servers keep until the player gets
+/// them.
 void ChatServer::Confirm(Guest& guest)
 {
     guest.answered = std::min(guest.answered + 1, guest.asked);
@@ -545,7 +549,8 @@ void ChatServer::Say(Guest& guest, const std::string& target, const std::string&
         Reply(guest, "401", target + " :Nobody of that name is here");
 }
 
-/// The question has the form "scrollback #CHANNEL COUNT since TIME"; the last part is optional.
+/// Sends earlier lines of a channel. The question has the form "scrollback #CHANNEL COUNT since TIME"; the last part is
+/// optional.
 void ChatServer::TellHistory(Guest& guest, const std::string& question)
 {
     const std::vector<std::string> asked = Text::SplitWithoutEmpty(question, " ");

@@ -42,9 +42,9 @@ private:
         // of life
         double heardAt = 0.0;
         double askedAt = 0.0;
-        // number of the last question to the client, and of the last one that the client has answered
+        // number of the last PING to the client, and of the last one that the client has answered
         uint64_t asked = 0, answered = 0;
-        // lines that were sent to the client, each with the number of the question whose answer confirms it
+        // lines that were sent to the client, each with the number of the PING whose answer confirms it
         std::deque<std::pair<uint64_t, std::string>> told;
 
         bool IsIn() const { return !player.empty(); }
@@ -87,7 +87,7 @@ private:
     /// Lets made-up members answer a player. Returns false if none of them was addressed.
     bool AnswerForMadeUp(const Guest& guest, const std::string& target, const std::string& text);
 
-    /// Sends the client a question. The answer proves that the client has received everything that was sent before.
+    /// Sends the client a PING. The answer proves that the client has received everything that was sent before.
     static void AskWhetherHeIsThere(Guest& guest);
     static void TellAndAsk(Guest& guest, const std::string& line);
     void Confirm(Guest& guest);
@@ -105,7 +105,7 @@ private:
     std::string m_address;
     std::list<Guest> m_guests;
     std::map<std::string, double> m_work; // each player's recent work, in seconds of processor time
-    // by player: the time at which their lines to channels would end if one was written each second
+    // by player: until when the lines that the player has written to channels would take if one was written each second
     std::map<std::string, double> m_talksUntil;
     std::jthread m_thread; // runs the chat; everything above is only used by this thread
 };

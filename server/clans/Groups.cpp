@@ -28,7 +28,7 @@ Documents::Keys Groups::KeysOf(const Json& group)
     const Json& attributes = group["attributes"];
     const std::string& name = group["name"].Text();
     Documents::Keys keys{{"name", Text::ToLower(name)}};
-    // adds the keys by which players find a clan, except to clans that were made for an event's strangers
+    // adds the keys by which players find a clan, except to clans that were made for a single event
     if (!IsOfStrangers(group)) {
         keys.push_back({"membership", group["membership"].Text()});
         keys.push_back({"member_count", static_cast<double>(group["members"].Count())});

@@ -34,7 +34,8 @@ static void LeaveOtherNode(Json& locks, const Json& player, const std::string& k
 }
 
 /// Takes a lock; if another member holds it, the answer tells who, and for how long. The holder gets it unchanged.
-/// Without a key, it is the lock of the whole group. Leaders can always remove members.
+/// Without a key, it is the lock of the whole group. Leaders can take over the lock for changes of membership, so that
+/// nobody can keep them from removing members.
 static Json Lock(Call& call, const std::string& key)
 {
     const auto refuse = [&](const char* why, Json extra) {
@@ -168,7 +169,8 @@ static bool MayChange(const Call& call, const std::string& key, const std::strin
 {
     if (Groups::May(call.group, call.player, "update_attribs")) return true;
     const Json& state = TextsOf(call)[key];
-    // finds the member who is named in the key: the text belongs to this member, whoever has moved the defenders last
+    // finds the member who is named in the key: the text belongs to this member, even if another one has moved the
+    // defenders since
     const auto team = Wars::TeamOf(key);
     const bool isOwn = team ? IsName(call.player, team->second) : state["by"].Text() == IdOf(call.player);
     if (isOwn || state.IsNull()) return isOwn || !team;

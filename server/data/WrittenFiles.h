@@ -21,8 +21,8 @@ struct WrittenFile
 
 /// Returns the folder's files, sorted by name. Files that can't be read are reported to their author and left out.
 std::vector<WrittenFile> WrittenFilesIn(const std::string& folder);
-/// Returns the address of a picture that is given like "/pictures/Ring.png". It changes with the picture, since games
-/// keep what they have from an address.
+/// Returns the address from which games load a picture that is named like "/pictures/Ring.png". The address changes
+/// with the picture, since games load each address only once.
 std::string AddressOfPicture(const std::string& serversFolder, const std::string& named);
 /// Returns the picture's type; empty if games can't read it.
 std::string TypeOfPicture(const std::string& name);

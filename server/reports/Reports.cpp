@@ -13,7 +13,7 @@ namespace Servers {
 
 namespace {
 
-/// Whether an event is new, since games repeat batches without an answer. The ids come from games and may have any
+/// Whether an event is new: games send events again if they got no answer. The ids come from games and may have any
 /// length.
 bool IsNew(const std::string& id)
 {

@@ -36,7 +36,7 @@ static void Name(Json& league, const std::string& id, const Words& words)
     for (const char* text : {"name", "description"}) league.Set(text, texts["English"][text]);
 }
 
-/// A league that is played in groups.
+/// Returns a league whose players are ranked in groups of three.
 static Json GroupsOfThree()
 {
     Json league = WeekForTwo(), configs = league["configs"];

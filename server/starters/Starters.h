@@ -24,7 +24,7 @@ void WriteNews(const std::string& folder);
 /// Adds the accounts Ann and Beth, at level 8 and with money. Anybody who enters one of these names on the sign-in page
 /// continues with that account, on any device.
 void AddAccounts(GameServers& servers);
-/// Returns the packaged file with the account's save.
+/// Returns the path of the packaged file with the account of this name.
 std::string FileOf(const std::string& name);
 /// Returns the highest scores that players can reach, by the game's tables.
 Json HighestScores();

@@ -83,7 +83,8 @@ static Json AboutRival(Documents& documents, const Json& side, const Json& leagu
     return told;
 }
 
-/// Returns the war's standing or, until it begins for the alliance, the result of its last war.
+/// Returns the war's standing. Until the alliance has a rival in this war, returns the result of the alliance's last
+/// war.
 static Json Standing(Call& call, const Json& league)
 {
     const Json clans = Wars::RecordOf(call.documents, league)["clans"];

@@ -89,7 +89,7 @@ void DeveloperView::OnLateFrame()
     if (text.empty() && !m_label) return;
     if (!m_label) {
         SceneObject& object = SceneObject::Create("DeveloperText", &UiRoot::Get().Object());
-        object.Add<DrawGroup>().SetDepth(10'000); // drawn over all screens
+        object.Add<DrawGroup>().SetDepth(10'000); // the overlay is drawn over all screens
         m_label = &object.Add<Label>();
         m_label->SetPivot(Pivot::TopLeft);
         m_label->SetFontSize(24);

@@ -18,7 +18,7 @@ public:
     bool showsFight = false;
     void ShowTimes(bool isOn);
     bool ShowsTimes() const;
-    /// The text as it is displayed.
+    /// Returns the overlay's text as it is displayed.
     std::string Text() const;
 
     void Describe(Fields& f) override;

@@ -31,14 +31,15 @@ public:
     GameManager();
     ~GameManager() override;
 
-    inline static GameManager* m_instance = nullptr; // null if there is no game, as for a bare fight
+    // the game's only manager; null if a fight runs without the rest of the game (BareFight)
+    inline static GameManager* m_instance = nullptr;
     inline static eGameState m_state = eGameState::NULL_;
     inline static eGameState m_statePrev = eGameState::NULL_;
     inline static int CurrentVersion = 0; // version 1.14.2 is stored as 1142
     /// Whether there is a newer version, and a page for downloading it.
     static bool CheckForVersionUpdate();
 
-    // raised with the new state and the previous one
+    // raised when the game's state has changed, with the new state and the previous one
     [[clang::no_destroy]] static inline constinit Event<eGameState, eGameState> OnStateChanged;
     /// Raised when the player is known and the menu is about to open.
     [[clang::no_destroy]] static inline constinit Event<> OnGameInitializationCompleted;
@@ -47,11 +48,11 @@ public:
     /// Raised once, when prices are known.
     [[clang::no_destroy]] static inline constinit Event<> OnSetStoreReff;
 
-    // The functions below are implemented by WholeGame. Without it, as for a bare fight, they do nothing.
+    // The functions below are implemented by WholeGame. Without it, as in a BareFight, they do nothing.
 
     /// Loads the scene of the state. `isForced` loads it again if the game is in that state already.
     virtual void AttemptChangeState(eGameState, bool /*isForced*/) {}
-    /// Restart and RelaunchGame end this run of the game and begin again at the intro: Restart before the player is
+    /// Restart and RelaunchGame begin again at the intro, without ending the program: Restart before the player is
     /// known, RelaunchGame afterwards.
     virtual void Restart() {}
     virtual void RelaunchGame() {}
@@ -65,7 +66,7 @@ public:
 
     // --- The game's clock: the server's where there is one, otherwise the device's
 
-    static int64_t TimeInSeconds(); // seconds since 1970
+    static int64_t TimeInSeconds(); // the game's time, in seconds since 1970
     static int64_t TimeInMilliSeconds();
     static DateTime DateTimeNow();
     /// The time of the last start on an earlier day; 0 if there was none. The device's clock may be wrong today, so the
@@ -104,7 +105,7 @@ public:
     std::shared_ptr<EpisodeNode> m_episodeNode;
     std::shared_ptr<FightBase> m_currentFight;
     int m_currentFightIndex = 0;
-    float m_fightTime = 0.0f; // duration of the fight in seconds
+    float m_fightTime = 0.0f; // how long the last fight lasted, in seconds
     std::shared_ptr<EventData> m_PvEEvent, m_RTGEvent, m_CampaignEvent, m_AllianceEvent;
 
     // --- Values that the save stores for other classes
@@ -117,7 +118,7 @@ public:
     std::string m_DailyRewardSaveData_Month, m_DailyRewardSaveData_Week, m_DailyRewardSaveData_Holiday,
         m_DailyRewardSaveData_Beginner;
 
-    // --- This run
+    // --- Since the game's last start
 
     bool m_bFirstLaunch = false;        // whether this is the first start on this device
     bool m_updateVersionLaunch = false; // whether this is the first start since the game was updated
@@ -160,7 +161,7 @@ public:
     /// Whether the game can start again without interrupting a fight, or a player who is about to play against a
     /// friend.
     static bool MayBeginAnew();
-    /// Tells once per start that prices are known.
+    /// Raises OnSetStoreReff, but only at the first call after the game's start.
     void QV_Part_2();
 
     // The functions below also work without a game manager.

@@ -36,7 +36,7 @@ static float WeightOfCurrency(int subtype)
     return isHeld ? 0.005f : 0.0f;
 }
 
-/// How much a loot case counts in the progress: better cases count double.
+/// How much a loot case counts in the player's overall progress: better cases count double.
 static float WeightOfCase(int subtype)
 {
     return (subtype >= 8 && subtype <= 12) || (subtype >= 24 && subtype <= 28) ? 2.0f : 1.0f;
@@ -80,7 +80,7 @@ void GameManager::UpdateProgression(eItemCategory category, int subtype, float a
 
 // --- Goods
 
-/// At rest: waits for code that needs the number of any kind of item. Screens ask the inventory instead.
+/// At rest: nothing calls this yet, since screens ask the inventory.
 int GameManager::GetItemCountFromInventory(const ItemInfo& item) const
 {
     const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
@@ -104,7 +104,7 @@ int GameManager::GetItemCountFromInventory(const ItemInfo& item) const
 
 // --- Prices
 
-/// At rest: waits for an offer that is shown before prices are known.
+/// At rest: nothing calls this yet.
 std::shared_ptr<PricingItem> GameManager::GetPricingToolItem(const std::string& id, std::function<void()> callback)
 {
     if (PricingPlugin::IsInitialized())
@@ -172,7 +172,7 @@ std::string GameManager::DummyOpponent()
     return names.Next();
 }
 
-/// At rest: waits for a league in which made-up opponents have names of their own.
+/// At rest: nothing calls this yet.
 std::string GameManager::DummyOpponentZPL()
 {
     static BotNames& names = *new BotNames("MAX_BOT_NAME_ZPL", 16, "Bot_ZPL_{0}");
@@ -193,8 +193,7 @@ bool GameManager::MayBeginAnew()
 }
 bool GameManager::IsInitializationComplete() { return UIManager::GetInitializationComplete(); }
 
-/// At rest: waits for messages that others have written, in one language. The game's own messages use
-/// PlayerInbox::Tell.
+/// At rest: nothing calls this yet, since the game's messages use PlayerInbox::Tell.
 void GameManager::PushInboxTextMessage(std::string title, std::string text)
 {
     PlayerInbox::Current().PushLocalRewardData(

@@ -152,7 +152,8 @@ static void PlanCages()
     };
     const auto start = [](const VexholdProgressionData& cage) { return cage.StartOf(Selection); };
     const auto choice = [](const VexholdProgressionData& cage) { return cage.EndOf(Selection); };
-    const auto end = [](eVexholdPhases phase) { // only for players who have backed somebody in the tournament
+    // notifications about a phase's end are only for players who have backed somebody in the tournament
+    const auto end = [](eVexholdPhases phase) {
         return [phase](const VexholdProgressionData& cage) { return cage.Event().bIsSelected ? cage.EndOf(phase) : 0; };
     };
     plan(VEXHOLD_SELECTION_PHASE_START, "SELECTION_PHASE_START", -hours.SelectionPhaseStartPNTimerHrs, start);

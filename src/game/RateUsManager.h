@@ -19,20 +19,20 @@ public:
     /// Asks the question if the moment is right and the game has a page for ratings.
     void AttemptShowPopup();
     void Rate();
-    /// The player wants to be asked later. After the last allowed time the question isn't asked again.
+    /// Called when the player wants to be asked later. After the last allowed time, the question isn't asked again.
     void Later();
     bool IsLastTime() const { return rateLaterCounter >= rateLaterCount; }
 
     void Save() const;
     void Load();
-    /// Allows the question again in another version of the game.
+    /// Called when the game was updated: forgets the player's answer, so that the question may be asked again.
     static void DeletePrefs();
 
     std::string URL;
-    int rateLaterCount = 5; // how often the player can postpone the answer
+    int rateLaterCount = 5; // how often the player can postpone the question
     int rateLaterCounter = 0;
     int64_t timePeriodBetweenInSeconds = 60;
-    int fightCountPerSession = 2; // fights in a session before the question
+    int fightCountPerSession = 2; // number of fights before the player is asked for the first time
     int fightCounterPerSession = 0;
     QVAsyncTimer rateUsTimer; // the earliest time for the next question
 

@@ -31,7 +31,7 @@ struct RemoteSwitches
 
     // --- Read before the menu
 
-    int LootDropRatesEnabled = 0; // 1: loot cases show how likely their contents are
+    int LootDropRatesEnabled = 0; // 1: the game shows how likely the contents of loot cases are
     int LocalDummyBotsInVS = 1;
     int VXTempSessionEnabled = 1;
     int GachaPityCount = 10;
@@ -51,7 +51,7 @@ struct RemoteSwitches
     bool WaitForScoreResponse = false;
     int WaitForScoreResponseRetryCount = 1;
     bool EnabledDeveloperQVA = true;
-    int TickerDuration = 30; // duration of a ticker message in seconds
+    int TickerDuration = 30; // seconds between two messages of the ticker, which tells what other players have won
     bool TickerEnabled = false;
     // true: ending a wrestler's rest early costs as much as its full length; false: only its remaining minutes are paid
     bool PvPExhaustDisabled = false;
@@ -68,7 +68,7 @@ struct RemoteSwitches
     bool EnableCampaignEvent = true;
     bool IsMLAgentsEnabled = true;
     bool IsProfileIconEditEnabled = false;
-    bool IsSpecialThemeEnabled = false; // all menus use the special theme
+    bool IsSpecialThemeEnabled = false; // whether all menus use the special theme
     bool IsBeginnerCalendarEnabled = false;
     bool IsBeginnerQuestEnabled = false;
     int MonthlyCalenderStartDelay = -1;
@@ -80,7 +80,7 @@ struct RemoteSwitches
     bool IsVHWonLostTextEnabled = true;
     bool IsVHComingSoonEnabled = true;
     bool IsCoopEventChatEnabled = true;         // whether the chat is shown beside the maps of alliance events
-    bool AllianceEnergyPurchaseEnabled = false; // energy for alliance events is sold where it is displayed
+    bool AllianceEnergyPurchaseEnabled = false; // whether energy for alliance events is sold where it is displayed
     bool IsRTGEventTitleEnabled = false;
 
     void ReadFirst();

@@ -62,7 +62,8 @@ Routine LoadCharacters(Json value, bool& isSound)
     }
 }
 
-/// Reads an owner's data from the text of a save that isn't the player's current one.
+/// Returns an object of this class with the data from a packed text. Used for saves other than the player's current
+/// one.
 template <class Owner> Owner Read(const std::string& packed)
 {
     Owner owner;

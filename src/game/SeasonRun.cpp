@@ -62,7 +62,7 @@ private:
         for (int i = 0; i < most && !isThere(); ++i) Loop::Frame(1.0f / 60.0f);
     }
 
-    /// Starts the game as on a device, without any taps.
+    /// Starts the game as on a player's device, but without any taps.
     static void Wake(bool isFirst)
     {
         Preferences::SetInt("EulaAccepted", 1);
@@ -175,7 +175,7 @@ private:
     }
 
     /// Checks that the reward for a completed difficulty was paid. Only this reward contains shards, so these prove it.
-    /// An earlier run in the same folder may have received the reward already.
+    /// The reward may also have been received in an earlier simulation with the same folder.
     void CheckPayment(const EventData& event, PvEProgressionData& way, int difficulty, int completionsBefore)
     {
         const auto& earned = MapPayments::ToShow(way.Mode()).earned;

@@ -12,11 +12,11 @@ class SeasonRun
 public:
     struct Report
     {
-        int opened = 0;  // leagues that have started
-        int entered = 0; // leagues that the player has entered
+        int opened = 0;  // number of leagues that have started
+        int entered = 0; // number of leagues that the player has entered
         int paid = 0;    // number of rewards paid for difficulties, chapters and places in rankings
         int twice = 0;
-        int lost = 0;         // rewards that weren't paid, and maps whose progress was lost
+        int lost = 0;         // number of rewards that weren't paid, and of maps whose progress was lost
         size_t mostBytes = 0; // largest size of the save's part for events and leagues
 
         bool IsGood() const { return opened > 0 && paid > 0 && twice == 0 && lost == 0; }

@@ -61,7 +61,7 @@ static void TellOfBelongings()
     Reports::Tell("Talent_Balance");
 }
 
-/// Reports the session, once per run of the program.
+/// Reports that the player's session has begun, once after each start of the program.
 static void TellOfSession()
 {
     static bool hasTold = false;

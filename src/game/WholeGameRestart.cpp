@@ -98,7 +98,7 @@ void WholeGame::TryConnection(PanelPopupOk& message)
 {
     if (!IsNetworkConnected()) return message.TellOfAnotherTry();
     message.ClosePopup(true);
-    Restart(); // the connection has returned in this frame
+    Restart(); // starts the game again, since the connection has returned
 }
 
 void WholeGame::Restart()
@@ -146,7 +146,7 @@ static void ForgetPlayer()
     }
 }
 
-/// Destroys this object, and with it everything that belongs to this run of the game.
+/// Destroys this object, and with it everything that the game has made since its last start.
 void WholeGame::BeginAgain()
 {
     LoadingTimer::Lap();

@@ -76,7 +76,8 @@
 #include "social/war/AllianceWarManager.h"
 #include "ui/framework/UIManager.h"
 
-/// Notes who is fighting. This is saved at once, since the game may be closed at any moment during the fight.
+/// Notes in the save which wrestlers are fighting. It is written at once, since the game may be closed at any moment
+/// during the fight.
 static void NoteFight()
 {
     const bool counts = ModeProgression::current && !FightPause::IsShared() &&

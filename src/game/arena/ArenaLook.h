@@ -28,6 +28,6 @@ private:
     void Undress();
     void Paint(const struct ArenaColors& colors);
 
-    std::vector<Plain> m_plain; // the model's original materials
+    std::vector<Plain> m_plain; // the original materials of the arena's model
     size_t m_worn = 0;
 };

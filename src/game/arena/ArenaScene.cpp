@@ -45,7 +45,7 @@ void AddCamera(const SceneObject& arena, SceneObject& left, SceneObject& right)
     object.SetTag("MainCamera");
     Camera& camera = object.Add<Camera>();
     camera.fieldOfView = 52.0f;
-    camera.background = arena.Get<Atmosphere>()->haze; // the colour of the hall's far end
+    camera.background = arena.Get<Atmosphere>()->haze; // the picture's background has the colour of the hall's far end
     FramingCamera& framing = object.Add<FramingCamera>();
     framing.left = left;
     framing.right = right;

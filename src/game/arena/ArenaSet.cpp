@@ -79,7 +79,7 @@ class CornerPart : public Component
 public:
     void OnLateFrame() override
     {
-        constexpr float nearest = 1.6f; // metres from the camera at which the part is hidden
+        constexpr float nearest = 1.6f; // distance from the camera, in metres, below which the part is hidden
         const Camera* viewer = Camera::Main();
         if (!viewer) return;
         auto& part = *Get<MeshRenderer>();

@@ -68,8 +68,9 @@ private:
     std::unique_ptr<GameManager> m_game;
     GameManager* m_gameBefore;
     Ref<SceneObject> m_scene;
-    Ref<SceneObject> m_camera; // kept here, since the fight detaches the camera from its parent
+    Ref<SceneObject> m_camera; // the scene's camera; kept here, since the fight detaches it from its parent
     Ref<KRN> m_hub;
-    Connection m_audience; // listens to the match's events, since a match only begins if something does
+    // listens to the match's events without doing anything, since a match only begins if somebody listens
+    Connection m_audience;
     bool m_isReady = false;
 };

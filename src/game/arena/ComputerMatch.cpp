@@ -149,8 +149,8 @@ void LetComputerPlay(const BareFight& fight, const MatchPlan& plan)
     }
 }
 
-/// Writes one line for each decision: the agent's wishes, the reward for the last decision, whether that ended an
-/// episode, and what the agent saw.
+/// Writes one line for each decision: the agent's wishes, the reward for the last decision, whether one side has
+/// reached the number of hits that ends a round of the training, and what the agent saw.
 void WriteExperience(QVAgent& agent, const std::string& path)
 {
     agent.learn = [file = std::make_shared<std::ofstream>(path)](const auto& seen, const auto& wanted, float reward,

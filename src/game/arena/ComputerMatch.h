@@ -31,12 +31,12 @@ struct MatchReport
     struct Side
     {
         int strikes = 0;
-        int blows = 0; // blows that have hit
+        int blows = 0; // number of moves that have hit the opponent
         int blocks = 0;
         int specials = 0;
-        int signatures = 0; // number of specials that were signatures
+        int signatures = 0; // how many of the specials were signatures
         int supers = 0;
-        int together = 0; // joint moves with a partner
+        int together = 0; // number of specials that two partners did together
         int reversals = 0;
         int tags = 0;
     };
@@ -47,7 +47,7 @@ struct MatchReport
     int winningSide = 0;
     std::string by;
     int steps = 0;
-    uint64_t hash = 0; // hash over all steps
+    uint64_t hash = 0; // hash of the fight's states after all steps
     float seconds = 0.0f;
     int rollbacks = 0;
     std::array<Side, 2> sides;

@@ -120,7 +120,7 @@ void CornerPartners::Call(int player)
             "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(him) + "/" + him.GetCharacterPrefab(true));
         if (!looks) continue;
         SceneObject& figure = SceneObject::Create("Partner");
-        figure.SetActive(false); // inactive until its figure is set
+        figure.SetActive(false); // the partner stays inactive until its figure is set
         auto& fighter = figure.Add<WaitingFighter>();
         fighter.looks = looks;
         fighter.StandAs(him.m_characterColors);

@@ -85,7 +85,7 @@ void CrowdMood::FollowFight()
                ControlsScript::OnSpecialMove.Connect([this](auto&&...) {
                    if (!IsSeenAgain()) Cheer(0.7f);
                }),
-               // the end of the match has a separate cheer
+               // the crowd only gets excited, since the cheer at the end of the match comes from elsewhere
                KRN::OnRoundEnds.Connect([this](auto&&...) { Excite(1.0f); })};
 }
 

@@ -23,10 +23,10 @@ struct Report
     bool isGood = false; // whether both devices ended with the same result
     std::string winner;
     int steps = 0;
-    uint64_t hash = 0; // hash over all steps
+    uint64_t hash = 0; // hash of the fight's states after all steps
     int rollbacks = 0;
-    int depth = 0; // number of steps in the longest rollback
-    int held = 0;  // number of steps that had to wait
+    int depth = 0; // most steps that were run again at once because the other device's inputs came late
+    int held = 0;  // number of steps that had to wait for the other device
 
     /// The report in one line: "winner=Titan steps=4210 hash=... rollbacks=...".
     std::string Line() const;

@@ -48,7 +48,7 @@ std::vector<std::string> Pairing::AllNames()
 
 Pairing::Teams Pairing::Draw(Teams chosen)
 {
-    RegisterFightTypes(); // the characters' abilities are read as these types
+    RegisterFightTypes(); // registers the types of abilities, which are read together with the characters
     for (size_t place = 0; place < static_cast<size_t>(teamSize); ++place)
         for (size_t i : {0u, 1u})
             if (chosen[i].size() <= place) chosen[i].push_back(AnyFor(chosen[i], chosen[1 - i]));

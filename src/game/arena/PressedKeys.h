@@ -14,8 +14,8 @@ public:
     static bool AreKnown(const std::string& keys);
 
     explicit PressedKeys(std::string keys);
-    /// Called before each frame. Presses a key again and again until its move begins; after a while the next key has
-    /// its turn.
+    /// Must be called before each frame. Presses one key again and again until its move begins, or for a limited time;
+    /// then goes on with the next key.
     void Press();
 
 private:
@@ -23,7 +23,7 @@ private:
 
     std::string m_keys;
     size_t m_next = 0;
-    int m_frames = 0; // frames since the key's turn began
+    int m_frames = 0; // frames since the simulated player began with this key
     bool m_hasBegun = false;
     Connection m_hears;
 };

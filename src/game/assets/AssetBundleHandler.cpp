@@ -9,7 +9,7 @@
 #include <algorithm>
 #include <map>
 
-static constexpr const char* moveInfoTag = "MoveInfo"; // tag for what the fight loads for its moves
+static constexpr const char* moveInfoTag = "MoveInfo"; // release tag of the assets that a fight loads for its moves
 static constexpr const char* menuScene = "_MenuBackground";
 
 static std::map<std::string, std::vector<std::shared_ptr<AssetOperation>>>& AsyncOperationCollection()
@@ -37,7 +37,8 @@ std::shared_ptr<Texture> AssetBundleHandler::LoadTextureSync(const std::string& 
 
 bool AssetBundleHandler::IsAssetExistSync(const std::string& label, const std::string& key)
 {
-    if (label != "Texture2D") return false; // at present, only pictures are looked for
+    // only pictures can be looked for; for other kinds of assets, the answer is always no
+    if (label != "Texture2D") return false;
     std::vector<std::string> keys = Resources::ListAll(typeid(Texture));
     return std::any_of(keys.begin(), keys.end(), [&](const std::string& known) { return Text::Contains(known, key); });
 }

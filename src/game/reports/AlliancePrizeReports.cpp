@@ -76,7 +76,7 @@ static void SendAllianceMoney(const Report& report)
     if (money.empty() && report.Find("isAlways")->IsTrue()) event.Send();
 }
 
-/// positions of the fields for rewards; the fields between them describe the event
+/// positions of the fields for rewards; the fields between them describe the alliance's event
 constexpr std::array<size_t, 7> groupsAt = {2, 5, 8, 14, 17, 20, 23};
 
 static void SendAllianceLevelUp(QVAEvent event, const QVA::Items& items)
@@ -136,7 +136,7 @@ static void SendAllianceOthers(QVAEvent event, const QVA::Items& rewards)
     if (isAny) event.Send();
 }
 
-/// Sends overdrive and skill materials; the latter also have a class.
+/// Sends overdrive materials and skill materials; for skill materials also their class.
 static void SendSkills(QVAEvent event, const QVA::Items& rewards)
 {
     event.fields[1] = "Others2";

@@ -17,7 +17,7 @@ static void PutPrize(QVAEvent& event, size_t place, const RewardItem& reward)
     for (const size_t subtype : {place + 1, place + 2}) event.fields[subtype] = Text::ToLower(event.fields[subtype]);
 }
 
-/// Sends the report, then up to five events for its rewards, each with four items and one currency.
+/// Sends the report, then up to five analytics events for its rewards, each with four items and one currency.
 static void SendWithRewards(const Report& report)
 {
     constexpr size_t mostEvents = 5, mostThings = 4, firstPlace = 7;

@@ -30,7 +30,7 @@ static std::string Ownership(const RewardItem& item)
     return owned && owned->GetQuantity() != item.m_quantity ? "Owned" : "UnOwned";
 }
 
-/// Sends one event for each item.
+/// Sends one analytics event for each item.
 static void SendClaim(const Report& report)
 {
     for (const RewardItem& item : report.Get<InboxMessage>("message").m_RewardItem) {

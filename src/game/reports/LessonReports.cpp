@@ -75,7 +75,8 @@ static std::string PartnerText()
     return {};
 }
 
-/// Sends one event for each amount of money, with the balance that the player will have once the reward is paid.
+/// Sends one analytics event for each amount of money, with the balance that the player will have once the reward is
+/// paid.
 static void SendMoney(QVAEvent event, const QVA::Items& rewards)
 {
     const QVA::Items money = QVA::Select(rewards, {CURRENCY});

@@ -150,7 +150,7 @@ static std::string NameInStash(const ItemId& item)
     }
 }
 
-/// Sends one event for all equal items.
+/// Sends one analytics event for each kind of item that was sold, with the number of items.
 static void SendSales(const Report& report)
 {
     std::vector<std::pair<ItemId, int>> sales;

@@ -24,7 +24,7 @@ template <class Key> static int Counted(const std::map<Key, int>& counts, Key ke
     const auto found = counts.find(key);
     return found == counts.end() ? 0 : found->second;
 }
-/// The sum of all counts, followed by each of them.
+/// Returns the counts with their sum before them.
 static Counts WithSum(Counts counts)
 {
     counts.insert(counts.begin(), std::accumulate(counts.begin(), counts.end(), 0));

@@ -114,7 +114,7 @@ static void SendLists(const Report& report, const QVA::Fields& others)
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");
     const QVA::Fields rankUpList = QVA::GetParamList_RewardRankUp_TagNew(rewards, &report.Get<EventData>("event"));
-    // the report on rank materials only keeps the first two fields, without the leader and the lead
+    // the report on rank materials only has the first two of these fields, not those about the leader
     constexpr size_t head = 2;
     QVAEvent rankUps = report.event;
     rankUps.fields.resize(head);

@@ -72,7 +72,7 @@ static void SendKeysAndMoney(const Report& report, const std::string& name)
     event.Send();
 }
 
-/// Sends one event for each amount of Gold and Cash. If there is none, only reports that the reward was paid.
+/// Sends one analytics event for each amount of Gold and Cash. If there is none, only reports that the reward was paid.
 static void SendQuestRewards(const Report& report)
 {
     const bool isMilestone = report.Find("isMilestone")->IsTrue();

@@ -97,7 +97,7 @@ void RivalReports()
         return isWon.IsTrue() ? fmt::format("{}|0|{}", EnumText(GachaType::VERSUS_SHARDS), owned) : "";
     });
     AddRows({
-        // At rest: how often the player's defenders have won; only the attackers' games know this.
+        // At rest: a field that tells how often the player's defenders have won, which only the attackers' games know.
         {"OnRivalDefense", "Rival_Defense", 11, "0 'Rival', 1 @defenders, 9 @level|@defenceIncome, 10 @rivalStanding"},
         {"OnRivalTeamIncomeCollect", "Rival_Team_Income_collect", 11,
          "0 'Rival', 1 @defenderCount, 2 collected, 6 @xpStatus, 8 @rivalStanding"},

@@ -33,7 +33,7 @@ static std::string HealthAndDamage(const CharacterDetails& who)
     return fmt::format("{}|{}", static_cast<int>(who.m_Health), static_cast<int>(who.m_Damage));
 }
 
-/// Describes a wrestler in the fields from 15 to 20, which have this meaning in several events.
+/// Describes a wrestler in the fields from 15 to 20, which have this meaning in several analytics events.
 static void Describe(const CharacterDetails& who, std::vector<std::string>& fields)
 {
     fields[15] = EnumText(who.m_characterRarity);
@@ -72,7 +72,7 @@ static void SendAdded(const Report& report)
 
 // --- Rewards in several events
 
-/// Sends one event for each amount of Gold and Cash. False if there is none.
+/// Sends one analytics event for each amount of Gold and Cash. False if there is none.
 static bool SendCoins(QVAEvent event, const QVA::Items& rewards, bool namesThem)
 {
     event.fields[10] = "Source";
@@ -88,7 +88,7 @@ static bool SendCoins(QVAEvent event, const QVA::Items& rewards, bool namesThem)
     return isSent;
 }
 
-/// Sends all rewards except money, in up to three events. `first` is the first field of each.
+/// Sends all rewards except money, in up to three analytics events. `first` is the first field of each.
 static void SendGoods(const std::string& name, const std::string& first, const QVA::Items& rewards)
 {
     const std::pair<const char*, QVA::Fields> lists[] = {{"_Reward_Others", QVA::GetParamList_RewardOthers(rewards)},

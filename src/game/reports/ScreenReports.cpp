@@ -25,8 +25,8 @@ namespace {
 /// Options for the text about a screen, which exists in three similar variants.
 struct Wish
 {
-    bool isSource = false; // describes the previous screen
-    bool isNew = false;    // uses the shorter words of most reports
+    bool isSource = false; // whether the text describes the previous screen, rather than the current one
+    bool isNew = false;    // whether the text uses the shorter words of most reports
     bool withPlace = false;
 };
 

@@ -136,7 +136,7 @@ static void SendHomeClicks(const Report& report)
     HomeClickTracker::ResetAll();
 }
 
-/// Describes a profile in the event's last fields, from the alliance's tag on.
+/// Describes a profile in the last fields of an analytics event, from the alliance's tag on.
 static std::string ProfileText(const PlayerProfileData& profile)
 {
     return fmt::format("{};{};{};{};{};{};{};{};{};{};{};{};{};{}", OneField(profile.AllianceTag),

@@ -29,7 +29,7 @@ static ItemId Gear(eTierType tier, eRankUpMaterialTypes type)
     return {eItemCategory::CHAR_RANKUP_MATERIAL, static_cast<int>(tier), static_cast<int>(type)};
 }
 
-/// Sends one event for each kind of rank material that the player owns, with its number in each tier.
+/// Sends one analytics event for each kind of rank material that the player owns, with its number in each tier.
 static void SendGear(const Report& report)
 {
     constexpr const char* kinds[] = {"Basic",     "Advanced",   "Brawler",   "Wildcard",

@@ -51,13 +51,14 @@ static std::string TabOf(const StoreDataItem& product)
     return {};
 }
 
-/// The name of the event that reports a purchase. Purchases from a promotion have one of their own.
+/// The name of the analytics event that reports a purchase. Purchases from a promotion have one of their own.
 static std::string EventOfPurchase(const StoreDataItem& product)
 {
     return PromotionEvent::Current().Shows(product) ? "PromoPopup" : EventOf(product);
 }
 
-/// Writes "daily;offer" as "daily_offer".
+/// Returns the name of the offer that sells the product, with underscores in place of semicolons: "daily_offer" for
+/// "daily;offer".
 static std::string Payload(const StoreDataItem& product)
 {
     if (EventOf(product) == "Subscription") return {};
@@ -205,7 +206,7 @@ static std::string AboutBundle(const StoreDataItem& product)
     return SubscriptionOf(product, "");
 }
 
-/// Sends one event for each item of a bundle.
+/// Sends one analytics event for each item of a bundle.
 static void SendBundle(const Report& report)
 {
     const auto& product = report.Get<StoreDataItem>("product");
@@ -313,7 +314,7 @@ static void SendGoldOffer(const Report& report)
     event.Send();
 }
 
-/// Reports an offer before a title match or after a defeat: one event for each of its items.
+/// Reports an offer before a title match or after a defeat: one analytics event for each of its items.
 static void SendOfferItems(const Report& report)
 {
     for (const RewardItem& reward : report.Get<QVA::Items>("rewards")) {

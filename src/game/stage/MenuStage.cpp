@@ -108,7 +108,8 @@ void MenuStage::AddCamera()
     camera.SetTag("MainCamera");
     Camera& lens = camera.Add<Camera>();
     lens.fieldOfView = 40.0f;
-    if (const Atmosphere* air = Atmosphere::Current()) lens.background = air->haze; // the colour of the hall's far end
+    // the picture's background has the colour of the hall's far end
+    if (const Atmosphere* air = Atmosphere::Current()) lens.background = air->haze;
     camera.Add<PostProcessingScriptable>();
     m_camera = camera;
 }
@@ -225,7 +226,7 @@ Routine MenuStage::Load(size_t index, std::string path, std::string mesh, eChara
     const bool comesForOther = index == 0 && side.unit && side.unit->IsActive() && side.base->State == View::FIGHT;
     if (side.unit) side.unit->Object().DestroyNow();
     SceneObject& object = SceneObject::Create(mesh, &side.base->Object());
-    object.SetActive(false); // inactive until its figure is set
+    object.SetActive(false); // the wrestler's object stays inactive until its figure is set
     side.unit = object.Add<MenuCharacterController>();
     side.unit->InitUnit(mesh, looks->Result(), kind);
     SetUnit(index);
@@ -279,7 +280,7 @@ void MenuStage::OnCameraTransition(View view)
     // of moving
     constexpr float fromIntro = 1.0f, fromUpgrade = 0.25f, farthestFlight = 30.0f;
     MenuCamera* camera = CameraOf(view);
-    // outside the view of a fight, none is selected, so the big screen loses the mode's colour
+    // only the view of a fight belongs to a mode; in all others, the big screen loses the mode's colour
     if (view != View::FIGHT && m_fightStage) m_fightStage->SetBackground(eGameMode::NONE);
     if (view == m_view || !camera) return;
     const float seconds = m_view == View::INTRO                                  ? fromIntro

@@ -85,7 +85,7 @@ private:
     float m_smoothing = 0.0f; // a third of the seconds that the camera takes to reach its view
     double m_time = 0.0;      // running time in seconds; a double, since the game may run for days
     Shake m_shake = Shake::NONE;
-    float m_shakeTime = 0.0f; // seconds since the shaking began
+    float m_shakeTime = 0.0f; // seconds since the camera began to shake
     bool m_isMirrored = false;
     Connections m_listening;
 };

@@ -5,10 +5,10 @@
 
 namespace ZOZEvent {
 
-/// Starts reporting the game's events.
+/// Starts telling the analytics vendor what happens in the game.
 void Start();
 
-/// Sends an event, and adds whether the player is in an alliance.
+/// Sends an analytics event, and adds whether the player is in an alliance.
 void SendEvent(const char* name, Json::Members values);
 /// Reports the player's progress, at the first visit to the home screen.
 void PlayerSummarySnapShot();

@@ -1,4 +1,4 @@
-// The player's properties for the analytics vendor, sent once per run.
+// The player's properties for the analytics vendor, sent once after each start of the program.
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
 #include "game/reports/fields/ItemFields.h"

@@ -1,5 +1,5 @@
-// On very wide screens, moves widgets away from the corners, so that they are in line with the menus below. At rest:
-// phones with a second display or a camera at the edge, whose system tells how much room to leave.
+// On very wide screens, moves widgets away from the corners, so that they are in line with the menus below. At rest: a
+// game for phones with a second display or a camera at the edge, whose system tells how much room to leave.
 #pragma once
 
 #include "engine/ui/Widgets.h"

@@ -19,7 +19,7 @@ struct LoadingTipData
 {
     eLoadingTipCategory LoadingTipCategory = eLoadingTipCategory::NONE;
     std::vector<LoadingTip> LoadingTipList;
-    int startLevel = 0; // the range of the player's level, including both limits
+    int startLevel = 0; // the lowest and the highest level of players to whom these tips are shown
     int maxLevel = 0;
     void Describe(Fields& f);
 };

@@ -20,7 +20,8 @@ struct Row
 {
     // the menu's state that shows the screen; NULL_: the screen opens over others
     UIManager::MenuState state = UIManager::MenuState::NULL_;
-    // whether the screen has a button in the bar below; otherwise the button of the previous screen stays highlighted
+    // whether the bar at the menu's lower edge has a button for the screen; otherwise the previous screen's button
+    // stays highlighted
     bool isPlace = true;
     // whether the screen is created together with the menu, rather than when it is first needed
     bool isMadeWithMenu = false;

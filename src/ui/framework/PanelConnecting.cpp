@@ -23,7 +23,7 @@ void PanelConnecting::Describe(Fields& f)
 
 void PanelConnecting::InitializePanel()
 {
-    m_waiting.clear(); // entries may remain from before a restart of the game
+    m_waiting.clear(); // entries may remain if the game has started again
     untilDestroyed.Add(OnChanged, this, &PanelConnecting::Refresh);
     untilDestroyed.Add(Scenes::Loaded(), this, &PanelConnecting::OnSceneLoaded);
 }

@@ -53,7 +53,8 @@ protected:
     void InitializePanel() override;
 
 private:
-    static inline auto& m_waiting = *new std::vector<const Waiting*>; // the newest one last
+    // everything for which the game is waiting, the newest last
+    static inline auto& m_waiting = *new std::vector<const Waiting*>;
     [[clang::no_destroy]] static inline constinit Event<> OnChanged;
 
     void OnSceneLoaded(Scene& scene, LoadMode mode);

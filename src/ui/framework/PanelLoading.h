@@ -23,9 +23,9 @@ public:
 
     Ref<Label> labelLoading;
     Ref<Label> labelTip;
-    Ref<SceneObject> textureGame; // the background on the way into a fight
+    Ref<SceneObject> textureGame; // the loading screen's background before a fight
     Ref<Picture> pictureFighter, pictureOpponent;
-    Ref<SceneObject> textureMenu; // the background in all other cases
+    Ref<SceneObject> textureMenu; // the loading screen's background in all other cases
     Ref<Sprite> spriteProgress;   // the progress bar, hidden once the game has started
     // the picture of the menus' theme; if the theme has none, another picture after each fight
     Ref<Picture> pictureMenu;

@@ -10,7 +10,8 @@
 class Grid;
 class PanelMenuSubNavigationObject;
 
-// At rest: room for a second display, and the second row of tabs, since no tab has pages.
+// At rest: the second row of tabs, since no tab has pages; and a game for phones with a second display, for which the
+// row would leave room.
 class PanelMenuSubNavigation : public PanelBase
 {
 public:
@@ -32,7 +33,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<bool> ShowHideChildNavigation;
     [[clang::no_destroy]] static inline constinit Event<int> DisableChildNavigationButton;
 
-    Ref<SceneObject> childNavigation; // a second row, for the pages of a tab
+    Ref<SceneObject> childNavigation; // a second row of tabs, for the pages of a tab
     Ref<Grid> childGridNav;
     Ref<Grid> gridNav;
     Ref<SceneObject> widgetWarning;

@@ -23,7 +23,7 @@ public:
     void EnableNav(const std::string& text);
     void DisableNav();
     void HighlightNav(bool active);
-    /// Shows a number; 0 hides the mark, -1 shows a dot.
+    /// Shows a number in the tab's mark; 0 hides the mark, -1 shows a dot.
     void SetBadge(int amt);
     void SetNewBadge(bool show);
     void EnableLock(bool isLocked);

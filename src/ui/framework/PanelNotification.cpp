@@ -155,8 +155,8 @@ static bool HasPlace(const MenuScreens::Row& screen)
     return screen.freeBelowBar && (screen.freeIn.empty() || Contains(screen.freeIn, UIManager::GetStateMenu()));
 }
 
-/// Returns the place of the notification: the one that the present screen leaves free, or else the one of the player's
-/// name.
+/// Returns the place of the notification: the one that the present screen leaves free, or else the place of the
+/// player's name in the top bar.
 static Vec3 PlaceOfBanner()
 {
     constexpr Vec3 overName(106.0f, 118.0f, 0.0f);

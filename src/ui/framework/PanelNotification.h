@@ -26,8 +26,8 @@ struct NotificationMessage
     std::string Message;   // the text below the title; may be empty
     float Duration = 1.0f; // seconds for which the message is shown
     int Priority = 0;      // messages with a higher priority come first; those below 0 are dropped if many others wait
-    std::string Picture = {}; // a sprite; may be empty
-    std::string Texture = {}; // the path of a portrait; may be empty
+    std::string Picture = {}; // the sprite beside the text; may be empty
+    std::string Texture = {}; // the path of a portrait beside the text; may be empty
     std::string Frame = {};   // a sprite around the portrait; may be empty
     Color FrameColor = {};
     std::function<void()> Open = {}; // called when the message is pressed; may be empty

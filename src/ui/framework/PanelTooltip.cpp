@@ -95,7 +95,8 @@ void PanelTooltip::Place(Vec3 at)
     if (side == Side::Top && at.y >= UiRoot::Height / 2.0f - roomAbove) side = Side::Bottom;
 
     static constexpr Vec2 ways[] = {{0.0f, 1.0f}, {0.0f, -1.0f}, {1.0f, 0.0f}, {-1.0f, 0.0f}};
-    static constexpr float turns[] = {90.0f, -90.0f, 0.0f, 180.0f}; // the arrow's picture points to the left
+    // degrees by which the arrow is turned for each side; its picture points to the left
+    static constexpr float turns[] = {90.0f, -90.0f, 0.0f, 180.0f};
     Vec2 way = ways[static_cast<size_t>(side)];
     Vec2 middle = Vec2(at) + way * (m_options.offset + arrow + half * glm::abs(way));
     float room = UiRoot::Width() / 2.0f - half.x - edge;

@@ -27,15 +27,15 @@ public:
     enum class Follow : int
     {
         Stay,
-        UntilMoved, // the bubble follows the widget, and fades as soon as the widget moves
+        UntilMoved, // the bubble disappears as soon as the widget moves
         Always
     };
     struct Options
     {
         Side side = Side::Top; // if there is no room above, the bubble stands below
-        float offset = 40.0f;  // units from the widget's middle
+        float offset = 40.0f;  // units between the widget's middle and the bubble's arrow
         int width = 460;
-        float hue = 0.6f; // the border's hue, from 0 to 1
+        float hue = 0.6f; // hue of the bubble's border, from 0 to 1
         float seconds = 2.5f;
         int fontSize = 34;
         Follow follow = Follow::Stay;

@@ -77,7 +77,7 @@ public:
 
     static UIState GetState() { return _state; }
     static MenuState GetStateMenu() { return _stateMenu; }
-    /// The previous screen that has a button of its own in the bar below. NULL_ if there is none.
+    /// The previous screen that has a button of its own in the bar at the menu's lower edge. NULL_ if there is none.
     static MenuState GetStateMenuPrev();
     static GameState GetStateGame() { return _stateGame; }
     static GameState GetStateGamePrev() { return _stateGamePrev; }
@@ -102,7 +102,7 @@ public:
 
     /// Leaves the present scene with its panels, and loads another one.
     void LoadLevel(const std::string& level);
-    void ReloadMenu() { LoadLevel("_Menu"); } // At rest: a caller
+    void ReloadMenu() { LoadLevel("_Menu"); } // At rest: nothing calls this yet
     /// Loads the panels that a state of the game needs.
     void OnLevelLoadUI(eGameState index);
     /// Creates and initialises a panel. Null if there is no such template.

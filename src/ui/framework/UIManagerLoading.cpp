@@ -38,7 +38,7 @@ std::string UIManager::TemplateOf(Panel panel)
         {&UIManager::_pnlGameQTE, "Game/PanelGameQTE"},
         {&UIManager::_pnlGameResults, "Game/PanelGameResults"},
         {&UIManager::_pnlGameResultsOld, "Game/PanelGameResultsOld"},
-        // At rest: a results screen for matches between two devices, which use the ordinary one.
+        // At rest: matches between two devices with a results screen of their own; now, they use the ordinary one.
         {&UIManager::_pnlGameMultiplayerResults, "Game/PanelGameMultiplayerResults"},
         {&UIManager::_pnlMenuBackground, "Menu/PanelMenuBackground"},
         {&UIManager::_pnlMenuPlayer, "Menu/PanelMenuPlayer"},
@@ -271,7 +271,7 @@ Routine UIManager::DelayedLoadMenu()
         co_await Seconds(0.5f);
     }
     const MenuState first = wanted.value_or(FirstScreen());
-    // raises an event, so that the bar below highlights the screen's button, too
+    // raises an event, so that the bar at the menu's lower edge highlights the screen's button, too
     OnMenuUITransitionEvent(CanShow(first) ? first : MenuState::HOME);
     co_await NextFrame();
     HideLoading();

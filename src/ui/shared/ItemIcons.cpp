@@ -45,7 +45,7 @@ std::string BoostIcon(int boost)
     return Nth(icons, boost, 1);
 }
 
-// numbers of the first and the last reward box with a large picture, which has no frame
+// the first reward box with a large picture, which needs no frame, and the last one with a picture of its own
 constexpr int firstBareBox = 13, lastOwnBox = 18;
 
 std::string IconOfCard(eMgrRankUpTier card)

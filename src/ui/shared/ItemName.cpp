@@ -28,7 +28,7 @@ void ItemName::Show(PanelMenuItemObject& tile, const ItemInfo& item, Use use)
     if (!title.empty() && tile.labelInfo->Text() == PanelMenuItemObject::GetShortTitle(item))
         tile.ShowAmount(); // the tile already contains the name, so it shows the number there instead
     const bool isExplained = use == Use::Shown || (use == Use::WhileNew && !IsKnown(item));
-    // for a wrestler, the text tells whether the player already has him
+    // for a wrestler, the text tells whether the player already has this wrestler
     const bool isOffered = use == Use::Shown && item.Item == eItemCategory::CHARACTERS;
     const std::string purpose = isOffered     ? PanelMenuItemObject::GetOwned(item, 0)
                                 : isExplained ? PanelMenuItemObject::GetUse(item)

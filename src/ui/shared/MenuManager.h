@@ -30,13 +30,13 @@ enum class CameraState : int
     INTRO, // shows two wrestlers, face to face
     HOME,
     SQUAD,
-    SQUAD_UPGRADE, // nearer to the wrestler, while he is improved
-    FIGHT,         // shows both sides of the next fight
+    SQUAD_UPGRADE, // shows the wrestler from nearer by, while the player improves the wrestler
+    FIGHT,         // shows the wrestlers of both sides before a fight
     LOOT,          // shows the vault, and beside it the loot cases that can be opened
     DEFAULT,
-    LOOT_OUTER,  // before the vault's door
-    LOOT_SCREEN, // the reel above the vault's door, on which the possible contents of a loot case run past
-    LOOT_INNER   // behind the vault's door, where loot cases are opened
+    LOOT_OUTER,  // shows the vault's door
+    LOOT_SCREEN, // shows the reel above the vault's door, on which the possible contents of a loot case run past
+    LOOT_INNER   // shows the place behind the vault's door where loot cases are opened
 };
 const EnumTable& NamesOf(CameraState);
 
@@ -69,20 +69,21 @@ enum class CameraShake : int
 // of the camera: the wrestler belongs to the screen that uses this place. A new request replaces an older one that is
 // still loading.
 
-/// Shows a wrestler; if the player has him, in the outfit that he wears.
+/// Shows a wrestler; if the player has this wrestler, in the outfit that the player has chosen.
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, CameraState> OnUnitPlayerPreviewEvent;
 /// Shows a wrestler whom the player doesn't have, in this outfit.
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, eCharOutFitIDs, CameraState>
     OnUnitPlayerPreviewWithOutfitEvent;
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, eCharOutFitIDs, CameraState> OnUnitOpponentPreviewEvent;
-/// Shows the wrestler in an outfit, given by the name of its figure. This doesn't change the outfit that he wears.
+/// Shows the wrestler in another outfit, given by the name of its figure. The player's choice of an outfit doesn't
+/// change.
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, const std::string&> OnUnitOutfitPreviewEvent;
 /// Raised when a wrestler has appeared on the stage; true: on the player's side, false: on the opponent's.
 [[clang::no_destroy]] inline constinit Event<bool> OnSetUnit;
 
 [[clang::no_destroy]] inline constinit Event<eCharAnimStates> OnUnitAnimEvent;
 [[clang::no_destroy]] inline constinit Event<eLockerRoomVFX> OnLockerRoomVFXEvent;
-/// Turns the wrestler while the player drags him; the distance is in pixels to the right.
+/// Turns the wrestler when the player drags by this many pixels to the right.
 [[clang::no_destroy]] inline constinit Event<float> OnUnitDragEvent;
 
 [[clang::no_destroy]] inline constinit Event<CameraState> OnCameraTransitionEvent;
@@ -112,7 +113,7 @@ struct LootPlace
 /// Opens loot cases. A single one is opened with an animation; several cases, or one of a series (true), are opened at
 /// once.
 [[clang::no_destroy]] inline constinit Event<const std::vector<GachaType>&, bool> OnLootOpenEvent;
-/// The player has tapped, to stop the reel of possible contents or to go on.
+/// Raised when the player has tapped, to stop the reel of possible contents or to go on.
 [[clang::no_destroy]] inline constinit Event<> OnLootSkipEvent;
 
 }

@@ -78,8 +78,8 @@ void PanelPopupItemInfo::LoadCharacter(const CharacterDetails& details)
     labelAbility->SetText(details.GetCharacterInfo());
 }
 
-/// Returns the line below the title. For a manager, it is his class. For a player's title that requires other titles,
-/// it tells how many of them the player has, such as "3/5".
+/// Returns the line below the title. For a manager, it is the manager's class. For a player's title that requires other
+/// titles, it tells how many of them the player has, such as "3/5".
 static std::string CaptionOf(const ItemInfo& info)
 {
     if (info.Item == eItemCategory::TEAM_MANAGER) {
@@ -145,7 +145,8 @@ std::vector<PanelPopupItemInfo::Content> PanelPopupItemInfo::ContentsOf(const Ga
 
 std::string PanelPopupItemInfo::ContentsCaption(const Gacha& gacha, size_t count)
 {
-    const int offered = gacha.m_Picker ? 0 : gacha.m_OptionCount; // how many items the player can choose from; 0: all
+    // how many of the case's items the player can choose from; 0: all of them
+    const int offered = gacha.m_Picker ? 0 : gacha.m_OptionCount;
     if (gacha.IsChosenFrom() && offered > 0 && offered < static_cast<int>(count))
         return Texts::Format("k_POP_ITEM_CONTENTS_CHOICE", offered, count);
     if (gacha.IsChosenFrom()) return Texts::Get("k_POP_ITEM_CONTENTS_PICKER");

@@ -25,20 +25,21 @@ public:
     [[clang::no_destroy]] static inline constinit Event<const Gacha&> OnShowOdds;
 
     Ref<Label> labelTitle;
-    Ref<PanelMenuItemObject> objItem; // shows any item except a wrestler
+    Ref<PanelMenuItemObject> objItem; // the item's tile; hidden for wrestlers, who have a card instead
     Ref<SceneObject> objInfo;
     Ref<Label> labelInfo, labelSource;
     Ref<Label> labelCount;         // for a player's title that requires other titles: how many of them the player has
     Ref<CountdownLabel> countdown; // the time until the item expires; the popup closes then
-    Ref<SceneObject> buttonPass;   // explains the season pass
+    Ref<SceneObject> buttonPass;   // a button that explains the season pass
     Ref<SceneObject> objCharacter;
     Ref<PanelMenuSquadObject> objCard;
     Ref<Label> labelClass, labelHealth, labelPower, labelAbility;
     Ref<SceneObject> objContents;
-    Ref<Label> labelContentsGacha; // text above the contents
+    Ref<Label> labelContentsGacha; // the text above the contents of a loot case or bundle
     Ref<SceneObject> buttonOdds;
     Ref<Grid> gridContents;
-    Ref<SceneObject> widgetContentPrev, widgetContentNext; // shown if there are several pages
+    // buttons that turn the pages of the contents; hidden if there is only one page
+    Ref<SceneObject> widgetContentPrev, widgetContentNext;
     Ref<Label> labelPageNo;
 
     /// The text above the possible contents of a loot case.
@@ -73,5 +74,5 @@ private:
     void TurnPage(int by);
 
     ItemPages _contents;
-    float _contentTimer = 0.0f; // seconds until the next page is shown
+    float _contentTimer = 0.0f; // seconds until the next page of the contents is shown
 };

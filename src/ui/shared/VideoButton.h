@@ -13,9 +13,9 @@
 class VideoButton : public Component
 {
 public:
-    /// Called with the placement's value after the player has watched the whole video, even if the button no longer
-    /// exists. So only the part that changes the screen should be wrapped in Bind (see Bind.h), or the reward might get
-    /// lost.
+    /// Called after the player has watched the whole video, even if the button no longer exists. `worth` is the value
+    /// that remote variables give to this offer. Only the part that changes the screen should be wrapped in Bind (see
+    /// Bind.h), or the reward might get lost.
     using Reward = std::function<void(float worth)>;
     /// Shows the button. False if no video is available.
     bool Offer(const std::string& placement, Reward reward);
@@ -28,7 +28,7 @@ public:
 private:
     void Show();
 
-    std::string m_placement; // empty while the button offers nothing
+    std::string m_placement; // name of the offer, such as "ChainedOffer"; empty while the button offers nothing
     Reward m_reward;
     bool m_isWatched = false; // whether a video is being shown, during which the reward can't be requested again
     Connection m_clicks;

@@ -21,7 +21,8 @@ std::string GetCharacterInfo2(const CharacterDetails* character);
 std::string GetCharInfoString(const CharacterDetails* character);
 /// All members up to the first missing one, with the health that each has left.
 std::string GetCharactersInfo(const std::vector<const CharacterDetails*>& team, bool replaceRatingWithRarity);
-/// Five characters at a time, by their numbers; empty after the last one.
+/// The numbers of five characters from the list: the first five for index 0, the next five for index 1. Empty after the
+/// last one.
 std::string GetCharacterGroup(const std::vector<eCharacterNames>& characters, int index);
 /// The shows to which the character belongs, for example "SKELDA_ICONS".
 std::string GetCharShowTypeInfo(const CharacterDetails& character, const char* between = "_");

@@ -1,5 +1,5 @@
 // Items and lists of rewards in the format of reports. Bars separate the parts of one item, double bars separate items.
-// A list that fills several fields of an event has one text for each field.
+// A list that fills several fields of an analytics event has one text for each field.
 #pragma once
 
 #include "items/ItemId.h"
@@ -67,7 +67,7 @@ inline void PutMoney(QVAEvent& event, const RewardItem& money, int64_t alsoComin
     PutMoney(event, money.m_subType1, money.m_quantity, alsoComing);
 }
 
-/// Sends the event once for every four rewards, and at least once.
+/// Sends the analytics event once for every four rewards, and at least once.
 void OnRecieveReward(const QVAEvent& event, const Items& rewards);
 
 /// How many of this item the player has in the inventory and in the stash. In the stash, each entry counts as one.

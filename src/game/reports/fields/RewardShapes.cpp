@@ -63,7 +63,7 @@ std::string RewardShapes::TeamOfEvent()
 
 using Adds = std::function<void(QVAEvent&, const RewardItem&)>;
 
-/// Sends one event for each reward that `isTold` accepts. False if there is none.
+/// Sends one analytics event for each reward that `isTold` accepts. False if there is none.
 static bool SendEach(const Report& report, bool (*isTold)(const RewardItem&), const Adds& add = {})
 {
     constexpr size_t source = 10;
@@ -90,7 +90,8 @@ static void AddNameOnTour(QVAEvent& event, const RewardItem& item)
     if (event.fields[1].empty()) AddName(event, item);
 }
 
-/// Sends one event for each amount of Gold or Cash, or one without any if there are no currencies at all.
+/// Sends one analytics event for each amount of Gold or Cash. If the rewards contain no currency at all, sends one
+/// without any.
 static void SendForEachMoney(const Report& report)
 {
     const bool hasCurrency = std::ranges::any_of(report.Get<QVA::Items>("rewards"), [](const RewardItem& item) {

@@ -40,7 +40,7 @@ void LootController::SetSign(const std::string& sprite)
     if (!Sign->IsSetActive() || !picture) return;
     Material& material = *picture->OwnMaterial();
     const Vec2 whole(static_cast<float>(part->texture->Width()), static_cast<float>(part->texture->Height()));
-    const Vec4& rect = part->rect; // left, bottom, right and top, seen from above
+    const Vec4& rect = part->rect; // left, bottom, right and top in pixels, counted from the texture's top left corner
     material.texture = part->texture;
     material.textureArea = {(rect.z - rect.x) / whole.x, (rect.y - rect.w) / whole.y, rect.x / whole.x,
                             1.0f - rect.y / whole.y};

@@ -11,7 +11,7 @@ class LootController : public Component
 {
 public:
     Ref<SceneObject> Lid;
-    Ref<SceneObject> Sign; // shows the kind of the case
+    Ref<SceneObject> Sign; // the sign on the case, which shows its kind
 
     /// Sets the colours and the sign for this kind of case.
     void InitLoot(const Gacha& gacha);

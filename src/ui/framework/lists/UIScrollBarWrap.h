@@ -8,7 +8,7 @@ class Widget;
 class UIScrollBarWrap : public Component
 {
 public:
-    Ref<Widget> widgetForeground; // the part of the bar that stands for what is visible
+    Ref<Widget> widgetForeground; // the part of the bar that stands for the visible part of the list
     Ref<Widget> widgetBackground;
     bool isHorizontal = false;
     // whether the list's beginning is at the bar's right or top end, instead of its left or bottom end

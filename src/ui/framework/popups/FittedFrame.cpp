@@ -20,7 +20,7 @@ static Widget& WindowOf(const ScrollView& list) { return *list.Object().Parent()
 
 void FittedFrame::OnLateFrame()
 {
-    // one frame until the window of the list has its new size, one more until its content does
+    // frames in which the lists are kept at their beginning: first their windows get the new size, then their contents
     constexpr int framesToSettle = 3;
     if (m_settling > 0) {
         --m_settling;

@@ -170,7 +170,8 @@ void PopupManager::GiveWay(const Ref<PopUpBase>& popup, std::function<void()> ha
 
 void PopupManager::HandOnPress()
 {
-    constexpr double toRead = 0.5; // seconds in which nobody can read a popup and answer it
+    // seconds that a player needs to notice a popup; an earlier press can't be an answer to it
+    constexpr double toRead = 0.5;
     if (!m_uninvited.popup) return;
     const bool isShown =
         m_uninvited.popup == currentActivePopup && !UiPointer::HasBeenSeen(m_uninvited.openedAt, toRead);

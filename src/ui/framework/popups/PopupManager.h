@@ -15,9 +15,9 @@ public:
     using PopupManagerButtonDelegate = ::PopupManagerButtonDelegate;
 
     static Ref<PopupManager> GetInstance() { return _instance; }
-    static void SetInstance(Ref<PopupManager> instance) { _instance = instance; } // At rest: a caller
+    static void SetInstance(Ref<PopupManager> instance) { _instance = instance; } // At rest: nothing calls this yet
 
-    // At rest: a listener for the buttons of all popups.
+    // Raised when a button of any popup is pressed. At rest: nothing listens to this yet.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, PopupButtonClick, PopUpBase*>
         OnButtonPressed;
     // Raised when a popup closes. The arguments are the popup's tag and the name of its object.
@@ -39,7 +39,8 @@ public:
     {
         return static_cast<T*>(CreatePopUp(templateName, KindOf<T>(), std::move(tag), std::move(callback), {}));
     }
-    /// At rest: shows a popup before all those with a lower priority, including the visible one.
+    /// Shows a popup before all those with a lower priority, including the visible one. At rest: only tests call this
+    /// yet.
     template <class T> Ref<T> ActivatePopUpWithPriority(std::string_view templateName, float priorityOrder,
                                                         std::string tag = {}, PopupManagerButtonDelegate callback = {})
     {

@@ -6,11 +6,12 @@
 #include "engine/ui/widgets/Sprite.h"
 #include "ui/shared/cards/MenuCard.h"
 
-/// A large card for lists. It also shows whether the person is new, can be improved, or belongs to a team.
+/// A large card for lists. It also shows whether the wrestler or manager is new, can be improved, or belongs to a team.
 template <class Card> class ListCard : public Card
 {
 public:
-    // contains three signs, of which one shows: the person can be improved now, not yet, or not any more
+    // contains three signs, of which one is visible: the wrestler or manager can be improved now, not yet, or not any
+    // more
     Ref<SceneObject> widgetUpgrade;
     Ref<SceneObject> objUpgradeMaxed, objUpgradeAvailable, objUpgradeUnavailable;
     Ref<SceneObject> widgetDefense, widgetRivals;
@@ -23,7 +24,7 @@ public:
                 widgetRivals, widgetNewBadge);
     }
     bool SquadLarge() const override { return true; }
-    void ResetBadges() { ShowBadges(false, false); } // At rest: a caller
+    void ResetBadges() { ShowBadges(false, false); } // At rest: nothing calls this yet
 
 protected:
     void ShowBadges(bool isInDefense, bool isRival)
@@ -58,7 +59,7 @@ protected:
     bool IsTag() const { return this->State() == eSquadState::INFO_TAG; }
     void FitPlate(int height)
     {
-        constexpr Vec3 up{0.0f, 20.0f, 0.0f}; // moves the rating to the place of the name
+        constexpr Vec3 up{0.0f, 20.0f, 0.0f}; // moves the rating up to where the name would be
         // height of a plate with a name, in units; a lower plate is moved down, so that the lower edges are in line
         constexpr int whole = 84;
         const eSquadState state = this->State();

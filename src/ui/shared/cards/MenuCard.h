@@ -15,11 +15,11 @@ class Sprite;
 NAMED_ENUM(eSquadState,
            NONE = -1, // the card isn't shown
            ALL,
-           INFO,     // the rating includes what the team adds
+           INFO,     // the rating includes the team's bonuses
            INFO_TAG, // the rating also includes the advantage over the opponent's class, as in the state SELECT
            SELECT, DEFENSE, PROGRESS,
-           HIDDEN,  // a cover hides who this is
-           INACTIVE // the person can't take part
+           HIDDEN,  // a cover hides whose card it is
+           INACTIVE // the wrestler or manager can't take part
 )
 
 class MenuCard : public Component
@@ -30,12 +30,13 @@ public:
     Ref<SceneObject> widgetInfo; // the plate with all texts of the card
     Ref<Sprite> spriteInfoBkg;
     Ref<Label> labelRating, labelName;
-    Ref<Sprite> spriteType;   // the class
+    Ref<Sprite> spriteType;   // the sign of the class
     Ref<SceneObject> objHero; // an emblem in place of the stars, for wrestlers who have none
     Ref<Sprite> spriteHero;
-    Ref<SceneObject> widgetHidden;  // covers a person who is still secret
-    Ref<Sprite> spriteSelected;     // the frame of the chosen card
-    std::function<void()> OnSelect; // called by a tap; if empty, a tap on a wrestler's card opens information about him
+    Ref<SceneObject> widgetHidden; // covers the card of a wrestler or manager who is still secret
+    Ref<Sprite> spriteSelected;    // a frame that is only visible if the card is chosen
+    // called by a tap; if empty, a tap on a wrestler's card tells more about the wrestler
+    std::function<void()> OnSelect;
 
     void Describe(Fields& f) override;
     virtual void OnButton_Select();
@@ -52,7 +53,8 @@ public:
 
     eSquadState State() const { return _state; }
     int Rating() const { return _rating; }
-    /// Whether the card shows the player's own copy, rather than the one from the table.
+    /// Whether the card shows the wrestler or manager as the player has them, rather than as the game's table describes
+    /// them.
     bool Owned() const { return _owned; }
     void SetOwned(bool owned) { _owned = owned; }
 

@@ -1,5 +1,5 @@
-// The card of a team manager: like a wrestler's, but without stars, and with a frame in the colour of his rank. The
-// static functions return managers' pictures and colours for other widgets, too.
+// The card of a team manager: like a wrestler's, but without stars, and with a frame in the colour of the manager's
+// rank. The static functions return managers' pictures and colours for other widgets, too.
 #pragma once
 
 #include "items/kinds/eTeamManagerName.h"
@@ -20,7 +20,7 @@ class PanelMenuMgrObject : public MenuCard
 {
 public:
     Ref<Picture> textureManager;
-    Ref<SceneObject> widgetNone; // an empty place for a manager
+    Ref<SceneObject> widgetNone; // shown in place of the portrait if the card has no manager
 
     void Describe(Fields& f) override;
 
@@ -33,7 +33,8 @@ public:
     /// Shows the manager, or an empty place if the card has none.
     void EnableSquadInfo();
     void EnableSquadInfo(const TeamManager& details) { EnableSquad(eMgrState::INFO, details); }
-    void EnableSquadInfoTag(const TeamManager& which) { EnableSquad(eMgrState::INFO_TAG, which); } // At rest: a caller
+    // At rest: nothing calls this yet
+    void EnableSquadInfoTag(const TeamManager& which) { EnableSquad(eMgrState::INFO_TAG, which); }
     void EnableSquadSelect(const TeamManager& details, const OpponentData* opponent);
     using MenuCard::EnableSquadInactive;
     void EnableSquadInactive(const TeamManager& details) { EnableSquad(eMgrState::INACTIVE, details); }
@@ -65,7 +66,7 @@ public:
     static const char* GetTypeSprite(eTeamManagerClass type);
     /// The name of the class, with its colour as markup.
     static std::string GetManagerClassNameStr(eTeamManagerClass type);
-    /// Returns the manager's picture; the texture "NONE" if there is no picture of him.
+    /// Returns the manager's picture; the texture "NONE" if there is none.
     static std::shared_ptr<Texture> GetManagerTexture(const TeamManager* manager);
 
 protected:

@@ -1,4 +1,4 @@
-// A wrestler's card before a fight, with his remaining health and whether his class has an advantage.
+// A wrestler's card before a fight, with the remaining health and whether the wrestler's class has an advantage.
 #pragma once
 
 #include "ui/shared/cards/CardLayouts.h"

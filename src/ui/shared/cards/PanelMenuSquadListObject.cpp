@@ -78,7 +78,8 @@ void PanelMenuSquadListObject::ShowTraining()
 void PanelMenuSquadListObject::ToggleBadges(eGameMode mode, eCharacterNames name, eRarity rarity)
 {
     TeamSystem& teams = *PlayerData::Current().m_teamSystem;
-    using enum eGameMode; // for teams against rivals, the wrestlers who are already fighting a rival are marked, too
+    // in lists for a team against rivals, wrestlers who are already fighting a rival are marked, too
+    using enum eGameMode;
     const eGameMode other = teams.BusyWith({name, rarity}, mode == PVP_RIVAL ? PVP_EVENT : mode);
     const auto isIn = [&](Team* ofWar) { return ofWar && ofWar->IsCharacterInTeam(name, rarity, false); };
     ShowBadges(other == PVP_DEFENSE || isIn(teams.GetAllianceWarValidDefenceTeam()),

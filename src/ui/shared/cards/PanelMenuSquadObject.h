@@ -1,5 +1,5 @@
-// A wrestler's card: his portrait in a frame for his stars, with class, rating and name. A screen chooses the wrestler
-// and the purpose of the card, and refreshes it when he has changed.
+// A wrestler's card: the portrait in a frame for the wrestler's stars, with class, rating and name. A screen chooses
+// the wrestler and the purpose of the card, and refreshes it when the wrestler has changed.
 //
 //     card->InitSquad(name, rarity, true);
 //     card->EnableSquadAll();
@@ -36,7 +36,7 @@ public:
     static constexpr const char* SPRITE_RISING = "RisingStar";
     static constexpr const char* SPRITE_RISING_OVERDRIVE = "RisingStarOverdrive";
 
-    Ref<Sprite> spriteGlow; // light behind the wrestler, in the colour of his class
+    Ref<Sprite> spriteGlow; // light behind the wrestler, in the colour of the wrestler's class
     Ref<Picture> textureCharacter;
     Ref<SceneObject> objFrameAnim; // an animated frame for wrestlers with six stars
     Ref<SceneObject> obj7StarAnim; // an animated frame for wrestlers with seven stars
@@ -45,7 +45,7 @@ public:
     void Describe(Fields& f) override;
     void OnButton_Select() override;
 
-    // --- The wrestler. If the player has him, the card follows the time of his free agent's contract.
+    // --- The wrestler. If the player has the wrestler, the card follows the time of the free agent's contract.
 
     void InitSquad(eCharacterNames name, eRarity rarity, bool owned);
     void InitSquad(const CharacterDetails& details, bool owned);
@@ -101,12 +101,12 @@ public:
     static Color GetTypeColor(eRankUpMaterialTypes type);
     /// Returns the sign of a show; empty for shows that belong to a single event.
     static const char* GetShowSprite(eShowType type);
-    static Color GetShowColor(eShowType type); // the colour behind the sign
+    static Color GetShowColor(eShowType type); // the colour behind the sign of a show
     static const char* GetGenderSprite(eFightGender gender);
     static const char* GetGenderSprite(eMoveGender gender);
-    /// Returns the wrestler's picture; the texture "NONE" if there is no picture of him.
+    /// Returns the wrestler's picture; the texture "NONE" if there is none.
     static std::shared_ptr<Texture> GetCharacterTexture(const CharacterDetails* details);
-    /// Shows as many of the grid's children as the wrestler has stars, or the emblem if he has none.
+    /// Shows as many of the grid's children as the wrestler has stars, or the emblem for a wrestler without stars.
     static void ShowStars(Grid& stars, SceneObject* hero, Sprite* emblem, const CharacterDetails& details);
     static void ShowStars(Grid& stars, SceneObject* hero, Sprite* emblem, eRarity rarity, bool overdrive);
 

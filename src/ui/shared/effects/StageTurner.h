@@ -1,4 +1,4 @@
-// Drags on its widget turn the wrestler on the stage behind.
+// Turns the wrestler on the stage behind the menu while the player drags across this object's widget.
 #pragma once
 
 #include "engine/scene/Component.h"

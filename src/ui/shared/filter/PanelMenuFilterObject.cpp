@@ -142,7 +142,7 @@ void PanelMenuFilterObject::PlaceFilters()
 {
     struct Place
     {
-        float y; // the panel's position, in units
+        float y; // height of the panel's middle on the screen, in units
         int height;
         float buttonY;
     };

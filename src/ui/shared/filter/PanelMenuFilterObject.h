@@ -22,7 +22,7 @@ class Table;
 class UIGridWrap;
 class Widget;
 
-// At rest: other sizes for phones that fold.
+// At rest: a game for phones that fold, on which the panel has other sizes.
 class PanelMenuFilterObject : public Component
 {
 public:
@@ -46,7 +46,7 @@ public:
         OnFilterCallback choice;
     };
 
-    Ref<SceneObject> objScroll; // the part that slides
+    Ref<SceneObject> objScroll; // the part of the panel that slides in and out
     Ref<Sprite> spriteBackground;
     Ref<DrawGroup> panelScroll;
     Ref<Table> tableContent; // contains the boxes for sorting and filtering, with all their buttons
@@ -63,7 +63,7 @@ public:
     Ref<Sprite> spriteFilterButton;
     Ref<Widget> buttonFilterReset;
     Ref<Label> labelFilterEmpty;
-    std::string inputName; // what the player searches for
+    std::string inputName; // the name that the player searches for
 
     void Describe(Fields& f) override;
     /// Connects the panel with its list. Must be called once.

@@ -22,7 +22,7 @@ void PanelMenuFilterTypeObject::OnCreated() { filter = Object().GetInParents<Pan
 void PanelMenuFilterTypeObject::InitType(PanelMenuFilterObject& panel, int index, const std::string& key)
 {
     filter = &panel;
-    type = eFilterType::TIER; // TIER also stands for the collections of items
+    type = eFilterType::TIER; // in the list of loot cases, TIER stands for the collection to which a case belongs
     typeIndex = index;
     labelFilter->Object().GetOrAdd<TextKey>().SetKey(key);
 }

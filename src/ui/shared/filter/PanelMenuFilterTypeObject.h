@@ -13,7 +13,8 @@ class TextInput;
 class PanelMenuFilterTypeObject : public Component
 {
 public:
-    eFilterType type = eFilterType::NONE; // which property the button filters by; set by the layout, as is the value
+    // the property by which the button filters; the layout sets it, and the wanted value
+    eFilterType type = eFilterType::NONE;
     int typeIndex = 0;
     Ref<Sprite> spriteFilter;
     Ref<Sprite> spriteBorder;
@@ -29,5 +30,5 @@ public:
     void OnSearchName();
 
 private:
-    Ref<PanelMenuFilterObject> filter; // the panel around the button
+    Ref<PanelMenuFilterObject> filter; // the panel that contains the button
 };
