@@ -18,7 +18,8 @@ struct QV_Friend
 {
     std::string id, source; // the friend's id in a social network, and that network
     QV_Friend_Status status = QV_Friend_Status::None;
-    std::shared_ptr<const QV_User> user; // null for friends who are only known from the network
+    // null for friends who have an account at the social network, but none at the game's servers
+    std::shared_ptr<const QV_User> user;
 
     static QV_Friend Create(const VXFriend& known);
 };

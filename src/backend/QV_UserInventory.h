@@ -15,7 +15,7 @@ class VXUserInventory;
 struct QV_GlobalInventory
 {
     std::map<std::string, std::string> items; // ids of all existing items, by the items' names
-    bool isKnown = false;                     // true once the backend has sent the ids
+    bool isKnown = false;                     // true once the backend has sent the items' ids
 
     void CopyFrom(const VXInventory& inventory);
     /// Returns the item's id; empty if there is no such item.

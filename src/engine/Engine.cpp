@@ -168,7 +168,8 @@ static int RunCounted(int count)
         const bool isPicture = every > 0 && frame % every == 0;
         Renderer::SetSeen(every == 0 || isPicture || frame == count);
         Loop::Frame(static_cast<float>(frameSeconds));
-        ThreadPool::WaitUntilIdle(); // waits for background work, so that it takes no time on this clock
+        // waits for background work, so that its results always arrive in the next frame, however slow the machine is
+        ThreadPool::WaitUntilIdle();
         if (isPicture) isWritten = Window::SavePicture(NumberedPicture(frame));
         if (frame < count) Window::Present();
     }

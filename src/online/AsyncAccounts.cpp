@@ -81,7 +81,7 @@ Routine AsyncGameManager::OfferRestart()
 {
     co_await Until(IsInMenu);
     ComeBackHere();
-    // Closes popups that the player hasn't asked for, since they would wait behind the profile.
+    // Closes popups that have opened by themselves, since the question about the restart would wait behind them.
     Ref<PopupManager> popups = PopupManager::GetInstance();
     while (popups && popups->GetPopupActive()) popups->DeactivatePopup();
     Ref<PanelPopupOk> popup = Popups::Ask<PanelPopupOk>(
@@ -94,8 +94,8 @@ Routine AsyncGameManager::OfferRestart()
     if (popup) popup->restrictBackbutton = true;
 }
 
-/// The preference that contains the social network's account by which the player has returned. The game links this
-/// account to the player after the restart, so that other devices find the same progress.
+/// The preference that keeps the social network's account with which the player has just signed in. The game links it
+/// to the player's own account after the restart, so that other devices find the same progress.
 static constexpr const char* returnKey = "ReturnsAs";
 
 bool AsyncGameManager::RestartGame(const QV_Login& account, Text returnsAs)
@@ -108,8 +108,8 @@ bool AsyncGameManager::RestartGame(const QV_Login& account, Text returnsAs)
         Popups::Open<PanelPopupOk>(Texts::Get("k_POP_SAVING_HEADER"), Texts::Get("k_POP_SAVING_REFUSED"), false);
         return false;
     }
-    // The previous account no longer belongs to this device. Otherwise, if the device's data were lost, the server
-    // would offer that account.
+    // Tells the server that the previous account no longer belongs to this device. Otherwise, the server would offer
+    // that account if the device's data were lost.
     if (Backend::IsInitialized()) Backend::Instance()->UpdateDeviceID({}, Backend::userName, "Delinking");
     ComeBackHere();
     GameManager::m_instance->StartOver([account, returnsAs = returnsAs] {
@@ -245,8 +245,8 @@ static std::string NameOf(const PlayersHere::Player& player)
     return Texts::Get("k_POP_LOGIN_GUEST") + " (" + Texts::Format("k_PLAYER_LEVEL", levels.GetCurrentXpLevel()) + ")";
 }
 
-/// Called if no player is linked to the network's account. Offers the players who have signed out of it on some device,
-/// the latest one first, since they may have sold that device.
+/// Called if no player is linked to the social network's account. Offers the players who have signed out of it on some
+/// device, the latest one first, since they may have sold that device.
 void AsyncGameManager::LinkWhoSignedOut(Profiles profiles)
 {
     const std::vector<PlayersHere::Player> playersHere = PlayersHere::WhoMayBe(m_social->FB_ID);
@@ -260,9 +260,9 @@ void AsyncGameManager::LinkWhoSignedOut(Profiles profiles)
     OfferReturn("k_POP_PROFILE_EXISTS_L", latest, [=, this] { LinkWhoSignedOut(profiles); });
 }
 
-/// Called if the network's account leads to no account at the server. Asks which player on this device it belongs to:
-/// one who has signed out, has never signed in, or has lost their account. The server may also just have been started
-/// with another folder, so each start asks again.
+/// Called if no account at the server belongs to the account of the social network with which the player has signed in.
+/// Asks which player on this device it belongs to: one who has signed out, has never signed in, or has lost their
+/// account. The server may also just have been started with another folder, so each start asks again.
 void AsyncGameManager::LinkNobody(std::vector<PlayersHere::Player> playersHere)
 {
     if (playersHere.empty()) return LinkPlayer();
@@ -296,7 +296,7 @@ void AsyncGameManager::LinkWhoReturned()
     if (!network.empty()) Backend::Instance()->LinkAccount(QV_Login_Type::Facebook, {.id = network}, {});
 }
 
-/// Links the network's account to the current player, after a question: somebody else may have signed in on this
+/// Links the social network's account to the current player, after a question: somebody else may have signed in on this
 /// device, such as a friend who only looked for an account. A guest may also have mistyped a name, under which there is
 /// no account.
 void AsyncGameManager::LinkPlayer()

@@ -12,7 +12,7 @@
 using Backend = QV_AsyncMultiplayer;
 
 static constexpr int atOnce = 5;
-static constexpr const char* callTag = "MatchMaking"; // name of the requests of this file in the log
+static constexpr const char* callTag = "MatchMaking"; // the name that requests of this file have in the log
 
 void AsyncMatchMaking::Describe(Fields& f)
 {
@@ -89,7 +89,7 @@ void AsyncMatchMaking::OfferNext()
         m_summary = Read(data);
         m_summary ? Offer() : OfferNext();
     };
-    // true if the opponent has no stored team: such players can't be met, so the next opponent is offered
+    // true if the opponent has no stored team: nobody can fight such a player, so the next opponent is offered
     const auto hasNothing = std::make_shared<bool>(false);
     const auto fail = [this, hasNothing] { *hasNothing ? OfferNext() : MakeUp(); };
     const std::vector<std::string> keys(std::begin(ServerSave::summaryKeys), std::end(ServerSave::summaryKeys));

@@ -37,8 +37,8 @@ public:
     int GetNoOfOwnedManagersbyClass(eTeamManagerClass type) const;
     int GetNoOfOwnedManagersbyRank(int rank) const;
 
-    /// Gives the player copies of the manager. Returns false if the game doesn't have the manager, or doesn't give them
-    /// out.
+    /// Gives the player copies of the manager. Returns false if the game has no such manager, or players can't get this
+    /// one.
     bool AddedTeamMangersToOwnedList(eTeamManagerName name, int qty);
     /// Removes all copies of the manager.
     void RemoveTeamManagersFromOwnedList(eTeamManagerName name);

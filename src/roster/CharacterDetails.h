@@ -122,7 +122,7 @@ public:
     int m_iCountAppliedStealSkill = 0;
     int m_iCountAppliedFreeAgent = 0;
     bool m_IsFreeAgentTypeActive = false;
-    // when the free agent's contract was activated, in seconds of the server's clock, like the next two
+    // The next three are times in seconds of the server's clock. This is when the free agent's contract was activated.
     int64_t m_FreeAgentActivatedTimeStamp = 0;
     int64_t m_FreeAgentActiveTimeStamp = 0;
     int64_t m_FreeAgentDeactiveTimeStamp = 0;

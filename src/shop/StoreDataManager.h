@@ -63,7 +63,7 @@ public:
     /// What prevents the purchase of the product or of anything in its section. Products sold by an offer only have
     /// their own lock.
     std::optional<StoreLock> GetLock(const StoreDataItem& product) const;
-    /// The chained offer of which the product is a step; null if there is none.
+    /// The offer whose products are sold one after another, if this product is one of them; null if there is none.
     const StoreDataItem* ChainOf(const StoreDataItem& step) const;
     std::vector<const StoreDataItem*> GetHomeWidgetOffers() const;
     /// Whether the player can buy the product that the news with this id is about.

@@ -48,7 +48,7 @@ struct Build
 
 constexpr const char* askedAtStart[] = {"/variables", "/getItemData2.0", "/country", "/currency", "/crashes", "/log"};
 
-/// Writes the files that a crashed run leaves behind.
+/// Writes the files that a crashed game leaves behind.
 void LeaveUncleanEnd(const Build& build)
 {
     ASSERT_TRUE(Files::Write(build.data / "Preferences.json", R"({"qv_crashlytics_session_active":1})"));
@@ -170,8 +170,8 @@ TEST(ServicesAtStart, ACrashIsReportedOnceThoughTheServerRefusesAtFirst)
     EXPECT_THAT(server.Requests("/crashes").at(0).body, HasSubstr("an illegal access or instruction"));
 }
 
-/// What a run leaves where developers can see it, such as reports and log files: the contents by path. Leaves out the
-/// files that belong to the player only.
+/// What the game has left where developers can see it, such as reports and log files: the contents by path. Leaves out
+/// the files that belong to the player only.
 static std::map<std::string, std::string> Traces(const Build& build, const StandInServer& server)
 {
     std::map<std::string, std::string> traces;

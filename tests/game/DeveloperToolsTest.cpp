@@ -88,7 +88,7 @@ TEST_F(DeveloperToolsOfSettings, WinEpisodesWhoseWaysFork)
         Use("Win this");
         EXPECT_TRUE(story->GetDifficultyData({0, episode, 0})->IsCleared()) << episode;
         ToStory();
-        CloseAll(); // closes the rewards
+        CloseAll(); // closes the popups that show the rewards
     }
     EXPECT_TRUE(forks);
 }

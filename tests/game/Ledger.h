@@ -48,6 +48,6 @@ private:
 
     Moment m_last;
     std::ofstream m_file;
-    bool m_isNew = true; // the game has loaded another save since the last moment
+    bool m_isNew = true; // true until the first note about a save that the game has just loaded
     Connection m_frames;
 };

@@ -23,7 +23,8 @@ protected:
     void SetUp() override;
     void TearDown() override;
 
-    /// Walks as many steps as STEPS says.
+    /// Takes as many steps through the menus as the environment variable STEPS says. A step is a press or a key, and
+    /// its results.
     void Walk();
 
     /// The menus from which the walk starts again. One that is listed several times is chosen more often.
@@ -72,7 +73,7 @@ private:
     int m_steps = 0;
     double m_slept = 0.0; // seconds for which the machine has slept, so that no frame was drawn
     std::deque<std::string> m_way;
-    std::vector<std::string> m_payments; // payments in this step
+    std::vector<std::string> m_payments; // payments since the last press or key
     Connection m_pays;
     std::map<std::string, int> m_pressed; // number of presses for each kind of control
     std::mutex m_guard;

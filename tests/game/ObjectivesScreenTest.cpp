@@ -186,8 +186,8 @@ TEST_F(ObjectivesScreen, TheBannerOfATaskOfTodayOpensTodaysTasks)
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupDailyQuest>()) << "no tab has them";
 }
 
-/// Today's drink raises rewards, but won't work any more when those of later days are paid. So these must be shown
-/// without its bonus.
+/// A boost raises the rewards that are paid today, but it will have ended when the rewards of later days are paid. So
+/// the screen must show those without the boost's share.
 TEST_F(ObjectivesScreen, RaisesOnlyWhatHeCanHaveWhileHisDrinkLasts)
 {
     StartGame();
@@ -400,7 +400,8 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     UiPlayer::Click(prizes->tabs->At(1).Object());
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("quest_places");
-    constexpr size_t many = 30; // number of rewards that a server gives the quest while its prizes are open
+    // while the popup with the quest's prizes is open, a server changes their number to this
+    constexpr size_t many = 30;
     for (const auto& event : EventManager::Current().GetEvents(eGameMode::QUEST, QV_LeagueStatus::Started))
         if (!event->progressRewards.empty()) event->progressRewards.resize(many, event->progressRewards.front());
     UiPlayer::Click(prizes->tabs->At(0).Object());

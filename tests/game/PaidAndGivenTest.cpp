@@ -56,7 +56,7 @@ protected:
         return fmt::format("{} {} {}", EnumText(id.category), id.subtype1, hasSecond ? id.subtype2 : 0);
     }
 
-    /// Returns everything that this test counts; titles, pictures and passes aren't among it.
+    /// Returns what the player owns, as far as this test compares it: all but titles, pictures and passes.
     static Goods Owned()
     {
         Goods all;

@@ -1,5 +1,5 @@
-// A loaded player with all the game's systems, whose data is saved as the test goes on. Everything that is paid for
-// must be owned afterwards, however suddenly the game ends.
+// A player with a loaded save and all the game's systems. The save is written as the test goes on. Everything that is
+// paid for must be owned afterwards, however suddenly the game ends.
 #pragma once
 
 #include "engine/data/KeptFiles.h"

@@ -66,13 +66,13 @@
 
 using enum eItemCategory;
 
-/// What an average match counts for in tasks, and how many seconds it takes with the menus around it. `asked`: how
-/// often the player does what a task asks for.
+/// How often a player does each of these things in an average match, for tasks that count them. `asked`: how often the
+/// player does the one for which the current task asks.
 struct Deeds
 {
     double strikes = 7.5, blocks = 0.5, specials = 1.3, turns = 0.1, taunts = 0.1, parries = 0.1, dodges = 0.1,
            pinBreaks = 0.6, asked = 3;
-    double pinned = 0.8, tappedOut = 0.15; // shares of all wins; the rest are neither pins nor submissions
+    double pinned = 0.8, tappedOut = 0.15; // shares of all wins that end by pin and by submission
     double seconds = 55 + 75;
 };
 
@@ -90,7 +90,8 @@ protected:
         int fights = 0, wins = 0;
         double chances = 0.0;
     };
-    /// Results by mode. The first three evenings have only some twenty events, so their average says less.
+    /// Some evenings in a row, with the results of their fights by mode. The first three evenings have only some twenty
+    /// fights in events, so their average chance of winning may be higher.
     struct Period
     {
         const char* name;
@@ -296,7 +297,8 @@ protected:
     void SpendGold()
     {
         if (!isCareful) return SpendAtOnce();
-        // From the third week on, the player saves for the character with seven stars, who also opens a road to glory.
+        // From the third week on, the player spends no gold until it suffices for the character with seven stars, who
+        // is also needed for the mode Road to Glory.
         if (!onlyStories && !isCollector && day > 20 &&
             !Player().IsCharacterOwned(eCharacterNames::Polar, eRarity::STAR_7)) {
             Buys("characters.polar.star_7");
@@ -376,7 +378,7 @@ protected:
                  {OVERDRIVE_MATERIAL, SKILL_MATERIAL_SMASH, SKILL_MATERIAL_STEAL, FREE_AGENT})
                 for (const ItemInfo& item : Items().GetItems(category))
                     if (item.Item != FREE_AGENT || owned->m_character->m_IsAuthority) owned->Use(item);
-            // the player saves everything for this character, so the next ones must wait
+            // the player trains one character to the limit before spending cash on the next one
             if (!Training(*owned->m_character).IsMaxedOut()) break;
         }
         if (Player().m_wallet.Cash() > 6000)

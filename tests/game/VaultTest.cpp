@@ -90,7 +90,8 @@ static void SeeToTheEnd()
     }
     EXPECT_TRUE(isOver());
     UiPlayer::RunSeconds(0.6f);
-    if (PopupManager::GetInstance()->AttemptClosePopup()) UiPlayer::RunSeconds(0.6f); // closes an offer that may follow
+    // closes the store's offer that sometimes opens after a case
+    if (PopupManager::GetInstance()->AttemptClosePopup()) UiPlayer::RunSeconds(0.6f);
 }
 
 static void EnterVault()
@@ -201,7 +202,8 @@ TEST_F(Vault, ShowsWhatIsInACaseBeforeWhatATaskHasBrought)
     EXPECT_TRUE(back.IsActive());
 }
 
-/// A case that can't be opened yet must not be shown by any other screen, since its button would do nothing.
+/// Other screens must not lead to a loot case that can't be opened yet, since the button for opening it would do
+/// nothing.
 TEST_F(Vault, BringsNoCaseBeforeItsDoorThatOpensLater)
 {
     StartGame();
@@ -905,7 +907,7 @@ TEST_F(Vault, ShowsAStashOfAnyLength)
     EXPECT_FALSE(items.gridButtons->Object().IsActive()) << "he no longer sees what he would sell";
 }
 
-/// Opens as many cases of all kinds as CASES says. None may get lost.
+/// Opens as many cases of all kinds as the environment variable CASES says. None may get lost.
 TEST_F(Vault, LosesNone)
 {
     StartGame();

@@ -230,7 +230,8 @@ private:
             EXPECT_GE(Wallet().Balance(which), 0) << EnumText(which) << "\n" << Trail();
         }
         const Menu menu = UIManager::GetStateMenu();
-        // A search for an opponent is paid for, though the player's save doesn't contain what it finds.
+        // A search for an opponent costs something, but what it finds isn't in the player's save, so apart from the
+        // money, the save may stay as it was.
         const bool isSearch = menu == Menu::VERSUS || menu == Menu::RIVALS;
         if (!m_beforePaying.empty() && !isSearch && IsMenu()) {
             Ledger::Books now = Ledger::WriteBooks();

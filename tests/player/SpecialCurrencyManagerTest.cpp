@@ -23,7 +23,7 @@ TEST(SpecialCurrencies, BecomeOthersWhenTheirTimeIsOver)
     currencies.CheckAndUpdateCurrencies(wallet);
     EXPECT_TRUE(currencies.slots[1].isActive);
     wallet.AttemptCredit(eCurrency::Special2, 250, "");
-    SpecialCurrencyManager next; // the same currencies in the game's next run
+    SpecialCurrencyManager next; // the same currencies after a restart of the game
     next.LoadData(currencies.Pack());
     EXPECT_EQ(next.Pack(), currencies.Pack());
     next.CheckAndUpdateCurrencies(wallet);

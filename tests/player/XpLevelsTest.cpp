@@ -28,8 +28,9 @@ TEST_F(Levels, ComeWithExperience)
     struct Case
     {
         int gained;
-        /// Points within the level, the level, and all points. If the player hasn't been shown new levels yet, the
-        /// level and all points before these follow, and the modes that they have opened.
+        /// What is saved then: the points within the level, the level, and all points. If the player hasn't been shown
+        /// new levels yet, three values follow: the level and all points before these new levels, and the modes that
+        /// they have opened.
         const char* packed;
     };
     for (const Case& it : {Case{90, "90|1|90"},

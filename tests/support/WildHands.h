@@ -19,13 +19,14 @@ public:
     void PressAnything();
     void LetGo() const;
 
-    /// Chooses one thing to try from now on.
+    /// Chooses one action, such as a throw or a special, to try from now on.
     void BeginToTry();
-    /// Tries the chosen thing. Must be called in each frame.
+    /// Tries the chosen action. Must be called in each frame.
     void Try();
     bool HasDone() const { return m_deed.isDone(); }
     const char* Tried() const { return m_deed.name; }
-    /// Whether the chosen thing is a special, which takes longer: it costs energy and must reach the opponent.
+    /// Whether the chosen action is a special. A special takes longer, since it costs energy and must reach the
+    /// opponent.
     bool TriesSpecial() const { return m_deed.isSpecial; }
 
 private:

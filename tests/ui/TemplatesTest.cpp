@@ -99,7 +99,7 @@ TEST(Templates, EachOneLoadsOpensClosesAndLeavesNothingBehind)
         SCOPED_TRACE(path);
         EXPECT_THAT(Templates::ProblemsOf(path), testing::IsEmpty());
         Complaints complaints;
-        // the first opening isn't compared, since objects that live for the whole run may begin to listen then
+        // the first opening isn't compared, since objects that live until the program ends may begin to listen then
         OpenAndClose(path);
         int subscribers = EventState::totalSubscribers;
         OpenAndClose(path);

@@ -107,7 +107,7 @@ public:
     void UpdateGameData(Tag tag); // At rest: a mode that keeps data in the profile
     void UpdateProfileScores(Text uName, TextMap scores, Text league_id, Tag tag);
     /// Adds a point for the wrestler who has won a fight of a cage tournament. The server adds up the points of all
-    /// players. Each tag counts only once.
+    /// players. If a request is repeated with the same tag, the server counts it once.
     void UpdateProfileScoresVexhold(Text winnerName, Text score, Text leagueID, bool shouldSubmitScore, Tag tag);
     void GetProfileScores(Text uName, Tag tag); // At rest: a screen with another player's scores
     // At rest: phones, on which the system shows messages while the game is closed.

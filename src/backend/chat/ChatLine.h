@@ -25,7 +25,7 @@ std::optional<Talk> ReadTalk(const std::string& line);
 /// character.
 std::vector<std::string> Cut(std::string text, size_t mostBytes);
 
-/// What notices tell other games. No notice tests the connection, since the client's questions to the server do that.
+/// What notices tell other games.
 enum class Notice
 {
     Online,

@@ -1,4 +1,4 @@
-// The search for opponents, who are compared with the user by one of their scores.
+// The scores by which the server can look for opponents who are about as good as the player.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -58,7 +58,7 @@ std::shared_ptr<VXUserGroup> GroupOf(const Json& told)
 {
     if (told["clan"].IsObject()) return VXClan::Read(told["clan"]);
     if (told["faction"].IsObject()) return VXFaction::Read(told["faction"]);
-    return nullptr; // notifications about a team come without a record
+    return nullptr; // notifications about a team don't contain the team's data
 }
 std::any ReadGroup(const Json& told, const User&) { return GroupOf(told); }
 std::any ReadInvite(const Json& told, const User&)

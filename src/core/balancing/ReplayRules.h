@@ -8,8 +8,8 @@ class Fields;
 
 struct ReplayRules
 {
-    /// Returns a factor for the strength of the opponents in the event's map, if the player has completed this
-    /// difficulty so many times. Difficulties beyond the last one count as the last one.
+    /// Returns the factor for the opponents' strength on the event's map at this difficulty, which the player has
+    /// completed `completions` times. Difficulties beyond the last one count as the last one.
     float StrengthOf(size_t difficulty, int completions) const;
     /// Returns the opponents' strength as screens show it, which is the same for all difficulties.
     float ShownStrength(int completions) const;

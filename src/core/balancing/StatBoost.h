@@ -1,5 +1,5 @@
 // Changes to a character's numbers: as percentages (10 is a tenth more), and as the amounts that result for one
-// character. Synergies, overdrive and the class bonus each fill one.
+// character. There is one StatBoost each for synergies, for overdrive and for the class bonus.
 #pragma once
 
 class Fields;

@@ -1,6 +1,5 @@
-// Tells the ITimer components on its object at regular intervals how much real time has passed. It remembers its last
-// measurement between runs of the game.
-// At rest: a layout that uses this component.
+// Tells the ITimer components on its object at regular intervals how much real time has passed, including the time for
+// which the game was closed. At rest: a layout that uses this component.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,4 +1,4 @@
-// Writes objects only if they have changed since they were last written, in this or an earlier run.
+// Writes objects only if they have changed since they were last written. This is remembered when the game ends.
 #pragma once
 
 #include "core/data/ISynchronizeProtocol.h"

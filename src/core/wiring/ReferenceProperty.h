@@ -18,7 +18,7 @@ class ReferenceProperty : public ReferenceObject
 public:
     NAMED_MEMBER_ENUM(FieldType,
                       OBJECT, // the value of a member, which is found at the path
-                      BOOL,   // a fixed value of this type; so are all following types
+                      BOOL,   // BOOL and all types after it: a fixed value of that type
                       INT, FLOAT, STRING, COLOR, VECTOR3)
 
     std::string attributePath;

@@ -225,8 +225,8 @@ std::string DeterminismStateWalker::TextOf(const Action& action)
     return text;
 }
 
-/// Returns only the name of a scene object or a component. If its values belong to the state, they are listed from a
-/// root of their own.
+/// Returns only the name of the scene object or component to which a member refers. The values of that object, if they
+/// belong to the fight's state, are listed elsewhere.
 std::string DeterminismStateWalker::TextOf(const AnyRef& ref)
 {
     const Tracked* target = ref.Target();

@@ -182,7 +182,8 @@ std::string DeterminismSyncTest::BetweenStepsDescribe()
 
 namespace {
 
-constexpr int mostHashDiffDumps = 3; // the program writes at most so many pairs of these files
+// largest number of differences after rollbacks for which the program writes a pair of files
+constexpr int mostHashDiffDumps = 3;
 
 struct RollbackWalks
 {

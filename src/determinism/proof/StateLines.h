@@ -43,7 +43,7 @@ struct Tolerance
 /// If only bones differ, and none by more than Tolerance::Most, returns the largest differences. Absent otherwise.
 std::optional<Tolerance> BonesOnlyWithinTolerance(const Lines& first, const Lines& second);
 
-/// Writes the lines to a file in the folder of the determinism layer.
+/// Writes the lines to a file in the data folder.
 [[nodiscard]] bool Save(const std::string& fileName, const Lines& lines);
 
 }

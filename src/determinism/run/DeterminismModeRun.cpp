@@ -124,7 +124,8 @@ void DeterminismMode::ApplyServices()
     if (scheduler->TimersOnFixedStep()) FixedStepCoroutines::Activate(CurrentFrame, Time::FixedDelta());
 }
 
-/// Gives the fight the engine's services. The fight may go on without its run, so both fighters may still act.
+/// Gives the fight the engine's own random numbers, time, delays and mathematics again. A fight may go on after its run
+/// has ended.
 void DeterminismMode::RestoreDefaults()
 {
     DrivesRenderTickers = false;
@@ -222,7 +223,8 @@ void DeterminismMode::Finish(const std::string& reason)
 {
     if (!IsActive) return;
     IsActive = false;
-    const std::shared_ptr<DeterminismRun> run = _run; // a step may still be running that uses this object
+    // a step that is still running may keep this object longer, so its connections are closed below
+    const std::shared_ptr<DeterminismRun> run = _run;
     GoOnAfterFailure("fight hand-back", [] { Fight->EndRun(); });
     GoOnAfterFailure("finish bookkeeping", [&] { WriteClosingNotes(reason); });
     HandBack();

@@ -80,7 +80,7 @@ public:
     bool HasParameter(NameHash name) const;
     float Float(NameHash name) const;
     int Int(NameHash name) const { return ToInt(Float(name)); }
-    bool Bool(NameHash name) const { return Float(name) != 0.0f; } // works for triggers, too
+    bool Bool(NameHash name) const { return Float(name) != 0.0f; } // the parameter may also be a trigger
     void SetFloat(NameHash name, float value);
     void SetInt(NameHash name, int value) { SetFloat(name, static_cast<float>(value)); }
     void SetBool(NameHash name, bool value) { SetFloat(name, value ? 1.0f : 0.0f); }
@@ -101,7 +101,7 @@ private:
     struct Layer
     {
         Playing current;
-        Playing next; // the state that follows, while a transition runs
+        Playing next; // the state to which a transition leads, while one runs
         TransitionInfo transition;
         float weight = 1.0f;
         void Describe(Fields& f);

@@ -4,7 +4,7 @@
 
 #include "engine/anim/Clip.h"
 
-/// An event that a step has passed, and where in the step: from 0 to 1.
+/// An event of a clip that was reached in the last step, and when in that step: from 0 (its start) to 1.
 struct PassedEvent
 {
     std::shared_ptr<const ClipEvents> events;

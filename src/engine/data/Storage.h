@@ -1,5 +1,5 @@
-// Files that the game keeps between runs, by their path inside one folder: the user's data folder, unless the options
-// name another.
+// Files that the game still has after a restart, by their path inside one folder: the user's data folder, unless the
+// options name another.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -10,8 +10,8 @@
 
 namespace Storage {
 
-/// Claims a folder for this run, so that two running games don't write into each other's saves: the chosen one, or the
-/// user's first free one. False if the chosen one is taken, which is logged.
+/// Claims a folder for this program, so that two games that are open at once don't write into each other's saves: the
+/// chosen folder, or the user's first free one. False if the chosen one is taken, which is logged.
 [[nodiscard]] bool Claim(const std::string& chosenFolder);
 /// Whether another game uses the user's own folder, so that this one runs without the player's progress.
 bool IsBesideAnotherGame();

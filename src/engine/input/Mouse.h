@@ -32,8 +32,8 @@ protected:
     void OnEvent(const InputEvent& event) override;
 
 private:
-    // group of the position and the buttons: after a press, it doesn't change any more in the same update, so that the
-    // press is seen where it happened
+    // The position and the buttons are one group of controls: after a press, the position stays the same until the next
+    // update, so that the press is seen where it happened.
     int m_hand;
     InputControl& m_position;
     InputControl& m_delta;

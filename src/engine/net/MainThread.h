@@ -1,5 +1,5 @@
-// A queue of actions for the main thread, the only one that may touch the game. They run when the loop next hands over,
-// in the order in which they were posted.
+// A queue of actions for the main thread, the only one that may touch the game. They run once in each frame, after the
+// fixed steps, in the order in which they were posted.
 #pragma once
 
 #include "engine/base/Ref.h"

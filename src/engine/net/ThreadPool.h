@@ -32,8 +32,8 @@ void Run(std::function<void()> work);
 /// Runs work that may hang, such as a name look-up, on a thread of its own: neither the pool nor the end of the game
 /// waits for it.
 void RunApart(std::function<void()> work);
-/// Waits until all started work has run; its results arrive at the next hand-over. For runs that count frames instead
-/// of measuring time, where background work must not take any.
+/// Waits until all started work has run. The results reach the game in the next frame. Used while the game counts
+/// frames instead of measuring time (Engine::Run), so that background work always takes equally long.
 void WaitUntilIdle();
 /// Waits until all started work has run, and joins the threads.
 void End();

@@ -66,7 +66,8 @@ public:
     const std::vector<const CanvasBatch*>& QuadBatches();
 
 private:
-    std::vector<std::unique_ptr<CanvasBatch>> m_quads; // kept from frame to frame, so that their memory is reused
+    // the batches stay from frame to frame, so that their memory is reused
+    std::vector<std::unique_ptr<CanvasBatch>> m_quads;
     std::vector<const CanvasBatch*> m_used;
 };
 

@@ -117,7 +117,8 @@ static bool IsInsideClip(const CanvasBatch& batch, std::span<const CanvasVertex,
 /// picture shows every pixel, which takes a processor half the time of choosing among smaller versions.
 static bool IsShrunk(const Texture& picture, std::span<const CanvasVertex, 4> corners, const Mat4& toPixels)
 {
-    constexpr float most = 2.0f * 2.0f + 0.1f; // the square of two, with room for rounding errors
+    // the limit of two pixels, squared like the lengths below, with room for rounding errors
+    constexpr float most = 2.0f * 2.0f + 0.1f;
     const Vec2 size(picture.Width(), picture.Height());
     const auto pixelOf = [&](const CanvasVertex& corner) {
         const Vec4 at = toPixels * Vec4(corner.position, 1.0f);

@@ -134,7 +134,8 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
         float scale = framebuffer ? 1.0f : std::min(Screen::SceneScale() * (m_isDimmed ? 0.5f : 1.0f), most);
         auto scaled = [scale](int size) { return std::max(ToInt(static_cast<float>(size) * scale), 1); };
         smooth.Begin(scaled(width), scaled(height), m_pace.AffordsSamples());
-        // the part of the picture's width that the cameras show: its left and right end as fractions; still empty
+        // the part of the picture's width that the cameras show, as fractions: left and right end. It is empty first,
+        // and each camera adds its part.
         Vec2 seen(1.0f, 0.0f);
         std::for_each(cameras.begin(), flat, [&](Camera* camera) {
             Draw(*camera, scale);

@@ -47,7 +47,7 @@ void UiRoot::OnCreated()
     Camera& camera = Object().GetOrAdd<Camera>();
     camera.isOrthographic = true;
     camera.orthographicSize = Height * 0.5f;
-    // Widgets lie around the camera's own position, so some are behind it.
+    // Widgets lie on both sides of the camera's position, and those behind it must be drawn, too.
     camera.nearPlane = -2000.0f;
     camera.farPlane = 2000.0f;
     camera.layers = Layers::Mask(Layers::UI);

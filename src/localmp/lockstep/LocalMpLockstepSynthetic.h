@@ -16,7 +16,7 @@ public:
         bool breaksPins = false; // "pin=break": pins are broken off
         bool isFair = false;     // "pin=fair": pins only succeed against fighters with little health
     };
-    /// Plays even without the file that switches it on.
+    /// true: the automatic player plays even without the file that switches it on
     static inline bool IsWanted = false;
 
     /// Prepares a match. Both devices know the seed.

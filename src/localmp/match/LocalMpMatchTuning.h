@@ -12,22 +12,24 @@
 class LocalMpMatchTuning
 {
 public:
-    static constexpr size_t MaxPayloadBytes = 262144; // largest size of the host's numbers after unpacking, in bytes
+    // largest size of the host's balancing numbers after unpacking, in bytes
+    static constexpr size_t MaxPayloadBytes = 262144;
 
     static void InstallProviders();
 
     /// On the host: returns the host's balancing numbers, packed.
     static std::string CaptureForMatch();
-    /// On the joiner: uses the host's numbers from now on. If it fails, the result has the reason, and the joiner's own
-    /// numbers stay in use.
+    /// On the joiner: uses the host's balancing numbers from now on. If that fails, the result has the reason, and the
+    /// joiner's own numbers stay in use.
     static Result<void> ApplyFromHost(std::string_view data);
-    /// Puts the device's own numbers back.
+    /// Goes back to this device's own balancing numbers.
     static void EndMatch();
     static bool Installed();
-    /// Whether a match has been agreed on. Until it is over, nothing may change the numbers, on either device.
+    /// Whether a match has been agreed on. Until it is over, nothing may change the balancing numbers, on either
+    /// device.
     static bool IsInUse() { return isInUse; }
     [[clang::no_destroy]] static inline constinit Event<> OnEnd;
-    /// The hash of the numbers that are in use now.
+    /// The hash of the balancing numbers that are in use now.
     static uint64_t LiveHash();
 
 private:

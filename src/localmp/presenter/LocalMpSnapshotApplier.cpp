@@ -135,7 +135,8 @@ Ptr<MoveInfo> SimpleMoveFor(const ControlsScript& fighter, Card& card)
 /// counts, too.
 const Hit* BlowOf(const ControlsScript& attacker, bool mustBeNear)
 {
-    constexpr int lead = 2, slack = 6; // frames before and after a hit in which it still counts
+    // so many frames before a hit begins and after it ends, it may still be the cause of the damage
+    constexpr int lead = 2, slack = 6;
     if (!attacker.currentMove) return nullptr;
     const int frame = attacker.currentMove->currentFrame;
     const Hit *past = nullptr, *begun = nullptr;
@@ -199,8 +200,8 @@ void LocalMpSnapshotApplier::Take(const LocalMpSnapshot& snapshot)
     m_waiting.erase(m_waiting.begin(), m_waiting.end() - static_cast<ptrdiff_t>(BufferedSteps));
 }
 
-/// Shows one snapshot of the host's fight in each step. After a halt, some snapshots are collected first, so that it
-/// doesn't halt again at once.
+/// Shows one snapshot of the host's fight in each step. If none is left, the picture stands still until some snapshots
+/// have arrived, so that it doesn't stop again at once.
 void LocalMpSnapshotApplier::Advance()
 {
     m_isFlowing = !m_waiting.empty() && (m_isFlowing || m_waiting.size() > BufferedSteps);

@@ -258,8 +258,8 @@ private:
     enum class LobbyWait : int
     {
         None,
-        Select, // for the other player to choose a wrestler
-        Fight   // for the other player to be ready
+        Select, // waits for the other player to choose a wrestler
+        Fight   // waits for the other player to be ready
     };
     struct Greeting // The state of the greetings, between the connection and the lobby.
     {

@@ -21,6 +21,6 @@ NAMED_ENUM(LocalMpSessionState, Idle,
 enum class LocalMpRole : int
 {
     Simulator, // computes the fight for both devices
-    Presenter, // shows the fight that the simulator computes
+    Presenter, // only shows the fight that the other device computes
     Lockstep   // both devices compute the same fight
 };

@@ -1,6 +1,6 @@
-// The hosts that this device has found. A host that falls silent is removed. A host may be heard from several
-// addresses. Since any device in a network may send anything, the address from which a host was heard first stays its
-// first address for as long as the host is heard there.
+// The hosts that this device has found. A host that falls silent is removed. If a host is heard from several addresses,
+// it is joined at the one from which it was heard first: a later address may belong to another device that claims to be
+// this host.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -165,7 +165,8 @@ bool LocalMpSessionService::IsOfThisSession(const std::string& sessionId) const
 
 bool LocalMpSessionService::Relay(MessageType type, const Json& payload)
 {
-    // Whether the message ends something on the screen. Such a message may even arrive after the match.
+    // Whether the message closes something that an earlier message has opened on the joiner's screen. It may even be
+    // sent after the match.
     bool isTakingBack = type == MessageType::ReversalClose || type == MessageType::DamageBarCancel;
     if (!m_greeting.isComplete || !MaySend(type, IsHost()) || (m_state != InMatch && !isTakingBack)) return false;
     m_transport->SendReliable(ChannelControl, BuildJson(type, payload));

@@ -220,7 +220,8 @@ void CollectionManager::Give(const std::string& key, const std::vector<RewardIte
         RewardAnalyser::CacheRewards(eGameMode::COLLECTION, title, info, rewards);
 }
 
-/// Completes the active task. If it was the last one, the collection is completed too, and perhaps its triumph.
+/// Completes the collection's active task. After its last task, the collection is completed too, and perhaps the
+/// triumph (long-term goal) to which it belongs.
 void CollectionManager::Complete(TaskCollection& collection)
 {
     const TaskBase& task = *collection.ActiveTask();

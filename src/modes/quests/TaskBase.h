@@ -17,8 +17,9 @@ public:
     int m_iTaskCompletionCount = 0;
     bool isRepeated = false;   // whether the task begins again after each completion; its quest counts the completions
     bool asksForLevel = false; // whether the task waits until the player has a certain level
-    std::string key;           // key under which the RewardLedger notes the reward; the bonus has a key of its own
-    int paidLootCase = -1;     // the GachaType that the task's keys have gone to; -1: none yet
+    // key under which the RewardLedger notes the reward; the season pass's bonus has a key of its own
+    std::string key;
+    int paidLootCase = -1; // type of the loot case whose shards the task has paid, a GachaType; -1: not paid yet
     int64_t m_UnlockTimeStamp = 0; // time at which the task opens, in seconds of the game's clock
 
     /// Counts something that the player has done. Returns how often that has completed the task, which is often 0;

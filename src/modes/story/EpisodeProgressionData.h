@@ -9,7 +9,7 @@ struct EpisodeProgressionData : StatusChange
     std::vector<DifficultyProgressionData> m_difficultyProgressionData; // one for each of the episode's difficulties
     int m_currentDifficulty = 0;                                        // the difficulty that was played last
 
-    /// Makes the progress of a player who hasn't made a step in the episode: only the easiest difficulty is open. The
+    /// Makes the progress of a player who hasn't played the episode yet: only the easiest difficulty is open. The
     /// RewardLedger notes the episode's rewards under keys that begin with `keys`.
     void InitFromSO(const EpisodeData& episode, const std::string& keys);
 

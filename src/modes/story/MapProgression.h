@@ -60,17 +60,17 @@ public:
     /// Returns the node with its opponents' current health and with the map's enhancements for both sides; null if
     /// there is no such node.
     std::shared_ptr<EpisodeNode> PrepareNode(int node);
-    /// Returns the energy that a step to the node costs: nothing if the player has been there already. The first step
-    /// onto a map has a price of its own.
+    /// Returns the energy that it costs to go to the node: nothing if the player has been there already. Entering a map
+    /// has a price of its own.
     int GetTraversalCost(int node) const;
-    /// Pays for the step and moves the player to the node, which may close other paths. Returns false, without moving,
+    /// Pays that energy and moves the player to the node, which may close other paths. Returns false, without moving,
     /// if the player has too little energy or if no path leads there.
     bool EnterNode(int node) { return EnterNode(node, GetTraversalCost(node)); }
     /// Like EnterNode(node), but for the given price: players who set out with a new team pay even for a node where
     /// they have been before.
     bool EnterNode(int node, int energy);
     bool SetNodeActive(int node);
-    /// Closes the nodes that the player can no longer reach after a step from `from` to `node`.
+    /// Closes the nodes that the player can no longer reach after going from the node `from` to `node`.
     void SetBranchNodeActiveStatus(int from, int node, eStatus closed = eStatus::INVALID);
 
     /// Called before the player passes a node without a fight, since a server may have to know of it first. If
@@ -114,8 +114,8 @@ public:
 protected:
     /// Where the mode stores what it offers before a title match; null for a mode without title matches.
     virtual std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() { return nullptr; }
-    /// Closes paths after a step from `from` to the current node. Shared maps override this, since all members'
-    /// progress decides which paths are open there.
+    /// Closes paths once the player has gone from the node `from` to the current one. Shared maps override this, since
+    /// all members' progress decides which paths are open there.
     virtual void CloseWays(int from) { SetBranchNodeActiveStatus(from, m_currentNodeIndex); }
     void CountLoss();
     /// Completes and pays the current node. Returns false if no node follows it.

@@ -31,7 +31,7 @@ public:
 
     // --- Saves: first the stories' definitions, then the player's progress in them
 
-    /// The main story as text; null if there is none.
+    /// The main story's seasons and episodes as text; null if there is no main story.
     Json PackStory() const;
     bool LoadStory(const std::string& text);
     Json PackStoryExtended_Story() const;

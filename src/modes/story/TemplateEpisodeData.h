@@ -53,7 +53,7 @@ struct TemplateEpisodeData
     static constexpr int count = 5;
 
     std::vector<TemplateEpisodeDifficulty> m_difficulty;
-    int m_traversalCost = 1; // energy that a step on the map costs
+    int m_traversalCost = 1; // energy that it costs to go to the next node
     eStoryLineTypes m_storyLine = eStoryLineTypes::STORY_1;
     int m_arenaType = 0;
 

@@ -82,7 +82,8 @@ static std::optional<double> RespectOnBoard(const QV_User* user)
     return std::nullopt;
 }
 
-/// Makes up the opponent's record. Its respect is that of the current season, since the player's is shown beside it.
+/// Makes up the opponent's record. The respect is that of the current season, since the player's respect in this season
+/// is shown beside it.
 void MadeUpOpponents::MakeRecord(Opponent& opponent, int wins, float leastRespect)
 {
     const auto won = static_cast<float>(wins);

@@ -25,7 +25,8 @@ public:
     Opponent MakeTeam(std::shared_ptr<const QV_User> user, const CharacterDetails::Squad& team, const TagEvent& rules,
                       const EventSpecificData& record);
 
-    /// Makes the user's defenders: men, as many as the player may have, and as strong as the player's.
+    /// Makes up a team of defenders for the user `user`. All are men; their number and strength follow those of this
+    /// device's player.
     Opponent MakeDefense(std::shared_ptr<const QV_User> user);
 
     using Rule = std::function<bool(const CharacterDetails&)>;

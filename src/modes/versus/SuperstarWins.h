@@ -27,7 +27,7 @@ public:
     /// Sends the wins that the server hasn't confirmed. Call it regularly.
     void Tell(int currentRound);
     int Of(int round, int superstar) const;
-    /// Whether the server has reported the round's wins after the round's end.
+    /// Whether the known wins of the round are final: the server has reported them after the round's end.
     bool IsFinal(int round, int64_t roundEnds) const;
 
     void Pack(PackedText& f);

@@ -36,7 +36,7 @@ struct TagEvent
     bool ShouldDeathSquadTrigger(int winStreak, const CharacterDetails::Squad& team) const;
     float GetTargetWeight(int winStreak) const;
     static float GetWeight(const CharacterDetails::Squad& team);
-    /// Returns the most stars that a member of this stronger team may have.
+    /// Returns the most stars that a wrestler may have in the much stronger team of ShouldDeathSquadTrigger.
     eRarity GetDeathSquadRarityForEvent(bool isMale) const;
     /// Whether the character may be an opponent by the event's rules.
     bool IsOpponent(const CharacterDetails& character, bool isDeathSquad) const;

@@ -71,8 +71,8 @@ int64_t QV_DailyRewardManager::Length() const
     return length;
 }
 
-/// Begins a set of rewards. If the same set has run in an earlier year, its claimed rewards are forgotten. Calendars
-/// that begin with the player run only once.
+/// Makes `set` the current set of rewards. If the same set ran in an earlier year, the rewards that were claimed then
+/// are forgotten. In a calendar that starts on the player's first day, each set runs only once.
 void QV_DailyRewardManager::Enter(size_t set, int64_t now)
 {
     m_set = set < Sets().size() ? std::optional(set) : std::nullopt;
@@ -110,8 +110,8 @@ void QV_DailyRewardManager::FollowClock(int64_t now)
     if (m_beforeMend.empty() || m_hasTakenSince) m_beforeMend = m_taken;
     m_hasTakenSince = false;
     const bool hasJustBegun = m_beginsWithPlayer && m_taken.back().claimed == 0;
-    // if the player took even the first of the noted rewards at a time that is still to come, the clock is behind now,
-    // so only the last one is ignored
+    // if even the oldest noted reward was claimed at a time that is still to come, the clock wasn't ahead before, but
+    // is behind now, so only the newest note is ignored
     const bool isBehind = std::ranges::all_of(m_taken, isAhead);
     do m_taken.pop_back();
     while (!isBehind && isAhead(m_taken.back()));

@@ -19,7 +19,8 @@ public:
         int64_t ends = 0;       // when this set of rewards ends
         int claimed = 0;        // number of rewards that the player has claimed in this set of rewards
         int64_t nextUnlock = 0; // when the next reward can be claimed
-        // when the next reward can be claimed, in the player's local time; 0 without dates, or in older saves
+        // when the next reward can be claimed, in the player's local time; 0 for calendars without dates, and in older
+        // saves
         int64_t nextDay = 0;
         void Describe(Fields& f);
     };
@@ -32,8 +33,8 @@ public:
 
     /// Starts the calendar, if it is one that begins with the player's first day.
     void Begin(int64_t now);
-    /// Notes that the servers have told the time. From then on, the clock isn't corrected in favour of players who have
-    /// stayed away.
+    /// Notes that the servers have told the time. If much time has passed at the next start, the player was really
+    /// away; without this, the clock might have been wrong.
     void TrustClock() { m_isToBeSaved |= m_beginsWithPlayer && !std::exchange(m_begun.isSure, true); }
     /// Returns the reward that can be claimed now; absent if the player must wait, or if the calendar has no rewards at
     /// this time.

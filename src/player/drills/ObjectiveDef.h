@@ -20,7 +20,7 @@ NAMED_ENUM(ObjectiveType,
            TauntCount,          // taunts that the player has begun
            // like SpecialCount, but hits only count after the player has completed a TauntCount of this drill
            SpecialAfterTaunt,
-           QTEAutoTrigger,          // asks for nothing, and passes at once
+           QTEAutoTrigger,          // the player needn't do anything: the objective is reached at once
            QTEEscape,               // escape from a pin or a hold
            TagSuccess,              // let the partner come in
            DealDamage,              // a certain amount of damage

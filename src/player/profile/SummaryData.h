@@ -13,8 +13,9 @@ struct SummaryData
 {
     std::vector<CharacterDataSummary> PlayerTopCharacters;
     std::vector<CharacterDataSummary> PlayerDefenseTeamList; // the defenders, in the order of the team's slots
-    PvPStatsData Versus;                                     // the player's record against others
-    EventSpecificDataHandler Events;                         // the player's record in each league
+    // wins, losses and respect in matches against other players
+    PvPStatsData Versus;
+    EventSpecificDataHandler Events; // the player's record in each league
 
     static SummaryData Of(PlayerData& player);
     std::string Pack() const;

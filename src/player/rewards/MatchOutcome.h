@@ -18,7 +18,7 @@ public:
 
     bool isUrgent = false; // whether the save must be sent to the server at once
 
-    /// Adds those rewards that the player gets in any case.
+    /// Adds those of the rewards that are certain, and leaves out those that the player would only get by chance.
     void Add(const Rewards& rewards);
     /// Adds rewards that the player gets for holding a belt.
     void AddForBelt(const Rewards& rewards);

@@ -201,7 +201,7 @@ void TellOfCashBonus(const PlayerInventory& inventory, int amount)
                                                 {"seconds", boost->m_ActiveDuration}});
 }
 
-/// Gives the player an item. Returns the amount that counts for the player's general progress.
+/// Gives the player an item. Returns the amount for GameManager::UpdateProgression.
 int Give(PlayerData& player, const ItemInfo& item, int count, const std::string& source, bool isNewPurchase)
 {
     PlayerInventory& inventory = *player.m_inventory;

@@ -23,10 +23,10 @@ struct TwoSaves
 
     SyncInfo account; // the account with which the player is logged in
     SyncInfo common;  // the last save that this device and the server had in common; empty if none is known
-    // the save that this device has sent since both last had the same one, if it is the one that the server has now
+    // the server's present save, if this device has sent it; otherwise empty
     SyncInfo sent;
     SyncInfo turnedDown; // the server's save that the player has refused, to continue with this device's save
-    double gained = 0.0; // progress that this device's save has gained by mere waiting since both last had the same one
+    double gained = 0.0; // progress that this device's save has gained by mere waiting since `common`
     // true if the game has just restarted with the server's save, and the server has a newer one already
     bool hasJustTaken = false;
 

@@ -263,7 +263,7 @@ TeamManagerCollection::GetAllTeamManagerUnowned(const std::function<bool(const T
 
 void ManagerRankUp::Describe(Fields& f) { MEMBERS(f, m_tier, m_quantity); }
 
-/// At rest: `m_logo`, a picture for the store, which shows the managers themselves.
+/// At rest: a store that shows managers by the picture `m_logo`; the present store shows their figures.
 void TeamManager::Describe(Fields& f)
 {
     StoreItem::Describe(f);

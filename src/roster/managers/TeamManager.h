@@ -63,7 +63,8 @@ public:
     eMgrStatsType MgrStatsType = eMgrStatsType::NONE;
     float m_MinManagerRating = 15.0f;
     float m_MaxManagerRating = 3100.0f;
-    // The ranges of the powers, as fractions. Only the range of the manager's own power is used.
+    // The lowest and highest strength of each power that a manager can have, as fractions. A manager has only one of
+    // these powers.
     float m_SpecialBoostMin = 0.0f;
     float m_SpecialBoostMax = 0.5f;
     float m_SpecialDrainMin = 0.0f;

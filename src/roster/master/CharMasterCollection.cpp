@@ -95,7 +95,8 @@ void CharMasterCollection::MergeMasterOverrideCollection()
     }
 }
 
-/// The authority's members strengthen all other wrestlers in their team, and each other.
+/// Some wrestlers belong to the Authority (m_IsAuthority). They strengthen all other wrestlers in their team, and each
+/// other.
 static void AddAuthoritySynergy(CharacterDefinition& character, const CharMasterCollection::Names& authority)
 {
     SynergyConfig synergy{.m_eSynergyID = eSynergyID::AUTHORITY};

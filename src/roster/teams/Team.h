@@ -62,8 +62,8 @@ public:
     void Reset();
     /// Empties the open slots. Wrestlers in closed slots are kept.
     void ResetAllPlayerSelections();
-    /// Frees the members for other modes, because the team isn't on its way through one any more. They aren't healed,
-    /// since they may be about to fight in another team.
+    /// Called when the player leaves the map or event for which the team was made: its members can then fight in other
+    /// modes. They aren't healed, since they may be about to fight in another team.
     void LetGo();
     /// Called after the team's last fight: does what LetGo does, restores the members' health, and removes what the
     /// fights have added.

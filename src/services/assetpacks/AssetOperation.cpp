@@ -4,8 +4,8 @@
 #include "engine/net/MainThread.h"
 #include "engine/scene/Time.h"
 
-/// Whether another asset may be loaded in this frame: the first one always may, others only while little time has
-/// passed.
+/// Whether another asset may be loaded in this frame: the first one always may, others only if the earlier ones took
+/// little time.
 static bool IsTimeLeft()
 {
     constexpr double mostSeconds = 0.004;

@@ -11,7 +11,7 @@
 namespace {
 
 int64_t told = 0;    // the latest time that a server has told, in milliseconds since 1970; 0: none has answered
-double toldOn = 0.0; // when that time was received, in seconds since the program's start
+double toldOn = 0.0; // when the servers' latest time was received, in seconds since the program's start
 std::vector<std::function<void(int64_t)>> waiting;
 auto& asked = *new Ref<QVInternet>; // the object that asks the servers; null while no request is running
 

@@ -9,8 +9,9 @@ class Fields;
 
 struct HomeRecord
 {
-    std::string server;              // the home server's latest address; empty while no server has known the player
-    std::string folder;              // the folder of the original data; empty: the data folder itself
+    std::string server; // the home server's latest address; empty while no server has known the player
+    // folder of the player's own data, which belongs to the home server; empty: the data folder itself
+    std::string folder;
     std::vector<std::string> before; // earlier addresses of the home server
     std::vector<std::string> lost;   // earlier addresses of the home server at which another server runs now
     std::string account;             // id of the player's account at the home server

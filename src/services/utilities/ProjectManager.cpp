@@ -124,7 +124,8 @@ std::string ProjectManager::GameId() const
 
 std::string ProjectManager::PlatformIndependentGameId() const { return Text::ToLower(platformIndependentGameId); }
 
-/// Returns the name of the script that receives a platform's analytics events, at the collection address.
+/// Returns the last part of the address to which a platform's analytics events are sent: the name of a script on the
+/// server.
 static std::string ScriptOf(Plateform platform)
 {
     switch (platform) {

@@ -17,7 +17,8 @@ void QVAppsFlyer::Initialize()
     Sdk().Call(eVendorCall::START, {},
                {{"appsFlyerDevKey", ServiceSettings::Get().attributionKey},
                 {"appId", DeviceInfoManager::GetBundleIdentifier()},
-                {"IsGDPRApplicable", true}, // true, since this is only called if the player has agreed
+                // all three are true: this function is only called if the player has agreed to the use of their data
+                {"IsGDPRApplicable", true},
                 {"HasConsentForDataUsage", true},
                 {"HasConsentForAdsPersonalization", true}});
 }

@@ -57,7 +57,7 @@ public:
     {
         m_groups.Load();
     }
-    /// The offers before title fights, for the current run of the game.
+    /// Returns the running game's offers before title fights.
     static const GoldOffers& OfTitleMatches();
     static const GoldOffers& OfUpgrades();
     /// Returns an offer after progress in a mode. Absent if another one has appeared in the last few minutes, unless

@@ -19,7 +19,7 @@ struct DonationStats
     int64_t m_gold = 0, m_cash = 0, m_hustle = 0, m_matchChips = 0, m_versusCurrency = 0;
 
     void UpdateTransaction(eCurrency currency, int64_t amt);
-    /// Returns the value of all amounts (cash, hustle and match chips) in gold.
+    /// Returns the value in gold of all amounts together, which are in the currencies cash, hustle and match chips.
     int64_t GoldValue() const;
     std::string Pack() const;
     static DonationStats Load(const std::string& data);

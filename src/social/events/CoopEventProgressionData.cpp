@@ -1,5 +1,5 @@
-// The alliance's feed doesn't mention members who begin an event with shared opponents: the map shows what each member
-// has done.
+// The player's progress through an event in which all members of the alliance wear down the same strong opponents. The
+// alliance's feed doesn't mention this, since the map shows what each member has done.
 #include "social/events/CoopEventProgressionData.h"
 
 #include "backend/QV_Player.h"

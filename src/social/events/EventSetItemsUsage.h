@@ -27,7 +27,7 @@ struct EventSetItemsUsage
 {
     bool bActive = false;         // whether the player is in the event, so that used items count
     int limit = -1;               // how many items of all kinds together a member may still use
-    std::vector<ItemUsage> items; // kinds with a limit of their own
+    std::vector<ItemUsage> items; // the kinds of items that also have a limit of their own
 
     /// Returns the table's limits for a new set.
     static EventSetItemsUsage Load();

@@ -12,7 +12,8 @@ class EventSetScoring
 {
 public:
     double Prestige = 0.0;
-    double PrestigeDifferential = 0.0;                    // prestige that the previous set has added
+    // the performance in the previous set, which counts like prestige
+    double PrestigeDifferential = 0.0;
     double Points = 0.0;                                  // sum of all members' points
     double Performance = 0.0;                             // the alliance's performance, known once the set is over
     std::map<std::string, double> UserPointsContribution; // points by user name

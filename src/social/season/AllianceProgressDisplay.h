@@ -14,7 +14,7 @@ struct AllianceProgressDisplay
     float PointsMultiplier = 1.0f; // factor for the points that the map and featured superstars bring
     int DifficultyIndex = 0;
 
-    /// What a screen still has to show; absent if there is nothing.
+    /// The points of the last won fight, until a screen has shown them; absent if there is nothing to show.
     static std::optional<AllianceProgressDisplay> earned;
 
     /// Notes the season's state before its points go up. `season` is null if none runs.

@@ -23,8 +23,9 @@ static std::string AllianceOf(const EventData& season)
     return isOver ? season.clanId : clan ? clan->id : std::string();
 }
 
-/// Sets the alliance's own entry. Newer servers tell the player's alliance at the season's end; older ones only the
-/// current one.
+/// Sets the entry of the player's alliance in the leaderboard `told`. After the season, newer servers send the entry of
+/// the alliance for which the player took part. Older servers send the one of the player's present alliance, so the
+/// right one is looked up here.
 static void SetOwnAlliance(QV_GameScores& told, const std::string& id, bool isOver)
 {
     const auto clan = AllianceManager::MyClan();

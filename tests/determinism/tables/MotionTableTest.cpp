@@ -31,7 +31,8 @@ TEST(MotionTable, IsReadBetweenItsSamplesAndNeverBeyondThem)
     EXPECT_EQ(way.At(way.Step), Vec3(1, -0.5f, 5));
     EXPECT_EQ(way.At(way.Step * 1.5f), Vec3(1.5f, -0.25f, 5));
     EXPECT_EQ(way.At(7.0f), Vec3(2, 0, 5));
-    EXPECT_EQ(way.At(-1.0f), Vec3(0.0f)); // the clip's beginning is always zero, whatever the table contains there
+    // the figure's way is measured from the clip's beginning, so it is zero there, whatever the table contains
+    EXPECT_EQ(way.At(-1.0f), Vec3(0.0f));
 
     BoneTable bones(1.0f / 120.0f, 2);
     bones.values = {65536, 0, 0, 0, 65536, 0, 131072, 0, 0, 0, 0, 65536};

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Two ends of a bad connection, with a clock of their own.
+/// A bad connection: loses, delays and doubles datagrams, and has a clock that the test moves on.
 struct BadWeather
 {
     std::function<void(std::string_view)> To(PacketStream& to)

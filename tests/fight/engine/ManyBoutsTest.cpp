@@ -34,7 +34,8 @@ public:
             eButton::CHARGE, eButton::RIGHT_SWIPE_FAR, eButton::DASH_FORWARD_FAR};
         for (int player : {1, 2}) {
             if (OnceIn(20)) fight.Press(player, buttons[m_random() % std::size(buttons)]);
-            if (OnceIn(100)) fight.Hold(player, "P" + std::to_string(player) + "Button5"); // holds a block
+            // keeps the button for blocks pressed
+            if (OnceIn(100)) fight.Hold(player, "P" + std::to_string(player) + "Button5");
             if (OnceIn(30)) fight.LetGo(player);
         }
     }

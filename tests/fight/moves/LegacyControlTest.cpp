@@ -80,7 +80,8 @@ TEST_F(LegacyControlTest, LeavesClipsToTheFramesWhenToldSo)
 
     control.Play("idle", 0.5f, 0.0f);
     Loop::Frame(0.25f);
-    EXPECT_NEAR(LeftArm(object), 41.0f, 1.0f); // half of the kick's 60 and half of the idle's 22.5
+    // degrees, in the middle of the blend: half of the kick's 60 and half of the idle clip's 22.5
+    EXPECT_NEAR(LeftArm(object), 41.0f, 1.0f);
     EXPECT_EQ(control.GetSpeed("kick"), 2.0f) << "as registered again";
 }
 

@@ -118,7 +118,8 @@ TEST(MoveClips, NoJointFlipsAndNoBodyJumps)
 TEST(MoveClips, EveryClipEndsWhereAnotherBegins)
 {
     for (const ShippedClip& it : AllClips()) {
-        if (it.name.starts_with("LadderTake")) continue; // no clip must follow, since the match ends with this one
+        // this clip needs no clip after it, since the match ends with it
+        if (it.name.starts_with("LadderTake")) continue;
         float nearest = 180.0f;
         for (const ShippedClip& next : AllClips()) nearest = std::min(nearest, Apart(it, it.Frames() - 1, next, 0));
         // degrees; not 0, since the arms differ a little between clips for wrestlers of different builds

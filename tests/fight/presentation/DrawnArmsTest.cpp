@@ -24,7 +24,8 @@ void BendArms(const PosedActor& actor, const PosedActor& opponent)
     arms.Bend(actor.Played(), VolumeOf(actor), VolumeOf(opponent), {}, longEnough);
 }
 
-/// How deep the fighter's forearms are in a trunk, neck or head: measured at the middle of the deeper one.
+/// How deep the actor's forearms are inside a trunk, neck or head, the actor's own or the opponent's; for the one that
+/// is deeper.
 float DepthOfForearms(const PosedActor& actor, const PosedActor& opponent)
 {
     float deepest = 0.0f;

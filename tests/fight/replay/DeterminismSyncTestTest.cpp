@@ -169,7 +169,8 @@ TEST(DeterminismSyncTest, StepsOfAReplayEndTheSameWhenTheyAreRunAgain)
     ASSERT_EQ(GameProcess("DeterminismSyncTest.DISABLED_Record", data.Path()).Wait(), 0);
     uint64_t allHashes = Fnv1a::Offset64;
     for (const RunLogData::HashLine& line : log("record").Hashes) allHashes = Fnv1a::Step64(allHashes, line.Hash);
-    // The hash of all steps: it changes with the toy fight, but never with compiler options or the machine.
+    // The hash of all steps. It changes if this test's small fight changes, but never with compiler options or the
+    // machine.
     EXPECT_EQ(allHashes, 0xed88bd4611793f8du);
 
     for (const std::string framesPerSecond : {"30", "144"}) {

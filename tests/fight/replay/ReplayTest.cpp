@@ -14,7 +14,7 @@
 
 namespace {
 
-/// A fight's hub with two players who press nothing by themselves. Each has an axis and a button.
+/// A KRN, the hub of a fight, with two players who press nothing by themselves. Each player has an axis and a button.
 class Replay : public testing::Test
 {
 protected:

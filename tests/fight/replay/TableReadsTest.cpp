@@ -12,11 +12,12 @@ using testing::HasSubstr;
 
 namespace {
 
-/// The largest distance between the tables and the live figure during some fixed steps.
+/// How far the positions in the motion tables are from those of the live figure, during some fixed steps.
 struct Distance
 {
-    float way = 0.0f;   // metres between the root's position in the tables and in the figure
-    float bones = 0.0f; // average distance between the hit boxes, in metres
+    // largest distance between the root's movement in a step by the tables and by the figure, in metres
+    float way = 0.0f;
+    float bones = 0.0f; // average distance between a hit box's position in the tables and on the figure, in metres
     int reads = 0;
 
     void Run(RingFighter& fighter, int steps)

@@ -174,7 +174,8 @@ TEST(TeamBout, LetsBothSidesTagAtOnceWhereOneDecidesWhoSuits)
     }
 }
 
-/// An assist can beat a member who waits outside. Such a member must not be sent into the ring.
+/// A partner's help from outside the ring (an assist) can beat opponents who wait outside, too. They must not be sent
+/// into the ring.
 TEST(TeamBout, SendsNobodyWhoIsBeatenAgainstAWoman)
 {
     RealFight fight({"Titan", "Granite"}, {"Falcon", "Comet", "Juniper"});
@@ -194,7 +195,7 @@ TEST(TeamBout, BringsThePartnerInWhateverIsBlocked)
         ASSERT_TRUE(fight.RunToBell());
         CallPartner(fight, caller);
         ASSERT_TRUE(fight.RunUntil([&] { return Hands::Of(caller).IsChangingPlaces(); }));
-        fight.Hold(caller, "P" + std::to_string(caller) + "Button5"); // holds a block
+        fight.Hold(caller, "P" + std::to_string(caller) + "Button5"); // keeps the button for blocks pressed
         EXPECT_TRUE(fight.RunUntil([&] { return !Hands::Of(caller).IsChangingPlaces(); }, 5.0f));
         EXPECT_EQ(TeamOf(fight, caller).m_currentPlayerIndex, 1);
     }
@@ -244,8 +245,8 @@ TEST(TeamBout, LetsWhoeverHasCalledInVainCallAgain)
     }
 }
 
-/// The match ends only after a tag. If the time ran out during it, the partner who has just come in would lose the
-/// match and all health.
+/// If the time runs out while partners change places, the match ends only after that. Otherwise, the partner who has
+/// just come in would lose the match and all health.
 TEST(TeamBout, EndsOnTimeOnceThePartnerIsThere)
 {
     RealFight fight(men, others);
@@ -261,12 +262,12 @@ TEST(TeamBout, EndsOnTimeOnceThePartnerIsThere)
     EXPECT_FALSE(Hands::Of(1).IsChangingPlaces());
 }
 
-/// If both sides could call at once, a joint strike that hits a leaving fighter would count as a call for the rest of
-/// the match.
+/// If both teams could call for their partners at once, a joint strike that hits a leaving fighter would count as a
+/// call for the rest of the match.
 TEST(TeamBout, LetsOneSideCallAtATime)
 {
     for (const int first : {1, 2})
-        for (const int between : {0, 1}) { // steps between the calls of both sides
+        for (const int between : {0, 1}) { // the second team calls for its partner so many steps after the first one
             RealFight fight(men, others);
             ASSERT_TRUE(fight.RunToBell());
             fight.ComeTogether();
@@ -281,7 +282,8 @@ TEST(TeamBout, LetsOneSideCallAtATime)
         }
 }
 
-/// After a joint strike was reversed, its player can act again, even if the machine stalls just before the decision.
+/// After a joint strike was reversed, the player who began it can act again, even if the machine stalls just before the
+/// reversal is decided.
 TEST(TeamBout, LetsWhoseStrikeTogetherWasTurnedRoundActAgain)
 {
     for (const float stands : {0.0f, 0.4f}) { // seconds for which the machine stalls
@@ -306,7 +308,8 @@ TEST(TeamBout, LetsWhoseStrikeTogetherWasTurnedRoundActAgain)
 TEST(TeamBout, GoesOnWhateverEndsAStrikeTogether)
 {
     for (const int taunting : {1, 2})
-        // frames until the taunt: during the grip, the strike, and the partner's part of it
+        // number of frames from the call for the partner to the forced taunt, which then interrupts the grip, the
+        // strike, or the partner's part of it
         for (const int frames : {24, 60, 200}) {
             RealFight fight(men, others);
             ASSERT_TRUE(fight.RunToBell());
@@ -353,8 +356,8 @@ TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
     }
 }
 
-/// After a joint strike, the victim lies until they get up. The attackers change places at once, and the picture hides
-/// it.
+/// After a joint strike, the victim lies on the mat until they get up. The attackers change places within one step, but
+/// nobody may be seen to jump.
 TEST(TeamBout, WhomTwoHaveThrownLiesUntilHeGetsUp)
 {
     for (const int caller : {1, 2}) {
@@ -435,10 +438,10 @@ TEST(TeamBout, WhoeverComesBackHasEndedTheSpecialThatHeLeftWith)
     fight.ComeTogether();
     fight.GiveEnergy(1);
     fight.RunFrames();
-    CallPartner(fight, 1); // brings a joint strike, since there is enough energy
+    CallPartner(fight, 1); // calls the partner for a joint strike, for which there is enough energy
     ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == 1; }));
     fight.RunFrames(120);
-    fight.EnergyOf(1).m_energy = 0.0f; // without energy, a call brings a plain tag
+    fight.EnergyOf(1).m_energy = 0.0f; // without energy, the partners only change places
     TeamOf(fight, 1).m_playerToBeTaggedIn = 0;
     fight.Press(1, eButton::TAG);
     ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 1).m_currentPlayerIndex == 0; }));

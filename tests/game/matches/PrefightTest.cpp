@@ -490,7 +490,8 @@ TEST_F(Prefight, HealsWithKitsOfAnAlliance)
         GoTo(from);
         PanelMenuItems::Show(0, &StoryTeam(), eItemsState::HEAL_REVIVE);
         UiPlayer::RunSeconds(1.5f);
-        PanelMenuEnergy::Show(eEnergyMode::DEFAULT); // opens the page, as the energy counter above it does
+        // opens the page about energy, as a press on the energy counter does
+        PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
         UiPlayer::RunSeconds(0.5f);
         UIManager::GetInstance()->OnInput_Back();
         UiPlayer::RunSeconds(1.5f);
@@ -582,7 +583,7 @@ TEST_F(Prefight, AsksBeforeADrinkForExperienceWhereTheStoryBringsNone)
     const auto rows = Scenes::FindComponent<PanelMenuItems>()->Object().GetAllInChildren<PanelMenuItemSelectObject>();
     const auto row = std::ranges::find_if(rows, [](const auto* each) { return each->GetSupply().owned > 0; });
     ASSERT_NE(row, rows.end());
-    // the first press selects the drink, the second uses it
+    // the first press selects the boost, the second one uses it
     for (int press = 0; press < 2; ++press) UiPlayer::Click(**row, "buttonUse");
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("drink_in_vain");

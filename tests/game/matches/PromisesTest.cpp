@@ -83,7 +83,7 @@ Promises::Figures LookAtMatch(Squad players, Squad opponents,
 
 }
 
-/// How much experience the player gets for a thousand points while a drink works.
+/// How much experience the player gets for a thousand points while a boost for experience runs.
 static double ExperienceWithDrink()
 {
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;
@@ -155,7 +155,7 @@ TEST_F(PromisesOfPages, TalentsDoWhatTheirTextsSay)
         });
     };
     unlocked.clear();
-    // The drink also brings a level at which opponents no longer spare the player as a beginner.
+    // must come first: this experience raises the player to a level at which opponents no longer spare beginners
     const double experience = ExperienceWithDrink();
     Promises::Changes none;
     const Promises::Figures before = look(none);

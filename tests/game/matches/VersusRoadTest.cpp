@@ -1,4 +1,4 @@
-// Versus: from the hub to an opponent, into the ring and back.
+// The versus modes: from their first screen to an opponent, into the ring and back.
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "fight/abilities/character/CharacterAbilities.h"
@@ -376,7 +376,7 @@ TEST_F(VersusRoad, ASponsorsRulesEndWithALookElsewhere)
     EXPECT_FALSE(SynergyCollection::AreOff()) << "his squad is as good as before";
 }
 
-/// The player goes from the screen before a fight to the drinks, and back.
+/// From the screen before a fight, the player goes to the items that raise the points for a win, and comes back.
 TEST_F(VersusRoad, OffersDrinksForMorePointsWhereTeamsFight)
 {
     PlayerData& player = PlayerData::Current();
@@ -392,7 +392,7 @@ TEST_F(VersusRoad, OffersDrinksForMorePointsWhereTeamsFight)
     Rest(1.5f);
     UiPlayer::Picture("versus_drinks");
     const auto& drink = *Scenes::FindComponent<PanelMenuItemSelectObject>();
-    // the first press selects the drink, the second one uses it
+    // the first press selects the item, the second one uses it
     for (int press = 0; press < 2; ++press) UiPlayer::Click(drink, "buttonUse");
     Rest();
     UiPlayer::Picture("versus_drink_works");
@@ -1066,7 +1066,7 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     const auto all = EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
     const auto next = std::ranges::find_if(all, [&](const auto& other) { return other != event; });
     ASSERT_NE(next, all.end());
-    // this tournament would be open now if the first one weren't further on
+    // another tournament is in its first phase, but the screen must go on with this one, which is nearer to its end
     GoTo(eVexholdPhases::Selection, *next);
     goTo(eVexholdPhases::Results);
     Rest(2.0f);

@@ -245,9 +245,9 @@ TEST_F(WildFights, BeginAndEndOnceAndLeadHome)
     Input::RemoveAll();
 }
 
-/// Pauses, a slow machine, repeated steps and other fights in between must not change a fight that is played again.
-/// Rewards that the player has won since would change it, so the test takes them back: managers give abilities, and
-/// beginners are spared.
+/// Pauses, a slow machine, repeated steps and other fights in between must not change a fight that is played again. The
+/// test takes back what the player has won since: a new manager's abilities would change the fight, and so would a
+/// higher level, since opponents spare beginners.
 TEST_F(WildFights, AreTheSameWhenTheirInputsArePlayedAgain)
 {
     PlayerData& player = PlayerData::Current();

@@ -116,7 +116,8 @@ TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
     EXPECT_FALSE(waits) << "nobody has to let him in";
 }
 
-/// The player is removed from the alliance during a fight. Its screen has changed when the player comes back.
+/// The player is removed from the alliance during a fight. When the player comes back, the alliance's screen must have
+/// changed.
 TEST_F(Leader, DISABLED_IsPutOutAsHeFights)
 {
     ASSERT_TRUE(SignUp("Ann"));

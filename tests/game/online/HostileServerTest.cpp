@@ -79,7 +79,7 @@ TEST_F(DeceivedRun, DISABLED_IsOfferedNothingForAll)
         ASSERT_TRUE(ComesHome());
         EXPECT_EQ(Gold(), 4321);
     }
-    // Restarts the game, which then asks again, since the player may have pressed too fast.
+    // Each start asks again which save to use, even if the player has answered before, perhaps too fast.
     GameManager::m_instance->RelaunchGame();
     ASSERT_TRUE(IsAskedWhichSave());
     Shown<PanelPopupYesNo>()->OnButton_Left();

@@ -165,8 +165,8 @@ TEST(LocalMpSession, NobodyStandsStillInADecidedMatch)
     }
 }
 
-/// If the link is lost at the results, a player who leaves them must be free. Else the match would still count as
-/// running in the next fight.
+/// If the link is lost while the results are shown, the match must end for a player who leaves this screen. Otherwise,
+/// it would still count as running in the player's next fight.
 TEST(LocalMpSession, WhoeverLeavesTheResultsIsFreeAlsoWhenTheLinkIsLost)
 {
     TwoSessions two;
@@ -236,7 +236,7 @@ TEST(LocalMpSession, TheOtherOneIsToldWhyItEnds)
             << "he reads it in his language";
         two.Pass(21.0);
         EXPECT_EQ(two.host.State(), Idle);
-        two.Meet(); // nothing is left of the old session
+        two.Meet(); // the same devices can begin a new session
     }
 }
 
@@ -288,7 +288,8 @@ TEST(LocalMpSession, ALinkLostOnTheWayIntoTheMatchEndsIt)
     two.Pass(0.1);
     std::string told;
     const Connection hears = two.joiner.OnOpponentLeft.Connect([&](const std::string& why) { told = why; });
-    two.joiner.NotifyMatchStarted(); // the match is reported late, as if the menu had delayed its start
+    // tells the session late that the match has started, as if the menu had delayed the start
+    two.joiner.NotifyMatchStarted();
     two.Pass(100.0);
     EXPECT_EQ(told, "Connection lost — no winner");
 }
@@ -376,7 +377,7 @@ TEST(LocalMpSession, TheHostAsksHisPlayerFirst)
     {
         std::function<void(TwoSessions&)> answer;
         LocalMpSessionState host, joiner;
-        const char* status; // what the joiner reads
+        const char* status; // the status text that the joiner's player reads
     };
     const Case cases[] = {
         {[](TwoSessions& two) { EXPECT_TRUE(two.host.AcceptJoinRequest()); }, Connected, Connected,

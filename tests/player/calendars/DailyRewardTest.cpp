@@ -330,7 +330,7 @@ TEST_F(DailyRewards, OfTheFirstWeekWaitForAClockThatWasBehind)
         QV_DailyReward::Current().SetBeginnerDailyReward();
         EXPECT_TRUE(Claim(QV_DailyReward::Beginner));
         if (knowsTime) QV_DailyReward::Current().Get(QV_DailyReward::Beginner).TrustClock();
-        QV_DailyReward::Current().Get(QV_DailyReward::Beginner); // saves the calendar
+        QV_DailyReward::Current().Get(QV_DailyReward::Beginner); // Get also saves what has changed in the calendar
         QV_DailyReward::Reload();
         now = right;
         int claims = 0;
@@ -383,7 +383,7 @@ TEST_F(DailyRewards, OfTheFirstWeekAreAllHisWhoComesEachDayAtAnyHour)
     tzset();
 }
 
-/// A player who has begun a group's calendar stays in it until it is over.
+/// Some groups of players have a calendar of their own. A player who has begun it keeps it until it is over.
 TEST_F(DailyRewards, SomeGroupsHaveCalendarsOfTheirOwn)
 {
     DataFiles files;

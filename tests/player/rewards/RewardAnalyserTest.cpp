@@ -30,7 +30,7 @@ TEST_F(Rewards, OfAFightAllReachThePlayer)
                                        // a reward with a chance of one half, which wasn't paid here
                                        {CURRENCY, cash, -1, 5000, 0.5f}},
                                       2.0f, "FIGHT");
-    EXPECT_EQ(Cash(), 200 + 200); // 200 for one of the two Titans, who is a copy, and 200 from the list
+    EXPECT_EQ(Cash(), 200 + 200); // 200 because the second Titan is only another copy, and 200 from the list
     EXPECT_EQ(Player().m_wallet.Gold(), 6);
     EXPECT_EQ(Player().ReturnCharacterCount(eCharacterNames::Titan, eRarity::STAR_1), 2);
     EXPECT_EQ(Items().Count({HEAL_REVIVE_KIT, 0}), 4);

@@ -22,7 +22,7 @@ TEST(QVProgressBar_Circle, TurnsInItsCornerWhileItShows)
     ASSERT_TRUE(QVProgressBar_Circle::IsProgressBarActive());
     auto* shown = Screen().GetInChildren<QVProgressBar_Circle>();
     Quat before = UiPlayer::Find(*shown, "arc").LocalRotation();
-    UiPlayer::RunFrames(15); // time for a quarter of a turn
+    UiPlayer::RunFrames(15); // the time in which the circle turns by 90 degrees
     EXPECT_NEAR(glm::degrees(glm::angle(glm::inverse(before) * UiPlayer::Find(*shown, "arc").LocalRotation())), 90.0f,
                 0.5f);
     Vec3 place = UiPlayer::Find(*shown, "circle").LocalPosition();

@@ -15,7 +15,7 @@ public:
     /// Whether the second process's test has passed. Only valid once it has ended.
     bool HasPassed() const { return m_code == 0; }
 
-    /// The message in the second process; null in the first.
+    /// In the second process, returns the message that the first one has passed to it; in the first process, null.
     static const char* Message();
 
 private:

@@ -85,11 +85,11 @@ std::vector<TimeScopes::Line> TimeScopes::LastFrame()
     std::vector<Stretch> stretches = Get().lastFrame;
     std::ranges::stable_sort(stretches, {}, &Stretch::began);
     std::vector<Line> lines;
-    std::vector<size_t> around; // indexes of the lines inside which the current stretch lies, outermost first
+    std::vector<size_t> around; // indexes of the lines for the stretches that contain the current one, outermost first
     for (const Stretch& stretch : stretches) {
         around.resize(static_cast<size_t>(stretch.depth));
         size_t at = around.empty() ? 0 : around.back() + 1;
-        // Stretches with the same name and the same parent share a line.
+        // Measured stretches of time with the same name, inside the same outer stretch, are added up in one line.
         while (at < lines.size() && lines[at].depth >= stretch.depth &&
                (lines[at].depth > stretch.depth || lines[at].name != stretch.name))
             ++at;

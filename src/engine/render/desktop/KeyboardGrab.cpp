@@ -20,8 +20,10 @@ void KeyboardGrab::Read(const SDL_SysWMEvent& event)
 
 bool KeyboardGrab::IsLong()
 {
-    constexpr double longestHotkey = 2.0; // longest time, in seconds, for which a hotkey takes the keys
-    // Desktops also take the keys while the mouse moves the window or its edges, which doesn't count.
+    // longest time, in seconds, for which a desktop's own hotkey keeps the keyboard from the game
+    constexpr double longestHotkey = 2.0;
+    // Desktops also keep the keyboard to themselves while the user moves the window or its edges with the mouse. This
+    // time isn't counted.
     if (m_since && SDL_GetGlobalMouseState(nullptr, nullptr) != 0) m_since = Time::RealSinceStart();
     return m_since && Time::RealSinceStart() - *m_since > longestHotkey;
 }

@@ -27,7 +27,7 @@ private:
     std::vector<int> m_left;        // for each corner, how many of its triangles aren't taken yet
     std::vector<int> m_rememberedAt;
     std::vector<bool> m_isTaken;
-    std::vector<uint32_t> m_met; // corners of the triangles that the last step has taken
+    std::vector<uint32_t> m_met; // corners of the triangles that were taken last
     std::vector<uint32_t> m_order;
     int m_time = rememberedCorners + 1;
     size_t m_nextFresh = 0;
@@ -64,7 +64,8 @@ int Walk::Next()
     int best = -1, oldest = -1;
     for (uint32_t corner : m_met) {
         if (m_left[corner] == 0) continue;
-        // Prefers the corner that leaves the cache soonest, if its triangles still fit in before that.
+        // Prefers the corner that will drop out of the vertex cache soonest, unless it would drop out before all its
+        // triangles are taken.
         int age = m_time - m_rememberedAt[corner];
         if (age + 2 * m_left[corner] > rememberedCorners) age = 0;
         if (age > oldest) {

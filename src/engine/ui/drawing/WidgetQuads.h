@@ -1,4 +1,5 @@
-// The quads of one widget, in its object's space, in runs of the same texture. Buffers are reused.
+// The quads of one widget, in its object's space. Successive quads with the same texture form a run. Buffers are
+// reused.
 #pragma once
 
 #include "engine/base/Color.h"

@@ -6,7 +6,8 @@
 
 namespace LayoutDefaults {
 
-/// Adds the missing widgets, except for members that are named in absent="...".
+/// Adds a widget for each member of the screen's class that has none in the layout file. Members that the file names in
+/// absent="..." stay without one.
 void Complete(LayoutNode& root, LayoutProblems& problems);
 
 }

@@ -125,7 +125,7 @@ bool FillIn(std::string& value, const LayoutNode& user, std::vector<std::string>
     return true;
 }
 
-/// For when="text icon": the element only exists if its user sets one of these attributes.
+/// For when="text icon" in an archetype: the element only exists if the archetype is used with one of these attributes.
 bool IsWanted(const LayoutNode& node, const LayoutNode& user)
 {
     const std::string* names = node.Find("when");
@@ -199,7 +199,7 @@ private:
         node.takesContent = staysOpen;
     }
 
-    /// Replaces an element by its archetype.
+    /// Replaces an element that names an archetype (a ready-made element) by a copy of that archetype.
     void Apply(LayoutNode& node, LayoutNode archetype, bool staysOpen)
     {
         LayoutNode user = std::move(node);

@@ -19,7 +19,7 @@ namespace {
 
 struct Layout
 {
-    std::shared_ptr<ObjectTemplate> objects; // null if there is no such file
+    std::shared_ptr<ObjectTemplate> objects; // the layout's objects; null if there is no layout file with this path
     bool isAnchored = false;                 // the outermost element is anchored to the copy's parent
     std::vector<std::string> problems;
 };

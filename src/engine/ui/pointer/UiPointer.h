@@ -12,7 +12,7 @@ class ScrollView;
 
 namespace UiPointer {
 
-/// Connects to the loop.
+/// Called by the engine when it starts. From then on, the mouse and the fingers are handled in each frame.
 void Start();
 void End();
 
@@ -33,7 +33,8 @@ bool IsBusy();
 /// Whether the player has had time to see something that appeared or changed at `changedAt`, in unscaled seconds. An
 /// earlier press was meant for what was there before.
 bool HasBeenSeen(double changedAt, double secondsToSee = 0.7);
-/// Position of the pointer that is being handled, or of the one used last.
+/// The screen position of the mouse or finger whose press or movement is being handled; at other times, of the one that
+/// was used last.
 Vec2 Position();
 /// The pointer's position among the widgets, for links and tooltips.
 Vec3 WorldPosition();

@@ -28,8 +28,9 @@ public:
     };
     struct Run
     {
-        size_t begin, end;            // range of characters
-        size_t firstGlyph, lastGlyph; // range of glyphs, lastGlyph excluded; always from left to right
+        size_t begin, end; // indexes of the first character, and of the one behind the last
+        // indexes of the first glyph, and of the one behind the last; glyphs are always in order from left to right
+        size_t firstGlyph, lastGlyph;
         FontChoice font;
         uint8_t level;
     };

@@ -95,7 +95,8 @@ bool ApplePeerTransport::Join(const std::string& hostAddress, uint16_t)
     if (hostAddress.empty()) return Refuse("join: empty instance name");
     if (m_isHosting) return Refuse("join refused: this device is hosting");
     Disconnect();
-    m_isSearching = false; // ends the search, but not the list of found hosts, which may still be withdrawn
+    // ends the search, but keeps the list of found hosts, from which hosts that disappear are still removed
+    m_isSearching = false;
     m_native->StopBrowsing();
     return Dial(hostAddress, true);
 }
@@ -241,7 +242,7 @@ void ApplePeerTransport::TakeEvent(const RadioEvent& event)
 
 void ApplePeerTransport::TakeDatagram(const std::string& datagram)
 {
-    BtFrameReader reader; // each datagram contains exactly one frame
+    BtFrameReader reader; // each datagram contains exactly one BtFrame
     reader.Append(datagram);
     std::optional<BtFrame> frame = reader.TryRead();
     if (!frame || reader.BufferedBytes() > 0 || !IsIn(BtLinkPhase::Connected)) return;

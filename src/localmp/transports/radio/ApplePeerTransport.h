@@ -44,7 +44,7 @@ enum class ApplePeerEventKind : uint8_t
     Browsing,
     TcpConnected, // the control connection is open
     UdpConnected, // the connection for datagrams is open, too
-    Disconnected, // the event's text is the reason
+    Disconnected, // the link has ended; the event's text is the reason
     Error,
     SendCompleted,
     JoinHeld, // a joiner waits; the event's text is the joiner's number

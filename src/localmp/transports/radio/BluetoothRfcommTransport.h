@@ -33,7 +33,7 @@ enum class BtNativeEventKind : uint8_t
 {
     Data,
     Connected,    // the event's text is the other phone's address
-    Disconnected, // the event's text is the reason
+    Disconnected, // the link has ended; the event's text is the reason
     Error,
     Host,     // a phone that hosts was found; the event's text is its address, a tab, and its name
     ProbeDone // the search is over; the event's text is its result, "found=1 responded=2 expected=3"

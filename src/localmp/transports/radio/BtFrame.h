@@ -1,5 +1,5 @@
-// The format of messages on a byte stream, as radio links use it: each message contains its length, its channel, and
-// whether it must arrive.
+// The format of messages on a byte stream, as radio links use it: a BtFrame is a message with its channel, and whether
+// it must arrive. On the stream, it begins with its length.
 #pragma once
 
 #include <cstdint>
@@ -13,11 +13,11 @@ struct BtFrame
     bool Reliable = false;
     std::string Payload;
 
-    /// Returns the frame's bytes for the stream. The payload has at most LocalMpNetConstants::MaxPayloadBytes.
+    /// Returns the message's bytes for the stream. The payload has at most LocalMpNetConstants::MaxPayloadBytes.
     std::string Encode() const;
 };
 
-/// Assembles frames from pieces of any size.
+/// Finds the messages in a stream that arrives in pieces of any size.
 class BtFrameReader
 {
 public:

@@ -36,7 +36,7 @@ enum class NearbyEventKind : uint8_t
 {
     Data,
     Connected,    // the event's text is the other device's id and name
-    Disconnected, // the event's text is the reason
+    Disconnected, // the link has ended; the event's text is the reason
     Error,
     EndpointFound, // a host was found; the event's text is the host's id and name
     EndpointLost,  // a host has disappeared; the event's text is the host's id
@@ -105,7 +105,7 @@ private:
     /// sent.
     double m_closesAt = Never;
     std::set<std::string> m_held;
-    // installation and tag of each host, by the id under which the device was found
+    // each host's installation and the tag of its present hosting, by the id under which the phone has found the host
     std::map<std::string, std::string> m_hostings;
-    std::set<std::string> m_withdrawn; // installations and tags of hosts that have stopped hosting
+    std::set<std::string> m_withdrawn; // installations and tags, as in m_hostings, of hosts that have stopped hosting
 };

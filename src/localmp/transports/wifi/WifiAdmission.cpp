@@ -53,7 +53,7 @@ void WifiUdpTransport::TickLeaving()
 {
     std::erase_if(m_leaving, [&](const Leaving& leaving) {
         while (m_driver.Receive(leaving.peer)) {
-        } // drops messages, since the old connection isn't used any more
+        } // reads and ignores what the leaving device still sends
         bool isGone = m_driver.StateOf(leaving.peer) == UdpPeers::State::Disconnected;
         if (!isGone && Time::RealSinceStart() < leaving.until) return false;
         m_driver.Disconnect(leaving.peer);

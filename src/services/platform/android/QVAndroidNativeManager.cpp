@@ -18,8 +18,8 @@ static void PrintLog(const std::string& tag, const std::string& message)
 
 static void AddDevice()
 {
-    // The answer to questions for something that a desktop doesn't have or doesn't tell: the network card's address,
-    // and an id for adverts.
+    // An empty text stands for everything that a desktop doesn't have or doesn't tell, such as the network card's
+    // address and an id for adverts.
     auto none = [] { return std::string(); };
     AndroidNativeManager::Add(AndroidNativeManager::CLASS_DEVICE_UTILITIES,
                               {{"getVendorId", Device::UniqueId},

@@ -14,7 +14,7 @@ using KeyboardGrabTest = DrawingTest;
 static Uint32 heldButtons = 0;
 extern "C" Uint32 SDL_GetGlobalMouseState(int*, int*) { return heldButtons; }
 
-/// Sends what the window gets when another program takes the keys, or gives them back.
+/// Sends the event that the window gets when another program takes over the keyboard, or gives it back.
 static void Tell(int type, int mode)
 {
     static SDL_SysWMmsg told;
