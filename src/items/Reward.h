@@ -11,7 +11,7 @@
 enum class eRewardItemOptionType : int
 {
     REWARD_ITEM,
-    REWARD_POOL // a random item from a pool of loot cases
+    REWARD_POOL // an item that is drawn from a pool of random items, as loot cases do
 };
 
 struct RewardItemOption

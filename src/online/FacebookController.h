@@ -12,7 +12,7 @@
 class FacebookController : public Component
 {
 public:
-    /// Whether the game has a social network.
+    /// Whether players can sign in with a social network.
     static bool IsOffered();
 
     using Done = std::function<void(bool isSignedIn)>;

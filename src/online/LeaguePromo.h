@@ -22,7 +22,7 @@ struct Result
     int wins = 0;
     float fightSeconds = 0.0f;
 };
-/// Sends the result without waiting for an answer.
+/// Sends the player's result to the event's sponsor without waiting for an answer.
 void TellScore(const QV_League& league, const Result& result);
 
 }

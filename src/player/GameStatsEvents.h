@@ -8,7 +8,7 @@ void RecordTotalZaruveroze();
 void RecordHighestRating();
 void RecordTotalBaseRating();
 void RecordProgressUpdate();
-// Counts matches of one wrestler against one.
+// Reports how many matches of one wrestler against one the player has won.
 void RecordVersusFightsWon();
 void RecordVersusWinStreak();
 

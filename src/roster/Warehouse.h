@@ -16,7 +16,7 @@ public:
     /// The game manager's tables; if no game runs, tables that are read at the first call.
     static const Warehouse& Current();
 
-    /// Reads all tables in several steps, while the game shows its start screen.
+    /// Reads all tables in several parts, while the game shows its start screen.
     Routine Initialiaze();
     /// Reads all tables at once, without the server's changes to single entries.
     void InitializeNow();

@@ -20,11 +20,11 @@ class BundlePack;
 class Gacha;
 class PricingItem;
 
-/// One step of an offer that sells its products one after another.
+/// One of the products that a chained offer sells one after another.
 struct ChainedOfferData
 {
-    std::string m_BundleID; // id of the product that this step of the offer sells
-    // If the price list doesn't contain the product: how many pieces this step of the offer sells, and for what price.
+    std::string m_BundleID; // id of the product
+    // If the price list doesn't contain the product: how many pieces of it are sold, and for what price.
     int m_Quantity = 1;
     eCurrency m_Currency = eCurrency::None; // currency of the price; None: real money
     int m_Price = 0;
@@ -182,7 +182,7 @@ public:
     std::vector<RewardItem> bonusRewardList;
     int m_VipPointBonus = -1; // VIP points that each purchase gives; -1: the usual number
 
-    std::shared_ptr<PricingItem> m_priceInChain; // the price if the product is a step of a chained offer
+    std::shared_ptr<PricingItem> m_priceInChain; // the price, if a chained offer sells the product
 
 private:
     bool IsForPlayer() const;

@@ -85,7 +85,7 @@ static int OrderOf(const StoreDataItem& product)
     return entry ? entry->itemOrder : std::numeric_limits<int>::max();
 }
 
-/// Leaves out products that this version of the game doesn't know; a newer one may.
+/// Leaves out products that this version of the game doesn't know, since they are meant for newer versions.
 static void LeaveOutUnknown(StoreSectionGroup& group)
 {
     std::erase_if(group.m_StoreDataItemList, [](const StoreDataItem& product) {
@@ -108,7 +108,7 @@ void StoreDataManager::UsePrices()
 }
 
 /// Applies the price list's additional texts to the products, and removes products whose texts are invalid. A chained
-/// offer can be bought once for each of its steps.
+/// offer can be bought as often as it has products.
 void StoreDataManager::UseExtras(StoreSectionGroup& group)
 {
     std::erase_if(group.m_StoreDataItemList, [](StoreDataItem& product) {

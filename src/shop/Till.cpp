@@ -33,7 +33,7 @@ struct Purchase
     int count = 1;
 };
 
-/// Whether the product is the next step of its chained offer, since the steps must be bought in order.
+/// Whether the product comes next in its chained offer, whose products must be bought in order.
 bool IsNextStep(const StoreDataItem& product, const StoreDataItem* chain)
 {
     if (!chain) return true;

@@ -55,7 +55,7 @@ TEST(Leagues, KeepWhatIsKnownOfABoardWhenTheyComeAgain)
     const QV_Leagues::League league = leagues.AddLeague(Hour(), start + 10);
     ASSERT_TRUE(league);
     ASSERT_EQ(league->leaderboardConfigs.size(), 1u);
-    EXPECT_TRUE(league->bIsEligible); // the player has a rank
+    EXPECT_TRUE(league->bIsEligible); // the player already has a place on the league's leaderboard
     EXPECT_TRUE(league->IsGroupingBased());
     EXPECT_EQ(league->customConfigs.front()["mode"].Text(), "PVE_EVENT");
     QV_LeaderboardConfig& board = league->leaderboardConfigs.front();

@@ -29,8 +29,8 @@ int CashOf(const std::vector<RewardItem>& rewards)
 }
 
 /// Never ends. Reports at each start whether the player has every reward, and none twice: gold comes from the inbox
-/// alone, cash from tasks alone. The amounts from before today are kept in members of the player that nothing else
-/// uses.
+/// alone, cash from tasks alone. The amounts from before today are kept in fields of the player's data that nothing
+/// else uses.
 TEST(ClaimingTrip, DISABLED_GoesOnForEver)
 {
     SavedPlayer player;

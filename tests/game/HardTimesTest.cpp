@@ -43,7 +43,8 @@ using UiPlayer::RunUntil;
 /// Closes every popup that is shown at the start.
 void CloseAllPopups()
 {
-    // seconds for a look at a popup; the daily gifts are only handed over a moment after theirs has opened
+    // seconds for which the player looks at a popup: the daily gifts are only handed over a moment after their popup
+    // has opened
     constexpr float aLook = 2.5f;
     UiPlayer::RunSeconds(aLook);
     for (int i = 0; i < 30 && PopupManager::GetInstance()->GetPopupActive(); ++i) {
@@ -83,7 +84,7 @@ void Fight()
 
 using HardTimes = GameTest;
 
-/// One day of a player's life, with the server whose address is the argument.
+/// One day of a player's life, with the server whose address was given to this process.
 TEST_F(HardTimes, DISABLED_GetsHomeAndFights)
 {
     using enum UIManager::MenuState;

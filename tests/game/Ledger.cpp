@@ -39,7 +39,7 @@ Ledger::Books Ledger::WriteBooks()
         if (page.Find("pvpRivalMode")) page.Set("pvpRivalMode", Json());
         std::string text = page.Write();
         RE2::GlobalReplace(&text, R"(1[78]\d{8})", "then");
-        // Removes quests without any progress, which may have begun in between.
+        // Removes tasks without any progress, since new ones may have begun after the moment that is compared.
         RE2::GlobalReplace(&text, R"re("\w+":"0#False;[0,|]*;0",?)re", "");
         // Removes claimed messages, which disappear at the next start.
         RE2::GlobalReplace(&text, R"re("inbox/\w+":"",?)re", "");
@@ -97,7 +97,7 @@ void Ledger::LookUp(const Moment& found)
         if (Result<Moment> moment = ParseRecord<Moment>(line, KeyMatch::Exact, JsonLimits::Own()))
             before.push_back(std::move(*moment));
     if (isFirst) {
-        // number of moments that are kept, since a server's save may come from any of the last ones
+        // number of earlier states that are remembered, since a server's save may be any of the last ones
         constexpr std::ptrdiff_t kept = 50;
         m_file.open(path, std::ios::trunc);
         for (auto i = before.end() - std::min(kept, std::ssize(before)); i != before.end(); ++i)

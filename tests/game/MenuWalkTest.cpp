@@ -1,5 +1,4 @@
-// For a longer walk than each run takes:
-//     SEED=7 STEPS=20000 build/game_tests --gtest_filter=MenuWalk.*
+// To take a longer walk than usual: SEED=7 STEPS=20000 build/game_tests --gtest_filter=MenuWalk.*
 #include "game/MenuWalk.h"
 #include "engine/data/Files.h"
 #include "player/PlayerData.h"

@@ -51,7 +51,7 @@ std::optional<FightDeed> Asked()
     const auto asked = drill->Asked();
     const bool isSpecial = asked == FightDeed::Special || asked == FightDeed::Signature || asked == FightDeed::Super;
     const auto* specials = Shown<PanelGameSpecial>();
-    // Nothing for now, if a special is wanted: the player has to earn energy first.
+    // If a special is asked for while the player has no energy for one, there is nothing to press yet.
     return isSpecial && specials && specials->GetSpecialCount() == 0 ? std::nullopt : asked;
 }
 
@@ -63,7 +63,7 @@ bool IsTalkedTo()
 
 Vec2 OnScreen(const SceneObject& object) { return UiRoot::WorldToScreen(object.Position()); }
 
-/// The golden button, or else a cross that closes something; null if there is neither.
+/// The screen's main button, which is golden, or else a button that closes something; null if there is neither.
 SceneObject* Golden()
 {
     SceneObject* found = nullptr;
@@ -299,7 +299,7 @@ void Newcomer::Fight()
     }
     if (m_untilNext > 0.0f) return;
     m_untilNext = Draw(0.2f, 0.5f - 0.15f * m_skill);
-    // the player looks at the fight for a moment
+    // now and then, the player only watches the fight for a moment
     if (Draw(0.0f, 1.0f) < 0.1f) m_untilNext += Draw(0.3f, 1.2f) * (1.0f - m_skill);
     const auto* specials = Shown<PanelGameSpecial>();
     const std::vector<eButton> answers = Shown<PanelGameInput>()->ReversalButtons();

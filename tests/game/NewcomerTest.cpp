@@ -165,7 +165,7 @@ protected:
         return LevelManager::_instance && LevelManager::_instance->m_fightStarted &&
                !LevelManager::_instance->m_fightEnded;
     }
-    /// Whether the sergeant talks while the wrestlers fight.
+    /// Whether the teacher talks while the wrestlers fight.
     static bool IsTold()
     {
         const auto* teacher = UiRoot::Get().Object().GetInChildren<PanelTutorial>();
@@ -195,7 +195,7 @@ protected:
     }
 };
 
-/// The tutorial steps that were reported to analytics.
+/// The parts of the lessons that were reported to analytics.
 std::vector<std::string> StepsIn(const HeardReports& heard)
 {
     std::vector<std::string> steps;
@@ -346,7 +346,7 @@ TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
     auto& keys = *Input::Current<Keyboard>();
     // presses more often than the teacher has lines, however slowly these come
     for (int blows = 0; blows < 5; ++blows) {
-        player.Rest(); // the player releases what was held
+        player.Rest(); // releases the key of the last blow
         keys.Press(Key::J);
         RunInRealTime(5);
         keys.Release(Key::J);
@@ -518,7 +518,7 @@ TEST_F(Lessons, StopAPinForWhoeverIsTooEarly)
     EXPECT_FALSE(meter()->GetMeterSet()) << "the bar begins anew";
 }
 
-/// Runs in a process of its own. Wins every fight at once, and reports each step as it begins.
+/// Runs in a process of its own. Wins every fight at once, and writes the name of each lesson into a file as it begins.
 TEST_F(Lessons, DISABLED_LeadHomeFromWhereHeWas)
 {
     std::ofstream said(Storage::PathOf("said"), std::ios::app);
@@ -599,7 +599,7 @@ TEST_F(LaterLessons, FillATeam)
     EXPECT_GT(team.GetNonEmptySlotCount(), before);
 }
 
-/// The game was closed after the first part of the lesson. In the next run, the teacher must be introduced again.
+/// The game was closed after the first part of the lesson. After the next start, the teacher must be introduced again.
 TEST_F(LaterLessons, TellWhoTalksOfTheWay)
 {
     StartGameBefore(STORY_1);

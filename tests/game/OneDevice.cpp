@@ -87,7 +87,7 @@ private:
             m_lostAt = &framed;
             m_isBefore = to.y > 0.0f && !wanted.Object().IsBelow(framed); // Tab reaches a card before the card's parts
         } else if (&framed == m_lostAt) {
-            Forget(); // everything visible has been tried
+            Forget(); // Tab has come back to the same control, so the arrow keys may be tried anew
         }
         m_isBefore ? m_keys.PressWithShift(Key::Tab) : m_keys.Press(Key::Tab);
     }

@@ -24,7 +24,7 @@ TEST(RateUsManager, AsksNowAndThenUntilThePlayerHasAnswered)
     EXPECT_FALSE(prompt.MayAsk());
     prompt.Save();
 
-    RateUsManager later; // the same manager in the game's next run
+    RateUsManager later; // the manager after a restart of the game
     later.rateLaterCount = 1;
     later.Load();
     EXPECT_FALSE(later.MayAsk());

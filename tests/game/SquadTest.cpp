@@ -154,7 +154,7 @@ TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)
 {
     StartGame();
     Give(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Falcon), static_cast<int>(eRarity::STAR_1));
-    ASSERT_NO_FATAL_FAILURE(RestartGame()); // new wrestlers are marked only in a later run of the game
+    ASSERT_NO_FATAL_FAILURE(RestartGame()); // new wrestlers are only marked after a restart of the game
     const auto marks = [] {
         const PanelMenuSquadInfoSelect& list = OpenList();
         std::string marked = UiPlayer::TextOf(*list.widgetCharacter, "labelName") + " stands there ";
@@ -353,7 +353,7 @@ TEST_F(Squads, FallSilentBehindWhoeverLeavesACelebration)
     GiveWeights(4);
     UiPlayer::Click(*OpenDetails().panelRightUpgrade, "buttonUpgrade");
     const auto isHeard = [] { return AudioManager::Instance().IsPlaying(eAudioSource::UI_STATE); };
-    UiPlayer::RunSeconds(2.5f); // waits until the bar above has counted down the price
+    UiPlayer::RunSeconds(2.5f); // waits until the price has been counted down in the bar at the top
     ASSERT_TRUE(UiPlayer::RunUntil(isHeard, 2.0f));
     ASSERT_EQ(Scenes::FindComponent<PanelMenuSquadInfo>()->State(), eSquadInfoState::LEVELUP);
     GameManager::OnDeepLink("zplkravix://STORE");
@@ -545,7 +545,8 @@ TEST_F(Squads, ComeBackToWhomHeLookedAt)
         details->onRightButton_Scroll();
     EXPECT_EQ(details->Who(), polar) << "who has joined meanwhile";
 
-    PanelMenuSquadInfo::ShowManager(eTeamManagerName::Baron); // as links in the news do, from any screen
+    // opens the manager's page as links in the news do, from any screen
+    PanelMenuSquadInfo::ShowManager(eTeamManagerName::Baron);
     UiPlayer::RunSeconds(1.0f);
     EXPECT_TRUE(Scenes::FindComponent<PanelMenuMgrInfoDetails>());
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuSquadInfoDetails>());
@@ -589,7 +590,7 @@ TEST_F(Squads, PromoteAManager)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(Scenes::FindComponent<PanelMenuMgrInfoDetails>()->panelRightUpgrade->labelUpgradeTitle->Text(),
               "Get cards x5");
-    // 16 kinds of cards: each of the four managers needs four for all promotions
+    // 16 kinds of promotion cards: each of the four team managers needs four of them
     for (int card = 0; card < 16; ++card) {
         const ItemInfo info = ItemInfo::Of(eItemCategory::MGR_RANKUP_CARDS, card, 0, 1);
         EXPECT_EQ(PanelMenuItemObject::GetSource(info), "Sold on the manager's page, under Squad");
@@ -1028,7 +1029,7 @@ TEST_F(Squads, ObeyAGamepad)
     auto& details = *Scenes::FindComponent<PanelMenuSquadInfoDetails>();
     player.Click(details.tabs->At(static_cast<int>(eSquadDetailsState::OUTFITS)).Object());
     EXPECT_EQ(details.State(), eSquadDetailsState::OUTFITS);
-    player.Press("buttonEast"); // goes back
+    player.Press("buttonEast"); // returns to the screen before
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(squad.State(), eSquadInfoState::SELECT);
     player.Press("buttonEast");

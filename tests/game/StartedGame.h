@@ -63,7 +63,7 @@ inline void ShowAsAsked()
     int width = 0, height = 0;
     if (const char* size = std::getenv("SIZE"); size && std::sscanf(size, "%dx%d", &width, &height) == 2)
         Screen::SetSize(width, height);
-    Renderer::SetSeen(false); // frames are only drawn for pictures
+    Renderer::SetSeen(false); // frames are only drawn when a test saves a picture
 }
 
 /// Starts the game up to the home menu. The terms of use are accepted already, and no reports are sent unless a test

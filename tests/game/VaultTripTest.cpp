@@ -53,7 +53,8 @@ TEST(VaultTrip, DISABLED_GoesOnForEver)
     PutOneGoldIntoEach();
     PlayerData& data = PlayerData::Current();
     LootCases& cases = data.m_inventory->m_ItemsInventory.m_LootCases;
-    int& given = data.m_reservedStatus; // the number of cases given, in a member of the player that nothing else uses
+    // the number of cases that were given, in a field of the player's data that nothing else uses
+    int& given = data.m_reservedStatus;
     int left = 0;
     for (GachaType type : kinds) left += cases.GetGachaQuantity(type);
     std::ofstream said(Storage::PathOf("said"), std::ios::app);

@@ -85,7 +85,7 @@ private:
     void TryScreen(const MenuScreens::Row& row)
     {
         UIManager::OnMenuUITransitionEvent(row.state);
-        for (int i = 0; i < 4; ++i) CloseAll(0.5f); // some screens open an explanation once they have come in
+        for (int i = 0; i < 4; ++i) CloseAll(0.5f); // some screens open an explanation as soon as they have faded in
         m_look(row.layout);
         const Ref<PanelMenuSubNavigation> strip = Scenes::FindComponent<PanelMenuSubNavigation>();
         const int tabs = strip && strip->Object().IsActive() ? strip->gridNav->Object().ChildCount() : 0;
@@ -104,7 +104,7 @@ private:
         m_somebody->On(popup.name);
         const Ref<PopUpBase> open = Scenes::FindComponent<PopUpBase>();
         for (int i = 0; i < 3 && open && !open->restrictBackbutton && m_somebody->Device().GoBack(); ++i)
-            UiPlayer::RunSeconds(1.0f); // some popups first show the rest of their content
+            UiPlayer::RunSeconds(1.0f); // some popups show the rest of their content a moment later
         EXPECT_FALSE(open && !open->restrictBackbutton && m_somebody->Device().GoBack())
             << popup.name << " can't be left";
         CloseAll(0.0f);

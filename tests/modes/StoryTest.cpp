@@ -167,8 +167,8 @@ TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
                 ASSERT_TRUE(WinNode(*Stories().GetStoryModeData(), node));
             }
             payments += TakePayments();
-            // Every second time, a screen has shown the episode's end, so the game forgets it here. Otherwise, the next
-            // start does so.
+            // After every second path, a screen has shown the episode's end and forgets the finished episode.
+            // Otherwise, the game forgets it at its next start.
             if (ways % 2 == 0) Stories().GetStoryModeData()->ResetProgressionPrev();
             if (ways % 2 == 1) Restart();
         }
@@ -211,8 +211,8 @@ TEST_F(Story, ABeginnerMeetsWeakerOnesFirst)
 /// wrestlers.
 TEST_F(Story, OpponentsOfMadeSeasonsAreAsStrongAsThePlayer)
 {
-    // `allowed`: how much stronger than asked for an opponent may be; `weakest`: lower ratings count as this one, since
-    // they differ by larger steps
+    // `allowed`: how much stronger than asked for an opponent may be; `weakest`: the lowest rating that counts as asked
+    // for, since the ratings of weak wrestlers lie far apart
     constexpr float allowed = 1.35f, weakest = 175.0f;
     const std::vector<std::shared_ptr<COwnedCharacter>> team = Player().GetTopCharacters(2);
     int episodes = 0, opponents = 0;
@@ -381,7 +381,7 @@ TEST_F(Story, WhoeverClosesTheGameInAFightFindsHisFighterHurt)
     UnFinishedFightData noted, found;
     noted.AddSquad({.ID = titan->m_eNames, .Rarity = titan->m_characterRarity}, eGameMode::STORY_MODE);
     found.Load(noted.Pack());
-    // the second start must not punish again
+    // the second start must not punish the player again
     for (int start = 0; start < 2; ++start) found.UpdateCharactersForUnFinishedFights();
     EXPECT_FLOAT_EQ(team.m_characterSlots[0].m_SlotHealth, 200.0f);
     EXPECT_EQ(found.m_forceKillCountInCurrentSession, 1);

@@ -160,7 +160,9 @@ void ChatHandler::TakeRefusal(const IrcMessage& message)
     // the server refuses connections that follow too soon, so the next pause is longer
     if (says("Throttled")) m_failures = std::max(m_failures, 3);
     if (!says("server is full")) return;
-    ReConnectEnable = false; // the game doesn't connect to a full server again until the menus are back
+    // the game doesn't connect to a full server again until the player comes back from a fight, or joins or leaves a
+    // clan
+    ReConnectEnable = false;
     Reports::Tell("OnChatServerFull", {{"user", m_client->Me->Nick}});
 }
 

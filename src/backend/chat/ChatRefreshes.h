@@ -9,7 +9,7 @@
 class ChatRefreshes
 {
 public:
-    /// Notes that the data must be fetched which this notice names. Invalid notices are ignored.
+    /// Remembers which data the server's notice names, so that it is fetched. Invalid notices are ignored.
     void Want(const ChatLine::Told& told);
     /// Fetches the data that has changed, and returns which kinds of data are being fetched now.
     std::vector<ChatLine::Notice> Update();
@@ -18,7 +18,7 @@ private:
     struct Wish
     {
         std::vector<ChatLine::Told> told; // different notices that are waiting for the next fetch
-        double readAt = -1e9;             // when this kind was last fetched, in seconds since the start
+        double readAt = -1e9;             // when this kind of data was last fetched, in seconds since the start
     };
     std::map<ChatLine::Notice, Wish> m_wishes;
 };

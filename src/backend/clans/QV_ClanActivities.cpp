@@ -42,7 +42,7 @@ static std::shared_ptr<QV_ClanActivityData> MakeData(ActivityType kind)
 
 // --- Reading activities
 
-/// Returns the player's login or the beginning of the membership, whichever is later. Activities since then are new.
+/// Returns when the player has logged in or joined the clan, whichever is later. Activities since then are new.
 static int64_t NewsBegin()
 {
     const QV_Player& player = *Manager::Instance()->player;
@@ -103,7 +103,7 @@ void QV_ClanActivities::TakeLeave(const std::string& userName, int64_t time)
     RemoveGiftingActivities(userName, time);
 }
 
-/// Merges a request and all answers to it into one activity.
+/// Merges a request for an item and all answers to it into one activity.
 void QV_ClanActivities::TakeGift(const QV_Clan& clan, QV_ClanActivity& activity, const Json& extraData,
                                  ActivityType kind)
 {
@@ -165,7 +165,7 @@ void QV_ClanActivities::TakeNews(QV_Clan& clan, QV_ClanActivity& activity)
     switch (activity.activityType) {
     case CLAN_JOINED:
         if (!member) NoteAsLatest(clan, activity);
-        // a copy of the record, since the new member may ask for items
+        // a copy, since AddMember changes the record, which the activity keeps
         if (isNews) clan.AddMember(std::make_shared<QV_User>(*about), activity.data->role);
         if (activity.bIsNew && !activity.IsMine) clan.requests.RemoveRequests(who);
         return;

@@ -73,6 +73,6 @@ private:
     };
     std::string m_clanId;
     std::shared_ptr<Changes> m_changes; // null if no changes are waiting
-    PastMoment m_writtenOn;             // when changes were last written
+    PastMoment m_writtenOn;             // when the last attempt to write changes to the backend ended
     std::vector<Connection> m_savedData;
 };

@@ -35,7 +35,7 @@ struct VXInventoryItem
     Texts targets;
     Numbers timers;
     Texts assets;
-    Texts progression; // ids of the item's progressions at the backend
+    Texts progression; // ids of the progressions to which the item belongs at the backend
     int64_t max_transfer_units = INFINITE;
     Numbers transfer_rewards;
 

@@ -32,7 +32,7 @@ struct SessionScore
 struct RoundScore : SessionScore
 {
     SessionResult result = SessionResult::TIE;
-    Json extra = Json::Object(); // what the game has added to the score
+    Json extra = Json::Object(); // further values that the game stores with the score
 };
 
 struct VXNotificationMessage;

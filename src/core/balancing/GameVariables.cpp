@@ -9,7 +9,8 @@ GameVariables& GameVariables::Instance()
     return instance;
 }
 
-/// Reads the file with the balance. If it contains values for which there is no member here, the log names them.
+/// Reads the file with the balancing values. If it contains values for which there is no member here, the log names
+/// them.
 void GameVariables::Load()
 {
     GameVariables read;

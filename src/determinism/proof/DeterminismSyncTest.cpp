@@ -299,7 +299,8 @@ static Difference Lost(int frame)
     const Difference lost = test.WitnessOf(frame).FirstChange();
     if (lost || test.tests % definitionsEvery != 1) return lost;
     const Difference changed = test.definitions.FirstChange();
-    test.definitions.Look(); // fighters may have got other moves with a new stance, which are checked from now on
+    // a fighter with a new stance has got other moves; from now on, the test compares with these
+    test.definitions.Look();
     return changed;
 }
 

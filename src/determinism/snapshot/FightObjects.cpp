@@ -52,7 +52,7 @@ void FightObjects::Forget()
         return true;
     });
     for (SceneObject* object : forgotten) SetAway(*object, false);
-    // DestroyNow frees their memory only at the end of the frame
+    // an object may have been destroyed with its parent already; its memory stays valid until the end of the frame
     for (SceneObject* object : forgotten) object->DestroyNow();
 }
 

@@ -29,7 +29,7 @@ public:
     /// `seed` is the run's seed, by which packets of earlier runs are recognized.
     explicit TableLink(int32_t seed) : m_seed(seed) {}
 
-    /// Returns false if the session can't take a message at the moment.
+    /// Sends a message to the other device. Returns false if the session can't take one at the moment.
     bool Send(TableMessage type, std::string_view body);
     void Flush();
     struct Packet
@@ -50,7 +50,7 @@ public:
         std::array<int, 5> packets{}; // number of packets of each TableMessage
         int bytes = 0;
         std::array<int, 60> bytesPerSecond{}; // bytes in each second of the first minute
-        std::string Describe() const;         // Returns the numbers of packets for the log: "1/24/310/5".
+        std::string Describe() const;         // Returns the number of packets of each kind for the log: "1/24/310/5".
         std::string DescribeRate() const;     // Returns the kilobytes of each second: "0,212,40".
     };
     const Traffic& Sent() const { return m_sent; }

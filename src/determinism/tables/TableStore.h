@@ -15,7 +15,7 @@ struct TableFigure;
 
 struct StoreModel
 {
-    std::string Key;        // key of the model
+    std::string Key;        // name of the fighter's model, by which its file is found
     std::string Controller; // name of the animator controller with which the tables were made
     Vec3 Scale{1.0f};
     std::vector<std::string> BonePaths; // paths of the bones, in the order of the bone tables' columns

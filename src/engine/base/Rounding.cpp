@@ -8,7 +8,7 @@
 /// Returns the whole number next to `value` if they differ only by a rounding error; otherwise `value`.
 static float Meant(float value)
 {
-    // largest rounding error after a few steps: `error` as a part of the value, but never more than `most`
+    // largest rounding error after a few calculations: `error` as a part of the value, but never more than `most`
     constexpr float error = 2.5e-7f, most = 0.25f;
     const float whole = std::nearbyint(value);
     return std::abs(value - whole) <= std::min(std::abs(value) * error, most) ? whole : value;

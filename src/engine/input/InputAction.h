@@ -60,8 +60,8 @@ public:
 
     Event<const ActionContext&> started, performed, cancelled;
     bool IsPressed() const { return m_isPressed; }
-    bool WasPressed() const;  // in this frame
-    bool WasReleased() const; // in this frame
+    bool WasPressed() const;  // whether the action's control was pressed in this frame
+    bool WasReleased() const; // whether the action's control was released in this frame
     float Value() const { return m_value.x; }
     Vec2 Vector() const { return m_value; }
     /// The control that drives the action now; null if none does.

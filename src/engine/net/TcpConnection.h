@@ -61,5 +61,5 @@ private:
     friend class TcpListener;
     struct State;
     TcpConnection();
-    std::shared_ptr<State> m_state; // shared with a name look-up under way
+    std::shared_ptr<State> m_state; // shared with the look-up of the host's name, as long as that runs
 };

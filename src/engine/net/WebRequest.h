@@ -48,7 +48,8 @@ struct WebRequest
     float timeoutSeconds = 60.0f;
     float stallSeconds = 20.0f;   // longest time in which no byte moves, also while connecting
     int64_t mostBytes = 64 << 20; // largest answer that is accepted
-    bool canWait = false;         // whether other requests go first, and half of the slots are left to them
+    // whether other requests are sent first; requests that can wait use at most half of the connections
+    bool canWait = false;
     bool followsRedirects = true; // if not set, a redirect counts as a refusal
     std::string trustedFile;      // a PEM file with the root certificates to be trusted instead of the system's
 

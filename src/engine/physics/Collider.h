@@ -17,9 +17,9 @@ public:
     ColliderKind kind = ColliderKind::Box;
     // The collider's centre in the object's space, scaled with the object.
     Vec3 center{0.0f};
-    Vec3 size{1.0f};     // for a box
-    float radius = 0.5f; // for a sphere or capsule
-    float height = 2.0f; // for a capsule, its round ends included
+    Vec3 size{1.0f};     // edge lengths of a box; other shapes don't use it
+    float radius = 0.5f; // radius of a sphere or capsule
+    float height = 2.0f; // height of a capsule, with its round ends
     // How strongly bodies bounce off; of two colliders that touch, the larger value counts.
     float bounce = 0.2f;
     float friction = 0.5f;

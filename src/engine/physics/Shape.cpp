@@ -44,7 +44,8 @@ std::optional<float> Shape::EnteredBy(const Ray& ray) const
     }
     if (enter > leave) return std::nullopt;
 
-    // Moves along the ray by the distance to the surface, which is surely free, until the surface is reached.
+    // The surface is nowhere nearer than the measured distance. So the ray can be followed that far, again and again,
+    // until it reaches the surface.
     constexpr float closeEnough = 1e-4f;
     if (NearestTo(ray.origin).distance < 0.0f) return std::nullopt;
     for (int step = 0; step < 100 && enter <= leave; ++step) {

@@ -235,7 +235,7 @@ void ScenePainter::Draw(const SceneView& view, const Mat4& viewProjection)
     glActiveTexture(GL_TEXTURE0);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
-    // pictures for textures are drawn upside down
+    // cameras that draw into a texture draw it upside down
     m_isTurnedOver = bool(view.camera->target) != view.camera->isMirrored;
     glFrontFace(m_isTurnedOver ? GL_CW : GL_CCW);
     bool isBlending = false, hasFlushed = false;
@@ -316,7 +316,7 @@ void ScenePainter::DrawShadows(const SceneView& view, ShadowMap& map, Vec3 lamp,
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
     glFrontFace(GL_CCW);
-    // Keeps surfaces from shading themselves.
+    // keeps surfaces from casting false shadows on themselves
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(2.0f, 4.0f);
     for (const Group& group : m_groups) DrawGroup(group, viewProjection, SceneShaders::DepthOnly);

@@ -74,7 +74,7 @@ private:
     int m_order = 0; // ExecutionOrder at the time when the component was added
     bool m_isEnabled = true;
     bool m_wasCreated = false;
-    bool m_wasActivated = false; // activated and not yet deactivated
+    bool m_wasActivated = false; // whether the component was activated and not yet deactivated
     bool m_wasStarted = false;
     bool m_isListed = false; // whether the component is among those that are called in each frame
     bool m_isGoing = false;  // whether the component's destruction has begun

@@ -16,7 +16,7 @@ class SceneObject;
 class WidgetScreen : public Component
 {
 public:
-    Vec2 metres{12.0f, 5.0f};                // size of the surface
+    Vec2 metres{12.0f, 5.0f};                // width and height of the surface
     Vec2 units{1024.0f, 426.0f};             // size of the area for widgets; their picture has as many pixels
     int widgetLayer = Layers::TransparentFX; // must differ from those of other screens that are on at the same time
     // whether the picture is drawn only once, when the screen is switched on: this costs least

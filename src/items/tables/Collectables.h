@@ -57,7 +57,7 @@ struct BadgeData
     void Describe(Fields& f);
 };
 
-/// A prize of a sponsor, which the game only shows.
+/// A prize of a sponsor, which the game shows but doesn't give.
 struct SponsorRwdItem
 {
     int m_eItemID = 0;

@@ -21,7 +21,7 @@ struct Pin
 };
 Pin pin;
 
-/// Whether a pin is running. During one, no round begins.
+/// Whether a pin is running. Until it has ended, no new round of the match begins.
 bool IsPinning() { return QuickTimeEvents::_running.type != QTEInfo::EventType::NULL_; }
 
 /// Plays the sound of a count. A count that arrives after the end of the pin no longer makes other sounds softer.

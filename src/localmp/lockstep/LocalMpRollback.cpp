@@ -59,7 +59,7 @@ struct State
     bool isBroken = false;
     bool isResimulating = false;
     bool isComparing = false; // whether the steps that run again must have the same results as before
-    bool hasDiffered = false; // whether a result was different
+    bool hasDiffered = false; // whether a step that ran again had another result than before
     int remote = 2;
     LocalMpRollback::Settings settings;
     std::array<Record, 128> records;

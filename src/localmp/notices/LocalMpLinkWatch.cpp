@@ -59,8 +59,8 @@ bool LocalMpLinkWatch::ShouldFreeze(const LocalMpSessionService& session)
     return isGone || (Time::UnscaledNow() - m_notOwedAt > gap && session.Link().SecondsSincePeerPacket() > gap);
 }
 
-/// Measures the other device's silence during a pause. The session's clock is used because it hardly moves in a long
-/// frame: this device itself may have been asleep.
+/// Measures how long the other device has been silent during a pause, by the session's own clock: that clock hardly
+/// moves while this device is asleep, so the sleep doesn't count as silence.
 void LocalMpLinkWatch::FollowPause(const LocalMpSessionService& session)
 {
     const double silence = session.Link().SecondsSincePeerPacket();

@@ -10,7 +10,7 @@ struct LocalMpVersionGate
     int LocalProtocolVersion;
     std::string LocalAppVersion;
 
-    /// Creates the gate for this game's own versions.
+    /// Creates a gate that compares other devices with this game's own versions.
     LocalMpVersionGate();
     LocalMpVersionGate(int protocolVersion, std::string appVersion);
     Result<void> TryValidate(int remoteProtocolVersion) const;

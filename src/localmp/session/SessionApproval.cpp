@@ -30,7 +30,7 @@ void LocalMpSessionService::TickApproval()
     if (AdmittingJoinRequest())
         FailAdmission();
     else
-        // the joiner hasn't sent a greeting in time, so the host waits for another one
+        // the joiner hasn't sent a greeting in time, so the host waits for another joiner
         DropPeerAndHost(HostingStatus());
 }
 

@@ -17,7 +17,7 @@ struct RwdConfig
 struct RwdsContainer
 {
     std::vector<RwdConfig> rwds;
-    std::string cond; // for example "top;<=;1"; see RwdCondition
+    std::string cond; // the condition for the rewards, for example "top;<=;1"; see RwdCondition
     int m_selectedCondType = 0, m_selectedOpType = 0, m_CondLimitVal = 0, m_CondOutOfVal = 0;
 
     void Describe(Fields& f);

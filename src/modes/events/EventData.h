@@ -35,7 +35,7 @@ public:
     bool ClearedScore = false; // At rest: seasons that take the points of players who leave their alliance
     // the player came in time to claim the prize for their place, but the server hadn't told the place yet
     bool awaitsPlace = false;
-    int64_t toldPlace = 0; // the best place that the servers have told the player
+    int64_t toldPlace = 0; // the player's best place on the leaderboard, as far as the servers have told it
     std::string clanId;    // the alliance for which the player takes part; empty: none
     // targets of the alliance by their ids, and whether each one was reached
     std::map<std::string, bool> reachedTargets;
@@ -51,7 +51,7 @@ public:
     double score = -1.0, rank = -1.0; // points and place on the leaderboard; -1: none
     // At rest: a screen that shows how the player's place has changed; only that needs prevRank
     double prevScore = -1.0, prevRank = -1.0;
-    double localScore = -1.0;     // points while they are too few for the leaderboard
+    double localScore = -1.0;     // the player's points, as long as they are too few for the leaderboard
     int progressRewardIndex = -1; // index of the last reward that the player has reached
     int currentRewardIndex = -1;  // index of the reward that the player can reach next
     float progress = 0.0f;        // progress towards the last reward, from 0 to 1
@@ -73,7 +73,7 @@ public:
         int64_t seed = 0;
         int level = 0;
     };
-    std::optional<Promise> promise; // absent until the player has a map
+    std::optional<Promise> promise; // what decides the map's prizes; absent until the player has a map
 
     // --- Paid rewards
 
@@ -177,5 +177,6 @@ private:
     void RefreshProgress();
 
     int m_revision = -1;         // revision of the league from which this event was read
-    bool m_keepsMission = false; // keeps an older mission while the player is on its map
+    // whether the event keeps the old map after its league has got another one, since the player is on the old one
+    bool m_keepsMission = false;
 };

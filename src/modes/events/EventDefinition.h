@@ -60,7 +60,8 @@ struct EventDefinition
 
     // --- Rules
 
-    bool m_isTeamSelect = false; // the event follows the player's show; see PlayerTeamSystem
+    // only wrestlers of the player's show may take part, and the rewards belong to it, too; see PlayerTeamSystem
+    bool m_isTeamSelect = false;
     bool m_isHealReviveDisabled = false;
     bool IsSingleFight = false;
     bool m_bSponsored = false;
@@ -69,7 +70,7 @@ struct EventDefinition
     double minScoreForLB = 0.0;
     int milestoneRewardsEventEnd = 0; // above 0: milestone rewards are paid when the event ends
     std::vector<GroupConfig> groupConfigs;
-    bool GroupFollowsPlayer = false; // the player's group is chosen anew whenever they set out again
+    bool GroupFollowsPlayer = false; // the player's group is chosen anew each time the player starts the event's map
     std::vector<MinScoresConfig> minScoreConfigs;
 
     Json extra; // the league's other settings, from which modes read their own

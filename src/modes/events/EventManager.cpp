@@ -107,7 +107,7 @@ static void TellOfPaid(const EventData& event, const std::vector<RwdData>& paid)
 {
     if (paid.empty()) return;
     std::vector<RewardItem> shown;
-    double points = 0.0; // the highest limit among the paid rewards
+    double points = 0.0; // the most points that any of the paid rewards has asked for
     for (const RwdData& reward : paid) {
         shown.insert(shown.end(), reward.rewards.begin(), reward.rewards.end());
         points = std::max(points, reward.Limit());
@@ -436,7 +436,8 @@ bool EventManager::LoadExpiry(const Json& saved)
 bool EventManager::AwaitsPlace(const std::string& league, int64_t expiry, int64_t now) const
 {
     constexpr int64_t year = int64_t{365} * 24 * 3600;
-    const EventPtr event = GetEventWRTLeagueID(league); // null if the server lists the league later, or no longer
+    // null if the server doesn't list the league yet, or no longer does
+    const EventPtr event = GetEventWRTLeagueID(league);
     const Json record = event ? Json() : CachedRecord(league);
     const bool isPaid = event ? event->Rewarded() : record["rewarded"].Int() == 1;
     const bool hasAsked = event ? event->awaitsPlace : record["awaitsPlace"].Int() == 1;

@@ -32,7 +32,7 @@ public:
 
     /// Returns the loot case that the keys from this set of tasks fill at the moment.
     static GachaType GetLootCase(eQuestType type);
-    /// Returns what the task gives now, or has given.
+    /// Returns the rewards that the task would bring now, or has brought.
     static std::vector<RewardItem> GetRewards(eQuestType type, const TaskBase& task);
     struct Claimed
     {
@@ -41,7 +41,8 @@ public:
         /// Returns the rewards and the filled loot cases, for display.
         std::vector<RewardItem> News() const;
     };
-    /// Pays a task's reward, and saves both together. Absent if there is nothing to claim.
+    /// Pays a task's reward, and saves the reward together with the note that it was claimed. Absent if there is
+    /// nothing to claim.
     std::optional<Claimed> Claim(eQuestType type, size_t task);
 
     Json Pack(eQuestType type) const;

@@ -42,7 +42,7 @@ public:
 
     /// Returns what the player would get for winning the fight now, including the bonus of their title belt.
     static MatchOutcome OfFight(const NodeFight& fight, eGameMode mode, eDifficulty target);
-    /// Returns the rewards of the fight, for its results.
+    /// Returns the fight's rewards, which its results screen shows.
     const MatchOutcome& Outcome() const { return m_outcome; }
 
     /// Rewards that were paid, but must still be shown by the mode's own screen.

@@ -50,7 +50,7 @@ enum class NarrationCategory : int
 {
     None,
     Season_Intro,   // the first episode of a season
-    Season_Generic, // any episode between the first and the last
+    Season_Generic, // all other episodes of a season
     Season_Outro    // the last episode
 };
 

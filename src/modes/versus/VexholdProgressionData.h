@@ -56,7 +56,8 @@ public:
     static constexpr int nodes = 7, finalNode = 6, retriesPerNode = 2, attemptsPerNode = retriesPerNode + 1;
     using Superstar = std::shared_ptr<CharacterDetails>;
 
-    /// The player's way through the cage, which keeps the event alive. Null for an event without a cage.
+    /// Returns the player's progress in the event's cage tournament, and keeps the event in memory as long as the
+    /// result is used. Null for other events.
     static std::shared_ptr<VexholdProgressionData> Of(const std::shared_ptr<EventData>& event);
     explicit VexholdProgressionData(EventData& event);
     /// Returns the wrestlers of a tournament from the league's settings. Each of them may meet any other.
@@ -121,7 +122,7 @@ public:
     bool cameTooLate = false; // the round ended before the player's fight did; kept until the player was told
     /// Returns the points for the fight that has just ended.
     double ScoreFor(bool isWon, float fightSeconds) const;
-    /// The points for wins, before the fight's duration counts.
+    /// The points for winning in each round of the tournament, and the factors that the fight's duration adds.
     const VexholdScores& Scores() const { return m_scores; }
 
     // --- Functions of ModeProgression
@@ -137,8 +138,8 @@ public:
 private:
     /// Returns the wrestler's number from 0 to 7; -1 if the place is still empty.
     int SuperstarNumber(int node, int slot) const;
-    /// Whether only made-up players take part, because the player has no account or has created it since their last
-    /// fight. With real players, others could have won the rounds that are over.
+    /// Whether only made-up players take part besides this player, who has no account or had none when winning fights
+    /// here. Even with a new account this stays so, since real players' wins could change rounds that are over.
     bool IsAlone() const;
     int WinsFor(int node, int slot) const;
     /// Whether the winners of all earlier rounds are final, or the server can't be asked.

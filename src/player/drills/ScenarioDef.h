@@ -7,13 +7,13 @@
 #include "player/drills/ObjectiveDef.h"
 
 NAMED_ENUM(Difficulty, Beginner, Standard, Advanced, Expert)
-/// How a drill without objectives is won.
+/// How a drill without objectives is won: by enough successful moves, or by enough of them in a row.
 NAMED_ENUM(SuccessCondition, Count, Streak)
 NAMED_ENUM(OpponentBehaviorProfile,
            TrainingDummy,    // stands still within reach
            PassiveDummy,     // fights a little
            ReactiveDummy,    // reacts for a few seconds after every move of the player
-           ScriptedAttacker, // taps at a steady pace
+           ScriptedAttacker, // strikes at a steady pace
            VersusSimulation, // fights like any other opponent
            SpecialAttacker   // uses a special whenever there is enough energy
 )

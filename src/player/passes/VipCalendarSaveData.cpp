@@ -19,7 +19,8 @@ void VipCalendarSaveData::RestartCalendar()
     // starts again with the first reward if the calendar has become shorter than the player's progress
     if (m_RewardDay >= std::min(Days(), std::ssize(Table().m_listReward))) m_RewardDay = 0;
     int64_t now = GameManager::TimeInSeconds(), period = DayLength() * Days();
-    m_CalenderStartTime = std::min(m_CalenderStartTime, now); // a start in the future means that the clock was ahead
+    // if the calendar begins in the future, the device's clock was ahead
+    m_CalenderStartTime = std::min(m_CalenderStartTime, now);
     m_RewardCollectedTime = std::min(m_RewardCollectedTime, now);
     if (m_CalenderStartTime > 0 && now < m_CalenderStartTime + period) return;
     if (m_CalenderStartTime <= 0) {

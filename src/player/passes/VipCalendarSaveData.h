@@ -18,7 +18,7 @@ struct VipCalendarSaveData
     void RestartCalendar();
     bool CanCollectTodaysReward() const;
     void SetRewardCollected();
-    int64_t GetCurrentDay() const; // number of the current day, counted from 0
+    int64_t GetCurrentDay() const; // number of the calendar's current day, counted from 0
     int64_t GetNextCollectionTime() const;
 
     std::string Pack() const;

@@ -14,7 +14,7 @@ struct ProfileSelectData
 
     int m_playerLevel = 0;
     int64_t m_goldCurrency = 0;
-    int m_superstarCount = 0;    // number of characters
+    int m_superstarCount = 0;    // number of characters that this player owns
     std::string m_bestCharacter; // the player's best character, for example "Titan^STAR_3"
     eShowType m_TeamSelectShowType = static_cast<eShowType>(-1);
     int64_t m_playerPrestige = 0; // average rating of the player's best characters

@@ -21,7 +21,7 @@ struct EventSpecificData
     std::string m_SegId;       // id of the group of players among whom the player is ranked
     float m_days = 0.0f;       // number of days for which the player had played the game at the time of the event
     double m_locScore = -1.0;  // At rest: points while they are too few for the leaderboard; EventData has them
-    double m_MinScoreLB = 0.0; // points that the leaderboard needs
+    double m_MinScoreLB = 0.0; // points that a player needs to get onto the leaderboard
     int64_t m_EventEndTimeStamp = -1;
 
     void AddWin(int64_t respectPoints);

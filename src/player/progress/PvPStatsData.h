@@ -10,7 +10,7 @@ class PackedText;
 
 struct PvPStatsData
 {
-    /// The record in one versus mode.
+    /// The player's wins and losses in one versus mode.
     struct Record
     {
         int Winstreak = 0, LossStreak = 0, HighestWinstreak = 0;
@@ -24,7 +24,7 @@ struct PvPStatsData
     const Record& Of(eVersusMode mode) const;
     void AddWin(eVersusMode mode, int64_t respectPoints);
     void AddLoss(eVersusMode mode);
-    /// Adds respect that wasn't earned in a fight.
+    /// Adds respect points that the player didn't earn in a fight.
     void AddRespect(eVersusMode mode, int64_t respectPoints);
 
     std::string Pack() const;

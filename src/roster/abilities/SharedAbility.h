@@ -9,15 +9,15 @@ class Fields;
 
 struct SharedAbility
 {
-    eCharacterAbility abilityName = eCharacterAbility::NONE; // the ability in the slot; NONE: the slot is empty
+    eCharacterAbility abilityName = eCharacterAbility::NONE; // the ability; NONE: the wrestler has none in this place
     eAbilityTriggerType abilityTrigger = eAbilityTriggerType::NONE;
     // whether the ability starts when the opponent, not the fighter, has done what the trigger names
     bool onOppSuccess = false;
-    // For power abilities: what makes them stronger.
+    // Only for power abilities, which grow stronger with something in the fight: with what they grow.
     eAbilityPowerTriggerType abilityPowerTrigger = eAbilityPowerTriggerType::NONE;
     eAbilityTriggerType abilityPowerSpecificTrigger = eAbilityTriggerType::NONE;
-    // The ability only starts if there are enough stacks of another one: which ability this is, how many stacks, and
-    // whether they are used up.
+    // Some abilities pile up stacks during a fight. This ability only starts if another one has enough of them: which
+    // ability that is, how many stacks are needed, and whether they are used up.
     eCharacterAbility m_StackType = eCharacterAbility::NONE;
     int m_StackCount = 0;
     bool m_ConsumeStacks = false;

@@ -11,7 +11,7 @@ class OfferWallVendor
 public:
     virtual ~OfferWallVendor() = default;
     virtual void Show(std::function<void()> closed) = 0;
-    /// Asks for the player's balance; absent if the partner doesn't answer.
+    /// Asks how much of the partner's currency the player has; absent if the partner doesn't answer.
     virtual void GetCurrencyBalance(std::function<void(std::optional<int>)> answer) = 0;
     virtual void SpendCurrency(int amount, std::function<void(bool isBooked)> answer) = 0;
 };

@@ -30,7 +30,7 @@ struct ReedemRewardData
 /// Asks the server what a code is worth. The callback is called once. Codes that were used on this device are
 /// recognised without asking.
 void Reedem(const std::string& id, std::function<void(const ReedemRewardData&)> callback);
-/// Confirms that the player has got the reward. The server is informed until it has answered.
+/// Confirms that the player has got the reward. The request is repeated until the server has answered.
 void SetCollected(const std::string& id);
 
 }

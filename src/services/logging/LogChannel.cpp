@@ -29,7 +29,7 @@ struct LogChannel::State
     const RecordStep onRecord;
     RecordQueue queue;
     sem_t itemsAvailable;
-    std::atomic<int> count = 0; // records that were accepted, and aren't written yet
+    std::atomic<int> count = 0; // number of accepted log records that aren't written yet
     std::atomic<bool> isCompleted = false;
     std::atomic<bool> isCancelled = false;
     std::atomic<int64_t> dropped = 0;

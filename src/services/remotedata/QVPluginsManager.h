@@ -1,5 +1,4 @@
-// The services' host, with the parts for a running game: its start, and the forwarding of analytics events to their
-// pipeline.
+// Starts and owns the online services of a running game, and passes analytics events to the analytics pipeline.
 #pragma once
 
 #include "services/analytics/QVAEventData.h"

@@ -1,4 +1,5 @@
-// What a new player has done since the installation, as far as the offer score needs it. Stored on the device.
+// What a new player has done since the installation. From this, a service computes how likely the player is to buy a
+// starter pack. Stored on the device.
 #pragma once
 
 #include <string>
@@ -23,7 +24,7 @@ public:
 private:
     struct Totals
     {
-        std::vector<std::string> lootTypes; // types of loot that the player has opened; each is listed once
+        std::vector<std::string> lootTypes; // types of loot cases that the player has opened; each is listed once
         double playSeconds = 0.0;           // how long the player has played before the current session, in seconds
         double fightSeconds = 0.0;
         int matches = 0, wins = 0, payments = 0;

@@ -76,7 +76,7 @@ struct IngameOfferItem
     int m_maxLifeTimeCount = 0;
     int m_lifeTimeFrequency = 0; // n, if the offer begins only at every n-th opportunity
     float m_DurationHrs = 0.0f;
-    int m_Count = 1;       // how often the offer is shown in one run of the game
+    int m_Count = 1;       // how often the offer is shown before the game is closed
     int m_SessionFreq = 1; // n, if the offer appears only in every n-th session
     int m_ShowAfterSessions = 0;
     // hours for which the offer can be shown; a pause of m_CoolDownHrs follows, and then the same again

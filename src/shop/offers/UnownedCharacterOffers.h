@@ -22,7 +22,7 @@ class UnownedCharacterOffers
 {
 public:
     UnownedCharacterOffers() { m_listCharacterOffer.Load(); }
-    /// The table of the current run of the game.
+    /// The table that the running game uses.
     static const UnownedCharacterOffers& Current();
 
     /// The product's id. If nothing can be bought now, a word that says why: "OFFER_HOLD": nothing is meant to be

@@ -91,7 +91,8 @@ void AllianceManager::OnRefused(Failure why)
         Backend::Instance()->GetProfile({}, {});
     else if (isDenied && Backend::IsInitialized())
         Backend::Instance()->clans.GetClanMembers(true, {});
-    // requests that fail because the receiver of a gift has left, or because an alliance takes no new members
+    // A gift fails because its receiver has left, and a request to join because the alliance takes no new members. The
+    // player must hear of both.
     const bool isOfOthers = why.api == API::SendItem || why.api == API::JoinRequest;
     why.isTold |= isDenied && !isOfOthers;
     OnFailed(why);

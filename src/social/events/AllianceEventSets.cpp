@@ -184,7 +184,7 @@ void AllianceEventProgressionData::CloseSet()
 // --- Rewards: "<for a part>#<for a whole map>#<for its last node>#", each a list of items
 
 static constexpr std::string_view listEnd = "#", itemEnd = "^";
-static constexpr float whole = 100.0f; // completed part of a map that is finished, in percent
+static constexpr float whole = 100.0f; // percentage at which a map is complete
 
 /// Adds the reward's guaranteed items to `sum`, with their quantities multiplied by `part`.
 static void AddPart(const Reward& reward, float part, Reward& sum)

@@ -12,7 +12,7 @@ class CoopEventProgressionData : public AllianceMapProgression, public Tracked
 {
 public:
     CoopEventProgressionData(EventData& event, const std::shared_ptr<EpisodeData>& episode);
-    /// Returns the player's progress if the event has such opponents; null for all other events.
+    /// Returns the player's progress in this event; null if all of its opponents can be beaten by one player.
     static std::shared_ptr<CoopEventProgressionData> Of(const std::shared_ptr<EventData>& event);
 
     /// Raised when members have damaged or beaten a target.
@@ -57,6 +57,7 @@ private:
     float m_nodeStartHealth = 0.0f;
     bool m_isTold = true, m_isTelling = false, m_isSettled = false;
     double m_nextTry = 0.0; // when a failed request is repeated, in real seconds since the start
-    // when each former alliance is asked again, in real seconds since the start; not used once its rewards are paid
+    // when the game asks the servers again for the rewards of each former alliance, in real seconds since the start;
+    // not used once these rewards are paid
     std::map<std::string, double> m_nextQuestion;
 };

@@ -35,7 +35,7 @@ public:
     struct FightPoints
     {
         int base = 0;       // points for the map, including the alliance's multiplier
-        int player = 0;     // bonus for events that the player has finished before
+        int player = 0;     // bonus points for alliance events that the player has finished before
         int superstar = 0;  // bonus for featured wrestlers, including the multiplier
         int manager = 0;    // bonus for a featured team manager
         int completion = 0; // bonus for completing the map, which is paid once
@@ -72,7 +72,8 @@ public:
     void Pack(PackedText& f);
 
 private:
-    static constexpr size_t difficulties = 7; // from easy to undisputed
+    // number of difficulties that are counted separately, from EASY to UNDISPUTED
+    static constexpr size_t difficulties = 7;
 
     static size_t SlotOf(int difficulty);
     void FollowSeason();

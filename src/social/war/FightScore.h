@@ -15,7 +15,7 @@ struct FightScore
     double damage = 0.0; // the part of the defender's health that was lost, in percent
     bool isWon = false;
     int attempts = 0;
-    bool isInFight = false; // whether the member is fighting now
+    bool isInFight = false; // whether the alliance's member is fighting now
 
     double Pack() const;
     /// Reads a packed score. Absent if the member hasn't fought yet, or if the number isn't a packed score.

@@ -14,7 +14,7 @@ using PanelEffects = DrawingTest;
 
 TEST_F(PanelEffects, LieOverTheirPanelAndBehindTheNext)
 {
-    // Tests have no window, so this draws in its place.
+    // Tests have no window that draws widgets, so this connection does it.
     Connection draw = Loop::BeforeDraw().Connect([] { DrawList::Update(true); });
     Camera& camera = UiRoot::Get().GetCamera();
     camera.target = Texture::CreateTarget(64, 64);

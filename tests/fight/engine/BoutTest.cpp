@@ -660,7 +660,7 @@ TEST(Specials, HoldTheOpponentAtArmsLength)
     for (const int side : {1, 2}) {
         RealFight fight;
         ASSERT_TRUE(fight.RunToBell());
-        // point between the fighters at which the attacker's back is to the ropes
+        // x of the point between the fighters; the attacker's back is then to the ropes
         const float middle = side == 1 ? -2.0f : 2.0f;
         for (const int each : {1, 2})
             fight.Fighter(each).Object().SetPosition({middle + (each == 1 ? -0.6f : 0.6f), 0.0f, 0.0f});

@@ -137,7 +137,8 @@ protected:
         map.HandleStart();
         const NodeFight& fight = *map.Episode()->GetDifficulty(map.m_currentDifficultyIndex)->GetFight(node, 0);
         if (!wins) map.SetOpponentHealthAfterFight(0, static_cast<float>(fight.Opponents()[0].m_health) / 2);
-        // points of all fights until now: as told to the servers, and as the sets count them
+        // the player's points from all fights until now: those that the game has told to the servers, and those that
+        // the sets have counted
         double told = 0.0, won = 0.0;
         const Connection telling = QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent.Connect(
             [&](const QV_ProfileScores& scores, auto&&...) { told = scores.Loyalty(); });
@@ -1037,8 +1038,8 @@ TEST_F(AllianceEventsRun, DISABLED_BethBeatsTheirGiant)
     }
     EXPECT_EQ(way->Episode()->GetDifficulty(0)->GetNode(giant)->m_nodeType, eNodeType::REWARD_ONLY) << "for the others";
 }
-/// After leaving a group of strangers, the player has time to join a friend's alliance. The event must not find another
-/// group before.
+/// After leaving a group of strangers, the player has time to join a friend's alliance. Until then, the event must not
+/// find another group.
 static bool FindsNobodyInHisWay()
 {
     constexpr double seconds = 2.0;

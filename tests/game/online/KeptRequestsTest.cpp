@@ -108,7 +108,7 @@ protected:
         });
     }
 
-    /// Returns a random number; one generator serves the whole run.
+    /// Returns a random number; all tests of this program share one generator.
     static unsigned Chance()
     {
         static std::mt19937 dice = NewDice();

@@ -209,8 +209,8 @@ protected:
         });
         return found == all.end() ? nullptr : *found;
     }
-    /// Takes one step on the way to the giants, an event's strongest opponents: beats the opponent there, or takes half
-    /// of the opponent's health.
+    /// Fights once against the next opponent on the way to the giants, an event's strongest opponents: beats this
+    /// opponent, or takes half of the opponent's health.
     void FightGiants(const std::string& kind, bool wins)
     {
         const auto event = Running(kind);
@@ -263,7 +263,7 @@ protected:
         night->HandleStart();
         if (!wins) night->SetOpponentHealthAfterFight(0, 100.0f);
         wins ? night->HandleWin() : night->HandleLoss();
-        // Notes the prize only if the player has earned something in time, since no other set pays for certain.
+        // Notes the set only if the player has earned points in time, since otherwise the set might pay nothing.
         if (wins && night->earned.value_or(0.0) >= 1.0 && !night->cameTooLate)
             fight.Set("set", fmt::format("{}:{}:{}", event->league->id, AllianceManager::MyClan()->id,
                                          night->ActiveEventSet().m_StartTimeStamp));
@@ -301,7 +301,7 @@ protected:
         }
         (void)Answered<bool>([](const auto& answer) { War().UpdateMemsInfo(answer); });
     }
-    /// Attacks the first place that is open to the player.
+    /// Attacks the first node that the player may attack.
     void Attack(bool wins)
     {
         const std::shared_ptr<WarMapData> map = War().MapData();
@@ -381,7 +381,8 @@ protected:
     static Json Sorted(const std::map<std::string, Json>& all) { return Json::Members(all.begin(), all.end()); }
     static Json SeenOf(const QV_Clan& clan)
     {
-        std::map<std::string, Json> members, said; // sorted, since lines of the same second come in any order
+        // sorted by their texts, since the servers may list messages of the same second in any order
+        std::map<std::string, Json> members, said;
         for (const auto& member : clan.members) members[member->userName] = EnumText(member->clanRole);
         for (const auto& line : clan.activities.GetActivities(ActivityType::CLAN_USER_MSG))
             said[line->As<QV_ClanActivityMessage>()->message] = line->user->userName;
@@ -471,7 +472,7 @@ TEST_F(ToldGame, DISABLED_DoesWhatItIsTold)
         Settle();
         const Json deed = NextDeed(See());
         if (deed["do"].Text() == "end") break;
-        Settle(); // waits for what the last deed and the time since then have caused
+        Settle(); // waits until the game has finished everything that the last action has caused
         Do(deed["do"].Text(), deed["about"].Text(), deed["count"].Int());
     }
 }

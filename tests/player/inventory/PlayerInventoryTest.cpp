@@ -15,7 +15,7 @@ namespace {
 
 ItemId Boost(eBoostID id) { return {BOOSTS, static_cast<int>(id)}; }
 constexpr ItemId healKit{HEAL_REVIVE_KIT, static_cast<int>(eHealKitType::HEAL_KIT)};
-constexpr int kits = 50; // the most that a player may hold
+constexpr int kits = 50; // the most kits of one size that a player may hold
 
 }
 

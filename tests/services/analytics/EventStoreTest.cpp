@@ -45,7 +45,7 @@ TEST_F(EventStoreTest, ABatchEndsInOneOfThreeWays)
     const EventBatch taken = *store->LeaseBatch(1), refused = *store->LeaseBatch(1), unheard = *store->LeaseBatch(1);
     EXPECT_EQ(store->PendingCount(), 1);
     store.reset();
-    store = Open(); // opens the file again, as the next run does; its batches must have the same ids
+    store = Open(); // opens the file again, as a restart of the game does; its batches must have the same ids
     EXPECT_EQ(store->ReadInflight()->size(), 3u);
 
     ASSERT_TRUE(store->ConfirmBatch(taken.id));

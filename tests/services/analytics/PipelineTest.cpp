@@ -35,7 +35,7 @@ static std::vector<Json> EventsIn(const StandInRequest& request)
 
 static void Report(const std::string& name) { QVAEvent{.name = name, .fields = {"a", "b"}}.Send(); }
 
-/// A game whose reports are soon sent to a test server.
+/// A game that sends its reports to a test server after a short time.
 class PipelineTest : public testing::Test
 {
 protected:

@@ -166,7 +166,7 @@ TEST_F(Crashlytics, ARunThatWasCutOffIsReportedByTheNext)
 
 TEST(NativeCrash, ReachesTheServiceOnceThoughItRefusesAtFirst)
 {
-    Preferences::SetInt("qv_crashlytics_session_active", 1); // a run that crashes leaves this state
+    Preferences::SetInt("qv_crashlytics_session_active", 1); // the game leaves this value behind when it crashes
     EXPECT_DEATH(
         {
             NativeCrashCapture::Install(true);

@@ -43,7 +43,7 @@ TEST(RemotePicture, ShowsWhatWasAskedForLast)
 TEST(RemotePicture, TakesThePlaceOfAnIconUntilTheTileShowsSomethingElse)
 {
     UiFramework::Start();
-    RegisterFightTypes(); // needed for the bonuses of managers
+    RegisterFightTypes(); // registers the types of abilities, which are read together with the team managers
     const std::string url = OnTheDevice("https://pictures.test/offer", 8);
     const ItemInfo product(eItemCategory::GACHA, 1, 0, 0, 1), other(eItemCategory::CURRENCY, 0, 0, 5, 1);
     const auto tiles = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",

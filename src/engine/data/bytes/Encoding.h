@@ -14,7 +14,7 @@ std::string ToUrlBase64(std::string_view bytes);
 /// Decodes a text, in which white space is allowed anywhere.
 std::optional<std::string> FromBase64(std::string_view text);
 
-std::string ToHex(std::string_view bytes); // lower case
+std::string ToHex(std::string_view bytes); // in lower case
 std::optional<std::string> FromHex(std::string_view text);
 
 /// Encodes a text for addresses and form fields: everything but letters, digits and "-_.~" becomes %XX.

@@ -9,7 +9,7 @@ public:
     float lifeSeconds = 0.25f;
     float shortestStep = 0.03f; // distance between two points of the trail, in metres
     bool isDrawing = true;      // whether the trail follows the object; if not, the existing trail fades out
-    float speed = 1.0f;         // time scale of the effect
+    float speed = 1.0f;         // how quickly the trail's points grow old; 2: twice as quickly as usual
 
     void Describe(Fields& f) override;
     void OnLateFrame() override;

@@ -10,7 +10,7 @@ public:
     struct Part
     {
         Ref<SceneObject> object;
-        float radius = 0.2f; // metres
+        float radius = 0.2f; // radius of the shadow, in metres
         void Describe(Fields& f);
     };
     std::vector<Part> parts;

@@ -93,9 +93,9 @@ namespace {
 struct Dial
 {
     Vec2 pivot;
-    float start, turn; // degrees clockwise: where the hand starts, from the top, and how far it turns
+    float start, turn; // degrees clockwise: where the clock's hand starts, from the top, and how far it turns
 
-    /// Returns where a hand that has turned by `degrees` meets the edge.
+    /// Returns where the clock's hand meets the picture's edge after it has turned by `degrees`.
     Vec2 EdgeAt(float degrees, Vec2 size) const
     {
         float angle = Radians(start + degrees), reach = INFINITY;
@@ -123,7 +123,8 @@ Dial DialFor(FillDirection direction)
 
 }
 
-/// Draws a fan, from the hand's start over the corners that it has passed to its current position.
+/// Draws the uncovered part as a fan of triangles: from where the clock's hand started, over the corners that it has
+/// passed, to where it is now.
 void PicturePainter::PaintRadial(FillDirection direction, float amount, bool isInverted)
 {
     Dial dial = DialFor(direction);

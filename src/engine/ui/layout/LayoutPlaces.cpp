@@ -34,7 +34,7 @@ constexpr Hold holds[] = {
     {"bottom-right", {1.0f, 0.0f}, {1.0f, 0.0f}}, {"fill", {0.0f, 0.0f}, {1.0f, 1.0f}},
     {"top-edge", {0.0f, 1.0f}, {1.0f, 1.0f}},     {"bottom-edge", {0.0f, 0.0f}, {1.0f, 0.0f}},
     {"left-edge", {0.0f, 0.0f}, {0.0f, 1.0f}},    {"right-edge", {1.0f, 0.0f}, {1.0f, 1.0f}},
-    {"cover", {0.0f, 0.0f}, {1.0f, 1.0f}}, // as large as the rectangle, but free to move
+    {"cover", {0.0f, 0.0f}, {1.0f, 1.0f}}, // like "fill", but a layout may also move it
 };
 
 /// The nearest ancestor with a rectangle. Null for the outermost element, which only gets a rectangle around it when

@@ -27,9 +27,9 @@ struct Finger
 {
     int id = 0;
     Vec2 position{0.0f};
-    Vec2 moved{0.0f}; // distance since the press
+    Vec2 moved{0.0f}; // how far the finger has moved since the press
     Ref<SceneObject> pressed;
-    Ref<SceneObject> meant;                   // the pressed object, or the one that the press just missed
+    Ref<SceneObject> meant;                   // the pressed object, or the one that the press narrowly missed
     std::vector<Ref<ScrollView>> scrollViews; // scroll views that the finger may drag; once it drags, only one is left
     double pressedAt = 0.0;                   // when the finger was pressed down, in unscaled seconds
     bool mayClick = true;
@@ -70,7 +70,7 @@ State& Get()
     return *state;
 }
 
-/// While such an object lives, UiPointer::Handling returns the scene object that it was given.
+/// While such an object lives, UiPointer::Handling returns the scene object that was passed to the constructor.
 class Handles
 {
 public:
@@ -83,8 +83,8 @@ private:
     Ref<SceneObject> m_before;
 };
 
-/// Calls the handler on every component of the object, disabled ones included. An absent reference ends only that
-/// component's handler.
+/// Calls the handler on every component of the object, disabled ones included. If one handler throws an exception, the
+/// others are still called.
 template <class... Parameters, class... Arguments>
 void Notify(const Ref<SceneObject>& object, void (PointerTarget::*moment)(Parameters...), Arguments... arguments)
 {
@@ -209,7 +209,8 @@ static void SelectPressed(SceneObject* pressed)
 /// last press. As long as the player keeps pressing quickly, the object counts as unseen.
 static bool HasJustBecome(const SceneObject* pressed, const Finger& finger)
 {
-    // seconds until a hasty player sees the object; seconds within which a click may have brought it up
+    // `inHaste`: seconds after which even a player who presses quickly has seen the object; `toCome`: seconds after a
+    // click within which the object may have appeared because of it
     constexpr double inHaste = 2.0, toCome = 0.8;
     constexpr float fingersStray = 3.0f; // a finger may stray this many times as far as a mouse
     const State& state = Get();
@@ -224,14 +225,14 @@ static bool HasJustBecome(const SceneObject* pressed, const Finger& finger)
     return !hasBroughtIt || glm::distance(finger.position, before->place) < samePlace;
 }
 
-/// Whether the object's meaning has changed since it was pressed.
+/// Whether a press on the object has got another meaning since the finger went down.
 static bool HasBecomeAnother(const Ref<SceneObject>& object, const Finger& finger)
 {
     const TouchArea* area = object ? object->Get<TouchArea>() : nullptr;
     return area && area->RenewedAt() > finger.pressedAt;
 }
 
-/// The object that the finger just missed; null if there is none.
+/// The object that the finger narrowly missed; null if there is none.
 static SceneObject* MissedBy(const Finger& finger)
 {
     return finger.id >= 0 && Get().meant ? Get().meant(finger.position) : nullptr;
@@ -337,7 +338,7 @@ static void Release(Finger& finger)
     if (finger.isDragging) Notify(finger.pressed, &PointerTarget::OnDragEnd, finger.isLost);
     Remember(finger);
     if (!finger.mayClick) return;
-    if (missed && missed == finger.meant) // press and release have both just missed the same object
+    if (missed && missed == finger.meant) // press and release have both narrowly missed the same object
         UiPointer::Tap(*missed);
     else if (isOverIt)
         Click(finger.pressed);
@@ -400,7 +401,7 @@ static void Hover(const std::vector<Pointer>& pointers, bool isWheelTurned)
         state.isMouseAtRest = true;
     else if (isWheelTurned || (isThere && (mouse->isDown || mouse->delta != Vec2(0.0f))))
         state.isMouseAtRest = false;
-    if (!state.fingers.empty()) return; // a pressed object keeps the pointer
+    if (!state.fingers.empty()) return; // while an object is pressed, no other one is highlighted
     Ref<SceneObject> now = isThere && !state.isMouseAtRest ? UiPointer::ObjectAt(mouse->position) : nullptr;
     if (now == state.hovered) return;
     Ref<SceneObject> before = std::exchange(state.hovered, now);
@@ -440,11 +441,11 @@ void UiPointer::Update(const std::vector<Pointer>& pointers, Vec2 wheel, float s
         Guarded([&] { Handle(pointer); }, [] { return "while a pointer was handled"; });
         state.current = nullptr;
     };
-    // Comes before presses, so that an object hears that the pointer has left it before another one hears that it was
+    // Must come before the presses: an object hears that the pointer has left it before another one hears that it was
     // pressed.
     Hover(pointers, wheel != Vec2(0.0f));
     for (const Pointer& pointer : pointers) {
-        // a resting pointer doesn't count as used
+        // a pointer that only rests doesn't change the position that was used last
         if (pointer.wasPressed || pointer.delta != Vec2(0.0f)) state.position = pointer.position;
         if (pointer.id >= Pointer::MouseId) handle(pointer); // the mouse's other buttons press nothing
     }

@@ -5,7 +5,7 @@
 
 class FontFace;
 
-/// The face for a style, and which parts of the style it lacks.
+/// The font file for a style, and whether bold or slanted letters must be imitated, because the file has none.
 struct FontChoice
 {
     const FontFace* face = nullptr;
@@ -17,8 +17,8 @@ struct FontChoice
 
 namespace Fonts {
 
-/// The family's face, or the first fallback with that character: the game's own fonts, then the system's. The family's
-/// own if no font has it.
+/// Returns the family's font. If it lacks the character, returns the first other font that has it: one of the game's,
+/// or else one of the system's. If no font has the character, returns the family's all the same.
 FontChoice Choose(std::string_view family, char32_t character, bool isBold, bool isItalic);
 void CloseAll();
 

@@ -17,8 +17,8 @@ struct TweenOptions
 {
     float delay = 0.0f;
     Ease ease = Ease::Linear;
-    Curve curve;                // replaces the easing if it has points
-    bool isScaled = false;      // runs in game time, which may be slowed or stopped
+    Curve curve;                // used in place of the easing, if it has any points
+    bool isScaled = false;      // whether the tween follows the game's time, which may be slowed or stopped
     std::function<void()> then; // called when the tween has ended
     std::string thenCall;       // method of the object's components that is called when the tween has ended
 };

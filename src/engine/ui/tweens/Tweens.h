@@ -4,7 +4,7 @@
 #include "engine/base/Color.h"
 #include "engine/ui/tweens/Tween.h"
 
-/// Base of all kinds. Each kind reads and sets its own value.
+/// Base of all kinds of tweens. Each kind reads and sets its own value.
 template <class Kind, class Value> class TweenOf : public Tween
 {
 public:

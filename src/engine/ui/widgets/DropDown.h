@@ -17,11 +17,11 @@ class DropDown : public Component, public PointerTarget
 {
 public:
     std::vector<std::string> items;
-    Ref<Label> label;      // shows the chosen text
+    Ref<Label> label;      // shows the text of the chosen item
     Ref<SceneObject> list; // shown while the drop-down is open, in front of everything around it
     Ref<Widget> window;    // the list's visible part: as high as its rows, or as the room allows; then they scroll
     Ref<Grid> rows;        // contains the list's rows; its first child is copied for every item
-    MethodCall change;     // called after a choice; the method may take the new index
+    MethodCall change;     // called after a choice, with the new index if the method takes one
     Event<int> changed;
 
     void Describe(Fields& f) override;

@@ -16,8 +16,8 @@ public:
     BarDirection direction = BarDirection::LeftToRight;
     int steps = 0; // how many different values the bar can show; 0: any number
     Ref<Widget> foreground;
-    Ref<SceneObject> thumb; // stands at the end of the foreground
-    MethodCall change;      // called after a change; the method may take the new value
+    Ref<SceneObject> thumb; // a widget that moves with the end of the filled part
+    MethodCall change;      // called when the value has changed, with the new value if the method takes one
     Event<float> changed;
 
     void Describe(Fields& f) override;

@@ -90,7 +90,7 @@ private:
     void FitParent();
     void UpdateBars();
 
-    Vec2 m_velocity{0.0f}; // units a second
+    Vec2 m_velocity{0.0f}; // speed at which the content glides on, in units a second
     Vec2 m_dragged{0.0f};  // how far the content was dragged since the last frame
     bool m_isPressed = false;
     bool m_isDragging = false;

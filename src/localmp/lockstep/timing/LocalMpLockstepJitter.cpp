@@ -8,7 +8,7 @@
 #include <fmt/format.h>
 #include <utility>
 
-constexpr int shortestStall = 20; // shortest halt of the link, in milliseconds
+constexpr int shortestStall = 20; // shortest halt of the link that is simulated, in milliseconds
 
 void LocalMpLockstepJitter::Arm(const std::vector<std::string>& words, int localPlayer)
 {

@@ -53,7 +53,8 @@ std::optional<DiscoveredPeer> ApplePeerServiceIdentity::TryParseTxt(std::string_
             host.ProfileIcon = value;
             break;
         default:
-            break; // ignored, for example the host's system, which follows from the kind of link
+            // other values aren't needed, such as the host's operating system, which follows from the kind of link
+            break;
         }
     }
     host.ProtocolVersion = version.value_or(0);

@@ -48,7 +48,7 @@ void BtSendQueue::Reset()
 std::vector<BtFrame> WithoutOldNews(std::vector<BtFrame> frames)
 {
     if (frames.size() < PileSize) return frames;
-    std::vector<BtFrame> kept; // the frames that are kept, the newest one first
+    std::vector<BtFrame> kept; // the messages that are kept, the newest one first
     for (auto frame = frames.rbegin(); frame != frames.rend(); ++frame) {
         auto isNewer = [&](const BtFrame& newer) { return !newer.Reliable && IsNewsOf(newer, *frame); };
         if (frame->Reliable || std::ranges::none_of(kept, isNewer)) kept.push_back(std::move(*frame));
