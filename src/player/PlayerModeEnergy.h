@@ -1,4 +1,5 @@
-// The player's pools of energy, one for each kind of fight that has its own. PlayerData owns them.
+// The energy that the player spends on fights, with a pool for each kind of fight that has its own. PlayerData owns
+// this.
 #pragma once
 
 #include "engine/base/Connections.h"

@@ -106,7 +106,7 @@ TEST_F(Promotions, DontRepeatWhatHeWasJustOffered)
     EXPECT_TRUE(PromotionEvent::Current().ShowAvailablePriorityPromotion());
 }
 
-/// Each of many promotions is shown once, down to the last.
+/// Each promotion must be shown once, even the last one of a long list.
 TEST_F(Promotions, ComeAsOftenAsTheyShall)
 {
     constexpr int count = 17;

@@ -87,7 +87,7 @@ void QV_AsyncMultiplayer::OnQuit()
     bIsLoggedIn = false;
 }
 
-/// Forgets the player, since the next object starts with a login.
+/// Forgets the player, since the next object of this class starts with a login.
 void QV_AsyncMultiplayer::OnDestroyed()
 {
     if (instance != this) return;

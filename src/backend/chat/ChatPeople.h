@@ -52,6 +52,7 @@ private:
     std::map<std::string, bool> m_changes;
     // when the list of muted users is read and saved again, in seconds since the start; 0: everything is saved
     double m_readAt = 0.0;
-    // open while the list of muted users is being saved: only one request at a time, so that the last one counts
+    // waits for the answer while the list of muted users is being saved: only one request at a time, so that the last
+    // one counts
     OpenQuestion m_keeping;
 };

@@ -14,7 +14,8 @@ class InputAction;
 class InputActionMap;
 enum class DeviceChange : int;
 
-/// A path such as "<Gamepad>/dpad/up" or "<Keyboard>/anyKey": a layout, and a control of the devices that have it.
+/// Connects an action to a path such as "<Gamepad>/dpad/up" or "<Keyboard>/anyKey": a kind of device, and one of its
+/// controls.
 struct InputBinding
 {
     std::string action;

@@ -53,7 +53,7 @@ Tls::Session Tls::Attach(const Certificates& certificates, int descriptor)
 {
     Session session(SSL_new(certificates.get()), SSL_free);
     SSL_set_fd(session.get(), descriptor);
-    // Data that the socket couldn't take may be sent again from another place in memory, with more behind it.
+    // Data that the socket couldn't take may be sent again from another place in memory, together with newer data.
     SSL_set_mode(session.get(), SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);
     return session;
 }

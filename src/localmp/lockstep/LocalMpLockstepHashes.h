@@ -21,7 +21,8 @@ public:
     /// Reports that the two devices compute different fights, although no hash has shown it.
     void Declare(int frame, const std::string& why);
 
-    /// Called once in a match, when the fights differ: with the first step that differs, or 0 if the fighters do.
+    /// Called once in a match, if the two devices compute different fights: with the first step that differs, or 0 if
+    /// the fighters already differ before the first step.
     std::function<void(int frame)> OnDesync;
 
     // The newest step whose hash is known. Every packet contains this step and its hash.

@@ -32,7 +32,7 @@ struct LocalMpLockstepFrame
     int32_t HashFrame = -1;      // the step to which the hash belongs; -1 without a hash
     uint64_t Hash = 0;
     std::vector<LocalMpLockstepEvent> Events;
-    int8_t Advantage = NoAdvantage; // how many steps the sender believes to be ahead
+    int8_t Advantage = NoAdvantage; // by how many steps the sender believes to be ahead of the receiver
 
     int32_t LastFrame() const { return FirstFrame + static_cast<int32_t>(Masks.size()) - 1; }
     bool operator==(const LocalMpLockstepFrame&) const = default;

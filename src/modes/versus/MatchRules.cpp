@@ -22,7 +22,7 @@ const char* ScoreFor(eRarity rarity, bool isMale)
     return isMale ? men[place] : women[place];
 }
 
-/// Asks for players whose score differs from `value` by at most `part` of it.
+/// Asks for players whose score differs from `value` by at most `part` of `value`.
 MatchRules::Rules Make(const char* set, const char* id, const char* score, double value, double part)
 {
     const Json range = Json::Items{Text::Exact(value - value * part), Text::Exact(value + value * part)};

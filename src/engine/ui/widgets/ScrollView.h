@@ -71,7 +71,7 @@ public:
     /// Whether that point of the screen lies in the visible area.
     bool Contains(Vec2 screenPoint) const;
 
-    // Called for the finger that holds the view. Drags are in screen pixels.
+    // The next two functions tell the view what the finger that holds it does. `pixels` are those of the screen.
     void Press(bool isPressed);
     void Drag(Vec2 pixels);
     bool IsDragging() const { return m_isDragging; }
