@@ -31,7 +31,7 @@ struct QV_ProfileScores
     std::array<double, 20> x{}; // the scores "x1" to "x20", whose meaning the modes decide
     bool IsClanBased = false;   // always false, since clans have a record of their own
 
-    double BestFive() const { return x[5]; }    // sum of the best wrestlers' ratings
+    double BestFive() const { return x[5]; }    // sum of the ratings of the player's five best wrestlers
     double Invitations() const { return x[7]; } // number of the player's open invitations to alliances
     double Loyalty() const { return x[10]; }    // points that the player has won for alliances
 

@@ -23,6 +23,7 @@ public:
     bool LoadData(const std::string& text, LootCases& cases);
 
 private:
-    OrderedMap<GachaType, int> m_ShardCompletionInfo; // how often each case was completed
+    // how often the player's incomplete loot case of each type was completed
+    OrderedMap<GachaType, int> m_ShardCompletionInfo;
     int m_MaxShardCompletionCount = 0;
 };

@@ -47,7 +47,8 @@ std::mt19937& Dice()
 int Draw(size_t count) { return static_cast<int>(Dice()() % std::max<size_t>(count, 1)); }
 template <class List> auto& AnyOf(List& list) { return *std::next(std::begin(list), Draw(std::size(list))); }
 
-/// Gives the player what is needed to go on, as if it had been won.
+/// Gives the player money, a reward in the inbox and a loot case, as if they had been won, so that there is always
+/// something to spend.
 void Earn()
 {
     Player().m_wallet.AttemptCredit(eCurrency::Cash, 500, "");

@@ -15,9 +15,9 @@
 
 namespace {
 
-/// The small disk on which the game plays if SMALL_DISK names one. Once there is a save, its free space is taken for
-/// some seconds, again and again; before that, each start would only create a new player. The test's own notes lie
-/// elsewhere.
+/// The small disk that the environment variable SMALL_DISK names, on which the game then stores its files. As soon as
+/// there is a save, the disk is filled up for some seconds, again and again; before that, each start would only create
+/// a new player. The test's own notes lie on another disk.
 class SmallDisk
 {
 public:
@@ -77,7 +77,7 @@ std::vector<std::string> KillAgainAndAgain(const std::string& test, int usualRou
             ADD_FAILURE() << "it doesn't start any more";
             break;
         }
-        // settings are written to the disk every 0.8 s, so some runs of the game must last longer
+        // settings are written to the disk every 0.8 s, so every third game is killed at least a second after its start
         const int saved = round % 3 == 0 ? 1000 : 0;
         const int life = static_cast<int>(random() % static_cast<unsigned>(longestMilliseconds)) + saved;
         if (round < rounds) std::this_thread::sleep_for(std::chrono::milliseconds(life));
@@ -85,7 +85,7 @@ std::vector<std::string> KillAgainAndAgain(const std::string& test, int usualRou
         game.Kill();
         if (round == 0) disk.Fill();
     }
-    starts(); // reads the lines that the last run of the game has written, too
+    starts(); // also reads the lines that the last of the killed games has written
     for (const std::string& line : lines) EXPECT_FALSE(Text::Contains(line, "BROKEN")) << line;
     std::printf("%d kills; at last %s\n", rounds, lines.empty() ? "nothing" : lines.back().c_str());
     return lines;

@@ -99,7 +99,8 @@ std::string ManyHands::Press(const SceneObject& wanted, bool (*mayCost)(const Sc
         return PressTwice(wanted);
     case 1: {
         Touchscreen& fingers = Input::Add<Touchscreen>();
-        std::vector<TouchArea*> all = Reach::All(); // all controls, of which those that may cost something are left out
+        // the controls on the screen; those that may cost the player something are removed next
+        std::vector<TouchArea*> all = Reach::All();
         std::erase_if(all, [&](const TouchArea* area) { return mayCost(area->Object()); });
         if (all.empty()) all.push_back(wanted.Get<TouchArea>());
         const TouchArea& other = *all[static_cast<size_t>(Draw(all.size()))];

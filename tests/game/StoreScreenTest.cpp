@@ -250,9 +250,9 @@ TEST_F(StoreScreen, LeadsAGamepadAlongARoadOfOffers)
     ASSERT_EQ(steps.size(), 5u);
     PlayerWallet& wallet = PlayerData::Current().m_wallet;
     const int64_t cash = wallet.Cash();
-    player.Click(*steps[1]->objButton); // the second step can't be taken before the first
+    player.Click(*steps[1]->objButton); // the second item can't be bought before the first one was taken
     EXPECT_EQ(wallet.Cash(), cash);
-    player.Click(*steps[0]->objButton); // the first step is free
+    player.Click(*steps[0]->objButton); // the first item in the chain of offers is free
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(wallet.Cash(), cash + 150);
     ASSERT_TRUE(Popup<PanelPopupItemReward>());
@@ -332,7 +332,8 @@ TEST_F(StoreScreen, LeadsEnterAloneAlongARoadOfOffers)
     KeyPlayer keys;
     for (const PanelMenuStoreItem* tile : Products())
         if (tile->Item().m_ItemCategory == eItemCategory::CHAINED_OFFER) keys.Click(*tile->objButton);
-    const auto isPaid = [=] { return PlayerData::Current().m_wallet.Cash() < cash; }; // whether the second step is paid
+    // whether the player has paid for the second item in the chain of offers; the first one is free
+    const auto isPaid = [=] { return PlayerData::Current().m_wallet.Cash() < cash; };
     for (int press = 0; press < 8 && !isPaid(); ++press) {
         UiPlayer::RunSeconds(2.0f);
         keys.Press(Key::Enter);
@@ -536,7 +537,8 @@ TEST_F(StoreScreen, TellsWhoeverSubscribesWhenTheNextOneComes)
     EXPECT_THAT(UiPlayer::TextOf(*goods, "labelInfo"), testing::StartsWith("The next one comes in "));
 }
 
-/// An item that the player got from anywhere can't be bought again.
+/// An item that the player needs only once can't be bought any more as soon as the player has it, wherever it came
+/// from.
 TEST_F(StoreScreen, SaysWhatThePlayerNeedsNoOtherOf)
 {
     Enter();
@@ -586,7 +588,7 @@ TEST_F(StoreScreen, SellsNoExperienceToWhoeverIsAtTheTop)
     EXPECT_FALSE(isListed());
     PlayerData::Current().m_inventory->Add(drink.Info().Id());
     EXPECT_TRUE(isListed()) << "it still counts for tasks";
-    // Each step of an offer leads to better ones, so it can be bought although the player has its item.
+    // Each item in a chain of offers makes the next one available, so the player can buy it even without needing it.
     for (int step = 1; step <= 5; ++step) {
         const StoreDataItem& next = *StoreDataManager::Current().GetStoreDataItem(Utility::GetBundleIdentifier() +
                                                                                   ".road." + std::to_string(step));

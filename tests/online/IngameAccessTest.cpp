@@ -58,8 +58,8 @@ TEST_F(FightLock, IsHisOwnWhereTheServersNeverHeardThatHeIsBack)
     EXPECT_TRUE(MayFight()) << "nobody else has it";
 }
 
-/// The player leaves before the servers have answered, for example because the opponent has gone. The lock must be
-/// given back.
+/// The player leaves the fight before the servers have answered the request for the lock, for example because the
+/// opponent has gone. The lock must be given back.
 TEST_F(FightLock, IsGivenBackByWhoeverGoesBeforeTheAnswer)
 {
     Play("Oak");
@@ -80,8 +80,8 @@ TEST_F(FightLock, IsGivenBackByWhoeverGoesBeforeTheAnswer)
     EXPECT_TRUE(RunFramesUntil([&] { return Elsewhere("lock"); }, 5.0));
 }
 
-/// The player leaves before the servers have answered. By the answer, the other device has had the lock all the time,
-/// and must keep it.
+/// The player leaves the fight before the servers have answered the request for the lock. Their answer says that the
+/// player's other device has had the lock all along, so that device must keep it.
 TEST_F(FightLock, StaysWithHisOtherDeviceWhereHeGoesBeforeTheAnswer)
 {
     Play("Oak");

@@ -68,7 +68,8 @@ TEST_F(Trainings, TakeAWrestlerThroughHisFirstRank)
     EXPECT_EQ(Items().Count({eItemCategory::CHAR_RANKUP_MATERIAL}), 0);
 }
 
-/// Each weight counts once, however often the player presses, and whatever a screen still shows.
+/// Weights are the items with which wrestlers are trained. Each can be used only once, however often the player
+/// presses, and whatever a screen still shows.
 TEST_F(Trainings, UseEachWeightOnce)
 {
     GiveCash(1'000'000);

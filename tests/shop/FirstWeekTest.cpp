@@ -291,7 +291,7 @@ private:
     {
         const Training training(character);
         const bool promotes = training.CanPromote();
-        Training::Units one; // a weight of the cheapest kind
+        Training::Units one; // the cheapest training item that the character can use
         if (!training.All().empty())
             one.push_back(*std::ranges::min_element(training.All(), {}, &Training::Unit::price));
         bool isPaid = false;

@@ -34,5 +34,5 @@ private:
 
     bool m_isPaused = false;
     double m_pausedAt = 0.0, m_pauseSeconds = 0.0;
-    DateTime pauseDateTime; // when the pause began, by the device's clock
+    DateTime pauseDateTime; // when the game was last paused, by the device's clock
 };

@@ -1,5 +1,5 @@
 // A component of an object that also has a Timer. The Timer tells it how many seconds have passed, including those
-// between runs of the game.
+// while the game wasn't running.
 #pragma once
 
 class ITimer

@@ -19,7 +19,7 @@ void ObjectPool::Describe(Fields& f) { SKIPPED(f, activeObjects, passiveObjects)
 
 SceneObject* ObjectPool::Take(const SceneObject& original)
 {
-    // Removes copies from the lists that were destroyed with their scene.
+    // Removes from both lists the copies that were destroyed with their scene.
     for (auto* records : {&activeObjects, &passiveObjects})
         std::erase_if(*records, [](const Record& record) { return !record.pObject; });
     auto free = std::find_if(passiveObjects.begin(), passiveObjects.end(),

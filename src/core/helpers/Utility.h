@@ -56,7 +56,7 @@ template <class Number> bool ValueIsInBetweenInclusive(Number value, Number min,
 bool IsInRange(int value, int min, int max);
 bool isDigits(std::string_view text);
 /// Whether the text is a web address, and not the name of a packaged picture.
-bool isImageUploadedOnServer(std::string_view imageSource); // At rest: tables that name pictures by their addresses
+bool isImageUploadedOnServer(std::string_view imageSource); // At rest: tables that name pictures by their web addresses
 
 // --- Texts
 

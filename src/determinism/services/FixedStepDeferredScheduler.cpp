@@ -93,7 +93,7 @@ bool FixedStepDeferredScheduler::TryDeferToFightLiveFrame(std::string_view key, 
     int round = _roundBeganAt();
     int dueFrame = _fixedFrame() + 1;
     if (round >= 0) dueFrame = std::max(dueFrame, round + _fightLiveOffsetFrames);
-    // The fight may have asked for its beginning before, in a step that is now run again.
+    // If a step runs again that has asked for the fight's beginning before, the earlier request is removed.
     CancelWhere([&](const Entry& entry) { return entry.BeginsFight && entry.Key == key; });
     _entries.push_back({nullptr, std::string(key), action, dueFrame, true});
 
@@ -123,8 +123,8 @@ bool FixedStepDeferredScheduler::AdvanceFightLive(int dueFrame)
     return true;
 }
 
-/// Nobody asks for the fight's beginning twice. So if the fight was rewound to a step before it was asked for, this
-/// adds it again.
+/// Rewinding the fight to a step before the request for the fight's beginning removes that request. This function adds
+/// it again, since no other code repeats it.
 void FixedStepDeferredScheduler::PutBackLostFightLive()
 {
     if (!_fightLiveRequest || FightLiveFiredRel >= 0 || FindFightLive()) return;

@@ -17,7 +17,7 @@ float Value();
 /// Sets the seed. Without this call, the program has a different seed each time it runs.
 void Start(uint64_t seed);
 /// Returns a seed for another random generator, whose numbers then reveal nothing of this one's. If Start has set a
-/// seed, the results repeat in each run. Callable from any thread.
+/// seed, the same seeds come each time the program runs. Callable from any thread.
 uint64_t NewSeed();
 
 /// Runs `draws` with that seed. Numbers drawn afterwards don't depend on it.

@@ -21,9 +21,11 @@ enum : uint8_t
 {
     Question = 0xD1, // a program asks to connect, with a random number
     Challenge,       // the host returns the program's random number, with a key
-    Answer,          // the program returns its random number and the host's key, which proves its address
-    Talk,            // the connection's key, and a datagram of its PacketStream
-    Leave            // the sender ends the connection: the key, and how many reliable messages it has sent
+    // the program sends back its random number and the host's key, and so proves that it receives messages at its
+    // address
+    Answer,
+    Talk, // the connection's key, and a datagram of its PacketStream
+    Leave // the sender ends the connection: the key, and how many reliable messages it has sent
 };
 
 static bool IsTalk(uint8_t kind) { return kind == Talk || kind == Leave; }

@@ -293,7 +293,8 @@ void BodyStep::RestIfStill(const Mover& mover) const
         Collider* other = isA ? contact.partB->collider : contact.partA->collider;
         body.m_supports.push_back({other, other->WorldShape()});
     }
-    if (body.m_supports.empty()) return; // without support, the body is only at the top of its flight
+    // a body that touches nothing below it doesn't rest: it only turns round at the top of its flight
+    if (body.m_supports.empty()) return;
     body.m_isAsleep = true;
     body.m_velocity = body.m_spin = Vec3(0.0f);
 }

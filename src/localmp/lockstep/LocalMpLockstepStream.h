@@ -27,7 +27,7 @@ public:
     static int RemotePlayer() { return 3 - LocalPlayer(); }
     /// The current or latest step; 0 or less before the first one.
     static int Frame();
-    /// The buffer of this match, or of the last one. Null before the first match.
+    /// The presses of both players in this match, or in the last one. Null before the first match.
     static const LocalMpLockstepBuffer* Buffer();
     static LocalMpLockstepLocalInput* Local();
 

@@ -62,7 +62,8 @@ void Replace(Side& side, KRNController& controller, int player)
 
 void PutBack(Side& side, KRNController* controller)
 {
-    // Puts the earlier controller back, unless the fight has replaced the controller in the meantime.
+    // Gives the fighter the controller back that it had before the match, unless the fight has given it another one in
+    // the meantime.
     if (controller && side.hands && controller->GetHumanController() == side.hands.Get() && side.previousHuman) {
         controller->SetHumanController(side.previousHuman.Get());
         controller->isCPU = side.wasCpu;

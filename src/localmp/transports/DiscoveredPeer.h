@@ -19,7 +19,8 @@ struct DiscoveredPeer
     uint16_t HostPort = 0;
     double LastSeenRealtime = 0.0; // when the host was last heard, in seconds since the program's start
     std::string InstallId;
-    bool CarriesPeerVersion = false; // whether the host has told its versions; a host that hasn't counts as compatible
+    // whether the host has told its versions; a host that sends none counts as compatible
+    bool CarriesPeerVersion = false;
     std::string ProfileIcon;
     // further addresses at which the host was heard, for example in a second network
     std::vector<std::string> OtherAddresses;

@@ -37,7 +37,7 @@ struct Family
     const char* name; // key of the title's text, "k_ach_Starman"
     Counts counts;
     const char* text; // key of the description, "k_ACH_DESC1_POWERUP"
-    int order;        // the first level's place in lists
+    int order;        // place of the first of the five levels in lists of achievements
     eRarity rarity;   // number of stars that a character must have to count
 };
 constexpr Family families[] = {

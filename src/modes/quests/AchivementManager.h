@@ -16,7 +16,7 @@ struct Happening;
 /// The definition of one achievement.
 struct AchData
 {
-    int type = 0; // index of the level, counted through all kinds: see AchivementManager.cpp
+    int type = 0; // number of the achievement among all levels of all kinds, from 1 on
     int threshold = 1;
     int goldRwd = 0;
 
@@ -48,7 +48,7 @@ public:
     /// Returns the achievement's place in lists.
     int Order() const;
     std::string GetAchHeadingText() const;
-    /// Returns what is to be done, or what the player has done.
+    /// Returns a text that says what the player must do for the achievement, or has done if it is complete.
     std::string GetAchObjectiveText() const { return GetAchObjectiveText(IsComplete()); }
     std::string GetAchObjectiveText(bool isDone) const;
     /// Returns the key of a help text; empty if there is none.

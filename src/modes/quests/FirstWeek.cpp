@@ -12,7 +12,7 @@ static void GiveFirstWrestlers(PlayerData& player)
 {
     for (const eCharacterNames starter : {eCharacterNames::Titan, eCharacterNames::Juniper})
         player.AddedCharactersToOwnedList(starter, eRarity::STAR_1, 1, {});
-    // If the server's roster has neither of the two wrestlers, the player gets any other one.
+    // If the server's roster contains neither of these two wrestlers, the player gets the first one that it contains.
     for (const auto& [key, character] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary())
         if (player.m_ownedCharacters.empty() && !character->m_disableCharacter)
             player.AddedCharactersToOwnedList(key.characterNames, key.rarity, 1, {});

@@ -116,7 +116,7 @@ bool Quest::IsAllTaskClaimed() const
 
 // --- Saves
 
-/// A task's progress, followed by the loot case that its keys have gone to, if any.
+/// A task's progress. If the task has paid shards, the type of their loot case follows.
 struct SavedTask
 {
     TaskBase task;

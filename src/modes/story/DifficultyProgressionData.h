@@ -18,8 +18,8 @@ struct DifficultyProgressionData
     std::vector<int> m_currentPath;                 // nodes passed since the map last began anew
     std::vector<int> m_CapturedNodes;               // all nodes on paths that the player has ever finished
 
-    /// Makes the progress of a player who hasn't made a step on the map. The RewardLedger still knows which rewards
-    /// were paid.
+    /// Makes the progress of a player who hasn't moved on the map yet. The RewardLedger still knows which rewards were
+    /// paid.
     void InitFromSO(const EpisodeData& episode, int difficulty, const std::string& keys);
 
     /// Returns the progress at the node; null if there is no such node.
@@ -53,7 +53,7 @@ struct DifficultyProgressionData
     void FinishPath();
     /// Closes these nodes, which the player can't reach any more.
     void Invalidate(const std::vector<int>& nodes, eStatus status = eStatus::INVALID);
-    /// Puts the player before the first step again, with opponents in full health. Captured nodes stay captured, and
+    /// Puts the player back at the map's beginning, with opponents in full health. Captured nodes stay captured, and
     /// paid rewards stay paid.
     void ResetDifficultyProgression();
 

@@ -115,7 +115,8 @@ void MapPayments::PayBoxes(const std::vector<int>& passed)
     }
 }
 
-/// Opens those boxes of the node that pay at once. This happens only once for each node, unless its boxes were empty.
+/// Opens those reward boxes of the node that pay at once. This happens only once for each node, unless its boxes were
+/// empty.
 void MapPayments::PayInstantBoxes(const EpisodeNode& node)
 {
     RewardLedger& ledger = RewardLedger::Current();

@@ -20,7 +20,7 @@ public:
 
     /// Returns the story that the player has chosen; null if there is none.
     static std::shared_ptr<StoryModeProgressionData> Current();
-    /// Makes the progress of a player who hasn't made a step in the story. The story must have at least one season.
+    /// Makes the progress of a player who hasn't begun the story. The story must have at least one season.
     StoryModeProgressionData(int storyIndex, std::shared_ptr<SeasonDataList> story);
 
     // --- The player's place. m_prev...: the last finished episode, until its end was shown
@@ -120,7 +120,7 @@ public:
 private:
     std::string Keys() const { return "story/" + std::to_string(m_storyIndex) + "/"; }
     SeasonProgressionData& AddSeason();
-    // where what the player can buy before a title match is stored: each season has its own offer
+    // where the offer that the player gets before a title match is stored: each season has its own
     std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() override;
     friend struct PackedStoryProgress;
 

@@ -1,5 +1,5 @@
-// What happens when the player passes a node: it is paid, and the next nodes open. At the end of an episode, a season
-// or a story, that is paid, too.
+// What happens when the player passes a node: its reward is paid, and the next nodes open. At the end of an episode, a
+// season or a story, there is a further reward.
 #include "engine/data/Texts.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"

@@ -106,7 +106,7 @@ float TagEvent::GetWeight(const CharacterDetails::Squad& team)
     return Warehouse::Current().m_VsCharWeightData.GetMyVSTeamWeight({team.begin(), team.end()});
 }
 
-/// Returns the most stars that the event admits; heroes only if it admits nobody else.
+/// Returns the most stars that the event admits, without the rarity HERO; 4 stars if it names no others.
 eRarity TagEvent::GetDeathSquadRarityForEvent(bool isMale) const
 {
     std::vector<eRarity> admitted = Mode.entry.rarityList;

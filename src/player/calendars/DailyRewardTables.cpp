@@ -25,7 +25,8 @@ QV_RewardSetDataCollection::Time QV_RewardSetDataCollection::TimeIn(int64_t now)
     const auto begins = ::SecondsOf(StartDate, year), ends = ::SecondsOf(EndDate, year);
     if (!begins || !ends) return {QV_DailyRewards::SecondsOf(StartDate), QV_DailyRewards::SecondsOf(EndDate)};
     if (*begins < *ends) return {*begins, *ends};
-    // A set of rewards may begin in one year and end in the next. Until its end, its beginning is that of last year.
+    // A set of rewards may begin in one year and end in the next. From January until its end, it began in the year
+    // before.
     if (now < *ends) return {::SecondsOf(StartDate, year - 1).value_or(*begins), *ends};
     return {*begins, ::SecondsOf(EndDate, year + 1).value_or(*ends)};
 }

@@ -63,7 +63,8 @@ public:
     // the player's subscription to this product; null if there is none
     const SavedSubscription* GetSubscription(const std::string& productId) const;
     SavedSubscription* GetSubscription(const std::string& productId);
-    /// Returns the subscriptions about which the device's store must be asked.
+    /// Returns the subscriptions of the device's store whose time is over, so that the store must be asked whether they
+    /// go on.
     std::vector<std::string> GetEndedStoreSubscriptions(int64_t now) const;
     /// Subscriptions that were bought while the clock was ahead start now. Returns whether there were any.
     bool NoticeTime();

@@ -58,7 +58,8 @@ public:
     /// Returns the keys of paid rewards that begin with this text, each with what was noted for it. The text itself is
     /// removed from the keys.
     std::map<std::string, std::string> PaidUnder(const std::string& beginning) const;
-    /// Forgets a key, so that it can be paid again; a text that ends with "/" stands for all keys that begin with it.
+    /// Forgets a reward's key, so that the reward can be paid again. A text that ends with "/" stands for all keys that
+    /// begin with it.
     void Forget(const std::string& key);
 
     /// Saves whether the key was paid, as a flag in the text of a record. Older saves contain only this flag; if it is

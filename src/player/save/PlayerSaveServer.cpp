@@ -151,7 +151,7 @@ void PlayerSaveData::LookAtServers()
     constexpr double longest = 10.0; // seconds after which an unanswered request is repeated
     m_isChangedElsewhere = true;
     if (!_loaded || GameManager::m_state == eGameState::GAME || m_question == SaveChoice::Ask) return;
-    // the listener may not have told the player yet, because another notice was open
+    // the player may not know yet that the server's save is newer, because another notice was open
     if (m_question == SaveChoice::Theirs) return OnServerCopyIsNewer();
     if (Time::RealSinceStart() - m_lookedAt < longest || !Backend::IsNetworkAvailable()) return;
     m_lookedAt = Time::RealSinceStart();
@@ -181,7 +181,7 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
 
 void PlayerSaveData::Decide(bool mayTake)
 {
-    m_isChangedElsewhere = true; // keeps the game from sending a save until the player has answered
+    m_isChangedElsewhere = true; // keeps the game from sending a save until one of the two is chosen
     m_question = ChooseBetween(m_offered);
     if (m_question == SaveChoice::Ours) return KeepOurs();
     if (m_question == SaveChoice::Ask) return OnTwoSaves(m_offered);
@@ -192,7 +192,7 @@ void PlayerSaveData::Decide(bool mayTake)
 /// the notice appeared.
 void PlayerSaveData::GoOnWithServers()
 {
-    // if the question has been answered, the button was pressed twice
+    // otherwise, the player has pressed the button twice, and the first press has already chosen the save
     if (_loaded && m_question == SaveChoice::Theirs) Decide(true);
 }
 

@@ -19,7 +19,7 @@ public:
     int m_UnlockNewLevel = 30; // level of the player at which the slot opens
     // wrestlers of this class get a bonus when they defend in this slot; MAX: none
     eCharacterColors m_SlotColor = eCharacterColors::MAX;
-    float m_SlotBonus = 0.0f; // the bonus that these defenders get, as a part of their rating
+    float m_SlotBonus = 0.0f; // bonus of a defender of that class, as a part of the defender's rating
 
     float m_SlotHealth = 0.0f;
     float m_SlotMaxHealth = 0.0f; // the wrestler's full health at the time when m_SlotHealth was last set

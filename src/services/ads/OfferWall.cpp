@@ -6,8 +6,8 @@
 namespace OfferWall {
 namespace {
 
-// The preference with the amount that the game has already paid to the player, but that the partner hasn't deducted
-// from the balance yet.
+// The preference that contains the amount of money that the game has already paid to the player, but that the
+// advertising partner hasn't deducted from the player's balance yet.
 constexpr const char* unbooked = "OfferWallUnbooked";
 
 struct Wall
@@ -26,8 +26,8 @@ Wall& Current()
 void Collect(int balance)
 {
     const int known = PlayerPrefsManager::GetInt(unbooked);
-    // the part of the balance that wasn't paid to the player yet; if the balance is below the known amount, the partner
-    // has deducted that amount after all, so everything is new
+    // the part of the balance that the player hasn't got yet; if the balance is below the known amount, the advertising
+    // partner has deducted that amount after all, so the whole balance is new
     const int fresh = balance < known ? balance : balance - known;
     PlayerPrefsManager::SetInt(unbooked, balance);
     if (fresh > 0) Current().credit(fresh);

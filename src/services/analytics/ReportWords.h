@@ -14,7 +14,7 @@ struct Word
     // as it is; '#': its number; ':': as a writer describes it; '?': one of two words
     char kind;
     std::string_view name; // name of the told value, or the text itself
-    std::string_view how;  // name of the writer function, or the two words as "Yes:No"
+    std::string_view how;  // name of the writer function; for '?', the two words for true and false, as "Yes:No"
 };
 std::vector<Word> ToWords(std::string_view text);
 

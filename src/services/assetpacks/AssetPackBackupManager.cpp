@@ -19,9 +19,9 @@ namespace fs = std::filesystem;
 
 constexpr const char* unfinished = ".new";
 
-/// Returns the folder for the packs of this build and server. Without a server, the one for the player's home server is
-/// used.
 static fs::path AssetPacksBackupBaseFolder() { return Storage::PathOf("AssetPacksBackup"); }
+/// Returns the folder for the packs that the server has for this version of the game. If the game uses no server, these
+/// are the packs of the player's home server.
 static fs::path FolderOfBuild()
 {
     const std::string server = HomeServer::Here().empty() ? HomeServer::Home() : HomeServer::Here();
@@ -133,7 +133,8 @@ std::vector<fs::path> PacksToMount()
     return folders;
 }
 
-/// Stores the packs' order in the times of their folders, for the next start.
+/// Stores the order in which the server lists the packs, for the next start: as the times at which their folders were
+/// last changed.
 void KeepOrder()
 {
     auto time = fs::file_time_type::clock::now() - std::chrono::seconds(Offered().size());

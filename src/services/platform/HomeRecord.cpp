@@ -31,8 +31,8 @@ std::string HomeRecord::AtStart(const std::string& address, bool hasCopy) const
     return isElsewhere && (hasCopy || !server.empty()) ? CopyFor(address) : folder;
 }
 
-/// Returns the folder with the player's data to use after a login. The server is the home server if its address says
-/// so, or if it has proven it and knows the player's account.
+/// Returns the folder whose data the player uses after a login. The server counts as the home server if it is at one of
+/// that server's addresses, or if it has proven that it knows this device and has the player's account.
 std::string HomeRecord::AfterLogin(const std::string& address, const std::string& itsAccount, const std::string& player,
                                    const std::string& used)
 {
@@ -53,8 +53,9 @@ std::string HomeRecord::AfterLogin(const std::string& address, const std::string
     return IsAt(address) ? folder : used;
 }
 
-/// Returns the folder with the player's data to use after a server has refused the player. If the home server has
-/// another address, this server must be another one.
+/// Returns the folder whose data the player uses after the server at this address has refused the player. If the
+/// address was one of the home server's and that server has others, another server must run here now, so the player
+/// gets the copy for this address.
 std::string HomeRecord::AfterRefusal(const std::string& address, const std::string& used)
 {
     const bool isElsewhere = IsAt(address) && Addresses().size() > lost.size() + 1;

@@ -19,8 +19,8 @@ bool ShowKnown(const Json& proofs);
 /// Called when a login was refused: from now on, sends the old key that all servers once got. Only the home server gets
 /// it, since it may know the device by that key. If the result is true, the login should be tried again.
 bool ShowOldest();
-/// Handles the server's answer to a login: it may have stored the device's own key for it, or prove that it knows
-/// another one.
+/// Handles the server's answer to a login. It says whether the server has stored the device's new key, or it proves
+/// that the server knows the device by an earlier key.
 void TakeAnswer(const Json& login);
 
 /// Returns the proof that a server knows the key `known`, without which it can't be computed. It is only valid at that

@@ -35,7 +35,8 @@ static std::string LocalizationPath()
     return QVEngineManager::GetQVPluginsDataFolderPath() + "/ForceUpdateData/LocalizationFile.txt";
 }
 
-/// Downloads the file with the texts of the offer. The previous file is used until it has arrived.
+/// Downloads the file with the texts that offer an update of the game to the player. The previous file is used until
+/// the new one has arrived.
 static void UpdateLocalization(const std::string& url, std::function<void()> done)
 {
     auto keep = [done](const NetworkUtil::Answer& text, const std::string& eTag) {

@@ -26,9 +26,9 @@ struct DailyOfferItem
 class OfferManager
 {
 public:
-    /// The manager of the current run of the game.
+    /// Returns the running game's manager.
     static OfferManager& Instance();
-    /// Resets the manager, because another run of the game begins.
+    /// Resets the manager, because the game begins again.
     static void Reset();
 
     /// Raised with the products of an offer that is to be shown: one product, or a choice of two.
@@ -77,7 +77,7 @@ public:
     /// Whether the home screen announces today's offer.
     bool IsTodaysOfferNews() const;
     bool HasPurchasedProduct(const std::string& productId) const;
-    /// Whether the product was offered by itself in this run of the game, not as part of a choice.
+    /// Whether the product was offered by itself since the game was started, not as part of a choice.
     bool HasShown(const std::string& productId) const { return m_shownAlone.contains(productId); }
 
     const GoldOffers ofTitleMatches{"TitleOffer/TitleOfferRewards.txt", "ENABLE_TITLE_MATCH_OFFERS"};
@@ -107,7 +107,7 @@ private:
     DataTable<IngameOfferItem> m_offers{"Offers/ingame_offer_data.txt", "m_IngameOfferItemList"};
     DataTable<DailyOfferItem> m_dailyOffers{"Offers/daily_offer_data.txt", "m_StoreDailyOfferItemList"};
     std::map<std::string, int> m_DicProductPurchaseCount;
-    int IngameOfferCount = 0; // offers shown in this run of the game
+    int IngameOfferCount = 0; // number of offers that were shown since the game was started
     std::set<std::string> m_shownAlone;
     Connection m_purchases;
 };

@@ -202,7 +202,7 @@ void AllianceManager::ListenToNews()
                               {numberOf(who.m_eNames), numberOf(who.m_characterRarity)});
     });
 
-    // What the game does when somebody joins or leaves.
+    // What the game does when somebody joins or leaves an alliance.
     m_listening.Add(Backend::OnClanAutoJoinedSuccessEvent, this, [this](const Clan& clan, Message) {
         if (!clan) return;
         if (clan->privacy == ClanPrivacy::closed) Tell("k_DD_JOINREQUEST", Markup::Escape(clan->name));

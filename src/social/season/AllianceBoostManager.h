@@ -51,6 +51,6 @@ private:
     static void TellMultiplier();
 
     bool m_isBusy = false;
-    std::string m_known; // the shared text of running boosts when it was last read
+    std::string m_known; // text of the running boosts in the alliance's shared data, as it was last read
     Connections m_listening;
 };

@@ -29,7 +29,9 @@ AlliancePlaces::AlliancePlaces()
                     // the alliance's feed is read regularly, so this event serves as a timer
                     [this](auto&&...) { Look(); });
     m_listening.Add(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, this, [this](auto&&...) {
-        m_asked.clear(); // the servers have new points of the player, so the answers may be different now
+        // the servers have got new points of the player, so the alliances' places may have changed and are requested
+        // again
+        m_asked.clear();
         Look();
     });
 }

@@ -120,8 +120,8 @@ int AllianceSeason::CalculatePlayerBonusPoints() const
 
 // --- Finished difficulties
 
-/// Returns the index that stores how often the player has finished this difficulty. Difficulties without an index of
-/// their own count as epic.
+/// Returns the index of the counter that says how often the player has finished this difficulty. Difficulties without a
+/// counter of their own use that of the difficulty "epic".
 size_t AllianceSeason::SlotOf(int difficulty)
 {
     constexpr size_t epic = 4;

@@ -13,9 +13,9 @@ class EventData;
 
 namespace SeasonStanding {
 
-/// Asks the servers for the alliance's standing, and shares the rewards that it has reached. For a season that is over,
-/// this is about the alliance that the player belonged to at its end. `answer` isn't called if there is no season, or
-/// if the servers don't answer.
+/// Asks the servers for the alliance's place and points in the season, and stores them in `season`. After the season,
+/// this is the alliance to which the player belonged at its end. `answer` isn't called if there is no season, or if the
+/// servers don't answer.
 using Answer = std::function<void(const QV_GameScore& own)>;
 void Ask(const std::shared_ptr<EventData>& season, const Answer& answer);
 /// Asks for a leaderboard of the season: "alliance" lists all alliances, with the player's own as `you`; "fight" and

@@ -520,7 +520,8 @@ TEST_F(GameOnScreen, TheFirstArrowsWaitToBeFound)
     Preferences::DeleteAll();
 }
 
-/// While one thumb swipes, the other one may still rest where its last swipe ended, even one from before the hold.
+/// The player answers the arrows of a submission hold with both thumbs in turn. While one swipes, the other may still
+/// rest on the screen where its last swipe ended, even if that swipe came before the hold.
 TEST_F(GameOnScreen, TwoThumbsSwipeArrowsInTurn)
 {
     Touchscreen& screen = Input::Add<Touchscreen>();

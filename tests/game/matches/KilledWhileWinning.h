@@ -1,5 +1,5 @@
-// Kills the game at random moments while a player wins one match after the other, each worth a chip. Every save must
-// contain as many chips as wins in a row.
+// Kills the game at random moments while a player wins one match after the other. Each win is rewarded with one chip,
+// so every save must contain as many chips as wins in a row.
 //
 //     TEST_F(StoryMatch, DISABLED_WinsForEver) { ... tell.Win(wins); ... }         // the game that is killed
 //     TEST_F(StoryMatch, ...) { KilledWhileWinning::Kill("StoryMatch.DISABLED_WinsForEver"); }
@@ -55,7 +55,8 @@ inline void Kill(const std::string& test)
     }
     std::printf("%d wins, at most %.2f s lost\n", won, most);
     EXPECT_GT(won, 0);
-    EXPECT_LT(most, 10.0); // most seconds that may be lost; a generous limit, since the machine may be busy
+    // the player may lose the wins of the last 10 seconds; a generous limit, since the machine may be busy
+    EXPECT_LT(most, 10.0);
 }
 
 }

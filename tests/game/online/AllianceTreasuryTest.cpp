@@ -91,7 +91,7 @@ TEST_F(Giver, DISABLED_GivesMoneyAndThings)
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(panel.donorGrid->Children().size(), 2) << "whatever she is called";
 
-    // Tries to give more than the wallet holds, which can't be chosen.
+    // The player tries to choose more cash than the wallet contains. The popup must stop at the wallet's amount.
     UiPlayer::Click(panel, "buttonCash");
     ASSERT_TRUE(Comes<PanelPopupAllianceDonate>());
     Shown<PanelPopupAllianceDonate>()->OnButton_Change(1'000'000);

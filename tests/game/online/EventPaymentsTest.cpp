@@ -1,4 +1,4 @@
-// If the game's makers have switched it on, the reward of an event's node waits until the server has the player's save.
+// With a remote switch, the reward of an event's node waits until the server has the player's save.
 #include "fight/episodes/EpisodeData.h"
 #include "game/RemoteSwitches.h"
 #include "game/online/AccountRun.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-/// A run of the game on the map of an event that is always open.
+/// A started game whose player is on the map of an event that is always open.
 class EventPaymentsRun : public AccountRun
 {
 protected:

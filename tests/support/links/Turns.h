@@ -20,8 +20,8 @@ public:
     Turns(const Turns&) = delete;
     Turns& operator=(const Turns&) = delete;
 
-    /// Makes this game wait for the other one from now on, until `hasEnded`. Must be called before the other game
-    /// starts.
+    /// From now on, both games take turns, until `hasEnded` says that the other game has ended. Must be called before
+    /// the other game starts.
     void Expect(std::function<bool()> hasEnded);
     /// Lets the other game run its frame, and waits for this game's next turn. Must be called after each frame.
     void Pass();

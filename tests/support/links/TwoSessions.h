@@ -13,7 +13,8 @@
 struct TwoSessions
 {
     using MakeLink = std::function<std::unique_ptr<ILocalTransport>(MemoryAir& air)>;
-    /// From now on the game's clock is that of `air`. `makeLink` may replace the link in memory by another one.
+    /// From now on, the game's clock shows the time of `air`, the simulated radio. `makeLink` may create another kind
+    /// of link than the usual one in memory.
     explicit TwoSessions(bool isLockstep = true, const MakeLink& makeLink = {}, LocalMpHooks hostHooks = {});
 
     static constexpr double frame = 0.02; // in seconds

@@ -145,8 +145,8 @@ TEST_F(PopupManagerTest, PriorityDecidesWhoIsShown)
         {"one a whole step lower waits", {{"A", 2}, {"B", 1}}, {"A", "B"}},
         {"half a step lower takes over", {{"A", 2}, {"B", 1.5f}}, {"B", "A"}},
         {"the highest comes first", {{"A", 1}, {"B", 5}, {"C", 3}}, {"B", "C", "A"}},
-        // When another popup is shown, the last one counts as a little less important than equal ones that wait. These
-        // keep their order.
+        // A popup that another one pushes aside counts as a little less important than before. So waiting popups of
+        // equal priority come first, in their order.
         {"equal ones take turns", {{"A", 1}, {"B", 1}, {"C", 1}}, {"A", "C", "B"}},
     };
     for (const Case& test : cases) {
@@ -262,7 +262,7 @@ TEST_F(PopupManagerTest, AQuestionEndsWithWhatItIsAbout)
     UiPlayer::RunFrames(2);
     EXPECT_TRUE(first && waiting);
     isRunning = false;
-    first->OnButton_Right(); // pressed at the very moment in which the question ends
+    first->OnButton_Right(); // the player presses in the same frame in which the question's reason has ended
     EXPECT_THAT(m_reports, ElementsAre()) << "no answer comes any more";
     UiPlayer::RunFrames(2);
     EXPECT_FALSE(first || waiting);

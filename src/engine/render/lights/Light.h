@@ -19,7 +19,8 @@ public:
     float spotAngle = 60.0f; // degrees across the whole cone
     float softness = 0.4f;   // softness of the cone's edge, as a part of the angle
     bool castsShadow = false;
-    // for spot lights: figures also throw shadows on themselves, with a finer map around the visible figures
+    // for spot lights: figures also throw shadows on themselves, for which the area around the visible figures gets a
+    // finer shadow map
     bool shadesFigures = false;
     // for directional lights: width of the area with shadows, around the light's object, in metres
     float shadowSize = 10.0f;

@@ -32,7 +32,8 @@ void main()
     result = vec4(color * (max(bright - threshold, 0.0) / max(bright * (1.0 - threshold), 0.001)), 1.0);
 })";
 
-/// How far a pixel is out of focus, 0 to 1. The inverse of the distance is linear in the depth map's values.
+/// A shader function that returns how far a pixel is out of focus, from 0 to 1. It computes the pixel's distance from
+/// the depth map, whose values grow evenly with 1 / distance.
 static constexpr std::string_view lensSource = R"(
 uniform sampler2D depths;
 // x: 1 / near; y: 1 / far - 1 / near; z: metres that are sharp; w: how much softer each metre behind them is

@@ -74,7 +74,7 @@ Vec4 ScrollView::Bounds() const
 
 void ScrollView::SetWholeContent(std::optional<Vec4> bounds) { m_wholeContent = bounds; }
 
-/// The window without its soft edges: where content rests.
+/// Returns the part of the scroll view in which content is fully visible, without the soft edges at which it fades out.
 static Vec4 VisiblePart(const DrawGroup& panel)
 {
     Vec4 clip = panel.ClipBounds();

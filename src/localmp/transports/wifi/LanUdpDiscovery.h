@@ -29,7 +29,8 @@ public:
     static bool IsOnLocalNetwork();
 
 private:
-    struct AnnouncePayload // An announcement, which is sent as JSON.
+    /// A host's announcement, which is sent as JSON.
+    struct AnnouncePayload
     {
         std::string magic;
         std::string deviceName;
