@@ -43,7 +43,8 @@ public:
     void SignIn();
     /// Returns true once for each new account that isn't linked, so that other devices can't find it.
     static bool TakeNewAccount();
-    /// Raised if the network is linked to another account than this device's: the player must choose one of them.
+    /// Raised if the player's account in the social network is linked to another game account than this device's. The
+    /// player must choose one of the two.
     [[clang::no_destroy]] static inline constinit Event<const QV_Login&> OnSyncSocialAccount;
     /// Restarts the game with this account, or without one. The previous player's data is stored on this device; if the
     /// disk refuses that, a message tells so and nothing changes. `returnsAs` is the network's account by which the
@@ -120,6 +121,6 @@ private:
     std::vector<std::string> m_tried; // names of the player's accounts with which the login was tried already
     Ref<PanelPopupOk> m_notice;       // the open dialog about a problem
     bool m_isAboutNetwork = false;
-    double m_awaySince = 0.0; // when the player left the game, in real seconds since its start
-    double m_lastTouch = 0.0; // when the player last used a device, on the clock of Time::UnscaledNow
+    double m_awaySince = 0.0; // when the game was last paused, in real seconds since its start
+    double m_lastTouch = 0.0; // when the player last used an input device, on the clock of Time::UnscaledNow
 };

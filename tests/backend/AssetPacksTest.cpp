@@ -205,8 +205,8 @@ TEST_F(ContentPacks, AreNotToBlameForAGameThatEndsInTheMenu)
     EXPECT_THAT(Storage::Read("AssetPackTrials.json").ValueOr(""), testing::HasSubstr("Night"));
 }
 
-/// The player went on without waiting for the packs, and the game has restarted with the first one. It must not
-/// download the others twice.
+/// The player went on without waiting for the packs, and the game has restarted with the first pack. It must not
+/// download the other packs twice.
 TEST_F(ContentPacks, ThatAreOnTheirWayArentAskedForAgain)
 {
     Pack("Night", "robe.txt", "black");

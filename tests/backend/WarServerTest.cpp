@@ -438,8 +438,8 @@ TEST_F(WarServer, NotesAtTheEndOfASeasonHowEachStood)
     }
 }
 
-/// There are so many alliances that other requests would have to wait if all were settled at once. Members leave
-/// meanwhile, the best ones first.
+/// There are so many alliances that the servers can't compute all results at once without keeping other requests
+/// waiting. Members leave meanwhile, the best ones first.
 TEST_F(WarServer, IsSettledForManyAlliancesWithTheirSeason)
 {
     constexpr int alliances = 24, points = 150;
@@ -507,7 +507,7 @@ TEST_F(WarServer, KnowsHowEachStoodForWhoeverStaysAwayForMonths)
         Tell(server, "scores/profile/username/" + who + "/set", {{"league_id", "Nightx" + night}, {"x11", "30"}}, who);
     };
     Tell(server, "profile/username/Bo/login", {}, "Bo");
-    // Cy has saved, but hasn't visited the game since the servers note visits.
+    // Cy has a save, but hasn't played since the servers began to note when players play.
     Tell(server, "storage/username/Cy/latest", SaveOf(R"([{"key": "summary", "value": "hers"}])"), "Cy");
     win("Bo", "0");
     for (int night = 1; night < nights; ++night) {
@@ -618,7 +618,7 @@ TEST_F(WarServer, PlaysNoWarThatItsTableCancels)
     EXPECT_EQ(Ask("fetchWarStanding", "Ann").Int(), 1001) << "that one is gone for good";
     GoTo(31);
     EXPECT_EQ(Ask("userParticipate/get", "Ann", Json::Members{{"leagueId", "Warx1"}})["status"].Text(), "0");
-    // Games delete what earlier wars have left when they write their own defenders.
+    // When a game stores its player's defenders, it also deletes the texts that earlier wars have left.
     const std::string texts = R"([{"key":"-Warx0:_MemInfo-Ann","value":""},{"key":"Warx1:_MemInfo-Bo","value":"x"}])";
     EXPECT_EQ(ErrorOf(Tell(server, "storage/groups/clan/" + clans["Bo"] + "/latestVersion", SaveOf(texts), "Bo")), "");
 }

@@ -31,7 +31,8 @@ static bool Decides(const SceneObject& button)
 std::string ManyHands::PressTwice(const SceneObject& wanted)
 {
     const Vec2 place = Reach::MiddleOf(*wanted.Get<TouchArea>());
-    // frames between two presses; after more frames, the player has seen the price and may pay again
+    // frames between the two presses; if the first one may lead to a price, they are so few that the player can't have
+    // read it
     const int between = 1 + Draw(Decides(wanted) ? 12 : 24);
     std::string second;
     switch (Draw(3)) {

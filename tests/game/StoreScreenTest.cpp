@@ -307,7 +307,7 @@ TEST_F(StoreScreen, EnterFramesThePriceOnlyInAWindowThatTheMouseHasOpened)
     KeyPlayer keys;
     for (const bool isAskedFor : {true, false}) {
         UiPlayer::Click(Products().front()->Object());
-        if (!isAskedFor) { // here, the window opens by itself, soon after a click
+        if (!isAskedFor) { // in this case, the window opens by itself, soon after a click
             Popup<PanelPopupStoreItemInfo>()->ClosePopup(true);
             UiPlayer::RunSeconds(0.3f);
             Products().front()->OnButton_Info();

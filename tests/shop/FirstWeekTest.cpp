@@ -493,7 +493,7 @@ TEST_F(LongRoad, HasNoWallAndNoWalkover)
     constexpr int players = 10, top = 20;
     Levels sum(top - 1);
     for (int player = 0; player < players; ++player) {
-        // a fixed seed: with others, a player might lose the same fight again and again, once in many runs
+        // a fixed seed, since with a few seeds a player loses the same fight again and again
         Random::Start(static_cast<uint64_t>(player));
         const Levels levels = Climb(january + player * 86'400 + 18 * 3600, top);
         ASSERT_GE(levels.size(), sum.size()) << "he stays below level 20";

@@ -28,8 +28,8 @@ void ServerClock::Take(int64_t seconds, Tag tag)
     constexpr int64_t tolerance = 60, longSleep = 600;
     const bool isFirst = now == 0.0;
     const double toldBefore = std::exchange(m_toldAt, Time::RealSinceStart());
-    // the game's clock is right from now on: the server has told the time for the first time, or its own clock was put
-    // back
+    // the game's clock is right from now on: the server has told the time for the first time, or the server's clock was
+    // put back
     if (isFirst || seconds < VXManager::TimeInSeconds - tolerance)
         PastMoment::clockIsRightSince = seconds - static_cast<int64_t>(std::ceil(m_toldAt - toldBefore));
     now = static_cast<double>(seconds);

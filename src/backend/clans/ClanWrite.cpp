@@ -17,7 +17,7 @@ namespace {
 
 constexpr int64_t lockSeconds = 60;
 
-/// The servers' answer to a request, or that it hasn't come yet.
+/// The servers' answer to a request, which may not have come yet.
 struct Said
 {
     enum

@@ -42,6 +42,6 @@ struct DeterminismRun
     std::vector<std::pair<int, std::function<void()>>> uncertain;
     int certainThrough = -1; // number of the last step that can't run again
 
-    /// Returns the number of steps between two places in the log with the fight's whole state.
+    /// The log contains the fight's whole state once in this number of steps.
     int DumpEvery() const { return arm.dumpEvery < 1 ? 25 : arm.dumpEvery; }
 };

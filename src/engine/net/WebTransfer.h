@@ -10,7 +10,7 @@
 class WebTransfer : public std::enable_shared_from_this<WebTransfer>
 {
 public:
-    /// Whether the request has ended. This changes at the hand-over only, never in the middle of a frame.
+    /// Whether the request has ended. This only changes when Loop::HandOver is raised, once in each frame.
     bool IsDone() const { return m_response.failure != WebFailure::Unfinished; }
     const WebResponse& Response() const { return m_response; }
     /// Lets a routine wait for the answer: `co_await transfer->Finished()`.

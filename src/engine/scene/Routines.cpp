@@ -188,7 +188,7 @@ template <class Matches> void StopWhere(Matches matches)
     std::vector<EntryPtr> stopping;
     for (const EntryPtr& entry : Get().entries)
         if (entry->body && matches(*entry)) stopping.push_back(entry);
-    // marks all first, or a routine that awaits another one would resume
+    // marks all routines as stopped before the first one ends; otherwise, a routine that awaits that one would continue
     for (const EntryPtr& entry : stopping) entry->isStopped = true;
     for (const EntryPtr& entry : stopping) End(entry);
 }

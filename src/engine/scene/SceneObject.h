@@ -140,7 +140,7 @@ public:
     /// Turns to face a point of the world, upright.
     void LookAt(Vec3 worldPoint) { SetRotation(TurnTowards(worldPoint - Position())); }
 
-    /// Destroys the object before the frame is drawn. Until then it is live.
+    /// Destroys the object before the frame is drawn. Until then, it works as before.
     void Destroy();
     /// Destroys the object after `seconds` of scaled time, even if it is inactive.
     void DestroyAfter(float seconds);

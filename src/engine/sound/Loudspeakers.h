@@ -15,7 +15,7 @@ public:
     enum class Search
     {
         All,
-        Listed // only speakers that the system lists; if others are tried, it may print a complaint each time
+        Listed // only speakers that the system lists; when others are tried, the system may print a complaint each time
     };
     /// Looks for speakers, which takes a moment, so it should be called in the background. Only one object may exist at
     /// a time.

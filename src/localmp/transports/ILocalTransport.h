@@ -46,7 +46,7 @@ public:
     virtual void SendUnreliable(uint8_t channel, std::string_view payload) = 0;
     /// Sends all waiting messages now, not with the next Tick.
     virtual void FlushSends() = 0;
-    /// Ends the link, and hosting with it. OnDisconnected may follow or not.
+    /// Ends the link. A host also stops hosting. OnDisconnected may follow or not.
     virtual void Disconnect() = 0;
     /// Disconnects the joiner, and waits for the next one. If the link can't do that, it is closed, and the result is
     /// false.

@@ -33,7 +33,7 @@ struct CampaignEventData
     eCharacterNames m_SuperStarValue = eCharacterNames::None; // the wrestler who must have won, in any variant
     eCharacterColors m_ClassValue = eCharacterColors::MAX;    // class of the wrestler who must have won; MAX: any
     eShowType m_brandValue = static_cast<eShowType>(-1);      // show of the wrestler who must have won; -1: any
-    int m_OverdriveValue = -1;                                // lowest overdrive level of that wrestler; -1: any
+    int m_OverdriveValue = -1;                                // overdrive level that the winner must have; -1: any
     eMoveType m_MoveTypeValue;                                // the move that must have ended the fight; MAX: any
     int m_DamageValue = -1;                                   // At rest: an event that asks for a certain damage
     // effects that must have been active in the fight

@@ -7,7 +7,7 @@
 
 namespace {
 
-/// Adds conditions to a rule that holds for some players only. Absent if they can't be read.
+/// Adds to a rule the conditions that players must meet for it. Absent if the conditions can't be read.
 template <class Bracket> std::optional<Bracket> WithConditions(Bracket bracket, const Json& config)
 {
     std::optional<std::vector<RwdCondition>> conditions = RwdCondition::ParseList(config["cond"].Text());

@@ -20,8 +20,8 @@ public:
 
     /// Reports a visit to a place that is no screen of the menu.
     static void VisitSection(eQuestVisitSectionType section);
-    /// Marks a section of the save as changed. During a match, progress alone waits for the next write, since hits come
-    /// fast; a completed task doesn't.
+    /// Marks a section of the save as changed. During a match, a task's progress doesn't cause a write of its own,
+    /// since every hit may change it; a completed task does.
     static void KeepProgress(eSave section, bool isDone);
     /// Shows a notification in the menus with the task's progress or the points that it has brought. `open` runs when
     /// the player presses it.

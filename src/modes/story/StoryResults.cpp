@@ -24,8 +24,8 @@ static void TellOfEnd(const char* part, const Reward& reward, const ModeProgress
     Reports::Tell("OnPVE_Part_End", {{"part", part}, {"place", place}, {"rewards", rewards}});
 }
 
-/// Tells the player that the prizes for beating the season's rival wait in the last episode. This is for players who
-/// beat the rival earlier.
+/// Tells the player that the prizes for beating the season's rival wait in the last episode. Called if the player has
+/// beaten the rival in an earlier fight.
 static void TellWhereRivalWaits(int lastEpisode)
 {
     constexpr float toRead = 4.0f;

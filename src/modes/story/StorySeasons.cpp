@@ -77,7 +77,8 @@ void StoryModeProgressionData::LoadNewEpisode()
 {
     const bool isFirst = m_currentEpisodeIndex == 0, isLast = m_currentEpisodeIndex + 1 == m_currentSeasonLength;
     std::shared_ptr<EpisodeData> episode = StoryEpisodes(*this).Generate(isFirst, isLast);
-    if (!episode) episode = LastWritten(*m_story); // no template could be read, so a written episode is repeated
+    // without a readable template for new episodes, the last written one is repeated
+    if (!episode) episode = LastWritten(*m_story);
     m_story->GetSeason(m_currentSeasonIndex)->m_episodeData.push_back(episode);
     CurrentSeason().AddEpisode(*episode);
 }

@@ -17,8 +17,8 @@ void MeetSingle(Opponent& opponent, const SummaryData& summary, const CharacterD
 /// Gives the opponent a team that is together as strong as the player's, or a little stronger.
 void MeetTeam(Opponent& opponent, const SummaryData& summary, const CharacterDetails::Squad& team,
               const TagEvent& rules, int winStreak);
-/// Gives the opponent the defenders that the real player has stored. If they are fewer than the made-up ones, others
-/// fill the team.
+/// Gives the opponent the defenders that the real player has stored. If there are too few, the player's best other
+/// wrestlers fill the team, and after them made-up ones.
 void MeetDefense(Opponent& opponent, const SummaryData& summary);
 
 }

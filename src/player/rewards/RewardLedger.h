@@ -51,8 +51,8 @@ public:
     /// can be asked for again.
     bool PayNext(const std::string& beginning, const std::string& key, const Rewards& rewards,
                  const std::string& source);
-    /// Marks a reward as paid, because it was given in another way or isn't due any more. `what` is kept for code that
-    /// must know later what it was.
+    /// Marks a reward as paid, because it was given in another way or isn't due any more. `what` describes the reward
+    /// for code that must know it later.
     void Note(const std::string& key, const std::string& what = {});
 
     /// Returns the keys of paid rewards that begin with this text, each with what was noted for it. The text itself is

@@ -89,8 +89,8 @@ public:
     void SendWhatWaits();
     /// Raised when the server has received the save.
     [[clang::no_destroy]] static inline constinit Event<> OnReceivedByServer;
-    /// Fetches the server's copy and compares the two: see TwoSaves. If another device has written it, nothing is sent
-    /// before that.
+    /// Fetches the server's copy of the save and compares it with this device's save: see TwoSaves. If another device
+    /// has written that copy, this device sends nothing before the comparison.
     void GetServerSaveData(const std::string& tag = "gameData");
     /// Raised if the player continues with this device's save, also if the server has none.
     [[clang::no_destroy]] static inline constinit Event<> OnServerCopyIsOlder;

@@ -6,8 +6,8 @@
 namespace OfferWall {
 namespace {
 
-// The preference that contains the amount of money that the game has already paid to the player, but that the
-// advertising partner hasn't deducted from the player's balance yet.
+// The preference that contains the gold that the game has already given to the player, but that the advertising partner
+// hasn't deducted from the player's balance there yet.
 constexpr const char* unbooked = "OfferWallUnbooked";
 
 struct Wall

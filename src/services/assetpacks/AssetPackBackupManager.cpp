@@ -118,7 +118,7 @@ void LeaveOutSuspects()
     KeepTrials();
 }
 
-/// Returns the folders of the packs to use, sorted by the folders' times.
+/// Returns the folders of the packs to use, in the order that KeepOrder has stored.
 std::vector<fs::path> PacksToMount()
 {
     std::vector<std::pair<fs::file_time_type, fs::path>> packs;

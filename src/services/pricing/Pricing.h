@@ -10,8 +10,8 @@ using OnPrices = std::function<void(std::shared_ptr<PricingItemCollection> price
 
 namespace Pricing {
 
-/// Calls back in a later frame with the service's list, or else the one stored on the device, or else the packaged one.
-/// Null if there is none at all.
+/// Calls back in a later frame with the service's price list, or else with the one stored on the device, or else with
+/// the packaged one. The list is null if there is none at all.
 void RefreshPricingItems(OnPrices callback, int timeoutInSeconds);
 
 }

@@ -12,8 +12,8 @@ struct CoolDown
     const char* key;
     int64_t seconds;
 
-    /// Returns whether enough time has passed since the last time that the thing happened. Times are in seconds since
-    /// 1970. If the clock was set back, the result is true.
+    /// Returns whether enough time has passed for the thing to happen again. `now` is in seconds since 1970. If the
+    /// clock was set back, the result is true.
     bool IsOver(int64_t now) const
     {
         const int64_t last = Text::ToInt64(PlayerPrefsManager::GetString(key)).value_or(0);

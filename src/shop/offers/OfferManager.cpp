@@ -170,8 +170,8 @@ bool OfferManager::IsPlaced(const IngameOfferItem& offer, const OfferMoment& mom
     return !followsNone || HasRunInVain(offer.m_PurchasedProductId);
 }
 
-/// Whether the offer appears in this session, since some only appear once in so many. The offer's time starts when it
-/// is first seen.
+/// Whether the offer appears in this session of the game: some offers only appear in every second or third session, for
+/// example. The offer's time starts when it is first seen.
 static bool IsItsSession(const IngameOfferItem& offer, ActiveIngameOfferItem& record)
 {
     int sessions = Session() - record.treggeredSessionNo;
@@ -204,8 +204,8 @@ bool OfferManager::MayBegin(const IngameOfferItem& offer)
     return !ProductsOf(offer, 0).empty() && offer.IsForPlayer();
 }
 
-/// Restarts an offer that has ended, and returns whether it did. The number of repetitions is limited, and some
-/// opportunities are left out.
+/// Restarts an offer that has ended, and returns whether it did. An offer may only return a limited number of times,
+/// and some offers only at every second or third opportunity, for example.
 bool OfferManager::BeginsAgain(const IngameOfferItem& offer) const
 {
     ActiveIngameOfferItem* record = Saved().Get(offer.m_OfferId);
@@ -217,8 +217,8 @@ bool OfferManager::BeginsAgain(const IngameOfferItem& offer) const
         return true;
     }
     ++record->lifeTimeFrequecyCount;
-    // Saves the counter of missed opportunities, since the offer would otherwise never return for players with short
-    // sessions.
+    // Saves how many opportunities the offer has let pass. Otherwise, it would never return for players who always play
+    // for a short time only.
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     return false;
 }

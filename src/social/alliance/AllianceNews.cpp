@@ -103,11 +103,11 @@ static void TellOf(const QV_ClanActivity& activity)
     activity.activityType == ActivityType::CLAN_CUSTOM_MSG ? AllianceMessage::Tell(activity) : TellOfMember(activity);
 }
 
-/// Tells the player of the message if it still applies. If the game has just started, its event may not be known yet,
-/// so this waits a little.
+/// Tells the player of an alliance's message if it still applies. When the game has just started, the event that the
+/// message is about may not have arrived yet, so the function waits a little.
 static Routine TellIfItHolds(std::shared_ptr<const QV_ClanActivity> activity)
 {
-    constexpr float untilEventsCome = 20.0f; // seconds for which this waits until the events are known
+    constexpr float untilEventsCome = 20.0f; // longest wait for the message's event, in seconds
     co_await Until([&, left = untilEventsCome]() mutable {
         left -= Time::UnscaledDelta();
         return left <= 0.0f || !AllianceMessage::IsOver(*activity);
@@ -168,7 +168,8 @@ static void OnKicked(Message clanName, Message clanId, Message userName, Message
 void AllianceManager::GoIn()
 {
     const auto clan = MyClan();
-    // if the new alliance was only made for an event of strangers, requests to join real alliances stay open
+    // if the new alliance was only made for an event in which strangers play together, the player's requests to join
+    // other alliances stay open
     if (!clan || !clan->isOfStrangers) lists.ResetRequestsInvites();
     if (clan) InviteMessages::Forget(clan->id);
     PlayerSaveData::RefreshProfile();

@@ -24,7 +24,7 @@ public:
     /// Returns the running game's manager; null without a game.
     static AllianceBoostManager* Instance();
 
-    /// Returns the factor on points for the alliance; 1 if the player is in none.
+    /// Returns the number by which the alliance's points are multiplied now; 1 if the player is in no alliance.
     static double AllianceMultiplier();
     /// Returns the running boosts; the one that ends first comes first.
     static std::vector<AllianceBoostItem> Running();

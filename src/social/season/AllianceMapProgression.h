@@ -1,5 +1,5 @@
-// The player's progress through an event of the alliance that each member crosses alone. What the player wins there
-// counts for the season of alliances.
+// The player's progress through an event of the alliance in which each member plays alone, on a map of their own. What
+// the player wins there counts for the season of alliances.
 #pragma once
 
 #include "modes/events/PvEProgressionData.h"

@@ -153,9 +153,9 @@ float AllianceSeason::CalculateDifficultyDisplay(int difficulty) const
 
 static constexpr const char* leagueEnd = ":"; // stands between the league and the alliance in the saved text
 
-/// Follows the running season. For a new season or another alliance, the player starts at 0 points. The points for
-/// earlier combinations are kept, in case the player returns to an alliance, or a short season runs in the middle of a
-/// long one.
+/// Follows the running season. For a new season or another alliance, the player starts at 0 points. The points that
+/// belong to an earlier season or alliance are kept, in case the player returns to the alliance, or a short season runs
+/// in the middle of a long one.
 void AllianceSeason::FollowSeason()
 {
     const std::shared_ptr<EventData> season = activeSeason();
@@ -170,7 +170,7 @@ void AllianceSeason::FollowSeason()
         });
     }
     leagueID = season->league->id;
-    const auto& boards = season->league->leaderboardConfigs; // empty if the server has removed the boards
+    const auto& boards = season->league->leaderboardConfigs; // empty if the server has removed the leaderboards
     leaderBoardID = boards.empty() ? std::string() : boards.front().id;
     clanID = alliance;
     m_score = m_told = m_left[leagueID + leagueEnd + alliance];

@@ -13,7 +13,7 @@ class Fields;
 struct AllianceTierInfo
 {
     eAllianceWarTier m_eAllianceWarTier = eAllianceWarTier::NONE;
-    // ratings between which an alliance is in this tier; MaxRange -1: no upper limit
+    // MaxRange -1: no upper limit
     int64_t MinRange = 0, MaxRange = -1;
     float MuliplierVal = 1.0f; // At rest: more points for nodes in higher tiers; now, only the rewards are larger there
 

@@ -198,7 +198,8 @@ TEST(FightScreens, WarnOfAPinAsSoonAsAnAbilityAllowsIt)
 
 namespace {
 
-/// Player 1 pins a tired opponent and answers the pin's game on the screen.
+/// Player 1 pins a tired opponent. To hold the pin, the player must tap while an arrow on the screen is in a marked
+/// zone.
 class PinOnScreen : public testing::Test
 {
 protected:
@@ -213,7 +214,7 @@ protected:
         fight.Press(1, eButton::MOVE_3);
         ASSERT_TRUE(fight.RunUntil([&] { return meter->GetMeterActive(); }));
     }
-    /// Taps as soon as the mark is where a tap has this result.
+    /// Taps as soon as the moving arrow is at a place where a tap has this result.
     void TapWhen(PanelGameQTE::EventResult result)
     {
         const auto isThere = [&] { return meter->GetMeterActive() && meter->GetMeterResult() == result; };

@@ -122,8 +122,8 @@ TEST(ComputerMatch, IsMostlyWonByWhoIsBetter)
     }
 }
 
-/// A person who uses all kinds of specials must win more often than one who always uses the same, and is soon seen
-/// through.
+/// A person who uses all kinds of specials must win more often than one who always uses the same, which the computer
+/// soon expects.
 TEST(ComputerMatch, IsWonMoreOftenByWhoUsesAllSpecials)
 {
     const int count = Asked("KRAVIX_MATCHES", 12);

@@ -248,7 +248,7 @@ TEST(FightScene, RopesOpenTowardsThePlaceFromWhichThePictureIsDrawn)
     const Connection draw = Loop::BeforeDraw().Connect([&] { eye.SetPosition(drawnFrom); });
     const auto hidden = [&](Vec3 from) {
         drawnFrom = from;
-        // the place at which the fight has put the camera, before the picture moves it
+        // the fight has put the camera here; before the picture is drawn, the camera is moved to `drawnFrom`
         eye.SetPosition(Vec3(0.0f, 1.5f, 0.0f));
         UiPlayer::RunFrames(1);
         std::string sides;

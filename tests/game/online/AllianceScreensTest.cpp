@@ -318,7 +318,8 @@ TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
         UiPlayer::RunSeconds(1.0f); // waits, since notifications can't appear before another page is open
         return UiPlayer::TextOf(Part<PanelNotification>(), "labelMessage") == "Beth has left.";
     }));
-    UIManager::GetInstance()->ToggleNavigation(false, true); // hides the navigation, as the points after a won fight do
+    // hides the navigation, as the screen with the points after a won fight does
+    UIManager::GetInstance()->ToggleNavigation(false, true);
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(Part<PanelNotification>(), "buttonOpen");
     UiPlayer::RunSeconds(0.5f);

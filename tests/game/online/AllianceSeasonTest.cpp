@@ -223,7 +223,7 @@ TEST_F(AllianceSeasonRun, DISABLED_OnlyWatches)
                                      [&](std::optional<bool> has) { hasHelped = has; });
     EXPECT_TRUE(Happens([&] { return hasHelped == false; }));
     EXPECT_EQ(Letters("MSAllianceSeason"), 0) << "which the others have earned";
-    ExpectRankings(0, "60 20 20 "); // Beth's 60 include what she has won elsewhere
+    ExpectRankings(0, "60 20 20 "); // Beth's 60 points include 20 that she has won for another alliance
     ExpectRankings(1, "80 ");
     HearThatAnEventRunsOfWhichNothingIsKnown();
 }

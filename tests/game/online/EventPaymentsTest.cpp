@@ -1,4 +1,4 @@
-// With a remote switch, the reward of an event's node waits until the server has the player's save.
+// If a remote switch is on, the reward of an event's node waits until the server has the player's save.
 #include "fight/episodes/EpisodeData.h"
 #include "game/RemoteSwitches.h"
 #include "game/online/AccountRun.h"

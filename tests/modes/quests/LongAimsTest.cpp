@@ -182,7 +182,8 @@ TEST_F(LongAims, AchievementsAreKnownByTheirNames)
     EXPECT_EQ(AchivementManager::Current().m_achListWithProgress[1].Count, 2);
 }
 
-/// Old saves have no numbers for achievements (triumphs). An achievement that was paid must not be paid again.
+/// Old saves identify triumphs and collections only by their numbers, without their names. The player's progress must
+/// be kept.
 TEST_F(LongAims, OldSavesKeepTheirCollections)
 {
     game.Make<CollectionManager>();

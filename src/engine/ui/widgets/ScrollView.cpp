@@ -303,7 +303,7 @@ void ScrollView::OnFrame()
     float seconds = Time::UnscaledDelta();
     FitParent();
     if (m_isPressed && seconds > 0.0f) {
-        // Averaged, so that a finger that rests before it is lifted gives no push.
+        // The speed is an average of the last frames, so that a finger that rests before it is lifted gives no push.
         constexpr float weightOfNewest = 0.5f;
         m_velocity = glm::mix(m_velocity, m_dragged / seconds, weightOfNewest);
         m_dragged = Vec2(0.0f);
