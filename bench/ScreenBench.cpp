@@ -69,8 +69,8 @@ static void FrameOfWiredLayouts(benchmark::State& state)
 }
 BENCHMARK(FrameOfWiredLayouts)->Unit(benchmark::kMicrosecond);
 
-/// Measures everything from the layout's file to its objects: reading it, inserting the archetypes, and creating the
-/// objects.
+/// Measures all steps from a layout's file to its objects: reading the file, inserting the ready-made elements that it
+/// names, and creating the objects.
 static void LoadLayout(benchmark::State& state)
 {
     UiFramework::Start();

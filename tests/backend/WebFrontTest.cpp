@@ -105,7 +105,8 @@ TEST(WebFront, CountsWhateverComesInHoweverItIsSent)
 TEST(WebFront, ReadsAHeaderOnlyOnce)
 {
     constexpr int pieces = 50;
-    // how often the server has looked up the sender's costs: once for each header, and once before the answer
+    // how often the server has asked how much work the sender has caused lately: once for each header, and once before
+    // the answer
     std::atomic<int> lookedAt = 0;
     WebFront front;
     ASSERT_TRUE(front.Open());

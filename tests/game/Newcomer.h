@@ -38,7 +38,9 @@ public:
     void Play();
     /// Plays one frame without new presses: only releases what is held.
     void Rest() { m_hands->Frame(); }
-    static constexpr int longestPress = 90; // frames until everything is released and another device may follow
+    // frames after which this player has surely released all keys and buttons, so that a test may go on with another
+    // device
+    static constexpr int longestPress = 90;
 
 private:
     void Fight();
@@ -48,7 +50,7 @@ private:
     std::unique_ptr<Hands> m_hands;
     float m_skill;
     std::mt19937 m_random;
-    float m_untilNext = 0.0f; // seconds until the next deed
+    float m_untilNext = 0.0f; // seconds until the simulated player acts again
     bool m_wasAttacked = false;
     float m_blockIn = -1.0f;
 };

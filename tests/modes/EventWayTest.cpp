@@ -200,8 +200,8 @@ TEST_F(EventWay, HealsNobodyWhoFightsElsewhereAsItIsLeft)
     EXPECT_FLOAT_EQ(team.GetHealthForSlot(0), titan->m_Health) << "for the next event he is";
 }
 
-/// An event may have another episode for each group of players. As soon as the player takes part, it must have that of
-/// the player's group.
+/// An event may have a different episode for each group of players. Once a player has joined, the event must have the
+/// episode for the player's group.
 TEST_F(EventWay, LeadsEachGroupThroughItsOwnEpisode)
 {
     const auto first = [](EpisodeData& episode) {

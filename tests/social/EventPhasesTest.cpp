@@ -51,7 +51,8 @@ protected:
         game.Make<EventManager>(source).Update(GameManager::TimeInSeconds());
         ASSERT_EQ(EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::Started).size(), 1u);
     }
-    /// Starts a game whose player is in an alliance with a running event, and waits until the feed says so.
+    /// Starts a game whose player is in an alliance with a running event, and waits until the alliance's feed has a
+    /// message about the event.
     void HearOfSiege()
     {
         Play("Oak");

@@ -11,7 +11,7 @@
 #include <unistd.h>
 #include <vector>
 
-/// Returns the tests that the program would list.
+/// Returns the list of this program's tests, as the option --gtest_list_tests prints it.
 static std::string ListOfTests()
 {
     std::fflush(nullptr);

@@ -9,7 +9,8 @@ class Fields;
 
 struct GAMEPLAY_VARIABLES
 {
-    // How many frames fighters are stunned; the first two limits for pins
+    // For how many frames blows and blocks stun fighters; the health at which a pin wins at once, and the health at
+    // which a fighter can be pinned
     int COMBOEND_STUNFRAMES = 8;
     int BLOCKED_STUNFRAMES = 15;
     int BLOCKED_STUNFRAMES_AI = 30;
@@ -80,7 +81,7 @@ struct GAMEPLAY_VARIABLES
     int REVERSE_COUNT_LADDER = 2;
     float MATCH_TIME_LADDER_VARIANCE = 0.1f;
 
-    // The bar of a strong move, which a tap stops
+    // The bar that fills during a strong move, until the player taps
     float QTE_DAMAGE_BAR_DURATION = 1.0f;
     int QTE_DAMAGE_BAR_DAMAGE_PERCENT_PRIMARY = 20;
     int QTE_DAMAGE_BAR_DAMAGE_PERCENT_SECONDARY = 12;

@@ -13,7 +13,7 @@ class IReward
 {
 public:
     virtual ~IReward() = default;
-    virtual double GetElapseDuration() const = 0; // seconds after which the reward can be collected
+    virtual double GetElapseDuration() const = 0; // seconds that the player has waited for the reward so far
     virtual void SetElapseDuration(double seconds) = 0;
     virtual Json GetAmount() const = 0;
     virtual std::string GetType() const = 0;
@@ -29,7 +29,7 @@ public:
 using RewardType = ReferenceType<IReward>;
 using Rewards = std::vector<std::shared_ptr<IReward>>;
 
-/// A reward that must know the other rewards in its group before it can start.
+/// A reward that must be told the other rewards of its group before it can be used.
 class IGroupInitializer
 {
 public:

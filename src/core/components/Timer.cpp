@@ -30,7 +30,7 @@ Routine Timer::Run()
 
 double Timer::GetDeltaSeconds()
 {
-    // The time is cut to whole seconds, so that no fraction is lost between two measurements.
+    // The current time is stored without its fraction of a second, which then counts for the next measurement.
     DateTime now =
         DateTime::FromTicks(DateTime::UtcNow().Ticks() / TimeSpan::ticksPerSecond * TimeSpan::ticksPerSecond);
     DateTime last = DateTime::Parse(Preferences::GetText(timePrefsKey)).value_or(now);

@@ -129,7 +129,7 @@ void GroupConstructor::CreateControlGroup()
     UpdateCommonPanel();
 }
 
-/// Shows a panel in front of the common panel.
+/// Shows a panel, in front of the common one (such as a dark background) if the panel needs it.
 void GroupConstructor::Show(Record& panel)
 {
     panel.inHierachy = true;

@@ -29,8 +29,9 @@ private:
     {
         Described* object;
         const Field* from; // the field that refers to this object; null if the object is a part of the fight itself
-        size_t before;     // index of the item that contains `from`; for a part of the fight, the part's own index
-        size_t bytes = 0;  // where the object's values begin in m_columns
+        // index of the item whose object has the field `from`; if `from` is null, index of the part in m_parts
+        size_t before;
+        size_t bytes = 0; // where the object's values begin in m_columns
         size_t assets = 0;
     };
     bool IsLookedAt(const Described* object) const;

@@ -10,7 +10,8 @@ public:
     float Range(float minInclusive, float maxInclusive) override;
     float Value() override;
     int64_t DrawCount() const override { return _draws; }
-    /// Only resets the count: the random numbers belong to the whole program.
+    /// Only sets the count of used random numbers to 0. The numbers themselves go on, since they belong to the whole
+    /// program.
     void Reset(uint64_t) override { _draws = 0; }
     void Describe(Fields& f) override;
 

@@ -78,6 +78,7 @@ private:
     std::shared_ptr<IDeferredScheduler> _timerFallback;
     std::vector<Entry> _entries;
     std::vector<Entry> _running; // the actions that the current step runs
-    // The fight's beginning, as it was asked for. That happens between steps, so it stays when the fight is rewound.
+    // The fight's request to let both fighters move from a certain step on. It is made between two steps, so it stays
+    // when the fight is rewound.
     std::optional<FightLiveRequest> _fightLiveRequest;
 };

@@ -18,12 +18,12 @@ namespace TableKeys {
 void NoteClipSource(const std::shared_ptr<Clip>& copy, const std::shared_ptr<Clip>& source);
 int SourcesNoted();
 
-// Returns the key of the table that tells how far a fighter moves during the clip; absent if the clip's origin is
-// unknown.
+// Returns the key of the table that tells how far a fighter moves during the clip; absent if nobody knows from which
+// file the clip comes.
 std::optional<std::string> RootKey(const Animator& live, const AnimatorController* baseController,
                                    const std::shared_ptr<Clip>& clip);
-/// Returns the key of the table with the bones' positions during the clip; absent if the clip's origin is unknown.
-/// TableLibrary::Variant explains `variant`.
+/// Returns the key of the table with the bones' positions during the clip; absent if nobody knows from which file the
+/// clip comes. TableLibrary::Variant explains `variant`.
 std::optional<std::string> BoneKey(const TableFigure& figure, const std::shared_ptr<Clip>& clip, int variant);
 
 std::string ModelKey(const Animator& live);

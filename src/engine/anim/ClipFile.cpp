@@ -16,7 +16,7 @@ namespace {
 constexpr float framesPerSecond = 30.0f;
 constexpr float longestSeconds = 120.0f;
 constexpr int mostJoints = 256;
-constexpr size_t mostKeys = 30'000; // most keys that a joint may have
+constexpr size_t mostKeys = 30'000; // largest number of key poses that a joint may have
 
 /// The file's nodes without a mesh, which become joints; parents first.
 struct Nodes

@@ -10,7 +10,7 @@ struct ClipSample
     const Clip& clip;
     float place = 0.0f; // 0 is the clip's beginning, 1 its end
     bool isMirrored = false;
-    bool isRootHeld = false; // whether the figure's travel is left out of the pose
+    bool isRootHeld = false; // true: the pose leaves out how far the clip moves the whole figure
 };
 
 class Poser

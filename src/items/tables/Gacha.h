@@ -30,11 +30,11 @@ enum class eGachaTabType : int
     ALL,
     COLLECTION
 };
-/// Which items a case counts as owned by the player.
+/// At rest: which items a loot case counts as owned by the player, so that it gives others first.
 enum class eGachaContentType : int
 {
-    NOT_APPLICABLE, // characters that the player got lately count as owned
-    OUTFITS         // outfits that the player has count as owned
+    NOT_APPLICABLE, // characters that the player got lately
+    OUTFITS         // outfits that the player has
 };
 enum class eGachaItemOptionType : int
 {

@@ -8,8 +8,8 @@
 class LocalMpLockstepTalents
 {
 public:
-    /// Takes the talents from the session, and returns them as they were received: those of player 1, then those of
-    /// player 2.
+    /// Gives the match the talents that both devices have sent each other. Returns them as text: those of player 1,
+    /// then those of player 2.
     static std::array<std::string, 2> Install();
     static void Clear();
     /// Hash of the tables of talents; 0 if there are none.

@@ -16,7 +16,8 @@ class LocalMpReversalRelay
 public:
     // seconds that the host waits for a late answer, once the time for reversing the special is over
     static constexpr float AnswerGraceSeconds = 0.25f;
-    static constexpr float StuckSlackSeconds = 1.0f; // further seconds after which the host stops waiting for an answer
+    // the host ends a chance that is still open so many seconds after the grace time
+    static constexpr float StuckSlackSeconds = 1.0f;
 
     std::vector<Connection> BeginAsHost(LocalMpSessionService& session);
     std::vector<Connection> BeginAsJoiner(LocalMpSessionService& session);

@@ -28,7 +28,7 @@ std::optional<MatchTuningChunk> TryReadMatchTuningChunk(std::string_view message
 /// The hash of the data. The start message contains it, so that the joiner can check what has arrived.
 int64_t MatchTuningHash(std::string_view data);
 
-/// The pieces that the joiner has received.
+/// The pieces of the host's balancing numbers that the joiner has received so far.
 class MatchTuningPieces
 {
 public:

@@ -40,7 +40,7 @@ Result<void> EventData::CopyFrom(std::shared_ptr<QV_League> described)
     EventDefinition next;
     if (Result<void> read = next.Read(*described); !read) return read;
     next.ChooseMission(group);
-    // keeps the limit for the leaderboard, which was fixed when the player joined
+    // keeps the points that the player needs to appear on the leaderboard: they were fixed when the player joined
     if (bIsSelected && !next.minScoreConfigs.empty()) next.minScoreForLB = minScoreForLB;
     KeepMission(next);
     static_cast<EventDefinition&>(*this) = std::move(next);
@@ -293,7 +293,8 @@ bool EventData::UpdateProgress(double you_rank, double you_score)
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 
     std::vector<RwdData> crossed;
-    // If the earlier points aren't known, they may only have been lost, so rewards for them aren't paid again.
+    // If the player's earlier points are unknown, this device may only have lost them. Rewards for them were probably
+    // paid, so only the newest one is paid.
     if (hasRisen && reached > before)
         crossed.assign(progressRewards.begin() + (prevScore < 0.0 ? reached : before + 1),
                        progressRewards.begin() + reached + 1);

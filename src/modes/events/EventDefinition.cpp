@@ -13,7 +13,7 @@ namespace {
 /// A kind of reward: the key of its list in the league's data, and the leaderboard that decides who gets it.
 struct RewardKind
 {
-    const char* oldKey; // the key in older leagues
+    const char* oldKey; // the list's key in descriptions of older leagues
     const char* key;
     std::vector<RwdData> EventRewardLists::* list;
     std::string EventDefinition::* tag;
@@ -192,7 +192,8 @@ static void TellApart(std::vector<RwdData>& rewards)
     }
 }
 
-/// Reads the lists of rewards. Only the first list of each block counts, and only the last block of each kind.
+/// Reads the rewards in one part of a league's description. If the part has several lists, only the first one counts.
+/// If several parts have a list of the same kind, the last one replaces the others.
 Result<void> EventDefinition::ReadRewards(const Json& data)
 {
     EventReader read(data);

@@ -432,7 +432,7 @@ bool PvEProgressionData::PassNode()
     return goesOn;
 }
 
-/// Pays the node, but the player stays there and can fight it again.
+/// Pays the rewards of the current node. The player stays there and can fight it again.
 void PvEProgressionData::StayThere(MapPayments& payments)
 {
     payments.PayNode();

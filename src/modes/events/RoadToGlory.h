@@ -1,6 +1,6 @@
-// The road to glory: a wrestler with seven stars brings an event in which he fights alone. It begins when the player
-// gets the wrestler, and never comes again. This file makes its league; otherwise it works like any event on a map. The
-// game manager owns it.
+// The road to glory: an event for a single wrestler with seven stars, in which nobody else may fight. It begins when
+// the player gets the wrestler, and never comes again. This file makes its league; otherwise it works like any event on
+// a map. The game manager owns it.
 #pragma once
 
 #include "items/kinds/eCharacterNames.h"

@@ -137,7 +137,8 @@ QuestCallbackManager::QuestCallbackManager()
     });
     on(EventData::OnProgressScoreSubmittedEvent, [](const EventData& event, double points, double, const std::string&) {
         const bool isHis = event.mode != eGameMode::QUEST && event.mode != eGameMode::ALLIANCE_EVENT &&
-                           !AllianceEvents::IsOne(event); // points from tasks and from other members don't count
+                           // points for tasks, and those that an alliance earns together, don't count
+                           !AllianceEvents::IsOne(event);
         if (isHis) Tell({.type = EVENT_POINTS, .amount = points, .mode = event.mode, .event = &event});
     });
     on(EventManager::OnPlaced, [](const EventData& event, const QV_GameScore& you) {

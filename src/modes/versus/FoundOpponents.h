@@ -1,5 +1,6 @@
-// The opponents whom the player has paid to find in versus, until the match is over or the player gives them up: one in
-// the hub, and a rival. The save keeps them, since fights close the menus, and the game may end at any time.
+// The opponents whom the player has paid to find in versus: one for the mode that is chosen in the menu, and one as a
+// rival. Each is kept until the match is over or the player gives the opponent up. The save keeps them, since fights
+// close the menus, and the game may end at any time.
 #pragma once
 
 #include "game/kinds/eVersusMode.h"
@@ -26,7 +27,7 @@ public:
     /// Returns the running game's object.
     static FoundOpponents& Current();
 
-    /// Returns the found opponent; empty if there is none.
+    /// Returns the opponent for the mode that is chosen in the versus menu; empty if none was found.
     const FoundOpponent& InHub() const { return m_inHub; }
     const Opponent& Rival() const { return m_rival.opponent; }
     void SetInHub(FoundOpponent found);

@@ -66,7 +66,7 @@ struct VersusMode
     static VersusProgressDisplay::Standing SeasonBefore();
     /// Adds respect to the player's points in the season.
     static void AddToSeason(int respect);
-    /// Adds respect to what the player has reached in the game as a whole, where it counts only a little.
+    /// Counts respect towards the player's general progress in the game, of which it is only a small part.
     static void CountAsProgress(int respect);
     /// Returns the respect that a player has earned in the season; 0 if no season runs. The first function is about
     /// this device's player, the second one about the player with these records.

@@ -15,7 +15,7 @@ public:
     MatchOutcome HandleWin() override;
     MatchOutcome HandleLoss() override;
 
-    /// Returns the respect for beating an opponent with this rating.
+    /// Returns how many points of respect the player gets for beating an opponent with this rating.
     static int RespectFor(float playerRating, float opponentRating);
 
 private:

@@ -8,10 +8,11 @@
 
 struct Beginning
 {
-    int64_t time = 0;    // when the thing began, in seconds since 1970, like the other times here; 0: it hasn't begun
-    int64_t before = 0;  // value of `time` before the clock went back behind it; 0: that never happened
+    int64_t time = 0; // when the thing began, in seconds since 1970, like the other times here; 0: it hasn't begun
+    // value of `time` before the device's clock was put back to an earlier time than that; 0: this never happened
+    int64_t before = 0;
     int64_t seen = 0;    // the latest time that the clock has shown
-    int64_t late = 0;    // seconds by which the clock was behind at the beginning
+    int64_t late = 0;    // seconds by which the device's clock was behind when the thing began
     bool isSure = false; // whether the servers have told the time since the beginning
 
     /// Returns the beginning by a correct clock.

@@ -13,7 +13,7 @@ struct EventCommonData
     int HighestLosingStreak = 0;
 
     void CountWin();
-    /// Called after a defeat: the row of won fights starts again at 0.
+    /// Called after a defeat: sets the number of fights that were won in a row to 0.
     void ResetWinStreak();
 
     std::string Pack() const;

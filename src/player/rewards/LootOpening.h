@@ -44,7 +44,8 @@ inline bool IsBetterForPlayer(const Gacha& gacha) { return &ForPlayer(gacha) != 
 /// Opens a case of this type and gives the player its contents. Absent if the player has none, or if it can't be opened
 /// yet. `source` tells reports how it was opened.
 std::optional<Loot> ClaimGacha(GachaType type, const char* source = "Opened");
-/// Opens as many loot cases as the game opens at once. Cases from which the player chooses an item stay closed.
+/// Opens several of the player's cases, up to the number that a remote switch allows. Cases from which the player
+/// chooses an item stay closed.
 std::vector<Loot> OpenAll(eGachaTabType tab);
 /// While an object of this class exists, the player may still exchange the drawn items. News about the items that the
 /// player has kept is sent when the object is destroyed.
@@ -56,7 +57,8 @@ public:
     Undecided(const Undecided&) = delete;
     Undecided& operator=(const Undecided&) = delete;
 };
-/// Calls `tell` at once. If an Undecided exists, `tell` is called when it is destroyed.
+/// Calls `tell` as soon as the player can't exchange drawn items any more: at once, or when the last Undecided is
+/// destroyed.
 void WhenKept(const std::function<void()>& tell);
 /// Whether the player may draw again instead of this item.
 bool CanReroll(const Loot& loot);

@@ -36,7 +36,7 @@ void ProcessItem(const ItemInfo& item, int count, const std::string& source, boo
 /// Returns how much the player gets of a currency or of experience, with the current bonuses of boosts, passes and
 /// talents.
 int WithBonuses(const ItemInfo& item);
-/// Whether items of this kind can't be taken back.
+/// Whether the player keeps items of this kind for good: RerollItem can't take them back.
 bool IsForGood(eItemCategory kind);
 /// Whether the player has the item already and needs no second one, as for managers and permanent items.
 bool HasForGood(eItemCategory kind, int subtype1);

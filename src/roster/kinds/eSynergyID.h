@@ -1,5 +1,5 @@
-// The synergies between members of a squad: those of the classes, that of the authority, and 76 others that only have
-// numbers.
+// The synergies between members of a team: one for each class, one for wrestlers who belong to the Authority, and 76
+// others that have numbers instead of names.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,5 +1,5 @@
-// All wrestlers of the game, one entry for each number of stars with which a wrestler exists. These are the originals
-// at the lowest place of their ladders, from which all others are copied. Also answers questions about them.
+// All wrestlers of the game, one entry for each number of stars with which a wrestler exists. These are the originals,
+// at their lowest rank and level, from which all others are copied. Also answers questions about them.
 #pragma once
 
 #include "engine/base/OrderedMap.h"

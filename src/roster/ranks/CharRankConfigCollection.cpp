@@ -25,7 +25,7 @@ void CharRankConfigCollection::Load()
     Ladders::Reader<CharacterRankUp> ladders(
         {"CharacterFiles/LevelConfigFiles", "CharacterFiles/RankUpReqConfigFiles"});
     m_ladders.clear();
-    // If several ladders have the same name, the first one counts.
+    // If several lists of ranks have the same name, the first one counts.
     for (const CharRankConfigInfo& info :
          DataTables::Read<RankConfigs>("CharacterFiles/CharRankConfigCollection.txt").m_ListRankConfigInfo)
         if (const auto [entry, isNew] = m_ladders.try_emplace(info.m_eRankConfigName); isNew)

@@ -1,5 +1,5 @@
-// The ladders that wrestlers climb, by their names: the ranks, each with its levels and with what is needed for the
-// next rank.
+// The lists of ranks through which wrestlers rise, by name. Such a list is called a ladder. Each rank has its levels,
+// and the materials that the next rank needs.
 #pragma once
 
 #include "roster/kinds/eRankConfigName.h"
@@ -12,10 +12,11 @@ class CharRankConfigCollection
 public:
     using Ladder = std::vector<CharacterRank>;
 
-    /// Reads the data files: a list of ladders, whose ranks refer to tables of levels and requirements.
+    /// Reads the data files: one lists the ladders with their ranks, and the ranks refer to tables of levels and of
+    /// materials.
     void Load();
     bool IsInitialized() const { return !m_ladders.empty(); }
-    /// Returns the ladder with that name; empty if there is none.
+    /// Returns the ranks of the ladder with that name; empty if there is no such ladder.
     const Ladder& GetRankConfigByName(eRankConfigName name) const;
 
 private:
@@ -32,6 +33,6 @@ struct LevelSteps
     float m_upgradeRatingInterpMin = 0.0f;
     float m_upgradeRatingInterpMax = 1.0f;
 
-    /// Returns the levels. The last one needs no experience.
+    /// Returns the levels, each with the experience that it takes. The last one takes none.
     Levels::List Make() const;
 };

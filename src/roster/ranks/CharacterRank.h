@@ -1,5 +1,5 @@
-// One rank of a wrestler's ladder: its levels, and what is needed to leave it. The wrestler's progress isn't stored
-// here.
+// One of the ranks that a wrestler can reach: its levels, and what the wrestler needs for the next rank. The wrestler's
+// progress isn't stored here.
 #pragma once
 
 #include "roster/ranks/Levels.h"
@@ -30,7 +30,7 @@ public:
     using Requirements = std::vector<CharacterRankUp>;
 
     CharacterRank() = default;
-    /// Creates a rank from lists that all wrestlers with the same ladder share.
+    /// Creates a rank. Its two lists are shared by all wrestlers with the same ranks.
     CharacterRank(std::shared_ptr<const LevelList> levels, std::shared_ptr<const Requirements> requirements, int cost)
         : m_characterLeveList(std::move(levels)), m_rankUpReq(std::move(requirements)), m_rankUpCost(cost)
     {}

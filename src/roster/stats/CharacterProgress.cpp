@@ -1,4 +1,5 @@
-// A wrestler's rating, the search for the place on the ladder that is closest to a rating, and the upgrades.
+// How a wrestler's rating is calculated, which rank and level come closest to a given rating, and how wrestlers are
+// upgraded.
 #include "core/balancing/GameVariables.h"
 #include "roster/stats/ICharacterOwner.h"
 #include "roster/stats/StatRow.h"

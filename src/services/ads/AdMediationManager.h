@@ -6,7 +6,8 @@
 
 namespace AdMediationManager {
 
-/// Adds a vendor, or replaces the one with the same name. Once there is a vendor, the player is asked to agree.
+/// Adds a vendor of adverts, or replaces the one with the same name. Once there is a vendor, the game asks the player
+/// to agree to adverts.
 void RegisterAdSDK(std::unique_ptr<AdVendor> vendor);
 /// Removes all vendors.
 void Clear();

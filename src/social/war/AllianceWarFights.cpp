@@ -64,7 +64,8 @@ float AllianceWarManager::DefendersExplored() const
     return nodes > 0 ? static_cast<float>(DefendersPlaced()) / static_cast<float>(nodes) : 0.0f;
 }
 
-/// Takes over the player's teams. Defenders who are placed already keep their nodes.
+/// Writes the wrestlers of the player's two war teams into the player's part of the shared data. Defenders who are
+/// placed already keep their nodes.
 void AllianceWarManager::BringOwnTeams()
 {
     TeamSystem& teams = *PlayerData::Current().m_teamSystem;
@@ -96,7 +97,7 @@ void AllianceWarManager::TryGetEditAccessLock(const Answer& answer)
     const auto begin = [this, shown](bool isRead) {
         const auto clan = AllianceManager::MyClan();
         if (!isRead || !clan || !CanPerformDefence()) return m_editLock.Release(), shown(false);
-        m_members = MembersIn(*clan);          // what the members have written in the meantime
+        m_members = MembersIn(*clan);          // the members' defenders as they are now in the shared data
         if (!OwnMemberInfo()) BringOwnTeams(); // the servers don't have the player's teams yet
         PutUpDefenders();
         shown(true);
@@ -165,7 +166,7 @@ void AllianceWarManager::UpdateMemsInfo(const Answer& answer)
                         prefix = Key("MemInfo-")](const ClanWrite::Texts& saved) mutable {
         ClanWrite::Texts changes;
         ClearOtherWars(saved, league, changes);
-        std::set<int> taken; // nodes where other members have placed defenders in the meantime
+        std::set<int> taken; // nodes that are taken by other members' defenders, according to the shared data
         for (const auto& [key, text] : saved) {
             const std::string name = key.starts_with(prefix) ? key.substr(prefix.size()) : std::string();
             if (name.empty() || std::ranges::count(changed, name, &ActiveMemberInfo::UserName) > 0) continue;

@@ -12,7 +12,7 @@ std::string MakeFile()
 {
     constexpr float half = 0.70710678f;
     const float data[] = {0,    0.1f, 0.5f,                                           // times in seconds
-                          0,    0,    0,    1,    0, 0, 0,    1,    0, 0, half, half, // rotations
+                          0,    0,    0,    1,    0, 0, 0,    1,    0, 0, half, half, // rotations of the arm
                           0,    1,    0,    0,    1, 0, 0,    0.5f, 0,                // positions of the hips
                           0.2f, 0,    0,    0.2f, 0, 0, 0.2f, 0,    0};               // positions of the arm
     std::string json = R"({"scenes": [{"nodes": [0, 4]}], "nodes": [

@@ -1,4 +1,4 @@
-// Fights of a test campaign, without players.
+// Fights that start one after the other without players, to test whether they repeat exactly.
 #include "fight/replay/DeterminismAutoRunner.h"
 
 #include "determinism/run/DeterminismArming.h"

@@ -358,8 +358,8 @@ TEST_F(EventRoad, LetsGoOfWhoeverIsInAnEventWithoutAMap)
     EXPECT_EQ(Events().State(), eMapStep::OVERVIEW);
 }
 
-/// The event seemed to be over, because the clock was ahead or because the event was prolonged later. The player goes
-/// on at the same node, and the new team costs what its button says.
+/// An event seemed to be over, because the clock was ahead or the event was prolonged later. The player must be able to
+/// go on at the same node. Choosing a new team must cost the energy that the button shows.
 TEST_F(EventRoad, GoesOnWhereHeWasForWhomItHadSeemedToBeOver)
 {
     ToMap();
@@ -925,8 +925,8 @@ TEST_F(EventRoad, LeadsThroughACampaign)
     EXPECT_NE(MetByTheTrained(), met);
 }
 
-/// Maps must pay what they promise. Tested in a harder chapter, where a town's number isn't that of its difficulty;
-/// without a belt, and with one.
+/// A map must pay the rewards that its list of prizes shows. The test plays the second chapter of a campaign, once
+/// without and once with a belt, since a belt gives more.
 TEST_F(EventRoad, PaysWhatItHasPromised)
 {
     const auto textsOf = [](const std::vector<ItemInfo>& items) {

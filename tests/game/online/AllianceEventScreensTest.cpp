@@ -229,8 +229,8 @@ protected:
         StoryRoad::Rest(1.0f);
         EXPECT_FALSE(Events().panelAllianceProgress->Object().IsActive()) << "nothing would close it any more";
     }
-    /// Presses the energy counter, which must lead to refills for this event's energy, not the story's. Meanwhile,
-    /// other players may take the node.
+    /// Presses the energy counter, which must lead to refills for this event's energy, not for the story's. Afterwards,
+    /// the player must be back on the map.
     static void RefillsItsEnergy()
     {
         constexpr eEnergyMode mode = eEnergyMode::ALLIANCE_EVENTS;
@@ -636,7 +636,7 @@ TEST(AllianceEventScreens, TellWhatBringsSeasonPoints)
     EXPECT_EQ(GameProcess(run, ann.Path(), server.Url("")).Wait(), 0);
 }
 
-/// On the way, the game names the wrestlers who would bring the alliance more points.
+/// When the player chooses a team, the game names the wrestlers who would win more points for the alliance's season.
 TEST_F(AllianceEventScreensRun, DISABLED_EarnsSeasonPoints)
 {
     Founds();

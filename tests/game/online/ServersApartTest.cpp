@@ -1,4 +1,5 @@
-// What a player has at one server doesn't count at another one, whatever that one says; and no update takes it away.
+// Tests that a player's progress at one server never counts at another, even if that server pretends to be the first
+// one, and that no update of the game loses the player's account.
 #include "engine/data/Files.h"
 #include "game/online/AccountRun.h"
 #include "support/servers/ServerCalls.h"
@@ -223,8 +224,8 @@ TEST_F(ServersApart, AreNotKnownByRepeatingWhatTheOtherSays)
     for (const std::string& heard : KeysHeardBy(thief)) EXPECT_FALSE(MayAct(home, heard));
 }
 
-/// Before a server moved to a new address, another one was tried there, so that friends could see whether they can
-/// reach it. The game must still know the first one.
+/// Before the player's server moved to a new address, another server was tried there, so that friends could see whether
+/// they can reach it. The game must recognise the player's server at the new address.
 TEST_F(ServersApart, AreKnownAgainWhereAnotherOneWasTried)
 {
     for (const char* tries :
@@ -239,8 +240,8 @@ TEST_F(ServersApart, AreKnownAgainWhereAnotherOneWasTried)
     }
 }
 
-/// For a while, one of a server's addresses belonged to others, where the player has begun anew under the same name.
-/// The game must still know the first one.
+/// For a while, other servers stood at one of the server's addresses, and the player has made a new account there under
+/// the same name. Once the first server is back at this address, the game must recognise it.
 TEST_F(ServersApart, AreKnownAgainWhereOthersStoodMeanwhile)
 {
     BackendServer server, again;
@@ -256,8 +257,8 @@ TEST_F(ServersApart, AreKnownAgainWhereOthersStoodMeanwhile)
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, again), 0);
 }
 
-/// The player has tried other servers at an address to which the first ones have moved since. The others are elsewhere
-/// now, and must not be taken for the first ones.
+/// The player has tried friends' servers at an address. Later, the player's own server has moved to this address, and
+/// the friends' servers to another one. The game must not take the friends' servers for the player's own.
 TEST_F(ServersApart, AreNotKnownByAnAddressThatWasTheirsBefore)
 {
     BackendServer server, address, elsewhere;
@@ -273,8 +274,8 @@ TEST_F(ServersApart, AreNotKnownByAnAddressThatWasTheirsBefore)
     EXPECT_EQ(PlayAlone(device), 0);
 }
 
-/// While the player's servers were away, somebody else took the player's name at their address. The game must still
-/// know them afterwards.
+/// While the player's server was away, another server stood at its address, where somebody else has the player's name.
+/// The game must recognise the player's server when it is back.
 TEST_F(ServersApart, AreKnownAgainWhereHisNameWasTakenMeanwhile)
 {
     BackendServer server, others;
@@ -289,7 +290,8 @@ TEST_F(ServersApart, AreKnownAgainWhereHisNameWasTakenMeanwhile)
 
 TEST_F(BeforeServerKeys, NobodyLosesHisAccountByTheUpdate)
 {
-    TemporaryFolder copy; // a copy of the player's data on another computer, which is updated later
+    // a copy of the player's data on a second computer, where the new version of the game starts later
+    TemporaryFolder copy;
     std::filesystem::copy(device.Path(), copy.Path(), std::filesystem::copy_options::recursive);
     {
         BackendServer server{{.folder = kept.Path()}};

@@ -206,7 +206,7 @@ protected:
             << "there is nothing left on the map";
     }
     static void Tap(int node) { UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object()); }
-    /// Lets friends take these nodes, one each, as the servers' scores report it.
+    /// Makes the servers' scores say that other members of the alliance have captured these nodes, one each.
     static void FriendsTake(const std::vector<int>& nodes)
     {
         QV_GameScores scores;
@@ -262,7 +262,8 @@ protected:
         const ActiveMemberInfo* own = War().OwnMemberInfo();
         EXPECT_TRUE(own && !own->IsDirty && own->GetDefenderAtNode(to)) << "it is saved all the same";
     }
-    /// The player has placed no defenders yet, and looks at the events. They must read that time runs out.
+    /// The player has placed no defenders yet, and looks at the list of events. A notification must say that the battle
+    /// begins soon.
     static void ReadsThatTimeRunsOut()
     {
         PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eAllianceHomeState::EVENTS));
@@ -299,7 +300,7 @@ protected:
         EXPECT_EQ(TextOn("labelRating"), "Last war: A draw");
         EXPECT_TRUE(showsLast());
         ASSERT_TRUE(Happens([] { return War().CanParticipate(); }));
-        UiPlayer::RunSeconds(1.0f); // waits until the button has come in
+        UiPlayer::RunSeconds(1.0f); // waits until the button to enlist has slid into the screen
         UiPlayer::Picture("war_8_enlisting");
         UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonEnlist");
         EXPECT_TRUE(Happens([] { return Status() == "Your alliance is in. A rival comes next."; }));

@@ -36,7 +36,7 @@ TEST_F(PaidRewards, ComeOnceForEachKey)
     EXPECT_FALSE(ledger.PayOnce("L1/place", Gold(9), Letter()));
     PlayerInbox& inbox = PlayerInbox::Current();
     EXPECT_EQ(inbox.Claim(inbox.GetMessages()).size(), 1u);
-    inbox.Begin(); // the next start removes what was claimed
+    inbox.Begin(); // claimed messages are removed from the inbox when the game starts next
     EXPECT_FALSE(ledger.PayOnce("L1/place", Gold(9), Letter()));
     EXPECT_EQ(Gold(), before + 21);
 }

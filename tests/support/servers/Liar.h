@@ -13,7 +13,7 @@ class Liar
 {
 public:
     Liar();
-    /// Damages one in `one` answers, on average.
+    /// Damages the reply with a chance of 1 in `one`; otherwise returns it unchanged.
     StandInReply Spoil(StandInReply reply, unsigned one = 5);
 
 private:

@@ -70,7 +70,8 @@ TEST(Cards, ShowWhatBelongsToTheirState)
                              {HIDDEN, "card cover"},
                              {INACTIVE, "card"},
                              {SELECT, "card plate"},
-                             {PROGRESS, "card"}, // the same look as before, which this state leaves unchanged
+                             // the plate disappears with the state SELECT, and PROGRESS shows nothing more
+                             {PROGRESS, "card"},
                              {NONE, ""},
                              {INFO_TAG, "card plate"}}) {
         card->EnableSquad(step.state, *Somebody());

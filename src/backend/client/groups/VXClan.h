@@ -24,7 +24,7 @@ public:
     User owner;
     // if the clan was read from a user's profile: that user; a weak pointer, since the user may own the clan
     std::weak_ptr<VXUser> member;
-    VXClanRole member_role; // the role in the clan of the user from whose profile it was read
+    VXClanRole member_role; // the role of `member` in the clan
 
     const char* Kind() const override { return "clan"; }
     void Describe(Fields& f) override;

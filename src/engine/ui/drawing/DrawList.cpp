@@ -85,7 +85,7 @@ void Collect(const SceneObject& object, size_t above, size_t layer)
         layer = OpenLayer(group, layer);
         above = add(nullptr, group);
     }
-    size_t first = none; // index of the object's first widget: only its alpha also applies to the objects below
+    size_t first = none; // index of the object's first widget, whose alpha also applies to the object's children
     for (const auto& component : object.Components()) {
         auto* widget = dynamic_cast<Widget*>(component.get());
         if (!widget || !widget->IsActive()) continue;

@@ -48,7 +48,7 @@ void Label::SetEffectDistance(Vec2 distance) { Change(m_effectDistance, distance
 
 void Label::SetSize(int width, int height)
 {
-    // remembered, since a new size doesn't change the letters, and they needn't be shaped again
+    // A new size doesn't change the letters. So if they were shaped already, they stay valid.
     bool isTextStale = m_isTextStale;
     Widget::SetSize(width, height);
     m_isTextStale = isTextStale;

@@ -22,7 +22,7 @@ struct Anchor
 {
     Ref<SceneObject> target; // object to which the side is anchored; absent: the side is free
     float relative = 0.0f;   // 0 is the target's left or bottom, 1 its right or top
-    int absolute = 0;        // distance from that position in units
+    int absolute = 0;        // distance of the side from the position that `relative` gives, in units
     void Describe(Fields& f);
 };
 

@@ -11,9 +11,9 @@ class BtSendQueue
 {
 public:
     void Enqueue(BtFrame frame);
-    /// Returns the next frame to send; those that must arrive come first.
+    /// Returns the next message to send: first those that must arrive, then the others. Absent if none waits.
     std::optional<BtFrame> TryDequeue();
-    /// Empties the queues; the counts stay.
+    /// Removes all waiting messages. The numbers of dropped and replaced messages stay.
     void Reset();
 
     /// Whether too many messages wait because the other device accepts no more data. The link then counts as lost.
@@ -28,5 +28,5 @@ private:
     int m_dropped = 0, m_replaced = 0;
 };
 
-/// The frames of one tick that are to be handled. If many have piled up, outdated ones are left out.
+/// Returns the received messages that are to be handled now. If many have piled up, outdated ones are left out.
 std::vector<BtFrame> WithoutOldNews(std::vector<BtFrame> frames);

@@ -1,4 +1,5 @@
-// The common part of links over a phone's radios: one byte stream to the other device, with its frames and queues.
+// The common part of links over a phone's radios: one stream of bytes to the other device, cut into messages, with the
+// queues in which these wait.
 #pragma once
 
 #include "localmp/transports/ILocalTransport.h"
@@ -34,7 +35,7 @@ protected:
     virtual void TakeEvent(const RadioEvent& event) = 0;
     /// Forgets all data that was on its way.
     void ResetStream();
-    /// Handles all frames that have arrived completely.
+    /// Handles all messages that have arrived completely.
     void ReadStream();
     virtual void Take(const BtFrame& frame);
     /// Called at the end of the frame: reads, sends, and closes a link whose stream can't be read any more.

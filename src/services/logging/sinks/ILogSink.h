@@ -6,7 +6,7 @@
 
 struct LogRecord;
 
-/// The time until which an operation may take. What isn't done by then is given up.
+/// The moment at which an operation must end. Whatever isn't done by then is given up.
 using LogDeadline = std::chrono::steady_clock::time_point;
 
 class ILogSink
