@@ -76,7 +76,8 @@ void KeptRequests::Enter(KeptRequest request)
 {
     request.key = Device::NewId();
     m_waiting.push_back(std::move(request));
-    PlayerSaveData::MarkDirty(sections); // marked here, so that the request and its payment are saved in the same write
+    // marks the save's sections as changed here, so that the request and its payment are saved in the same write
+    PlayerSaveData::MarkDirty(sections);
     // the request is saved and sent a moment later, after everything else that belongs to the payment
     if (m_instance) MainThread::Post(m_instance, [] { m_instance->Note(); });
 }

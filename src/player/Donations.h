@@ -59,8 +59,8 @@ public:
     std::vector<std::pair<std::string, std::string>> KnownToServers() const;
     /// Returns the items that members may ask for, with their prices, if they have any.
     std::vector<ItemRequestData> GetDonationRequestItems() const;
-    /// Writes an item's price into the item itself: the currency into its level, and the amount into its quantity.
-    /// Items with a weight stay unchanged.
+    /// Writes an item's price into the item itself: the currency into XpLevelRequired, and the amount into its
+    /// quantity. Items with an m_Weight above 0 stay unchanged.
     static RewardItem SetPricing(RewardItem item);
     bool CanShowGifting() const;
 

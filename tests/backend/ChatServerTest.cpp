@@ -169,7 +169,7 @@ TEST_F(ChatServerTest, LetsNobodyFloodAChannel)
     ann.Say("JOIN " + channel);
     ASSERT_TRUE(ann.Hears(" 366 "));
     for (int time = 0; time < 2; ++time) {
-        Talker bo(server, "Bo", "Bo"); // Bo's second connection must not begin with a fresh limit of lines
+        Talker bo(server, "Bo", "Bo"); // Bo's lines on both connections must count towards the same limit
         bo.Say("JOIN " + channel);
         for (int i = 0; i < 20; ++i)
             bo.Say(Text::Format("PRIVMSG {0} :<>>-{1}<:|:>Line {1}-<<>", channel, 20 * time + i));

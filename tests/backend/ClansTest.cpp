@@ -442,7 +442,8 @@ TEST_F(Clans, AnswerWhoeverWantsALock)
     isTooLate.notify_all();
     EXPECT_TRUE(RunFramesUntil([&] { return server.Requests(path).size() == 2; })) << "the door's and the window's";
 
-    // If the answer about a lock was lost, the player may have got it, so it must be given back.
+    // The answer to a request for a lock gets lost. The player may hold the lock nevertheless, so the game must release
+    // it.
     server.StandBetween([](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);
         return request.path.ends_with("/lock") ? StandInReply{.status = 503} : reply;
@@ -534,8 +535,8 @@ TEST_F(Clans, HaveAChannelOfTheirOwnInTheChat)
             return ::Text::Contains(request.query, "sess_id=%23of_" + Clan().id);
         });
     };
-    // The game joins the clan's own channels by itself. While that request runs, it refuses others, so the test repeats
-    // its own.
+    // The game joins the clan's own channels by itself. While that request runs, the game refuses others, so the test
+    // repeats its request.
     EXPECT_TRUE(RunFramesUntil([&] {
         if (!hasAsked()) Manager().JoinChatServer({"#of_<clan_id>"}, {});
         return hasAsked() && !Backend::IsBusy();
@@ -620,7 +621,8 @@ TEST_F(Clans, OwnRewardsForSomeTime)
     EXPECT_THAT(ids(), ElementsAre("statue |"));
 }
 
-/// The game reads all news of its clan at once, and loads the list of members only afterwards.
+/// The game gets all news of its clan at once, and the list of members only afterwards. It must still report who has
+/// joined, left or got another role.
 TEST_F(Clans, FollowTheirNews)
 {
     Tell(server, "profile/username/Ash/new", {}, "Ash");

@@ -75,7 +75,7 @@ TEST_F(Vip, HisStageLeadsToAllThatThereIsToKnow)
     UiPlayer::Click(hub->tabs->At(1).Object());
     UiPlayer::RunSeconds(0.3f);
     EXPECT_TRUE(hub->objPerk->IsActive());
-    EXPECT_TRUE(hub->objSelection[0]->IsActive()); // the player's own level is marked
+    EXPECT_TRUE(hub->objSelection[0]->IsActive()); // the player's own kind of VIP pass is marked
     EXPECT_FALSE(hub->objSelection[1]->IsActive());
     UiPlayer::Picture("vip_perks");
     UiPlayer::Click(hub->tabs->At(2).Object());

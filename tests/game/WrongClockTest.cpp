@@ -47,14 +47,14 @@ protected:
         for (const GachaType timed : {GachaType::HOURLY, GachaType::DAILY}) EXPECT_TRUE(cases.RemoveGacha(timed));
         cases.SetTimedGacha();
         BeginWhatLasts();
-        ClaimAll(); // claims what the wrong clock's new day brings
+        ClaimAll(); // claims the rewards of the day that only the wrong clock shows
         UiPlayer::RunSeconds(1.5f);
     }
 
     static constexpr const char* membership = "com.quovanegames.kravix.membership";
     static constexpr ItemId drink{eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1), -1};
 
-    /// Starts a drink and a belt, which work for a limited time.
+    /// Activates a boost and a championship belt, both of which work for a limited time.
     static void BeginWhatLasts()
     {
         PlayerData& player = PlayerData::Current();

@@ -344,7 +344,8 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
         Restart();
         EXPECT_EQ(claim(), days == away ? 30 : 0) << days;
         manager->ClearCachedExpiredEventSaveData(now);
-        PlayerInbox::Current().Begin(); // empties the inbox, which also forgets what was claimed
+        // deletes the claimed message: the prize must not be paid again without it either
+        PlayerInbox::Current().Begin();
     }
     EXPECT_EQ(task.m_iTaskCompletionCount, 1);
 }
@@ -464,7 +465,7 @@ TEST_F(EventWay, AWrongClockEndsNothing)
         ASSERT_TRUE(manager->SelectEvent(duel()));
         ASSERT_TRUE(manager->SubmitScore(*duel(), 1)); // so few points that the player is last
         ASSERT_TRUE(LeagueSource::Current().AddScore("Duel_0", "Duel_0:fights", 3));
-        // comes back early or late: after some days, the prize for a place expires
+        // the player comes back early or late: after some days, the prize for a place expires
         now = begun + (claimsEarly ? 2 : 40) * 86400;
         Restart();
         const int early = claimsEarly ? claim() : 0;

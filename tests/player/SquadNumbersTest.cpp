@@ -31,7 +31,8 @@ protected:
 TEST_F(SquadNumbers, GrowLayerByLayer)
 {
     Team().UpdateVudNewUnlockLevel("1,1,1,1,1");
-    // The player gets two copies more than the wrestler needs, which make two levels of overdrive.
+    // The player gets three copies of Titan: the first one is the wrestler, and the other two give two levels of
+    // overdrive.
     CharacterDetails* titan = Join(eCharacterNames::Titan, 3, 0);
     CharacterDetails* granite = Join(eCharacterNames::Granite, 1, 1);
     CharacterDetails* falcon = Join(eCharacterNames::Falcon, 1, 2);

@@ -17,6 +17,6 @@ template <class T> std::vector<size_t> ForgottenBytes()
     return ForgottenBytes(sizeof(T), [](void* memory) -> Described* { return new (memory) T; });
 }
 
-/// Forgotten members of all classes of which the program creates objects, and of the records in them, such as
-/// "PanelPopupOk forgets something behind labelTitle".
+/// Looks through all classes of which the program creates objects, and the records in them. Returns a line for each
+/// member that Describe forgets, such as "PanelPopupOk forgets something behind labelTitle".
 std::vector<std::string> ForgottenMembers();

@@ -95,7 +95,7 @@ private:
     std::shared_ptr<Hearer> m_last;
 };
 
-/// An event that answers a request, whose tag comes last.
+/// An event that answers a request. Its last argument is the request's tag.
 template <class... Told> class AnswerEvent : public Event<Told..., const ReplyTag&>
 {
 public:

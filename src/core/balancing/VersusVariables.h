@@ -7,14 +7,14 @@
 
 class Fields;
 
-/// How many points a win earns. The number depends on a rating that each mode defines.
+/// How many points of respect a win earns. The number depends on a rating that each mode defines.
 struct RespectScale
 {
     int BaseRespectPoints = 100;
     float MinRating = -50.0f;
     float MaxRating = 50.0f;
-    float PointsMin = -50.0f; // points added at the lowest rating
-    float PointsMax = 50.0f;  // points added at the highest rating
+    float PointsMin = -50.0f; // added to BaseRespectPoints at MinRating or below
+    float PointsMax = 50.0f;  // added to BaseRespectPoints at MaxRating or above
 
     int RespectFor(float rating) const;
     void Describe(Fields& f);

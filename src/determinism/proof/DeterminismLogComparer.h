@@ -51,8 +51,8 @@ struct CompareResult
     };
     CompareVerdict Verdict = CompareVerdict::Identical;
     int FramesCompared = 0;
-    // The first step in which the runs differ, counted from the round's start; -1: none. The same for the number of
-    // random numbers, and for the step whose whole state was compared.
+    // The first steps, counted from the round's start, in which the runs differ in their hashes, in the number of
+    // random numbers, and in a recorded state; -1: there is none.
     int FirstDivergentRel = -1;
     int FirstRngDivergentRel = -1;
     int DiffDumpRel = -1;

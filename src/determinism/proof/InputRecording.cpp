@@ -122,7 +122,8 @@ Result<InputRecording> InputRecording::Load(std::string_view text)
 
     InputRecording recording;
     for (size_t i = 1; i < lines.size(); ++i) {
-        const std::string& line = lines[i]; // blanks at the end stay, since an input without a name ends in blanks
+        // blanks at the line's end aren't removed, since an input without a name ends in blanks
+        const std::string& line = lines[i];
         if (Text::Trim(line).empty()) continue;
         const Pieces pieces(line);
         bool isWhole = false;

@@ -32,7 +32,7 @@ void StateWitness::Meet(const Item& item)
     if (m_met.insert(item.object).second) m_items.push_back(item);
 }
 
-/// Writes the members that belong to a state, and then calls the function for each.
+/// Writes those members of the object that belong to a state, and calls the function after each.
 template <class Function> static void Write(Described& object, StateColumns& into, Function function)
 {
     HeapWalk unused;

@@ -14,7 +14,7 @@
 class FixedStepDeferredScheduler final : public IDeferredScheduler
 {
 public:
-    // how often rewinding the fight has removed its beginning from the list, so that it had to be added again
+    // how often a rewind has removed the fight's beginning from the delayed actions, so that it had to be added again
     static inline int FightLiveRearms = 0;
 
     // The step in which the fight has asked for its beginning, counted from the round's start. -1: it hasn't asked yet,

@@ -56,7 +56,7 @@ struct Track
     bool isStepped = false;
 };
 
-/// The two keys around a moment, and the moment's place between them, from 0 to 1.
+/// The key poses before and after a moment, and the moment's place between them, from 0 to 1.
 struct Between
 {
     size_t from = 0, to = 0;

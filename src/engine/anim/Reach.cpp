@@ -30,7 +30,7 @@ void ReachFor(Vec3 place, SceneObject& upper, SceneObject& lower, SceneObject& e
     if (glm::length(before) < shortest) return;
     // If `place` is close to the limb's root, the limb would swing about wildly. So `end` then keeps a distance from
     // the root, in the direction in which it was before.
-    constexpr float folded = 0.4f; // this distance, as a part of the limb's length
+    constexpr float folded = 0.4f; // least distance between `end` and the root, as a part of the limb's length
     const float nearest = std::min(folded * (first + second), glm::length(before));
     if (const float missing = nearest - glm::length(way); missing > 0.0f) way += glm::normalize(before) * missing;
     if (glm::length(way) < shortest) return;

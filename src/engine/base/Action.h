@@ -122,7 +122,7 @@ private:
     AnyRef m_component;
     AnyPtr m_record;
     void (*m_call)(const Action&) = nullptr;
-    uint16_t m_pointers = 0; // a bit for each unit of `m_kept` that holds a Ptr
-    uint16_t m_refs = 0;     // a bit for each unit of `m_kept` that holds a Ref
+    uint16_t m_pointers = 0; // bit i is set if unit i of `m_kept` is a Ptr
+    uint16_t m_refs = 0;     // bit i is set if unit i of `m_kept` is a Ref
     std::array<std::byte, (2 + maxArguments) * placeSize> m_kept{};
 };

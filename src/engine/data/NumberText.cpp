@@ -15,7 +15,7 @@ namespace {
 struct Decimal
 {
     bool isNegative = false;
-    std::string digits; // without zeros at either end
+    std::string digits; // the number's digits, without zeros at the beginning and at the end
     int point = 0;      // digits before the decimal point
 
     void DropZeros()

@@ -22,7 +22,7 @@ Event<>& BeforeDraw();
 Event<>& Draw();
 Event<>& AfterDraw();
 
-/// Raised before the first scene is loaded, and after.
+/// The first event is raised before the first scene is loaded, the second one after that.
 Event<>& BeforeFirstScene();
 Event<>& AfterFirstScene();
 
@@ -36,7 +36,8 @@ bool IsQuitting();
 /// Ends everything in order: scenes first, then objects that survive scene loads. For main() and tests.
 void Shutdown();
 
-/// While a hold lives, the memory of destroyed objects is kept, so that a fight can rewind to when they lived.
+/// While an object of this class exists, the memory of destroyed objects is kept, so that a fight can rewind to when
+/// they lived.
 class MemoryHold
 {
 public:

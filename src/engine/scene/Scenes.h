@@ -37,7 +37,7 @@ enum class LoadMode : int
     Additive
 };
 
-/// One running load. Shared between the loader and the code that asked for it.
+/// A scene that is being loaded. Shared between the loader and the code that asked for it.
 struct SceneLoad
 {
     std::string name;

@@ -20,7 +20,7 @@ constexpr std::array<Place, 23> places{{{9, 3}, {10, 3}, {11, 3}, {12, 3}, {13, 
 
 Place PlaceOf(eBoostID id)
 {
-    // for NONE, the index lies beyond the table's end, so the place below is returned
+    // for NONE, the index is larger than the table, so the boost comes last in lists and has tier 0
     auto index = static_cast<size_t>(id) - 1;
     return index < places.size() ? places[index] : Place{99, 0};
 }

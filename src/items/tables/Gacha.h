@@ -158,7 +158,7 @@ public:
     bool m_UnlockAtSpecificTime = false;
     int64_t m_EpochTimeToUnlockLootCaseAt = 0;
     int m_UpgradesLeft = 0;
-    bool HideInMenu = false; // whether players who have no such case don't see it
+    bool HideInMenu = false; // whether the vault shows the case only to players who have one, or shards of it
     bool AvoidDuplicates = true;
     bool PityTimer = false; // whether the case gives a better character after many weak ones
     bool HideRates = false;

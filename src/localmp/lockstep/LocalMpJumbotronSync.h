@@ -11,7 +11,8 @@ class LocalMpSessionService;
 class LocalMpJumbotronSync
 {
 public:
-    /// Sends and shows the counts for as long as the returned connections exist.
+    /// Sends the referee's counts to the other device, and shows those that it sends, for as long as the returned
+    /// connections exist.
     static std::vector<Connection> Bind(LocalMpSessionService& session);
     /// Called when a pin begins. `id` is the number by which both devices identify it.
     static void BeginPin(int id, bool isOwn);

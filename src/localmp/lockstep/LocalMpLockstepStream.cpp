@@ -25,8 +25,8 @@ using LocalMpLockstepCodec::MaxFrames;
 /// or damaged.
 constexpr int farthestAhead = 64;
 
-// Developers place these files among the logs to switch off the common pace of both devices, or packets that are sent
-// again.
+// Developers place these files among the logs: with the first one, the devices no longer keep the same pace; with the
+// second one, lost packets aren't sent again.
 constexpr const char* noPacingFile = "localmp-lockstep-nopacing.on";
 constexpr const char* noResendFile = "localmp-lockstep-noresend.on";
 

@@ -49,7 +49,8 @@ constexpr double longestCurtain = 45.0;
 // seconds in which this device's own fight must end after the host has reported the end
 constexpr double lastStepsSeconds = 3.0;
 
-double heldSince = 0.0; // since when the loading screen is kept open; 0: it isn't
+// since when the loading screen is kept open, on the clock of Time::UnscaledNow; 0: it isn't kept open
+double heldSince = 0.0;
 
 bool IsInFight() { return GameManager::m_state == eGameState::GAME; }
 

@@ -64,7 +64,7 @@ struct StartMatchPayload
     void Describe(Fields& f);
 };
 
-/// Begins a pause, or ends it.
+/// The message that begins or ends a pause of the match.
 struct PausePayload
 {
     static constexpr MessageType type = MessageType::Pause;

@@ -90,8 +90,9 @@ private:
 
     LeagueSource& m_source;
     Events m_events;
-    std::map<std::string, int> m_refused; // revisions of leagues that couldn't be read, by league
-    EventPtr m_currentEvent;              // the event that was chosen last
+    // leagues that couldn't be read, each with its revision: they are read again once a server has changed them
+    std::map<std::string, int> m_refused;
+    EventPtr m_currentEvent; // the event that was chosen last
     // the player's saved record in each league, as text: "mode~time~record"
     std::map<std::string, std::string> m_cachedData;
     std::map<std::string, int64_t> m_expireCachedData; // until when the progress in each league is kept

@@ -398,7 +398,7 @@ MatchOutcome PvEProgressionData::HandleWin()
     m_event.unpaid = {.fight = GameManager::m_instance->m_currentFightIndex, .leadsOn = !hasMissedMove};
     PlayerSaveData::MarkDirty(Section() | eSave::PROGRESSION);
     if (!WaitsForServer()) return PayNode();
-    // sent to the server at once, since the game may end before the node is paid
+    // the save is written at once, since the game may end before the player gets the node's rewards
     GameManager::Manager<PlayerSaveData>()->SetDirty(Section(), true, false);
     return {};
 }

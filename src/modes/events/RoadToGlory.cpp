@@ -18,7 +18,8 @@ RoadToGlory& RoadToGlory::Current()
     return road ? *road : nobodys;
 }
 
-/// The league of a wrestler's road: its episode, and the rule that only this wrestler may take part.
+/// What the league of a wrestler's road to glory consists of: its episode, and the rule that only this wrestler may
+/// take part.
 static constexpr const char* configs = R"({
     "platform": [{"game_id": "any"}],
     "leaderboards": [{"lb_id": "RTG_{name}:points", "lb_description": "points", "total_entries": 1, "user_rank": {}}],

@@ -105,8 +105,8 @@ bool RwdCondition::AreMet(const std::vector<RwdCondition>& conditions, const Eve
 {
     bool isMet = false;
     for (const RwdCondition& condition : conditions) {
-        // Whether the condition names a fight. That is checked elsewhere, so here it is only met if an earlier
-        // condition was.
+        // Whether the condition names a certain fight. Other code checks which fight was won, so the condition counts
+        // as met here if an earlier one was met.
         const bool isOfFight = condition.field == "fight" && condition.coop_id.empty();
         const std::optional<bool> outcome = isOfFight ? isMet : condition.IsEligible(player);
         if (outcome == false) return false;

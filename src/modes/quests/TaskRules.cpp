@@ -92,7 +92,8 @@ constexpr TaskRules allRules[] = {
 #undef ROW
 };
 
-/// Whether the value meets the criterion; `any` and `none` in the definition stand for any value.
+/// Whether the task accepts this value. It accepts any value if the criterion is 0, or if the task's own value is `any`
+/// or `none`.
 bool Fits(const TaskDefinition& task, int criterion, int value, int any, int none)
 {
     if (criterion == 0) return true;

@@ -25,7 +25,8 @@ void SquadIncome::CountFrom(int64_t now)
 void SquadIncome::Update(int64_t now, double coins)
 {
     if (m_state != eState::ACTIVE) return;
-    if (now < m_start) CountFrom(now); // the clock was ahead when the period began, so the period begins anew
+    // the clock was ahead when the squad began to earn coins, so the time for that begins anew
+    if (now < m_start) CountFrom(now);
     const int64_t interval = std::max<int64_t>(GameVariables::Instance().VersusSquad.CoinGenerationRateSec, 1);
     const int64_t intervals = std::max<int64_t>(std::min(now, m_end) - m_collected, 0) / interval;
     m_coinsCollected += m_coins * static_cast<double>(intervals);

@@ -86,8 +86,8 @@ struct VersusMode
     static std::string WhoRests(const std::function<bool(const CharacterDetails&)>& isAsked);
     static std::string WhoRests(int places, const ModeData* rules = nullptr);
     /// Fills empty places in the team: first with wrestlers of the last team, then with the best who neither rest nor
-    /// defend, all of the first one's gender. If a member may not take part in the event or defends by now, the whole
-    /// team is chosen anew.
+    /// defend, all of the same gender as the team's first member. If a member may not take part in the event or defends
+    /// by now, the whole team is chosen anew.
     void FillTeam(Team& team) const;
     /// Whether the player has enough men or enough women whom the event admits and who neither rest nor belong to the
     /// defenders.

@@ -1,4 +1,4 @@
-// What a match against another player's team counts for.
+// What the player wins or loses by a match against another player's team.
 #pragma once
 
 #include "fight/flow/ModeProgression.h"

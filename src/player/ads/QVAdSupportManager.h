@@ -12,7 +12,7 @@
 
 namespace QVAdSupportManager {
 
-/// Whether a video can be shown now and gives a reward.
+/// Whether an advert can be shown now for which the player gets a reward.
 bool IsVideoAvailable(const std::string& placement);
 /// Shows a video that brings a reward. `answer` is called once, in a later frame, and tells whether the player has
 /// watched the video to its end. A second press of the button is ignored.

@@ -42,8 +42,8 @@ static void Report(eItemCategory category, GachaType type, int amount)
 
 /// Key of the preference with the time at which the last opened case had become full.
 static std::string DueKey(GachaType type) { return "GACHA_DUE_" + EnumText(type); }
-/// The clock may have gone back while a case was filling: key of the preference with the time at which the case was
-/// going to be full before that.
+/// Key of a preference that is only written if the clock is put back while a case is filling: when the case would have
+/// been full by the clock before that.
 static std::string BeforeKey(GachaType type) { return "GACHA_DUE_BEFORE_" + EnumText(type); }
 
 // --- Getting and losing them

@@ -26,7 +26,7 @@ public:
     static std::shared_ptr<OwnedStack> Read(const StackKind& kind, std::string_view text, bool& isSound);
 
     const ItemId m_id;
-    /// For titles and icons, when the player got them; for a running boost, its end; for a reroll, the end of its pass.
-    /// -1: never.
+    /// For titles and icons, when the player got them; for a running boost, its end; for rerolls of loot cases, the end
+    /// of the season pass that gave them. -1: never.
     int64_t m_TimeStamp = -1;
 };

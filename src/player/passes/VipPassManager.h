@@ -41,7 +41,8 @@ public:
     const VipPerks& Perks() const;
     float GetCashPayoutMultiplier() const;
     float GetHustlePayoutMultiplier() const;
-    float GetVipPointsPayoutMultiplier() const; // factor for the points that the pass brings; 0 without a pass
+    // factor by which the pass multiplies the player's VIP points; 0 without a pass
+    float GetVipPointsPayoutMultiplier() const;
 
     // --- Points and stages
 

@@ -70,11 +70,11 @@ struct OverdriveInfo
 {
     eCharacterNames ID;
     eRarity Rarity;
-    int Count = 0; // number of new copies of the character
+    int Count = 0; // number of copies that no screen has shown yet
 };
-/// Returns the next character with new copies, without removing it.
+/// Returns a character of whom the player has new copies that no screen has shown yet. The copies stay noted.
 std::optional<OverdriveInfo> NextOverdrive();
-/// Returns the number of new copies of the character.
+/// Returns how many new copies of the character no screen has shown yet.
 int OverdriveCount(eCharacterNames character, eRarity rarity);
 RewardItems TakeOverdriveReward(eCharacterNames character, eRarity rarity);
 void RemoveOverdrive(eCharacterNames character, eRarity rarity);

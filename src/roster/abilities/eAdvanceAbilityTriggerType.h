@@ -1,4 +1,5 @@
-// The events of a fight that can be part of the sequence for an ability.
+// What a fighter or the opponent (OPP) does in a fight. Abilities can be started by a certain sequence of these
+// actions.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

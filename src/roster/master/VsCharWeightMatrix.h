@@ -19,8 +19,8 @@ public:
     /// are logged.
     void CreateSortedHashMap(const MatrixContainer& matrix);
 
-    /// Returns how much the wrestler counts; 0 for stars without a row. For ranks beyond the last column, the last
-    /// column counts.
+    /// Returns the wrestler's weight from the matrix; 0 for stars without a row. For ranks beyond the last column, the
+    /// last column counts.
     float GetMyCharVsTeamWeight(const CharacterDetails& character) const;
     float GetMyVSTeamWeight(const std::vector<const CharacterDetails*>& team) const;
 

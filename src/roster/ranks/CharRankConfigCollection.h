@@ -12,11 +12,10 @@ class CharRankConfigCollection
 public:
     using Ladder = std::vector<CharacterRank>;
 
-    /// Reads the data files: one lists the ladders with their ranks, and the ranks refer to tables of levels and of
-    /// materials.
+    /// Reads the data files: one has the lists of ranks, and the ranks refer to tables of levels and of materials.
     void Load();
     bool IsInitialized() const { return !m_ladders.empty(); }
-    /// Returns the ranks of the ladder with that name; empty if there is no such ladder.
+    /// Returns the list of ranks with that name; empty if there is none.
     const Ladder& GetRankConfigByName(eRankConfigName name) const;
 
 private:

@@ -60,7 +60,8 @@ public:
     std::string tickerSystemUrl;
     std::string androidProjectId;
     std::string pushNotificationUrl;
-    std::string leaderboardUrl; // At rest: boards among friends in a social network. All boards are the game server's.
+    // At rest: leaderboards of friends in a social network. All leaderboards come from the game's own server.
+    std::string leaderboardUrl;
     std::string liveEventsUrl;
     Plateform platform = Plateform::None;
     std::string facebookAppId, facebookAppName, facebookClientToken;

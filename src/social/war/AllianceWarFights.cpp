@@ -245,7 +245,7 @@ void AllianceWarManager::ShowWhoFights(const QV_ClanLock* lock)
     OnRefreshMapInfoEvent();
 }
 
-/// Checks that no other member has won the node in the meantime.
+/// Checks that the player still holds the node, and that no other member has captured it since the player chose it.
 void AllianceWarManager::LookBeforeFight(const Answer& answer)
 {
     const auto look = [this, answer](const QV_GameScores* scores) {

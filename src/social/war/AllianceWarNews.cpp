@@ -116,7 +116,8 @@ void AllianceWarManager::TellOfRival() const
                urgent);
 }
 
-/// Reminds the player to place defenders once half of the time has passed, or after a fight that ends later.
+/// Reminds the player to place defenders, once half of the time for it has passed. A player who is fighting at that
+/// moment is reminded after the fight.
 void AllianceWarManager::TellOfTime()
 {
     const AllianceWarProgressionData phases(*m_eventData->league);

@@ -123,7 +123,7 @@ private:
     void PayAndCapture(MapPayments& payments);
     void PayForLast();
 
-    std::map<std::string, int> m_users; // node where each user was last
+    std::map<std::string, int> m_users; // the node where each user has fought last, by user name
     std::vector<InFightUser> m_inFight;
     bool m_isOpponentLoaded = false;
     std::string m_defenders; // the defenders as text, to notice changes

@@ -10,7 +10,8 @@ using testing::ElementsAre;
 
 namespace {
 
-/// A model with a root table and a bone table, at the given rate of samples.
+/// A file with two motion tables of one model: how far the fighter moves, and where the bones are. `rate`: samples for
+/// each second.
 std::string StoreFile(int32_t rate = 120, uint8_t variant = 2)
 {
     ByteWriter file;

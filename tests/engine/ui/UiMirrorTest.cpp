@@ -61,7 +61,7 @@ protected:
     {
         WidgetQuads quads;
         widget.Fill(quads);
-        const auto& corners = quads.Vertices(); // the first two corners are at the bottom
+        const auto& corners = quads.Vertices(); // the first two corners of each quad are the lower ones
         const float across = UiRoot::WorldToScreen(widget.Object().ToWorld(corners[1].position)).x -
                              UiRoot::WorldToScreen(widget.Object().ToWorld(corners[0].position)).x;
         return across * (corners[1].uv.x - corners[0].uv.x) > 0.0f;

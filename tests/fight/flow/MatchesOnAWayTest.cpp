@@ -24,7 +24,7 @@
 
 namespace {
 
-/// A way through several matches, for a team of two wrestlers.
+/// A mode in which a team of two wrestlers fights several matches, one after the other.
 struct Way : ModeProgression, TeamOwner
 {
     Way()

@@ -1,4 +1,4 @@
-// Strikes that were animated for one build of wrestlers land on all others, too.
+// Strikes land on their targets although the fighters are larger or smaller than those for whom the clips were made.
 #include "fight/presentation/Blows.h"
 
 #include "fight/presentation/PosedActor.h"

@@ -319,7 +319,7 @@ TEST_F(EventRoad, OffersHelpToWhoeverHasLost)
     Rest(2.0f);
     const auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupUpgradeOffer>();
     ASSERT_TRUE(offer);
-    UiPlayer::PressEnter(); // skips the counting animation
+    UiPlayer::PressEnter(); // skips the animation in which the offer's items appear and its price falls
     UiPlayer::Picture("event_lost_offer");
     UiPlayer::Click(*offer->buttonClose);
     Rest();
@@ -601,7 +601,8 @@ TEST_F(EventRoad, AdmitsOnlyWhomTheEventAsksFor)
     Rest(1.5f);
     UiPlayer::Picture("event_team_of_a_class");
     const CharacterDetails::Squad team = EventTeam().GetCharacterListForTeam();
-    ASSERT_EQ(team.size(), 1u); // only one, since a new player has one man and one woman, of different classes
+    // the team has only one wrestler, since a new player has one man and one woman, of different classes
+    ASSERT_EQ(team.size(), 1u);
     EXPECT_TRUE(event->modeData.GetEligible(*team.front()));
     CommitTeam();
     Fight(0, true, EVENTS);
@@ -715,8 +716,8 @@ TEST_F(EventRoad, ProposesATeamForEachOfItsFights)
                 }
             EXPECT_THAT(idle, testing::IsEmpty()) << name << " has no fight for them";
             ++events;
-            GoBack(); // back to the difficulties
-            GoBack(); // back to the list
+            GoBack(); // goes back to the screen with the event's difficulties
+            GoBack(); // goes back to the list of events
         }
     EXPECT_GE(events, tabs);
 }
@@ -837,7 +838,7 @@ static std::string MetByTheTrained()
     return event.missionData;
 }
 
-/// The map's card on which the player goes on must be visible, even if there are more cards than fit on the screen.
+/// If there are more maps than fit on the screen, the list must show the card of the map on which the player goes on.
 TEST_F(EventRoad, GoesOnWhereHeSeesIt)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;

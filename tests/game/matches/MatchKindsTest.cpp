@@ -1,4 +1,5 @@
-// A player with a keyboard in matches of all kinds. PICTURES=/tmp shows the moments that ask for input.
+// A player with a keyboard in matches of all kinds. With PICTURES=/tmp, the test writes pictures of the moments that
+// ask for input there.
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "fight/controller/ControlsScript.h"

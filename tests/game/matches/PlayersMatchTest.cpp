@@ -274,7 +274,7 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
         ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
         Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), partner);
         ASSERT_TRUE(RunUntil([&] { return teams.m_playerTagTeam->m_currentPlayerIndex == partner; }, 10.0f));
-        // The partner comes in with the health from before the match.
+        // The partner must enter the ring with the health that this wrestler had before the match.
         EXPECT_NEAR(Witness::Health(1), partner == 1 ? 0.5f : 1.0f, 0.01f);
         KRN::p1ControlsScript->MyEnergySystem()->fillEnergy();
         PanelGameInput::OnAttemptSpecialEvent(eButton::MOVE_3);

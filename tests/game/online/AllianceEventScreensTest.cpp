@@ -96,7 +96,8 @@ protected:
         ASSERT_TRUE(Happens([] { return AllianceWallet::Balance(eCurrency::Cash) >= 1000; }));
         Agree(); // closes the message by which the alliance thanks the player
     }
-    /// Puts the season's wrestler and manager into the team. Without them, the game would ask for confirmation.
+    /// Puts the wrestler and the manager who bring more points in this season into the team. Without them, the game
+    /// would ask for confirmation.
     static void BringThoseOfTheSeason()
     {
         PlayerData& player = PlayerData::Current();
@@ -134,7 +135,7 @@ protected:
         Shown<PanelPopupFeaturedSuperstar>()->OnButton_Close();
         ASSERT_TRUE(Happens([] { return !Shown<PanelPopupFeaturedSuperstar>(); }));
     }
-    /// The popup explains a multiplier before it is used.
+    /// Reads the popup that explains what a multiplier of the alliance's points brings, before the multiplier is used.
     static void ReadWhatAMultiplierBrings()
     {
         ASSERT_TRUE(PendingRewards::Current().AddAlliancePointMultipliers(1, "test"));
@@ -476,7 +477,8 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     EXPECT_TRUE(Happens([] { return Events().State() == eMapStep::OVERVIEW; }));
 }
 
-/// A wrestler who counts for the season fights for the alliance, and must rest afterwards, as the servers say.
+/// A wrestler who brings more points in the season fights for the alliance. Afterwards, this wrestler must rest for as
+/// long as the servers say.
 TEST_F(AllianceEventScreensRun, DISABLED_LetsAFeaturedOneFight)
 {
     Founds();

@@ -157,12 +157,12 @@ TEST_F(ComingHome, ShowsNewsOnceThereIsItsPicture)
     }
 }
 
-/// The game tells once what is new in this version: after the other greetings, of which each match brings one.
+/// The game tells the player once what is new in this version. Other greetings come first, one after each match.
 TEST_F(ComingHome, TellsWhatIsNewInThisVersion)
 {
     StartGame();
     PlayerData::Current().m_intallDate = std::to_string(GameManager::TimeInSeconds() - 2 * 86'400);
-    PlayerData::Current().m_XpLevels.AddXp(10); // the player has fought
+    PlayerData::Current().m_XpLevels.AddXp(10); // experience shows the game that the player has fought
     HomeGreetings::greets = true;
     PopupManager& popups = *PopupManager::GetInstance();
     auto now = static_cast<double>(DateTime::UtcNow().UnixSeconds());

@@ -133,8 +133,8 @@ TEST_F(ServersApart, AreKnownAgainAtANewAddress)
     EXPECT_EQ(Run("HasWhatHeWonAlone", device, *server()), 0) << "there he is at home now";
 }
 
-/// The servers move to another address, the player tries other servers at the old one, and the first servers are
-/// restored from an older copy. The game must still know them.
+/// The player's server moves to another address, the player tries another server at the old address, and the first
+/// server is restored from an older copy. The game must still recognise it.
 TEST_F(ServersApart, AreKnownAgainWhereverTheyAreRestored)
 {
     TemporaryFolder device, kept, copies;

@@ -49,8 +49,8 @@ public:
         return sights;
     }
 
-    /// What was visible here for a while, but never on the other device around that time. Short sights don't count,
-    /// since they come from wrong predictions.
+    /// Returns what was visible on this device for a while, but never on the other one around that time. What was
+    /// visible only briefly doesn't count, since it comes from wrong predictions.
     Sight Without(const Sights& other) const
     {
         constexpr size_t around = 15;

@@ -253,11 +253,11 @@ TEST_F(PlayersTasks, AllHaveWordsAndRewards)
 TEST_F(PlayersTasks, ExplainWhatCountsWhereThatMaySurprise)
 {
     const std::pair<const char*, const char*> known[] = {
-        {"13|1~0~-1~-1~0~-1~0~0~13~1~0|0|15~0~0~|0|False||", "unless they are blocked"}, // 15 strikes
-        {"9|8~0~-1~-1~0~-1~0~0~13~1~0|0|5~0~0~|0|False||", "Reversals don't"},           // 5 specials
-        // 2 wins with a certain wrestler
+        {"13|1~0~-1~-1~0~-1~0~0~13~1~0|0|15~0~0~|0|False||", "unless they are blocked"}, // asks for 15 strikes
+        {"9|8~0~-1~-1~0~-1~0~0~13~1~0|0|5~0~0~|0|False||", "Reversals don't"},           // asks for 5 specials
+        // asks for 2 wins with a certain wrestler
         {"1|-1~0~-1~0~5~-1~-1~0~13~1~0|0|2~0~0~|0|False||", "in the ring at the end"},
-        {"1|-1~0~-1~0~-1~-1~-1~0~13~1~0|0|2~0~0~|0|False||", ""}}; // 2 wins
+        {"1|-1~0~-1~0~-1~-1~-1~0~13~1~0|0|2~0~0~|0|False||", ""}}; // asks for 2 wins
     for (const auto& [text, explained] : known) {
         const auto task = TaskDefinition::Read(text);
         ASSERT_TRUE(task);

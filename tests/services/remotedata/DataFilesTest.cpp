@@ -22,7 +22,7 @@ static bool EndDownloads()
     return RunFramesUntil([] { return !GameVariableAPI::Schema()->IsDownloading(); });
 }
 
-/// One run of the game that uses the server from the argument.
+/// One run of the game. The program's argument is the address of the server that it asks.
 TEST(DataFiles, DISABLED_AreThere)
 {
     StartServices(GameProcess::Argument());

@@ -34,6 +34,6 @@ private:
 
     std::array<Wave, 4> m_waves;
     bool m_isHeld = false;
-    bool m_isMoving = true; // the rope swings, so its mesh must follow
+    bool m_isMoving = true; // whether the rope swings, so that its mesh must be updated
     Vec3 m_drawnStart{0.0f}, m_drawnEnd{0.0f};
 };

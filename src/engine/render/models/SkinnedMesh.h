@@ -3,7 +3,7 @@
 
 #include "engine/render/models/MeshRenderer.h"
 
-/// The names of the joints, and their poses when the mesh was made. Shared like the mesh.
+/// The names of the joints, and their poses when the mesh was made. All figures with the same mesh share it.
 struct Skin
 {
     static constexpr size_t mostJoints = 64;

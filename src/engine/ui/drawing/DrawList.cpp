@@ -217,7 +217,7 @@ bool DrawList::HasChanged(Widget& widget)
     return true;
 }
 
-/// True if anything visible has changed. Marks the layers concerned.
+/// True if anything visible has changed. Marks the layers that must be drawn anew.
 bool DrawList::FindChanges()
 {
     State& state = Get();

@@ -33,7 +33,7 @@ public:
     };
     struct Line
     {
-        size_t begin = 0, end = 0; // range of glyphs
+        size_t begin = 0, end = 0; // index of the line's first glyph, and the index after its last one
         float width = 0.0f;
     };
 

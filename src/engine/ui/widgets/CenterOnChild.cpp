@@ -74,7 +74,8 @@ void CenterOnChild::TurnPage()
     // nearest to the middle.
     Vec3 dragged = scroll->Object().LocalPosition() - m_dragStart;
     bool isSideways = std::abs(dragged.x) > std::abs(dragged.y);
-    float distance = isSideways ? -dragged.x : dragged.y; // above 0: towards the following children
+    // length of the drag; above 0, it leads to the following children
+    float distance = isSideways ? -dragged.x : dragged.y;
     if (std::abs(distance) < nextPageThreshold) return;
     int step = distance > 0.0f ? 1 : -1;
     for (int i = before->SiblingIndex() + step; i >= 0 && i < Object().ChildCount(); i += step)

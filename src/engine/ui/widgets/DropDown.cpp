@@ -113,7 +113,7 @@ void DropDown::Close()
     if (list->Parent() != &Object()) list->SetParent(&Object());
 }
 
-/// A touch anywhere else closes the list.
+/// Closes the list as soon as the player touches anything else.
 void DropDown::OnFrame()
 {
     if (!IsOpen()) return;

@@ -14,7 +14,7 @@ public:
     int group = 0;          // number of the toggle's group; 0: it has none
     bool mayBeNone = false; // whether a click on the group's active toggle switches it off, so that none is on
     Ref<Widget> mark;       // visible while the toggle is on
-    MethodCall change;      // called after a change; the method may take the new state
+    MethodCall change;      // called after the toggle was switched; the method may have a parameter for the new state
     Event<bool> changed;
 
     void Describe(Fields& f) override;
@@ -24,7 +24,7 @@ public:
 
     bool IsOn() const { return m_isOn; }
     void Set(bool isOn, bool notify = true);
-    /// The active toggle of a group that is on; null if there is none.
+    /// Returns the group's toggle that is on; null if there is none. Toggles of inactive objects don't count.
     static Toggle* OnOf(int group); // At rest: nothing calls this yet
 
 private:

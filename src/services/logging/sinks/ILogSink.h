@@ -16,7 +16,8 @@ public:
     virtual std::string Name() const = 0;
     /// Writes a record. Called for one record at a time, on the log's own thread.
     virtual void Write(const LogRecord& record) = 0;
-    /// Ensures that everything that was written has arrived. May be called from any thread, even during a write.
+    /// Waits until all records that were written have reached the file or the server. May be called from any thread,
+    /// even during a write.
     virtual void Flush(LogDeadline until) {}
     /// Closes files and connections. Called when logging ends.
     virtual void Dispose() {}
