@@ -10,7 +10,8 @@
 
 namespace {
 
-/// Returns the item's price, in the first of these currencies for which the item has one.
+/// Returns the item's price. If it has prices in several currencies, the first one in the list below counts. Without
+/// any price, it costs 999 cash.
 Currency PriceOf(const PricingItem& item)
 {
     for (eCurrency currency : {eCurrency::Cash, eCurrency::Gold, eCurrency::Reward, eCurrency::Respect,

@@ -387,7 +387,8 @@ TEST_F(Clans, LoseNoChangeOfWhatTheyShare)
     EXPECT_TRUE(isFree) << "nobody has kept it";
 }
 
-/// Earlier games named the version of a shared text differently. Both kinds of games must be able to change it.
+/// Older versions of the game store the clan's shared texts under another version name ("latestVersion"). Old and new
+/// versions of the game must both be able to change these texts.
 TEST_F(Clans, ShareWhatEarlierGamesHaveWritten)
 {
     using Storage = Vantorix::Events::Groups::Storage;
@@ -773,7 +774,7 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
     EXPECT_TRUE(request()->IsValid());
     EXPECT_FALSE(request()->CanDonate()) << "it's his own";
 
-    for (int i = 0; i < 30; ++i) // a lively clan, whose news of one day fill more than a page
+    for (int i = 0; i < 30; ++i) // a lively clan: its news of one day don't fit into a single answer of the server
         Tell(server, "groups/clan/" + Clan().id + "/activities",
              {{"mode", "username"},
               {"id", "Elm"},

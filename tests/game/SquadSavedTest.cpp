@@ -35,7 +35,7 @@ ItemInfo Stone()
                         static_cast<int>(Baker().m_character->m_characterColors), 1);
 }
 
-/// What the player has for training, and the ranks and levels that came of it.
+/// Describes what the player has for training, and the ranks and levels that have been reached with it.
 std::string Books(Shopper& player)
 {
     const ItemInventory& items = player.Data().m_inventory->m_ItemsInventory;

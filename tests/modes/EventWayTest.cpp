@@ -387,7 +387,8 @@ TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
     manager->ClearCachedExpiredEventSaveData(now);
     EXPECT_TRUE(duel()->bIsSelected && !duel()->Rewarded()) << "a server may answer as soon as he has logged in";
     now += 90;
-    manager->Update(now); // after this time, the game doesn't wait for the server's result any longer
+    // the game has waited long enough for the server's result, and now pays by the last known place
+    manager->Update(now);
     EXPECT_TRUE(duel()->Rewarded());
     EXPECT_EQ(PlayerInbox::Current().GetClaimableCount(), 1) << "he was there in time";
     manager->ClearCachedExpiredEventSaveData(now);
@@ -497,7 +498,7 @@ TEST_F(EventWay, HundredsOfLeaguesDisturbNobody)
     LeagueSource::Current().calendar.Set(calendar);
     double longest = 0.0;
     for (int refresh = 0; refresh < 20; ++refresh, now += 3 * 3600) {
-        const std::clock_t before = std::clock(); // processor time
+        const std::clock_t before = std::clock(); // processor time, so that other programs don't change the result
         manager->Update(now);
         longest = std::max(longest, static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC);
     }

@@ -105,7 +105,8 @@ public:
     EVENTS(OnRegisterDeviceTokenSuccessEvent, OnRegisterDeviceTokenFailureEvent);
     EVENTS(OnUnRegisterDeviceTokenSuccessEvent, OnUnRegisterDeviceTokenFailureEvent);
     EVENTS(OnPostNotificationSuccessEvent, OnPostNotificationFailureEvent);
-    EVENT(OnNotificationPollCalledOnce); // raised once after each login
+    // raised once after each login, when the player's first notifications have arrived
+    EVENT(OnNotificationPollCalledOnce);
 
     // --- Saved data and goods
 

@@ -33,7 +33,7 @@ struct QV_ClanInvite
     std::string TimeRemainingStr() const;
     void CopyFrom(const VXGroupInvite& invite);
     void Update(double delta);
-    void AcceptInvite() const; // At rest: a screen that accepts an invitation from its own record
+    void AcceptInvite() const; // At rest: a screen that calls this to accept the invitation
 };
 
 class QV_ClanInvites

@@ -40,7 +40,7 @@ struct GAMEPLAY_VARIABLES
     float PIN_PLAYER_EARLY_MAX = 0.9f;
     float PIN_PLAYER_EARLY_LVL = 10.0f;
 
-    // The arrows of a submission, which players swipe in order
+    // The arrows that players must swipe in order during a submission hold
     int MATCH_COUNT = 3;
     float MATCH_TIME_INIT = 8.0f;
     float MATCH_TIME_INIT_PP = 6.0f;

@@ -71,7 +71,7 @@ public:
         bool isTutorial = false;
     };
     virtual LineUp GetLineUp() { return {}; }
-    /// Gives back what the run has taken from players and animators. Also called after a failure, even if the run has
-    /// only begun in part.
+    /// Undoes BeginRun: players control their fighters again, and frames animate them. Also called after a failure,
+    /// even if the run has only begun in part.
     virtual void EndRun() {}
 };

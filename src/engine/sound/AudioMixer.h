@@ -37,7 +37,7 @@ public:
 
     /// Blends to the volumes of a snapshot. False if there is no snapshot of that name; then nothing changes.
     bool BlendTo(std::string_view snapshot, float seconds);
-    /// Blends to the product of several snapshots; none means full volume.
+    /// Blends to the volumes of several snapshots multiplied with each other; to full volume if there are none.
     void BlendToAll(const std::set<std::string_view>& snapshots, float seconds);
     /// The group's own volume times the snapshot's; 1 for unknown groups.
     float Volume(std::string_view group) const;

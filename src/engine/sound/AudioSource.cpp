@@ -108,7 +108,7 @@ void AudioSource::ContinueFade()
     }
 }
 
-/// Passes the source's settings and position on to everything it plays.
+/// Passes the source's settings and position on to all sounds that it plays.
 void AudioSource::PassOn()
 {
     std::erase_if(m_oneShots, [](const OneShot& shot) { return shot.voice->hasEnded; });

@@ -13,7 +13,8 @@ ItemTables& ItemTables::Current()
 
 // --- Reading
 
-/// Reads a table, and notes the rules for each of its items. If an item is listed twice, its first record counts.
+/// Reads a table of items, and adds the ItemRules of each to m_rules. If an item is listed twice, its first record
+/// counts.
 template <class Table> void ItemTables::LoadStacked(Table& table)
 {
     table.Load();

@@ -14,7 +14,7 @@ struct InputFramePayload
     int playerSlot = 0;
     int button = 0;
     bool pressed = false;
-    int auxParam = 0;    // the number of this press
+    int auxParam = 0;    // number of this press, by which repeated messages are recognised
     bool viaUdp = false; // the press was sent together with earlier ones
     std::string cardKey;
     void Describe(Fields& f);

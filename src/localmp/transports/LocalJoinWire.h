@@ -36,7 +36,7 @@ namespace LocalTransportRefusal {
 
 inline constexpr uint8_t Channel = 254;
 inline constexpr const char* HostBusy = "host_busy";
-// the host's player has refused; also sent for reasons that have no number
+// the host's player has refused; also sent for any reason that isn't in this list
 inline constexpr const char* Declined = "declined";
 inline constexpr const char* DeclinedTimeout = "declined_timeout";
 /// The host has stopped hosting. Older versions of the game don't know this word: they only notice that the link has

@@ -36,7 +36,8 @@ bool FitsStory(const TaskDefinition& task, const Happening& happening) { return 
 /// that every place is.
 bool FitsPlace(const TaskDefinition& task, const Happening& happening)
 {
-    constexpr int ofPlayers = 1, ofAlliances = 2; // which leaderboards count; other values stand for both
+    // which leaderboards the task accepts: those of players, or those of alliances; with any other number, both
+    constexpr int ofPlayers = 1, ofAlliances = 2;
     if (const int boards = task.m_EnumParams[2]; boards == (happening.flag ? ofPlayers : ofAlliances)) return false;
     const auto [events, first, last] = task.m_intParams;
     const float percent = task.m_floatParam1;

@@ -34,7 +34,7 @@ struct VersusProgressDisplay
         static Standing Of(const EventData* event);
     };
     int WinStreakBest = 0, WinStreak = 0;
-    float Multiplier = 0.0f; // factor by which the event's rewards grow
+    float Multiplier = 0.0f; // factor for the respect from a win; it grows with the number of wins in a row
     Standing Event, Season;
 };
 

@@ -1,4 +1,4 @@
-// The side to which an enhancement applies.
+// Whose numbers an enhancement changes: those of the player's fighters, of the computer's, or of both.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

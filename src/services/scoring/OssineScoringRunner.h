@@ -1,5 +1,5 @@
-// Requests the score of a new player once: half an hour after the installation, or when the player returns after that.
-// Only after the player has agreed.
+// Asks a service once how likely a new player is to buy something (the player's score): half an hour after the
+// installation, or when the player returns after that. Only after the player has agreed.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -14,10 +14,10 @@ class OssineScoringRunner : public Component
 public:
     [[clang::no_destroy]] static inline constinit Event<ScoringWindow, const ScoringResult&> OnScoringFinished;
 
-    /// Returns whether this player still has to be scored.
+    /// Returns whether the service must still be asked about this player.
     static bool IsPending();
     void Begin(OssineScoringConfig config);
-    /// Records what the player does, for the score; absent once the score was requested.
+    /// Records what the player does, since the service wants to know it; absent once the service was asked.
     std::optional<OssineActivityTracker> ActivityTracker;
 
     void Describe(Fields& f) override;

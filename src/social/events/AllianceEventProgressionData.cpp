@@ -298,7 +298,8 @@ void AllianceEventProgressionData::PackOwn(PackedText& f)
     };
     const auto packUsage = [this] {
         const EventSetData& set = ActiveEventSet();
-        // Returns the used items. Until the running set has been read from the servers, the saved text is kept.
+        // Returns how many items the player may still use in the running set. Until the set has been read from the
+        // servers, the saved text is kept.
         return set.HasBegun() ? std::to_string(set.id) + "=" + set.ItemsUsage.Pack() : m_savedUsage;
     };
     // older saves have a list of paid sets here; the ledger of paid rewards takes it over

@@ -49,7 +49,7 @@ public:
         int NodeID = -1;
         std::string UserName;
         int64_t LockExpiry = 0;       // when the member's lock of the node ends, in seconds since 1970
-        int64_t RefreshTimestamp = 0; // when the fight was last confirmed, in seconds since 1970
+        int64_t RefreshTimestamp = 0; // when the member's game last reported this fight, in seconds since 1970
 
         bool IsExpired() const;
     };
@@ -127,7 +127,7 @@ private:
     std::vector<InFightUser> m_inFight;
     bool m_isOpponentLoaded = false;
     std::string m_defenders; // the defenders as text, to notice changes
-    FightScore m_own;        // the player's last score
+    FightScore m_own;        // the score of the player's last fight on this map
     FightScore m_dropped;
     int m_healthBefore = 0;
     int m_taken = -1; // the node that the player has captured last; -1 after PayForLast has checked it

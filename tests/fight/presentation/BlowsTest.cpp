@@ -23,7 +23,7 @@ Landing Strike(const std::string& clip, const std::string& tip, const std::strin
     struck.figure.SetPosition(striker.figure.FindDeep("Root")->Position() + Vec3(PosedActor::nearest, 0.0f, 0.0f));
     Lunge lunge;
     if (isBent) LandBlows(striker.Played(), struck.Played(), {}, lunge, 1.0f);
-    // the striker is mirrored, so the blow lands on the spot of the other side
+    // the striker is mirrored, so the blow lands on the other side of the opponent's body
     const std::string spot = SkinSpots::OtherSide(striker.clip->blows[0].partnerSpot);
     const SceneObject& joint = *struck.figure.FindDeep(spot.substr(0, spot.find('.')));
     const Vec3 skin = joint.ToWorld(SkinSpots::PlaceOn(SkinSpots::Of(struck.figure), spot));

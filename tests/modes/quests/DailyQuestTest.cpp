@@ -145,7 +145,7 @@ TEST_F(PlayersTasks, KeysFillOneLootCaseAfterTheOther)
     LootCases& cases = Items().m_LootCases;
     cases.AddGachaShards(GachaType::DAILY_QUEST_SHARDS1, 9);
     for (int i = 0; i < 3; ++i) Win();
-    const auto claimed = Manager().Claim(DAILY_QUEST, winThree); // this task pays two keys
+    const auto claimed = Manager().Claim(DAILY_QUEST, winThree); // this task pays two keys for loot cases
     ASSERT_TRUE(claimed);
     EXPECT_THAT(claimed->filledLootCases, testing::ElementsAre(GachaType::DAILY_QUEST_SHARDS1));
     EXPECT_EQ(cases.GetGachaQuantity(GachaType::DAILY_QUEST_SHARDS1), 1);
@@ -166,7 +166,7 @@ TEST_F(PlayersTasks, KeysFillOneLootCaseAfterTheOther)
 
 TEST_F(PlayersTasks, KeysMayFillSeveralLootCasesAtOnce)
 {
-    constexpr size_t playTen = 11; // index of a task that pays fifteen keys
+    constexpr size_t playTen = 11; // index of a task that pays fifteen keys for loot cases
     constexpr GachaType first = GachaType::RANDOM1068;
     Manager().GiveBeginnerQuest();
     Items().m_LootCases.AddGachaShards(first, 5);
