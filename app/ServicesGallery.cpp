@@ -1,6 +1,6 @@
 // Scenes that show what the services return, and how long the game waits for it: `play --scene Services`, where they
 // start as in the game, and `play --scene Backend --server URL` for the servers that store accounts. The same lines are
-// written to the standard output, for runs without a window.
+// written to the standard output, in case there is no window.
 #include "backend/QV_Player.h"
 #include "backend/QV_UserInventory.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
@@ -55,7 +55,8 @@ public:
     }
 
 private:
-    // The real time, since a run with a fixed number of frames has its own game clock.
+    // The real time, since the game's clock doesn't follow it if the program was told to draw a certain number of
+    // frames.
     using Clock = std::chrono::steady_clock;
     void Write(const char* label, std::string_view text) { m_row->FindDeep(label)->Get<Label>()->SetText(text); }
 

@@ -142,7 +142,8 @@ int main(int count, char** texts)
     StandardStreams::FillGaps();
     Result<Arguments> arguments = Arguments::Read(count, texts);
     if (!arguments) return std::fprintf(stderr, "%s; see --help\n", arguments.Error().c_str()), 2;
-    // a folder for trials, in which the computer plays by itself: they mustn't change the player's own progress
+    // in a trial, the computer plays by itself: the trial gets its own data folder, so that the player's progress stays
+    // as it is
     std::optional<TemporaryFolder> folder;
     if (arguments->IsTrial() && arguments->engine.dataFolder.empty())
         arguments->engine.dataFolder = folder.emplace().Path();

@@ -10,7 +10,7 @@
 namespace IngameAccess {
 
 /// Asks whether the player may fight; if not, a message tells why. Always calls back, at once if no lock is needed.
-/// Further calls before that are ignored.
+/// Calls that are made while one still waits for its callback are ignored.
 void GetAccess(std::function<void(bool mayFight)> callback);
 /// Releases the lock, if there is one. Called after a fight, and at the start if the game ended during one.
 void ReleaseAccess();

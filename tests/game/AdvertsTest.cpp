@@ -293,7 +293,8 @@ TEST_F(Adverts, SwapTheWrestlerThoughHeHasLeftTheScoutMeanwhile)
     EXPECT_NE(StoreWords::TitleOf(tip()), before);
 }
 
-/// A step of an offer can be paid for by watching a video. The button for the video then stands in place of the price.
+/// Some offers consist of several products, which the player gets one after another. If one of them is paid for by
+/// watching a video, the video's button stands in place of the price.
 TEST_F(Adverts, PayForAStepOfAnOffer)
 {
     const auto step = [](int number) {

@@ -25,7 +25,7 @@ void Neighbour::Play()
         Meet(*player);
 }
 
-/// Lets the neighbour take the next step towards a match with the player.
+/// Lets the neighbour do what comes next on the way to a match with the player.
 void Neighbour::Meet(const LocalMpSessionService& player)
 {
     constexpr unsigned patience = 40;

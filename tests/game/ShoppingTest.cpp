@@ -34,8 +34,8 @@ TEST(ShoppingTrip, IsThereTheNextTime)
 {
     DateTime::SetClock([] { return DateTime::FromUnixSeconds(1'798'800'000.0); });
     LoadPrices();
-    // creates a save with this version: a version's first run changes the save by itself, which must not disturb the
-    // comparisons below
+    // creates a save with this version: at its first start, a version changes the save by itself, which must not
+    // disturb the comparisons below
     Shopper().Packed();
     std::string before;
     {
@@ -144,6 +144,6 @@ TEST(ShoppingTrip, DISABLED_GoesOnForEver)
 /// Kills the game several times; tools/proof does so more often.
 TEST(ShoppingTrip, LosesNothingThatWasPaidForWhenItIsKilled)
 {
-    // At the end, this prints the gold earned, the gold spent, and the cases opened and held.
+    // At the end, the game prints the gold earned, the gold spent, and the loot cases opened and held.
     KillAgainAndAgain("ShoppingTrip.DISABLED_GoesOnForEver");
 }

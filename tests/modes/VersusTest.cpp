@@ -271,7 +271,7 @@ TEST_F(Versus, NobodyStandsInATeamTwice)
     EXPECT_EQ(team.GetNonEmptySlotCount(), 1);
 }
 
-/// Learned opponents come at the first moment that the switch names, and only after two wins in a row.
+/// After two wins in a row, and only then, a learned opponent takes the place of the usual computer opponent.
 TEST_F(Versus, LetsAgentsPlayAgainstWhoeverKeepsWinning)
 {
     RemoteSwitches::Get().PvP_1v1MLConfig = "<2>18;0.38;1.58;38;07;17;07;8;";

@@ -58,7 +58,8 @@ TEST_F(ListsOfAlliances, EndRequestsAndInvitationsInTime)
 TEST_F(ListsOfAlliances, AreReadAgainAndSurviveDamage)
 {
     lists.AttemptAddJoinRequest("oak");
-    lists.AttemptAddInvite("a^b"); // refused, since it couldn't be read again
+    // refused: with this sign in its id, the invitation couldn't be read from the save again
+    lists.AttemptAddInvite("a^b");
     lists.AddInvalidInvite("7");
     EXPECT_TRUE(lists.SetChatBlockedUser("troll", true));
     EXPECT_FALSE(lists.SetChatBlockedUser("troll", true));

@@ -118,8 +118,7 @@ TEST(EventSets, CountTheItemsOfOneSet)
     EXPECT_FALSE(usage.CanUseItem(other));
 }
 
-/// If the game ends before the others have answered, it doesn't know the running set. It must still keep what the
-/// player has used up there.
+/// A game that is closed before it knows which set is running must still save which items the player has used up in it.
 TEST(EventSets, DontForgetWhatWasUsedUp)
 {
     const auto event = std::make_shared<EventData>();

@@ -193,7 +193,7 @@ TEST_F(WarMap, CountsNoAttemptThatNobodyHasAnswered)
     map->DropAttempt(first);
     EXPECT_EQ(map->NextAttempt().attempts, 1);
     QV_GameScores scores;
-    // Tells that the attempt has reached the servers after all.
+    // The leaderboard contains the attempt, so it has reached the servers after all.
     scores.global.push_back({.userName = "Ann", .score = first.Pack()});
     map->TakeScores(scores);
     EXPECT_EQ(map->NextAttempt().attempts, 1);

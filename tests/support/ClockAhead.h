@@ -1,4 +1,4 @@
-// Sets the game's clock ahead of the machine's by that many seconds, so that a test can live through whole days.
+// Sets the game's clock ahead of the machine's clock, so that a test can live through whole days.
 #pragma once
 
 #include "engine/data/DateTime.h"

@@ -11,7 +11,7 @@
 #include <optional>
 #include <tuple>
 
-/// Asks, and returns whether the event comes.
+/// Calls `ask`, and returns whether the event is raised afterwards.
 template <class... Args, class Ask> bool Hears(Event<Args...>& event, Ask ask)
 {
     bool hasCome = false;
@@ -20,7 +20,7 @@ template <class... Args, class Ask> bool Hears(Event<Args...>& event, Ask ask)
     return RunFramesUntil([&] { return hasCome; });
 }
 
-/// Asks, waits for the event, and returns its arguments.
+/// Calls `ask`, waits until the event is raised, and returns the event's arguments.
 template <class... Args, class Ask> auto Told(Event<Args...>& event, Ask ask)
 {
     std::optional<std::tuple<std::decay_t<Args>...>> told;

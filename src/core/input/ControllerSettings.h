@@ -38,7 +38,7 @@ void SetTypeOverride(const InputDevice& device, std::optional<GamepadFamily> fam
 std::optional<bool> GetSwapOverride(const InputDevice& device);
 void SetSwapOverride(const InputDevice& device, std::optional<bool> isSwapped);
 
-/// Returns how fast the cursor moves, as a step that is counted from 1.
+/// Returns the cursor's speed as a level: 1 is the slowest.
 int CursorSpeedStep();
 void SetCursorSpeedStep(int step);
 float CursorSpeedMultiplier();

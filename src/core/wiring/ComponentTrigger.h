@@ -26,7 +26,7 @@ public:
 
     void Describe(Fields& f) override;
     void LoopTrigger(LoopEvent moment);
-    /// Calls the methods that no key triggers.
+    /// Calls the methods of all records that name no key.
     void Trigger();
     /// Calls all methods if `state` is true.
     void ConditionalTrigger(bool state);

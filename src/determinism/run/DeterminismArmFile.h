@@ -22,7 +22,7 @@ struct DeterminismArmFile
     std::string mode = ModeHashOnly;
     std::string inputFile; // file for a new recording, or the recording to be replayed
     int64_t seed = 1;
-    int dumpEvery = 25; // after so many steps, the run's log contains the fight's whole state
+    int dumpEvery = 25; // every so many steps, the run's log contains the fight's whole state
     // part of the names of the run's files; if it is empty, mode and time are used, which is enough, since running
     // games share no folder
     std::string runId;

@@ -14,7 +14,7 @@ public:
     static constexpr int FreezeCheckEverySaves = 25;
     static constexpr int NoFrame = INT_MIN;
 
-    // These numbers are counted since the last call of Reset.
+    // Statistics of saved and restored states since the last call of Reset.
     static inline int Saves = 0;
     static inline int Restores = 0;
     static inline double SaveMsTotal = 0.0;

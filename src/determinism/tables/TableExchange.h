@@ -43,7 +43,7 @@ private:
     void GiveUp(const std::string& why);
     void Mark(double& moment) const;
 
-    int m_seat; // player number of this device's fighter; the host's fighter is the first
+    int m_seat; // number of this device's fighter; the host's fighter is number 1
     bool m_isReliable;
     TableLink m_link;
     TableSender m_sender;

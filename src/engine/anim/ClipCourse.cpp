@@ -6,7 +6,8 @@
 #include <algorithm>
 #include <cmath>
 
-// Many small steps may miss the clip's end by a rounding error, but events at the end must still happen.
+// The time is added up from many short frames, so a rounding error may keep it just before the clip's end. Events at
+// the end must still happen.
 constexpr float endTolerance = 1e-4f;
 
 float ClipCourse::MoveOn(float time, float seconds) const

@@ -64,7 +64,8 @@ void MotionSmoother::Add(SceneObject& object, int above)
         if (!object.Child(i).Get<MotionSmoother>()) Add(object.Child(i), place);
 }
 
-/// Returns the object's part as it was after the previous step. Mostly, its index is the same in both steps.
+/// Returns what the previous step stored about the object. It mostly lies at the index that the object has in this
+/// step.
 const MotionSmoother::Part* MotionSmoother::Before(const SceneObject& object) const
 {
     const auto isSame = [&](const Part& part) { return part.object.Get() == &object; };

@@ -29,8 +29,8 @@ void HeapWalk::Begin()
 
 void HeapWalk::Note(HeapObject* object) { m_met.push_back(object); }
 
-/// Calls `function` for each pointer in the value, also inside records, lists and maps. Members of such records may be
-/// marked Owned themselves.
+/// Calls `function` for each pointer in the value, also inside records, lists and maps, and passes whether the pointer
+/// is Owned: by its own mark, or by that of a record around it.
 template <class Function>
 static void ForEachPtrIn(const FieldType& type, void* value, bool isOwned, const Function& function)
 {

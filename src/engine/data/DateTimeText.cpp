@@ -13,7 +13,7 @@ constexpr std::array<std::string_view, 12> monthNames = {"January",   "February"
 constexpr std::array<std::string_view, 7> dayNames = {"Sunday",   "Monday", "Tuesday", "Wednesday",
                                                       "Thursday", "Friday", "Saturday"};
 
-/// One piece of a pattern: a run of the same letter, or literal text.
+/// One piece of a pattern: the same letter once or several times, or literal text.
 struct Piece
 {
     char letter = 0; // 0: literal text

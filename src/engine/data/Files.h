@@ -26,11 +26,11 @@ bool Delete(const std::string& path);
 /// overwritten. `problem` goes into the log.
 void SetAside(const std::string& path, std::string_view problem);
 
-/// For files that are written in several steps: returns a temporary path beside the file. PutInPlace then replaces the
+/// For files that are written piece by piece: returns a temporary path beside the file. PutInPlace then replaces the
 /// file by the finished one, as Write does.
 std::string TemporaryFor(const std::string& path);
 [[nodiscard]] bool PutInPlace(const std::string& temporary, const std::string& path);
-/// Deletes the temporary files that killed runs of the game have left below the folder.
+/// Deletes the temporary files that the game has left below the folder when it was killed.
 void DeleteTemporaries(const std::string& folder);
 
 /// The names of the files in the folder, with their endings and sorted; subfolders are left out.

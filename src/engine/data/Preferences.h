@@ -1,4 +1,4 @@
-// Small values that the game remembers between runs, by key, in one file of the data folder. Main thread only.
+// Small values that the game remembers after it is closed, by key, in one file of the data folder. Main thread only.
 #pragma once
 
 #include <functional>

@@ -22,7 +22,7 @@ static std::string UserDataFolder()
 
 namespace {
 
-/// The data folder of this run. The system releases its lock when the program ends, even after a crash.
+/// The data folder that this program uses. The system releases its lock when the program ends, even after a crash.
 struct ClaimedFolder
 {
     std::string path;

@@ -20,7 +20,7 @@ public:
     static constexpr uint8_t EventTapHit = 4;
     static constexpr uint8_t EventTapEnd = 6; // the player's tapping during a hold has ended
     static constexpr uint8_t EventDamageBarVerdict = 8;
-    static constexpr uint8_t EventPinHeld = 10; // the pin will succeed; its verdict follows
+    static constexpr uint8_t EventPinHeld = 10; // the pin will succeed; the event with its result follows
 
     static constexpr int LongestBar = 360;   // steps after which a damage bar ends although the player hasn't pressed
     static constexpr int NormalDamage = 100; // damage of a blow without a damage bar, in percent

@@ -37,7 +37,7 @@ struct LocalMpQaSwitches
     Limited<float, 0.2f, 1.0f> PredictionConfirmWindowSeconds = 0.45f;
     bool HostInputDelay = false; // the host's presses are delayed like those of the joiner
     Limited<float, 0.02f, 0.25f> HostInputDelaySeconds = 0.1f;
-    // Always on: the joiner's presses follow the same rules as all others.
+    // Always on: the joiner's presses follow the same rules as the host's.
     static constexpr bool JoinerCardPinning = true, ReleaseDroppedSpecial = true;
 
     /// All settings in one line, for logs.

@@ -33,7 +33,7 @@ public:
     static bool HasMap(const EventData& event);
     /// Makes a second, fresh progress through the event, apart from the player's own.
     static std::shared_ptr<PvEProgressionData> MakeOther(const std::shared_ptr<EventData>& event);
-    /// Creates the progress of a player who hasn't made a step yet.
+    /// Creates the progress of a player who hasn't begun the event.
     PvEProgressionData(EventData& event, Episodes episodes);
 
     std::vector<EpisodeProgressionData> m_episodes; // progress in each episode; only campaigns have several
@@ -50,7 +50,7 @@ public:
     // --- Difficulties
 
     virtual bool IsOpen(int difficulty) const;
-    /// Whether the player has set out and has neither finished nor given up.
+    /// Whether the player has begun the event, and has neither finished it nor given it up.
     virtual bool IsUnderWay() const;
     /// Whether nothing is left to be played.
     bool IsCompleted() const;
@@ -89,13 +89,14 @@ public:
     MatchOutcome HandleLoss() override;
     Routine AwaitPayment(bool& goesOn) override;
     Routine AskToPass(bool& mayPass) override;
-    /// Pays for a node whose rewards an earlier run of the game left unpaid. Call it once the server has the save.
+    /// Pays the rewards of a node that weren't paid before the game was last closed. Call it once the server has the
+    /// save.
     void PayLeftNode();
     Team* GetWoundedTeam() override;
     bool AllowsHealing() const override;
 
     virtual std::string Pack() const;
-    /// Reads the saved progress. Must be called before the player has made any step.
+    /// Reads the saved progress. Must be called before the player does anything in the event.
     virtual bool Load(const std::string& text);
 
     /// Returns the difficulty whose balancing and rewards this one uses.
@@ -112,7 +113,8 @@ protected:
     virtual void FinishDifficulty(MapPayments& payments);
     /// The title of the reward for a finished map; empty if it is shown with the other rewards.
     virtual std::string CompletionTitle() const { return ""; }
-    /// Puts the player on the map. If they have paid the entry price, the first step costs no energy.
+    /// Puts the player on the difficulty's map. `isPaid`: the player has paid the entry price, so the first node costs
+    /// no energy.
     virtual void Stand(int difficulty, bool isPaid);
     /// Pays the node's rewards, at once or as soon as the server has the save.
     virtual MatchOutcome PayNode();

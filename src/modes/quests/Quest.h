@@ -48,7 +48,8 @@ private:
     void CountCompletion();
     /// Sets the targets of tasks that ask for other tasks of this quest to be completed.
     void SetCompleterTargets();
-    /// Returns up to which count the player may already progress in tasks that are still locked.
+    /// If the quest's tasks open one after another, a locked task already counts up to the target of the last open
+    /// task. Returns this target; 0 for other quests.
     double SumAllowed() const;
 
     Connection m_listening;

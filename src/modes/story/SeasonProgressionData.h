@@ -23,7 +23,7 @@ struct SeasonProgressionData : StatusChange
     bool m_CompletionRwdGiven() const;
     bool m_Completion100RwdGiven() const;
 
-    /// Makes the progress of a player who hasn't made a step in the season: only the first episode is open.
+    /// Makes the progress of a player who hasn't begun the season: only the first episode is open.
     void InitFromSO(const SeasonData& season);
     EpisodeProgressionData& AddEpisode(const EpisodeData& episode);
 

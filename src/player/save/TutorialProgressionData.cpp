@@ -54,8 +54,8 @@ bool TutorialProgressionData::Load(const Json& list)
         if (number) SetTutorialComplete(static_cast<eTutorial>(*number));
     }
     m_isKnown = isSound;
-    // Removes the marks of steps that a fault had set together with the lessons about alliances. No lesson teaches the
-    // tours, which work like the main story; the screen before a fight explains the advantages of classes.
+    // No lesson marks STORY_3. If it is marked, a fault has marked it together with the lessons about alliances, which
+    // the player hasn't had yet: so all these marks are removed.
     if (Contains(_tutorialsComplete, eTutorial::STORY_3)) {
         ResetTutorial(eTutorial::STORY_3);
         for (const eTutorial step : ofAlliances) ResetTutorial(step);

@@ -94,7 +94,7 @@ template <class T> void AddWriter(std::string name, std::string (*write)(const T
 void AddWriterOf(std::string name, std::function<std::string(const Value&)> write,
                  const std::type_info& kind = typeid(void));
 
-/// Whether reports with that switch are sent now. Null: all are sent.
+/// Returns whether the game sends reports that this switch can turn off. Null: it sends all reports.
 inline bool (*isHeard)(Switch heeds) = nullptr;
 
 /// Returns the catalogue's faults: names that rows use but nobody has added, and cells that can't be read.

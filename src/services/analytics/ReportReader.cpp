@@ -37,8 +37,8 @@ static const EventNames& NamesSentBy(const Row& row)
     return names;
 }
 
-/// Returns how many letters of the event's name the row contains literally: some names are only completed when the
-/// event is sent, and shapes extend others. 0 if the event can't come from this row.
+/// Returns how many letters of the event's name are written in the row, which may leave parts of the name open until
+/// the event is sent. 0 if the event can't come from this row.
 static size_t Fit(const Row& row, const std::string& event, size_t fieldCount)
 {
     if (row.event == event) return event.size();
@@ -78,8 +78,8 @@ std::string ReportReader::Explain(const std::string& event, const std::string& s
     const std::vector<std::string> fields = Text::Split(subEvent, ";");
     const Row* row = RowOf(event, fields.size());
     if (!row) return "? " + event + "  " + subEvent;
-    // true if the number of fields may differ from the row's: shapes may add some, and a single text may contain
-    // several
+    // true if the event may have another number of fields than the row: code may add some, and a single text may
+    // contain several
     const bool mayVary = row->shape.send || row->fieldCount == 1;
     const bool isRight = row->fieldCount == fields.size() || mayVary;
     // if the row's text and the event's name have fewer letters in common, the row may be the wrong one
@@ -87,8 +87,8 @@ std::string ReportReader::Explain(const std::string& event, const std::string& s
     const bool isSure = Fit(*row, event, fields.size()) > sure;
     const size_t named = !isSure                            ? 0
                          : row->fieldCount == fields.size() ? fields.size()
-                                                            // if the number of fields differs, only the first one gets
-                                                            // a name, since shapes may add fields after it
+                                                            // if the event has another number of fields than the row,
+                                                            // only its first field surely is the row's first one
                                                             : 1;
     std::string text = (isRight ? "  " : "! ") + event + " ";
     for (size_t i = 0; i < fields.size(); ++i)

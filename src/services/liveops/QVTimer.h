@@ -7,7 +7,8 @@
 namespace QVTimer {
 
 void Initialize();
-/// Takes over a time that a server has sent. Small differences are ignored, since they come from the transfer.
+/// Sets the game's clock to a server's time, in milliseconds since 1970. If the clock differs by little, it stays: the
+/// time took a moment to arrive.
 void Take(int64_t millis);
 /// Requests the time again. The callback is called once with milliseconds since 1970, or with 0 if no server answers.
 /// If a request is running already, it waits for that one.

@@ -3,7 +3,7 @@
 
 namespace QVPluginLoggingBootstrap {
 
-/// Registers Init to be called at the right time.
+/// Registers Init to be called before the first scene is loaded.
 void Register();
 void Init();
 

@@ -10,7 +10,7 @@
 class EventPhases : public Tracked
 {
 public:
-    /// Announces phases that have begun. Called each time the feed has been read.
+    /// Announces the phases that have begun. Called each time the alliance's feed has been read.
     void Announce();
 
 private:

@@ -179,7 +179,7 @@ private:
     HeldClanLock m_setLock, m_fightLock;
     int m_fightNode = none;
     std::shared_ptr<Answer> m_asking; // the callback that waits for the node's lock
-    // until when the player must have chosen fighters, in seconds since 1970; 0: they aren't choosing
+    // until when the player must have chosen fighters, in seconds since 1970; 0: the player isn't choosing any
     int64_t m_choosingEnds = 0;
     bool m_isClosing = false, m_isTelling = false, m_isScoreTold = false;
     int m_shownGroup = none;

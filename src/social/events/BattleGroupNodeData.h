@@ -31,7 +31,7 @@ struct BattleGroupNodeData
     int64_t activeUserStartTime = -1, activeUserEndTime = -1;
 
     bool IsCompleted() const { return Status == eStatus::COMPLETED; }
-    /// Whether a member fights there now.
+    /// Whether a member fights on this node now.
     bool IsTaken() const;
     int TotalScore() const;
     /// Returns the user's result at the node; null if the user hasn't fought there.

@@ -10,8 +10,8 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-/// Adds the member's place behind the score's decimal point. The last digit is always 1, since zeros at the end would
-/// get lost.
+/// Writes the member's group, fight and status behind the score's decimal point. The last digit is always 1, since
+/// zeros at the end would get lost.
 double FightProgression::FormatScore(double score) const
 {
     const std::string text = Text::Format("{0}.0{1}{2:000}{3}{4}{5}1", static_cast<int64_t>(score), group, fight,

@@ -239,7 +239,7 @@ void AllianceWarManager::Fetch(Piece piece)
     switch (piece) {
     case Piece::Enlistment:
         if (m_participation && m_participation->timestamp > AllianceWarProgressionData(*war->league).EndOf(ENLISTING))
-            // after the time for enlisting, the answer can't change any more, so it counts as loaded
+            // once the time for enlisting is over, it can't change any more whether the alliance takes part
             return End(piece, true);
         return AllianceWarAPI::GetParticipation(league, ForThisWar([this](const auto& told) {
                                                     if (IsAwaited(Piece::Enlistment)) OnEnlistment(told);
@@ -276,7 +276,7 @@ void AllianceWarManager::End(Piece piece, bool isLoaded)
     if (!isLoaded) Of(piece).next = std::min(Of(piece).next, Time::RealSinceStart() + soon);
 }
 
-/// Fetches all needed data. Repeats the check, because what has arrived may require further data.
+/// Fetches the data that the war needs now, until none is missing: what has arrived may require further data.
 Routine AllianceWarManager::Load(Answer answer, EventPtr war)
 {
     constexpr double longest = 30.0;

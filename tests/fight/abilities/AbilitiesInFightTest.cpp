@@ -203,7 +203,8 @@ TEST_F(AbilitiesInFight, ASequenceIsBrokenByAHit)
     EXPECT_FALSE(ability.IsActive());
     AdvanceAbility::Capture(Event::BLOCK, 2); // a block by the opponent doesn't count, so the sequence isn't complete
     AdvanceAbility::Capture(Event::BLOCK, 1);
-    AdvanceAbility::Capture(Event::BLOCK, 1); // one more block, with which the sequence begins again
+    // a second block in a row, which is taken as the beginning of a new sequence
+    AdvanceAbility::Capture(Event::BLOCK, 1);
     AdvanceAbility::Capture(Event::TAP, 1);
     ASSERT_TRUE(ability.IsActive());
     EXPECT_NEAR(Strike(eMoveType::TAP), 30.0f, 0.001f);
@@ -432,7 +433,7 @@ TEST_F(AbilitiesInFight, ABlockedBlowComesBack)
     Give(2, Kind::REFLECT_DMG);
     Fire(2, Trigger::PARRY_SUCCESS);
     EXPECT_EQ(Strike(eMoveType::TAP, true), 0.0f);
-    EXPECT_EQ(Health(1).m_CurrentHealth, 2000.0f); // the damage that was sent back arrives a moment later
+    EXPECT_EQ(Health(1).m_CurrentHealth, 2000.0f); // the attacker suffers the returned damage a moment later
     Wait(0.1f);
     EXPECT_NEAR(Health(1).m_CurrentHealth, 1995.0f, 0.001f);
     EXPECT_NEAR(Strike(eMoveType::TAP), 20.0f, 0.001f); // a strike that isn't blocked does its usual damage

@@ -40,7 +40,7 @@ public:
         for (const auto& team : {TagManager::Current().m_playerTagTeam, TagManager::Current().m_opponentTagTeam})
             for (const auto& member : team->m_playerList) {
                 member->m_charDetail->InitCharacterDetailsForMaxRankAndLevel();
-                // full health, since the first joint strike would end the match otherwise
+                // full health: otherwise, the first blow that the partners strike together would end the match
                 member->m_controlScript->InitHealthManager();
             }
         KRN::SetCPU(2, Draw(2) == 0);

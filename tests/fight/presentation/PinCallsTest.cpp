@@ -10,7 +10,7 @@
 
 using testing::ElementsAre;
 
-/// All lines that are heard during a count, if `line` is requested after its first number.
+/// Returns all lines that are spoken while a pin is counted, if `line` is requested after the first number.
 static std::set<std::string> Heard(const char* line, float betweenNumbers)
 {
     constexpr float frame = 1.0f / 60.0f;

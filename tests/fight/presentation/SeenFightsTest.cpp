@@ -1,4 +1,4 @@
-// Whole fights of the computer, as they are drawn: blows arrive, feet stand, and no limb leaps.
+// Whole fights that the computer plays for both sides, as they are drawn: blows arrive, feet stand, and no limb leaps.
 #include "engine/base/Random.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"

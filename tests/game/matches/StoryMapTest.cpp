@@ -62,7 +62,8 @@ std::vector<eStatus> Statuses(const PanelMenuNodeSelect& map)
     return all;
 }
 
-/// Goes to the team of an episode of the first story, which is chosen card by card.
+/// Chooses a season of the first story, one of its episodes and the first difficulty, which leads to the choice of a
+/// team.
 void ToTeam(int episode, int season = 0)
 {
     ToStory();

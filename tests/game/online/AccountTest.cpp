@@ -1,4 +1,5 @@
-// A player's progress at the game's servers. Each run of the game is its own process, with the data of one device.
+// A player's progress at the game's servers. Each start of the game is a process of its own, with the data of one
+// device.
 #include "backend/LeagueSource.h"
 #include "backend/QV_Login.h"
 #include "backend/QV_Player.h"
@@ -81,7 +82,7 @@ protected:
     }
 };
 
-/// A run in which nobody touches the mouse.
+/// A start of the game after which nobody touches the mouse.
 class UntouchedRun : public AccountRun
 {
 protected:
@@ -629,7 +630,7 @@ TEST_F(AccountRun, DISABLED_SitsDownAtItAgain)
         (void)RunFramesUntil(isTold, 1.0);
     }
     ASSERT_TRUE(isTold());
-    // the game may note such a change at the first touch after a break
+    // the game may change the player's data by itself when the player comes back to it
     PlayerSaveData::MarkDirty(PlayerSaveData::eSave::MY_PLAYER);
     UiPlayer::RunFrames(2);
     Shown<PanelPopupOk>()->OnButton_Center();

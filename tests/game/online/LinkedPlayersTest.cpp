@@ -396,7 +396,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     EXPECT_TRUE(UiRoot::Get().Object().FindDeep("RollbackStatistics")->IsActive()) << "a click shows how the link does";
     if (isHost) session->SetPaused(true);
     EXPECT_TRUE(PassUntil([] { return KRN::isPaused(); }, 10.0));
-    Pass(1.0); // gives the other player's game the time to notice
+    Pass(1.0); // until the other player's game has paused, too
     if (!isHost) {
         UiPlayer::Click(*Scenes::FindComponent<PanelGamePauseNew>()->gridOpponents, "objItem");
         EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive()) << "he reads about his opponent";
@@ -442,7 +442,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     EXPECT_EQ(*Files::Read(file), match + (hasWon ? " lost" : " won"));
 }
 
-using LinkedSights = LinkedPlayers; // run by tools/hunts
+using LinkedSights = LinkedPlayers; // a name by which tools/hunts finds the next test
 
 TEST_F(LinkedSights, AreTheSameOnBothDevices)
 {
@@ -469,7 +469,7 @@ TEST_F(LinkedSights, AreTheSameOnBothDevices)
     EXPECT_THAT(others.Without(sights), testing::IsEmpty());
 }
 
-using LinkedHands = LinkedPlayers; // run by tools/hunts
+using LinkedHands = LinkedPlayers; // a name by which tools/hunts finds the next test
 
 /// Both players press anything and pause, and the connection fails for a moment. Afterwards, each can still do
 /// everything.
@@ -949,7 +949,7 @@ TEST_F(LinkedPlayers, WhoeverReadsSomethingBeforeTheMatchIsLedOnAfterwards)
         return false;
     };
     ASSERT_TRUE(PassUntil(isChoosing, 60.0)) << session->Info().StatusMessage;
-    Popups::Open<PanelPopupEnergyInfo>(); // opened by a second finger
+    Popups::Open<PanelPopupEnergyInfo>(); // a second finger has opened this popup while the player chooses a wrestler
     session->SetCharacterLocked();
     guest->SetCharacterLocked();
     ASSERT_TRUE(PassUntil([&] { return session->Remote().isCharacterLocked; }, 10.0));

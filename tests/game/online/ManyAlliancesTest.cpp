@@ -216,7 +216,7 @@ protected:
     }
     void AllDo(const std::string& what)
     {
-        constexpr double aWhile = 50.0; // seconds that pass for all players
+        constexpr double aWhile = 50.0; // seconds by which the clocks of all players are set forward
         ahead = ahead + aWhile;
         Deeds deeds;
         for (const auto& who : people) deeds.emplace_back(who.get(), Deed(what));
@@ -403,7 +403,8 @@ protected:
             if (prize.first == who.name && !who.Alliance().empty() && !IsOver(LeagueOf(prize.second)))
                 alliances.insert(who.Alliance());
     }
-    /// Notes in which wars the player takes part. Attackers see the end of the war, and defenders its battle.
+    /// Notes in which wars the player takes part: for certain if the player attacks or is still in the alliance when
+    /// the battle begins, otherwise perhaps.
     void WriteDownWar(const Person& who)
     {
         std::map<std::string, War::Part>& parts = wars[who.name].parts;
@@ -481,7 +482,7 @@ protected:
     /// Checks that, after some minutes, the games of all members show the same.
     void LookAtAll()
     {
-        constexpr int late = 6; // rounds of 50 seconds within which all games must agree
+        constexpr int late = 6; // after so many rounds of 50 seconds, all games must show the same
         AllDo("look");
         for (int i = 0; i < late && !Difference().empty(); ++i) AllDo("look");
         EXPECT_EQ(Difference(), "");
@@ -544,8 +545,8 @@ protected:
         // them.
         int least = 0, most = 0, told = 0;
     };
-    // the player's name, and the prize: "Strangersx3:1" for a giant in a league, or "Nightx0:(alliance):(second)" for a
-    // set that began at this time
+    // a player's name, and what the player won: "Strangersx3:1" for the first giant of a league, or
+    // "Nightx0:(alliance):(second)" for the set that this alliance began at this second
     using Prize = std::pair<std::string, std::string>;
     std::mt19937 dice = NewDice();
     std::atomic<double> ahead = 0.0;  // seconds by which the test's clock is ahead of the machine's

@@ -110,7 +110,7 @@ protected:
         return *StoreDataManager::Current().GetStoreDataItem("com.quovanegames.kravix.season_pass");
     }
     static bool HasPass() { return PlayerData::Current().m_inventory->m_OwnedSeasonPass.LastsUntil() > 0; }
-    /// The player's gold, and the price of the season pass if the player has bought it.
+    /// Returns the player's gold, plus the price of the season pass if the player has bought it.
     static int64_t GoldOfAll()
     {
         return Gold() + (HasPass() ? static_cast<int64_t>(SeasonPass().CostOf(1).Amount) : 0);
@@ -174,7 +174,8 @@ protected:
             return "gets";
         case 7:
             if (clan && chance(3) == 0) return alliance.Leave(), "leaves";
-            for (unsigned times = 1 + chance(2); times > 0; --times) { // the player may change the choice
+            // the player may choose another name before the servers have answered about the first one
+            for (unsigned times = 1 + chance(2); times > 0; --times) {
                 (void)AsyncGameManager::UpdateUserName(NameOf(chance(names)));
                 Pass(0.2);
             }
@@ -267,7 +268,7 @@ TEST_F(OnlineWalkRun, DISABLED_HasAnAccount)
     PlayerWallet& wallet = PlayerData::Current().m_wallet;
     SignIn("Oak");
     ASSERT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
-    Pass(3.0); // waits for what the sign-in brings the player
+    Pass(3.0); // waits until the rewards for signing in have arrived
     (void)wallet.AttemptCredit(eCurrency::Cash, static_cast<int>(money - wallet.Cash()), "test");
     ASSERT_TRUE(Saves(4321));
     (void)Told("/had/" + std::to_string(Kits()));
@@ -298,7 +299,7 @@ TEST_F(OnlineWalkRun, DISABLED_Walks)
     (void)Told("/storm/0");
     std::cout << "He " << trail << "and is at rest." << std::endl;
     EXPECT_TRUE(HasAllOfIt());
-    // sends everything to the servers for the other device
+    // sends the whole save to the servers, for the player's other device
     GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, true);
     EXPECT_TRUE(Happens([] { return !GameManager::Manager<PlayerSaveData>()->IsBusySaving; }));
 }
@@ -309,7 +310,7 @@ TEST_F(OnlineWalkRun, DISABLED_HasAllOfIt)
     EXPECT_TRUE(HasAllOfIt());
 }
 
-/// The servers, and a proxy before them that breaks some answers and counts what is done there.
+/// The servers, and a proxy before them that breaks some answers and counts what the player does at the servers.
 class OnlineWalk : public testing::Test
 {
 protected:
@@ -340,8 +341,8 @@ protected:
     }
     /// Waits before the other device is used, since saves are told apart by the second in which they were written.
     static void TakeUpAnother() { std::this_thread::sleep_for(std::chrono::seconds(2)); }
-    /// Lets the player do random things on this device, where the game may be killed. Returns false if something is
-    /// wrong before or afterwards.
+    /// Lets the player do random things on this device, where the test may kill the game. Returns false if the game has
+    /// reported a fault.
     bool Walks(const TemporaryFolder& device, std::mt19937& dice)
     {
         constexpr double longest = 1000.0; // seconds, enough for a busy machine

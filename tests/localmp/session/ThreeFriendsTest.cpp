@@ -22,14 +22,14 @@ using LocalMpProtocol::StartMatchPayload;
 
 namespace {
 
-constexpr double frame = 0.05; // seconds
+constexpr double frame = 0.05; // length of a frame in seconds
 constexpr int stepsAFrame = 3;
 
 struct Town
 {
     MemoryAir air;
     std::mt19937 dice = NewDice();
-    std::deque<std::string> way; // the latest events
+    std::deque<std::string> way; // what has happened last, which a failure prints
 
     int Draw(int count) { return std::uniform_int_distribution(0, count - 1)(dice); }
     bool Happens(double chance) { return std::bernoulli_distribution(chance)(dice); }
@@ -310,7 +310,7 @@ protected:
                 return other != each && other->session.Info().SessionId == session.Info().SessionId &&
                        other->session.State() != Idle && other->session.State() != Ended;
             });
-            // A player at the results may be alone, since players may stay there as long as they like.
+            // A player at the results may have no opponent any more, since players may stay there as long as they like.
             const bool isAtResults = session.State() == InMatch && session.MatchCompleted();
             if (isAlone && (!isAtResults || session.Remote().wantsRematch))
                 town.Complain(each->Describe() + " and nobody is with him");

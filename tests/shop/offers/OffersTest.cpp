@@ -53,7 +53,7 @@ TEST_F(Offers, AreThereAtTheirMomentsAndForTheirTime)
     OfferMoment level5{.placement = eIngameOfferPlacement::LEVEL_UP, .level = 5};
     EXPECT_THAT(At(level5), ElementsAre(4));
     EXPECT_THAT(At(level5), ElementsAre(4));
-    EXPECT_THAT(At(level5), IsEmpty()); // empty, since an offer is shown at most twice in one run of the game
+    EXPECT_THAT(At(level5), IsEmpty()); // empty: until the game is started again, an offer is shown at most twice
     EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), ElementsAre(4));
 
     now += 2 * 3600; // nobody bought the offer in time, so another one follows

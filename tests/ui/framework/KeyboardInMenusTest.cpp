@@ -436,7 +436,7 @@ TEST(FingersInMenus, MissByFourMillimetresAtMost)
         untilEnd.push_back(
             screen->FindDeep(name)->Get<Button>()->clicked.Connect([&pressed, name] { pressed = name; }));
     Touchscreen& fingers = Input::Add<Touchscreen>();
-    const auto tap = [&](float units) { // taps that many units to the left of the right button's edge
+    const auto tap = [&](float units) { // taps `units` to the left of the edge of the button "right"
         pressed.clear();
         fingers.Put(0, UiRoot::WorldToScreen(screen->FindDeep("right")->Position()) -
                            Vec2((30.0f + units) * UiRoot::PixelsPerUnit(), 0.0f));

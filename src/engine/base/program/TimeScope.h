@@ -1,5 +1,5 @@
-// Measures where time goes: named stretches that last until the end of their block, on all threads. Releases have none;
-// in developers' builds it costs one check while nothing is recorded.
+// Measures how long a named piece of code takes, from the TimeScope to the end of its block, on any thread. Releases
+// don't measure; in developers' builds, a TimeScope costs one check while nothing is recorded.
 //
 //     TimeScope scope("Hit tests");
 #pragma once
@@ -19,8 +19,8 @@ inline std::atomic<bool> isRecording = false;
 struct Line
 {
     std::string name;
-    int depth = 0; // number of stretches inside which this one lies
-    int count = 0; // how often the stretch ran in this frame
+    int depth = 0; // number of measured pieces of code around this one
+    int count = 0; // how often this piece of code ran in the frame
     double milliseconds = 0.0;
 };
 /// What took time in the main thread's last frame, in the order in which it happened.

@@ -52,7 +52,7 @@ std::array<uint8_t, 4> PackedWeights(const float* weights)
     return packed;
 }
 
-/// Reads shared resources first, then the nodes that use them. The first error ends it.
+/// Reads shared resources first, then the nodes that use them. Stops at the first error.
 class ModelReader
 {
 public:

@@ -7,7 +7,7 @@ struct QVAEventData;
 
 namespace BatchBuilder {
 
-/// Converts an event's own texts to the form in which the store keeps them.
+/// Converts an event to the text that waits on the device until the event is sent.
 std::string SerializeEvent(const QVAEventData& event);
 
 struct Body
