@@ -117,7 +117,7 @@ private:
         GameBalancingPlugin::Initialize("English", false, show, false);
     }
 
-    /// Shows the first row of the data table. It changes when the server has sent a newer table.
+    /// Shows the first row of the data table, which changes when the server has sent a newer table.
     static void ShowTable(Line& line)
     {
         Result<Json> rows = Json::Parse(PluginsManager::GetFileData(table));

@@ -355,7 +355,7 @@ TEST_F(PlayersGame, CelebratesEveryLevelThatHeHasGained)
     Player().m_XpLevels.AddXp(450); // experience from a task that is claimed at home
     const int level = Player().m_XpLevels.GetCurrentXpLevel();
     ASSERT_GT(level, 2);
-    Player().m_XpLevels.CacheXpLevelUp(); // the player went on to the next match
+    Player().m_XpLevels.CacheXpLevelUp(); // as if the player had begun the next match before seeing the new level
     UiPlayer::RunSeconds(0.4f);
     auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupLevelUp>();
     ASSERT_TRUE(popup);
@@ -590,7 +590,8 @@ TEST_F(PlayersGame, WhatThePlayerEarnsIsThereTheNextTime)
 {
     TemporaryFolder data;
     ASSERT_EQ(GameProcess("PlayersGame.DISABLED_Earns", data.Path()).Wait(), 0);
-    EXPECT_LT(std::filesystem::file_size(data / "Preferences.json"), 100'000u); // bytes; the story needs most of them
+    // limit in bytes; the progress in the story takes most of the file
+    EXPECT_LT(std::filesystem::file_size(data / "Preferences.json"), 100'000u);
     EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0);
 }
 

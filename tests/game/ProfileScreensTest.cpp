@@ -50,7 +50,7 @@ TEST_F(ProfileScreens, ChangeNamePictureAndTitle)
     UiPlayer::Click(profile, "buttonName");
     auto& login = Open<PanelPopupLogin>("profile_name");
     login.inputName->SetValue("Bot_1");
-    UiPlayer::Click(login, "buttonCreate"); // the button is disabled
+    UiPlayer::Click(login, "buttonCreate"); // does nothing, since the button is disabled for such a name
     EXPECT_TRUE(AsyncGameManager::IsGuest());
     login.inputName->SetValue("K i#m");
     EXPECT_EQ(login.labelInfo->Text(), Texts::Get("k_USER_CHAR_KINDS")) << "why letters are missing";

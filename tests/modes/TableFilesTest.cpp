@@ -84,8 +84,8 @@ TEST_F(TableFiles, OfEventsPayMoreWhereTheyAreHarder)
     }
 }
 
-/// Some towns of a campaign open only if a certain wrestler has won the last fight before them. Beginners must have one
-/// who counts.
+/// Some towns of a campaign open only if a certain wrestler has won the last fight before them. Beginners must own such
+/// a wrestler.
 TEST_F(TableFiles, OfCampaignsAskForWhomBeginnersHave)
 {
     const auto isBeginners = [](const CampaignEventData& wish, const NodeFight& last) {

@@ -68,8 +68,8 @@ std::vector<CompareResult::FieldDiff> Differences(const Dump& a, const Dump& b)
     return differences;
 }
 
-/// Lists the values that differ. Each log has the whole state only after some steps; this compares the last such step
-/// before the runs differ, or else the first one after that.
+/// Lists the values that differ between the two logs. Each log has the whole state only after some steps; this compares
+/// the last such step before the runs differ, or else the first one after that.
 void FillFieldDiffs(const RunLogData& a, const RunLogData& b, int targetRel, CompareResult& result)
 {
     std::map<int, std::pair<const Dump*, const Dump*>> pairs;

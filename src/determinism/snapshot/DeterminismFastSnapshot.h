@@ -47,7 +47,8 @@ public:
     uint64_t HashFrozen(FreezeSet& set);
 
 private:
-    /// An address from which values were read. These are stored in the same order as the values in m_columns.
+    /// Where values were read, and their types. The values themselves stand in m_columns, in the order of these
+    /// records.
     struct Run
     {
         void* place;

@@ -50,7 +50,8 @@ private:
     TableReceiver m_receiver;
     Connection m_packets;
 
-    // how many of the clips were looked at so far; the other device was offered the tables of this device's fighter
+    // number of clips that were handled so far: if they belong to this device's fighter, their tables were offered to
+    // the other device
     size_t m_offered = 0;
     bool m_isPeerDone = false;
     int m_doneBursts = 0; // how many more times the message "done" is sent, once in each frame

@@ -1,4 +1,4 @@
-// Starts and ends what widgets need to be drawn.
+// Starts and ends the systems that draw widgets.
 #pragma once
 
 namespace UiDrawing {

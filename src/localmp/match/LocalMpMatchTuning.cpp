@@ -80,7 +80,7 @@ void Install(const Tuning& tuning)
     RemoteSwitches::Get().LowHealthStunEnergyGain = tuning.lowHealthStunEnergyGain;
 }
 
-/// The joiner's own tuning, while the host's is in use.
+/// The joiner's own numbers, kept while those of the host are in use.
 std::optional<Tuning>& Original()
 {
     static auto& original = *new std::optional<Tuning>;
@@ -97,8 +97,8 @@ Result<Tuning> Unpack(std::string_view data)
     if (tuning->format != payloadFormat)
         return Failure{"payload format " + std::to_string(tuning->format) + ", this build reads " +
                        std::to_string(payloadFormat)};
-    // If the text differs, reading has lost something: fields that this build doesn't know, or values that aren't valid
-    // numbers.
+    // The numbers that were read must give the host's text again. If not, the text has fields that this build doesn't
+    // know, or values that aren't valid numbers.
     if (tuning->Text() != *text) return Failure{"the host's match data differs after reading it"};
     return tuning;
 }

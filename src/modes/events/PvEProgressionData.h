@@ -52,7 +52,7 @@ public:
     virtual bool IsOpen(int difficulty) const;
     /// Whether the player has begun the event, and has neither finished it nor given it up.
     virtual bool IsUnderWay() const;
-    /// Whether nothing is left to be played.
+    /// Whether the event has nothing left to be played.
     bool IsCompleted() const;
     /// The price for entering the difficulty. It has no type if the player continues the difficulty, or has paid for it
     /// already.

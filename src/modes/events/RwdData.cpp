@@ -55,7 +55,7 @@ int HealValueNumber(const std::string& name)
 int MultiplierNumber(const std::string& name) { return name == "MULTIPLIER_1" || name == "0" ? 0 : -1; }
 /// Returns the number of the sponsor whose prizes the game's own tables describe, which is 1; -1 for any other name.
 int SponsorsNumber(const std::string& name) { return name == "1" ? 1 : -1; }
-/// The number of an item, which is written as "SponsorItem7" or as its number.
+/// The number of a sponsor's item, which is written as "SponsorItem7" or as its number.
 int SponsorItemNumber(const std::string& name)
 {
     constexpr std::string_view beginning = "SponsorItem";

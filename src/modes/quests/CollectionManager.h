@@ -84,7 +84,7 @@ public:
     CollectionManager(const CollectionManager&) = delete;
     CollectionManager& operator=(const CollectionManager&) = delete;
 
-    /// Raised when the player has been given something, or works on another collection.
+    /// Raised when a collection has progressed, and when the player has chosen one or looked at a new one.
     [[clang::no_destroy]] static inline constinit Event<> OnChanged;
     /// Raised when rewards wait to be shown to the player.
     [[clang::no_destroy]] static inline constinit Event<> OnRewardsEarned;

@@ -19,7 +19,7 @@ class Fields;
 
 struct AdvanceAbilityData
 {
-    int m_eAdvanceAbility = -1; // number of this design
+    int m_eAdvanceAbility = -1; // number that identifies this ability
     std::vector<eAdvanceAbilityTriggerType> requiredMoveSequence;
     std::vector<eCharacterAbility> m_AdvAbilityList;
     std::vector<eCharacterNames> m_AdvOppCharactersList; // the ability may only start against these opponents

@@ -23,7 +23,8 @@ struct ServiceSettings
     std::string analyticsCollectionUrl;
     // Keys of external services that a build may contain: see VendorSdk.
     std::string attributionKey, secondAttributionKey, secondAttributionSecret, analyticsVendorKey;
-    std::string offerScoringUrl; // address of the service that scores new players; empty: players aren't scored
+    // address of the service that chooses a starter pack for each new player; empty: no service is asked
+    std::string offerScoringUrl;
     std::string offerScoringKey;
     std::string accountDeletionUrl; // a page where players can have their accounts deleted; empty: there is none
 

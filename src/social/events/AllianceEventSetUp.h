@@ -19,7 +19,7 @@ public:
     void OnFrame() override;
 
 private:
-    /// Called when the player may have joined or left an alliance. `hasLeft`: it is certain that they are in none.
+    /// Called when the player may have joined or left an alliance. `hasLeft`: the player certainly is in none now.
     static void Follow(bool hasLeft);
     /// When the player begins an event, resets how often they have finished each difficulty in earlier events.
     static void BeginEvent(const std::shared_ptr<EventData>& event);

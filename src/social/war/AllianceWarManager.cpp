@@ -194,7 +194,8 @@ void AllianceWarManager::SetStatus(eAllianceWarStates status)
     if (status == BATTLE) PutUpDefenders();
     if (status == BATTLE || status == BYE_CONDITION) TellOfRival();
     if (status == BATTLE && before == DEFENSE) TellOfDefenders();
-    // Each member's game waits for a different time, since otherwise all members of all alliances would ask at once.
+    // Each member's game asks for the new data after a random time, so that not all members of all alliances ask at
+    // once.
     const AllianceWarProgressionData phases(*m_eventData->league);
     const int64_t spread = std::clamp<int64_t>((phases.EndOf(status) - phases.StartOf(status)) / 30, 1, 180);
     if (before != NONE)

@@ -21,7 +21,7 @@ double FightScore::Pack() const
 std::optional<FightScore> FightScore::Read(double packed)
 {
     if (!(packed > 0.0) || packed >= mostPoints + 1.0) return std::nullopt;
-    // shifts twelve of the thirteen decimals; the last one only marks the number as a fight's score
+    // moves twelve of the thirteen decimals before the point; the last one only marks the number as a fight's score
     constexpr double twelvePlaces = 1e12;
     int64_t rest = std::llround((packed - std::floor(packed)) * twelvePlaces);
     const auto last = [&rest](int64_t range) {

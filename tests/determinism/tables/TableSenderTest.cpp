@@ -59,7 +59,7 @@ protected:
         }
         return outbox.chunks;
     }
-    /// Sends as much of a table with eight chunks as the window allows.
+    /// Offers a table of eight chunks, and sends as many of them as may be on their way at the same time.
     void Begin(TableSender& sender)
     {
         auto table = std::make_shared<ClipTable>(7.0f);

@@ -321,7 +321,8 @@ TEST_F(AbilitiesInFight, ASequenceHearsOfASignatureOnce)
     EXPECT_EQ(begun, 1);
 }
 
-/// An ability without an end is named when it begins. During the match, only its icon is shown.
+/// If an ability lasts until the end of the match, its name is shown for a moment when it begins, and only its icon
+/// afterwards.
 TEST_F(AbilitiesInFight, OneWithoutEndIsNamedWhenItBegins)
 {
     float seconds = 0.0f;

@@ -56,7 +56,7 @@ protected:
     {
         return fight.Strike(eMoveType::TAP, isBlocking, eCardTier::BASIC, victim);
     }
-    /// Duration of the ability.
+    /// Gives the fighter an ability of this kind, and returns for how many seconds it lasts.
     float SecondsOf(int player, Kind kind)
     {
         AbilityBase& ability = fight.Give(player, kind);

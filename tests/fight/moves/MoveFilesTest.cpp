@@ -56,7 +56,7 @@ protected:
     {
         return std::any_of(moves.begin(), moves.end(), [&](Ptr<MoveInfo> move) { return move->name == name; });
     }
-    /// The names of the moves that don't fit.
+    /// Returns the names of the moves for which `fits` is false.
     template <class Fits> std::vector<std::string> Misfits(Fits fits) const
     {
         std::vector<std::string> names;

@@ -12,7 +12,7 @@ namespace {
 
 struct Meeting
 {
-    float depth = 0.0f; // metres by which one trunk is in the other
+    float depth = 0.0f; // how deep one fighter's trunk lies inside the other's, in metres
     Vec3 struck{0.0f};  // the place of the struck fighter's hips
 };
 

@@ -530,7 +530,8 @@ TEST_F(StoryMap, GoesBackStepByStepFromTheTeamOfATour)
 {
     StartGame();
     ToTeam(0);
-    // The titles of the first cards on the way back: difficulties, then episodes. The stories have none.
+    // After each press of Back, the title of the first card on the screen: a difficulty, an episode, and nothing for
+    // the stories.
     std::vector<std::string> cards;
     for (int step = 0; step < 3; ++step) {
         UIManager::GetInstance()->OnInput_Back();

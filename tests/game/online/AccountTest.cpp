@@ -56,7 +56,7 @@ namespace {
 // file in the player's data, written once the game has said that there is no network
 constexpr const char* offlineNote = "/offline";
 
-/// A start that opens a dialog on the way to the menu.
+/// A start of the game that opens a dialog on the way to the menu.
 class BrokenStartRun : public AccountRun
 {
 protected:
@@ -922,7 +922,8 @@ TEST_F(AccountRun, DISABLED_TriesItsNameAgain)
     std::string told;
     const Connection listening =
         AsyncGameManager::OnLoginMessage.Connect([&](const std::string& text) { told = text; });
-    (void)RunFramesUntil([] { return false; }, 1.5); // gives this device the time to save something
+    // until this device has saved what it wants to save after the start
+    (void)RunFramesUntil([] { return false; }, 1.5);
     AsyncGameManager::UpdateUserName("Oak");
     ASSERT_TRUE(RunFramesUntil([&] { return !told.empty() || Shown<PanelPopupOk>(); }));
     EXPECT_EQ(told, "");
@@ -1195,7 +1196,8 @@ TEST_F(Account, LosesAndDoublesNothingWhereTheNetworkGoesWhileHeSaves)
     const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool isChange = request.method == "POST" &&
                               (Text::Contains(request.path, "/storage/") || Text::Contains(request.path, "/wallet/"));
-        // number of the change in each round: four requests fail, then three come through
+        // changes are counted in sevens: the first four fail, and the other three come through; 7: this request changes
+        // nothing
         const int turn = isChange ? changes++ % 7 : 7;
         if (turn == 0 || turn == 2) return StandInReply{.body = "lost on its way there", .breaksOffAfter = 1};
         StandInReply reply = answer(request);

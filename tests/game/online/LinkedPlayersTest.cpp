@@ -216,7 +216,7 @@ protected:
         session = LocalMpSessionRuntime::Current();
     }
 
-    /// Hosts in the lobby. If the device has no network, the lobby first asks whether to try it at all.
+    /// Hosts a match in the lobby. If the device has no network, the lobby first asks whether to host nevertheless.
     void HostInLobby()
     {
         LocalMpLobby::Get()->Host();
@@ -254,7 +254,7 @@ protected:
         ASSERT_TRUE(PassUntil(isMet, 60.0)) << session->Info().StatusMessage;
     }
 
-    /// Starts the game, and waits until both have chosen and their fight loads.
+    /// Starts the game, and waits until both players have chosen a wrestler and their fight loads.
     void Meet()
     {
         StartGame();
@@ -892,7 +892,7 @@ TEST_F(LinkedPlayers, WhoeverMeetsAWrestlerUnknownToHisGameReadsSo)
     EXPECT_TRUE(PassUntil([&] { return guest->Info().PeerEndReason == "lockstep_fighters"; }, 5.0));
 }
 
-/// The joiner cancels before the host's lobby has even shown the request. When the host accepts it, they must read that
+/// The joiner cancels the request before the host's lobby has even shown it. A host who accepts it then must read that
 /// nobody waits any more.
 TEST_F(LinkedPlayers, TheHostReadsThatTheOtherOneNoLongerWaits)
 {

@@ -479,10 +479,10 @@ protected:
         }
     }
 
-    /// Checks that, after some minutes, the games of all members show the same.
+    /// Checks that, after some minutes, all members of an alliance see the same members, opponents, season and war.
     void LookAtAll()
     {
-        constexpr int late = 6; // after so many rounds of 50 seconds, all games must show the same
+        constexpr int late = 6; // after so many rounds of 50 seconds, the games of all members must agree
         AllDo("look");
         for (int i = 0; i < late && !Difference().empty(); ++i) AllDo("look");
         EXPECT_EQ(Difference(), "");
@@ -513,7 +513,8 @@ protected:
         return {};
     }
 
-    /// Compares what two members see of a war. They may belong to rivals.
+    /// Returns what `who` sees of the war in another way than `friendly`, who is in the same alliance, or than the
+    /// rival's members; empty if they agree.
     std::string DifferenceInWar(const Person& who, const Person& friendly) const
     {
         const Json& war = who.seen["war"];

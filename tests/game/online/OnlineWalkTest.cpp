@@ -53,7 +53,7 @@ protected:
     }
 
     /// Whether the condition comes true within this number of seconds of the game's time, which runs three times as
-    /// fast as real time. There are many, since the game makes long pauses before it tries again.
+    /// fast as real time. The number must be large, since the game makes long pauses before it tries again.
     template <class Holds> static bool Happens(Holds holds, double seconds = 300.0)
     {
         constexpr float frame = 1.0f / 30.0f;
@@ -345,7 +345,7 @@ protected:
     /// reported a fault.
     bool Walks(const TemporaryFolder& device, std::mt19937& dice)
     {
-        constexpr double longest = 1000.0; // seconds, enough for a busy machine
+        constexpr double longest = 1000.0; // most seconds that the game may take, even on a busy machine
         TakeUpAnother();
         m_seed = static_cast<unsigned>(dice());
         const bool isKilled = dice() % 2 == 0;

@@ -170,7 +170,7 @@ TEST_F(Offers, WaitUntilTheyCanBeShown)
     now += 3600;
     EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), IsEmpty()); // the second offer's time hasn't begun
     Player().m_XpLevels.m_CurrentXpLevel = 9;
-    EXPECT_THAT(At(home), ElementsAre(1)); // an offer that has run comes again before any new one
+    EXPECT_THAT(At(home), ElementsAre(1)); // an offer that the player has let pass comes again before any new one
     EXPECT_THAT(At(home), ElementsAre(2));
     now += 3600;
     EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), ElementsAre(3));

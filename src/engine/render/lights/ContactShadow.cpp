@@ -11,7 +11,8 @@ void ContactShadow::Describe(Fields& f) { MEMBERS(f, parts, floorHeight, strengt
 
 void ContactShadow::AddTo(SceneView& view)
 {
-    constexpr float aboveFloor = 0.006f; // in metres; at the same height, floor and shadow would flicker
+    // metres between the floor and the shadow, since both would flicker at the same height
+    constexpr float aboveFloor = 0.006f;
     std::vector<CanvasVertex>& quads = view.Quads(GlowPicture(), CanvasBlend::Normal);
     for (const Part& part : parts) {
         if (!part.object) continue;

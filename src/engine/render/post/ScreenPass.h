@@ -1,4 +1,4 @@
-// One step on a finished picture: draws it again through a shader. Internal to rendering.
+// Changes a finished picture by drawing it again through a shader. Internal to rendering.
 #pragma once
 
 #include "engine/render/Shader.h"

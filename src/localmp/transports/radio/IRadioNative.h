@@ -27,7 +27,7 @@ public:
     /// Whether the link can work: permissions, services and the radio itself allow it. The failure's code is a
     /// LocalTransportBlock.
     virtual Result<void> CanWork() const { return Unavailable("this device has no such radio"); }
-    /// Sends a frame to the other device. False if it can't be sent.
+    /// Sends an encoded BtFrame to the other device. False if it can't be sent.
     virtual bool Send(std::string_view framed) { return false; }
     virtual std::optional<std::string> PollEvent() { return std::nullopt; }
     /// Ends the connection, and hosting or the search, too.
