@@ -27,13 +27,13 @@ public:
     std::string LeagueHashCode;
     int64_t startTimeStamp = -1, endTimeStamp = -1; // the league's start and end, in seconds since 1970
     bool bIsEligible = false;                       // true if the player may take part in the league
-    bool IsInExisting = false;                      // true if the player takes part in the league
+    bool IsInExisting = false;                      // whether the player takes part. At rest: code that reads it
     bool IsEndless = false;                         // true if the league never ends by itself
 
     std::vector<QV_LeaderboardConfig> leaderboardConfigs;
     std::vector<QV_PlatformConfig> platformConfigs;
     std::vector<QV_GroupConfig> groupConfigs;
-    // the league's settings, which the game's modes read
+    // the league's settings, which the game's modes read. At rest: code that reads eligiblityConfigs
     std::vector<Json> rewardConfigs, eligiblityConfigs, customConfigs, extrasConfigs;
     Json skipProcessingConfig;
     std::shared_ptr<QV_LeagueGroup> groupInfo; // null if the player is in no group, or if the server hasn't told it yet

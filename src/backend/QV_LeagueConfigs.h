@@ -21,7 +21,7 @@ struct QV_LeaderboardConfig
     std::optional<QV_GameScore> you;
     int64_t totalEntries = -1;
     double totalScore = -1.0;
-    std::optional<double> bottomClamp, topClamp;
+    std::optional<double> bottomClamp, topClamp; // At rest, like the next three: boards that the device sorts
     bool bIsExcludeClamped = false;
     QV_Score_Save_Type scoreSaveType = QV_Score_Save_Type::None;
     QV_Score_Order_Type scoreOredring = QV_Score_Order_Type::None;
@@ -55,7 +55,7 @@ struct QV_PlatformConfig
 struct QV_GroupConfig
 {
     int groupSize = -1; // number of players in a group; -1 if the league's description doesn't say it
-    bool IsUserBased = false, IsClanBased = false;
+    bool IsUserBased = false, IsClanBased = false; // At rest: code that reads them
 
     void CopyFrom(const Json& config);
 };

@@ -16,9 +16,9 @@ public:
     size_t Count() const { return bIsUserBased ? userList.size() : clanList.size(); }
 
     std::string id, leagueId;
-    std::string createdAt; // when the group was created, in the backend's format for dates
-    bool bIsFull = false;
-    bool bIsUserBased = false, bIsClanBased = false;
+    std::string createdAt; // when the group was created, in the backend's format for dates. At rest: code that reads it
+    bool bIsFull = false;  // At rest: code that reads it
+    bool bIsUserBased = false, bIsClanBased = false; // At rest: code that reads bIsClanBased
     std::vector<std::shared_ptr<QV_Clan>> clanList;
     std::vector<std::shared_ptr<QV_User>> userList;
 };

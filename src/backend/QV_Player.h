@@ -22,7 +22,7 @@ public:
     int64_t joinedTimestamp = 0; // when the player joined the game, in seconds since 1970; so are all following times
     double joinedDays = 0.0;     // whole days since the player joined the game
     PastMoment loggedInOn;
-    std::string prev_qv_version; // the game's version at the previous login
+    std::string prev_qv_version; // the game's version at the previous login. At rest: code that reads it
     QV_Wallet wallet;
     QV_Sessions sessions; // the player's matches against others
     QV_Friends friends;

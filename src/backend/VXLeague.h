@@ -16,10 +16,10 @@ class VXUserGroup;
 /// A player's group in a league that has several.
 struct VXLeagueSegmentInfo
 {
-    std::string segment_id; // the group's id: 32 hexadecimal digits
-    std::string event_id;   // id of the league
-    std::string segment_hint;
-    std::string created_at; // when the group was created, in the backend's format for dates
+    std::string segment_id;   // the group's id: 32 hexadecimal digits
+    std::string event_id;     // id of the league
+    std::string segment_hint; // At rest: code that reads it
+    std::string created_at;   // when the group was created, in the backend's format for dates
     bool is_full = false;
     std::vector<std::shared_ptr<VXUser>> members;
     std::vector<std::shared_ptr<VXClan>> clans; // the clans in the group, if clans compete in the league

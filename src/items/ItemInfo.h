@@ -30,8 +30,8 @@ public:
     int Quantity = 0;
     int QuantityMax = 0; // how many of the item the player may hold; 0 or -1 if that isn't known
     int Tier = 0;
-    bool Recursive = false;
-    std::string override_id;
+    bool Recursive = false;  // At rest: code that reads it
+    std::string override_id; // At rest: code that reads it
 
     ItemId Id() const { return {Item, Subtype1, Subtype2}; }
     /// Whether both are the same item with the same value. Quantities may differ, and so may the values of currencies

@@ -67,8 +67,8 @@ public:
 
     // --- All requests
 
-    static inline auto& OnStartIndicatorEvent = BusyCount::OnStarted;
-    static inline auto& OnStopIndicatorEvent = BusyCount::OnStopped;
+    static inline auto& OnStartIndicatorEvent = BusyCount::OnStarted; // At rest: an indicator that listens
+    static inline auto& OnStopIndicatorEvent = BusyCount::OnStopped;  // At rest: an indicator that listens
     ANSWER(OnSuccessEvent);
     ANSWER(OnFailureEvent, const VXException&);
     ANSWER(OnNetworkSuccessEvent);

@@ -27,7 +27,7 @@ public:
     using User = std::shared_ptr<QV_User>;
     using Members = std::vector<std::pair<std::shared_ptr<VXUser>, std::string>>; // members with their roles
 
-    static constexpr int MAX_COLEADER = 3;
+    static constexpr int MAX_COLEADER = 3; // At rest: a limit for co-leaders
 
     std::string id; // the clan's id: 32 hexadecimal digits
     std::string name, tag, description, country;

@@ -44,7 +44,7 @@ struct QV_ClanActivityInfoUpdated : QV_ClanActivityMessage
 
 struct QV_ClanActivityEventStart : QV_ClanActivityData
 {
-    std::string customData, event_id, event_type, tag;
+    std::string customData, event_id, event_type, tag; // At rest: code that reads event_type
     std::vector<int> numbers; // numbers for the message, so that each game can write the text in its player's language
 
     void Parse(const QV_Clan& clan, const Json& extraData) override;
@@ -54,8 +54,8 @@ struct QV_ClanActivityEventEnd : QV_ClanActivityEventStart
 
 struct QV_ClanActivityJoined : QV_ClanActivityData
 {
-    User acceptedByUser; // the member who has accepted the new one; null if the clan accepts everybody
-    std::string inviteId, customData, clanName;
+    User acceptedByUser; // the member who has accepted the new one, if anybody had to. At rest: code that reads it
+    std::string inviteId, customData, clanName; // At rest: code that reads inviteId
 
     void Parse(const QV_Clan& clan, const Json& extraData) override;
 };
@@ -63,7 +63,7 @@ struct QV_ClanActivityJoined : QV_ClanActivityData
 struct QV_ClanActivityLeft : QV_ClanActivityData
 {
     std::string reason, customData;
-    int64_t clanDuration = 0; // seconds for which the user was a member
+    int64_t clanDuration = 0; // seconds for which the user was a member. At rest: code that reads it
 
     void Parse(const QV_Clan& clan, const Json& extraData) override;
 };
@@ -78,7 +78,7 @@ struct QV_ClanActivityMemberPromoted : QV_ClanActivityData
 {
     User promotedByUser;
     std::string customData;
-    ClanRole prevRole = ClanRole::none;
+    ClanRole prevRole = ClanRole::none; // At rest: code that reads it
 
     void Parse(const QV_Clan& clan, const Json& extraData) override;
 };
@@ -89,7 +89,7 @@ struct QV_ClanActivityOwnershipTransfer : QV_ClanActivityData
 {
     User oldOwner; // the clan's old owner; the new one is `user`
     std::string customData;
-    bool bIsForced = false;
+    bool bIsForced = false; // At rest: code that reads it
 
     void Parse(const QV_Clan& clan, const Json& extraData) override;
 };

@@ -30,7 +30,7 @@ class QV_ClanJoinRequests
 {
 public:
     std::vector<QV_ClanJoinRequest> requestList;
-    int64_t lastTimeStamp = 0; // when the game last received the list of requests, in seconds since 1970
+    int64_t lastTimeStamp = 0; // when the list arrived, in seconds since 1970. At rest: code that reads it
 
     /// Adds a request or updates a known one. Returns its index, and whether it is new.
     std::pair<size_t, bool> AddRequest(const VXClanMembershipRequest& request);

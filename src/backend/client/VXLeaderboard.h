@@ -18,7 +18,7 @@ NAMED_ENUM(ClearLBAction, CLEAR, RESET_SCORES)
 struct LBEntry
 {
     std::shared_ptr<VXUser> user;
-    int64_t rank = 0, rank_friends = 0;
+    int64_t rank = 0, rank_friends = 0; // At rest: rank_friends, for boards among friends
     double score = 0.0;
     // how many places the user has won or lost; absent if the user didn't take part before
     std::optional<int64_t> pos_delta;

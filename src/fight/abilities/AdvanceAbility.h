@@ -43,7 +43,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<eAdvanceAbilityTriggerType, int> OnCapturedMoveEvent;
     /// Raised with a fighter's action, the fighter's player, and the kind and number of the ability stacks that run.
     [[clang::no_destroy]] static inline constinit Event<eAdvanceAbilityTriggerType, int, eCharacterAbility, int>
-        OnCapturedStackEvent;
+        OnCapturedStackEvent; // At rest: a listener
 
     void Describe(Fields& f) override;
 

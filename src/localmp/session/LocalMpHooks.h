@@ -20,7 +20,7 @@ struct LocalMpMatchResult
     bool HasWinner = false;
 };
 
-/// Each callback may be empty.
+/// Each callback may be empty. At rest: parts of the game that set one
 struct LocalMpHooks
 {
     std::function<void(const LocalMpMatchResult& result)> OnMatchEnded;

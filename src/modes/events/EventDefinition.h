@@ -63,7 +63,7 @@ struct EventDefinition
     // only wrestlers of the player's show may take part, and the rewards belong to it, too; see PlayerTeamSystem
     bool m_isTeamSelect = false;
     bool m_isHealReviveDisabled = false;
-    bool IsSingleFight = false;
+    bool IsSingleFight = false; // At rest: code that reads it
     bool m_bSponsored = false;
     int minCR = 0;              // lowest allowed rating of the player's team
     double maxDeltaScore = 0.0; // most points that a single fight can bring; 0: no limit

@@ -21,7 +21,7 @@ struct CharacterBonus
 
 struct FeaturedCharacters
 {
-    std::string FeatureName;
+    std::string FeatureName; // At rest: code that reads it
     std::vector<CharacterBonus> featureBonusLst;
 
     FeaturedCharacters() = default;

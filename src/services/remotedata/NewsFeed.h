@@ -28,7 +28,7 @@ public:
     std::string name;
     std::string callOfAction;
     std::string language;
-    bool isExternalUrl = false;
+    bool isExternalUrl = false; // At rest: code that reads it
     bool isNewsFeedNew = false;
     bool canShow = true;
     NewsFeedImage banner{"banner"}, thumbnail{"thumbnail"}, preview{"preview"};

@@ -44,7 +44,7 @@ public:
 
     static inline std::string gameId; // the game's id at the services, for this platform
     static inline bool hasInitilized = false;
-    static inline bool IsApplicationQuit = false;
+    static inline bool IsApplicationQuit = false; // At rest: code that reads it
     static bool IsBuildVersionChanged() { return isBuildVersionChanged; }
 
     /// Deletes what was downloaded, so that the next start downloads everything again. There is no backup for

@@ -61,7 +61,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<MenuState> OnMenuUITransitionEventForgetPrevState;
     [[clang::no_destroy]] static inline constinit Event<GameState> OnGameUITransitionEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnHomeScreenEnteredEvent;
-    [[clang::no_destroy]] static inline constinit Event<bool> OnGameMaximizeEvent;
+    [[clang::no_destroy]] static inline constinit Event<bool> OnGameMaximizeEvent; // At rest: a listener
     // Raised when the player's experience has changed; the argument is the player's level.
     [[clang::no_destroy]] static inline constinit Event<int> OnExperienceChangeEvent;
     /// Tells how deep the player is in a screen. 0: at the screen's top level, without a back button; -1: the player

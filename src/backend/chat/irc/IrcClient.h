@@ -28,9 +28,9 @@ struct WhoIs
 {
     IrcUser User;
     std::vector<std::string> Channels;
-    bool IrcOp = false;
-    int SecondsIdle = -1;
-    std::string Server, ServerInfo, LoggedInAs;
+    bool IrcOp = false;                         // At rest: code that reads it
+    int SecondsIdle = -1;                       // At rest: code that reads it
+    std::string Server, ServerInfo, LoggedInAs; // At rest: code that reads LoggedInAs
 };
 
 struct PrivateMessage
@@ -113,8 +113,8 @@ public:
     std::vector<Channel> Channels; // channels that the player is in
     std::string ServerNameFromPing;
     // how many seconds the server took to answer the last question; -1: it hasn't answered any
-    double PingResponseTime = -1.0;
-    std::string MOTD; // the server's message of the day
+    double PingResponseTime = -1.0; // At rest: code that reads it
+    std::string MOTD;               // the server's message of the day
 
     Channel FindChannel(Text name) const;
 

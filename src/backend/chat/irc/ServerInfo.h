@@ -18,10 +18,10 @@ struct ServerInfo
         std::string ChannelLists = "eIbq";
         std::string ChannelUserModes = "vo";     // letters of the modes that are followed by a member's name
         std::string ParameterizedSettings = "k"; // letters of the modes that are always followed by a value
-        std::string OptionallyParameterizedSettings = "flj";
+        std::string OptionallyParameterizedSettings = "flj"; // At rest: code that reads it
         std::string Settings;
     } SupportedChannelModes;
-    std::string NetworkName;
+    std::string NetworkName;           // At rest: code that reads it
     std::map<std::string, int> Limits; // limits that the server has announced, by its names for them, such as "NICKLEN"
     std::map<char, int> ModeListLimits; // how many masks each list can have, by the list's mode
     std::optional<char> SupportsBanExceptions, SupportsInviteExceptions;
