@@ -527,7 +527,7 @@ void ServeClans(Operations& on)
                 if (sent[name].Write().size() > longest) return Unfit("attributes");
                 own.Set(name, sent[name]);
             }
-            if (own.Count() == 0) return Groups::Denied("His role doesn't allow that.");
+            if (own.Count() == 0) return Groups::Denied("The player's role doesn't allow that.");
             call.fields = {{"attributes", own.Write()}};
         }
         Json refused = SetClan(ToChange(call.documents, call.group), call);
