@@ -38,7 +38,7 @@ void Operations::CatchUp()
 /// Whether the owner of some data is a player on this device, or an alliance of such a player. Only then does new data
 /// count against the owner's limit: what others or the servers add has limits of its own, so that a full account
 /// doesn't block them.
-static bool IsHis(Documents& documents, const std::string& device, const Json& owner)
+static bool BelongsToDevice(Documents& documents, const std::string& device, const Json& owner)
 {
     if (owner.Has("kind")) return Groups::MemberWith(documents, device, owner);
     return owner.Has("vantorix_id") && Players::IsTheirs(owner, device);
@@ -145,7 +145,7 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
             return wait == 0;
         };
         HttpReply reply = entry->handler.page(call);
-        const auto mayGrow = [&](const Json& owner) { return !IsHis(m_documents, asker.device, owner); };
+        const auto mayGrow = [&](const Json& owner) { return !BelongsToDevice(m_documents, asker.device, owner); };
         const bool changesNothing = reply.isRefused || entry->handler.who == Who::Asks;
         const bool isTrue = changesNothing ? m_documents.HasReadAll() : m_documents.Keep({mayGrow, call.mayLeave});
         // Leaves out the time for storing: a player with a short request would otherwise pay for the database's log,

@@ -15,13 +15,13 @@ namespace Servers {
 // time in milliseconds for messages that never expire: the year 9999
 static constexpr int64_t never = 253'370'764'800'000;
 
-static std::string ProblemOfReceiver(Documents& documents, const std::string& whom)
+static std::string ProblemOfReceiver(Documents& documents, const std::string& receiver)
 {
     std::vector<std::string> userNames;
-    for (const std::string& id : Players::Called(documents, whom))
+    for (const std::string& id : Players::Called(documents, receiver))
         userNames.push_back((*Players::Read(documents, id))["attribs"]["username"].Text());
     if (userNames.size() == 1) return {};
-    const std::string problem = "is for \"" + whom + "\", ";
+    const std::string problem = "is for \"" + receiver + "\", ";
     return problem +
            (userNames.empty() ? "whom nobody knows" : "as several are called: " + Text::Join(userNames, ", "));
 }
@@ -30,8 +30,8 @@ static std::string ProblemOfReceiver(Documents& documents, const std::string& wh
 /// player gets an empty gift.
 static std::string ProblemOf(Documents& documents, const Json& message)
 {
-    const std::string& whom = message["for"].Text();
-    if (const std::string problem = whom.empty() ? "" : ProblemOfReceiver(documents, whom); !problem.empty())
+    const std::string& receiver = message["for"].Text();
+    if (const std::string problem = receiver.empty() ? "" : ProblemOfReceiver(documents, receiver); !problem.empty())
         return problem;
     if (message["rwd_name"].Text().empty()) return "has no \"rwd_name\"";
     for (const char* time : {"create_ts", "expire_ts"})
@@ -52,7 +52,7 @@ static Json Messages(Documents& documents, const std::string& serversFolder)
     Json messages = Json::List();
     for (WrittenFile& message : WrittenFilesIn(folder)) {
         if (const std::string problem = ProblemOf(documents, message.content); !problem.empty()) {
-            TellWhoeverWrote(folder + "/" + message.name, problem + ", and reaches nobody");
+            TellAuthor(folder + "/" + message.name, problem + ", and reaches nobody");
             continue;
         }
         const std::pair<const char*, int64_t> usual[] = {
@@ -61,7 +61,7 @@ static Json Messages(Documents& documents, const std::string& serversFolder)
             if (!message.content.Has(key)) message.content.Set(key, value);
         const std::string picture = message.content["rwd_img_url"].Text();
         if (const std::string problem = ProblemOfPicture(serversFolder, picture); !problem.empty())
-            TellWhoeverWrote(folder + "/" + message.name, problem);
+            TellAuthor(folder + "/" + message.name, problem);
         message.content.Set("rwd_img_url", AddressOfPicture(serversFolder, picture));
         messages.Add(std::move(message.content));
     }
@@ -145,9 +145,9 @@ void ServeInbox(Operations& on, const std::string& folder)
         const Json all = Messages(call.documents, folder);
         Json messages = Json::List();
         for (Json message : all.AllItems()) {
-            const std::string whom = message["for"].Text();
+            const std::string receiver = message["for"].Text();
             message.Remove("for");
-            if (whom.empty() || std::ranges::count(players, Players::Called(call.documents, whom).front()) > 0)
+            if (receiver.empty() || std::ranges::count(players, Players::Called(call.documents, receiver).front()) > 0)
                 messages.Add(std::move(message));
         }
         for (const std::string& id : players)

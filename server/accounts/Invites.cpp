@@ -27,8 +27,8 @@ static Json Invite(Call& call)
         call.documents.Make("invite", code) =
             Json::Members{{"from", IdOf(call.player)}, {"to", who}, {"expires", Now() + lasts}};
     }
-    const Documents::Condition his{"from", "=", IdOf(call.player)};
-    if (call.documents.IdsWhere("invite", {his}, Limits::invites + 1).size() > Limits::invites)
+    const Documents::Condition ofPlayer{"from", "=", IdOf(call.player)};
+    if (call.documents.IdsWhere("invite", {ofPlayer}, Limits::invites + 1).size() > Limits::invites)
         return Refuse(-50001, "E_TOO_MANY", "The player has invited too many already.");
     return lists;
 }

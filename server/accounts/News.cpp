@@ -79,7 +79,7 @@ static Json Answer(const Json& request, const std::string& folder)
     Json changed = Json::List(), gone = Json::List(), ids = Json::Object();
     for (const WrittenFile& file : WrittenFilesIn(folder.empty() ? "" : folder + "/news")) {
         if (const std::string problem = ProblemOf(file.content, folder); !problem.empty())
-            TellWhoeverWrote(folder + "/news/" + file.name, problem);
+            TellAuthor(folder + "/news/" + file.name, problem);
         Json news = NewsOf(file, folder, request["language"].Text());
         const std::string id = std::to_string(news["feedId"].Int64());
         ids.Set(id, true);

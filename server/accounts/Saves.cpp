@@ -106,7 +106,7 @@ Json Saves::Take(const Call& call, const Json& owner, const std::string& version
 
 /// Whether the request leaves a chat line for a player who is away. Others may leave a few short lines there, under
 /// their own names.
-static bool IsLineForHim(const Call& call)
+static bool IsLineForPlayer(const Call& call)
 {
     // the key and version under which the player's game looks for these lines
     constexpr std::string_view begin = "#OLH#|", version = "latest";
@@ -145,15 +145,15 @@ void ServeSaves(Operations& on)
 {
     on.AboutPlayer("GET storage/*/*/*", [](Call& call) {
         const Json& all = ReadPartOf(call.documents, call.player, "states")[call.parts[2]];
-        const bool isHis = Players::IsTheirs(call.player, call.device);
-        return Saves::Reply(call, isHis ? all : ForOthers(all), call.parts[2]);
+        const bool isOwn = Players::IsTheirs(call.player, call.device);
+        return Saves::Reply(call, isOwn ? all : ForOthers(all), call.parts[2]);
     });
     on.ForPlayer("GET storage/*/*/*/keys", [](Call& call) {
         const Json& all = ReadPartOf(call.documents, call.player, "states")[call.parts[2]];
         return Reply({{"version", call.parts[2]}, {"keys", KeysOf(all)}});
     });
     on.AboutPlayer("POST storage/*/*/*", Who::IsChecked, [](Call& call) {
-        if (!Players::IsTheirs(call.player, call.device) && !IsLineForHim(call))
+        if (!Players::IsTheirs(call.player, call.device) && !IsLineForPlayer(call))
             return Refuse(-420, "E_ILLEGAL_LOGIN", "Only the player's own devices write there.");
         return Saves::Take(call, call.player, call.parts[2]);
     });

@@ -48,8 +48,8 @@ static double BroughtSoFar(Documents& documents, const Json& player, int64_t sin
 /// Adds points to what the player and the clan have won in total, by which alliances and their members are ranked.
 static void AddUp(Documents& documents, const Json& player, Json& clan, double won)
 {
-    const Json& his = player["profile_scores"];
-    const bool isFirst = !his.Has(ScoreNames::loyalty);
+    const Json& own = player["profile_scores"];
+    const bool isFirst = !own.Has(ScoreNames::loyalty);
     const double brought =
         isFirst ? BroughtSoFar(documents, player, clan["members"][IdOf(player)]["since"].Int64()) : won;
     if (brought <= 0.0) return;
@@ -99,16 +99,16 @@ void Contributions::Leave(Documents& documents, const Json& player, const Json& 
     AddUp(documents, player, *documents.Change("clan", IdOf(clan)), 0.0);
     // seconds after a league's end in which the servers may find out that their clock was ahead
     constexpr int64_t maySeemOver = 3600;
-    Json& his = *documents.Change("player", IdOf(player));
+    Json& own = *documents.Change("player", IdOf(player));
     Json kept = Json::Object();
-    for (const std::string& league : LeaguesOf(documents, his, Now() - maySeemOver)) {
-        Json clans = his[left][league].IsObject() ? his[left][league] : Json::Object();
+    for (const std::string& league : LeaguesOf(documents, own, Now() - maySeemOver)) {
+        Json clans = own[left][league].IsObject() ? own[left][league] : Json::Object();
         const bool hasBelonged =
             clan["members"][IdOf(player)]["since"].Int64() < Leagues::When(documents, league)->ends;
-        if (hasBelonged) clans.Set(IdOf(clan), his["league_scores"][league][ScoreNames::loyalty]);
+        if (hasBelonged) clans.Set(IdOf(clan), own["league_scores"][league][ScoreNames::loyalty]);
         kept.Set(league, std::move(clans));
     }
-    his.Set(left, std::move(kept));
+    own.Set(left, std::move(kept));
 }
 
 /// Continues the player's former contribution to the alliance in the league, or starts a new one.
@@ -121,8 +121,8 @@ static void Begin(Json& player, const std::string& league, const Json& clan)
 
 void Contributions::Join(Documents& documents, const Json& player, const Json& clan)
 {
-    Json& his = *documents.Change("player", IdOf(player));
-    for (const std::string& league : LeaguesOf(documents, his)) Begin(his, league, clan);
+    Json& own = *documents.Change("player", IdOf(player));
+    for (const std::string& league : LeaguesOf(documents, own)) Begin(own, league, clan);
 }
 
 int64_t Contributions::CatchUp(Documents& documents)

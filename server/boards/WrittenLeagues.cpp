@@ -67,10 +67,10 @@ void TellOfSlips(const std::string& path, const Json& leagues)
     for (const Json& league : leagues.AllItems()) {
         const std::string& id = league["id"].Text();
         if (const std::string problem = id.empty() ? "has no \"id\"" : ProblemOf(league); !problem.empty())
-            TellWhoeverWrote(path, Text::Format("has a league that makes no sense: \"{0}\" {1}", id, problem));
+            TellAuthor(path, Text::Format("has a league that makes no sense: \"{0}\" {1}", id, problem));
         // Reports an id that is used twice, since games store a player's progress by the league's id.
         if (!ids.insert(id).second)
-            TellWhoeverWrote(path, "has \"" + id + "\" twice: each needs an id of its own, though one is over");
+            TellAuthor(path, "has \"" + id + "\" twice: each needs an id of its own, though one is over");
     }
 }
 

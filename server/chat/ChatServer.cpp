@@ -104,7 +104,7 @@ void ChatServer::Run(const std::stop_token& stop)
         ListenToAll();
         const double now = SteadyTime();
         for (Guest& guest : m_guests) {
-            if (guest.IsIn() && now - std::max(guest.heardAt, guest.askedAt) > asksAfter) AskWhetherHeIsThere(guest);
+            if (guest.IsIn() && now - std::max(guest.heardAt, guest.askedAt) > asksAfter) Ping(guest);
             if (now - guest.heardAt > (guest.IsIn() ? waits : waitsAtDoor)) guest.line->Close();
         }
         CloseSlow();
@@ -293,7 +293,7 @@ static void DropTold(Documents& documents, const std::string& player, const std:
     told->Set("lines", std::move(lines));
 }
 
-void ChatServer::AskWhetherHeIsThere(Guest& guest)
+void ChatServer::Ping(Guest& guest)
 {
     Send(guest, std::string("PING :") + name);
     guest.askedAt = SteadyTime();
@@ -303,7 +303,7 @@ void ChatServer::AskWhetherHeIsThere(Guest& guest)
 void ChatServer::TellAndAsk(Guest& guest, const std::string& line)
 {
     Send(guest, line);
-    AskWhetherHeIsThere(guest);
+    Ping(guest);
     guest.told.emplace_back(guest.asked, line);
 }
 
@@ -417,7 +417,7 @@ void ChatServer::LetIn(Guest& guest)
     Reply(guest, "001", ":Welcome");
     Reply(guest, "005", "CHANTYPES=# PREFIX=(ov)@+ NICKLEN=71 CHANNELLEN=200 :are supported");
     Reply(guest, "422", ":There is no message of the day");
-    AskWhetherHeIsThere(guest);
+    Ping(guest);
     const Json told = m_operations.Do([&](Documents& documents) {
         const Json* kept = documents.Find(toldKind, player);
         return kept ? *kept : Json();
@@ -455,9 +455,9 @@ void ChatServer::CheckChannels()
 {
     for (Guest& guest : m_guests)
         for (const std::string& channel : std::set(guest.channels)) {
-            const bool isHis =
+            const bool mayStay =
                 m_operations.Do([&](Documents& documents) { return MayJoin(documents, guest.player, channel); });
-            if (!isHis)
+            if (!mayStay)
                 Leave(guest, channel,
                       ":" + std::string(name) + " KICK " + channel + " " + guest.nick + " :Members only");
         }

@@ -88,7 +88,7 @@ private:
     bool AnswerForMadeUp(const Guest& guest, const std::string& target, const std::string& text);
 
     /// Sends the client a PING. The answer proves that the client has received everything that was sent before.
-    static void AskWhetherHeIsThere(Guest& guest);
+    static void Ping(Guest& guest);
     static void TellAndAsk(Guest& guest, const std::string& line);
     void Confirm(Guest& guest);
     Guest* Find(const std::string& nick);

@@ -259,8 +259,10 @@ static Json Join(Call& call)
     }
     Json& requests = Member(ToChange(call.documents, call.group), "requests");
     DropOver(requests);
-    const auto isHis = [&](const Json::Member& request) { return request.second["from"].Text() == IdOf(call.player); };
-    if (std::ranges::any_of(requests.AllMembers(), isHis))
+    const auto isFromPlayer = [&](const Json::Member& request) {
+        return request.second["from"].Text() == IdOf(call.player);
+    };
+    if (std::ranges::any_of(requests.AllMembers(), isFromPlayer))
         return Refuse(-150004, "E_GROUP_CLAN_MEMBERSHIP_REQUEST_PENDING", "The player has asked already.");
     MakeRoomIn(requests, mostWaiting);
     const std::string request = NewId();
@@ -361,8 +363,8 @@ static Json AnswerRequests(Call& call)
             const Json asked = clan["requests"][request];
             Member(clan, "requests").Remove(request);
             const Json* asker = IsOver(asked) ? nullptr : call.documents.Find("player", asked["from"].Text());
-            const Json* his = asker ? Groups::Of(call.documents, *asker) : nullptr;
-            if (asker && (!his || Groups::IsOfStrangers(*his)))
+            const Json* askersClan = asker ? Groups::Of(call.documents, *asker) : nullptr;
+            if (asker && (!askersClan || Groups::IsOfStrangers(*askersClan)))
                 AnswerRequest(call.documents, clan, call.player, *asker, answer["accept"].Bool(), call["role"]);
             else
                 failed.Add(Json::Members{{"request_id", request}});

@@ -275,9 +275,9 @@ static Json Keep(const Call& call)
     const size_t before = WrittenBy(call);
     Json answer = Saves::Take(call, call.group, Groups::keptTexts);
     if (IsRefused(answer) && MakeRoom(call)) answer = Saves::Take(call, call.group, Groups::keptTexts);
-    const bool isHisShare = Groups::May(call.group, call.player, "update_attribs") ||
-                            WrittenBy(call) <= std::max(before, Limits::sharedByOne);
-    return isHisShare ? answer : Refuse(-130004, "E_STORAGE_FULL", "The others need room, too.");
+    const bool isWithinShare = Groups::May(call.group, call.player, "update_attribs") ||
+                               WrittenBy(call) <= std::max(before, Limits::sharedByOne);
+    return isWithinShare ? answer : Refuse(-130004, "E_STORAGE_FULL", "The others need room, too.");
 }
 
 /// Whether the text under this key is the result of an event that is over. It is stored under the event's own name, and
@@ -384,9 +384,9 @@ void ServeGroups(Operations& on)
     // Every member may put money in; only those who may start events can take it out.
     for (const auto& [name, right, sign] : {std::tuple("/credit", "", '+'), {"/debit", "initiate_event", '-'}})
         on.ForMember("POST wallet/" + path + name, right, [=](Call& call) {
-            Json his = walletOf(call);
+            Json wallet = walletOf(call);
             Json refused = sign == '-' ? keep(call) : Json();
-            if (refused.IsNull()) refused = ChangeMoney(call, his, sign);
+            if (refused.IsNull()) refused = ChangeMoney(call, wallet, sign);
             const size_t before = UnknownCurrencies(call.group);
             if (refused.IsNull()) refused = ChangeMoney(call, ToChange(call.documents, call.group), sign);
             if (UnknownCurrencies(call.group) > std::max(before, Limits::treasury))

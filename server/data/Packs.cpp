@@ -159,7 +159,7 @@ void Packs::Read(File& file, const std::string& name, const std::stop_token& sto
     Guarded(judge, [&] { return path; });
     if (stop.stop_requested() || VersionOf(path) != now) return;
     file.read = now;
-    if (!verdict.problem.empty()) TellWhoeverWrote(path, verdict.problem);
+    if (!verdict.problem.empty()) TellAuthor(path, verdict.problem);
     if (verdict.isTaken) file.pack = {pack, now, verdict.calendar};
 }
 

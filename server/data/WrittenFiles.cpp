@@ -41,7 +41,7 @@ std::string ProblemOfPicture(const std::string& serversFolder, const std::string
     return TypeOfPicture(named).empty() ? "shows " + named + ", which is neither .png nor .jpg" : "";
 }
 
-void TellWhoeverWrote(const std::string& path, const std::string& problem)
+void TellAuthor(const std::string& path, const std::string& problem)
 {
     constexpr size_t most = 1000;
     static std::mutex lock;
@@ -71,7 +71,7 @@ std::vector<WrittenFile> WrittenFilesIn(const std::string& folder)
         if (content)
             files.push_back({name, std::move(*content), TimeOf(folder + "/" + name)});
         else
-            TellWhoeverWrote(folder + "/" + name, "can't be read: " + content.Error());
+            TellAuthor(folder + "/" + name, "can't be read: " + content.Error());
     }
     return files;
 }

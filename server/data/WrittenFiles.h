@@ -32,6 +32,6 @@ std::string ProblemOfPicture(const std::string& serversFolder, const std::string
 /// after the year 5138.
 inline bool IsInMilliseconds(int64_t time) { return time >= 100'000'000'000; }
 /// Reports a problem with a file to its author, once. May be called from any thread.
-void TellWhoeverWrote(const std::string& path, const std::string& problem);
+void TellAuthor(const std::string& path, const std::string& problem);
 
 }

@@ -146,9 +146,9 @@ static void ServeOwned(Operations& on)
     // Members of a clan may send each other new items.
     on.AboutPlayer("POST inventory/user/*/*/*/acquire", Who::IsChecked, [](Call& call) {
         const Json* clan = Groups::Of(call.documents, call.player);
-        const bool isHis = Players::IsTheirs(call.player, call.device);
-        const Json* giver = clan && !isHis ? Groups::MemberWith(call.documents, call.device, *clan) : nullptr;
-        if (!isHis && !giver) return Groups::Denied("Only members of the player's clan may give something.");
+        const bool isOwn = Players::IsTheirs(call.player, call.device);
+        const Json* giver = clan && !isOwn ? Groups::MemberWith(call.documents, call.device, *clan) : nullptr;
+        if (!isOwn && !giver) return Groups::Denied("Only members of the player's clan may give something.");
         if (giver && !MayGiveMore(ToChange(call.documents, *giver), call.Number("units")))
             return Refuse(-90003, "E_GIFT_QUOTA_EXCEEDED", "Nobody gives that much in a day.");
         const std::string& id = call.parts[2];

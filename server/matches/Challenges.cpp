@@ -13,7 +13,7 @@ static Json Sides(const Json& challenge, bool isFirst)
     const auto sides = [](const Json& yours, const Json& theirs) {
         return Json::Members{{"you", yours}, {"oppn", theirs}};
     };
-    const auto stateOf = [&](bool isHis) { return isOver ? "game_over" : isHis ? "play" : "waiting"; };
+    const auto stateOf = [&](bool isTheirTurn) { return isOver ? "game_over" : isTheirTurn ? "play" : "waiting"; };
     Json told = Json::Members{{"sessid", challenge["id"]}};
     told.Set("states", sides(stateOf(!isFirst), stateOf(isFirst)));
     told.Set("score", sides(challenge[own]["score"], challenge[other]["score"]));

@@ -158,9 +158,9 @@ static void MakeRoom(Json& history, const Json& opponent, bool isCreator)
         const auto oldest = std::ranges::find_if(matches.rbegin(), matches.rend(), isSuch);
         if (oldest != matches.rend()) matches.erase(std::next(oldest).base());
     };
-    const auto isHis = [&](const Json& match) { return !match["creator"].Bool() && IsAgainst(match, opponent); };
-    if (!isCreator && static_cast<size_t>(std::ranges::count_if(matches, isHis)) >= Limits::matchesOfOne)
-        dropOldest(isHis);
+    const auto isOpponents = [&](const Json& match) { return !match["creator"].Bool() && IsAgainst(match, opponent); };
+    if (!isCreator && static_cast<size_t>(std::ranges::count_if(matches, isOpponents)) >= Limits::matchesOfOne)
+        dropOldest(isOpponents);
     if (matches.size() >= Limits::matches)
         dropOldest([&](const Json& match) { return !IsRevengeOpen(match, matches); });
     std::vector<size_t> sizes;

@@ -24,14 +24,14 @@ public:
         std::map<int64_t, QV_GameScore> all;
         const int64_t place = score ? PlaceOf(*score) : 0;
         for (const Known& other : m_known) {
-            const int64_t behindHim = place > 0 && other.rank >= place ? 1 : 0;
-            QV_GameScore& row = all[other.rank + behindHim + RivalsAhead(other.score->score)] = *other.score;
+            const int64_t behindPlayer = place > 0 && other.rank >= place ? 1 : 0;
+            QV_GameScore& row = all[other.rank + behindPlayer + RivalsAhead(other.score->score)] = *other.score;
             row.delta.reset(); // the game only knows for the player how many places were won or lost
         }
         for (int64_t i = 0; i < std::ssize(m_rivals); ++i) {
             const QV_GameScore& rival = m_rivals[static_cast<size_t>(i)];
-            const int64_t behindHim = score && *score > rival.score ? 1 : 0;
-            if (const auto ahead = OthersAhead(rival.score)) all[*ahead + i + 1 + behindHim] = rival;
+            const int64_t behindPlayer = score && *score > rival.score ? 1 : 0;
+            if (const auto ahead = OthersAhead(rival.score)) all[*ahead + i + 1 + behindPlayer] = rival;
         }
         if (score) all[place + RivalsAhead(*score)] = {.score = *score, .delta = 0};
         return all;

@@ -92,10 +92,10 @@ bool QV_Player::RemoveClanExistingEventsData(const std::vector<std::string>& eve
 void QV_Player::Update(double delta)
 {
     clanInvites.Update(delta);
-    const std::shared_ptr<QV_Clan> his = clan; // a copy, since the player may leave the clan while this runs
-    if (!his) return;
-    if (his->lockData) his->lockData->Update();
-    his->locks.Update();
-    his->activities.Update();
-    his->rewards.Update();
+    const std::shared_ptr<QV_Clan> own = clan; // a copy, since the player may leave the clan while this runs
+    if (!own) return;
+    if (own->lockData) own->lockData->Update();
+    own->locks.Update();
+    own->activities.Update();
+    own->rewards.Update();
 }

@@ -66,7 +66,7 @@ static bool IsInTier(const std::string& tiers)
            });
 }
 
-static bool IsForHim(const GiftFields& gift)
+static bool IsForPlayer(const GiftFields& gift)
 {
     const int64_t now = GameManager::TimeInSeconds();
     return Whole(gift[GiftField::start]) <= now && now <= Whole(gift[GiftField::end]) &&
@@ -81,7 +81,7 @@ void LocalRewardPush::CheckForRewardAvailability()
     const GiftFields gift = Text::Split(PluginsManager::GetVariableValue("LOCAL_REWARD_PUSH"), ",");
     if (gift.size() != GiftField::count || Whole(gift[GiftField::number]) < 1 || gift[GiftField::goods].empty()) return;
     const std::string key = "LPR_" + std::to_string(Whole(gift[GiftField::number]));
-    if (!IsForHim(gift)) return;
+    if (!IsForPlayer(gift)) return;
     RewardLedger::Rewards goods;
     for (const std::string& entry : Text::SplitWithoutEmpty(gift[GiftField::goods], "~")) {
         const std::optional<RewardItem> item = InboxMessage::ReadItem(entry);

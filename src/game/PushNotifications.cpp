@@ -133,9 +133,9 @@ static void PlanCages()
     const VH_DATA& hours = GameVariables::Instance().m_VH_DATA;
     const int64_t now = GameManager::TimeInSeconds();
     EventManager::Events events = EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::UpComing);
-    if (const auto his = VexholdProgressionData::ForPlayer()) {
-        std::erase_if(events, [&](const auto& event) { return event->league->StartTime() < his->league->EndTime(); });
-        events.push_back(his);
+    if (const auto own = VexholdProgressionData::ForPlayer()) {
+        std::erase_if(events, [&](const auto& event) { return event->league->StartTime() < own->league->EndTime(); });
+        events.push_back(own);
     }
     std::vector<std::shared_ptr<VexholdProgressionData>> cages;
     for (const auto& event : events)

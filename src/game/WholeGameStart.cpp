@@ -252,7 +252,7 @@ static void ClearTeamsOfRivals(PlayerData& player)
 }
 
 /// Marks the lessons as finished for players who have played before, but whose save has lost that information.
-static void NoteWhatHeKnows()
+static void NoteKnownLessons()
 {
     auto& tutorials = *GameManager::Manager<TutorialProgressionData>();
     const PlayerData& player = PlayerData::Current();
@@ -275,7 +275,7 @@ void WholeGame::Initialize()
     PlayerData& player = PlayerData::Current();
     NoteLastDayOfPlay();
     player.Initialiaze();
-    NoteWhatHeKnows();
+    NoteKnownLessons();
     PlayerInbox::Current().Begin();
     PlayerTeamSystem::Current().Begin();
     StoryModeManager::Current().Begin();

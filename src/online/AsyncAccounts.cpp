@@ -185,7 +185,7 @@ void AsyncGameManager::SignIn() { m_social->Login(Bind(this, &AsyncGameManager::
 void AsyncGameManager::OnSignedIn(bool hasWorked)
 {
     if (!hasWorked) return OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_F"));
-    SendToken([this] { FindProfiles({{"fbid", m_social->FB_ID}}, [this](const Profiles& his) { LinkTo(his); }); });
+    SendToken([this] { FindProfiles({{"fbid", m_social->FB_ID}}, [this](const Profiles& found) { LinkTo(found); }); });
 }
 
 /// Sends the social network's token, which the server must have before a request names the network's account.
@@ -207,16 +207,17 @@ void AsyncGameManager::SendToken(const std::function<void()>& then)
 void AsyncGameManager::LinkTo(const Profiles& profiles)
 {
     if (profiles.empty())
-        return FindProfiles({{"former_fbid", m_social->FB_ID}}, [this](const Profiles& his) { LinkWhoSignedOut(his); });
-    const bool isHis = Backend::IsInitialized() && std::ranges::any_of(profiles, [](const QV_Login& profile) {
-                           return Backend::IsMatched(profile.userName);
-                       });
-    if (isHis) {
+        return FindProfiles({{"former_fbid", m_social->FB_ID}},
+                            [this](const Profiles& found) { LinkSignedOutPlayer(found); });
+    const bool isPlayers = Backend::IsInitialized() && std::ranges::any_of(profiles, [](const QV_Login& profile) {
+                               return Backend::IsMatched(profile.userName);
+                           });
+    if (isPlayers) {
         Backend::Instance()->UpdateProfile(NewsOf(*m_social, Backend::Instance()->currentPlayerUser.get()), {});
         return OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_LINKED"));
     }
     // Sends the token first: with it, the server accepts this device for the account.
-    SendToken([his = profiles.front()] { OnSyncSocialAccount(his); });
+    SendToken([found = profiles.front()] { OnSyncSocialAccount(found); });
 }
 
 /// Waits until the menu can show a dialog, since a fight may have begun in the meantime, and then asks the player the
@@ -247,7 +248,7 @@ static std::string NameOf(const PlayersHere::Player& player)
 
 /// Called if no player is linked to the social network's account. Offers the players who have signed out of it on some
 /// device, the latest one first, since they may have sold that device.
-void AsyncGameManager::LinkWhoSignedOut(Profiles profiles)
+void AsyncGameManager::LinkSignedOutPlayer(Profiles profiles)
 {
     const std::vector<PlayersHere::Player> playersHere = PlayersHere::WhoMayBe(m_social->FB_ID);
     const auto isKnownHere = [&](const QV_Login& profile) {
@@ -257,7 +258,7 @@ void AsyncGameManager::LinkWhoSignedOut(Profiles profiles)
     if (profiles.empty() || std::ranges::any_of(profiles, isKnownHere)) return LinkNobody(playersHere);
     const QV_Login latest = profiles.back();
     profiles.pop_back();
-    OfferReturn("k_POP_PROFILE_EXISTS_L", latest, [=, this] { LinkWhoSignedOut(profiles); });
+    OfferReturn("k_POP_PROFILE_EXISTS_L", latest, [=, this] { LinkSignedOutPlayer(profiles); });
 }
 
 /// Called if no account at the server belongs to the account of the social network with which the player has signed in.
@@ -289,7 +290,7 @@ void AsyncGameManager::OfferReturn(const char* question, const QV_Login& profile
     StartRoutine(AskWhoPlays(Texts::Format(question, name), Bind(this, answer)));
 }
 
-void AsyncGameManager::LinkWhoReturned()
+void AsyncGameManager::LinkReturnedPlayer()
 {
     const std::string network = PlayerPrefsManager::GetString(returnKey);
     PlayerPrefsManager::DeleteKey(returnKey);
@@ -308,10 +309,11 @@ void AsyncGameManager::LinkPlayer()
     const auto link = [=, this](bool isHe) {
         if (!isHe)
             return void(StartRoutine(AskWhoPlays(Texts::Format("k_POP_PROFILE_OWN_GAME", name), Bind(this, begin))));
-        const FacebookController& he = *m_social;
-        if (!Backend::IsInitialized()) return CreateAccount(he.FB_ID, QV_Username_Type::Facebook);
+        const FacebookController& social = *m_social;
+        if (!Backend::IsInitialized()) return CreateAccount(social.FB_ID, QV_Username_Type::Facebook);
         Backend::Instance()->LinkAccount(
-            QV_Login_Type::Facebook, {he.FB_ID, he.m_Email, he.m_ProfilePictureURL, he.m_FirstName, he.m_LastName}, {});
+            QV_Login_Type::Facebook,
+            {social.FB_ID, social.m_Email, social.m_ProfilePictureURL, social.m_FirstName, social.m_LastName}, {});
     };
     const std::string known = PlayersHere::Current().networkId;
     if (!Backend::IsInitialized()) {

@@ -239,7 +239,7 @@ void AsyncGameManager::Complete()
     GameManager::Manager<PlayerProfileData>()->Load(Backend::Instance()->player->extras);
     GameManager::m_instance->OnInitializationCompleted(false);
     BalanceWallet();
-    LinkWhoReturned();
+    LinkReturnedPlayer();
     VXManager::StartNotificationLoop(false, {});
 }
 

@@ -109,10 +109,10 @@ private:
     void AskForNewProfile(const QV_Login& found);
     void OnSignedIn(bool hasWorked);
     void LinkTo(const Profiles& profiles);
-    void LinkWhoSignedOut(Profiles profiles);
+    void LinkSignedOutPlayer(Profiles profiles);
     void LinkNobody(std::vector<PlayersHere::Player> playersHere);
     void OfferReturn(const char* question, const QV_Login& profile, const std::function<void()>& otherwise);
-    static void LinkWhoReturned();
+    static void LinkReturnedPlayer();
     void LinkPlayer();
     void SendToken(const std::function<void()>& then);
 

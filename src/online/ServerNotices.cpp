@@ -71,8 +71,8 @@ void AsyncGameManager::ListenToServer()
         if (now == eGameState::GAME) LeaveInPeace();
         if (now == eGameState::MENU) CatchUp(before == eGameState::GAME);
     });
-    m_listening.Add(Backend::OnChatCustomDataRefreshEvent, this, [](Text whom, Text tag) {
-        if (!Backend::IsMatched(whom)) return;
+    m_listening.Add(Backend::OnChatCustomDataRefreshEvent, this, [](Text receiver, Text tag) {
+        if (!Backend::IsMatched(receiver)) return;
         if (tag == QV_ChatHandler::GiftTag) Backend::Instance()->LoadUserInventory({});
         if (tag == QV_ChatHandler::InviteTag) Backend::Instance()->clans.GetPendingClanInvites({});
     });

@@ -179,17 +179,17 @@ void COwnedCharacter::ChangeExistingPvPCoolDownValues(float factor)
 
 bool COwnedCharacter::ApplyOverDriveMat(eRarity rarity, eCharacterColors color)
 {
-    CharacterDetails& him = *m_character;
+    CharacterDetails& character = *m_character;
     bool fitsAll = color == eCharacterColors::TRANSPERENT;
     if (m_RarityType <= eRarity::STAR_1 || rarity != m_RarityType ||
-        MaterialUse::Of(him, eItemCategory::OVERDRIVE_MATERIAL).Left() == 0 ||
-        (!fitsAll && color != him.m_characterColors))
+        MaterialUse::Of(character, eItemCategory::OVERDRIVE_MATERIAL).Left() == 0 ||
+        (!fitsAll && color != character.m_characterColors))
         return false;
-    if (fitsAll) ++him.m_iCountAppliedODMatsTrans;
-    if (color == him.m_characterColors) ++him.m_iCountAppliedODMatsMyType;
-    him.InitCharacterDetails(true);
+    if (fitsAll) ++character.m_iCountAppliedODMatsTrans;
+    if (color == character.m_characterColors) ++character.m_iCountAppliedODMatsMyType;
+    character.InitCharacterDetails(true);
     PlayerSaveData::RefreshProfile();
-    OnOverdriven(him, 1, true);
+    OnOverdriven(character, 1, true);
     return true;
 }
 
@@ -267,68 +267,69 @@ bool COwnedCharacter::Use(const ItemInfo& item)
 
 void COwnedCharacter::ActivateFreeAgentMaterial()
 {
-    CharacterDetails& him = *m_character;
-    if (him.m_iCountAppliedFreeAgent < 1) return;
-    him.m_FreeAgentActiveTimeStamp = him.m_FreeAgentDeactiveTimeStamp = 0;
-    him.m_IsFreeAgentTypeActive = true;
-    him.m_FreeAgentActivatedTimeStamp = GameManager::TimeInSeconds();
+    CharacterDetails& character = *m_character;
+    if (character.m_iCountAppliedFreeAgent < 1) return;
+    character.m_FreeAgentActiveTimeStamp = character.m_FreeAgentDeactiveTimeStamp = 0;
+    character.m_IsFreeAgentTypeActive = true;
+    character.m_FreeAgentActivatedTimeStamp = GameManager::TimeInSeconds();
     UpdateFreeAgentTime();
 }
 
 void COwnedCharacter::CalculateAllTimeStamp()
 {
-    CharacterDetails& him = *m_character;
-    if (him.m_iCountAppliedFreeAgent < 1 || him.m_FreeAgentActivatedTimeStamp < 0 ||
-        (him.m_FreeAgentActiveTimeStamp > 0 && him.m_FreeAgentDeactiveTimeStamp > 0))
+    CharacterDetails& character = *m_character;
+    if (character.m_iCountAppliedFreeAgent < 1 || character.m_FreeAgentActivatedTimeStamp < 0 ||
+        (character.m_FreeAgentActiveTimeStamp > 0 && character.m_FreeAgentDeactiveTimeStamp > 0))
         return;
     const FreeAgentConfigData& config = GameVariables::Instance().m_FreeAgentConfigData;
     int64_t active = config.FreeAgentActiveTimeDurationInSecs, idle = config.FreeAgentInactiveTimeDurationInSecs;
-    int64_t now = GameManager::TimeInSeconds(), elapsed = now - him.m_FreeAgentActivatedTimeStamp;
+    int64_t now = GameManager::TimeInSeconds(), elapsed = now - character.m_FreeAgentActivatedTimeStamp;
     if (elapsed > active + idle) {
-        him.m_FreeAgentActivatedTimeStamp = -1;
-        him.m_IsFreeAgentTypeActive = false;
+        character.m_FreeAgentActivatedTimeStamp = -1;
+        character.m_IsFreeAgentTypeActive = false;
         return;
     }
-    him.m_IsFreeAgentTypeActive = elapsed < active;
-    if (him.m_IsFreeAgentTypeActive) {
-        him.m_FreeAgentActiveTimeStamp = now + active - elapsed;
-        him.m_FreeAgentDeactiveTimeStamp = him.m_FreeAgentActiveTimeStamp + idle;
+    character.m_IsFreeAgentTypeActive = elapsed < active;
+    if (character.m_IsFreeAgentTypeActive) {
+        character.m_FreeAgentActiveTimeStamp = now + active - elapsed;
+        character.m_FreeAgentDeactiveTimeStamp = character.m_FreeAgentActiveTimeStamp + idle;
     } else {
-        him.m_FreeAgentDeactiveTimeStamp = now + active + idle - elapsed;
-        him.m_FreeAgentActiveTimeStamp = him.m_FreeAgentDeactiveTimeStamp + active;
+        character.m_FreeAgentDeactiveTimeStamp = now + active + idle - elapsed;
+        character.m_FreeAgentActiveTimeStamp = character.m_FreeAgentDeactiveTimeStamp + active;
     }
 }
 
 void COwnedCharacter::UpdateFreeAgentTime()
 {
-    CharacterDetails& him = *m_character;
+    CharacterDetails& character = *m_character;
     // true if the clock was ahead when the free agent's contract was activated
-    if (him.m_FreeAgentActivatedTimeStamp > GameManager::TimeInSeconds()) {
-        him.m_FreeAgentActivatedTimeStamp = GameManager::TimeInSeconds();
-        him.m_FreeAgentActiveTimeStamp = him.m_FreeAgentDeactiveTimeStamp = 0;
+    if (character.m_FreeAgentActivatedTimeStamp > GameManager::TimeInSeconds()) {
+        character.m_FreeAgentActivatedTimeStamp = GameManager::TimeInSeconds();
+        character.m_FreeAgentActiveTimeStamp = character.m_FreeAgentDeactiveTimeStamp = 0;
     }
-    const bool isUnknown = him.m_FreeAgentActiveTimeStamp == 0 && him.m_FreeAgentDeactiveTimeStamp == 0;
+    const bool isUnknown = character.m_FreeAgentActiveTimeStamp == 0 && character.m_FreeAgentDeactiveTimeStamp == 0;
     // calculates when the contract is active: this isn't known if the contract was just activated, or the game has just
     // started
     if (isUnknown) CalculateAllTimeStamp();
-    int64_t& end = him.m_IsFreeAgentTypeActive ? him.m_FreeAgentActiveTimeStamp : him.m_FreeAgentDeactiveTimeStamp;
-    him.m_FreeAgentTimeRemaining = std::max<int64_t>(end - GameManager::TimeInSeconds(), 0);
-    if (him.m_FreeAgentTimeRemaining > 0) return;
-    if (!him.m_IsFreeAgentTypeActive) {
-        if (him.m_FreeAgentActivatedTimeStamp == -1) return;
-        him.m_FreeAgentActivatedTimeStamp = -1;
+    int64_t& end = character.m_IsFreeAgentTypeActive ? character.m_FreeAgentActiveTimeStamp
+                                                     : character.m_FreeAgentDeactiveTimeStamp;
+    character.m_FreeAgentTimeRemaining = std::max<int64_t>(end - GameManager::TimeInSeconds(), 0);
+    if (character.m_FreeAgentTimeRemaining > 0) return;
+    if (!character.m_IsFreeAgentTypeActive) {
+        if (character.m_FreeAgentActivatedTimeStamp == -1) return;
+        character.m_FreeAgentActivatedTimeStamp = -1;
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     }
     end = 0;
     CalculateAllTimeStamp();
-    OnAuthorityCharacterUpdatedEvent(him.m_IsFreeAgentTypeActive, m_CharacterName, m_RarityType);
+    OnAuthorityCharacterUpdatedEvent(character.m_IsFreeAgentTypeActive, m_CharacterName, m_RarityType);
 }
 
 // --- Saves
 
 void COwnedCharacter::Pack(PackedText& f)
 {
-    CharacterDetails& him = *m_character;
+    CharacterDetails& character = *m_character;
     int quantity = GetQuantity();
     f(quantity);
     if (f.IsReading()) SetQuantity(quantity);
@@ -337,42 +338,45 @@ void COwnedCharacter::Pack(PackedText& f)
     f(reached.level);
     f(reached.xp);
     if (f.IsReading()) StandAt(reached);
-    f(him.m_ActiveMode);
+    f(character.m_ActiveMode);
     f(m_PVPCoolDownTimer.m_TimeInSeconds);
-    f.Part([&] { return Text::Format("{0},{1}", him.m_iCountAppliedODMatsMyType, him.m_iCountAppliedODMatsTrans); },
-           [&](const std::string& counts) {
-               PackedText both(counts, ",");
-               both(him.m_iCountAppliedODMatsMyType, 0);
-               both(him.m_iCountAppliedODMatsTrans, 0);
-               return both.IsSound();
-           });
-    f(him.m_iCountAppliedSmashSkill, 0);
-    f(him.m_iCountAppliedStealSkill, 0);
-    f(him.m_eAppliedOutFit, eCharOutFitIDs::None);
-    f(him.m_iCountAppliedFreeAgent, 0);
-    f(him.m_FreeAgentActivatedTimeStamp, -1);
+    f.Part(
+        [&] {
+            return Text::Format("{0},{1}", character.m_iCountAppliedODMatsMyType, character.m_iCountAppliedODMatsTrans);
+        },
+        [&](const std::string& counts) {
+            PackedText both(counts, ",");
+            both(character.m_iCountAppliedODMatsMyType, 0);
+            both(character.m_iCountAppliedODMatsTrans, 0);
+            return both.IsSound();
+        });
+    f(character.m_iCountAppliedSmashSkill, 0);
+    f(character.m_iCountAppliedStealSkill, 0);
+    f(character.m_eAppliedOutFit, eCharOutFitIDs::None);
+    f(character.m_iCountAppliedFreeAgent, 0);
+    f(character.m_FreeAgentActivatedTimeStamp, -1);
     f(m_AllianceCoolDownTimer.m_TimeInSeconds);
 }
 
 std::string COwnedCharacter::Pack() const { return PackedText::Write("|", *this); }
 
-static LadderPlace PlaceOf(const CharacterDetails& him)
+static LadderPlace PlaceOf(const CharacterDetails& character)
 {
-    return {him.m_currentRank, him.m_currentLevel, him.m_currentXp};
+    return {character.m_currentRank, character.m_currentLevel, character.m_currentXp};
 }
 LadderPlace COwnedCharacter::Reached() const { return std::max(PlaceOf(*m_character), m_earned); }
 
 /// Puts the character at the highest possible rank and level up to `place`, since the current tables may end earlier.
 void COwnedCharacter::StandAt(const LadderPlace& place)
 {
-    CharacterDetails& him = *m_character;
-    him.m_currentRank = std::clamp(place.rank, 0, std::max(him.MaxRank(), 0));
-    const int maxLevel = him.m_characterRankList.empty()
+    CharacterDetails& character = *m_character;
+    character.m_currentRank = std::clamp(place.rank, 0, std::max(character.MaxRank(), 0));
+    const int maxLevel = character.m_characterRankList.empty()
                              ? 0
-                             : him.m_characterRankList[static_cast<size_t>(him.m_currentRank)].MaxLevel();
-    him.m_currentLevel = place.LevelWithin(him.m_currentRank, maxLevel);
-    him.m_currentXp = place.xp;
-    m_earned = PlaceOf(him) < place ? place : LadderPlace();
+                             : character.m_characterRankList[static_cast<size_t>(character.m_currentRank)].MaxLevel();
+    character.m_currentLevel = place.LevelWithin(character.m_currentRank, maxLevel);
+    character.m_currentXp = place.xp;
+    m_earned = PlaceOf(character) < place ? place : LadderPlace();
 }
 
 bool COwnedCharacter::LoadData(const std::string& data)

@@ -52,8 +52,8 @@ void LocalPushNotificationManager::Schedule(LP_TYPE type, int64_t timeInSeconds,
 std::string LocalPushNotificationManager::IdleGroup(int installDays) const
 {
     const std::vector<LPIdleGroup>& groups = m_config->lpIdleGroupList;
-    auto his = std::ranges::find_if(groups, [&](const LPIdleGroup& group) {
+    auto found = std::ranges::find_if(groups, [&](const LPIdleGroup& group) {
         return group.startInstallAge <= installDays && installDays <= group.endInstallAge;
     });
-    return his == groups.end() ? "" : std::to_string(his - groups.begin());
+    return found == groups.end() ? "" : std::to_string(found - groups.begin());
 }

@@ -14,14 +14,15 @@ CharacterDataSummary::CharacterDataSummary(const CharacterDetails& character)
 
 void CharacterDataSummary::Reckon()
 {
-    const CharacterDetails* him = Warehouse::Current().m_CharMasterCollection.GetCharacter(m_eName, m_eRarityType);
-    if (!him || him->m_characterRankList.empty()) return;
-    m_rank = std::clamp(m_rank, 0, him->MaxRank());
-    m_level = std::clamp(m_level, 0, him->m_characterRankList[static_cast<size_t>(m_rank)].MaxLevel());
-    m_OverDriveLevel = std::clamp(m_OverDriveLevel, 0, him->MostOverdrive());
+    const CharacterDetails* character =
+        Warehouse::Current().m_CharMasterCollection.GetCharacter(m_eName, m_eRarityType);
+    if (!character || character->m_characterRankList.empty()) return;
+    m_rank = std::clamp(m_rank, 0, character->MaxRank());
+    m_level = std::clamp(m_level, 0, character->m_characterRankList[static_cast<size_t>(m_rank)].MaxLevel());
+    m_OverDriveLevel = std::clamp(m_OverDriveLevel, 0, character->MostOverdrive());
     const float overdrive =
         GameVariables::Instance().CharData.OVERDRIVE_LEVEL_PERCENT / 100.0f * static_cast<float>(m_OverDriveLevel);
-    m_rating = him->GetUpgradedRating(m_rank, m_level) * (1.0f + overdrive);
+    m_rating = character->GetUpgradedRating(m_rank, m_level) * (1.0f + overdrive);
 }
 
 void CharacterDataSummary::Pack(PackedText& f)

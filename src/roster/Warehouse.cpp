@@ -45,7 +45,7 @@ void Warehouse::KeepToWhatFits()
     GameBalancingPlugin::RefuseDownloaded("CharacterFiles");
     LoadTables();
     PrepareTables();
-    m_CharMasterCollection.KeepWhoHasRanks();
+    m_CharMasterCollection.KeepRanked();
 }
 
 void Warehouse::InitializeNow()

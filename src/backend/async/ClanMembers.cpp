@@ -29,10 +29,10 @@ void ClanRequests::ListenForMembers(Connections& listening)
     m_backend.ListenForFailure(ClanEvents::OnClanMemberListFailed, OnClanListMembersFailureEvent);
     listening.Add(ClanEvents::OnClanMemberRemoved, &m_backend, [this](ClanRef clan, UserRef, UserRef removed, Tag tag) {
         const std::string who = removed->UserName();
-        if (const Clan his =
+        if (const Clan own =
                 m_backend.player && m_backend.player->IsJoinedToClan(clan->id) ? m_backend.player->clan : nullptr) {
-            his->activities.RemoveGiftingActivities(who, Backend::TimeInSeconds());
-            his->RemoveMember(who);
+            own->activities.RemoveGiftingActivities(who, Backend::TimeInSeconds());
+            own->RemoveMember(who);
         }
         Backend::OnSuccess(tag);
         OnRemoveClanMemberSuccessEvent(QV_User::Create(*removed), tag);
@@ -212,8 +212,8 @@ void ClanRequests::RemoveClanMember(Text uName, Tag tag)
 /// clan that the game knows.
 ClanRequests::User ClanRequests::GiveRole(const VXClan& clan, const VXUser& user, std::optional<ClanRole> role)
 {
-    const bool isHis = m_backend.player && m_backend.player->IsJoinedToClan(clan.id);
-    const std::shared_ptr<QV_User> member = isHis ? m_backend.player->clan->GetMember(user.UserName()) : nullptr;
+    const bool isOwnClan = m_backend.player && m_backend.player->IsJoinedToClan(clan.id);
+    const std::shared_ptr<QV_User> member = isOwnClan ? m_backend.player->clan->GetMember(user.UserName()) : nullptr;
     if (!member || !role) return member;
     member->clanRole = *role;
     member->bIsClanOwner = *role == ClanRole::owner;

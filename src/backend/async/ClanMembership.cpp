@@ -46,7 +46,7 @@ void ClanMembership::FollowProfile(const VXUser& user, Tag tag)
     if (held && !told) Lose(held->name, held->id, tag);
     if (held && told && held->id != told->id) Clear(held->id, false);
     // if the profile names no clan, the player has left it, or was expelled while the game was closed
-    told ? Enter(told) : TellThatHeLeft();
+    told ? Enter(told) : NoteLeaving();
 }
 
 void ClanMembership::Enter(ClanRef vxClan)
@@ -135,11 +135,11 @@ void ClanMembership::Clear(Text clan_id, bool bLeft)
     m_backend.DisconnectChatServer();
     m_backend.clanFeed.StopClanActivityPolling();
     m_backend.clanFeed.IsActivitiesPolledOnce = false;
-    if (bLeft) TellThatHeLeft();
+    if (bLeft) NoteLeaving();
 }
 
 /// Writes into the player's profile that the player has left the clan, unless that is noted there already.
-void ClanMembership::TellThatHeLeft()
+void ClanMembership::NoteLeaving()
 {
     if (!m_backend.HasPlayer()) return;
     TextMap& told = m_backend.player->clanMiscData;
@@ -195,24 +195,24 @@ void ClanMembership::OnEventJoined(const Json& told)
 {
     const bool isLeague = ::Text::Contains(told["event_type"].Text(), "league");
     const League league = isLeague ? LeagueSource::Current().leagues.GetLeague(told["event_id"].Text()) : nullptr;
-    const bool isHis = m_backend.player->IsJoinedToClan(Reply::Id(told["group"]["group_id"].Text()));
-    if (league && isHis) OnClanJoinedLeagueGroup(league);
+    const bool isOwnClan = m_backend.player->IsJoinedToClan(Reply::Id(told["group"]["group_id"].Text()));
+    if (league && isOwnClan) OnClanJoinedLeagueGroup(league);
 }
 
 void ClanMembership::OnMemberGone(const Json& told, bool isExpelled)
 {
     const Player player = m_backend.player;
     const Notice notice(told);
-    const bool isHis = player->IsJoinedToClan(notice.clan_id);
-    if (!isExpelled && isHis) m_backend.clanFeed.FetchNextClanActivities({});
+    const bool isOwnClan = player->IsJoinedToClan(notice.clan_id);
+    if (!isExpelled && isOwnClan) m_backend.clanFeed.FetchNextClanActivities({});
     if (!isExpelled && !m_backend.IsMatched(notice.initiator)) return;
     player->clansLeftData.Add(notice.clan_id, notice.time);
     player->clansLeftData.Update();
     if (!isExpelled) return;
-    if (isHis && player->clanJoinedTimeStamp <= notice.time) {
+    if (isOwnClan && player->clanJoinedTimeStamp <= notice.time) {
         Lose(notice.clan_name, notice.clan_id, "Notify_Kicked");
         OnRemoveClanMemberSuccessEvent(player->CreateUser(), "CLAN_MEMBER_REMOVED");
-    } else if (isHis) {
+    } else if (isOwnClan) {
         // this message may be old; the profile tells in which clan the player really is
         m_backend.GetProfile({}, {});
     }

@@ -38,7 +38,7 @@ private:
     void KeepWithUser(ClanRef vxClan);
     void TakeFromProfile();
     void SendMiscData();
-    void TellThatHeLeft();
+    void NoteLeaving();
     void Clear(Text clan_id, bool bLeft);
     void OnEventJoined(const Json& told);
     void OnMemberGone(const Json& told, bool isExpelled);

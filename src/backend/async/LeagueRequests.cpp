@@ -123,7 +123,7 @@ static std::string ServiceAddress(const std::string& page)
 bool LeagueRequests::HasLeagueService() { return !ServiceAddress({}).empty(); }
 
 /// Returns the player's progress, by which the service chooses leagues.
-static Json AboutHim(const QV_Player& player)
+static Json AboutPlayer(const QV_Player& player)
 {
     const QV_Leagues& known = LeagueSource::Current().leagues;
     Json about = Json::Members{{"gameId", QV_ServerLayer::QV_GameID},
@@ -225,14 +225,14 @@ void AskForList(const std::string& page, const Json& about, const ReplyTag& tag,
 void LeagueRequests::GetRunningLeagues_QV(Tag tag)
 {
     if (QV_ServerLayer::IsLeagueEnabled && m_backend.HasPlayer())
-        AskForList("fetchRunningLeague", AboutHim(*m_backend.player), tag, OnGetRunningLeaguesSuccessEvent,
+        AskForList("fetchRunningLeague", AboutPlayer(*m_backend.player), tag, OnGetRunningLeaguesSuccessEvent,
                    OnGetRunningLeaguesFailureEvent);
 }
 
 void LeagueRequests::GetUpcomingLeagues_QV(int count, Tag tag)
 {
     if (!QV_ServerLayer::IsLeagueEnabled || !m_backend.HasPlayer() || count == 0) return;
-    Json about = AboutHim(*m_backend.player);
+    Json about = AboutPlayer(*m_backend.player);
     about.Set("count", count);
     AskForList("fetchUpcomingLeague", about, tag, OnGetFutureLeaguesSuccessEvent, OnGetFutureLeaguesFailureEvent);
 }
@@ -240,7 +240,7 @@ void LeagueRequests::GetUpcomingLeagues_QV(int count, Tag tag)
 void LeagueRequests::GetCompletedLeagues_QV(int count, int64_t expired_duration_sec, Tag tag)
 {
     if (!QV_ServerLayer::IsLeagueEnabled || !m_backend.HasPlayer() || count == 0) return;
-    Json about = AboutHim(*m_backend.player);
+    Json about = AboutPlayer(*m_backend.player);
     about.Set("count", count);
     about.Set("expiredDurationSec", expired_duration_sec);
     AskForList("fetchExpiredLeague", about, tag, OnGetCompletedLeaguesSuccessEvent, OnGetCompletedLeaguesFailureEvent);

@@ -201,7 +201,7 @@ public:
     EVENTS(OnGetClanSavedDataSuccessEvent, OnGetClanSavedDataFailureEvent, const Clan&, const TextMap&);
     EVENTS(OnUpdateClanSavedDataSuccessEvent, OnUpdateClanSavedDataFailureEvent, const Clan&, const TextMap&);
     ANSWER(OnAcquireClanLockSuccessEvent, const QV_ClanLock*, Text /* key; empty: of the whole clan */);
-    ANSWER(OnAcquireClanLockFailureEvent, const QV_ClanLock* /* whoever has it */, int, Text);
+    ANSWER(OnAcquireClanLockFailureEvent, const QV_ClanLock* /* its holder */, int, Text);
     EVENTS(OnReleaseClanLockSuccessEvent, OnReleaseClanLockFailureEvent, Text /* key */);
     EVENT(OnClanLockExpired);
     EVENTS(OnUpdateClanProfileScoresSuccessEvent, OnUpdateClanProfileScoresFailureEvent, const QV_ClanProfileScores&);

@@ -21,9 +21,9 @@ static constexpr const char* clanPlaceholder = "<clan_id>";
 static void CompleteChannels(std::vector<std::string>& channels, const QV_Player& player)
 {
     std::erase(channels, "#" + ::VXManager::instance()->app_id);
-    std::vector<std::string> his{"#Alias" + QV_ServerLayer::QV_GameName + player.vx_id};
-    if (player.HasJoinedClan()) his.push_back("#" + player.clan->id);
-    for (const std::string& name : his)
+    std::vector<std::string> own{"#Alias" + QV_ServerLayer::QV_GameName + player.vx_id};
+    if (player.HasJoinedClan()) own.push_back("#" + player.clan->id);
+    for (const std::string& name : own)
         if (std::ranges::count(channels, name) == 0) channels.push_back(name);
 }
 

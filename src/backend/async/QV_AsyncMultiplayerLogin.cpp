@@ -61,8 +61,9 @@ void QV_AsyncMultiplayer::ResetCache()
 
 bool QV_AsyncMultiplayer::IsMatched(Text uName)
 {
-    const Player him = Instance() ? Instance()->player : nullptr;
-    return UserNameRules::IsMatched(userName, uName) || (him && him->userName == userName && him->IsMatched(uName));
+    const Player current = Instance() ? Instance()->player : nullptr;
+    return UserNameRules::IsMatched(userName, uName) ||
+           (current && current->userName == userName && current->IsMatched(uName));
 }
 bool QV_AsyncMultiplayer::IsMatched(const VXUser& user) { return IsMatched(user.UserName()); }
 

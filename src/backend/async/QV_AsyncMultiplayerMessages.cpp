@@ -68,8 +68,8 @@ void QV_AsyncMultiplayer::OnNotificationMsgsReceived(const std::vector<VXNotific
 {
     OnSuccess(tag);
     // ignores the messages if another player has logged in since the request
-    const bool isForHim = messages.empty() || IsMatched(*messages.front().receiver);
-    if (!player || !isForHim) return;
+    const bool isForPlayer = messages.empty() || IsMatched(*messages.front().receiver);
+    if (!player || !isForPlayer) return;
     if (const auto matches = DataOf<VXHistoryRecord>(messages); !matches.empty()) TakeSessions(matches, tag);
     leagues.TakeNews(messages, tag);
     friends.TakeNews(messages, tag);

@@ -57,12 +57,12 @@ void PrivateTalkStore::ReadLater() { m_readAgainAt = Time::UnscaledNow() + VXApp
 
 void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
 {
-    std::vector<std::string> his;
-    std::ranges::copy_if(keys, std::back_inserter(his), [](Text key) {
+    std::vector<std::string> ofTalks;
+    std::ranges::copy_if(keys, std::back_inserter(ofTalks), [](Text key) {
         return key.starts_with(keptKey) || key.starts_with(othersTag) || key.starts_with(readKey);
     });
-    m_hasRead = his.empty();
-    if (his.empty() || !Backend::IsInitialized()) return;
+    m_hasRead = ofTalks.empty();
+    if (ofTalks.empty() || !Backend::IsInitialized()) return;
     const auto take = [this](const auto&, Text, const VXAppState& state) {
         for (const VXAppStateEntry& entry : state.entries) Take(entry.key, entry.value);
         MarkUnread();
@@ -70,7 +70,7 @@ void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
         if (!m_taken.empty()) KeepNow();
     };
     ::VXManager::FetchAppState(
-        Backend::Instance()->currentPlayerUser, latestVersion, his,
+        Backend::Instance()->currentPlayerUser, latestVersion, ofTalks,
         ReplyTag(talksTag).Either(Stored::OnStateRetrieved, Bind(this, take), Bind(this, [this] { ReadLater(); })));
 }
 
@@ -84,7 +84,7 @@ void PrivateTalkStore::Take(Text key, Text value)
     m_taken.push_back(key);
     const std::vector<std::string> parts = ::Text::Split(key, "|");
     const Message message = QV_ChatMessage::Unpack(value);
-    if (message && parts.size() > 4 && message->IsMatched(parts[3]) && IsFresh(*message)) OnLeftForHim(message);
+    if (message && parts.size() > 4 && message->IsMatched(parts[3]) && IsFresh(*message)) OnLeftForPlayer(message);
 }
 
 /// Reads the lines that one of the player's devices has stored. If a device is no longer used, its data is deleted with

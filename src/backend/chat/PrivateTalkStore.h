@@ -17,9 +17,9 @@ public:
     explicit PrivateTalkStore(QV_ChatChannel& channel) : m_channel(channel) {}
 
     // raised for each line that another player has left while this player was away
-    Event<const Message&> OnLeftForHim;
+    Event<const Message&> OnLeftForPlayer;
     // raised when the player's line couldn't be stored for its receiver
-    Event<const Message&, bool /* two wait for him already */> OnRefused;
+    Event<const Message&, bool /* two wait for the receiver already */> OnRefused;
     // raised when the stored talks have lines that the player hasn't seen
     Event<> OnUnread;
     // raised when a line was stored for this user. The user's game is then told, in case the user is back by now.

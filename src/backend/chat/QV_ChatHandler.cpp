@@ -33,7 +33,7 @@ QV_ChatHandler::QV_ChatHandler()
     : chatChannels{MakeChannel(UserToUserChannelName, ChannelType::UserToUser)}, m_private(chatChannels.front()),
       m_privateTalks(*m_private), m_beganOn(ServerMilliseconds() / 1000)
 {
-    m_fromStore.Add(m_privateTalks.OnLeftForHim, this, [this](const Message& left) {
+    m_fromStore.Add(m_privateTalks.OnLeftForPlayer, this, [this](const Message& left) {
         if (!IsBanned(left->fromName)) Take(*m_private, left);
     });
     m_fromStore.Add(m_privateTalks.OnRefused, this, &QV_ChatHandler::Refuse);

@@ -111,7 +111,7 @@ bool QV_ChatHandler::IsFromMember(const Channel& channel, Text from) const
 
 void QV_ChatHandler::TakeNotice(const Channel& channel, Text from, const ChatLine::Told& told)
 {
-    const auto isForHim = [&] { return IsMe(told[0]); };
+    const auto isForPlayer = [&] { return IsMe(told[0]); };
     const auto mark = [&](bool isOnline) {
         std::erase(channel->usersOnline, from);
         if (isOnline) channel->usersOnline.push_back(from);
@@ -128,7 +128,7 @@ void QV_ChatHandler::TakeNotice(const Channel& channel, Text from, const ChatLin
     case Notice::Messages:
     case Notice::JoiningRequests:
     case Notice::Invites:
-        if (SilentMessagingEnable && isForHim()) m_refreshes.Want(told);
+        if (SilentMessagingEnable && isForPlayer()) m_refreshes.Want(told);
         return;
     case Notice::Custom:
         if (SilentMessagingEnable && (channel->channelType == ChannelType::Group || IsFromMember(channel, from)))

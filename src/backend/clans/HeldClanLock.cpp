@@ -134,8 +134,8 @@ Routine HeldClanLock::Request::Run(std::shared_ptr<Request> request, double long
     // using it. A new lock is released if the answer came too late or got lost; otherwise, it would keep out others
     // until it expires.
     const bool isOld = request->IsGranted() && request->lock && !request->lock->IsNew;
-    const bool mayBeHis = request->hasAnswer && request->answer.result != Result::Refused && !isOld;
-    if (mayBeHis && (request->isGivenUp || !request->IsGranted())) request->GiveBack();
+    const bool mayBeNew = request->hasAnswer && request->answer.result != Result::Refused && !isOld;
+    if (mayBeNew && (request->isGivenUp || !request->IsGranted())) request->GiveBack();
     if (!request->isGivenUp) request->Tell();
 }
 

@@ -227,7 +227,7 @@ struct Leaderboards
     OPERATION(global, HTTP_GET,  "leaderboards",                       Safe, OnGlobalLBRetrieved,            OnGlobalLBFailed,            const VXLeaderboard&);
     OPERATION(user,   HTTP_GET,  "leaderboards/user/{0}/{1}",          Safe, OnUserLBRetrieved,              OnUserLBFailed,              const LBEntry& /* the user's */, const VXLeaderboard& /* global */, const VXLeaderboard& /* friends */);
     OPERATION(entry,  HTTP_GET,  "leaderboards/user/{0}/{1}/{2}/entry",  Safe, OnUserLBEntryRetrieved,         OnUserLBEntryFailed,         const LBEntry&, int64_t /* total entries */, double /* total score */, Text /* leaderboard */);
-    OPERATION(nearby, HTTP_GET,  "leaderboards/user/{0}/{1}/{2}/nearby", Safe, OnUserLBNearbyEntriesRetrieved, OnUserLBNearbyEntriesFailed, const LBEntry& /* the user's */, const VXLeaderboard& /* around him */, const VXLeaderboard& /* the top */);
+    OPERATION(nearby, HTTP_GET,  "leaderboards/user/{0}/{1}/{2}/nearby", Safe, OnUserLBNearbyEntriesRetrieved, OnUserLBNearbyEntriesFailed, const LBEntry& /* the user's */, const VXLeaderboard& /* around the user */, const VXLeaderboard& /* the top */);
     OPERATION(clear,  HTTP_POST, "leaderboards/clear",                 Safe, OnClearLBSuccess,               OnClearLBFailed,             Text /* leaderboard */, ClearLBAction);
 };
 
@@ -338,7 +338,7 @@ struct Clan
     OPERATION(list,              HTTP_GET,  "groups/clan/list",                              Safe,  OnClanListRetrieved,               OnClanListFailed,                 List<std::shared_ptr<VXClan>>);
     OPERATION(create,            HTTP_POST, "groups/clan/user/{0}/{1}/new",                  Books, OnClanCreated,                     OnClanCreationFailed,             UserRef, ClanRef);
     OPERATION(details,           HTTP_GET,  "groups/clan/{0}",                               Safe,  OnClanDetailsRetrieved,            OnClanDetailsFailed,              ClanRef);
-    OPERATION(join,              HTTP_POST, "groups/clan/{0}/user/{1}/{2}/join",             Safe,  OnClanJoined,                      OnClanJoinFailed,                 UserRef, ClanRef, Text /* id of the request to join; empty: he has joined */, bool /* he was a member before */);
+    OPERATION(join,              HTTP_POST, "groups/clan/{0}/user/{1}/{2}/join",             Safe,  OnClanJoined,                      OnClanJoinFailed,                 UserRef, ClanRef, Text /* id of the request to join; empty: the user has joined */, bool /* the user was a member before */);
     OPERATION(leave,             HTTP_POST, "groups/clan/{0}/user/{1}/{2}/leave",            Safe,  OnClanLeft,                        OnClanLeaveFailed,                UserRef, ClanRef);
     OPERATION(reset,             HTTP_POST, "groups/clan/force_reset_membership",            Safe,  OnClanReset,                       OnClanResetFailed,                UserRef, ClanRef);
     OPERATION(resetRolesCounts,  HTTP_POST, "groups/clan/roles/reset_counts",                Safe,  OnClanResetRolesCounts,            OnClanResetRolesCountsFailed,     ClanRef);

@@ -2,7 +2,7 @@
 // That clock may have been ahead, so reading the value never gives a time in the future.
 //
 //     if (activity.creationTimeStamp > player.loggedInOn) ShowAsNew(activity);
-//     if (now - PastMoment(lastGift).IfKnown() >= day) LetHimGiveAgain();
+//     if (now - PastMoment(lastGift).IfKnown() >= day) LetPlayerGiveAgain();
 #pragma once
 
 #include <cstdint>

@@ -135,23 +135,23 @@ int DifficultyFor(int fixedDifficulty, float luck)
 {
     const TagManager& teams = TagManager::Current();
     const Ptr<CharacterDetails> theirs = teams.m_opponentTagTeam->GetPlayerDetails(0);
-    const Ptr<CharacterDetails> his = teams.m_playerTagTeam->GetPlayerDetails(0);
+    const Ptr<CharacterDetails> ours = teams.m_playerTagTeam->GetPlayerDetails(0);
     const ModeProgression* mode = ModeProgression::current.get();
     const ModeProgression::Streak streak = mode ? mode->GetStreak() : ModeProgression::Streak();
-    return AIDifficultyFormula{.mode = GameManager::Mode(),
-                               .winStreak = streak.wins,
-                               .lossStreak = streak.losses,
-                               .winLossCount = streak.lead,
-                               .opponentRating = theirs->m_CharRatingClassBonus,
-                               .playerRating = his->m_CharRatingClassBonus,
-                               .opponentRarity = theirs->m_characterRarity,
-                               .playerRarity = his->m_characterRarity,
-                               .playerLevel = PlayerData::Level(),
-                               .difficulty = mode ? static_cast<int>(mode->GetPlace().target) : 0,
-                               .classAdvantage =
-                                   CharacterDetails::checkClassBonus(his->m_characterColors, theirs->m_characterColors),
-                               .fixedDifficulty = fixedDifficulty,
-                               .luck = luck}
+    return AIDifficultyFormula{
+        .mode = GameManager::Mode(),
+        .winStreak = streak.wins,
+        .lossStreak = streak.losses,
+        .winLossCount = streak.lead,
+        .opponentRating = theirs->m_CharRatingClassBonus,
+        .playerRating = ours->m_CharRatingClassBonus,
+        .opponentRarity = theirs->m_characterRarity,
+        .playerRarity = ours->m_characterRarity,
+        .playerLevel = PlayerData::Level(),
+        .difficulty = mode ? static_cast<int>(mode->GetPlace().target) : 0,
+        .classAdvantage = CharacterDetails::checkClassBonus(ours->m_characterColors, theirs->m_characterColors),
+        .fixedDifficulty = fixedDifficulty,
+        .luck = luck}
         .Calculate();
 }
 

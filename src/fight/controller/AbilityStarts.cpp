@@ -94,7 +94,7 @@ Trigger TriggerFor(eShowType show)
 }
 
 /// Starts abilities of the opponent that are meant for fighters of this kind.
-void TellWhoHeIs(const CharacterDetails& character, const ControlsScript& opponent)
+void StartAbilitiesAgainst(const CharacterDetails& character, const ControlsScript& opponent)
 {
     const eShowType show = character.m_ShowList.empty() ? eShowType::NONE : character.m_ShowList.front();
     for (Trigger trigger :
@@ -124,5 +124,5 @@ void ControlsScript::checkAbilityStart(bool fromStart, bool fromOpp)
     }
     if (!fromStart) return;
     timeSinceLevelLoad = Det::Clock().TimeSinceLevelLoad();
-    TellWhoHeIs(character, *opControlsScript);
+    StartAbilitiesAgainst(character, *opControlsScript);
 }

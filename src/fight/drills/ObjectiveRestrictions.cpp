@@ -85,11 +85,12 @@ void ObjectiveEvaluator::StageSpecial()
 {
     const eButton gate = ButtonOf(_activeObjective->specialTierGate);
     const Ptr<Card> card = gate == eButton::MAX ? nullptr : MovesOf(2)->GetCard(gate);
-    const EnergySystem *own = KRN::p1ControlsScript->MyEnergySystem(), *his = KRN::p2ControlsScript->MyEnergySystem();
-    if (!card || !own || !his || !CombatRest::IsCalm()) return;
+    const EnergySystem *own = KRN::p1ControlsScript->MyEnergySystem(),
+                       *opponents = KRN::p2ControlsScript->MyEnergySystem();
+    if (!card || !own || !opponents || !CombatRest::IsCalm()) return;
     SetPlayerInputBlocked(_activeObjective->blockPlayerInput);
     if (own->m_energy < own->m_maxEnergy) FillEnergy();
-    if (his->m_energy < card->m_cost) TrainingResetController::SetEnergy(2, card->m_cost);
+    if (opponents->m_energy < card->m_cost) TrainingResetController::SetEnergy(2, card->m_cost);
 }
 
 /// Puts the player's fighter back into the middle if the ropes are behind: blocks push the fighter back, and a dodge

@@ -63,17 +63,17 @@ void OpponentData::CacheDynamicAbilities(const DynamicAbilityGroup& group, bool 
 
 OpponentData OpponentData::Of(std::shared_ptr<CharacterDetails> character, int difficulty)
 {
-    const CharacterDetails& him = *character;
-    return {.m_eName = him.m_eNames,
-            .m_eRarityType = him.m_characterRarity,
-            .m_eAppliedOutFit = him.m_eAppliedOutFit,
-            .m_rank = him.m_currentRank,
-            .m_level = him.m_currentLevel,
-            .m_health = ToInt(him.m_Health),
-            .m_aiBehaviour = him.m_aiType,
+    const CharacterDetails& who = *character;
+    return {.m_eName = who.m_eNames,
+            .m_eRarityType = who.m_characterRarity,
+            .m_eAppliedOutFit = who.m_eAppliedOutFit,
+            .m_rank = who.m_currentRank,
+            .m_level = who.m_currentLevel,
+            .m_health = ToInt(who.m_Health),
+            .m_aiBehaviour = who.m_aiType,
             .m_aiDifficulty = difficulty,
-            .m_statMultiplier = him.m_statMultiplier,
-            .m_OverDrivelevel = him.m_OverDriveLevel,
+            .m_statMultiplier = who.m_statMultiplier,
+            .m_OverDrivelevel = who.m_OverDriveLevel,
             .m_characterDetails = std::move(character)};
 }
 
@@ -108,18 +108,18 @@ bool OpponentData::MakeCharacter()
     m_characterDetails = Warehouse::Current().m_CharMasterCollection.MakeCharacter(m_eName, m_eRarityType);
     if (!m_characterDetails) return false;
     StandOnLadder(*this);
-    CharacterDetails& him = *m_characterDetails;
+    CharacterDetails& who = *m_characterDetails;
     if (m_overrideType == eOpponentOverride::NONE)
-        him.InitCharacterDetailsForRankAndLevel(m_rank, m_level, m_OverDrivelevel);
+        who.InitCharacterDetailsForRankAndLevel(m_rank, m_level, m_OverDrivelevel);
     else
-        him.InitCharacterDetailsForRankAndLevel(m_rank, m_level, m_overridenHealth, m_overridenDamage, m_overrideType,
+        who.InitCharacterDetailsForRankAndLevel(m_rank, m_level, m_overridenHealth, m_overridenDamage, m_overrideType,
                                                 m_OverDrivelevel);
     if (m_scaledStatMultiplier > 0.0f && m_scaledStatMultiplier != 1.0f)
-        him.ApplyStatMultiplier(m_scaledStatMultiplier);
-    him.AddDynamicAbilityCachedData_Revamp(m_nodeAbilityList, m_episodeAbilityList);
-    m_health = ToInt(him.m_Health);
-    him.SetCurrentHealth(him.m_Health);
-    if (m_eAppliedOutFit != eCharOutFitIDs::None) him.m_eAppliedOutFit = m_eAppliedOutFit;
+        who.ApplyStatMultiplier(m_scaledStatMultiplier);
+    who.AddDynamicAbilityCachedData_Revamp(m_nodeAbilityList, m_episodeAbilityList);
+    m_health = ToInt(who.m_Health);
+    who.SetCurrentHealth(who.m_Health);
+    if (m_eAppliedOutFit != eCharOutFitIDs::None) who.m_eAppliedOutFit = m_eAppliedOutFit;
     return true;
 }
 

@@ -218,9 +218,9 @@ QuestMatch::Squad MatchChoice::Players() const
 
 QuestMatch::Squad MatchChoice::Opponents(const QuestMatch::Squad& players) const
 {
-    constexpr float forWhoOnlyWantsToWin = 0.75f, forWhoWantsToBeTested = 1.25f;
-    const float strength = m_difficulty == eDifficulty::EASY   ? forWhoOnlyWantsToWin
-                           : m_difficulty == eDifficulty::HARD ? forWhoWantsToBeTested
+    constexpr float weaker = 0.75f, stronger = 1.25f;
+    const float strength = m_difficulty == eDifficulty::EASY   ? weaker
+                           : m_difficulty == eDifficulty::HARD ? stronger
                                                                : 1.0f;
     const float rating = strength * QuestMatch::AverageRating(players);
     QuestMatch::Squad squad;

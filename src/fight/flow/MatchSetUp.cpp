@@ -30,11 +30,11 @@ MatchSetUp::Fighters MatchSetUp::ForFight(const std::vector<CharacterDetails*>& 
 }
 
 /// Gives the wrestler a second look that no shop sells, if there is one: "Oak" meets "OakDouble".
-static void DressAsDouble(CharacterDetails& him)
+static void DressAsDouble(CharacterDetails& who)
 {
-    const std::string look = him.m_prefabName + "Double";
-    if (Resources::ReadFile("06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(him) + "/" + look + ".xml"))
-        him.m_prefabName = him.m_icon = look;
+    const std::string look = who.m_prefabName + "Double";
+    if (Resources::ReadFile("06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(who) + "/" + look + ".xml"))
+        who.m_prefabName = who.m_icon = look;
 }
 
 void MatchSetUp::TellApart(const CharacterDetails& own, CharacterDetails& opponent)

@@ -172,7 +172,7 @@ void PanelGamePauseNew::InitNotes()
 void PanelGamePauseNew::InitControls()
 {
     SceneObject& list = gridControls->Object();
-    PanelGameInput::ExpectHisDevice();
+    PanelGameInput::ExpectPlayersDevice();
     const DeviceKind device = DeviceInUse::Current();
     labelTiming->SetText(Texts::Get(DeviceInUse::Wording("k_PAUSE_TIMING")));
     std::vector<ControlUse> uses = ControlsGuide::InTheRing();

@@ -17,13 +17,13 @@ void PanelGamePauseTeamObject::EnableTeam(const CharacterDetails* details, bool 
     objItem->EnableItem(ItemInfo::Of(eItemCategory::CHARACTERS, static_cast<int>(details->m_eNames),
                                      static_cast<int>(details->m_characterRarity), 1),
                         isPlayers);
-    ShowAsHeFights(*details, isPlayers);
+    ShowFighter(*details, isPlayers);
     objItem->OnSelect = [details, isPlayers] { OnTeamInfoEvent(*details, isPlayers); };
     labelName->SetText(details->GetNameDisplay());
 }
 
 /// Shows the character with clothes and overdrive, even if the player doesn't own it.
-void PanelGamePauseTeamObject::ShowAsHeFights(const CharacterDetails& details, bool isPlayers)
+void PanelGamePauseTeamObject::ShowFighter(const CharacterDetails& details, bool isPlayers)
 {
     constexpr Color freeAgent{0.0f, 1.0f, 0.0f, 1.0f};
     objItem->textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(&details));

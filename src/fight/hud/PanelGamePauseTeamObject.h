@@ -25,5 +25,5 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    void ShowAsHeFights(const CharacterDetails& details, bool isPlayers);
+    void ShowFighter(const CharacterDetails& details, bool isPlayers);
 };

@@ -105,7 +105,7 @@ void PanelGameInput::Tell(Wish wish, int what)
     Decisions::Make(KRN::localPlayer, Decisions::Kind::Wish, static_cast<int>(wish), what);
 }
 
-void PanelGameInput::ExpectHisDevice()
+void PanelGameInput::ExpectPlayersDevice()
 {
     if (s_fightsWith && !DeviceInUse::HasButtons()) DeviceInUse::Expect(*s_fightsWith);
 }

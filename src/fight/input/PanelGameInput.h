@@ -55,7 +55,7 @@ public:
     /// Whether a lesson, or a drill that is over, restricts the player, so that calls for help are ignored, too.
     static bool TutorialStepRestrictsInput();
     /// Shows the keys of the device with which the player fights, even if the player has paused with the mouse.
-    static void ExpectHisDevice();
+    static void ExpectPlayersDevice();
 
     // --- Devices (ControllerInput.cpp)
 

@@ -31,11 +31,11 @@
 static void Introduce(const std::string& guest, int player)
 {
     const auto who = EnumFrom<eCharacterNames>(guest);
-    const ControlsScript* friendOfHis = KRN::GetControlsScript(player);
-    if (!who || !friendOfHis) return;
+    const ControlsScript* cheered = KRN::GetControlsScript(player);
+    if (!who || !cheered) return;
     const std::string name = Warehouse::Current().m_CharMasterCollection.GetCharacterNameDisplay(*who);
     NoticeEvents::OnUpdateActionEvent(
-        player, Texts::Format("k_GUEST_CHEERS", name, friendOfHis->m_CharacterDetailsRef->NameDisplay()),
+        player, Texts::Format("k_GUEST_CHEERS", name, cheered->m_CharacterDetailsRef->NameDisplay()),
         NoticeEvents::usualSeconds, {});
 }
 

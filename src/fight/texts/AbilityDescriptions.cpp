@@ -17,7 +17,7 @@ namespace {
 /// Formats a number by the letters that are explained in AbilityRows.h.
 std::string Number(const AbilityView& view, char how)
 {
-    const CharacterDetails& him = view.character;
+    const CharacterDetails& character = view.character;
     const AbilityNumbers numbers(view);
     const float strength = numbers.Strength();
     const bool showValue = view.showValue;
@@ -34,14 +34,15 @@ std::string Number(const AbilityView& view, char how)
         return GetGameplayAbilityDuration(numbers.Seconds(), showValue);
     case 'B':
     case 'R':
-        return GetGameplayAbilityValueHealth(him.m_DamageClassBonus, strength, how == 'B', showValue);
+        return GetGameplayAbilityValueHealth(character.m_DamageClassBonus, strength, how == 'B', showValue);
     case 'M':
-        return showValue ? Texts::Fill("{0:n0}", std::ceil(him.m_HealthClassBonus * strength))
+        return showValue ? Texts::Fill("{0:n0}", std::ceil(character.m_HealthClassBonus * strength))
                          : GetGameplayAbilityValueHealth(0.0f, 0.0f, false, showValue);
     case 'C':
         return GetGameplayAbilityChance(strength, showValue);
     case 'K':
-        return GetGameplayAbilityValue(InFight::GainOf(him, eCharStatTypeID::CriticalDamage, strength), showValue);
+        return GetGameplayAbilityValue(InFight::GainOf(character, eCharStatTypeID::CriticalDamage, strength),
+                                       showValue);
     case 'P':
         return GetGameplayAbilityValuePercent(strength, showValue);
     default:

@@ -115,15 +115,16 @@ void CornerPartners::Call(int player)
 {
     const TagTeam& team = *TagManager::Current().TeamOf(player);
     for (int member = 0; team.GetSize() > 1 && member < team.GetSize(); ++member) {
-        const CharacterDetails& him = *team.GetPlayerDetails(member);
-        const auto looks = Resources::Load<ObjectTemplate>(
-            "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(him) + "/" + him.GetCharacterPrefab(true));
+        const CharacterDetails& partner = *team.GetPlayerDetails(member);
+        const auto looks =
+            Resources::Load<ObjectTemplate>("06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(partner) +
+                                            "/" + partner.GetCharacterPrefab(true));
         if (!looks) continue;
         SceneObject& figure = SceneObject::Create("Partner");
         figure.SetActive(false); // the partner stays inactive until its figure is set
         auto& fighter = figure.Add<WaitingFighter>();
         fighter.looks = looks;
-        fighter.StandAs(him.m_characterColors);
+        fighter.StandAs(partner.m_characterColors);
         fighter.secondsToFirst = fighter.secondsBetween = std::numeric_limits<float>::infinity();
         figure.Add<WatchfulHead>().widestTurn = 60.0f;
         m_partners.push_back({figure, player, team.m_playerList[static_cast<size_t>(member)]->m_controlScript});

@@ -75,7 +75,7 @@ void LessonSteps::Start()
         Reports::Follow(end, [](const Report&) { QVAppsFlyer::TutorialCompleteEvent("TUTORIAL_END"); });
 }
 
-void LessonSteps::TellWhereHeStands()
+void LessonSteps::TellProgress()
 {
     const bool isNew = !TutorialProgressionData::IsComplete(eTutorial::GAMEPLAY_1);
     if (isNew || TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) Tell(isNew ? TUTORIAL_START : TUTORIAL_END);

@@ -42,6 +42,6 @@ namespace LessonSteps {
 void Start();
 /// Reports whether the player is before the first lesson or behind the last one. Called when the vendor's service
 /// starts.
-void TellWhereHeStands();
+void TellProgress();
 
 }

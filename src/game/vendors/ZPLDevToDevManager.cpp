@@ -97,7 +97,7 @@ void StartVendor()
     Vendor().Call(eVendorCall::BALANCE, {},
                   Balances({Cash, Gold, Hustle, MatchChips, Respect, Special, Special2, Special3, Special4, Special5,
                             Special6, Currency1}));
-    LessonSteps::TellWhereHeStands();
+    LessonSteps::TellProgress();
     if (!Vendor().Value(payloadKey).empty()) TakeValues();
 }
 

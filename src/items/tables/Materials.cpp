@@ -83,8 +83,8 @@ void MgrRankUpCard::Describe(Fields& f)
 
 bool CharOutfit::IsFor(eCharacterNames name, eRarity rarity) const
 {
-    auto isAnyOrHis = [&](eRarity one) { return one == rarity || one == eRarity::NONE || one == eRarity::MAX; };
-    return Contains(m_lstCharName, name) && std::ranges::any_of(m_lstCharRarity, isAnyOrHis);
+    auto isAnyOrSame = [&](eRarity one) { return one == rarity || one == eRarity::NONE || one == eRarity::MAX; };
+    return Contains(m_lstCharName, name) && std::ranges::any_of(m_lstCharRarity, isAnyOrSame);
 }
 ItemRules CharOutfit::Rules() const
 {

@@ -34,7 +34,7 @@ namespace {
 
 bool Has(const LocalMpFighterState& state, unsigned flag) { return (state.Flags & flag) != 0; }
 
-// --- His clips
+// --- The clips of a fighter
 
 Ptr<AnimationData> Find(const AnimatorControl& animator, uint32_t hash)
 {
@@ -275,7 +275,7 @@ std::string LocalMpSnapshotApplier::ShowClip(ControlsScript& fighter, Channel& c
     AnimatorControl* animator = fighter.myMoveSetScript->animatorControl.Get();
     const Ptr<AnimationData> clip = animator ? Find(*animator, state.AnimHash) : nullptr;
     const float hostWas = std::exchange(channel.time, state.NormalizedTime);
-    if (!clip || GoesOnByHimself(channel, state, *clip, *animator)) return {};
+    if (!clip || KeepsPrediction(channel, state, *clip, *animator)) return {};
     const bool isLoop = clip->wrapMode == WrapMode::Loop;
     const bool isAgain = !isLoop && hostWas - state.NormalizedTime > restart;
     if (std::exchange(channel.clip, state.AnimHash) != state.AnimHash || isAgain) {
@@ -293,7 +293,7 @@ std::string LocalMpSnapshotApplier::ShowClip(ControlsScript& fighter, Channel& c
     return {};
 }
 
-// --- His own moves, before the host has said so
+// --- Moves that are shown before the host has confirmed them
 
 void LocalMpSnapshotApplier::Predict(ControlsScript& fighter, Card& card)
 {
@@ -321,7 +321,7 @@ void LocalMpSnapshotApplier::Predict(ControlsScript& fighter, Card& card)
 
 /// Whether the fighter goes on with the predicted move. That ends when the host shows the same clip or another one, or
 /// shows nothing for too long.
-bool LocalMpSnapshotApplier::GoesOnByHimself(Channel& channel, const LocalMpFighterState& host,
+bool LocalMpSnapshotApplier::KeepsPrediction(Channel& channel, const LocalMpFighterState& host,
                                              const AnimationData& hostClip, const AnimatorControl& animator)
 {
     constexpr float correctionBlend = 0.1f; // seconds of the blend back to the host's clip after a wrong prediction

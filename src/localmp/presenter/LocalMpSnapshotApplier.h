@@ -59,7 +59,7 @@ private:
     static void ShowAbilities(ControlsScript& fighter, Channel& channel, const LocalMpFighterState& state);
     static void Show(ControlsScript& fighter, Channel& channel, const LocalMpFighterState& state);
     static std::string ShowClip(ControlsScript& fighter, Channel& channel, const LocalMpFighterState& state);
-    static bool GoesOnByHimself(Channel& channel, const LocalMpFighterState& host, const AnimationData& hostClip,
+    static bool KeepsPrediction(Channel& channel, const LocalMpFighterState& host, const AnimationData& hostClip,
                                 const AnimatorControl& animator);
 
     std::deque<LocalMpSnapshot> m_waiting;

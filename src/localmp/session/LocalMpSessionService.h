@@ -338,7 +338,7 @@ private:
     bool TakeHello(const LocalMpProtocol::HelloPayload& hello);
     void TakeNames(const LocalMpProtocol::HelloPayload& hello);
     void OnLocalName(const std::string& name);
-    bool IsWhoWasLost(const LocalMpProtocol::HelloPayload& hello) const;
+    bool IsLostPlayer(const LocalMpProtocol::HelloPayload& hello) const;
     void OnHello(const LocalMpProtocol::HelloPayload& hello);
     void OnHelloAck(const LocalMpProtocol::HelloPayload& hello);
     void CompleteHandshake();

@@ -221,7 +221,7 @@ void LocalMpSessionService::OnLocalName(const std::string&)
     SendControl(LocalHello(), IsHost() ? MessageType::HelloAck : MessageType::Hello);
 }
 
-bool LocalMpSessionService::IsWhoWasLost(const HelloPayload& hello) const
+bool LocalMpSessionService::IsLostPlayer(const HelloPayload& hello) const
 {
     return hello.sessionId == m_info.SessionId && hello.accountDisplayName == m_greeting.theirs.accountDisplayName;
 }
@@ -233,7 +233,7 @@ void LocalMpSessionService::OnHello(const HelloPayload& hello)
         return AnswerHello();
     }
     if (!IsIn({Hosting, AwaitingApproval})) return;
-    bool isSomebodyElse = m_greeting.isResuming && !IsWhoWasLost(hello);
+    bool isSomebodyElse = m_greeting.isResuming && !IsLostPlayer(hello);
     if (isSomebodyElse && LocalMpQaSwitches::Get().StrictResumeIdentity)
         return static_cast<void>(m_transport->DropPeerKeepHosting());
     if (!TakeHello(hello)) return;

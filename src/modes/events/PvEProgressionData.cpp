@@ -73,8 +73,8 @@ static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event)
 {
     // An endless event uses the player's current level for each new map; otherwise it would give beginners' prizes
     // forever.
-    const bool growsWithHim = event.league && event.league->IsEndless;
-    if (!event.promise || growsWithHim)
+    const bool growsWithPlayer = event.league && event.league->IsEndless;
+    if (!event.promise || growsWithPlayer)
         event.promise = {.seed = static_cast<uint32_t>(Random::NewSeed()), .level = PlayerData::Level()};
     std::shared_ptr<PvEProgressionData> way;
     Random::Repeat(static_cast<uint64_t>(event.promise->seed), [&] {

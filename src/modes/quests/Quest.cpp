@@ -54,7 +54,7 @@ bool Quest::IsSingleTask() const { return !AreRepeated(m_eQuestType); }
 
 bool Quest::CanProcessTask(const TaskBase& task) const
 {
-    if (isForHim && !isForHim()) return false;
+    if (isForPlayer && !isForPlayer()) return false;
     if (!IsSingleTask()) return true;
     if (task.IsTaskCompleted()) return false;
     if (m_eQuestType == eQuestType::SEASON_PASS_QUEST) return task.IsTaskUnlocked() || task.TaskCount() < SumAllowed();

@@ -28,7 +28,7 @@ public:
     bool m_QuestVisited = false;        // the player has looked at the quest
     bool m_IsSeasonPassApplied = false; // the player had the season pass at some time during the quest
     // whether the player meets the quest's conditions, such as having a VIP pass; empty: there are none
-    std::function<bool()> isForHim;
+    std::function<bool()> isForPlayer;
 
     void RegisterQuestCallbacks();
     void DeRegisterTaskCallbacks() { m_listening = {}; }

@@ -136,10 +136,10 @@ QuestCallbackManager::QuestCallbackManager()
             {.type = OVERDRIVE_CHAR, .amount = static_cast<double>(steps), .who = &who, .kind = static_cast<int>(how)});
     });
     on(EventData::OnProgressScoreSubmittedEvent, [](const EventData& event, double points, double, const std::string&) {
-        const bool isHis = event.mode != eGameMode::QUEST && event.mode != eGameMode::ALLIANCE_EVENT &&
-                           // points for tasks, and those that an alliance earns together, don't count
-                           !AllianceEvents::IsOne(event);
-        if (isHis) Tell({.type = EVENT_POINTS, .amount = points, .mode = event.mode, .event = &event});
+        const bool counts = event.mode != eGameMode::QUEST && event.mode != eGameMode::ALLIANCE_EVENT &&
+                            // points for tasks, and those that an alliance earns together, don't count
+                            !AllianceEvents::IsOne(event);
+        if (counts) Tell({.type = EVENT_POINTS, .amount = points, .mode = event.mode, .event = &event});
     });
     on(EventManager::OnPlaced, [](const EventData& event, const QV_GameScore& you) {
         Tell(
@@ -163,7 +163,7 @@ void QuestCallbackManager::KeepProgress(eSave section, bool isDone)
 
 /// Shows a notification about a task, which replaces the last one about the same task. Completed tasks are shown in
 /// green.
-void QuestCallbackManager::TellOfProgress(const std::string& whose, const TaskBase& task, int completions,
+void QuestCallbackManager::TellOfProgress(const std::string& title, const TaskBase& task, int completions,
                                           std::function<void()> open)
 {
     const std::string text = task.TaskDescription();
@@ -174,7 +174,7 @@ void QuestCallbackManager::TellOfProgress(const std::string& whose, const TaskBa
                                  ? Texts::Format("k_OBJ_TASK_POINTS", text, Text::Format("[6BE38A]+{0}[-]", points))
                                  : text + ": " + progress;
     constexpr int ofWhatIsDone = 5, inPassing = -1;
-    PanelNotification::AddMessage(whose + text, whose, told, 1.75f, completions > 0 ? ofWhatIsDone : inPassing).Open =
+    PanelNotification::AddMessage(title + text, title, told, 1.75f, completions > 0 ? ofWhatIsDone : inPassing).Open =
         std::move(open);
 }
 

@@ -25,7 +25,7 @@ public:
     static void KeepProgress(eSave section, bool isDone);
     /// Shows a notification in the menus with the task's progress or the points that it has brought. `open` runs when
     /// the player presses it.
-    static void TellOfProgress(const std::string& whose, const TaskBase& task, int completions,
+    static void TellOfProgress(const std::string& title, const TaskBase& task, int completions,
                                std::function<void()> open);
 
 private:

@@ -51,7 +51,7 @@ QuestSystemManager::QuestSystemManager()
 static bool IsRunning(const EventData& event) { return event.Status() == QV_LeagueStatus::Started; }
 /// Whether the player meets the event's conditions. Some events need a VIP pass, or a chosen show while shows compete.
 /// Seasons and weekly goals only appear from a certain level on, but what the player does before that counts, too.
-static bool IsForHim(const EventData& event)
+static bool IsForPlayer(const EventData& event)
 {
     const bool isAim = event.objQuestMode == SINGLE_OBJ_QUEST && !event.m_isTeamSelect;
     return (event.IsPlayerLevelEligible() || event.objQuestMode == SEASON_PASS_QUEST || isAim) &&
@@ -91,7 +91,7 @@ void QuestSystemManager::Open()
     for (const auto& event : EventManager::Current().GetEvents(eGameMode::QUEST, QV_LeagueStatus::None)) {
         const std::string& league = event->league->id;
         const bool endedWhileAway = event->Status() == QV_LeagueStatus::Completed && m_records.contains(league);
-        const bool isOpen = IsRunning(*event) && IsForHim(*event);
+        const bool isOpen = IsRunning(*event) && IsForPlayer(*event);
         const auto known = m_quests.find(league);
         const bool isNew = known == m_quests.end();
         const bool isOther = !isNew && known->second.quest && known->second.mission != event->missionData;
@@ -157,7 +157,9 @@ void QuestSystemManager::Add(const std::shared_ptr<EventData>& event)
     if (!definition) return GameLog::Error("The quest " + league + " can't be read: " + definition.Error());
     added.quest = std::make_unique<Quest>(std::move(*definition), event->objQuestMode, event->KeyOf(""),
                                           event->league->startTimeStamp);
-    added.quest->isForHim = [event] { return IsForHim(*event) && (!AllianceEvents::IsOne(*event) || IsInAlliance()); };
+    added.quest->isForPlayer = [event] {
+        return IsForPlayer(*event) && (!AllianceEvents::IsOne(*event) || IsInAlliance());
+    };
     if (const auto record = m_records.find(league); record != m_records.end() && !added.quest->LoadData(record->second))
         GameLog::Error("What the player did in the quest " + league + " can't be read");
     FollowShow(*event, *added.quest);

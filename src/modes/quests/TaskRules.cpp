@@ -81,7 +81,7 @@ bool FitsItem(const TaskDefinition& task, const Happening& happening)
     const ItemId wanted = TaskRules::ItemOf(task), &item = happening.item;
     const bool counts =
         item.category == eItemCategory::CURRENCY ? happening.flag == task.m_BoolParam1 : !happening.flag;
-    const auto fits = [](int subtype, int his) { return subtype == -1 || subtype == his; };
+    const auto fits = [](int subtype, int given) { return subtype == -1 || subtype == given; };
     return counts && (wanted.category == eItemCategory::NONE || wanted.category == item.category) &&
            fits(wanted.subtype1, item.subtype1) && fits(wanted.subtype2, item.subtype2);
 }
@@ -126,7 +126,9 @@ const TaskRules& TaskRules::Of(eQuestTaskTypes type)
 bool TaskRules::FitsCharacter(const TaskDefinition& task, const CharacterDetails& who) const
 {
     const auto& shows = who.m_ShowList;
-    auto isOfShow = [&] { return std::ranges::any_of(shows, [&](eShowType his) { return Fits(task, show, his); }); };
+    auto isOfShow = [&] {
+        return std::ranges::any_of(shows, [&](eShowType given) { return Fits(task, show, given); });
+    };
     return Fits(task, character, who.m_eNames, eCharacterNames::None) && Fits(task, rarity, who.m_characterRarity) &&
            Fits(task, color, who.m_characterColors, eCharacterColors::TRANSPERENT) &&
            (Fits(task, show, eShowType::NONE) || isOfShow());

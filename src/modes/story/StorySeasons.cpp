@@ -111,7 +111,7 @@ static Reward RewardFor(eCharacterNames rival)
 }
 
 /// Whether the wrestler is among the player's best. These can't be rivals, since the player fights with them.
-static bool IsOfHisBest(eCharacterNames name)
+static bool IsAmongBest(eCharacterNames name)
 {
     constexpr int best = 3; // number of wrestlers who fight in the player's team
     return std::ranges::any_of(PlayerData::Current().GetTopCharacters(best),
@@ -135,7 +135,7 @@ void StoryModeProgressionData::GenerateRivalsForNewSeason()
         const auto name = static_cast<eCharacterNames>(drawn->m_subType1);
         // after half of the draws, any wrestler is accepted, in case there aren't enough suitable rivals
         const bool isChoosy = i < draws / 2;
-        if (isChoosy && (name == beaten || IsOfHisBest(name))) continue;
+        if (isChoosy && (name == beaten || IsAmongBest(name))) continue;
         const SquadInfo rival = WithStars(name, stars);
         if (rival.Valid() && !m_currentRivalData.GetReward(name))
             m_currentRivalData.Choices.push_back({rival, RewardFor(name)});

@@ -38,15 +38,15 @@ void FoundOpponent::Describe(Fields& f) { MEMBERS(f, opponent, mode, league, tea
 
 static Json ToSaved(const FoundOpponent& found)
 {
-    const Opponent& him = found.opponent;
-    if (!him.oppUser) return {};
+    const Opponent& opponent = found.opponent;
+    if (!opponent.oppUser) return {};
     Json fighters = Json::List();
-    for (const OpponentData& member : him.Team) fighters.Add(member.Pack());
+    for (const OpponentData& member : opponent.Team) fighters.Add(member.Pack());
     Json saved = ToJson(found);
-    saved.Set("userName", him.oppUser->userName);
-    saved.Set("name", him.oppUser->name);
-    saved.Set("country", him.oppUser->country);
-    saved.Set("extras", him.oppUser->extras);
+    saved.Set("userName", opponent.oppUser->userName);
+    saved.Set("name", opponent.oppUser->name);
+    saved.Set("country", opponent.oppUser->country);
+    saved.Set("extras", opponent.oppUser->extras);
     saved.Set("fighters", std::move(fighters));
     return saved;
 }

@@ -37,8 +37,8 @@ Characters Candidates(float rating, bool isMale, const CharMasterCollection::Nam
             candidates.push_back(character.get());
             continue;
         }
-        const float his = character->m_MaxCharRating, other = (*same)->m_MaxCharRating;
-        const bool isBetter = other < rating ? his > other : his >= rating && his < other;
+        const float own = character->m_MaxCharRating, other = (*same)->m_MaxCharRating;
+        const bool isBetter = other < rating ? own > other : own >= rating && own < other;
         if (isBetter) *same = character.get();
     }
     return candidates;
@@ -89,8 +89,8 @@ void MadeUpOpponents::MakeRecord(Opponent& opponent, int wins, float leastRespec
     const auto won = static_cast<float>(wins);
     const int above = std::uniform_int_distribution(0, 1)(m_dice);
     opponent.Level = std::min(PlayerData::Level() + above, PlayerData::Current().m_XpLevels.GetXpLevelMax());
-    const int likeHis = Some(std::max(leastRespect, static_cast<float>(VersusMode::SeasonRespect())), 1.0f, 1.4f);
-    opponent.Respect = static_cast<int64_t>(RespectOnBoard(opponent.oppUser.get()).value_or(likeHis));
+    const int likePlayers = Some(std::max(leastRespect, static_cast<float>(VersusMode::SeasonRespect())), 1.0f, 1.4f);
+    opponent.Respect = static_cast<int64_t>(RespectOnBoard(opponent.oppUser.get()).value_or(likePlayers));
     opponent.MatchesWon = wins;
     opponent.WinStreakBest = Some(won, 0.4f, 0.6f);
     opponent.WinStreak = Some(won, 0.2f, 0.4f);

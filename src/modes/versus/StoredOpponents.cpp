@@ -87,9 +87,9 @@ void StoredOpponents::MeetSingle(Opponent& opponent, const SummaryData& summary,
     const auto fits = [&](const CharacterDataSummary& one) {
         return CanMeet(one, player) && std::abs(one.m_rating - rating) <= apart;
     };
-    const Summaries his = Reckoned(summary.PlayerTopCharacters);
-    const auto found = std::ranges::find_if(his, fits);
-    if (found != his.end()) opponent.Team = {OpponentData::Of(*found, {}, 0)};
+    const Summaries best = Reckoned(summary.PlayerTopCharacters);
+    const auto found = std::ranges::find_if(best, fits);
+    if (found != best.end()) opponent.Team = {OpponentData::Of(*found, {}, 0)};
 }
 
 void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, const CharacterDetails::Squad& team,

@@ -44,10 +44,10 @@ PvPStatsData::Record VersusMode::OwnRecord() const
     return RecordOf(Versus().m_PvPStatsData, Versus().m_EventSpecificDataHandler);
 }
 
-PvPStatsData::Record VersusMode::RecordOf(const PvPStatsData& his, const EventSpecificDataHandler& hisEvents) const
+PvPStatsData::Record VersusMode::RecordOf(const PvPStatsData& stats, const EventSpecificDataHandler& eventRecords) const
 {
-    if (!ModeEvent) return his.Of(Mode);
-    const EventSpecificData* record = hisEvents.GetEventSpecificData(ModeEvent->league->id);
+    if (!ModeEvent) return stats.Of(Mode);
+    const EventSpecificData* record = eventRecords.GetEventSpecificData(ModeEvent->league->id);
     if (!record) return {};
     return {.Winstreak = record->m_Winsteak,
             .HighestWinstreak = record->m_BestWinSteak,
@@ -116,10 +116,10 @@ int64_t VersusMode::SeasonRespect()
     return season ? static_cast<int64_t>(std::max(season->Score(), 0.0)) : 0;
 }
 
-int64_t VersusMode::SeasonRespect(const EventSpecificDataHandler& his)
+int64_t VersusMode::SeasonRespect(const EventSpecificDataHandler& eventRecords)
 {
     const std::shared_ptr<EventData> season = Season();
-    const EventSpecificData* record = season ? his.GetEventSpecificData(season->league->id) : nullptr;
+    const EventSpecificData* record = season ? eventRecords.GetEventSpecificData(season->league->id) : nullptr;
     return record ? std::max<int64_t>(record->m_RepectPoints, 0) : 0;
 }
 

@@ -55,7 +55,7 @@ struct VersusMode
     /// The player's record in the current mode; the next function returns another player's. In events, only fights of
     /// the event count.
     PvPStatsData::Record OwnRecord() const;
-    PvPStatsData::Record RecordOf(const PvPStatsData& his, const EventSpecificDataHandler& hisEvents) const;
+    PvPStatsData::Record RecordOf(const PvPStatsData& stats, const EventSpecificDataHandler& eventRecords) const;
     /// Sets the mode, its event and the size of the player's team. If they differ from the last ones, the team is
     /// chosen anew.
     void Choose(eVersusMode mode, std::shared_ptr<EventData> event, int slots);
@@ -71,7 +71,7 @@ struct VersusMode
     /// Returns the respect that a player has earned in the season; 0 if no season runs. The first function is about
     /// this device's player, the second one about the player with these records.
     static int64_t SeasonRespect();
-    static int64_t SeasonRespect(const EventSpecificDataHandler& his);
+    static int64_t SeasonRespect(const EventSpecificDataHandler& eventRecords);
     /// Sets which trained computer players may control the opponent. This depends on how often the player has won in a
     /// row.
     void AddVersusSwitches(NodeFight& fight) const;

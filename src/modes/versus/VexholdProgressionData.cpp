@@ -73,13 +73,13 @@ std::shared_ptr<EventData> VexholdProgressionData::ForPlayer()
 {
     const EventManager::Events running =
         EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
-    std::shared_ptr<EventData> his, open;
+    std::shared_ptr<EventData> own, open;
     for (const auto& event : running) { // `running` is sorted by the events' ends, so the last suitable event is kept
         const auto cage = Of(event);
-        if (cage && cage->IsHis()) his = event;
+        if (cage && cage->IsPlayers()) own = event;
         if (cage && cage->CurrentPhase() == Selection) open = event;
     }
-    if (his || open) return his ? his : open;
+    if (own || open) return own ? own : open;
     return running.empty() ? nullptr : running.front();
 }
 
@@ -261,7 +261,7 @@ bool VexholdProgressionData::BacksAnybodyIn(eVexholdPhases phase) const
     return false;
 }
 
-bool VexholdProgressionData::IsHis() const
+bool VexholdProgressionData::IsPlayers() const
 {
     const eVexholdPhases phase = CurrentPhase();
     if (!m_event.bIsSelected) return false;

@@ -147,7 +147,7 @@ private:
     bool BacksAnybodyIn(eVexholdPhases phase) const;
     /// Whether the player takes part and isn't out yet, or has still to see how their fight or the tournament has
     /// ended.
-    bool IsHis() const;
+    bool IsPlayers() const;
     void Count(bool isWon);
 
     EventData& m_event;

@@ -21,10 +21,10 @@ static std::string TierSuffix(const std::string& lists)
     const std::string country = GameManager::m_instance ? GameManager::m_instance->m_countryCode : "";
     for (const char* tier : {"1", "2", "3"}) {
         const std::vector<std::string> countries = Text::Split(PluginsManager::GetVariableValue(lists + tier), ",");
-        const auto isHis = [&](const std::string& each) {
+        const auto isPlayers = [&](const std::string& each) {
             return !country.empty() && Text::EqualsIgnoringCase(Text::Trim(each), country);
         };
-        if (std::ranges::any_of(countries, isHis)) return std::string("_TIER") + tier;
+        if (std::ranges::any_of(countries, isPlayers)) return std::string("_TIER") + tier;
     }
     return {};
 }

@@ -13,7 +13,7 @@ using namespace QV_DailyRewards;
 
 /// Converts a time to the player's local time. Days and dates must be local ones, since otherwise two evenings could
 /// fall on the same day.
-static int64_t WhereHeLives(int64_t now)
+static int64_t LocalTime(int64_t now)
 {
     return now + DateTime::FromUnixSeconds(static_cast<double>(now)).ToLocal().OffsetMinutes() * 60;
 }
@@ -21,17 +21,17 @@ static int64_t WhereHeLives(int64_t now)
 /// Returns the moment at which the player's local clock will show `time`, unless the player travels until then.
 static int64_t WhenItShows(int64_t time, int64_t now)
 {
-    if (WhereHeLives(now) >= time) return now;
+    if (LocalTime(now) >= time) return now;
     // only nearly right, since daylight saving may begin or end before that moment
-    const int64_t then = now + time - WhereHeLives(now);
-    return std::max(then + time - WhereHeLives(then), now + 1);
+    const int64_t then = now + time - LocalTime(now);
+    return std::max(then + time - LocalTime(then), now + 1);
 }
 
 void QV_DailyRewardManager::WaitForNextDay(Progress& progress, int64_t now) const
 {
     const int64_t begun = m_beginsWithPlayer ? 0 : SecondsOf(m_RewardData.Configuration.StartTime);
-    const int64_t into = ((WhereHeLives(now) - begun) % DayLength() + DayLength()) % DayLength();
-    progress.nextDay = WhereHeLives(now) - into + DayLength();
+    const int64_t into = ((LocalTime(now) - begun) % DayLength() + DayLength()) % DayLength();
+    progress.nextDay = LocalTime(now) - into + DayLength();
     // The next reward is at most a day ahead, even on days with 25 hours: later times are taken for those of a wrong
     // clock.
     progress.nextUnlock = std::min(WhenItShows(progress.nextDay, now), now + DayLength());
@@ -48,7 +48,7 @@ std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const
         }
         return std::nullopt;
     }
-    const int64_t shown = WhereHeLives(now);
+    const int64_t shown = LocalTime(now);
     auto runs = [&](size_t i) { return Sets()[i].TimeIn(shown).Contains(shown); };
     // usually the same set of rewards is still running, and this check is faster than reading all dates
     if (m_set && runs(*m_set)) return m_set;
@@ -60,7 +60,7 @@ std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const
 /// Returns the end of a set of rewards; 0 if it has no dates.
 int64_t QV_DailyRewardManager::EndOf(size_t set, int64_t now) const
 {
-    if (!m_beginsWithPlayer) return IsDated() ? Sets()[set].TimeIn(WhereHeLives(now)).ends : 0;
+    if (!m_beginsWithPlayer) return IsDated() ? Sets()[set].TimeIn(LocalTime(now)).ends : 0;
     return m_begun.Time() + Length();
 }
 
@@ -160,7 +160,7 @@ const std::vector<QV_RawRewardData>& QV_DailyRewardManager::RewardsList(int64_t 
 
 int64_t QV_DailyRewardManager::SecondsLeft(int64_t now) const
 {
-    return std::max<int64_t>(m_progress.ends - (m_beginsWithPlayer ? now : WhereHeLives(now)), 0);
+    return std::max<int64_t>(m_progress.ends - (m_beginsWithPlayer ? now : LocalTime(now)), 0);
 }
 
 int QV_DailyRewardManager::ReachableCount(int64_t now)
@@ -314,6 +314,6 @@ std::optional<std::string> QV_DailyRewardManager::GroupIn(const std::string& tex
     if (!save) return std::nullopt;
     const SavedSet& set = save->RewardSet;
     const bool beginsWithPlayer = set.StartDateAndTimeInSeconds > 0;
-    const bool isOver = set.EndDateAndTimeInSeconds < (beginsWithPlayer ? now : WhereHeLives(now));
+    const bool isOver = set.EndDateAndTimeInSeconds < (beginsWithPlayer ? now : LocalTime(now));
     return isOver ? std::nullopt : std::optional(save->m_CohortedRewardDataSOName);
 }

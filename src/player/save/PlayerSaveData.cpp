@@ -153,7 +153,7 @@ void PlayerSaveData::KeepAside(const std::string& key, std::string text)
 /// `now`.
 static Json BeforeLastWrite(const std::string& key, const Json& now)
 {
-    if (!PlayersHere::IsBeforeHis()) return {};
+    if (!PlayersHere::WasCurrentBefore()) return {};
     Json before = Json::Parse(Preferences::GetTextBefore(key), JsonLimits::Own()).ValueOr({});
     return before == now ? Json() : before;
 }

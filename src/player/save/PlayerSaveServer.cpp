@@ -31,8 +31,8 @@ void PlayerSaveData::ListenToServer()
     });
     m_listening.Add(Backend::OnGetUserSavedDataSuccessEvent, this,
                     [this](const auto& user, const Backend::TextMap& fields, const std::string& version, const auto&) {
-                        const bool isHis = Backend::IsInitialized() && Backend::IsMatched(user->userName);
-                        if (_loaded && isHis && version == "latest")
+                        const bool isPlayers = Backend::IsInitialized() && Backend::IsMatched(user->userName);
+                        if (_loaded && isPlayers && version == "latest")
                             Read(fields, [this](const Result<Json>& copy) { Compare(copy); });
                     });
 }

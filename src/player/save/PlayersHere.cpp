@@ -104,7 +104,10 @@ PlayersHere::Player PlayersHere::Current()
     return player;
 }
 
-bool PlayersHere::IsBeforeHis() { return Preferences::GetTextBefore(playerKey) == Preferences::GetText(playerKey); }
+bool PlayersHere::WasCurrentBefore()
+{
+    return Preferences::GetTextBefore(playerKey) == Preferences::GetText(playerKey);
+}
 
 void PlayersHere::NoteNetwork(const std::string& id)
 {

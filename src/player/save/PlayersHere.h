@@ -21,7 +21,7 @@ Player Current();
 
 /// Whether the values from before the last write, which Preferences::GetTextBefore returns, belong to the current
 /// player, too.
-bool IsBeforeHis();
+bool WasCurrentBefore();
 
 void NoteNetwork(const std::string& id);
 /// Returns other players on this device who may belong to that account of the network, the most recent one first. Empty

@@ -149,7 +149,7 @@ bool CharMasterCollection::IsWhole() const
     return IsInitialized() && std::ranges::all_of(m_characterDict, hasLadder);
 }
 
-void CharMasterCollection::KeepWhoHasRanks()
+void CharMasterCollection::KeepRanked()
 {
     for (auto entry = m_characterDict.begin(); entry != m_characterDict.end();) {
         const CharacterDetails& character = *entry->second;

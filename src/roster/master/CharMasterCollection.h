@@ -58,7 +58,7 @@ public:
     /// Whether there are any wrestlers, and all of them have ranks and levels.
     bool IsWhole() const;
     /// Removes wrestlers without ranks or levels, and logs their names.
-    void KeepWhoHasRanks();
+    void KeepRanked();
     const OrderedMap<CharMasterDictKey, std::shared_ptr<const CharacterDetails>>& CharacterDictionary() const
     {
         return m_characterDict;

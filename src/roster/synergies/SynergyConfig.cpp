@@ -15,9 +15,9 @@ void SynergyConfig::Set(eCharacterNames character, std::shared_ptr<const Synergy
     if (!m_SynergyData) return;
     const bool isOfOneGender = m_SynergyData->m_eReqGameMode == eGameMode::PVP_EVENT;
     for (eCharacterNames name : m_SynergyData->m_eBonusEnabledCharacters) {
-        const bool isHimself = name == character || name == actualCharacter;
+        const bool isSame = name == character || name == actualCharacter;
         const bool suits = !isOfOneGender || roster.GetCharacterMale(name) == roster.GetCharacterMale(character);
-        if (!isHimself && suits && !m_Requirements.Contains(name)) m_Requirements.m_eEnablingCharName.push_back(name);
+        if (!isSame && suits && !m_Requirements.Contains(name)) m_Requirements.m_eEnablingCharName.push_back(name);
     }
 }
 

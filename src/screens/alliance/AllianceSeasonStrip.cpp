@@ -15,7 +15,7 @@ void AllianceSeasonStrip::Describe(Fields& f)
 {
     PanelMenuVersusSeasonObject::Describe(f);
     MEMBERS(f, &AllianceSeasonStrip::OnButton_Prizes);
-    SKIPPED(f, m_season, m_own, m_whose, m_news);
+    SKIPPED(f, m_season, m_own, m_standingKey, m_news);
 }
 
 void AllianceSeasonStrip::ShowSeason(const std::shared_ptr<EventData>& season)
@@ -29,20 +29,23 @@ void AllianceSeasonStrip::ShowSeason(const std::shared_ptr<EventData>& season)
     });
 }
 
-std::string AllianceSeasonStrip::Whose() const
+std::string AllianceSeasonStrip::StandingKey() const
 {
     const auto clan = AllianceManager::MyClan();
     return m_season && clan ? m_season->league->id + " " + clan->id : "";
 }
 
-const QV_GameScore* AllianceSeasonStrip::Own() const { return m_own && m_whose == Whose() ? &*m_own : nullptr; }
+const QV_GameScore* AllianceSeasonStrip::Own() const
+{
+    return m_own && m_standingKey == StandingKey() ? &*m_own : nullptr;
+}
 
 void AllianceSeasonStrip::AskStanding()
 {
-    SeasonStanding::Ask(m_season, Bind(this, [this, whose = Whose()](const QV_GameScore& own) {
-                            if (whose != Whose()) return;
+    SeasonStanding::Ask(m_season, Bind(this, [this, key = StandingKey()](const QV_GameScore& own) {
+                            if (key != StandingKey()) return;
                             m_own = own;
-                            m_whose = whose;
+                            m_standingKey = key;
                             ShowSeason(m_season);
                         }));
 }

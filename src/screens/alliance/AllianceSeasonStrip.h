@@ -21,13 +21,13 @@ protected:
 
 private:
     /// Identifies the season and the alliance, so that results of another season aren't shown.
-    std::string Whose() const;
+    std::string StandingKey() const;
     /// The alliance's last known result in the season. Null if the servers haven't answered, or if the alliance has no
     /// points.
     const QV_GameScore* Own() const;
 
     std::shared_ptr<EventData> m_season;
     std::optional<QV_GameScore> m_own;
-    std::string m_whose; // the season and the alliance to which the result in m_own belongs
+    std::string m_standingKey; // the season and the alliance to which the result in m_own belongs
     Connection m_news;
 };

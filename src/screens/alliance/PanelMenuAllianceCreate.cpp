@@ -167,8 +167,8 @@ void PanelMenuAllianceCreate::AttemptSearchForCreation()
     };
     Question::Ask(
         Backend::OnSearchClansSuccessEvent,
-        [tag](Backend& backend, Question::Tag whose) {
-            backend.clans.SearchClans({{"attributes.tag", "=" + tag}}, AsyncAlliance::defaultSearchcount, 0, whose);
+        [tag](Backend& backend, Question::Tag asked) {
+            backend.clans.SearchClans({{"attributes.tag", "=" + tag}}, AsyncAlliance::defaultSearchcount, 0, asked);
         },
         Bind(this, answer));
 }

@@ -72,9 +72,9 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
     sinceFilled.Add(AllianceManager::OnSucceeded, this, refresh);
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, refresh);
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageSentFailureEvent, this,
-                    [this](int, const std::string& whose, const std::string&) {
+                    [this](int, const std::string& target, const std::string&) {
                         // in a private chat, the chat itself tells the player that a message has failed
-                        if (!whose.starts_with('#')) return;
+                        if (!target.starts_with('#')) return;
                         RefreshChat(false);
                         PanelNotificationText::AttemptShowText(Texts::Get("k_CHAT_REFUSED"));
                     });

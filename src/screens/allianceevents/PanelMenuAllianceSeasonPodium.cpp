@@ -38,7 +38,7 @@ void PanelMenuAllianceSeasonPodium::Describe(Fields& f)
 void PanelMenuAllianceSeasonPodium::ShowSeason(const std::string& name, const QV_GameScores& board)
 {
     constexpr size_t places = 3;
-    constexpr float besideHim = -180.0f;
+    constexpr float besidePlayer = -180.0f;
     std::vector<QV_GameScore> best;
     for (const QV_GameScore& alliance : board.global)
         if (alliance.score > 0.0 && best.size() < places) best.push_back(alliance);
@@ -52,7 +52,7 @@ void PanelMenuAllianceSeasonPodium::ShowSeason(const std::string& name, const QV
     else
         objAllianceSeasonCompleteYou->DisableAlliance();
     gridSeasonComplete->cellWidth = isBeside ? 292.0f : 348.0f;
-    gridSeasonComplete->Object().SetLocalPosition({isBeside ? besideHim : 0.0f, 0.0f, 0.0f});
+    gridSeasonComplete->Object().SetLocalPosition({isBeside ? besidePlayer : 0.0f, 0.0f, 0.0f});
     gridSeasonComplete->Reposition();
     objSeasonCompleteEmpty->SetActive(best.empty() && !isBeside);
     labelSeasonCompleteTitle->SetText(name);

@@ -73,9 +73,9 @@ void PanelMenuBattleGroupSelectObject::EnableGroup(const AllianceEventProgressio
 {
     m_map = group.m_mapIndex;
     m_group = group.id;
-    const bool isMember = sets.CurrentBattleGroup() != nullptr, isHis = sets.m_battleGroupIndex == group.id;
+    const bool isMember = sets.CurrentBattleGroup() != nullptr, isPlayers = sets.m_battleGroupIndex == group.id;
     const int members = static_cast<int>(group.userStatsData.size()), most = sets.GroupEpisode()->m_usersPerBattleGroup;
-    const bool canEnter = isHis || (!isMember && members < most && sets.CameInTime());
+    const bool canEnter = isPlayers || (!isMember && members < most && sets.CameInTime());
     EnableDifficulty(
         sets, m_map, sets.GroupEpisode(), PlayerData::Level(),
         {.title = Texts::Format("k_BATTLEGROUP_NAME", group.id + 1), .captured = group.PercentageCompletion / 100.0f});
@@ -84,7 +84,7 @@ void PanelMenuBattleGroupSelectObject::EnableGroup(const AllianceEventProgressio
     labelNumberUsers->SetText(std::to_string(members));
     labelPoints->SetText(Texts::Fill("{0:n0}", std::floor(group.TotalPoints())));
     labelSelect->SetText(Texts::Get(group.Status == eBattleGroupStatus::COMPLETED ? "k_BATTLEGROUP_LOOK"
-                                    : isHis                                       ? "k_BUTTON_CONTINUE"
+                                    : isPlayers                                   ? "k_BUTTON_CONTINUE"
                                                                                   : "k_BATTLEGROUP_JOIN"));
     buttonSelect->Object().SetActive(canEnter);
     objSpectate->SetActive(!canEnter);

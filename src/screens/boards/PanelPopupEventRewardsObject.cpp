@@ -94,21 +94,21 @@ std::string BracketOf(const RwdCondition& asked, int64_t lastLimit)
 
 }
 
-void PanelPopupEventRewardsObject::EnablePlace(int64_t lastLimit, bool isHis, double score, const RwdData& reward)
+void PanelPopupEventRewardsObject::EnablePlace(int64_t lastLimit, bool isPlayers, double score, const RwdData& reward)
 {
     const std::optional<double> missing = reward.MissingScore(score);
-    EnableReward(BracketOf(reward.First(), lastLimit), isHis, reward.rewards);
+    EnableReward(BracketOf(reward.First(), lastLimit), isPlayers, reward.rewards);
     labelRankLocked->SetText(missing ? Texts::Format("k_POP_REWARDS_SCORE_REQ", *missing) : "");
     // shown without a boost, since one that is running now won't count when the event ends
     for (const auto& each : m_rewards) each->objItem->ShowWithoutBonus();
 }
 
-void PanelPopupEventRewardsObject::EnableReward(const std::string& caption, bool isHis,
+void PanelPopupEventRewardsObject::EnableReward(const std::string& caption, bool isPlayers,
                                                 const std::vector<RewardItem>& rewards)
 {
     objRank->SetActive(true);
     objMilestone->SetActive(false);
-    spriteBackground->SetEnabled(isHis);
+    spriteBackground->SetEnabled(isPlayers);
     labelRank->SetText(caption);
     labelRankLocked->SetText("");
     LoadRewards(rewards, false);

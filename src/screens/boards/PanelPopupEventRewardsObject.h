@@ -28,9 +28,9 @@ public:
     /// Shows a reward for points; `index` is that of the row.
     void EnableReward(int index, bool isNext, double score, const RwdData& reward);
     /// Shows a reward for ranks. `lastLimit` is the last rank of the row before.
-    void EnablePlace(int64_t lastLimit, bool isHis, double score, const RwdData& reward);
+    void EnablePlace(int64_t lastLimit, bool isPlayers, double score, const RwdData& reward);
     /// Shows a reward with any caption; highlighted if it is the player's.
-    void EnableReward(const std::string& caption, bool isHis, const std::vector<RewardItem>& rewards);
+    void EnableReward(const std::string& caption, bool isPlayers, const std::vector<RewardItem>& rewards);
     void DisableRewards();
     /// Counts the points up, which takes this many seconds.
     Routine DelayedTallyReward(double from, double to, double limit, float seconds);

@@ -46,8 +46,8 @@ void PanelMenuNodeSelectChat::ShowPopup()
     untilDestroyed.Add(Backend::OnChatMessageReceivedEvent, this, refresh);
     untilDestroyed.Add(Backend::OnChatChannelsRefreshedEvent, this, refresh);
     untilDestroyed.Add(Backend::OnChatMessageSentFailureEvent, this,
-                       [this](int, const std::string& whose, const std::string&) {
-                           if (const auto channel = Channel(); channel && whose != channel->name) return;
+                       [this](int, const std::string& target, const std::string&) {
+                           if (const auto channel = Channel(); channel && target != channel->name) return;
                            RefreshChat();
                            PanelNotificationText::AttemptShowText(Texts::Get("k_CHAT_REFUSED"));
                        });

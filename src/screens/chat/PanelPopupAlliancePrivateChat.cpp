@@ -38,8 +38,8 @@ void PanelPopupAlliancePrivateChat::ShowPopup(const std::shared_ptr<const QV_Use
     untilDestroyed.Add(Backend::OnChatChannelsRefreshedEvent, this, refresh);
     untilDestroyed.Add(Backend::OnNetworkFailureEvent, this, [this](const auto&...) { ClosePopup(true); });
     untilDestroyed.Add(Backend::OnChatMessageSentFailureEvent, this,
-                       [this](int code, const std::string& whose, const std::string&) {
-                           if (!_user->IsMatched(whose)) return;
+                       [this](int code, const std::string& target, const std::string&) {
+                           if (!_user->IsMatched(target)) return;
                            const char* why = code == QV_ChatHandler::LinesWait ? "k_CHAT_NOT_SENT" : "k_CHAT_REFUSED";
                            PanelNotificationText::AttemptShowText(Texts::Format(why, AllianceNames::Of(*_user)));
                        });

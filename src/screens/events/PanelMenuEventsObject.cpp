@@ -55,10 +55,10 @@ void PanelMenuEventsObject::EnableEvent(const std::shared_ptr<EventData>& event)
 
 void PanelMenuEventsObject::LoadSigns()
 {
-    const std::vector<eCharacterNames>& whose = m_data->modeData.entry.characterList;
-    const bool isRoad = m_data->mode == eGameMode::ROAD_TO_GLORY && !whose.empty();
+    const std::vector<eCharacterNames>& owners = m_data->modeData.entry.characterList;
+    const bool isRoad = m_data->mode == eGameMode::ROAD_TO_GLORY && !owners.empty();
     const CharacterDetails* wrestler =
-        isRoad ? Warehouse::Current().m_CharMasterCollection.GetCharacter(whose.front(), eRarity::STAR_7) : nullptr;
+        isRoad ? Warehouse::Current().m_CharMasterCollection.GetCharacter(owners.front(), eRarity::STAR_7) : nullptr;
     const bool hasShow = wrestler && !wrestler->m_ShowList.empty();
     spriteClass->SetSpriteName(wrestler ? PanelMenuSquadObject::GetTypeSprite(wrestler->m_characterColors) : "");
     spriteShow->SetSpriteName(hasShow ? PanelMenuSquadObject::GetShowSprite(wrestler->m_ShowList.front()) : "");

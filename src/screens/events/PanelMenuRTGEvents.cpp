@@ -13,17 +13,17 @@ LISTED_COMPONENT(PanelMenuRTGEvents);
 eGameMode PanelMenuRTGEvents::Mode() const { return eGameMode::ROAD_TO_GLORY; }
 
 /// Returns the wrestler to whom the road belongs; None if the event is for all.
-static eCharacterNames WhoseRoad(const EventData& event)
+static eCharacterNames RoadOwner(const EventData& event)
 {
-    const std::vector<eCharacterNames>& whose = event.modeData.entry.characterList;
-    return whose.empty() ? eCharacterNames::None : whose.front();
+    const std::vector<eCharacterNames>& owners = event.modeData.entry.characterList;
+    return owners.empty() ? eCharacterNames::None : owners.front();
 }
 
 PanelMenuNodeSelect::Map PanelMenuRTGEvents::GetMap() const
 {
     PanelMenuNodeSelect::Map map = PanelMenuEvents::GetMap();
-    if (const eCharacterNames whose = WhoseRoad(*m_event); whose != eCharacterNames::None)
-        map.cards = "Rtg_" + EnumText(whose);
+    if (const eCharacterNames owner = RoadOwner(*m_event); owner != eCharacterNames::None)
+        map.cards = "Rtg_" + EnumText(owner);
     return map;
 }
 
@@ -41,7 +41,7 @@ void PanelMenuRTGEvents::SelectEvent(const std::shared_ptr<EventData>& event)
         "AnotherRTGACtive", While(StillOpen(), Bind(this, answer)),
         PanelPopupYesNo::Question{
             .title = Texts::Get("k_RTG_ANOTHER_EVENT_ACTIVE_TITLE"),
-            .info = Texts::Format("k_RTG_ANOTHER_EVENT_ACTIVE_DESC", GameTexts::GetCharacterName(WhoseRoad(*other))),
+            .info = Texts::Format("k_RTG_ANOTHER_EVENT_ACTIVE_DESC", GameTexts::GetCharacterName(RoadOwner(*other))),
             .left = Texts::Get("k_START_NEW"),
             .right = Texts::Get("k_RESUME_PREVIOUS")});
 }

@@ -167,11 +167,11 @@ void PanelMenuPlayer::ShowPicture()
 {
     textureCharacter->SetTexture(ProfilePicture::Of(Player()));
     const SquadInfo& best = Player().m_bestCharacter;
-    const CharacterDetails* him =
+    const CharacterDetails* character =
         Player().m_customProfileIcon.empty() ? Player().GetOwnedCharacterDetails(best.ID, best.Rarity) : nullptr;
-    const bool isFreeAgent = him && him->m_iCountAppliedFreeAgent > 0 && him->m_IsFreeAgentTypeActive;
+    const bool isFreeAgent = character && character->m_iCountAppliedFreeAgent > 0 && character->m_IsFreeAgentTypeActive;
     constexpr Color green{0.0f, 1.0f, 0.0f, 1.0f};
-    ProfilePicture::ShowFrame(*spriteCharacterFrame, him);
+    ProfilePicture::ShowFrame(*spriteCharacterFrame, character);
     if (isFreeAgent) spriteCharacterFrame->SetColor(green);
 }
 

@@ -58,7 +58,7 @@ void PanelPopupSelectReward::OnButton_Claim()
     Reports::Tell(
         "OnPickerRewardPick",
         {{"case", chosen.type}, {"chosen", chosen.item}, {"offer", m_options}, {"isPicker", from && from->m_Picker}});
-    const bool isHis = LootOpening::Choose(chosen);
+    const bool isGiven = LootOpening::Choose(chosen);
     ClosePopup(true);
-    if (isHis) Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", std::vector{ItemInfo(chosen.item)});
+    if (isGiven) Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", std::vector{ItemInfo(chosen.item)});
 }

@@ -144,8 +144,8 @@ void PanelMenuMapMode::Resume(eMapStep afterOthers)
         m_state = afterOthers;
     Enter(m_state);
     if (m_state == eMapStep::SELECT_SQUAD)
-        TakePlace(WhileHere([](PanelMenuMapMode* mode, bool isHis) {
-            if (!isHis) mode->LeavePlace();
+        TakePlace(WhileHere([](PanelMenuMapMode* mode, bool hasPlace) {
+            if (!hasPlace) mode->LeavePlace();
         }));
 }
 

@@ -73,7 +73,7 @@ std::vector<Promotion> PromotionEvent::GetAvailablePromos()
 
 // --- Promotions that open by themselves
 
-static bool KnowsHisWay() { return TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1); }
+static bool KnowsBasics() { return TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1); }
 
 bool PromotionEvent::ShowAvailableNewPromotion()
 {
@@ -82,7 +82,7 @@ bool PromotionEvent::ShowAvailableNewPromotion()
         const bool isOfThisVersion = each.Subject.empty() || each.Subject == Device::BuildVersion();
         return isOfThisVersion && each.IsDue(now);
     });
-    if (!KnowsHisWay() || news == all.end()) return false;
+    if (!KnowsBasics() || news == all.end()) return false;
     Open(*news);
     return true;
 }
@@ -93,7 +93,7 @@ bool PromotionEvent::ShowAvailablePriorityPromotion()
     const auto due = std::ranges::find_if(all, [now = GameManager::TimeInSeconds()](const Promotion& each) {
         return each.IsDue(now) && !OfferManager::Instance().HasShown(each.Subject);
     });
-    if (!KnowsHisWay() || due == all.end()) return false;
+    if (!KnowsBasics() || due == all.end()) return false;
     activePromos.clear();
     Open(*due);
     return true;

@@ -241,8 +241,8 @@ bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
 /// Describes the next reward for points in an event, and how many points are missing.
 static TaskView PointsOf(const std::shared_ptr<EventData>& event)
 {
-    const char* whose = AllianceEvents::IsOne(*event) ? "k_OBJ_ALLIANCE_POINTS" : "k_OBJ_POINTS";
-    TaskView view{.text = Texts::Format(whose, event->league->name),
+    const char* format = AllianceEvents::IsOne(*event) ? "k_OBJ_ALLIANCE_POINTS" : "k_OBJ_POINTS";
+    TaskView view{.text = Texts::Format(format, event->league->name),
                   .redirect =
                       [event] {
                           Reports::Tell("OnQuestButton", {{"tab", "Rewards"}});

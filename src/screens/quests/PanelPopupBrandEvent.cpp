@@ -40,17 +40,17 @@ void PanelPopupBrandEvent::ShowPopup(const std::vector<eShowType>& shows)
     m_shows = shows;
     m_shows.resize(2, eShowType::NONE);
     auto load = [](eShowType show, Label& name, PanelMenuSquadObject& card, Label& count) {
-        const PlayerData::OwnedCharacters his = PlayerData::Current().GetOwnedCharOfShow(show);
+        const PlayerData::OwnedCharacters owned = PlayerData::Current().GetOwnedCharOfShow(show);
         name.SetText(GameTexts::GetShowTypeName(show));
-        count.SetText(Texts::Format("k_POP_BRAND_EV_OWNED", his.size()));
+        count.SetText(Texts::Format("k_POP_BRAND_EV_OWNED", owned.size()));
         // the show is pictured by the first of the player's wrestlers who belongs to it; free agents only count for
         // their own show
-        const auto face = std::ranges::find_if(his, [show](const auto& one) {
+        const auto face = std::ranges::find_if(owned, [show](const auto& one) {
             const auto& shows = one->m_character->m_ShowList;
             return show == eShowType::FREE_AGENT || std::ranges::find(shows, eShowType::FREE_AGENT) == shows.end();
         });
-        card.Object().SetActive(face != his.end());
-        if (face == his.end()) return;
+        card.Object().SetActive(face != owned.end());
+        if (face == owned.end()) return;
         card.InitSquad((*face)->m_CharacterName, (*face)->m_RarityType, true);
         card.EnableSquadAll();
     };

@@ -375,7 +375,7 @@ void PanelMenuSquadInfoSelect::OnButton_Offer()
     if (const StoreDataItem* offer = Offer()) Popups::Open<PanelPopupStoreItemInfo>(*offer);
 }
 
-// --- His neighbours
+// --- The neighbours of a wrestler in the list
 
 bool PanelMenuSquadInfoSelect::HasNeighbours() const { return std::ranges::count_if(m_entries, &Entry::isOwned) > 1; }
 

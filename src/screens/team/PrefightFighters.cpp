@@ -241,8 +241,8 @@ void PanelMenuSquadSelect::ShowInfo(int slot)
 
 float PanelMenuSquadSelect::GetMeterValue_1v1(const CharacterDetails* player, const CharacterDetails* opponent) const
 {
-    constexpr float notHim = -999.0f, beaten = -99.0f;
-    if (!opponent || (!IsSurprise() && !GetEligible(player))) return notHim;
+    constexpr float notEligible = -999.0f, beaten = -99.0f;
+    if (!opponent || (!IsSurprise() && !GetEligible(player))) return notEligible;
     if (!IsAlive(player)) return beaten;
     const TEAM_CONSTANTS& constants = GameVariables::Instance().TeamConstants;
     const auto share = [](float ours, float theirs) {
@@ -297,8 +297,8 @@ const CharacterDetails* PanelMenuSquadSelect::Beaten() const
     const Squad fighters = Fighters(), asked = IsSingle() ? fighters : m_team;
     const bool isMixed = Fight().m_fightType == eFightType::FIGHT_2v2_MIX_TAG;
     const auto isMissing = [&](const CharacterDetails* who) {
-        const auto isLikeHim = [who](const CharacterDetails* other) { return other->m_IsMale == who->m_IsMale; };
-        return GetEligible(who) && !IsAlive(who) && (!isMixed || std::ranges::none_of(fighters, isLikeHim));
+        const auto isSameGender = [who](const CharacterDetails* other) { return other->m_IsMale == who->m_IsMale; };
+        return GetEligible(who) && !IsAlive(who) && (!isMixed || std::ranges::none_of(fighters, isSameGender));
     };
     const auto beaten = std::ranges::find_if(asked, isMissing);
     return beaten == asked.end() ? nullptr : *beaten;

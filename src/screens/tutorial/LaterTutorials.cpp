@@ -184,7 +184,7 @@ Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
     if (items.Count(id) == 0) GiveKit(step);
     Lesson::Point(*Prefight()->buttonHeal, heals ? "k_TUT_HEAL_1_1" : "k_TUT_REVIVE_1_1");
     co_await Until([] { return UIManager::GetStateMenu() == MenuState::ITEMS; });
-    Lesson::LetHimLook();
+    Lesson::LetPlayerLook();
     co_await Until(IsQuiet);
     auto* kits = MenuScreens::Get<PanelMenuItems>();
     const int owned = items.Count(id);
@@ -237,11 +237,11 @@ Routine TutorialChain::DelayedTagTeamTutorial()
         // the player can already call the partner while this text is shown
         PanelTutorial::OnTutorialTextEvent({"k_TUT_GAMEPLAY_4_4"}, nullptr, false, {});
         co_await Within(patience, isDone);
-        Lesson::LetHimLook();
+        Lesson::LetPlayerLook();
     }
     if (!isCalled) co_return; // the player hasn't called the partner, so the lesson is repeated in a later fight
     PanelTutorialProgress::OnProgressEnableEvent(false, false);
-    Lesson::LetHimLook();
+    Lesson::LetPlayerLook();
     co_await Within(patience, [&first] { return KRN::GetLocalFighter() != &first && !Hands::IsAnybodyTagging(); });
     // the partners' double attack has to end first; it may even win the fight with a pin
     co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); });

@@ -25,7 +25,7 @@ Routine Lesson::Explain(std::string line, const SceneObject* about)
     const auto isRead = std::make_shared<bool>(false);
     PanelTutorial::OnTutorialTextEvent({line}, about, true, [isRead] { *isRead = true; });
     co_await Until([isRead] { return *isRead; });
-    LetHimLook();
+    LetPlayerLook();
     fight.SetPace(1.0f);
 }
 
@@ -38,15 +38,15 @@ void Lesson::Point(SceneObject& widget, const std::string& line)
                                        {});
 }
 
-void Lesson::LetHimLook()
+void Lesson::LetPlayerLook()
 {
     PanelTutorial::OnTutorialWidgetEvent(nullptr, false);
     PanelTutorial::OnTutorialInputEvent("", {}, true);
     PanelTutorial::OnTutorialHideEvent(true, false);
 }
 
-void Lesson::LetHimOnlyLook()
+void Lesson::LetPlayerOnlyLook()
 {
-    LetHimLook();
+    LetPlayerLook();
     PanelTutorial::OnTutorialBlockEvent(true);
 }

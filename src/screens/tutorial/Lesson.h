@@ -30,9 +30,9 @@ public:
         return screen && screen->GetActive() && !screen->GetInTransition() ? screen : nullptr;
     }
     /// Hides the hand and the text and blocks nothing, while the player watches what the screen does.
-    static void LetHimLook();
+    static void LetPlayerLook();
     /// Lets the player see everything, but use nothing.
-    static void LetHimOnlyLook();
+    static void LetPlayerOnlyLook();
 
     TaughtFight fight;
 };

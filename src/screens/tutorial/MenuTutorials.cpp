@@ -73,7 +73,7 @@ Routine TutorialChain::OpenCase(GachaType type, eCurrency currency, int price, s
     co_await Until([button] { return button() != nullptr; });
     Lesson::Point(*button(), line);
     co_await Until([isOpened] { return PanelMenuLoot::IsOpening() || isOpened(); });
-    Lesson::LetHimLook(); // the player stops the loot case's reel without help
+    Lesson::LetPlayerLook(); // the player stops the loot case's reel without help
     co_await Until([isOpened] { return isOpened() && IsQuiet() && !PanelMenuLoot::IsOpening(); });
 }
 
@@ -149,7 +149,7 @@ Routine TutorialChain::LeadToFight(int node)
         return isShown(PanelMenuNarration::Get()) || isShown(PanelMenuSquadSelect::Get());
     };
     co_await Until(hasGone);
-    Lesson::LetHimLook(); // a dialogue may come before the screen with the fight's button
+    Lesson::LetPlayerLook(); // a dialogue may come before the screen with the fight's button
     const auto prefight = &Lesson::Screen<PanelMenuSquadSelect>;
     co_await Until([prefight] { return prefight() && prefight()->buttonFight->IsActive(); });
     Reports::Tell("On_FTUE_Node_Select", {{"number", node + 2}});
@@ -234,7 +234,7 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
     Reports::Tell(
         "On_FTUE_Upgrade_LevelUp",
         {{"who", *(*trained)->m_character}, {"other", second}, {"cash", cash - PlayerData::Current().m_wallet.Cash()}});
-    Lesson::LetHimLook();
+    Lesson::LetPlayerLook();
     co_await Within(2.0, [training] { return !training(); }); // waits until the result of the training is shown
     co_await Until([training] { return training() && IsQuiet(); });
     CompleteTutorial(eTutorial::UPGRADE_1);

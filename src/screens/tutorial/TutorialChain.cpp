@@ -119,7 +119,7 @@ void TutorialChain::FollowMenu()
 Routine TutorialChain::WaitForQuiet()
 {
     constexpr float pause = 0.5f;
-    Lesson::LetHimOnlyLook();
+    Lesson::LetPlayerOnlyLook();
     for (float seconds = 0.0f; seconds < pause; seconds = IsQuiet() ? seconds + Time::UnscaledDelta() : 0.0f)
         co_await NextFrame();
 }

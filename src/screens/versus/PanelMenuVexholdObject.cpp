@@ -21,7 +21,7 @@ using enum eVexholdPlayerChoice;
 static constexpr Color winRateWinColor{0.42f, 0.89f, 0.54f, 1.0f}, winRateLostColor{1.0f, 0.42f, 0.42f, 1.0f};
 
 static constexpr Color lineOpen{0.4f, 0.4f, 0.44f, 1.0f}, lineTaken{0.74f, 0.74f, 0.8f, 1.0f},
-    lineOfHis{0.96f, 0.72f, 0.18f, 1.0f};
+    lineWon{0.96f, 0.72f, 0.18f, 1.0f};
 
 void PanelMenuVexholdObject::Describe(Fields& f)
 {
@@ -66,8 +66,8 @@ void PanelMenuVexholdObject::CreateLines(Vec2 next)
     draw(*lineIn, {0.5f * (middle + next.x - edge), next.y}, across, thick);
 }
 
-/// Shows one of the bout's two wrestlers. His card is dim if the player backs the opponent, and hidden if he isn't
-/// known yet.
+/// Shows one of the bout's two wrestlers. The card is dim if the player backs the opponent, and hidden if the wrestler
+/// isn't known yet.
 void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int node, eVexholdPlayerChoice who)
 {
     const bool isFirst = who == Character1;
@@ -147,7 +147,7 @@ void PanelMenuVexholdObject::Load(const VexholdProgressionData& cage, int node)
         result = "k_VH_BEATEN";
     const bool isRight = isOver && choice == cage.GetNodeWinner(node).Winner;
     for (const auto& line : {lineOut, lineAlong, lineIn})
-        line->SetColor(isRight ? lineOfHis : isOver ? lineTaken : lineOpen);
+        line->SetColor(isRight ? lineWon : isOver ? lineTaken : lineOpen);
     const bool isKnown = cage.GetSuperStarForNode(node, Character1) || cage.GetSuperStarForNode(node, Character2);
     spriteBack->Object().SetActive(isKnown);
     objPlaces->SetActive(isKnown);

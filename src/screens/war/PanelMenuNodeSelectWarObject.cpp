@@ -161,9 +161,9 @@ static bool HaveAllPlaces()
 bool PanelMenuNodeSelectWarObject::GetEditAccessLock()
 {
     if (War().HasEditLock()) return true;
-    War().TryGetEditAccessLock(Bind(this, [this](bool isHis) {
-        if (!isHis) PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_EDIT_TAKEN"));
-        if (isHis) Choose(-1);
+    War().TryGetEditAccessLock(Bind(this, [this](bool hasLock) {
+        if (!hasLock) PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_EDIT_TAKEN"));
+        if (hasLock) Choose(-1);
         ShowEdit();
     }));
     return false;
@@ -174,10 +174,10 @@ bool PanelMenuNodeSelectWarObject::GetEditAccessLock()
 void PanelMenuNodeSelectWarObject::ShowEdit()
 {
     constexpr int64_t moment = 20; // seconds that the player has after each tap
-    const bool isHis = War().HasEditLock();
-    buttonSave->SetActive(isHis);
-    labelEditTimeRemaining->Object().SetActive(isHis);
-    if (isHis)
+    const bool hasLock = War().HasEditLock();
+    buttonSave->SetActive(hasLock);
+    labelEditTimeRemaining->Object().SetActive(hasLock);
+    if (hasLock)
         labelEditTimeRemaining->Show(GameManager::TimeInSeconds() + std::min(War().EditTimeRemaining(), moment),
                                      [this] { OnButton_EditWarTeam(); });
     ShowAdvice();
@@ -189,11 +189,11 @@ void PanelMenuNodeSelectWarObject::ShowEdit()
 void PanelMenuNodeSelectWarObject::ShowAdvice() const
 {
     if (!m_isDefence || !War().CanPerformDefence()) return;
-    const bool isHis = War().HasEditLock(), isReady = HaveAllPlaces();
+    const bool hasLock = War().HasEditLock(), isReady = HaveAllPlaces();
     const bool isLeftOut = War().IsDefenceFull() && !OwnDefenders().empty() && !isReady;
     Map().labelSubtitle->SetText(Texts::Get(m_picked >= 0 ? "k_WAR_EDIT_MOVE"
                                             : isLeftOut   ? "k_WAR_EDIT_FULL"
-                                            : !isHis      ? (isReady ? "k_WAR_EDIT_ALL" : "k_WAR_EDIT_BEGIN")
+                                            : !hasLock    ? (isReady ? "k_WAR_EDIT_ALL" : "k_WAR_EDIT_BEGIN")
                                             : m_slot >= 0 ? "k_WAR_EDIT_PLACE"
                                                           : "k_WAR_EDIT_DONE"));
 }

@@ -91,8 +91,9 @@ bool TierWiseAdMonetizationConfig::IsTierConditionsSatisfied(AdType type, const 
 {
     const bool isBetween = type == AdType::AD_INTERSTITIAL;
     const Countries& tiers = isBetween ? countriesTierForInterstitialAds : countriesTierForRewardedAds;
-    const auto his = std::ranges::find_if(tiers, [&](const auto& tier) { return Lists(tier.second, player.country); });
-    const std::string tier = his == tiers.end() ? "OTHERS" : his->first;
+    const auto found =
+        std::ranges::find_if(tiers, [&](const auto& tier) { return Lists(tier.second, player.country); });
+    const std::string tier = found == tiers.end() ? "OTHERS" : found->first;
     const int* days = OfTier(isBetween ? minDaysToShowInterstitialAds : minDaysToShowRewardedAds, tier);
     const int* level = OfTier(isBetween ? minUserXPToShowInterstitialAds : minUserXPToShowRewardedAds, tier);
     return player.days >= (days ? *days : 0) && player.level >= (level ? *level : 0) &&

@@ -84,7 +84,7 @@ public:
 
     // --- Answers to queries
 
-    EVENT(OnUpdateJoinStateEvent, bool /* he may ask to join again */);
+    EVENT(OnUpdateJoinStateEvent, bool /* the player may ask to join again */);
     EVENT(OnUpdateReceiveInvitesToggleEvent);
 
 #undef EVENT

@@ -59,9 +59,9 @@ static void TellOfMember(const QV_ClanActivity& activity)
     constexpr float toRead = 4.0f;
     if (activity.IsMine) TellOfOwnRole(activity);
     const std::string who = ShownName(activity.GetActivityUser());
-    const auto tell = [&](const char* ofHimself, const char* ofOther) {
+    const auto tell = [&](const char* ofPlayer, const char* ofOther) {
         const std::string role = AsyncAlliance::RoleText(activity.data->role);
-        activity.IsMine ? Tell(ofHimself, role) : Tell(ofOther, who, role);
+        activity.IsMine ? Tell(ofPlayer, role) : Tell(ofOther, who, role);
     };
     switch (activity.activityType) {
     case ActivityType::CLAN_JOINED:
@@ -138,14 +138,14 @@ void AllianceManager::OnActivities(const QV_ClanActivities& all, const Activitie
 // --- The player's membership
 
 /// Whether the message is about the player's present alliance, since the player may have changed to another one.
-static bool IsHisAlliance(Message clanId)
+static bool IsOwnAlliance(Message clanId)
 {
     return Backend::IsInitialized() && Backend::Instance()->player->IsJoinedToClan(clanId);
 }
 
 /// Tells the player that they are no longer in the alliance, as soon as a menu can show it. Otherwise a player who
 /// returns from a fight would find another screen than before without knowing why.
-static Routine TellThatHeIsOut(std::string clanName)
+static Routine TellOfRemoval(std::string clanName)
 {
     co_await Until([] { return AllianceManager::OnSucceeded.Any() && !UIManager::IsCovered(); });
     AllianceManager::OnSucceeded({.api = AllianceManager::API::RemoveMember, .about = clanName, .isMine = true});
@@ -161,7 +161,7 @@ static void OnKicked(Message clanName, Message clanId, Message userName, Message
     };
     PlayerInbox::Current().Tell(write);
     Reports::Tell("Alliance_Player_Kick", {{"name", clanName}});
-    if (!IsHisAlliance(clanId)) AllianceManager::Instance()->StartRoutine(TellThatHeIsOut(clanName));
+    if (!IsOwnAlliance(clanId)) AllianceManager::Instance()->StartRoutine(TellOfRemoval(clanName));
 }
 
 /// Does what follows from joining an alliance, such as deleting requests and invitations that aren't needed any more.
@@ -254,7 +254,7 @@ void AllianceManager::ListenToNews()
 
     // What the game does when the alliance's members or description have changed.
     const auto refresh = [this](const Clan& clan, Message) {
-        if (!clan || !IsHisAlliance(clan->id)) return;
+        if (!clan || !IsOwnAlliance(clan->id)) return;
         RefreshScores();
         OnClanRefreshed(clan);
     };

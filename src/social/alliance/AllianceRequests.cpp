@@ -288,7 +288,7 @@ void AllianceManager::Invite(const User& user)
 
 /// Called if a user who had asked to join is already in an alliance. If it is this one, perhaps by an invitation, the
 /// player is told of a success, otherwise of a failure.
-static void TellWhereHeIs(const AllianceManager::User& user)
+static void TellWhereUserIs(const AllianceManager::User& user)
 {
     using API = AllianceManager::API;
     Question::Ask(
@@ -315,7 +315,7 @@ void AllianceManager::AnswerJoinRequest(const QV_ClanJoinRequest& request, bool 
     const auto tell = [request, accept, clan] {
         const auto& all = clan->requests.requestList;
         const auto held = std::ranges::find(all, request.id, &QV_ClanJoinRequest::id);
-        if (held != all.end() && held->bFailed) return TellWhereHeIs(request.user);
+        if (held != all.end() && held->bFailed) return TellWhereUserIs(request.user);
         OnSucceeded({API::RespondJoins, NameOf(request.user), !accept});
     };
     if (!clan) return;

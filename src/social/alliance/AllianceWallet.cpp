@@ -99,8 +99,8 @@ AllianceWallet::AllianceWallet()
             const bool isGiven =
                 request.kind == KeptRequest::Kind::Donation && answer.outcome == KeptRequests::Outcome::Done;
             // id of the alliance that got the payment; the player may be in another one by now
-            const auto whose = request.what.find("clan");
-            if (!clan || !isGiven || whose == request.what.end() || whose->second != clan->id) return;
+            const auto asked = request.what.find("clan");
+            if (!clan || !isGiven || asked == request.what.end() || asked->second != clan->id) return;
             for (const TreasuryAccount& account : accounts)
                 if (const auto given = request.what.find(account.key); given != request.what.end())
                     m_MemberDonationStats.Count(*clan, account.currency, Text::ToInt64(given->second).value_or(0));

@@ -101,10 +101,10 @@ void AllianceEventProgressionData::OnItemDebited(const ItemInfo& item, int amoun
     using enum eItemCategory;
     if (item.Item != HEAL_REVIVE_KIT && item.Item != ALLIANCE_HEAL_REVIVE_KIT) return;
     BattleGroupData* group = Group(m_battleGroupIndex);
-    const bool isOnHisWay = group && GameManager::Mode() == eGameMode::ALLIANCE_EVENT &&
-                            EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT).get() == &m_event;
-    ActiveEventSet().ItemsUsage.bActive = isOnHisWay;
-    if (!isOnHisWay || !ActiveEventSet().ItemsUsage.Use(item, amount)) return;
+    const bool isInEvent = group && GameManager::Mode() == eGameMode::ALLIANCE_EVENT &&
+                           EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT).get() == &m_event;
+    ActiveEventSet().ItemsUsage.bActive = isInEvent;
+    if (!isInEvent || !ActiveEventSet().ItemsUsage.Use(item, amount)) return;
     ++group->userStatsData[group->NameOf(Backend::userName)].ItemUsageCount;
     SaveStats();
 }
@@ -170,9 +170,9 @@ void AllianceEventProgressionData::LookBeforeFight(int node, const Answer& answe
         return ClanWrite::Texts{{key, told.PackNodeData()}};
     };
     const auto begin = [this, node, isOpen, answer](bool isWritten) {
-        const bool isHis = isWritten && *isOpen && HasFightLock(node);
+        const bool hasNode = isWritten && *isOpen && HasFightLock(node);
         const bool isStillThere = node == m_fightNode && !m_fightLock.IsAsked();
-        if (isHis) {
+        if (hasNode) {
             m_choosingEnds = GameManager::TimeInSeconds() +
                              GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds;
             TellPlace(node, eStatus::ACTIVE, true);
@@ -182,7 +182,7 @@ void AllianceEventProgressionData::LookBeforeFight(int node, const Answer& answe
             // if no answer came, the servers may still have stored that the player is at the node, so this is undone
             if (!isWritten) LeaveNode(node, true);
         }
-        answer(isHis);
+        answer(hasNode);
     };
     ClanWrite::Run(WriteLockOf(key), {key}, merge, Bind(this, begin));
 }

@@ -8,7 +8,8 @@
 //     way->AcquireLockForFight(node, Bind(this, ...));    // then EnterNode and MatchSetUp, as on every map
 //
 // The sets are stored in the alliance's saved data, under the event's league: "Setsx17:". Each node and each member of
-// a group has a text beside it. Whoever writes last, captured nodes stay captured, and no member's points decrease.
+// a group has a text beside it. Whichever member writes last, captured nodes stay captured, and no member's points
+// decrease.
 #pragma once
 
 #include "backend/clans/HeldClanLock.h"

@@ -49,11 +49,11 @@ void SeasonStanding::AskBoard(const EventData& season, const std::string& of, co
         if (ranksClans) SetOwnAlliance(told, clan, isOver);
         answer(&told);
     };
-    QV_AsyncMultiplayer::TextMap whose;
-    if (!board->extra_param.empty()) whose[board->extra_param] = clan;
+    QV_AsyncMultiplayer::TextMap filter;
+    if (!board->extra_param.empty()) filter[board->extra_param] = clan;
     Question::Ask(
         QV_AsyncMultiplayer::OnGetGameScoresSuccessEvent,
-        [&](QV_AsyncMultiplayer& backend, Question::Tag tag) { backend.GetGameScores(board->id, most, whose, tag); },
+        [&](QV_AsyncMultiplayer& backend, Question::Tag tag) { backend.GetGameScores(board->id, most, filter, tag); },
         read, true);
 }
 

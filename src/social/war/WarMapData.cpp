@@ -176,9 +176,9 @@ bool WarMapData::TakeScores(const QV_GameScores& scores)
         node.stats->AddContributiuon(entry.userName, score->points);
         if (QV_AsyncMultiplayer::IsMatched(entry.userName) && untold.empty()) {
             // false if the game was closed during the fight, so that the player isn't fighting any more
-            const bool isOnHisWay = m_own.isInFight;
+            const bool wasInFight = m_own.isInFight;
             m_own = *score;
-            m_own.isInFight &= isOnHisWay;
+            m_own.isInFight &= wasInFight;
             isTaken = score->isWon && score->node == m_taken;
         }
         damage[score->node] += score->damage;

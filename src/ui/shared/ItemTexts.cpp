@@ -199,8 +199,8 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
         return TextOf(KeyOfContract(subType1), "_Title");
     case MGR_RANKUP_CARDS: {
         const std::string grade = GradeOfManagerCard(subType1),
-                          whose = GetTitle(TEAM_MANAGER, subType1 / managerCardGrades, -1);
-        return grade.empty() ? "" : Texts::Format("k_MGR_" + grade + "_RANKUP_CARDS", whose);
+                          name = GetTitle(TEAM_MANAGER, subType1 / managerCardGrades, -1);
+        return grade.empty() ? "" : Texts::Format("k_MGR_" + grade + "_RANKUP_CARDS", name);
     }
     case TOKEN:
         return subType1 == 1 ? Texts::Get("k_ITEM_TOKEN_TALENT_POINT") : "";

@@ -297,7 +297,7 @@ TEST_F(PlayersHands, TheNextMatchSpeaksOfTheDeviceThatHeFoughtWith)
     fight.RunFrames(3);
     keys.Release(Key::J);
     DeviceInUse::Expect(DeviceKind::Mouse); // the player has paused with the mouse
-    PanelGameInput::ExpectHisDevice();
+    PanelGameInput::ExpectPlayersDevice();
     EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Keyboard);
     LevelManager::_instance->m_fightEnded = true;
     // the player has used the mouse in the menus, and during the winner's celebration

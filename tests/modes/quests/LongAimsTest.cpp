@@ -460,7 +460,7 @@ TEST_F(QuestsOfEvents, AskForThePlayersShow)
     EXPECT_THAT(given(), testing::ElementsAre(static_cast<int>(GachaType::COLLECTION_TORVEL)));
     game.Make<PlayerTeamSystem>().Begin();
     Quests().Update();
-    const auto counts = [](const auto* quest) { return quest->event->m_isTeamSelect && quest->quest->isForHim(); };
+    const auto counts = [](const auto* quest) { return quest->event->m_isTeamSelect && quest->quest->isForPlayer(); };
     EXPECT_TRUE(std::ranges::none_of(Quests().GetAllValidQuests(eQuestType::SINGLE_OBJ_QUEST), counts));
     ASSERT_TRUE(PlayerTeamSystem::Current().SelectTeamShowType(eShowType::SKELDA));
     EXPECT_TRUE(std::ranges::any_of(Quests().GetAllValidQuests(eQuestType::SINGLE_OBJ_QUEST), counts));

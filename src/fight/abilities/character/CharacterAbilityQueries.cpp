@@ -25,14 +25,14 @@ void FeedPower(AbilityBase& ability, int owner)
     if (type < HEALTH_HIGH || type > oppDEBUFFS_ACTIVE) return;
     // in the enumeration, each kind for the opponent follows the one for the owner
     const bool isOpponents = (static_cast<int>(type) - static_cast<int>(HEALTH_HIGH)) % 2 == 1;
-    const int whose = isOpponents ? 3 - owner : owner;
+    const int side = isOpponents ? 3 - owner : owner;
     if (type >= ENERGY_HIGH && type <= oppENERGY_LOW) {
         const LevelManager& level = *KRN::MyLevelManager;
-        const EnergySystem& energy = whose == 1 ? *level.m_playerEnergySystem : *level.m_opponentEnergySystem;
+        const EnergySystem& energy = side == 1 ? *level.m_playerEnergySystem : *level.m_opponentEnergySystem;
         return ability.updatePowerEnergy(energy.m_energy, energy.m_maxEnergy);
     }
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
-    const ControlsScript& fighter = *KRN::GetControlsScript(whose);
+    const ControlsScript& fighter = *KRN::GetControlsScript(side);
     const CharacterDetails& character = *fighter.m_CharacterDetailsRef;
     if (type <= oppHEALTH_LOW) {
         if (KRN::p1ControlsScript->m_healthManager && KRN::p2ControlsScript->m_healthManager)

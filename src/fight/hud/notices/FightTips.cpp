@@ -272,8 +272,9 @@ void FightTips::OnFrame()
 /// Tells a player who lets the computer fight how to take over again.
 void FightTips::ShowAutoPlay()
 {
-    const bool isHis = AutoPlay::IsPlayerBotActive(GameManager::Mode()) && !KRN::isPaused() && !KRN::IsInSpecial();
-    Show(isHis ? Tip::AutoPlay : Tip::None);
+    const bool isAutomatic =
+        AutoPlay::IsPlayerBotActive(GameManager::Mode()) && !KRN::isPaused() && !KRN::IsInSpecial();
+    Show(isAutomatic ? Tip::AutoPlay : Tip::None);
 }
 
 void FightTips::Count()

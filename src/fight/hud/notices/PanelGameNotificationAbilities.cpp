@@ -24,8 +24,8 @@ std::string ColoredName(eCharacterNames owner, const AbilityBase& ability)
 {
     std::string name = ability.m_isManagerAbility ? GameTexts::GetGameplayAbilityName(ability)
                                                   : GameTexts::GetOwnAbilityName(ability, owner);
-    const bool isDoneToHim = IsDebuff(ability) && ability.m_eAbility != eCharacterAbility::STUN_LOW_HEALTH;
-    if (isDoneToHim && ability.a_charRef && !ability.m_isManagerAbility)
+    const bool isInflicted = IsDebuff(ability) && ability.m_eAbility != eCharacterAbility::STUN_LOW_HEALTH;
+    if (isInflicted && ability.a_charRef && !ability.m_isManagerAbility)
         name = Texts::Format("k_DEBUFF_BY", name, ability.a_charRef->GetNameDisplay());
     const auto* advance = dynamic_cast<const AdvanceAbility*>(&ability);
     if (!advance || !advance->HasOwnIcon()) return GameTexts::GetGameplayAbilityColor(ability.m_eAbilityType, name);

@@ -95,7 +95,7 @@ Routine PanelGameQTEDamageBar::Run(float duration)
         if (const float middle = (m_perfect.from + m_perfect.to) / 2.0f; m_waits && barMeter->Value() >= middle) {
             m_waits = false;
             barMeter->SetValue(middle);
-            co_await WaitForHim(longest);
+            co_await WaitForPlayer(longest);
         }
         m_isMoving = barMeter->Value() < 1.0f;
         co_await NextFrame();

@@ -125,7 +125,7 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
     StopAllRoutines();
     StartRoutine(isHold ? Hold() : Defend());
     if (isBeaten) return;
-    if (!how.empty() && FightTips::MayWait()) StartRoutine(LetHimLook());
+    if (!how.empty() && FightTips::MayWait()) StartRoutine(LetPlayerLook());
     m_swiping.clear();
     m_touches.Add(Gestures::On(GestureKind::SwipeStart), this,
                   [this](const Gesture& gesture) { m_swiping.push_back(gesture.finger); });
@@ -136,12 +136,12 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
 
 /// Waits for the player once the arrows are in place and react to swipes, which they don't for a moment after a
 /// mistake.
-Routine PanelGameQTEMatch::LetHimLook()
+Routine PanelGameQTEMatch::LetPlayerLook()
 {
     constexpr double longest = 10.0; // seconds that the game waits at most
     co_await Seconds(MatchValues().MATCH_TIME_ANIM);
     while (!HeedsSwipes()) co_await NextFrame();
-    co_await WaitForHim(longest);
+    co_await WaitForPlayer(longest);
 }
 
 Routine PanelGameQTEMatch::Hold()

@@ -54,7 +54,7 @@ private:
     void ApplySwipe(SwipeDirection direction);
     void NextTarget();
     void FinishRow();
-    Routine LetHimLook();
+    Routine LetPlayerLook();
     Routine Hold();
     Routine MissTarget();
     Routine CompleteSet();

@@ -57,7 +57,7 @@ void PanelGameQTEObject::DisableQTE()
 }
 
 /// The player may open and close the pause menu while the game waits, so the fight is paused again in each frame.
-Routine PanelGameQTEObject::WaitForHim(double longest)
+Routine PanelGameQTEObject::WaitForPlayer(double longest)
 {
     m_isWaiting = true;
     for (double left = longest; m_isWaiting && left > 0.0; co_await NextFrame()) {

@@ -35,7 +35,7 @@ protected:
     void Report(EventResult result, int count, bool isLast) const;
     /// Lets a player who is new to the game look at it first: the fight stands still until the player has done what the
     /// game asks for, or for `longest` seconds.
-    Routine WaitForHim(double longest);
+    Routine WaitForPlayer(double longest);
     void GoOn();
     bool IsWaiting() const { return m_isWaiting; }
     /// Shows the text in the variant for the current device, and changes it with the device. An empty key clears the

@@ -234,7 +234,7 @@ Routine PanelGameQTESwing::WaitInZone()
 {
     constexpr double longest = 8.0, forEver = std::numeric_limits<double>::infinity();
     Say(*labelDesc, m_task);
-    co_await WaitForHim(m_task.empty() ? forEver : longest);
+    co_await WaitForPlayer(m_task.empty() ? forEver : longest);
     if (!markerSet) m_task.clear();
 }
 

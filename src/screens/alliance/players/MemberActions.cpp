@@ -34,7 +34,7 @@ std::string MemberActions::HelpOn(ClanRole role)
 
 /// Returns a copy of the member, so that the action goes by the role that the player has seen, even if it changes
 /// meanwhile.
-static MemberActions::User AsHeIs(const QV_User& user)
+static MemberActions::User CopyOf(const QV_User& user)
 {
     const auto clan = Base::MyClan();
     const auto member = clan ? clan->GetMember(user.userName) : nullptr;
@@ -46,7 +46,7 @@ static void Ask(API api, const char* key, const MemberActions::User& member,
                 const std::string& help = "")
 {
     Base::OnAllianceYesNoPopup(api, Texts::Format(key, AllianceNames::Of(*member), role, help),
-                               [member = AsHeIs(*member), act] { (AllianceManager::Instance()->*act)(member); });
+                               [member = CopyOf(*member), act] { (AllianceManager::Instance()->*act)(member); });
 }
 
 /// Removes the member, after a question. The question doesn't warn of lost points, since a member's points stay with
@@ -57,7 +57,7 @@ void MemberActions::Kick(const User& member)
 }
 void MemberActions::Promote(const User& member)
 {
-    const ClanRole next = AsHeIs(*member)->clanRole == ClanRole::rookie ? ClanRole::member : ClanRole::co_leader;
+    const ClanRole next = CopyOf(*member)->clanRole == ClanRole::rookie ? ClanRole::member : ClanRole::co_leader;
     Ask(API::PromoteMember, "k_POP_ALLIANCE_AL_PROMOTE", member, &AllianceManager::Promote,
         AsyncAlliance::RoleText(next), HelpOn(next));
 }

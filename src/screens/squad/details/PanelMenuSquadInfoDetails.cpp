@@ -114,9 +114,9 @@ void PanelMenuSquadInfoDetails::PrepareEnablePanel(bool)
 }
 
 /// Lets the button to the wrestler's road to glory appear with an effect when the player sees it for the first time.
-static void Stamp(SceneObject& button, const CharacterDetails& him)
+static void Stamp(SceneObject& button, const CharacterDetails& character)
 {
-    const std::string key = "RTGButtonPlayed_" + him.m_name;
+    const std::string key = "RTGButtonPlayed_" + character.m_name;
     if (PlayerPrefsManager::GetBool(key)) return;
     PlayerPrefsManager::SetBool(key, true);
     PlayerPrefsManager::Save();
@@ -200,22 +200,22 @@ void PanelMenuSquadInfoDetails::ShowNumbers()
     widgetCharacter->labelRating->SetText(SquadSummary::RatingOf(*_character));
 }
 
-static bool TakesStones(const CharacterDetails& him)
+static bool TakesStones(const CharacterDetails& character)
 {
-    return MaterialUse::Of(him, eItemCategory::OVERDRIVE_MATERIAL).Left() > 0;
+    return MaterialUse::Of(character, eItemCategory::OVERDRIVE_MATERIAL).Left() > 0;
 }
 
 /// Says what can still improve a fully trained wrestler: overdrive stones, or only further copies of him once he has
 /// had all stones.
-static std::string OverdriveLeft(const CharacterDetails& him)
+static std::string OverdriveLeft(const CharacterDetails& character)
 {
-    if (him.m_characterRarity == eRarity::STAR_1) return {};
-    return Texts::Get(TakesStones(him) ? "k_SQUAD_MAXED_OVERDRIVE" : "k_SQUAD_MAXED_COPIES");
+    if (character.m_characterRarity == eRarity::STAR_1) return {};
+    return Texts::Get(TakesStones(character) ? "k_SQUAD_MAXED_OVERDRIVE" : "k_SQUAD_MAXED_COPIES");
 }
 
 void PanelMenuSquadInfoDetails::ShowTraining()
 {
-    panelRightUpgrade->Show({.training = [him = _character] { return Training(*him); },
+    panelRightUpgrade->Show({.training = [character = _character] { return Training(*character); },
                              .project =
                                  [this](int xp) {
                                      upgradeExperience = xp;
@@ -229,7 +229,7 @@ void PanelMenuSquadInfoDetails::ShowTraining()
                                      Refresh();
                                      celebrate(std::move(celebration));
                                  },
-                             .overdrive = [him = _character] { return OverdriveLeft(*him); }});
+                             .overdrive = [character = _character] { return OverdriveLeft(*character); }});
 }
 
 // --- Popups with further details
@@ -297,15 +297,15 @@ void PanelMenuSquadInfoDetails::OnFrame()
 
 // --- Offers
 
-static bool LacksOverdrive(const CharacterDetails& him)
+static bool LacksOverdrive(const CharacterDetails& character)
 {
     const auto has = [&](eCharacterColors color) {
         return PlayerData::Current().m_inventory->m_ItemsInventory.Count({eItemCategory::OVERDRIVE_MATERIAL,
-                                                                          static_cast<int>(him.m_characterRarity),
+                                                                          static_cast<int>(character.m_characterRarity),
                                                                           static_cast<int>(color)}) > 0;
     };
-    return him.m_characterRarity > eRarity::STAR_1 && him.m_characterRarity <= eRarity::STAR_4 && TakesStones(him) &&
-           !has(eCharacterColors::TRANSPERENT) && !has(him.m_characterColors);
+    return character.m_characterRarity > eRarity::STAR_1 && character.m_characterRarity <= eRarity::STAR_4 &&
+           TakesStones(character) && !has(eCharacterColors::TRANSPERENT) && !has(character.m_characterColors);
 }
 
 bool PanelMenuSquadInfoDetails::AttemptOffer()

@@ -33,12 +33,12 @@ void PanelPopupItemUse::ShowPopup(const ItemInfo& info, const CharacterDetails& 
     objItem->ToggleInput(false);
 
     Terms terms = TermsOf(_info, character);
-    const bool waitsForHim = _info.Item == eItemCategory::FREE_AGENT && character.m_iCountAppliedFreeAgent > 0;
-    const bool isMissing = !terms.refusal && count < 1 && !waitsForHim;
+    const bool isSigned = _info.Item == eItemCategory::FREE_AGENT && character.m_iCountAppliedFreeAgent > 0;
+    const bool isMissing = !terms.refusal && count < 1 && !isSigned;
     if (isMissing) terms.refusal = "k_POP_ITEMUSE_NONE";
     labelTitle->SetText(PanelMenuItemObject::GetTitle(_info));
     labelDesc->SetText(PanelMenuItemObject::GetDesc(_info, !terms.bonusNow.empty()));
-    labelUseButton->SetText(Texts::Get(waitsForHim ? "k_ACTIVATE" : "k_BUTTON_USEITEM"));
+    labelUseButton->SetText(Texts::Get(isSigned ? "k_ACTIVATE" : "k_BUTTON_USEITEM"));
     ShowTerms(terms);
     if (isMissing) labelInvalid->SetText(labelInvalid->Text() + "\n" + PanelMenuItemObject::GetSource(_info));
 }
@@ -110,9 +110,9 @@ void PanelPopupItemUse::OnOpened()
 Routine PanelPopupItemUse::FollowFreeAgent()
 {
     for (;;) {
-        const CharacterDetails* him = PlayerData::Current().GetOwnedCharacterDetails(m_who.ID, m_who.Rarity);
-        if (!him || him->m_iCountAppliedFreeAgent < 1) co_return;
-        ShowTerms(TermsOfFreeAgent(*him));
+        const CharacterDetails* character = PlayerData::Current().GetOwnedCharacterDetails(m_who.ID, m_who.Rarity);
+        if (!character || character->m_iCountAppliedFreeAgent < 1) co_return;
+        ShowTerms(TermsOfFreeAgent(*character));
         co_await Seconds(1.0f);
     }
 }

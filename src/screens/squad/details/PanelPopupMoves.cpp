@@ -97,11 +97,11 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& dec
 }
 
 /// Whether the wrestler does more damage with the move than others, because he prefers its kind.
-static bool IsPreferred(const CharacterDetails& his, const Card& card)
+static bool IsPreferred(const CharacterDetails& character, const Card& card)
 {
-    CharacterDetails another = his;
+    CharacterDetails another = character;
     another.m_PreferredMove = ePreferredMove::NONE;
-    return card.GetWholeDamage(his) > card.GetWholeDamage(another);
+    return card.GetWholeDamage(character) > card.GetWholeDamage(another);
 }
 
 /// Shows the partners whom the move needs. Two partners share the room of one picture. False if there is nobody to

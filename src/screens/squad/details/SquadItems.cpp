@@ -83,13 +83,13 @@ void SquadItems::OnItemSelect(const ItemInfo& info)
     Popups::Open<PanelPopupItemUse>(info, *own, Inventory().Count(info.Id()), Bind(this, &SquadItems::OnPopupItemUse));
 }
 
-static Celebration::Unlock UnlockOf(const ItemInfo& item, const CharacterDetails& him)
+static Celebration::Unlock UnlockOf(const ItemInfo& item, const CharacterDetails& character)
 {
-    const bool isFirst =
-        (item.Item == SKILL_MATERIAL_SMASH ? him.m_iCountAppliedSmashSkill : him.m_iCountAppliedStealSkill) == 1;
+    const bool isFirst = (item.Item == SKILL_MATERIAL_SMASH ? character.m_iCountAppliedSmashSkill
+                                                            : character.m_iCountAppliedStealSkill) == 1;
     if (item.Item == SKILL_MATERIAL_SMASH)
         return {.title = Texts::Get(isFirst ? "k_POP_ITEMUSE_UNLOCKED_M" : "k_POP_ITEMUSE_UPGRADED_M"),
-                .info = GetSmashMove(him),
+                .info = GetSmashMove(character),
                 .icon = "SpecialHold"};
     if (item.Item == SKILL_MATERIAL_STEAL)
         return {.title = Texts::Get(isFirst ? "k_POP_ITEMUSE_UNLOCKED_S" : "k_POP_ITEMUSE_UPGRADED_S"),
@@ -102,12 +102,12 @@ void SquadItems::OnPopupItemUse(const ItemInfo& item)
 {
     const PlayerData::OwnedCharacter owned = PlayerData::Current().GetOwnedCharacter(m_who.ID, m_who.Rarity);
     if (!owned) return;
-    const CharacterDetails& him = *owned->m_character;
-    Celebration celebration = Celebration::Of(him, item.Item == OVERDRIVE_MATERIAL ? Celebration::Step::Overdrive
-                                                   : item.Item == FREE_AGENT       ? Celebration::Step::FreeAgent
-                                                                                   : Celebration::Step::Skill);
+    const CharacterDetails& character = *owned->m_character;
+    Celebration celebration = Celebration::Of(character, item.Item == OVERDRIVE_MATERIAL ? Celebration::Step::Overdrive
+                                                         : item.Item == FREE_AGENT       ? Celebration::Step::FreeAgent
+                                                                                         : Celebration::Step::Skill);
     if (!owned->Use(item)) return;
-    celebration.Finish(him);
-    if (item.Item != OVERDRIVE_MATERIAL) celebration.unlock = UnlockOf(item, him);
+    celebration.Finish(character);
+    if (item.Item != OVERDRIVE_MATERIAL) celebration.unlock = UnlockOf(item, character);
     done(std::move(celebration));
 }

@@ -99,13 +99,13 @@ void SquadOutfits::RefreshOutfits()
 
 void SquadOutfits::TellOfThem() const
 {
-    const CharacterDetails* him = Character();
-    if (!him) return;
-    const size_t owned = Items().GetOwnedCharOutfitsFor(him->m_eNames, him->m_characterRarity).size();
+    const CharacterDetails* character = Character();
+    if (!character) return;
+    const size_t owned = Items().GetOwnedCharOutfitsFor(character->m_eNames, character->m_characterRarity).size();
     size_t all = 0;
     for (const CharOutfit& outfit : ItemTables::Current().m_CharOutfits)
-        all += outfit.IsFor(him->m_IsActualChar, him->m_characterRarity);
-    Reports::Tell("Outfits", {{"who", *him}, {"owned", owned}, {"others", all - std::min(owned, all)}});
+        all += outfit.IsFor(character->m_IsActualChar, character->m_characterRarity);
+    Reports::Tell("Outfits", {{"who", *character}, {"owned", owned}, {"others", all - std::min(owned, all)}});
 }
 
 void SquadOutfits::OnOutfitSelect(eCharOutFitIDs id)
@@ -128,9 +128,9 @@ void SquadOutfits::OnPopup(eCharOutFitIDs id, PopupButtonClick click, PopUpBase*
 {
     if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
     popup->ClosePopup(false);
-    if (const CharacterDetails* him = Character(); him && click != PopupButtonClick::CenterButtonClick)
+    if (const CharacterDetails* character = Character(); character && click != PopupButtonClick::CenterButtonClick)
         Reports::Tell("Outfit_Action",
-                      {{"apply", click == PopupButtonClick::RightButtonClick}, {"outfit", id}, {"who", *him}});
+                      {{"apply", click == PopupButtonClick::RightButtonClick}, {"outfit", id}, {"who", *character}});
     CharacterDetails* own = PlayerData::Current().GetOwnedCharacterDetails(m_who.ID, m_who.Rarity);
     if (click == PopupButtonClick::RightButtonClick && m_isOwned && own && !IsLocked(id))
         own->SetOutfit(OutfitCalled(id));

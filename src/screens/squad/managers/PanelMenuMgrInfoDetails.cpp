@@ -96,7 +96,7 @@ void PanelMenuMgrInfoDetails::RefreshManager(int xp)
 
 void PanelMenuMgrInfoDetails::ShowTraining()
 {
-    panelRightUpgrade->Show({.training = [him = m_manager] { return Training(*him); },
+    panelRightUpgrade->Show({.training = [who = m_manager] { return Training(*who); },
                              .project = [this](int xp) { RefreshManager(xp); },
                              .begin = [this](Celebration::Step step) { return Celebration::Of(*m_manager, step); },
                              .done =
@@ -116,8 +116,8 @@ void PanelMenuMgrInfoDetails::OnButton_Stats() { Popups::Open<PanelPopupManagerS
 void PanelMenuMgrInfoDetails::OnButton_UnownedManagerOffer()
 {
     Reports::Tell("OnManagerGetNow", {{"who", *m_manager}});
-    const ItemInfo him = ItemInfo::Of(eItemCategory::TEAM_MANAGER, static_cast<int>(m_manager->m_eNames), 0, 1);
-    if (const StoreDataItem* offer = StoreDataManager::Current().GetStoreDataItem(him))
+    const ItemInfo who = ItemInfo::Of(eItemCategory::TEAM_MANAGER, static_cast<int>(m_manager->m_eNames), 0, 1);
+    if (const StoreDataItem* offer = StoreDataManager::Current().GetStoreDataItem(who))
         Popups::Open<PanelPopupStoreItemInfo>(*offer);
     else
         Popups::Open<PanelPopupOk>(Texts::Get("k_UNOWNED_MGR_OFFER_TITLE"),

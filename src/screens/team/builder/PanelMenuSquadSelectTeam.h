@@ -211,7 +211,7 @@ private:
     std::optional<Refusal> RefusalOf(const std::vector<SquadInfo>& team) const;
     bool IsRatingTooLow() const;
     void CheckRating();
-    std::optional<SquadInfo> WhomToTrain() const;
+    std::optional<SquadInfo> WeakestToTrain() const;
     void WarnOfRating();
     void OnPopupRatingMismatch(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void OnPopupTeamInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);

@@ -96,8 +96,8 @@ void PanelMenuSquadSelectTeam::OnButton_SelectTeam()
 void PanelMenuSquadSelectTeam::CheckRating() { IsRatingTooLow() ? WarnOfRating() : SelectTeam(); }
 
 /// Returns the team's weakest wrestler who could be trained. Absent if the player has a better wrestler for the team,
-/// who should replace him instead.
-std::optional<SquadInfo> PanelMenuSquadSelectTeam::WhomToTrain() const
+/// who should come instead.
+std::optional<SquadInfo> PanelMenuSquadSelectTeam::WeakestToTrain() const
 {
     const PlayerData& player = PlayerData::Current();
     CharacterDetails::Squad team;
@@ -117,7 +117,8 @@ std::optional<SquadInfo> PanelMenuSquadSelectTeam::WhomToTrain() const
 void PanelMenuSquadSelectTeam::WarnOfRating()
 {
     PanelPopupRatingMismatch::Open(While(StillOpen(), Bind(this, &PanelMenuSquadSelectTeam::OnPopupRatingMismatch)),
-                                   m_totalRating, m_recommendedRating, WhomToTrain() ? "k_SQUAD_TRAIN" : "k_EDIT_TEAM");
+                                   m_totalRating, m_recommendedRating,
+                                   WeakestToTrain() ? "k_SQUAD_TRAIN" : "k_EDIT_TEAM");
 }
 
 void PanelMenuSquadSelectTeam::OnPopupRatingMismatch(const std::string&, PopupButtonClick click, PopUpBase* popup)
@@ -126,7 +127,7 @@ void PanelMenuSquadSelectTeam::OnPopupRatingMismatch(const std::string&, PopupBu
     popup->ClosePopup(true);
     if (click == PopupButtonClick::RightButtonClick) return SelectTeam();
     Reports::Tell("OnTeamSelected", {{"mode", m_opening.mode}, {"choice", "Edit_Team"}});
-    if (const auto who = WhomToTrain()) PanelMenuSquadInfo::ShowSquad(*who);
+    if (const auto who = WeakestToTrain()) PanelMenuSquadInfo::ShowSquad(*who);
 }
 
 /// Passes the team to the mode's screen. If there is a price, the player is asked first.

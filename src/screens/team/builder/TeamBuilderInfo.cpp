@@ -25,7 +25,7 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
-// --- His team
+// --- The player's team
 
 void PanelMenuSquadSelectTeam::OnTeamSelect(size_t slot)
 {
