@@ -20,7 +20,7 @@ TEST(Ends, AnEarlyRequestToEndIsNoCrash)
     }
 }
 
-TEST(Ends, WhoeverWaitsForAnotherCopyEndsWhenAsked)
+TEST(Ends, ACopyThatWaitsForAnotherEndsWhenAsked)
 {
     for (const auto& [how, says] : {std::pair("--host", "waiting for joiner"), {"--join", "Discovering hosts"}}) {
         TemporaryFolder data;

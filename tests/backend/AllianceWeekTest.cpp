@@ -394,7 +394,7 @@ protected:
 
 }
 
-TEST_F(AllianceWeek, HasForEachWhatHeHasDone)
+TEST_F(AllianceWeek, HasWhatEachPlayerHasDone)
 {
     Live(Asked("STEPS", 400));
     LetPass(hour);
@@ -402,7 +402,7 @@ TEST_F(AllianceWeek, HasForEachWhatHeHasDone)
 }
 
 /// Requests that are repeated or only read, and restarts of the servers, must not change the results.
-TEST_F(AllianceWeek, IsNotChangedByWhoeverLooks)
+TEST_F(AllianceWeek, IsNotChangedByLooking)
 {
     Live(Asked("STEPS", 400) / 2);
     BeginApart();

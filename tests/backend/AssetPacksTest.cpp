@@ -249,7 +249,7 @@ TEST_F(ContentPacks, CountByTheirAgeWhicheverComesFirst)
 }
 
 /// The player fights while a pack arrives. It must not change moves in the middle of a fight.
-TEST_F(ContentPacks, ThatComeWhileHePlaysChangeNothingYet)
+TEST_F(ContentPacks, ThatComeDuringTheGameChangeNothingYet)
 {
     Pack("Night", "robe.txt", "black");
     EXPECT_EQ(Missing(), 1u);
@@ -360,7 +360,7 @@ TEST_F(ContentPacks, StayInTheirFolder)
         EXPECT_EQ(file.find("outside"), std::string::npos) << file;
 }
 
-TEST_F(ContentPacks, TakeNoMoreRoomThanHeWasAskedFor)
+TEST_F(ContentPacks, TakeNoMoreRoomThanAnnounced)
 {
     constexpr size_t size = size_t{80} << 20; // compressed, the file has only some KB
     Write("Evil", "robe.txt", std::string(size, 'x'));

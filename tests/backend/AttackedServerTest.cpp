@@ -117,7 +117,7 @@ TEST_F(AttackedServer, KnowsNoNameThatSpeaksForSomebodyElse)
     EXPECT_EQ(server.PlayerCount(), 2u);
 }
 
-TEST_F(AttackedServer, SaysWhoHasSentAThingWhateverHeTellsOfHimself)
+TEST_F(AttackedServer, NamesTheSenderWhateverTheSenderClaims)
 {
     SignUp({"Ann", "Bo", "Eve"});
     Do("Eve", "profile/username/Eve", {{"attrib:id", "Ann"}, {"attrib:mode", "guest"}});
@@ -205,7 +205,7 @@ TEST_F(AttackedServer, LetsNewcomersDoNothingThatTheirRoleDoesNot)
             << "nor do strangers read";
 }
 
-TEST_F(AttackedServer, LetsNobodyStopEventsOnceHeIsThrownOut)
+TEST_F(AttackedServer, LetsRemovedMembersStopNoEvents)
 {
     // one player alone can't fill the alliance's storage
     const std::vector<std::string> others{"Eve", "Mal", "Mob", "Vic"};
@@ -409,7 +409,7 @@ TEST_F(AttackedServer, ShowsTheNewestOfManyInvitations)
     EXPECT_EQ(server.Player("Ann")["profile_scores"]["x8"].Int64(), static_cast<int64_t>(most)) << "as many as wait";
 }
 
-TEST_F(AttackedServer, HearsWhoeverAsksAfterACrowdOfStrangers)
+TEST_F(AttackedServer, HearsAPlayerAfterACrowdOfStrangers)
 {
     SignUp({"Ann"});
     const std::string group = "groups/clan/" + Found("Ann");
@@ -481,7 +481,7 @@ TEST_F(AttackedServer, LetsNewcomersSpoilNothingThatMembersShare)
     ActiveMemberInfo bo("Bo");
     bo.m_ListOfDefendingCharacters.resize(2);
     bo.m_ListOfDefendingCharacters[1].m_level = 7;
-    const std::string his = bo.Pack();
+    const std::string ofBo = bo.Pack();
     bo.UpdateNodeIndex(-1, 3);
     const std::string moved = bo.Pack();
     bo.m_ListOfDefendingCharacters.pop_back();
@@ -494,7 +494,7 @@ TEST_F(AttackedServer, LetsNewcomersSpoilNothingThatMembersShare)
     Do("Bo", "groups/clan/" + clan + "/user/username/Bo/join");
     for (const auto& [key, text] : {std::pair<std::string, std::string>("Night:", "map"),
                                     {"Giants:", "map"},
-                                    {"War:_MemInfo-Bo", his},
+                                    {"War:_MemInfo-Bo", ofBo},
                                     {"PERFRWD::a", lasting},
                                     {"PERFRWD::b", expired}})
         EXPECT_EQ(write("Bo", key, text), "");
@@ -509,7 +509,7 @@ TEST_F(AttackedServer, LetsNewcomersSpoilNothingThatMembersShare)
                                                                        {"War:_MemInfo-Bo", fewer, denied},
                                                                        {"War:_MemInfo-Bo", moved, ""},
                                                                        {"War:_MemInfo-Bo", fewer, denied},
-                                                                       {"War:_MemInfo-Bo", his, denied},
+                                                                       {"War:_MemInfo-Bo", ofBo, denied},
                                                                        {"War:_MemInfo-Al", moved, denied},
                                                                        {"-PERFRWD::a", "", denied},
                                                                        {"PERFRWD::a", "x", denied},

@@ -137,7 +137,7 @@ TEST_F(BackendRequests, OldScoresDontComeAgainAfterNewerOnes)
     EXPECT_EQ(server.Player("Oak")["profile_scores"]["x8"].Int(), 6);
 }
 
-TEST_F(BackendRequests, APlayerChoosesWhichOfHisNamesIsShown)
+TEST_F(BackendRequests, APlayerChoosesWhichNameIsShown)
 {
     Play("Oak");
     Hear(Backend::OnUpdateProfileSuccessEvent, [] { Manager().UpdateProfile({{"first_name", "Olaf"}}, {}); });
@@ -170,7 +170,7 @@ TEST_F(BackendRequests, ANewNameOutlastsAnOldAnswer)
 }
 
 /// The player chooses two names in a row, and the first answer arrives last. The second name must stay.
-TEST_F(BackendRequests, IsCalledAsTheServerCallsHim)
+TEST_F(BackendRequests, TheLastChosenNameStays)
 {
     Play("Oak");
     std::atomic<bool> isFirst = true;
@@ -250,7 +250,7 @@ TEST_F(BackendRequests, AQuestionStaysOpenUntilItsFailureIsHandled)
     EXPECT_FALSE(question);
 }
 
-TEST_F(BackendRequests, WhoeverAsksHearsHisOwnAnswerOnce)
+TEST_F(BackendRequests, EachGetsItsOwnAnswerOnce)
 {
     Play("Elm");
     Play("Oak");

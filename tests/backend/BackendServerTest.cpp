@@ -145,7 +145,7 @@ TEST(BackendServer, TakesNoBookAboutAPlayer)
     EXPECT_EQ(ErrorOf(Tell(server, "storage/username/Kim/latest", save)), "") << "which is his own";
 }
 
-TEST(BackendServer, KnowsAPlayerByHisDevices)
+TEST(BackendServer, KnowsAPlayerByDevice)
 {
     BackendServer server;
     const auto tell = [&](const char* device, const std::string& path, const Form& fields = {}) {
@@ -357,7 +357,7 @@ TEST(BackendServer, LetsEveryPlayerCountASuperstarsWinsAndNothingElse)
         << "Lee alone";
 }
 
-TEST(BackendServer, TellsAPlayerOfAMatchAgainstHisTeam)
+TEST(BackendServer, TellsAPlayerOfAMatchAgainstTheirTeam)
 {
     BackendServer server;
     for (const char* name : {"Bot_01", "Bot_02", "Bot_03"})
@@ -386,7 +386,7 @@ TEST(BackendServer, TellsAPlayerOfAMatchAgainstHisTeam)
               Json(false));
 }
 
-TEST(BackendServer, KeepsRevengeOpenHoweverOftenHeFightsHimself)
+TEST(BackendServer, KeepsRevengeOpenHoweverManyFightsFollow)
 {
     BackendServer server;
     for (const char* name : {"Kim", "Lee", "Max"}) Tell(server, std::string("profile/username/") + name + "/new");
@@ -461,7 +461,7 @@ TEST(BackendServer, TellsOnlyWhatIsTrue)
     EXPECT_EQ(server.Player("Kim")["history"].Count(), 1u) << "one match, however often it is sent";
 }
 
-TEST(BackendServer, GivesTheSocialNetworksTokenOnlyToWhoeverHasAsked)
+TEST(BackendServer, GivesTheSocialNetworksTokenOnlyToTheAsker)
 {
     const std::string verifier = "what only this device knows, and nobody who sees the address does";
     const std::string challenge = Encoding::ToUrlBase64(Digest::Sha256(verifier));
@@ -528,7 +528,7 @@ TEST(BackendServer, KeepsWhatPlayersOwn)
 
 /// The player's game may not know yet that the name has changed. The servers must also accept requests with the former
 /// name.
-TEST(BackendServer, KnowsHisDevicesByHisFormerName)
+TEST(BackendServer, KnowsDevicesByAPlayersFormerName)
 {
     BackendServer server;
     const std::string kit = server.AddItem(Json::Members{{"name", "kit"}, {"status", "ACTIVE"}});
@@ -552,7 +552,7 @@ TEST(BackendServer, KnowsHisDevicesByHisFormerName)
 
 /// A player gets no answer, stays away, and the game repeats its request when they come back. It must count only once.
 /// `isVisitNoted` is false for players of earlier servers, which didn't store the time of the last visit.
-static void ExpectOnceFromWhoeverStaysAway(bool isVisitNoted)
+static void ExpectOnceAfterLongAbsence(bool isVisitNoted)
 {
     BackendServer server;
     const std::string kit = server.AddItem(Json::Members{{"name", "kit"}, {"status", "ACTIVE"}});
@@ -586,9 +586,9 @@ static void ExpectOnceFromWhoeverStaysAway(bool isVisitNoted)
     DateTime::SetClock({});
 }
 
-TEST(BackendServer, KnowsWhatItHasDoneForWhoeverStaysAway)
+TEST(BackendServer, KnowsWhatItHasDoneForAnAbsentPlayer)
 {
-    for (const bool isVisitNoted : {true, false}) ExpectOnceFromWhoeverStaysAway(isVisitNoted);
+    for (const bool isVisitNoted : {true, false}) ExpectOnceAfterLongAbsence(isVisitNoted);
 }
 
 /// Each Versus match leaves a key by which its repeated requests are recognised. The servers must delete these keys
@@ -611,7 +611,7 @@ TEST(BackendServer, ForgetsWithinDaysWhatNoGameAsksAgain)
 }
 
 /// A player's former name can't be taken by others, because old data contain it, and other players still write to it.
-TEST(BackendServer, LeavesFormerNamesToWhoeverHadThem)
+TEST(BackendServer, LeavesFormerNamesToTheirOwners)
 {
     BackendServer server;
     for (const char* name : {"Kim", "Ann"}) Tell(server, std::string("profile/username/") + name + "/new", {}, name);

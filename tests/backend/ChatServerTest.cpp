@@ -84,7 +84,7 @@ TEST_F(ChatServerTest, KeepsNoTalkThatNobodyAsksFor)
         EXPECT_FALSE(isKept(invented)) << invented;
 }
 
-TEST_F(ChatServerTest, ReachesAPlayerOnEachOfHisDevices)
+TEST_F(ChatServerTest, ReachesAPlayerOnAllDevices)
 {
     Tell(server, "profile/username/Ann", {{"attrib:fbid", SignInAs(server, "Ann", "Ann")}}, "Ann");
     SignInAs(server, "Ann", "sofa");
@@ -252,7 +252,7 @@ TEST_F(ChatServerTest, KnowsEachPlayerByTheDevicesOwnPassword)
     EXPECT_TRUE(false_.Hears(" 464 ")) << "Di says she is Ann";
 }
 
-TEST_F(ChatServerTest, KeepsShortLinesForWhoeverIsAway)
+TEST_F(ChatServerTest, KeepsShortLinesForAnAbsentPlayer)
 {
     const auto leave = [&](const char* device, const std::string& key, const std::string& line) {
         const std::string states = Json(Json::Items{Json::Members{{"key", key}, {"value", line}}}).Write();

@@ -102,7 +102,7 @@ TEST_F(Chat, StandsInTheFeedOfBoth)
     if (second) EXPECT_TRUE(RunFramesUntil([&] { return second->HasEnded(); }) && second->HasPassed());
 }
 
-TEST_F(Chat, KeepsPrivateLinesForWhoeverIsAway)
+TEST_F(Chat, KeepsPrivateLinesForAnAbsentPlayer)
 {
     for (const char* name : {"Elm", "Oak"}) {
         Play(name);
@@ -158,7 +158,7 @@ TEST_F(Chat, LeavesTwoLinesMoreOnceTheOthersAreRead)
     EXPECT_THAT(refused, ElementsAre(testing::Pair(testing::Ne(QV_ChatHandler::LinesWait), "to nobody")));
 }
 
-TEST_F(Chat, BringsWhatWasLeftForHimThoughTheFirstAnswerWasLost)
+TEST_F(Chat, BringsLinesLeftForThePlayerThoughAnAnswerWasLost)
 {
     for (const char* name : {"Elm", "Oak", "Elm"}) {
         Play(name);
@@ -179,7 +179,7 @@ TEST_F(Chat, BringsWhatWasLeftForHimThoughTheFirstAnswerWasLost)
     EXPECT_TRUE(Wait([] { return Private().NewMessagesCount() == 1; }, 5.0)) << "the servers' clock was ahead before";
 }
 
-TEST_F(Chat, KeepsWhatHeSaysOnTwoDevicesAtOnce)
+TEST_F(Chat, KeepsWhatThePlayerSaysOnTwoDevicesAtOnce)
 {
     Meet("Elm");
     Play("Oak");
@@ -240,7 +240,7 @@ TEST_F(Chat, TellsANewMemberWhatWasSaid)
 
 /// The server lets the player into the clan's channel before their game hears that they have joined the clan. The game
 /// must still show what was said.
-TEST_F(Chat, TellsWhoeverIsLetInWhileHeWasAwayWhatWasSaid)
+TEST_F(Chat, TellsANewMemberWhatWasSaidBefore)
 {
     const std::string clan = FoundByBo("Hill");
     Talker bo(server, "Bo", "Bo");
@@ -270,7 +270,7 @@ TEST_F(Chat, ShowsAtOnceWhoHasJoined)
     EXPECT_EQ(Clan().memberCount, 2);
 }
 
-TEST_F(Chat, MarksWhoIsThereAndSilencesWhomeverHeWants)
+TEST_F(Chat, MarksWhoIsThereAndSilencesOthers)
 {
     Play("Oak");
     Found("Forest");
@@ -329,7 +329,7 @@ TEST_F(Chat, StillSilencesThemAfterALostAnswerAndANewStart)
     EXPECT_TRUE(Talk().IsBanned("Bo"));
 }
 
-TEST_F(Chat, SilencesWhomeverHeSilencesOnAnotherDevice)
+TEST_F(Chat, SilencesThoseSilencedOnAnotherDevice)
 {
     Play("Oak");
     Manager().JoinChatServer({}, {});
@@ -350,7 +350,7 @@ TEST_F(Chat, SilencesWhomeverHeSilencesOnAnotherDevice)
     EXPECT_FALSE(Talk().IsBanned("Bo"));
 }
 
-TEST_F(Chat, ReachesHimByHisNewName)
+TEST_F(Chat, ReachesAFriendByTheNewName)
 {
     Play("Oak");
     Found("Forest");
@@ -395,7 +395,7 @@ TEST_F(Chat, KnowsWhoHasAnotherName)
 }
 
 /// A player can be blocked by a former name, since their old messages stand in the chat under it.
-TEST_F(Chat, SilencesHimByTheNameThatHeHadBefore)
+TEST_F(Chat, SilencesAPlayerByAFormerName)
 {
     Meet("Di");
     Play("Oak");
@@ -505,7 +505,7 @@ protected:
     std::string channel, heard;
 };
 
-TEST_F(ChatOfOthers, KnowsHimOnASecondDevice)
+TEST_F(ChatOfOthers, KnowsThePlayerOnASecondDevice)
 {
     int twins = 0;
     const Connection hears = Backend::OnChatMultipleConnectionFound.Connect([&] { ++twins; });
@@ -522,7 +522,7 @@ TEST_F(ChatOfOthers, KnowsHimOnASecondDevice)
     EXPECT_EQ(twins, 1);
 }
 
-TEST_F(ChatOfOthers, TriesHisNameAgainLaterWhereNoneIsTaken)
+TEST_F(ChatOfOthers, TriesTheNameAgainLaterWhereNoneIsTaken)
 {
     ASSERT_TRUE(Wait([this] { return (line = listener.Accept()) != nullptr; }));
     for (int i = 0; i <= 10; ++i) Say(":s 432 * user-Oak- :no such names here");

@@ -199,7 +199,7 @@ TEST_F(ClanServer, FindsClansHoweverManyThereAre)
     EXPECT_GT(shown.size(), 1u) << "else nobody would ever come into a new one";
 }
 
-TEST_F(ClanServer, ShowsNoGroupsOfStrangersToWhoeverLooksForAClan)
+TEST_F(ClanServer, HidesGroupsOfStrangersInTheSearchForClans)
 {
     BackendServer old;
     for (int i = 0; i < 100; ++i) old.AddClan({.name = "COOP_" + std::to_string(i), .membership = "open"});
@@ -246,7 +246,7 @@ TEST_F(ClanServer, LetsTheOwnerChooseWhoComesInAndTellsThem)
     EXPECT_EQ(Ask(server, invites, "Cy")["clan_invites"].Count(), 0u);
 }
 
-TEST_F(ClanServer, LetsInWhoeverAnEventHasPutAmongStrangersMeanwhile)
+TEST_F(ClanServer, LetsInAPlayerWhomAnEventPutAmongStrangers)
 {
     SignUp({"Ann", "Bo", "Cy"});
     const std::string clan = Found("Ann", "Oak Hill", {{"membership", "closed"}});
@@ -266,7 +266,7 @@ TEST_F(ClanServer, LetsInWhoeverAnEventHasPutAmongStrangersMeanwhile)
     EXPECT_EQ(RolesOf(clan), "Ann owner; Bo member; Cy member; ") << "nobody has to leave them first";
 }
 
-TEST_F(ClanServer, AsksWhoeverActsForHisRights)
+TEST_F(ClanServer, ChecksTheRightsOfEachMember)
 {
     SignUp({"Ann", "Bo", "Cy", "Di", "Eve"});
     const std::string clan = Found("Ann", "Oak Hill"), here = "groups/clan/" + clan;

@@ -133,7 +133,7 @@ TEST_F(Clans, AreJoinedLedAndLeft)
 
 /// If an answer is lost, the leader's game must still learn that the change was made, or the leader would make it
 /// again.
-TEST_F(Clans, TellTheirLeaderWhatHeHasDoneThoughAnAnswerGetsLost)
+TEST_F(Clans, TellTheirLeaderWhatWasDoneThoughAnAnswerGetsLost)
 {
     for (const char* name : {"Ash", "Elm"}) Tell(server, std::string("profile/username/") + name + "/new", {}, name);
     Play("Oak");
@@ -243,7 +243,7 @@ TEST_F(Clans, TellWhatTheirLeadersDoMeanwhile)
 
 /// The game may load the player's profile before or after the notification that a clan has let the player in. Either
 /// way, the player must become a full member.
-TEST_F(Clans, HaveAWholeMemberWhateverTellsHimFirst)
+TEST_F(Clans, HaveAWholeMemberWhicheverMessageComesFirst)
 {
     LetInElm();
     int joined = 0;
@@ -267,8 +267,8 @@ TEST_F(Clans, KeepAMemberWhomOneListLacks)
         StandInReply reply = answer(request);
         if (!request.path.ends_with("/members") || lacking-- <= 0) return reply;
         const Json told = *Json::Parse(reply.body);
-        const bool isHeFirst = told["members"][0]["attribs"]["username"].Text() == "Elm";
-        const Json others = Json::Items{told["members"][isHeFirst ? 1 : 0]};
+        const bool isElmFirst = told["members"][0]["attribs"]["username"].Text() == "Elm";
+        const Json others = Json::Items{told["members"][isElmFirst ? 1 : 0]};
         return StandInReply::Json(Json(Json::Members{{"status", "ok"}, {"members", others}}).Write());
     });
     Play("Elm");
@@ -402,7 +402,7 @@ TEST_F(Clans, ShareWhatEarlierGamesHaveWritten)
     EXPECT_EQ(Count(), 7);
 }
 
-TEST_F(Clans, AnswerWhoeverWantsALock)
+TEST_F(Clans, AnswerAllWhoWantALock)
 {
     Play("Oak");
     std::vector<std::string> heard;
@@ -691,7 +691,7 @@ TEST_F(Clans, FollowTheirNews)
     EXPECT_THAT(Members(), ElementsAre("Elm owner", "Oak member"));
 }
 
-TEST_F(Clans, ShowTheirRulesToWhoeverJoinsAsTheyChange)
+TEST_F(Clans, ShowTheirRulesToAPlayerWhoJoinsAsTheyChange)
 {
     const std::string clan = LetElmJoin();
     Tell(server, clan, {{"mode", "username"}, {"id", "Oak"}, {"membership", "closed"}}, "Oak");
@@ -814,7 +814,7 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
     EXPECT_EQ(Manager().userInv->GetItem("Medicine")->quantity, 3);
 }
 
-TEST_F(Clans, KeepWhoeverCameWhileTheServersClockWasAhead)
+TEST_F(Clans, KeepMembersWhoCameWhileTheServersClockWasAhead)
 {
     const DateTime then = DateTime::UtcNow();
     DateTime::SetClock([then] { return then + TimeSpan::FromSeconds(30 * 86'400.0); });
@@ -887,7 +887,7 @@ TEST_F(Clans, FollowTheirNewsThoughTheServersClockIsPutBack)
 
 /// The game hears that a member was removed before it knows that the server's clock was put forward. The member must
 /// still disappear.
-TEST_F(Clans, LoseWhomTheyRemoveThoughTheServersClockIsPutForward)
+TEST_F(Clans, LoseRemovedMembersThoughTheServersClockIsPutForward)
 {
     const std::string clan = LetInElm();
     const auto poll = [] { Manager().PollNotificationsOnce({}); };

@@ -384,7 +384,7 @@ protected:
 
 }
 
-TEST_F(ClansOfPlayers, LetInWhomTheirOwnerAccepts)
+TEST_F(ClansOfPlayers, LetInPlayersWhomTheirOwnerAccepts)
 {
     const std::shared_ptr<VXClan> clan = Found("closed");
     const auto request = std::get<2>(Told(Clan::OnClanJoined, [&] { clan->Join(elm, "", "member", ""); }));
@@ -399,9 +399,9 @@ TEST_F(ClansOfPlayers, LetInWhomTheirOwnerAccepts)
     // Elm's profile must contain the clan and Elm's role in it, and so must messages about the clan.
     Told(Vantorix::Events::UserProfile::OnProfileRetrieved, [&] { elm->RefreshProfile(""); });
     ASSERT_EQ(elm->groups.size(), 1u);
-    const auto his = std::dynamic_pointer_cast<VXClan>(elm->groups[0]);
-    EXPECT_EQ(his->member.lock(), elm);
-    EXPECT_EQ(his->member_role.name, "rookie");
+    const auto elmsClan = std::dynamic_pointer_cast<VXClan>(elm->groups[0]);
+    EXPECT_EQ(elmsClan->member.lock(), elm);
+    EXPECT_EQ(elmsClan->member_role.name, "rookie");
     VXManager::User = elm;
     const auto messages = std::get<0>(Told(Vantorix::Events::Notifications::OnNotificationMsgsReceived,
                                            [] { VXManager::StartNotificationLoop(true, ""); }));
@@ -422,7 +422,7 @@ TEST_F(ClansOfPlayers, LetInWhomTheirOwnerAccepts)
     EXPECT_EQ(clan->member_count, 1);
 }
 
-TEST_F(ClansOfPlayers, InviteWhomTheyWantAndTellWhatHappens)
+TEST_F(ClansOfPlayers, InvitePlayersAndTellWhatHappens)
 {
     const std::shared_ptr<VXClan> clan = Found("invite");
     const auto [found, total, tag] = Told(

@@ -155,7 +155,7 @@ TEST_F(IrcClientTest, KnowsWhoIsWhere)
     EXPECT_FALSE(client->FindChannel("#oaks"));
 }
 
-TEST_F(IrcClientTest, SignsInByHisOwnNameAgain)
+TEST_F(IrcClientTest, SignsInByTheSameNameAgain)
 {
     Tells(":s 422 me :none\n:s 311 me me ~mine h * :I\n:s 318 me me :end");
     EXPECT_EQ(client->Me->User, "~mine") << "as the server marks those whom it doesn't know";

@@ -169,7 +169,7 @@ protected:
     }
 };
 
-TEST_F(BoardsOfAll, TellHimHisTruePlace)
+TEST_F(BoardsOfAll, TellThePlayersTruePlace)
 {
     Play("Oak");
     LeagueSource source;
@@ -254,7 +254,7 @@ TEST_F(BoardsOfAll, AskForNewsOnceHoweverManyLeaguesEnd)
 }
 
 /// Neither the player nor made-up rivals belong on a leaderboard of alliances.
-TEST_F(BoardsOfAll, LeaveHimOutWhereTheyRankAlliances)
+TEST_F(BoardsOfAll, LeavePlayersOutWhereTheyRankAlliances)
 {
     Play("Oak");
     LeagueSource source;
@@ -273,7 +273,7 @@ TEST_F(BoardsOfAll, LeaveHimOutWhereTheyRankAlliances)
 }
 
 /// Points won without a network reach the server later, even after the league's end. The place is final only then.
-TEST_F(BoardsOfAll, WaitForHisPoints)
+TEST_F(BoardsOfAll, WaitForThePlayersPoints)
 {
     Play("Oak");
     End(); // disconnects from the server
@@ -302,7 +302,7 @@ TEST_F(BoardsOfAll, WaitForHisPoints)
 
 /// Some games look at the leaderboard before the last points of others have arrived, up to half a minute after the end.
 /// They must show the final place later.
-TEST_F(BoardsOfAll, TellHisPlaceOnceTheLastPointsOfOthersAreThere)
+TEST_F(BoardsOfAll, TellThePlaceOnceTheLastPointsOfOthersAreThere)
 {
     Play("Oak");
     LeagueSource source;
@@ -322,7 +322,7 @@ TEST_F(BoardsOfAll, TellHisPlaceOnceTheLastPointsOfOthersAreThere)
     EXPECT_EQ(source.FetchScores(league, board, end)->you->rank, 2);
 }
 
-TEST_F(BoardsOfAll, TellHisTruePlaceThoughHeComesBackTwoSeasonsLater)
+TEST_F(BoardsOfAll, TellTheTruePlaceTwoSeasonsLater)
 {
     Play("Oak");
     LeagueSource source;
@@ -336,7 +336,7 @@ TEST_F(BoardsOfAll, TellHisTruePlaceThoughHeComesBackTwoSeasonsLater)
 }
 
 /// Each group has three players, and seven have joined before this one. The game may show only the player's own group.
-TEST_F(BoardsOfAll, MayShowHisGroupOnly)
+TEST_F(BoardsOfAll, MayShowThePlayersGroupOnly)
 {
     Json circle = *Json::Parse(R"({"id": "Circle", "lastsHours": 24, "configs": {"platform": [{"game_id": "any"}],
         "segmentation": [{"user": {"segment_size": 3}}], "leaderboards": [{"lb_id": "points",
@@ -372,7 +372,7 @@ TEST_F(BoardsOfAll, MayShowHisGroupOnly)
 }
 
 /// If a league ranks alliances, the player's points must count for the alliance that the player is in.
-TEST_F(BoardsOfAll, CountWhatHeWinsForTheAllianceInWhichHeIs)
+TEST_F(BoardsOfAll, CountPointsForThePlayersPresentAlliance)
 {
     Json brawl = *Json::Parse(R"({"id": "Brawl", "lastsHours": 24, "configs": {"platform": [{"game_id": "any"}],
         "leaderboards": [{"lb_id": "all", "lb_target": "groups:clan", "lb_field": "league_scores['x11']"},
@@ -403,7 +403,7 @@ TEST_F(BoardsOfAll, CountWhatHeWinsForTheAllianceInWhichHeIs)
 }
 
 /// The servers send their leagues only a moment after the game has started. Points must still be read then.
-TEST_F(BoardsOfAll, HearOfHisPointsThoughTheGameBeginsWithoutItsLeagues)
+TEST_F(BoardsOfAll, HearOfPointsThoughTheGameBeginsWithoutItsLeagues)
 {
     Json brawl = *Json::Parse(R"({"id": "Brawl", "lastsHours": 24, "configs": {"platform": [{"game_id": "any"}],
         "leaderboards": [{"lb_id": "ranked", "lb_field": "league_scores['x10']"}]}})");

@@ -5,7 +5,7 @@
 class Revenge : public ClanPlayers
 {};
 
-TEST_F(Revenge, EndsForWhoeverHasAskedForIt)
+TEST_F(Revenge, EndsForThePlayerWhoHasAskedForIt)
 {
     server.AddPlayer({.attributes = Json::Members{{"username", "Elm"}}});
     Play("Oak");

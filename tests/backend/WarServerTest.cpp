@@ -256,7 +256,7 @@ TEST_F(WarServer, LeavesNobodyWithARivalWhoMeetsSomebodyElse)
     EXPECT_EQ(alone, 1);
 }
 
-TEST_F(WarServer, FindsAMadeUpRivalAsStrongAsWhoeverIsLeftOver)
+TEST_F(WarServer, FindsAMadeUpRivalAsStrongAsTheAllianceLeftOver)
 {
     for (const auto& [name, strength] : {std::pair("Giants", 9000), {"Made up", 300}, {"Dwarfs", 0}}) {
         const std::string leader = std::string("Leader of ") + name;
@@ -292,7 +292,7 @@ static std::string Defenders(const std::vector<float>& ratings, int first = 0)
     return member.Pack();
 }
 
-TEST_F(WarServer, LetsMadeUpMembersBeatOnlyWhomTheyCan)
+TEST_F(WarServer, LetsMadeUpMembersBeatOnlyWeakerOnes)
 {
     const std::string two = Defenders({658.0f, 300.0f});
     AddRats(Json::Members{{"rat1", two}, {"rat2", two}, {"rat3", two}});
@@ -314,7 +314,7 @@ TEST_F(WarServer, LetsMadeUpMembersBeatOnlyWhomTheyCan)
 
 /// Two members who beat made-up alliances must reach the next division in one or two evenings, since there are only
 /// such rivals where few people play.
-TEST_F(WarServer, RaisesWhoeverWinsHoweverFewTheyAreAndWhoeverTheRivalIs)
+TEST_F(WarServer, RaisesEveryWinnerHoweverSmallAndAgainstAnyRival)
 {
     AddRats(Json::Members{{"rat", Defenders({320.0f, 280.0f})}});
     const auto gainOf = [&](const std::string& owner, const std::string& member, int strength, int war) {
@@ -394,7 +394,7 @@ TEST_F(WarServer, IsSettledThoughAnAllianceHasNoRoomLeft)
     EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/" + clans["Eve"] + "/user/username/Eve/remove", flo, "Eve")), "");
 }
 
-TEST_F(WarServer, PaysWhoeverHasHelpedThoughHeOrTheRivalHasGone)
+TEST_F(WarServer, PaysAHelperThoughTheHelperOrTheRivalHasGone)
 {
     Found("Eve", "Flo");
     Found("Guy", "Hal");
@@ -496,7 +496,7 @@ TEST_F(WarServer, KnowsHowEachStoodInAnEventThoughNobodyHasAskedForDays)
 
 /// A member stays away for months, and the alliance removes them. They must still see their place in the last league of
 /// which they were a part.
-TEST_F(WarServer, KnowsHowEachStoodForWhoeverStaysAwayForMonths)
+TEST_F(WarServer, KnowsTheResultForAPlayerAwayForMonths)
 {
     constexpr int day = 24 * 60, nights = 120;
     server.SetLeagues(Json::Items{EveryNight(start.UnixSeconds())});
@@ -846,7 +846,7 @@ TEST_F(WarServer, ForgetsFirstWhatEndedFirst)
     EXPECT_EQ(kept.Count(), 100u);
 }
 
-TEST_F(WarServer, LetsWhoeverChangesSidesBeginAnew)
+TEST_F(WarServer, LetsAPlayerWhoChangesSidesBeginAnew)
 {
     BeginWar();
     Leave("Di");
@@ -863,7 +863,7 @@ TEST_F(WarServer, LetsWhoeverChangesSidesBeginAnew)
 
 /// While a player is out of the alliance, the server must refuse their points: their game repeats the report once they
 /// are back.
-TEST_F(WarServer, TakesNothingFromWhoeverIsOut)
+TEST_F(WarServer, TakesNoPointsFromFormerMembers)
 {
     BeginWar();
     Leave("Di");
@@ -928,7 +928,7 @@ TEST_F(WarServer, LeavesWhatPeopleDoInAMadeUpAlliance)
 
 /// If one real member has joined made-up ones, these defend only the nodes that the real member hasn't taken when the
 /// battle begins.
-TEST_F(WarServer, LeavesRoomForWhoeverHasJoinedMadeUpMembers)
+TEST_F(WarServer, LeavesRoomForPlayersWhoJoinMadeUpMembers)
 {
     Json defenders = Json::Object();
     for (int node = 0; node < Servers::Wars::nodes; ++node)

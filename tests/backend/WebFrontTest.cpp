@@ -125,7 +125,7 @@ TEST(WebFront, ReadsAHeaderOnlyOnce)
     EXPECT_LT(lookedAt, 5);
 }
 
-TEST(WebFront, KeepsNobodyWaitingForWhoeverIsSlow)
+TEST(WebFront, KeepsNobodyWaitingForASlowClient)
 {
     WebFront front;
     ASSERT_TRUE(front.Open());
@@ -209,7 +209,7 @@ TEST(WebFront, LetsNewcomersInWhenOthersAskWithoutWaitingForAnswers)
     EXPECT_LT(Servers::SteadyTime() - begun, 10.0) << "all their questions take 50 s";
 }
 
-TEST(WebFront, LetsOthersInBetweenWhoeverAsksManyThingsAtOnce)
+TEST(WebFront, LetsOthersInBetweenManyRequestsOfOneClient)
 {
     constexpr size_t count = 50;
     WebFront front;
@@ -237,7 +237,7 @@ TEST(WebFront, LetsOthersInBetweenWhoeverAsksManyThingsAtOnce)
     EXPECT_LT(std::ranges::find(answered, "/one") - answered.begin(), 5);
 }
 
-TEST(WebFront, AnswersFirstWhoeverHasCostLess)
+TEST(WebFront, AnswersTheClientFirstThatHasCostLess)
 {
     WebFront front;
     ASSERT_TRUE(front.Open());

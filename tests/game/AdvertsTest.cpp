@@ -244,7 +244,7 @@ TEST_F(Adverts, PayInTheVaultAndTheStore)
 
 /// While a video runs, its button may get another reward, for example when a shelf of the shop is refilled. The player
 /// gets the reward that the button offered at the press.
-TEST_F(Adverts, BringWhatTheButtonOfferedWhenHePressedIt)
+TEST_F(Adverts, BringWhatTheButtonOfferedWhenPressed)
 {
     Popups::Open<PanelPopupFreeReward>(StoreDataItem());
     UiPlayer::RunSeconds(0.6f);
@@ -278,7 +278,7 @@ TEST_F(Adverts, SwapTheWrestlerOfTheScout)
     EXPECT_FALSE(UiPlayer::IsShown(*popup, "buttonOther")) << "until tomorrow";
 }
 
-TEST_F(Adverts, SwapTheWrestlerThoughHeHasLeftTheScoutMeanwhile)
+TEST_F(Adverts, SwapTheWrestlerThoughTheScoutWasClosedMeanwhile)
 {
     const auto tip = [] { return *StoreDataManager::Current().GetStoreDataItem("com.quovanegames.kravix.scout"); };
     const std::string before = StoreWords::TitleOf(tip());
@@ -313,7 +313,7 @@ TEST_F(Adverts, PayForAStepOfAnOffer)
 }
 
 /// Videos that pay energy refills or training weights must be offered to players who have none of these.
-TEST_F(Adverts, PayWhereHeLacksSomething)
+TEST_F(Adverts, PayWhatThePlayerLacks)
 {
     PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
     UiPlayer::RunSeconds(1.0f);

@@ -16,7 +16,7 @@
 
 using Calendars = GameTest;
 
-TEST_F(Calendars, ShowDaysThatAreGoneToWhoeverHasMissedThem)
+TEST_F(Calendars, ShowMissedDays)
 {
     StartGame();
     const auto daysOfMonth = [] {
@@ -43,7 +43,7 @@ TEST_F(Calendars, ShowDaysThatAreGoneToWhoeverHasMissedThem)
 
 /// For the player it is nine in the evening of 31 December, but in UTC the new year has begun. The calendar must have
 /// the name of the player's month.
-TEST_F(Calendars, OfTheMonthAreCalledLikeHis)
+TEST_F(Calendars, OfTheMonthAreCalledAfterThePlayersMonth)
 {
     setenv("TZ", "UTC+5", 1);
     tzset();
@@ -62,7 +62,7 @@ TEST_F(Calendars, OfTheMonthAreCalledLikeHis)
 
 /// The tile at home shows the gifts of several calendars in turn. A press on it must open the calendar whose gift it
 /// shows.
-TEST_F(Calendars, LieOpenWhereWhoeverComesFromHomeHasSeenHisGift)
+TEST_F(Calendars, OpenAtTheGiftThatWasPressedAtHome)
 {
     StartGame();
     const auto giftOn = [](const PanelMenuItemObject& item) {
@@ -84,7 +84,7 @@ TEST_F(Calendars, LieOpenWhereWhoeverComesFromHomeHasSeenHisGift)
 
 /// After the player has claimed a gift, presses must not go through the calendars to what lies below, until the prize
 /// is shown.
-TEST_F(Calendars, HoldWhoeverHasClaimedUntilHisPrizeComes)
+TEST_F(Calendars, LetNoPressThroughUntilTheClaimedPrizeComes)
 {
     StartGame();
     const auto popup = Popups::Open<PanelPopupDailyRewards>();

@@ -31,7 +31,7 @@ protected:
     }
 };
 
-TEST_F(ComingBack, HeIsCalledWhenThereIsAReason)
+TEST_F(ComingBack, ThePlayerIsCalledWhenThereIsAReason)
 {
     ModeSpecificEnergy& energy = Player().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
     energy.m_EnergyLevel = energy.m_MaxEnergyLevel - 2;
@@ -63,7 +63,7 @@ TEST_F(ComingBack, HeIsCalledWhenThereIsAReason)
               1000 * rewards.Get(QV_DailyReward::Month).SecondsToWait(now));
 }
 
-TEST_F(ComingBack, HeIsCalledToTheCageOnceItIsOpenForHim)
+TEST_F(ComingBack, ThePlayerIsCalledToTheCageOnceItIsOpen)
 {
     StarterRoster();
     GameVariables::Instance().Load();

@@ -283,7 +283,7 @@ TEST(Everyday, DISABLED_IsWholeWithAnAccountToo)
 
 /// For tools/proof: once the player has an account, the server's answers are damaged. The player's state must stay
 /// complete.
-TEST(Everyday, DISABLED_IsWholeWhateverHisServerSays)
+TEST(Everyday, DISABLED_IsWholeWhateverTheServerSays)
 {
     BackendServer server;
     Liar liar;

@@ -18,7 +18,7 @@ TEST(Game, NoRegisteredClassForgetsAMember)
     EXPECT_THAT(ForgottenMembers(), testing::IsEmpty());
 }
 
-TEST(Game, WhoStartsASecondOneLearnsWhyHisProgressIsMissing)
+TEST(Game, ASecondOneTellsWhyTheProgressIsMissing)
 {
     TemporaryFolder home;
     std::string own = Storage::Folder();

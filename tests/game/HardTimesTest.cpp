@@ -237,7 +237,7 @@ static void PlayWithEach(const char* what, const Slips& slips)
 
 /// A server's table may name a fighter of a later version, whose files are missing. The game must then send the player
 /// home.
-TEST_F(HardTimes, AFighterWhoseFilesAreMissingSendsHimHome)
+TEST_F(HardTimes, AFighterWhoseFilesAreMissingSendsThePlayerHome)
 {
     const std::string cast =
         "QuovaneGamesData/game_variable_api_files/cdn_files/CharacterFiles/Char_Master_Collection.txt";

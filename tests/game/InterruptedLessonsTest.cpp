@@ -118,9 +118,9 @@ private:
         m_stood = std::exchange(m_place, place) == place ? m_stood + 1 : 0;
         const bool isPaused = UIManager::GetStateGame() == UIManager::GameState::PAUSE;
         if ((isPaused && m_stood == soon) || (m_stood > 0 && m_stood % lost == 0)) Press(Key::Escape);
-        ExpectThatHeCanPressWhatIsShown();
+        ExpectShownCanBePressed();
     }
-    void ExpectThatHeCanPressWhatIsShown()
+    void ExpectShownCanBePressed()
     {
         const auto* lesson = UIManager::GetInstance() ? UiRoot::Get().Object().GetInChildren<PanelTutorial>() : nullptr;
         const bool points =

@@ -73,7 +73,7 @@ TEST_F(MenuFrame, MoneyIsCountedUpWithinASecond)
 }
 
 /// When the menu is closed, for example for a fight, the sound of counted money must end.
-TEST_F(MenuFrame, NothingIsCountedBehindWhoeverHasLeft)
+TEST_F(MenuFrame, NothingIsCountedInAClosedMenu)
 {
     AudioManager::Instance().LoadAudioGroups("Audio_Menu");
     const auto isHeard = [] { return AudioManager::Instance().IsPlaying(eAudioSource::UI_STATE); };
@@ -271,7 +271,7 @@ TEST_F(MenuFrame, ABannerMovesWhenThePlayerOpensAnotherScreen)
     EXPECT_EQ(height(), atHome);
 }
 
-TEST_F(MenuFrame, NewsWaitForWhoeverCantSeeThem)
+TEST_F(MenuFrame, NewsWaitUntilThePlayerCanSeeThem)
 {
     m_manager->_pnlNotification =
         m_manager->LoadPanel("03_UI_Assets/Prefabs/PanelNotification", UiRoot::Get().Object());
@@ -297,7 +297,7 @@ TEST_F(MenuFrame, NewsWaitForWhoeverCantSeeThem)
     EXPECT_TRUE(shows("Alliance"));
 }
 
-TEST_F(MenuFrame, APrizeThatHeHasTakenMeanwhileIsNoNews)
+TEST_F(MenuFrame, APrizeTakenMeanwhileIsNoNews)
 {
     m_manager->_pnlNotification =
         m_manager->LoadPanel("03_UI_Assets/Prefabs/PanelNotification", UiRoot::Get().Object());
@@ -361,7 +361,7 @@ TEST_F(MenuFrame, AfterALongPlayTheLastNewsComeTogether)
     EXPECT_EQ(UiPlayer::TextOf(panel, "labelMessage"), "120 Cash\nCollector") << "amounts are always told";
 }
 
-TEST_F(MenuFrame, HisEnergyTellsWhenThereIsMore)
+TEST_F(MenuFrame, TheEnergyTellsWhenThereIsMore)
 {
     ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
     energy.AttemptRefillEnergy();
@@ -380,7 +380,7 @@ TEST_F(MenuFrame, HisEnergyTellsWhenThereIsMore)
     EXPECT_FALSE(popup);
 }
 
-TEST_F(MenuFrame, HisBestsContractRingsThePictureWhileItWorks)
+TEST_F(MenuFrame, AFreeAgentsContractRingsThePictureWhileItWorks)
 {
     PlayerData& player = PlayerData::Current();
     player.AddedCharactersToOwnedList(eCharacterNames::Baker, eRarity::STAR_5, 1, "");

@@ -338,7 +338,7 @@ static void RunInRealTime(int frames)
     }
 }
 
-TEST_F(Lessons, ArentClickedAwayByWhoeverStrikes)
+TEST_F(Lessons, ArentClickedAwayByStrikes)
 {
     BeginAnew();
     Newcomer player(Newcomer::Device::Keys, 0.3f);
@@ -382,7 +382,7 @@ TEST_F(Lessons, AskForAPressOnlyWhereItLeadsOn)
     EXPECT_FALSE(asks.IsActive());
 }
 
-TEST_F(Lessons, CanBeReadByWhoeverStrikesAsTheyBegin)
+TEST_F(Lessons, CanBeReadThoughThePlayerStrikesAsTheyBegin)
 {
     BeginAnew();
     Newcomer player(Newcomer::Device::Mouse, 0.3f);
@@ -401,7 +401,7 @@ TEST_F(Lessons, CanBeReadByWhoeverStrikesAsTheyBegin)
     EXPECT_GT(frames, 60);
 }
 
-TEST_F(Lessons, GoOnAtOnceForWhoeverClicksTheText)
+TEST_F(Lessons, GoOnAtOnceAfterAClickOnTheText)
 {
     BeginAnew();
     Newcomer player(Newcomer::Device::Mouse, 0.3f);
@@ -419,7 +419,7 @@ TEST_F(Lessons, GoOnAtOnceForWhoeverClicksTheText)
     EXPECT_FALSE(IsTold()) << "two for each line";
 }
 
-TEST_F(Lessons, GoOnForWhoeverPressesEnterAgainAndAgain)
+TEST_F(Lessons, GoOnWithEnterAlone)
 {
     BeginAnew();
     Newcomer player(Newcomer::Device::Keys, 0.3f);
@@ -435,7 +435,7 @@ TEST_F(Lessons, GoOnForWhoeverPressesEnterAgainAndAgain)
     EXPECT_FALSE(IsTold()) << "two for each line";
 }
 
-TEST_F(Lessons, ComeToTheThrowThoughHeStrikesAllTheTime)
+TEST_F(Lessons, ComeToTheThrowThoughThePlayerStrikesAllTheTime)
 {
     BeginAnew();
     Newcomer player(Newcomer::Device::Keys, 0.3f);
@@ -462,7 +462,7 @@ TEST_F(Lessons, ComeToTheThrowThoughHeStrikesAllTheTime)
 }
 
 /// The back key must skip an entrance before the bell as well as after it.
-TEST_F(Lessons, BeginAtOnceForWhoeverSkipsAnEntrance)
+TEST_F(Lessons, BeginAtOnceAfterASkippedEntrance)
 {
     BeginAnew();
     Newcomer player(Newcomer::Device::Keys, 0.3f);
@@ -476,7 +476,7 @@ TEST_F(Lessons, BeginAtOnceForWhoeverSkipsAnEntrance)
     EXPECT_FALSE(isPlaying());
 }
 
-TEST_F(Lessons, BringTheOpponentToWhoeverBlocksFromAfar)
+TEST_F(Lessons, BringTheOpponentToAPlayerWhoBlocksFromAfar)
 {
     BeginAnew();
     Newcomer player(Newcomer::Device::Keys, 0.3f);
@@ -496,7 +496,7 @@ TEST_F(Lessons, BringTheOpponentToWhoeverBlocksFromAfar)
     EXPECT_GE(blocks, 2) << "as many as he is asked for";
 }
 
-TEST_F(Lessons, StopAPinForWhoeverIsTooEarly)
+TEST_F(Lessons, StopAPinAfterAnEarlyPress)
 {
     BeginAnew();
     Newcomer player(Newcomer::Device::Keys, 0.3f);
@@ -519,7 +519,7 @@ TEST_F(Lessons, StopAPinForWhoeverIsTooEarly)
 }
 
 /// Runs in a process of its own. Wins every fight at once, and writes the name of each lesson into a file as it begins.
-TEST_F(Lessons, DISABLED_LeadHomeFromWhereHeWas)
+TEST_F(Lessons, DISABLED_LeadHomeFromAnywhere)
 {
     std::ofstream said(Storage::PathOf("said"), std::ios::app);
     Scenes::Load(firstScene);
@@ -540,7 +540,7 @@ TEST_F(Lessons, DISABLED_LeadHomeFromWhereHeWas)
 TEST(KilledLessons, GoOnAndGiveNothingTwice)
 {
     const TemporaryFolder data;
-    const std::string test = "Lessons.DISABLED_LeadHomeFromWhereHeWas";
+    const std::string test = "Lessons.DISABLED_LeadHomeFromAnywhere";
     std::mt19937 random(7);
     for (const eTutorial step : {GAMEPLAY_1, LOOT_1, STORY_1, GAMEPLAY_2, STORY_2, GAMEPLAY_3, UPGRADE_1}) {
         GameProcess game(test, data.Path());
@@ -617,7 +617,7 @@ TEST_F(LaterLessons, TellWhoTalksOfTheWay)
 }
 
 /// Two wrestlers wait in loot cases. The lesson must lead to one of them, and back home.
-TEST_F(LaterLessons, LeadToWhoeverWaitsInACase)
+TEST_F(LaterLessons, LeadToAWrestlerInACase)
 {
     StartGame();
     const PlayerData& player = PlayerData::Current();
@@ -731,7 +731,7 @@ TEST_P(LessonsAboutPartners, BringOneIntoTheRing)
 
 /// The player's second fighter is in the ring when the lesson begins. The lesson must ask the player to bring back the
 /// first one.
-TEST_P(LessonsAboutPartners, BringBackWhoeverHasBegun)
+TEST_P(LessonsAboutPartners, BringBackTheFirstFighter)
 {
     BeginTagMatch();
     const auto fighter = [] { return KRN::p1ControlsScript->m_CharacterDetailsRef->m_eNames; };
@@ -779,7 +779,7 @@ protected:
     }
 };
 
-TEST_P(LessonsAboutKits, HelpWhoeverIsHurt)
+TEST_P(LessonsAboutKits, HelpAHurtWrestler)
 {
     const auto& [lesson, health] = GetParam();
     StartGameBefore(lesson);
@@ -824,7 +824,7 @@ TEST_P(LessonsAboutKits, GiveOneKitThoughTheyAreBrokenOff)
     EXPECT_EQ(KitsOf(lesson), 0);
 }
 
-TEST_P(LessonsAboutKits, GoToWhoeverNeedsNone)
+TEST_P(LessonsAboutKits, GiveTheirKitWithoutALesson)
 {
     const auto& [lesson, health] = GetParam();
     StartGameBefore(lesson);
@@ -841,7 +841,7 @@ TEST_P(LessonsAboutKits, GoToWhoeverNeedsNone)
 INSTANTIATE_TEST_SUITE_P(, LessonsAboutKits, testing::Values(std::pair(HEAL_1, 30.0f), std::pair(REVIVE_1, 0.0f)));
 
 /// One wrestler is hurt, but the one who fights next isn't, so there must be no lesson about healing.
-TEST_F(LaterLessons, LeaveWhoeverRestsAlone)
+TEST_F(LaterLessons, LeaveARestingWrestlerAlone)
 {
     StartGameBefore(HEAL_1);
     PlayerData::Current().AddedCharactersToOwnedList(eCharacterNames::Falcon, eRarity::STAR_1, 1, "");
@@ -884,7 +884,7 @@ TEST_F(LaterLessons, LeaveAnAlliancesTeamAlone)
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>()) << "he is offered one";
 }
 
-TEST_F(LaterLessons, SpeakOfWhatHeHasInHisHands)
+TEST_F(LaterLessons, SpeakOfTheDeviceInUse)
 {
     StartGame();
     Keyboard& keys = Input::Add<Keyboard>();

@@ -97,7 +97,7 @@ protected:
     }
 };
 
-TEST_F(ObjectivesScreen, ShowsAtOnceWhatATaskGivesThoughHisPurseIsFull)
+TEST_F(ObjectivesScreen, ShowsAtOnceWhatATaskGivesThoughThePurseIsFull)
 {
     StartGame();
     Do({.type = FIGHT_WIN_FIGHT_TYPE});
@@ -188,7 +188,7 @@ TEST_F(ObjectivesScreen, TheBannerOfATaskOfTodayOpensTodaysTasks)
 
 /// A boost raises the rewards that are paid today, but it will have ended when the rewards of later days are paid. So
 /// the screen must show those without the boost's share.
-TEST_F(ObjectivesScreen, RaisesOnlyWhatHeCanHaveWhileHisDrinkLasts)
+TEST_F(ObjectivesScreen, RaisesOnlyRewardsThatCanBeHadWhileTheDrinkLasts)
 {
     StartGame();
     PlayerData::Current().m_XpLevels.AddXp(3000);
@@ -223,7 +223,7 @@ TEST_F(ObjectivesScreen, RaisesOnlyWhatHeCanHaveWhileHisDrinkLasts)
     EXPECT_EQ(card->objItem->labelInfo->Text(), onTile);
 }
 
-TEST_F(ObjectivesScreen, SaysHowFarAChallengeIsBeforeHeSetsOut)
+TEST_F(ObjectivesScreen, SaysHowFarAChallengeIsBeforeItBegins)
 {
     StartGame();
     PlayerData::Current().m_XpLevels.AddXp(10'000);
@@ -345,7 +345,7 @@ TEST_F(ObjectivesScreen, TellsAtHomeWhatALatePassBringsForDaysThatWerePaid)
     EXPECT_EQ(tile->objBadge->labelCount->Text(), std::to_string(days));
 }
 
-TEST_F(ObjectivesScreen, CountsWhatHeDidBeforeHeSawTheSeasonAndTheWeeksAim)
+TEST_F(ObjectivesScreen, CountsDeedsFromBeforeTheSeasonAndTheWeeksAimAreShown)
 {
     StartGame();
     const QuestSystemManager& quests = QuestSystemManager::Current();
@@ -412,7 +412,7 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     ShowTab(4, "achievements");
 }
 
-TEST_F(ObjectivesScreen, OpensDaysOfTheSeasonThatCameWhileHisMachineSlept)
+TEST_F(ObjectivesScreen, OpensDaysOfTheSeasonThatCameWhileTheMachineSlept)
 {
     StartGame();
     PlayerData::Current().m_XpLevels.AddXp(3000);
@@ -431,7 +431,7 @@ TEST_F(ObjectivesScreen, OpensDaysOfTheSeasonThatCameWhileHisMachineSlept)
     EXPECT_EQ(countClosed(), before - 2);
 }
 
-TEST_F(ObjectivesScreen, ShowsTheQuestsThatANewLevelBringsWhileHeLooks)
+TEST_F(ObjectivesScreen, ShowsTheQuestsOfANewLevelWhileItIsOpen)
 {
     StartGame();
     ASSERT_TRUE(Open<PanelMenuObjectives>("buttonQuests"));
@@ -449,7 +449,7 @@ TEST_F(ObjectivesScreen, ShowsTheQuestsThatANewLevelBringsWhileHeLooks)
     EXPECT_TRUE(tabOf(eObjectivesState::SEASON)->objSelected->IsActive());
 }
 
-TEST_F(ObjectivesScreen, CountsTheWrestlersWhoComeWhileHeLooksAtHisAchievements)
+TEST_F(ObjectivesScreen, CountsTheWrestlersWhoComeWhileAchievementsAreShown)
 {
     StartGame();
     const auto* screen = Open<PanelMenuObjectives>("buttonQuests");
@@ -524,11 +524,12 @@ TEST_F(ObjectivesScreen, TheBannerOfACollectionOpensThatOne)
     UiPlayer::Click(UiPlayer::Find(*screen, "01_Collection"));
     ShowTab(1, "");
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
-    const TaskCollection& his = *CollectionManager::Current().ActiveCollection();
-    const std::string task = his.ActiveTask()->TaskDescription();
-    Do({.type = his.ActiveTask()->m_TaskDefn.m_eTaskType});
+    const TaskCollection& collection = *CollectionManager::Current().ActiveCollection();
+    const std::string task = collection.ActiveTask()->TaskDescription();
+    Do({.type = collection.ActiveTask()->m_TaskDefn.m_eTaskType});
     const Ref<PanelBase> banner = UIManager::GetInstance()->_pnlNotification;
-    ASSERT_TRUE(RunFramesUntil([&] { return UiPlayer::TextOf(*banner, "labelTitle") == Texts::Get(his.Name()); }));
+    ASSERT_TRUE(
+        RunFramesUntil([&] { return UiPlayer::TextOf(*banner, "labelTitle") == Texts::Get(collection.Name()); }));
     CollectionManager& all = CollectionManager::Current();
     const Json saved = all.Pack();
     all.Triumphs.clear(); // as if the game had restarted meanwhile

@@ -131,7 +131,7 @@ TEST_F(Places, AnEventWithoutAnEndIsNewsToo)
 }
 
 /// A new event begins each day, and must be marked as new until the player has looked at it.
-TEST_F(Places, AnEventThatBeginsAsAnotherEndsIsMarkedUntilHeHasLooked)
+TEST_F(Places, AnEventThatBeginsAsAnotherEndsIsMarkedUntilSeen)
 {
     constexpr auto place = NavigationState::EVENTS;
     constexpr int dot = -1;
@@ -204,7 +204,7 @@ static void ExpectNoNewsOfEvents()
 }
 
 /// If all events ask for a season pass that the player lacks, no news or messages may lead there.
-TEST_F(Places, NothingLeadsToEventsThatHeCantEnter)
+TEST_F(Places, NothingLeadsToEventsThatThePlayerCantEnter)
 {
     StartGame();
     PlayerData::Current().m_XpLevels.AddXp(2'000);
@@ -212,7 +212,7 @@ TEST_F(Places, NothingLeadsToEventsThatHeCantEnter)
     ExpectNoNewsOfEvents();
 }
 
-TEST_F(Places, NothingLeadsToEventsThatAreHiddenFromHim)
+TEST_F(Places, NothingLeadsToHiddenEvents)
 {
     StartGame();
     PlayerData::Current().m_XpLevels.AddXp(2'000);
@@ -310,7 +310,7 @@ TEST_F(Places, AreReachedWithMouseKeysOrGamepadAlone)
     Input::RemoveAll();
 }
 
-TEST_F(Places, StandOnTheOtherSideForWhoeverReadsFromTheRight)
+TEST_F(Places, StandOnTheOtherSideInLanguagesReadFromTheRight)
 {
     using enum UIManager::MenuState;
     StartGame();

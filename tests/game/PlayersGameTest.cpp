@@ -195,7 +195,7 @@ TEST_F(PlayersGame, HasTodaysGiftHoweverMuchElseThereIsToTell)
 }
 
 /// Rewards that several tasks and collections have paid must be shown together, each kind as one sum.
-TEST_F(PlayersGame, ShowsWhatHeHasEarnedAtOnce)
+TEST_F(PlayersGame, ShowsEarnedRewardsAtOnce)
 {
     StartGame();
     for (const eGameMode mode : {eGameMode::QUEST, eGameMode::QUEST, eGameMode::COLLECTION})
@@ -271,7 +271,7 @@ TEST_F(PlayersGame, ReadsTheSumOfSmallAmountsThatCameTogether)
     EXPECT_EQ(told, "3 Gold");
 }
 
-TEST_F(PlayersGame, SeesLaterWhatHeHasEarnedWhereHeWasJustPressingSomething)
+TEST_F(PlayersGame, ShowsEarnedRewardsLaterDuringAPress)
 {
     StartGame();
     UiPlayer::RunSeconds(1.0f);
@@ -310,7 +310,7 @@ TEST_F(PlayersGame, HearsThatAFriendHasTakenTheirAllianceOutOfAWar)
     EXPECT_TRUE(UiPlayer::RunUntil(hears, 10.0f));
 }
 
-TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)
+TEST_F(PlayersGame, HasABundleAfterTheBeginnersTime)
 {
     StartGame();
     Player().m_XpLevels.m_CurrentXpLevel = 4;
@@ -348,7 +348,7 @@ TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)
     EXPECT_EQ(Player().m_wallet.Gold(), gold - 10);
 }
 
-TEST_F(PlayersGame, CelebratesEveryLevelThatHeHasGained)
+TEST_F(PlayersGame, CelebratesEveryNewLevel)
 {
     StartGame();
     HomeGreetings::greets = true;
@@ -384,7 +384,7 @@ TEST_F(PlayersGame, RisesWhereANewTableAsksForLess)
     EXPECT_EQ(levels.GetCurrentXpLevel(), 2);
 }
 
-TEST_F(PlayersGame, PressesWhatHeMeantWhereAnOfferComesJustThen)
+TEST_F(PlayersGame, PressesTheIntendedButtonWhereAnOfferComesJustThen)
 {
     StartGame();
     Player().m_XpLevels.m_CurrentXpLevel = 4;
@@ -429,7 +429,7 @@ TEST_F(PlayersGame, IsOfferedOneThingBetweenTwoMatches)
     EXPECT_TRUE(comesHome());
 }
 
-TEST_F(PlayersGame, HearsOfEachModeThatHisLevelsHaveOpened)
+TEST_F(PlayersGame, TellsOfEachModeThatNewLevelsHaveOpened)
 {
     StartGame();
     XpLevels& levels = Player().m_XpLevels;
@@ -581,7 +581,7 @@ TEST_F(PlayersGame, DISABLED_Earns)
     UiPlayer::RunFrames(2);
     EXPECT_EQ(Numbers().substr(0, 20), "90|1|90 15|60|0|0|15");
 }
-TEST_F(PlayersGame, DISABLED_HasWhatHeEarned)
+TEST_F(PlayersGame, DISABLED_HasWhatWasEarned)
 {
     StartGame();
     EXPECT_EQ(Numbers().substr(0, 20), "90|1|90 15|60|0|0|15");
@@ -592,7 +592,7 @@ TEST_F(PlayersGame, WhatThePlayerEarnsIsThereTheNextTime)
     ASSERT_EQ(GameProcess("PlayersGame.DISABLED_Earns", data.Path()).Wait(), 0);
     // limit in bytes; the progress in the story takes most of the file
     EXPECT_LT(std::filesystem::file_size(data / "Preferences.json"), 100'000u);
-    EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0);
+    EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatWasEarned", data.Path()).Wait(), 0);
 }
 
 /// The game shows a message after which the player can only close it, and must leave the saved data alone.
@@ -629,7 +629,7 @@ TEST_F(PlayersGame, AnotherVersionOfTheGameLosesNothing)
     };
     ASSERT_EQ(GameProcess("PlayersGame.DISABLED_Earns", data.Path()).Wait(), 0);
     ASSERT_TRUE(comeFrom("0.1.0"));
-    EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0);
+    EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatWasEarned", data.Path()).Wait(), 0);
     // a later version's save, which must stay as it is: this version could lose a part of its data
     ASSERT_TRUE(comeFrom("99.001.0000"));
     const std::string before = saved();
@@ -662,7 +662,7 @@ TEST_F(PlayersGame, BeginsAnewWhenItsTablesHaveChanged)
 
 /// A server's answer, after which the game would have to restart, comes when the player is in the ring already. The
 /// game must not ask then.
-TEST_F(PlayersGame, AsksNobodyToBeginAnewWhomItCostsAFight)
+TEST_F(PlayersGame, AsksNobodyToBeginAnewDuringAFight)
 {
     RemoteDataServer server;
     server.Answer(R"({"status":"OK"})");
@@ -700,7 +700,7 @@ TEST_F(PlayersGame, BeginsAnewFromAMatchThatStandsStill)
     RestartGame(); // restarts during a paused fight; time must go on afterwards
 }
 
-TEST_F(PlayersGame, HearsWhenTheDiskRefusesHisProgress)
+TEST_F(PlayersGame, TellsWhenTheDiskRefusesTheProgress)
 {
     StartGame();
     const std::string inTheWay = Storage::PathOf("Preferences.json.previous") + "/folder";

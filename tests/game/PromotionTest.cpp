@@ -93,7 +93,7 @@ TEST_F(Promotions, LeadToTheScreenOfTheirEvent)
     }
 }
 
-TEST_F(Promotions, DontRepeatWhatHeWasJustOffered)
+TEST_F(Promotions, DontRepeatTheLastOffer)
 {
     RemoteDataServer server;
     StartWith(server, Json::Members{{"ENABLE_INGAME_OFFERS", "1"},
@@ -238,7 +238,7 @@ TEST_F(Promotions, BringAGiftOnce)
 
 /// Half an hour after the first start, a score is computed for the player, once. Players with a high score are offered
 /// the large pack.
-TEST_F(Promotions, OfferThePackThatHisScoreHasChosen)
+TEST_F(Promotions, OfferThePackThatThePlayersScoreHasChosen)
 {
     BackendServer server;
     ServiceSettings::backendInstead = server.Url("");

@@ -42,7 +42,7 @@ TEST(RateUsManager, AsksNowAndThenUntilThePlayerHasAnswered)
 class RateUsQuestion : public GameTest
 {};
 
-TEST_F(RateUsQuestion, ComesLaterToWhomItIsClosedWithTheEscapeKey)
+TEST_F(RateUsQuestion, ComesAgainLaterAfterTheEscapeKey)
 {
     ASSERT_NO_FATAL_FAILURE(StartGame());
     RateUsManager prompt;

@@ -66,7 +66,7 @@ TEST(ShoppingTrip, IsThereTheNextTime)
 
 /// A player may choose one of several wrestlers. If these changed with each start, the player could restart until they
 /// suit.
-TEST(ShoppingTrip, AnOpenChoiceStaysTheSameUntilHeHasChosen)
+TEST(ShoppingTrip, AnOpenChoiceStaysTheSameUntilOneIsChosen)
 {
     constexpr int restarts = 100;
     const auto offered = [] {

@@ -136,12 +136,13 @@ TEST(SavedSquad, IsAsStrongTheNextTime)
     const auto describe = [](PlayerData& data) {
         std::string all;
         for (const auto& [key, owned] : data.m_ownedCharacters) {
-            CharacterDetails& he = *owned->m_character;
-            he.InitCharacterDetails(true); // as the game does once the player is loaded
+            CharacterDetails& character = *owned->m_character;
+            character.InitCharacterDetails(true); // as the game does once the player is loaded
             owned->UpdateFreeAgentTime();
             all += Text::Format("{0}: {1} health, {2} power, overdrive {3}, skills {4} {5}, free agent {6}, {7}\n", key,
-                                he.m_Health, he.m_Damage, he.m_OverDriveLevel, he.m_iCountAppliedSmashSkill,
-                                he.m_iCountAppliedStealSkill, he.m_IsFreeAgentTypeActive, he.GetCharacterPrefab(true));
+                                character.m_Health, character.m_Damage, character.m_OverDriveLevel,
+                                character.m_iCountAppliedSmashSkill, character.m_iCountAppliedStealSkill,
+                                character.m_IsFreeAgentTypeActive, character.GetCharacterPrefab(true));
         }
         return all + Text::Format("Baron: {0} rating\n", Baron().m_ManagerRating);
     };

@@ -185,7 +185,7 @@ static void ShowOnly(const PanelMenuSquadInfoSelect& list, eRarity stars)
     UiPlayer::RunSeconds(0.5f);
 }
 
-TEST_F(Squads, LeadToTheStoreForWhoeverIsLacking)
+TEST_F(Squads, LeadToTheStoreForAMissingWrestler)
 {
     StartGame();
     PanelMenuSquadInfoSelect& list = OpenList();
@@ -233,7 +233,7 @@ TEST_F(Squads, NarrowTheListWithAFilter)
     EXPECT_NEAR(told.Position().x, list.widgetList->Object().Position().x, 1.0f) << "it doesn't lie on the stage";
 }
 
-TEST_F(Squads, FindWhoeverIsNamedAsPeopleWrite)
+TEST_F(Squads, FindNamesAsPeopleWriteThem)
 {
     StartGame();
     const auto isFound = [](const char* wrestler, const char* typed) {
@@ -346,7 +346,7 @@ TEST_F(Squads, CelebrateOnceNothingLiesOverThem)
 }
 
 /// A link leads the player to the store during the celebration, whose sounds must end.
-TEST_F(Squads, FallSilentBehindWhoeverLeavesACelebration)
+TEST_F(Squads, FallSilentWhenACelebrationIsLeft)
 {
     StartGame();
     PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 2'000, "");
@@ -385,7 +385,7 @@ TEST_F(Squads, KeepTheWeightsThatTheirPlayerChose)
     EXPECT_EQ(health.Text(), chosen);
 }
 
-TEST_F(Squads, LeadWhoeverHasSevenStarsToHisRoad)
+TEST_F(Squads, LeadAWrestlerWithSevenStarsToTheRoad)
 {
     StartGame();
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
@@ -426,7 +426,7 @@ TEST_F(Squads, ReadThousandsOfExperienceAsAnyOthers)
     EXPECT_EQ(Scenes::FindComponent<PanelMenuSquadInfoDetails>()->summary->labelExperience->Text(), "0 / 6,000");
 }
 
-TEST_F(Squads, ListWhomHeHasJustLookedAt)
+TEST_F(Squads, ListTheWrestlerShownLast)
 {
     StartGame();
     PlayerData::Current().AddedCharactersToOwnedList(eCharacterNames::Polar, eRarity::STAR_7, 1, "");
@@ -440,7 +440,7 @@ TEST_F(Squads, ListWhomHeHasJustLookedAt)
     EXPECT_EQ(Scenes::FindComponent<PanelMenuSquadInfoDetails>()->Who(), titan) << "not whoever has joined";
 }
 
-TEST_F(Squads, ListWhoeverHasJoinedOnceHeWasElsewhere)
+TEST_F(Squads, ListANewWrestlerOnTheNextVisit)
 {
     StartGame();
     const SquadInfo titan{eCharacterNames::Titan, eRarity::STAR_1}, polar{eCharacterNames::Polar, eRarity::STAR_7};
@@ -493,7 +493,7 @@ TEST_F(Squads, TrainAManager)
     }
 }
 
-TEST_F(Squads, TellWhoeverPointsHowToFillAManagersMeter)
+TEST_F(Squads, TellHowToFillAManagersMeterAtAPointer)
 {
     StartGame();
     Give(eItemCategory::TEAM_MANAGER, static_cast<int>(eTeamManagerName::Baron), 0);
@@ -526,7 +526,7 @@ TEST_F(Squads, HaveTabsInALanguageChosenLater)
 
 /// While a wrestler's details open, the list fades, but its tabs can still be pressed. That must not change which
 /// wrestler is shown.
-TEST_F(Squads, ComeBackToWhomHeLookedAt)
+TEST_F(Squads, ComeBackToTheWrestlerShownLast)
 {
     StartGame();
     PanelMenuSquadInfoSelect& list = OpenList();
@@ -808,7 +808,7 @@ TEST_F(Squads, TellWhatSomebodyIsAndDoes)
     }
 }
 
-TEST_F(Squads, PromoteWhoeverHasLearnedAll)
+TEST_F(Squads, PromoteAFullyTrainedWrestler)
 {
     StartGame();
     PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 100'000, "");
@@ -1180,15 +1180,15 @@ TEST_F(Squads, MarkTheMovesThatSomebodyDoesBest)
 TEST_F(Squads, NameThePartnersOfAMove)
 {
     StartGame();
-    const CharacterDetails& him = *PlayerData::Current().GetTopCharacters(1).front()->m_character;
+    const CharacterDetails& wrestler = *PlayerData::Current().GetTopCharacters(1).front()->m_character;
     Heap heap;
-    const Ptr<Deck> deck = PlayerDeck::GetDeckForKey(heap, him);
+    const Ptr<Deck> deck = PlayerDeck::GetDeckForKey(heap, wrestler);
     const auto special = std::ranges::find_if(
         deck->m_cardDict, [](const auto& entry) { return entry.second->m_specialTier == eCardTier::SP_SIGNATURE; });
     ASSERT_NE(special, deck->m_cardDict.end());
     special->second->m_isTandemTagMove = true;
     special->second->m_teamMate = {eCharacterNames::Falcon, eCharacterNames::Baker};
-    const auto popup = Popups::Open<PanelPopupMoves>(him, *deck);
+    const auto popup = Popups::Open<PanelPopupMoves>(wrestler, *deck);
     UiPlayer::RunSeconds(0.6f);
     auto* row = popup->gridTandem->Object().GetInChildren<PanelPopupMovesObject>();
     ASSERT_TRUE(row);

@@ -215,7 +215,7 @@ TEST_F(StoreScreen, IsNotTheOnlyOneThatAsksBeforeItTakesGold)
 }
 
 /// Gold can't be bought in the store, so the popup tells where it comes from.
-TEST_F(StoreScreen, WhoeverLacksGoldForAnOfferReadsWhereItComesFrom)
+TEST_F(StoreScreen, TellsWhereMissingGoldComesFrom)
 {
     Enter();
     const auto offer = std::make_shared<TitleMatchOfferItem>(TitleMatchOfferItem{
@@ -276,7 +276,7 @@ TEST_F(StoreScreen, LeadsAGamepadAlongARoadOfOffers)
     Input::RemoveAll();
 }
 
-TEST_F(StoreScreen, SellsToWhoeverOnlyPressesEnterInAWindowThatHeHasOpened)
+TEST_F(StoreScreen, SellsWithEnterOnlyInAWindowThatThePlayerHasOpened)
 {
     Enter();
     Earn(eCurrency::Cash, 1000);
@@ -342,7 +342,7 @@ TEST_F(StoreScreen, LeadsEnterAloneAlongARoadOfOffers)
     Input::RemoveAll();
 }
 
-TEST_F(StoreScreen, LooksAsHeHasLeftItWhenACaseIsOpened)
+TEST_F(StoreScreen, LooksAsBeforeWhenACaseWasOpened)
 {
     using enum UIManager::MenuState;
     Enter();
@@ -357,7 +357,7 @@ TEST_F(StoreScreen, LooksAsHeHasLeftItWhenACaseIsOpened)
     }
 }
 
-TEST_F(StoreScreen, LeadsBackToWhereHeCameFrom)
+TEST_F(StoreScreen, LeadsBackToTheScreenBefore)
 {
     using enum UIManager::MenuState;
     StartGame();
@@ -523,7 +523,7 @@ TEST_F(StoreScreen, SaysWhatAMembershipPaysWhileADrinkAddsToIt)
     EXPECT_EQ(rows[1]->labelTotal->Text(), "250") << "it may be gone by then";
 }
 
-TEST_F(StoreScreen, TellsWhoeverSubscribesWhenTheNextOneComes)
+TEST_F(StoreScreen, TellsASubscriberWhenTheNextOneComes)
 {
     Enter();
     ChooseTab(2);
@@ -569,7 +569,7 @@ TEST_F(StoreScreen, SaysWhenAFreeCaseOpensThatWaitsForItsDay)
     EXPECT_EQ(obstacle->until, opens);
 }
 
-TEST_F(StoreScreen, SellsNoExperienceToWhoeverIsAtTheTop)
+TEST_F(StoreScreen, SellsNoExperienceAtTheHighestLevel)
 {
     Enter();
     const StoreDataItem drink = Product([](const StoreDataItem& it) {
@@ -597,7 +597,7 @@ TEST_F(StoreScreen, SellsNoExperienceToWhoeverIsAtTheTop)
     }
 }
 
-TEST_F(StoreScreen, SaysBeforeHePaysThatHeHasNoRoomForIt)
+TEST_F(StoreScreen, SaysBeforeThePaymentThatThereIsNoRoom)
 {
     Enter();
     ChooseTab(5);
@@ -640,7 +640,7 @@ TEST_F(StoreScreen, SaysBeforeHePaysThatHeHasNoRoomForIt)
     }
 }
 
-TEST_F(StoreScreen, LeadsFromHisEnergyToTheCansThatHeHas)
+TEST_F(StoreScreen, LeadsFromTheEnergyToThePlayersCans)
 {
     StartGame();
     ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);

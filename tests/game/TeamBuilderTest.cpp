@@ -111,15 +111,15 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     const auto firstRating = [](const Grid& cards) {
         return cards.Object().GetInChildren<PanelMenuSquadObject>()->labelRating->Text();
     };
-    const std::string titanWithHer = firstRating(*builder.gridSelected);
+    const std::string titansRating = firstRating(*builder.gridSelected);
     PlayerData::Current()
         .GetOwnedCharacterDetails(eCharacterNames::Juniper, eRarity::STAR_1)
         ->InitCharacterDetailsForRankAndLevel(1, 0);
     Tap(builder.buttonList->Object());
     EXPECT_THAT(Members(), ElementsAre("Titan", "Granite"));
-    EXPECT_EQ(firstRating(*builder.gridTeam), titanWithHer);
+    EXPECT_EQ(firstRating(*builder.gridTeam), titansRating);
     EXPECT_EQ(builder.lblTeamDesc->Text(), Texts::Get("k_TEAM_EDIT_MEN")) << "she could only watch";
-    EXPECT_EQ(builder.labelRatingTotal->Text(), titanWithHer) << "and makes nobody's chances better";
+    EXPECT_EQ(builder.labelRatingTotal->Text(), titansRating) << "and makes nobody's chances better";
     PlayerData& player = PlayerData::Current();
     StoryTeam().SetCharacterForSlot(player.GetOwnedCharacter(eCharacterNames::Falcon, eRarity::STAR_1)->m_character, 1);
     Own({eCharacterNames::Oak});
@@ -138,7 +138,7 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
 
 /// A wrestler joins the player in the store, to which a button in the list has led. The list must then show this
 /// wrestler.
-TEST_F(TeamBuilder, ListsWhoeverHasJoinedMeanwhile)
+TEST_F(TeamBuilder, ListsWrestlersWhoHaveJoinedMeanwhile)
 {
     StartGame();
     StoryTeam().ResetAllPlayerSelections();
@@ -225,7 +225,7 @@ TEST_F(TeamBuilder, RefusesATeamThatCantFight)
 
 /// The team is too weak, but the player has nobody better. So the game must advise training, not another look at the
 /// team.
-TEST_F(TeamBuilder, SendsWhoeverHasNobodyBetterToTrain)
+TEST_F(TeamBuilder, AdvisesTrainingWhereNobodyIsBetter)
 {
     StartGame();
     GameVariables::Instance().PvEModeConfig.RatingWarningPopupMulti = 0.0f; // makes any team too weak
@@ -319,7 +319,7 @@ TEST_F(TeamBuilder, SendsOnlyWholeTeamsOfOneGenderToVersus)
     EXPECT_EQ(sent.size(), 2u);
 }
 
-TEST_F(TeamBuilder, TakesWhoeverIsPressedLastForTheOnlyPlace)
+TEST_F(TeamBuilder, TakesTheWrestlerPressedLastForTheOnlyPlace)
 {
     StartGame();
     Own({eCharacterNames::Falcon, eCharacterNames::Baker});
@@ -333,7 +333,7 @@ TEST_F(TeamBuilder, TakesWhoeverIsPressedLastForTheOnlyPlace)
     EXPECT_THAT(Listed(builder), Not(Contains("*Falcon")));
 }
 
-TEST_F(TeamBuilder, LetsWhoeverRestsWakeForAPrice)
+TEST_F(TeamBuilder, LetsARestingWrestlerWakeForAPrice)
 {
     StartGame();
     auto& player = PlayerData::Current();
@@ -440,7 +440,7 @@ TEST_F(TeamBuilder, TakesKeysAsWellAsAMouse)
     Input::RemoveAll();
 }
 
-TEST_F(TeamBuilder, PicksOneManagerAndSendsHimAway)
+TEST_F(TeamBuilder, PicksOneManagerAndSendsOneAway)
 {
     StartGame();
     for (const auto name : {eTeamManagerName::Baron, eTeamManagerName::Duchess})
@@ -495,7 +495,7 @@ TEST_F(TeamBuilder, LeadsEnterToTheEmptyPlaceWhereNobodyIsThere)
     Input::RemoveAll();
 }
 
-TEST_F(TeamBuilder, LeadsKeysFromWhoeverIsPickedToItsButton)
+TEST_F(TeamBuilder, LeadsKeysFromAPickedWrestlerToItsButton)
 {
     StartGame();
     Own({eCharacterNames::Granite});

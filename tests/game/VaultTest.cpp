@@ -101,7 +101,7 @@ static void EnterVault()
     UiPlayer::RunSeconds(0.6f);
 }
 
-TEST_F(Vault, TellsFromHowManyHeChooses)
+TEST_F(Vault, TellsFromHowManyThePlayerChooses)
 {
     StartGame();
     constexpr GachaType scouts = GachaType::CHOICE_WRESTLERS;
@@ -115,7 +115,7 @@ TEST_F(Vault, TellsFromHowManyHeChooses)
               Texts::Format("k_POP_ITEM_CONTENTS_CHOICE", offered, all));
 }
 
-TEST_F(Vault, OpensACaseThatHeDrawsToItsDoorHimself)
+TEST_F(Vault, OpensACaseThatIsDraggedToItsDoor)
 {
     StartGame();
     Cases().AddGacha(GachaType::MAIN_EVENT, 2);
@@ -288,7 +288,7 @@ TEST_F(Vault, StopsTheReelBesideWhatElseCouldHaveCome)
     reel->Object().Destroy();
 }
 
-TEST_F(Vault, CountsTheStarsOfWhoeverComesOutAndSaysHisName)
+TEST_F(Vault, CountsTheStarsOfADrawnWrestlerAndSaysTheName)
 {
     StartGame();
     constexpr int enough = 12; // number of cases, most of which contain a wrestler
@@ -346,7 +346,7 @@ TEST_F(Vault, OpensThemAllByItself)
 
 /// The next case opens by itself after the player has read about a reward. A case is used up when the player takes its
 /// reward.
-TEST_F(Vault, GoesOnByItselfOnceHeHasReadAboutAReward)
+TEST_F(Vault, GoesOnByItselfOnceTheTextAboutARewardIsClosed)
 {
     StartGame();
     const auto rewards =
@@ -408,7 +408,7 @@ TEST_F(Vault, StopsOpeningAllByTheBackKey)
 
 /// While a popup closes, a notice opens, for example because the alliance has removed the player. The player must still
 /// be able to go on.
-TEST_F(Vault, LosesNoWayOutWhereAnotherNoticeComesWhileHeCollects)
+TEST_F(Vault, LosesNoWayOutThoughANoticeComesWhileRewardsAreCollected)
 {
     StartGame();
     const auto batch = Popups::Open<PanelPopupBatchOverdriveReward>(
@@ -476,7 +476,7 @@ static void BeginToDraw()
 }
 
 /// A player who draws again must get a reward that is worth at least as much as the first.
-TEST_F(Vault, OpensACaseAgainForWhoeverCan)
+TEST_F(Vault, OpensACaseAgainWherePossible)
 {
     StartGame();
     BeginToDraw();
@@ -502,7 +502,7 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
 }
 
 /// A link leads the player to the store while the game asks whether to draw again. The question must disappear.
-TEST_F(Vault, AsksNobodyWhoHasLeftWhetherHeDrawsAgain)
+TEST_F(Vault, AsksNoMoreAboutDrawingAgainOnceItIsLeft)
 {
     StartGame();
     BeginToDraw();
@@ -515,7 +515,7 @@ TEST_F(Vault, AsksNobodyWhoHasLeftWhetherHeDrawsAgain)
 }
 
 /// The player closes the game before the case is open. The next start must tell what was in the case.
-TEST_F(Vault, TellsAtHomeWhatHeHasNotSeen)
+TEST_F(Vault, TellsAtHomeWhatAnUnseenCaseHeld)
 {
     StartGame();
     Cases().AddGacha(GachaType::MAIN_EVENT, 1);
@@ -538,7 +538,7 @@ TEST_F(Vault, TellsAtHomeWhatHeHasNotSeen)
     EXPECT_TRUE(inventory.UnseenLoot().empty()) << "once";
 }
 
-TEST_F(Vault, LetsHimGoThoughSomethingFailsInIt)
+TEST_F(Vault, LetsThePlayerGoThoughSomethingFailsInIt)
 {
     Mishaps::Expect();
     StartGame();
@@ -552,7 +552,7 @@ TEST_F(Vault, LetsHimGoThoughSomethingFailsInIt)
     EXPECT_TRUE(RunUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; }, 3.0f));
 }
 
-TEST_F(Vault, LetsHimGoThoughItCantAskWhetherHeDrawsAgain)
+TEST_F(Vault, LetsThePlayerGoThoughItCantOfferAnotherDraw)
 {
     Mishaps::Expect();
     StartGame();
@@ -564,7 +564,7 @@ TEST_F(Vault, LetsHimGoThoughItCantAskWhetherHeDrawsAgain)
 }
 
 /// A link leads the player to the store while the reel runs, whose sound must end.
-TEST_F(Vault, FallsSilentBehindWhoeverLeaves)
+TEST_F(Vault, FallsSilentOnceItIsLeft)
 {
     StartGame();
     Cases().AddGacha(GachaType::MAIN_EVENT, 1);
@@ -578,7 +578,7 @@ TEST_F(Vault, FallsSilentBehindWhoeverLeaves)
 
 /// The player chooses to open more cases, and leaves before these open. On the next visit, only what the player asks
 /// for is opened.
-TEST_F(Vault, OpensNoMoreThanHeAsksForLater)
+TEST_F(Vault, OpensNoMoreThanAskedForLater)
 {
     StartGame();
     Cases().AddGacha(GachaType::MAIN_EVENT, 13);
@@ -617,7 +617,7 @@ TEST_F(Vault, KeepsACaseInWhichThereIsNothing)
 
 /// A player without a profile picture is shown by their best character. This must not change before the player has seen
 /// who was drawn.
-TEST_F(Vault, KeepsSecretWhomHeIsAboutToDraw)
+TEST_F(Vault, KeepsSecretWhoIsAboutToBeDrawn)
 {
     StartGame();
     PanelMenuLoot::ShowLoot(eLootState::INVENTORY);
@@ -635,7 +635,7 @@ TEST_F(Vault, KeepsSecretWhomHeIsAboutToDraw)
 
 /// The question whether to draw again tells what becomes of the first reward. A player who stops the reel with Enter
 /// may answer it by pressing once too often.
-TEST_F(Vault, TellsWhatStaysThoughHeDrawsAgain)
+TEST_F(Vault, TellsWhatStaysAfterAnotherDraw)
 {
     StartGame();
     EnterVault();
@@ -670,7 +670,7 @@ TEST_F(Vault, NeverProposesToDrawAgain)
 
 /// The game must tell whether a drawn wrestler is new. While it asks whether to draw again, the player already owns the
 /// wrestler.
-TEST_F(Vault, SaysWhetherHeHasThatWrestler)
+TEST_F(Vault, SaysWhetherThePlayerHasThatWrestler)
 {
     StartGame();
     PlayerData& player = PlayerData::Current();
@@ -692,7 +692,7 @@ TEST_F(Vault, SaysWhetherHeHasThatWrestler)
 
 /// Items from a server or another player must appear in the list at once. They come without a popup whose closing would
 /// refresh it.
-TEST_F(Vault, ShowsWhatComesWhileHeLooks)
+TEST_F(Vault, ShowsWhatComesWhileItIsOpen)
 {
     StartGame();
     PanelMenuLoot::ShowLoot(eLootState::INVENTORY);
@@ -711,7 +711,7 @@ TEST_F(Vault, ShowsWhatComesWhileHeLooks)
     }
 }
 
-TEST_F(Vault, WhateverHeReadsAboutHeHasAsManyAsBefore)
+TEST_F(Vault, ReadingAboutThingsUsesNoneUp)
 {
     StartGame();
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;
@@ -735,7 +735,7 @@ TEST_F(Vault, WhateverHeReadsAboutHeHasAsManyAsBefore)
     EXPECT_GT(kinds, 10u);
 }
 
-TEST_F(Vault, EachFilterFindsSomethingThatHeCanKeep)
+TEST_F(Vault, EachFilterFindsSomethingThatCanBeKept)
 {
     StartGame();
     for (const StackKind& kind : StackKind::All())

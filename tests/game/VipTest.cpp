@@ -62,7 +62,7 @@ TEST_F(Vip, IsSeenAtHome)
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupVipHub>());
 }
 
-TEST_F(Vip, HisStageLeadsToAllThatThereIsToKnow)
+TEST_F(Vip, TheStageLeadsToAllThatThereIsToKnow)
 {
     StartGame();
     GetPass();

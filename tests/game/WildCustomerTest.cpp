@@ -213,8 +213,8 @@ private:
         if (IsMenu()) return;
         const bool wins = Draw(3) > 0;
         Tell(wins ? "wins" : "loses");
-        const auto he = KRN::GetPlayer1(), other = KRN::GetPlayer2();
-        wins ? KRN::FireGameEnds(he, other) : KRN::FireGameEnds(other, he);
+        const auto own = KRN::GetPlayer1(), other = KRN::GetPlayer2();
+        wins ? KRN::FireGameEnds(own, other) : KRN::FireGameEnds(other, own);
         UiPlayer::RunSeconds(1.0f);
         GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
         ASSERT_TRUE(runUntil(IsMenu)) << Trail();
@@ -274,7 +274,7 @@ private:
 
 }
 
-TEST_F(WildCustomer, GetsWhatHePaysForAndNothingForNothing)
+TEST_F(WildCustomer, GetsWhatWasPaidForAndNothingForNothing)
 {
     Begin();
     Play(Asked("STEPS", 250));

@@ -89,7 +89,7 @@ TEST_F(CageTournament, EachHasOneChampionHoweverOftenTheGameIsClosed)
     EXPECT_GT(champions.size(), 4u) << "others win, too";
 }
 
-TEST_F(CageTournament, WhoeverComesCanChooseAndWhoeverHasChosenSeesHowItEnds)
+TEST_F(CageTournament, APlayerCanAlwaysChooseAndSeesHowItEnds)
 {
     for (int i = 0; i < 120; ++i) {
         now += minute / 2;
@@ -99,10 +99,10 @@ TEST_F(CageTournament, WhoeverComesCanChooseAndWhoeverHasChosenSeesHowItEnds)
     }
     ASSERT_TRUE(Cage()->Choose(0, Character1));
     GoTo(Results);
-    const auto his = manager->GetEventWRTLeagueID(league);
-    EXPECT_EQ(VexholdProgressionData::ForPlayer(), his);
+    const auto own = manager->GetEventWRTLeagueID(league);
+    EXPECT_EQ(VexholdProgressionData::ForPlayer(), own);
     EXPECT_TRUE(Cage()->AnnouncePhase());
-    EXPECT_NE(VexholdProgressionData::ForPlayer(), his);
+    EXPECT_NE(VexholdProgressionData::ForPlayer(), own);
 }
 
 /// A player with an account must be able to go on while the server is away.
@@ -126,7 +126,7 @@ TEST_F(CageTournament, GoesOnWithoutANetwork)
 }
 
 /// A player who makes an account during a tournament must keep the wrestlers chosen before.
-TEST_F(CageTournament, WhoeverMakesAnAccountInItKeepsWhomHeHasBacked)
+TEST_F(CageTournament, ANewAccountKeepsTheBackedWrestlers)
 {
     ServiceSettings::backendInstead = "http://127.0.0.1:1";
     const auto backed = [&] { return std::array{Cage()->GetChoice(4), Cage()->GetChoice(5)}; };

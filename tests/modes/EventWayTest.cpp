@@ -240,7 +240,7 @@ TEST_F(EventWay, NobodyPaysForAWayThatThereIsNoMore)
 
 /// If the player has become stronger, stronger opponents must come from the next start of the event on. All progress
 /// must stay.
-TEST_F(EventWay, FollowsWhoeverGrows)
+TEST_F(EventWay, FollowsThePlayersStrength)
 {
     const auto groups = manager->GetEventWRTLeagueID("Groups_0");
     Event()->groupConfigs = groups->groupConfigs;
@@ -320,7 +320,7 @@ TEST_F(EventWay, TellsOfAPrizeAsItIsPaidForPointsFromBefore)
 }
 
 /// The prize for the player's place waits, however late the player comes back, and is paid once.
-TEST_F(EventWay, PaysForHisPlaceOnce)
+TEST_F(EventWay, PaysForThePlayersPlaceOnce)
 {
     const auto claim = [] {
         int gold = 0;
@@ -365,7 +365,7 @@ TEST_F(EventWay, ThatHaveEndedAreForgottenWhileTheGameStaysOpen)
 }
 
 /// Players with an account are paid by the server's result, even if it takes days to arrive.
-TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
+TEST_F(EventWay, WaitsForThePlayersPlaceWithoutANetwork)
 {
     game.Make<PlayerInbox>();
     ServiceSettings::backendInstead = "http://127.0.0.1:1";
@@ -409,7 +409,7 @@ TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
     ServiceSettings::backendInstead.clear();
 }
 
-TEST_F(EventWay, IsForgottenWhereNobodyCanTellHisPlaceAnyMore)
+TEST_F(EventWay, IsForgottenWhereNobodyCanTellThePlaceAnyMore)
 {
     ServiceSettings::backendInstead = "http://127.0.0.1:1";
     PlayerPrefsManager::SetString("QV_AM_userName", "Oak");

@@ -200,9 +200,9 @@ TEST_F(Story, ABeginnerMeetsWeakerOnesFirst)
     while (Main().m_currentSeasonIndex == 0) {
         ASSERT_TRUE(WinNode(Main(), Main().m_currentNodeIndex));
         for (const OpponentData& opponent : game.m_currentFight->m_oppList) {
-            const CharacterDetails& him = *opponent.m_characterDetails;
-            EXPECT_LT(him.m_Health, titan->m_character->m_Health) << him.m_name;
-            EXPECT_LT(him.m_Damage, titan->m_character->m_Damage) << him.m_name;
+            const CharacterDetails& details = *opponent.m_characterDetails;
+            EXPECT_LT(details.m_Health, titan->m_character->m_Health) << details.m_name;
+            EXPECT_LT(details.m_Damage, titan->m_character->m_Damage) << details.m_name;
         }
     }
 }
@@ -372,7 +372,7 @@ TEST_F(Story, WithoutItsProgressGoesOnWhereItsMapsAre)
     EXPECT_TRUE(story.Episode() && story.CurrentMap()->LeadsOn());
 }
 
-TEST_F(Story, WhoeverClosesTheGameInAFightFindsHisFighterHurt)
+TEST_F(Story, ClosingTheGameInAFightLeavesTheFighterHurt)
 {
     Team& team = Player().m_teamSystem->m_pveStoryTeam;
     const auto titan = Player().GetTopCharacters(1).front()->m_character;

@@ -86,7 +86,7 @@ TEST_F(TableFiles, OfEventsPayMoreWhereTheyAreHarder)
 
 /// Some towns of a campaign open only if a certain wrestler has won the last fight before them. Beginners must own such
 /// a wrestler.
-TEST_F(TableFiles, OfCampaignsAskForWhomBeginnersHave)
+TEST_F(TableFiles, OfCampaignsAskForWrestlersWhomBeginnersHave)
 {
     const auto isBeginners = [](const CampaignEventData& wish, const NodeFight& last) {
         return std::ranges::any_of(std::array{eCharacterNames::Titan, eCharacterNames::Juniper}, [&](auto name) {

@@ -50,27 +50,27 @@ TEST_F(Versus, FindsSomebodyAsGoodForEverybody)
 /// costs.
 TEST_F(Versus, NobodyIsDefendedByFewerThanWereToCome)
 {
-    SummaryData his;
+    SummaryData summary;
     for (const auto& [who, rank] : {std::pair(eCharacterNames::Titan, 0),
                                     {eCharacterNames::Granite, 3},
                                     {eCharacterNames::Falcon, 1},
                                     {eCharacterNames::Baker, 2}}) {
-        his.PlayerTopCharacters.emplace_back().m_eName = who;
-        his.PlayerTopCharacters.back().m_rank = rank;
+        summary.PlayerTopCharacters.emplace_back().m_eName = who;
+        summary.PlayerTopCharacters.back().m_rank = rank;
     }
     const auto defenders = [&] {
         Opponent opponent{.oppUser = std::make_shared<QV_User>()};
         for (const eCharacterNames who : {eCharacterNames::Titan, eCharacterNames::Oak})
             opponent.Team.emplace_back().m_eName = who;
-        StoredOpponents::MeetDefense(opponent, his);
+        StoredOpponents::MeetDefense(opponent, summary);
         std::vector<eCharacterNames> names;
         for (const OpponentData& member : opponent.Team) names.push_back(member.m_eName);
         return names;
     };
     EXPECT_EQ(defenders(), (std::vector{eCharacterNames::Baker, eCharacterNames::Falcon})) << "his best";
-    his.PlayerDefenseTeamList = {his.PlayerTopCharacters.front()};
+    summary.PlayerDefenseTeamList = {summary.PlayerTopCharacters.front()};
     EXPECT_EQ(defenders(), (std::vector{eCharacterNames::Titan, eCharacterNames::Baker})) << "one of them chosen";
-    his.PlayerTopCharacters.clear();
+    summary.PlayerTopCharacters.clear();
     EXPECT_EQ(defenders(), (std::vector{eCharacterNames::Titan, eCharacterNames::Oak})) << "he has nobody else";
 }
 
@@ -84,14 +84,14 @@ TEST_F(Versus, NobodyMeetsAGiantAsAnEqual)
     CharacterDataSummary liar(player);
     liar.m_OverDriveLevel = 1'000'000;
     liar.m_rank = liar.m_level = 1000;
-    SummaryData his;
-    his.PlayerTopCharacters = {liar};
+    SummaryData summary;
+    summary.PlayerTopCharacters = {liar};
     Opponent opponent = MadeUpOpponents(1).MakeSingle(std::make_shared<QV_User>(), player);
     opponent.Team.clear();
-    StoredOpponents::MeetSingle(opponent, his, player);
+    StoredOpponents::MeetSingle(opponent, summary, player);
     EXPECT_TRUE(opponent.Team.empty());
-    his.PlayerTopCharacters = {CharacterDataSummary(player)};
-    StoredOpponents::MeetSingle(opponent, his, player);
+    summary.PlayerTopCharacters = {CharacterDataSummary(player)};
+    StoredOpponents::MeetSingle(opponent, summary, player);
     ASSERT_EQ(opponent.Team.size(), 1u);
 
     StoredOpponents::MeetDefense(opponent, {.PlayerDefenseTeamList = {liar}});
@@ -165,10 +165,10 @@ TEST_F(Versus, SponsorsWantAllTeamsAlike)
     ASSERT_EQ(opponent.Team.size(), 2u);
     for (const CharacterDetails& member : team)
         EXPECT_TRUE(std::ranges::any_of(opponent.Team, [&](const OpponentData& met) {
-            const CharacterDetails& him = *met.m_characterDetails;
-            return him.m_IsMale == member.m_IsMale && him.m_characterRarity == member.m_characterRarity &&
-                   him.m_currentRank == member.m_currentRank && him.m_currentLevel == member.m_currentLevel &&
-                   std::abs(him.m_CharRating - member.m_CharRating) <= 1.0f;
+            const CharacterDetails& details = *met.m_characterDetails;
+            return details.m_IsMale == member.m_IsMale && details.m_characterRarity == member.m_characterRarity &&
+                   details.m_currentRank == member.m_currentRank && details.m_currentLevel == member.m_currentLevel &&
+                   std::abs(details.m_CharRating - member.m_CharRating) <= 1.0f;
         })) << member.m_name;
     for (const OpponentData& met : opponent.Team)
         EXPECT_EQ(met.m_aiDifficulty, 0) << "he fights as well as the player does by then";
@@ -208,7 +208,7 @@ TEST_F(Versus, TellsWhetherEnoughMenOrWomenAreFree)
 
 /// The player has chosen a team for an event with other rules, and gone back. Wrestlers whom this event doesn't admit
 /// must leave the team.
-TEST_F(Versus, WhoeverAnEventDoesNotAdmitLeavesHisPlaceToOthers)
+TEST_F(Versus, AWrestlerWhomAnEventRefusesLeavesTheTeam)
 {
     using enum eCharacterNames;
     Player().m_teamSystem->InitializeTeamSystem();
@@ -234,7 +234,7 @@ TEST_F(Versus, WhoeverAnEventDoesNotAdmitLeavesHisPlaceToOthers)
 }
 
 /// The team builder leaves out the wrestlers who are fighting against a rival, but only until the rival is beaten.
-TEST_F(Versus, WhoeverHasBeatenARivalIsFreeForOthers)
+TEST_F(Versus, AWrestlerWhoHasBeatenARivalIsFreeForOthers)
 {
     using enum eCharacterNames;
     TeamSystem& teams = *Player().m_teamSystem;
@@ -272,7 +272,7 @@ TEST_F(Versus, NobodyStandsInATeamTwice)
 }
 
 /// After two wins in a row, and only then, a learned opponent takes the place of the usual computer opponent.
-TEST_F(Versus, LetsAgentsPlayAgainstWhoeverKeepsWinning)
+TEST_F(Versus, LetsAgentsPlayAgainstAPlayerWhoKeepsWinning)
 {
     RemoteSwitches::Get().PvP_1v1MLConfig = "<2>18;0.38;1.58;38;07;17;07;8;";
     PvPStatsData& stats = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData;
@@ -292,7 +292,7 @@ TEST_F(Versus, LetsAgentsPlayAgainstWhoeverKeepsWinning)
 
 /// A rival must be shown by the name that others read. The servers' own name for a player who has signed in through a
 /// social network is a number.
-TEST_F(Versus, CallsARivalAsOthersReadHim)
+TEST_F(Versus, CallsARivalByTheShownName)
 {
     const auto holly = std::make_shared<QV_User>();
     holly->userName = "10158012345";
@@ -325,7 +325,7 @@ TEST_F(Versus, NobodyIsHealedByALookAtTheDefence)
 }
 
 /// Defenders with five stars earn nothing, but what other defenders have earned before must stay.
-TEST_F(Versus, KeepsWhatWasEarnedWhoeverDefendsNow)
+TEST_F(Versus, KeepsWhatFormerDefendersHaveEarned)
 {
     Player().m_wallet.Initialize();
     Player().m_XpLevels.m_CurrentXpLevel = 8;

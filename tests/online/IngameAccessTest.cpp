@@ -45,7 +45,7 @@ TEST_F(FightLock, KeepsAnAccountToOneFightAtATime)
     EXPECT_TRUE(MayFight()) << "the server's mistakes aren't his";
 }
 
-TEST_F(FightLock, IsHisOwnWhereTheServersNeverHeardThatHeIsBack)
+TEST_F(FightLock, IsStillThePlayersThoughItsReleaseFailed)
 {
     Play("Oak");
     Found("Forest");
@@ -60,7 +60,7 @@ TEST_F(FightLock, IsHisOwnWhereTheServersNeverHeardThatHeIsBack)
 
 /// The player leaves the fight before the servers have answered the request for the lock, for example because the
 /// opponent has gone. The lock must be given back.
-TEST_F(FightLock, IsGivenBackByWhoeverGoesBeforeTheAnswer)
+TEST_F(FightLock, IsGivenBackThoughThePlayerLeavesBeforeTheAnswer)
 {
     Play("Oak");
     Found("Forest");
@@ -82,7 +82,7 @@ TEST_F(FightLock, IsGivenBackByWhoeverGoesBeforeTheAnswer)
 
 /// The player leaves the fight before the servers have answered the request for the lock. Their answer says that the
 /// player's other device has had the lock all along, so that device must keep it.
-TEST_F(FightLock, StaysWithHisOtherDeviceWhereHeGoesBeforeTheAnswer)
+TEST_F(FightLock, StaysWithThePlayersOtherDeviceAfterAnEarlyLeave)
 {
     Play("Oak");
     Found("Forest");

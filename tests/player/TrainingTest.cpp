@@ -23,7 +23,7 @@ protected:
     void GiveCash(int amount) { Player().m_wallet.AttemptCredit(eCurrency::Cash, amount, ""); }
 };
 
-TEST_F(Trainings, TakeAWrestlerThroughHisFirstRank)
+TEST_F(Trainings, TakeAWrestlerThroughTheFirstRank)
 {
     EXPECT_TRUE(Training(Titan()).All().empty());
     ASSERT_TRUE(Training(Titan()).Missing());
@@ -98,7 +98,7 @@ TEST_F(Trainings, SellNoCashForWhatIsUsedUp)
     EXPECT_FALSE(isOffered()) << "the question closes by itself";
 }
 
-TEST_F(Trainings, PreferWhatSuitsHim)
+TEST_F(Trainings, PreferWhatSuitsTheWrestler)
 {
     using enum eCharacterColors;
     GiveCash(1'000'000);

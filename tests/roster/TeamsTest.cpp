@@ -102,7 +102,7 @@ TEST_F(Teams, ReadWhatIsLeftOfADamagedSave)
 
 /// The player's other device has newer content, so this one doesn't know a wrestler in the team. The wrestler's place
 /// must be kept.
-TEST_F(Teams, KeepThePlaceOfWhomeverOnlyAnotherDeviceKnows)
+TEST_F(Teams, KeepThePlaceOfAWrestlerWhomOnlyAnotherDeviceKnows)
 {
     const std::string text = teams.Pack();
     const auto newest = owner.m_characters[1];

@@ -127,7 +127,7 @@ TEST_F(Store, AnswersThoughSomebodyFailsWhoOnlyHearsOfIt)
 }
 
 /// A manager whom the player owns isn't sold any more, even if they came with a level.
-TEST_F(Store, SellsNobodyWhatHeHasForGood)
+TEST_F(Store, SellsNothingThatThePlayerHasForGood)
 {
     Earn(eCurrency::Gold, 500);
     RewardAnalyser::ProcessRewardList(ItemTables::Current().GetXpLevelUpRewards(3), 1.0f, "");
@@ -206,7 +206,7 @@ TEST_F(Store, HasEveryDrink)
             << EnumText(drink.m_eBoostID);
 }
 
-TEST_F(Store, WhoeverPaysTooLateGetsHisMoneyBack)
+TEST_F(Store, ALatePaymentIsPaidBack)
 {
     std::vector<PlayerWallet::Answer> asked;
     PlayerWallet::Condition isOffered;
@@ -244,7 +244,7 @@ TEST_F(Store, WhoeverPaysTooLateGetsHisMoneyBack)
     EXPECT_EQ(Player().m_wallet.Gold(), 40);
 }
 
-TEST_F(Store, OfSeveralBundlesHeGetsTheChosenOne)
+TEST_F(Store, OfSeveralBundlesTheChosenOneIsSold)
 {
     StoreDataItem choice = Product("choice");
     choice.selectedContainerBundle = 2;

@@ -104,7 +104,7 @@ TEST(AllianceBoostItems, AreKeptWhateverTheirOwnersAreCalled)
     for (const AllianceBoostItem& each : read) EXPECT_EQ(each.m_DeadTimeStamp, later);
 }
 
-TEST(AllianceSeasons, KeepWhatHeHasGotThrough)
+TEST(AllianceSeasons, KeepThePlayersCompletions)
 {
     AllianceSeason season;
     season.Load("AL;AL;0AL;0AL;2AL;1AL;0AL;1AL;AL;0AL;0AL;0AL;0AL;");

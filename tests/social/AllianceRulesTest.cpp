@@ -83,7 +83,7 @@ TEST(Donations, AreWorthWhatTheyCostInGold)
     EXPECT_EQ(donation.Pack(), "12|5|1000|0|300|0#0|0|0|0|0|0");
 }
 
-TEST(Donations, ListWhoeverGaveMoreFirst)
+TEST(Donations, ListTheLargestGiversFirst)
 {
     const int64_t now = DateTime::UtcNow().UnixSeconds();
     ServerClock::now = static_cast<double>(now);

@@ -20,7 +20,7 @@ TEST_F(LockOfLeaders, IsNeverLostBeforeItIsUsed)
 
 /// The player's other requests release the lock when they are done. Even if their answers arrive in the same frame, an
 /// action that is about to use the lock must keep it.
-TEST_F(LockOfLeaders, StaysWithWhoeverIsAboutToHearOfIt)
+TEST_F(LockOfLeaders, StaysWithAnActionThatIsAboutToUseIt)
 {
     Play("Oak");
     Found("Forest");

@@ -113,7 +113,7 @@ TEST_F(EventOfAlliance, NamesItsMembersAsTheyAreCalledByNow)
 
 /// A player comes later, when the servers have deleted the message about an event's beginning, since many others have
 /// followed. The game must not send the message again.
-TEST_F(EventOfAlliance, IsntToldAgainByWhoeverComesLater)
+TEST_F(EventOfAlliance, IsntToldAgainByALateMember)
 {
     HearOfSiege();
     for (int rank = 0; rank < 250; ++rank)

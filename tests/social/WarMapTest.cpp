@@ -142,7 +142,7 @@ TEST_F(WarMap, StaysOpenWhereSomebodyHasLeftAFight)
 
 /// While the player fights for one of the last two nodes, a friend takes the other. The player must get the reward for
 /// the whole map, too.
-TEST_F(WarMap, PaysForTheWholeMapWhoeverTookTheLastPlace)
+TEST_F(WarMap, PaysForTheWholeMapThoughAFriendTookTheLastNode)
 {
     GameManager game;
     GameManager::m_instance = &game;
@@ -204,7 +204,7 @@ TEST_F(WarMap, CountsNoAttemptThatNobodyHasAnswered)
 
 /// The shared map may contain a member's older note of a fight. If the leaderboard says that the fight is over, the
 /// note doesn't count.
-TEST_F(WarMap, WhoeverHasLeftTheRingStaysOut)
+TEST_F(WarMap, AMemberWhoHasLeftTheRingStaysOut)
 {
     std::atomic<double> now = 1'760'000'000.0;
     DateTime::SetClock([&now] { return DateTime::FromUnixSeconds(now); });
@@ -225,7 +225,7 @@ TEST_F(WarMap, WhoeverHasLeftTheRingStaysOut)
     DateTime::SetClock({});
 }
 
-TEST_F(WarMap, IsClosedToWhoeverWalksThroughItAfterTheBattle)
+TEST_F(WarMap, IsClosedAfterTheBattle)
 {
     constexpr int64_t end = 1'760'000'000;
     event->league->extrasConfigs = {Json::Members{{"war_end_ts", end}}};

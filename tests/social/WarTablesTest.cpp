@@ -58,7 +58,7 @@ TEST(WarTables, HaveAMapOnWhichSeveralCanFight)
     EXPECT_EQ(std::ranges::count_if(nodes, [](const auto& node) { return node.m_childrenID.empty(); }), 1);
 }
 
-TEST(WarSeasons, KeepWhatHeHasBroughtToEachWar)
+TEST(WarSeasons, KeepThePlayersPointsOfEachWar)
 {
     const auto season = std::make_shared<EventData>(), war = std::make_shared<EventData>();
     season->mode = eGameMode::ALLIANCE_WAR_SEASONS;

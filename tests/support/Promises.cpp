@@ -57,30 +57,30 @@ Promises::Figures Promises::Look()
     for (int player : {1, 2}) {
         ControlsScript& fighter = *KRN::GetControlsScript(player);
         const HealthManager& health = *fighter.m_healthManager;
-        const std::string whose = player == 1 ? "own " : "opponent's ", others = player == 1 ? "opponent's " : "own ";
-        figures[whose + "health"] = health.m_FullHealth + health.m_AbilityTemporaryMaxHealth;
+        const std::string side = player == 1 ? "own " : "opponent's ", others = player == 1 ? "opponent's " : "own ";
+        figures[side + "health"] = health.m_FullHealth + health.m_AbilityTemporaryMaxHealth;
         float& luck = fighter.m_CharacterDetailsRef->m_CritPercentClassBonus;
         const float usual = luck;
         for (const Blow& blow : blows) {
             luck = usual;
-            double& chance = figures[whose + "chance of a critical " + blow.name];
+            double& chance = figures[side + "chance of a critical " + blow.name];
             Strike(fighter, blow, false, &chance);
             luck = 0.0f;
-            const double open = figures[whose + blow.name] = Strike(fighter, blow, false);
+            const double open = figures[side + blow.name] = Strike(fighter, blow, false);
             if (&blow == blows) {
                 figures[others + "block"] = open - Strike(fighter, blow, true);
                 figures[others + "block beyond anybody's"] =
                     figures[others + "block"] - open * InFight::BlockedPart(0.0f);
             }
             luck = 1000.0f; // makes every blow critical
-            const double critical = figures[whose + "critical " + blow.name] = Strike(fighter, blow, false);
-            figures[whose + "extra of a critical " + blow.name] = critical - open;
+            const double critical = figures[side + "critical " + blow.name] = Strike(fighter, blow, false);
+            figures[side + "extra of a critical " + blow.name] = critical - open;
         }
         luck = usual;
         EnergySystem& energy = *fighter.MyEnergySystem();
         const float before = std::exchange(energy.m_energy, 0.0f);
         energy.AddEnergyOnHit();
-        figures[whose + "energy by a hit"] = std::exchange(energy.m_energy, before);
+        figures[side + "energy by a hit"] = std::exchange(energy.m_energy, before);
     }
     return figures;
 }

@@ -145,7 +145,7 @@ TEST_F(Audio, StaysQuietForWhateverElseHolds)
     EXPECT_EQ(music.Volume(), 1.0f);
 }
 
-TEST_F(Audio, StepsBackForWhoeverSpeaks)
+TEST_F(Audio, StepsBackForASpeaker)
 {
     const AudioOutput crowd = AudioMutes::OutputOf(eAudioSource::CROWD);
     manager.PlayVO("Start");

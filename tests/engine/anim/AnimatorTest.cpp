@@ -188,7 +188,7 @@ TEST(Animator, TravelIsToldInTheWorldAndGrowsWithTheFigure)
     EXPECT_LT(glm::distance(animator.DeltaPosition(), Vec3(0, 0, 1.5f)), 1e-4f);
 }
 
-TEST(Animator, WhoIsCarriedIsAsHighAsHisPartnerHoldsHim)
+TEST(Animator, ACarriedFighterIsAsHighAsThePartnersHold)
 {
     SceneObject& tall = Puppet::Create("Tall");
     tall.FindDeep("Hips")->SetLocalPosition({0, 1.5f, 0});

@@ -37,7 +37,7 @@ TEST(Files, AWriteReplacesTheWholeFileOrNothing)
     EXPECT_FALSE(Files::Read(folder / "deep"));
 }
 
-TEST(Files, AReaderHasTheWholeFileWhoeverReplacesIt)
+TEST(Files, AReaderHasTheWholeFileThoughItIsReplaced)
 {
     TemporaryFolder folder;
     const std::string path = folder / "table.json", texts[] = {std::string(10, 'a'), std::string(100'000, 'b')};

@@ -195,7 +195,7 @@ TEST(UdpPeers, SilenceEndsATalk)
     EXPECT_FALSE(lonely.Connect({"no digits", 1}));
 }
 
-TEST(UdpPeers, OnlyWhoIsWhereHeSaysTakesAPlace)
+TEST(UdpPeers, OnlyAPeerAtItsTrueAddressTakesAPlace)
 {
     Port port;
     UdpSocket forger;

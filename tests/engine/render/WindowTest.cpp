@@ -36,7 +36,7 @@ static void Strike(SDL_Scancode code, SDL_Keycode key, int modifiers = 0, int ti
     for (int i = 0; i < 3; ++i) Loop::Frame(0.01f);
 }
 
-TEST_F(WindowTest, WhoeverWantsTheWholeScreenPressesNothingElse)
+TEST_F(WindowTest, KeysForTheWholeScreenPressNothingElse)
 {
     Strike(SDL_SCANCODE_SPACE, SDLK_SPACE); // the first key press creates the keyboard
     ASSERT_TRUE(Input::Current<Keyboard>());

@@ -62,7 +62,7 @@ TEST(Moments, TheDyingCannotBeWokenAgain)
     EXPECT_THAT(TakeMoments(), ElementsAre());
 }
 
-TEST(Moments, EveryoneIsDestroyedOnceWhoeverElseDestroysThem)
+TEST(Moments, EveryoneIsDestroyedOnceThoughOthersDestroyThemToo)
 {
     SceneObject& parent = SceneObject::Create("parent");
     Actor& first = MakeActor("first", &parent);
@@ -111,7 +111,7 @@ TEST(Moments, AFailureEndsOnlyOneMoment)
     Log::RemoveListener(listener);
 }
 
-TEST(Moments, WhoeverFailsInAPhaseOfTheFrameEndsOnlyHisPartInIt)
+TEST(Moments, AFailureInAPhaseOfTheFrameEndsOnlyOneListener)
 {
     Mishaps::Expect();
     std::vector<Connection> connections;
@@ -125,7 +125,7 @@ TEST(Moments, WhoeverFailsInAPhaseOfTheFrameEndsOnlyHisPartInIt)
     EXPECT_EQ(heard, 8);
 }
 
-TEST(Moments, ASceneStandsWhoeverFailsWhenItComes)
+TEST(Moments, ASceneStandsThoughAListenerFailsWhenItComes)
 {
     Mishaps::Expect();
     Scenes::Register("Careless", [](Scene&) -> Routine { co_return; });

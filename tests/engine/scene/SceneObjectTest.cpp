@@ -340,7 +340,7 @@ TEST(Time, AStepIsAStepLongAndScaleZeroStopsOnlyTheSteps)
     EXPECT_NEAR(Time::StepFraction(), 0.5f, 1e-3f);
 }
 
-TEST(Time, WhoeverStopsItStopsTheFramesOtherStepsToo)
+TEST(Time, AStopSkipsTheFramesOtherStepsToo)
 {
     struct Clock : Component
     {

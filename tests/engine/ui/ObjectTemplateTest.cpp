@@ -92,7 +92,7 @@ TEST(ObjectTemplate, BringsThingsIntoTheWorldWithTheirModelsAssetsAndPlaces)
     EXPECT_FALSE(Resources::Load<ObjectTemplate>("props/None"));
 }
 
-TEST(ObjectTemplate, ReadsAModelOnceWhoeverAsksForItsParts)
+TEST(ObjectTemplate, ReadsAModelOnceForAllItsParts)
 {
     UiPlayer::RunFrames(); // registers the engine's types
     ComponentTypes::Register<Prop>("Prop");

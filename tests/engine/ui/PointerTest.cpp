@@ -72,7 +72,7 @@ ScrollView& ViewOf(const SceneObject& screen, const char* name) { return *screen
 
 }
 
-TEST_F(PointerTest, GivesWhoeverPressesOnNothingThatHasJustCome)
+TEST_F(PointerTest, GivesASecondPressNothingThatHasJustCome)
 {
     SceneObject& screen = Make(twoButtons);
     SceneObject& button = *screen.FindDeep("button");

@@ -210,7 +210,7 @@ TEST_F(ScrollViewTest, ATableBeginsAtItsTop)
     EXPECT_EQ(view.Object().LocalPosition().y, 0.0f);
 }
 
-TEST_F(ScrollViewTest, WhoeverSeesTheBeginningStillDoesInANarrowerWindow)
+TEST_F(ScrollViewTest, TheBeginningStaysVisibleInANarrowerWindow)
 {
     m_layouts.Write("Cards",
                     "<screen><widget name='area' size='800x200'><group name='cards'><DrawGroup isClipping='true'/>"

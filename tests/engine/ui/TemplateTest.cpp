@@ -183,7 +183,7 @@ TEST_F(TemplateTest, NestedTemplatesKeepTheirNamesToThemselves)
     EXPECT_TRUE(right->Object().Find("extra"));
 }
 
-TEST_F(TemplateTest, WhoeverUsesALayoutMayCallItLikeSomethingInIt)
+TEST_F(TemplateTest, AUsedLayoutMayBeCalledLikeSomethingInIt)
 {
     m_layouts.Write("Parts/Page",
                     R"(<widget class="MenuScreen" absent="labelName gridCards"><widget name="buttonBack"/></widget>)");

@@ -114,7 +114,7 @@ TEST_F(AbilitiesInFight, HealthThatAnAbilityGivesGoesFirst)
     EXPECT_EQ(Health(2).m_AbilityTemporaryMaxHealth, 0.0f);
 }
 
-TEST(AbilitiesInTeams, WhomAPartnerRelievesIsNotStunnedForHisLastHealth)
+TEST(AbilitiesInTeams, ARelievedFighterIsNotStunnedForLowHealth)
 {
     for (const bool isRelieved : {false, true}) {
         AbilityFight fight{{"Titan", "Granite"}, {"Falcon", "Juniper"}};
@@ -133,7 +133,7 @@ TEST(AbilitiesInTeams, WhomAPartnerRelievesIsNotStunnedForHisLastHealth)
     }
 }
 
-TEST(AbilitiesInTeams, NothingRunsOnForWhomAPartnerHasRelieved)
+TEST(AbilitiesInTeams, NothingRunsOnForARelievedFighter)
 {
     AbilityFight fight{{"Titan", "Granite"}, {"Falcon"}};
     ControlsScript& leaving = fight.Fighter(1);
@@ -154,7 +154,7 @@ TEST(AbilitiesInTeams, NothingRunsOnForWhomAPartnerHasRelieved)
 }
 
 /// A fighter who leaves the ring during a stun must not come back stunned.
-TEST(AbilitiesInTeams, WhoeverComesBackIsntStunnedForever)
+TEST(AbilitiesInTeams, AReturningFighterIsntStunnedForever)
 {
     AbilityFight fight({"Titan"}, {"Falcon", "Polar"});
     ASSERT_TRUE(fight.RunToBell());
@@ -245,7 +245,7 @@ TEST_F(AbilitiesInFight, AStrikeIntoTheAirIsNoSuccess)
     EXPECT_EQ(strike(), std::pair(true, true));
 }
 
-TEST_F(AbilitiesInFight, AStrikeThatLandsIsASuccessThoughHeBlocksBeforeItsEnd)
+TEST_F(AbilitiesInFight, AStrikeThatLandsIsASuccessThoughABlockFollows)
 {
     AbilityBase& ability = Give(1, Kind::DAMAGE);
     ability.m_eTriggerType = Trigger::TAP_SWIPE_SUCCESS;
@@ -548,7 +548,7 @@ TEST_F(AbilitiesInFight, AForbiddenSpecialIsGreyUntilItIsAllowed)
     EXPECT_EQ(special.spriteIcon->GetColor(), lit);
 }
 
-TEST_F(AbilitiesInFight, WhoeverReversesEverythingNeedsNoEnergyForIt)
+TEST_F(AbilitiesInFight, AFighterWhoReversesEverythingNeedsNoEnergyForIt)
 {
     fight.ComeTogether();
     fight.GiveEnergy(1);

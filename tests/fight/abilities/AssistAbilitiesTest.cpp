@@ -67,8 +67,8 @@ TEST_F(Assists, ShieldAgainstStrikesForAWhile)
     const auto hit = [&](eMoveType type) { return fight.Strike(type, false, eCardTier::BASIC, 1); };
     const float special = hit(eMoveType::CHARGE);
     Of(true, 1).AddBarUnits(1.0f);
-    constexpr int whoeverIsReady = -1; // the keys send this in place of a partner's number: any partner who is ready
-    Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::Assist), whoeverIsReady);
+    constexpr int anyReadyPartner = -1; // the keys send this in place of a partner's number: any partner who is ready
+    Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::Assist), anyReadyPartner);
     fight.RunFrames();
     EXPECT_NEAR(hit(eMoveType::TAP), 10.0f, 0.001f);
     EXPECT_NEAR(hit(eMoveType::CHARGE), special, 0.001f);
@@ -102,7 +102,7 @@ TEST_F(Assists, AreNotUsedByTheComputerInAnEvenBeat)
     EXPECT_LE(*rests.rbegin(), 5);
 }
 
-TEST_F(Assists, EndWithWhoIsBeaten)
+TEST_F(Assists, EndWithABeatenPartner)
 {
     TagPlayer& partner = *Of(true, 1).TagPlayerRef;
     partner.HealthMgr()->m_CurrentHealth = 0.0f;

@@ -14,12 +14,12 @@ TEST(Entrance, GivesTheCameraBackEvenWhenItIsCutShort)
     for (const bool isCutShort : {false, true}) {
         BareFight fight("Titan", "Falcon");
         ASSERT_TRUE(fight.IsReady());
-        const auto isOnHisWay = [](const ControlsScript& fighter) {
+        const auto hasCamera = [](const ControlsScript& fighter) {
             const SceneObject* rig = Camera::Main()->Object().Parent();
             return rig && rig->IsBelow(fighter.Object());
         };
         for (int player : {1, 2}) {
-            EXPECT_TRUE(fight.RunUntil([&] { return isOnHisWay(fight.Fighter(player)); }, 5.0f)) << player;
+            EXPECT_TRUE(fight.RunUntil([&] { return hasCamera(fight.Fighter(player)); }, 5.0f)) << player;
             if (!isCutShort) continue;
             fight.Fighter(player).introPlayed = true;
             fight.Fighter(player).KillCurrentMove(false);

@@ -36,7 +36,7 @@ TEST(CardDamage, IsThatOfItsKind)
     EXPECT_EQ(tap.GetDamage(false, false, attacker), 999.0f);
 }
 
-TEST(CardDamage, GrowsWithTheRankOfWhoPrefersIt)
+TEST(CardDamage, GrowsWithTheRankOfAFighterWhoPrefersIt)
 {
     CharacterDetails attacker;
     attacker.m_PreferredMove = ePreferredMove::SIGNATURE;

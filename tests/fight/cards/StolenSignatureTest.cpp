@@ -27,20 +27,20 @@ static std::set<std::string> Stolen(const std::string& thief, const std::string&
     constexpr int matches = 30;
     const RealFight fight(thief, victim);
     GameManager::CurrentFight()->m_matchType = rules;
-    CharacterDetails& him = *fight.Fighter(1).m_CharacterDetailsRef;
-    him.m_iCountAppliedStealSkill = 1;
+    CharacterDetails& details = *fight.Fighter(1).m_CharacterDetailsRef;
+    details.m_iCountAppliedStealSkill = 1;
     std::set<std::string> keys;
     for (int i = 0; i < matches; ++i) {
         Heap heap;
         const Ptr<Deck> deck = PlayerDeck::GetDeckForKey(
-            heap, him, {.checkMatch = true, .opponent = fight.Fighter(2).m_CharacterDetailsRef.Get()});
+            heap, details, {.checkMatch = true, .opponent = fight.Fighter(2).m_CharacterDetailsRef.Get()});
         const Ptr<Card> card = deck->GetStolenSignature();
         keys.insert(card ? card->m_key : "");
     }
     return keys;
 }
 
-TEST(StolenSignature, IsOneThatTheThiefHasNotGotHimself)
+TEST(StolenSignature, IsOneThatTheThiefLacks)
 {
     EXPECT_THAT(Stolen("Anvil", "Walrus", eMatchType::STANDARD), ElementsAre("side_slam"));
 }

@@ -29,7 +29,7 @@ protected:
 
 }
 
-TEST_F(Damage, IsLessForWhoBlocks)
+TEST_F(Damage, IsLessForABlocker)
 {
     health = fight.Fighter(2).m_healthManager.Get();
     const float prevented = GameVariables::Instance().GameplayVariables.blockPreventMin;

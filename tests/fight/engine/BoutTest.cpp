@@ -152,7 +152,7 @@ TEST_F(Bout, ADragToTheOpponentStrikesOrComesNearer)
     }
 }
 
-TEST_F(Bout, AStrikeIsPosedWhenItLandsAndSeenOnWhomItHits)
+TEST_F(Bout, AStrikeIsPosedWhenItLandsAndSeenOnTheStruckOne)
 {
     const auto clips = [&](int player) { return fight.Fighter(player).myMoveSetScript->animatorControl; };
     fight.Press(1, eButton::TAP);
@@ -165,7 +165,7 @@ TEST_F(Bout, AStrikeIsPosedWhenItLandsAndSeenOnWhomItHits)
         << "he doesn't stand in his guard while the fight holds its breath";
 }
 
-TEST_F(Bout, WhoeverIsStruckAgainAndAgainHasHisTurns)
+TEST_F(Bout, AFighterStruckAgainAndAgainGetsTurns)
 {
     int turns = 0;
     bool isFree = true;
@@ -327,7 +327,7 @@ TEST_F(Bout, NobodyWhoChargesRunsOnTheSpot)
     EXPECT_EQ(stepsToStrike.size(), 1u);
 }
 
-TEST_F(Bout, WhoeverIsStruckWhileHeChargesReadsIt)
+TEST_F(Bout, APlayerStruckDuringAChargeReadsIt)
 {
     std::string told;
     const Connection hears = NoticeEvents::OnUpdateActionEvent.Connect(
@@ -363,7 +363,7 @@ TEST_F(Bout, AGuardThatComesUpInTimeStopsACharge)
     }
 }
 
-TEST_F(Bout, TheRopesThrowBackWhomAHardBlowDrivesIntoThem)
+TEST_F(Bout, TheRopesThrowBackAFighterDrivenIntoThem)
 {
     ControlsScript& struck = fight.Fighter(2);
     for (const auto& [move, reaction, isDown] :
@@ -379,7 +379,7 @@ TEST_F(Bout, TheRopesThrowBackWhomAHardBlowDrivesIntoThem)
     }
 }
 
-TEST_F(Bout, WhoeverIsKnockedDownLiesAWhileAndInsideTheRopes)
+TEST_F(Bout, AFighterKnockedDownLiesAWhileAndInsideTheRopes)
 {
     // `ropes`: metres from the ring's middle to the ropes; `lying`: seconds that a fighter lies at least
     constexpr float ropes = 3.0f, lying = 1.2f;
@@ -397,7 +397,7 @@ TEST_F(Bout, WhoeverIsKnockedDownLiesAWhileAndInsideTheRopes)
     }
 }
 
-TEST_F(Bout, WhoeverHasLessLifeLeftLosesOnTime)
+TEST_F(Bout, TheFighterWithLessHealthLosesOnTime)
 {
     fight.Fighter(2).m_healthManager->m_CurrentHealth = 400.0f;
     std::string winner;
@@ -434,7 +434,7 @@ TEST_F(Bout, ADrawIsFoughtAgainByFreshFighters)
     EXPECT_EQ(fight.Health(2), full[1]);
 }
 
-TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
+TEST_F(Bout, ASpecialIsTurnedRoundByATimelyAnswer)
 {
     const auto answers = [&] { return Reversals::Offered(fight.Fighter(2)); };
     fight.Press(1, eButton::MOVE_3);
@@ -458,7 +458,7 @@ TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
 
 /// A player holds a key while a special ends, so the fighter is never idle after it. The special must count as over all
 /// the same.
-TEST(Specials, LetWhoeverHoldsAKeyAtTheirEndActAgain)
+TEST(Specials, LetAFighterActAgainThoughAKeyIsHeld)
 {
     const std::pair<Hands::Wish, int> held[] = {
         {Hands::Wish::Walk, 1}, {Hands::Wish::Walk, -1}, {Hands::Wish::Block, 1}};
@@ -486,7 +486,7 @@ TEST(Specials, LetWhoeverHoldsAKeyAtTheirEndActAgain)
 }
 
 /// A player who holds a key from before a stun until long after it must be able to act again.
-TEST(Stuns, EndForWhoeverWalksThroughThem)
+TEST(Stuns, EndThoughAKeyIsHeld)
 {
     RealFight fight;
     ASSERT_TRUE(fight.RunToBell());
@@ -498,7 +498,7 @@ TEST(Stuns, EndForWhoeverWalksThroughThem)
 }
 
 /// The computer stops blocking while the fighter is stunned, when inputs are ignored. The block must end all the same.
-TEST_F(Bout, WhoseGuardIsBrokenStandsFreeAfterwards)
+TEST_F(Bout, AFighterStandsFreeAfterABrokenGuard)
 {
     const auto hold = [](Hands::Act act) { Decisions::Make(2, Decisions::Kind::Computer, static_cast<int>(act)); };
     ControlsScript& struck = fight.Fighter(2);
@@ -516,7 +516,7 @@ TEST_F(Bout, WhoseGuardIsBrokenStandsFreeAfterwards)
     EXPECT_TRUE(IsIdle(struck));
 }
 
-TEST_F(Bout, WhoeverHadToTauntCanBlockAgain)
+TEST_F(Bout, AFighterCanBlockAgainAfterAForcedTaunt)
 {
     for (const int player : {1, 2}) {
         ControlsScript& fighter = fight.Fighter(player);
@@ -592,7 +592,7 @@ TEST_F(Bout, NobodyCountsAPinThatWasBrokenOff)
 }
 
 /// Control changes between the player and the computer during a charge. Neither may go on holding the charge.
-TEST_F(Bout, AChargeEndsWithWhoeverHasHeldIt)
+TEST_F(Bout, AChargeEndsAsControlChanges)
 {
     GameManager::m_instance->m_gameMode = eGameMode::ROAD_TO_GLORY;
     ControlsScript& fighter = fight.Fighter(1);
@@ -635,7 +635,7 @@ TEST_F(Bout, ASpecialThatComesToNothingSaysWhy)
 }
 
 /// A special must catch an opponent at an arm's length and one step more, for fighters of all builds.
-TEST(Specials, CatchWhoeverStandsAStepAway)
+TEST(Specials, CatchAnOpponentOneStepAway)
 {
     for (const auto& [player, opponent] : {std::pair("Titan", "Falcon"), {"Falcon", "Titan"}, {"Juniper", "Comet"}})
         for (const int side : {1, 2})

@@ -188,15 +188,15 @@ TEST(Episodes, AreRefusedWhereNobodyGetsThrough)
 
 // --- Conditions for entering
 
-TEST(EntryEligibilty, LetsInWhomItsRulesAllow)
+TEST(EntryEligibilty, LetsInThoseWhomItsRulesAllow)
 {
     const auto titan = Wrestler("Titan"), juniper = Wrestler("Juniper"); // a man, and a woman of another class than his
-    const CharacterDetails::Squad both{titan.get(), nullptr, juniper.get()}, him{titan.get()};
+    const CharacterDetails::Squad both{titan.get(), nullptr, juniper.get()}, one{titan.get()};
     struct Case
     {
         const char* what;
         EntryEligibilty rules;
-        bool isForHim, isForBoth;
+        bool isForTitan, isForBoth;
     };
     const Case cases[] = {
         {"no rule", {}, true, true},
@@ -220,7 +220,7 @@ TEST(EntryEligibilty, LetsInWhomItsRulesAllow)
         {"money that nobody has", {.currencyList = {eCurrency::Gold}}, false, false},
     };
     for (const Case& each : cases) {
-        EXPECT_EQ(each.rules.GetEligible(him), each.isForHim) << each.what;
+        EXPECT_EQ(each.rules.GetEligible(one), each.isForTitan) << each.what;
         EXPECT_EQ(each.rules.GetEligible(both), each.isForBoth) << each.what;
     }
 }
@@ -243,7 +243,7 @@ TEST(EntryEligibilty, CountsOnlyThoseWhoCanFight)
     EXPECT_FALSE(node.GetEligible({titan.get(), titan.get()}));
 }
 
-TEST(EntryEligibilty, LetsFightWhomOneRuleLetIn)
+TEST(EntryEligibilty, LetsThoseFightWhomOneRuleLetIn)
 {
     const auto titan = Wrestler("Titan");
     EpisodeNode node;
@@ -255,7 +255,7 @@ TEST(EntryEligibilty, LetsFightWhomOneRuleLetIn)
     EXPECT_EQ(node.RefusalOf(*titan), "");
 }
 
-TEST(OpponentData, BringsWhatNodeAndEpisodeGiveHim)
+TEST(OpponentData, BringsWhatNodeAndEpisodeGive)
 {
     struct Stronger : ModeProgression
     {
@@ -277,7 +277,7 @@ TEST(OpponentData, BringsWhatNodeAndEpisodeGiveHim)
     EXPECT_EQ(node.m_nodeFightList[0].m_opponentList[0].m_level, 0) << "the map stays as it is";
 }
 
-TEST(OpponentData, KeepsWhoeverWasChosen)
+TEST(OpponentData, KeepsTheChosenCharacter)
 {
     Rivalry nobody;
     const auto chosen = ChooseOpponent(StarterRoster(), {.rating = 300.0f}, nobody);

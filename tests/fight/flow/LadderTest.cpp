@@ -51,7 +51,7 @@ TEST(Ladder, IsClimbedWhereItStands)
 }
 
 /// The last arrow on the ladder has the same key as a dash. A dash must not keep the fighter from climbing.
-TEST(Ladder, IsClimbedByWhoeverTurnsItRoundWhateverElseHePresses)
+TEST(Ladder, IsClimbedThoughAnotherKeyIsPressed)
 {
     for (const eButton pressed : {eButton::MAX, eButton::DASH_FORWARD, eButton::DASH_BACK}) {
         Pairing::rules = eMatchType::LADDER;
@@ -81,7 +81,7 @@ TEST(Ladder, IsLeftByBothOnTheirFeet)
     EXPECT_FALSE(hasLain);
 }
 
-TEST(Ladder, WhoeverHasClimbedItCheersOnTheMat)
+TEST(Ladder, TheWinnerCheersOnTheMat)
 {
     Pairing::rules = eMatchType::LADDER;
     LadderFight fight;

@@ -54,7 +54,7 @@ TEST(MatchEnd, ComesWhateverFailsInIt)
 }
 
 /// If a lesson changes the speed of time while the fight is paused, the fight must stay paused.
-TEST(TaughtFight, LeavesAPauseToWhoeverHasPaused)
+TEST(TaughtFight, LeavesAPauseAlone)
 {
     RealFight fight;
     ASSERT_TRUE(fight.RunToBell());

@@ -9,7 +9,7 @@
 #include <fmt/format.h>
 #include <set>
 
-TEST_F(OnePlayer, MeetsHisEqualsHoweverFarHeHasCome)
+TEST_F(OnePlayer, MeetsEqualsAtEveryLevel)
 {
     struct Step
     {
@@ -41,7 +41,7 @@ TEST_F(OnePlayer, MeetsHisEqualsHoweverFarHeHasCome)
     }
 }
 
-TEST_F(OnePlayer, FightsAgainWithWhomHeHasChosen)
+TEST_F(OnePlayer, FightsAgainWithTheChosenWrestler)
 {
     Preferences::DeleteAll();
     for (eCharacterNames name : {eCharacterNames::Titan, eCharacterNames::Falcon, eCharacterNames::Juniper})
@@ -60,7 +60,7 @@ TEST_F(OnePlayer, FightsAgainWithWhomHeHasChosen)
     Preferences::DeleteAll();
 }
 
-TEST_F(OnePlayer, MeetsWhomHeHasChosenThoughAServerHasTakenHimOffTheRoster)
+TEST_F(OnePlayer, MeetsAChosenOpponentWhoHasLeftTheRoster)
 {
     ASSERT_TRUE(Player().AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_5, 1, ""));
     for (const auto& [key, character] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary())

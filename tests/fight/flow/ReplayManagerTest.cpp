@@ -58,7 +58,7 @@ TEST(ReplayManager, ShowsTheDecisiveMovesAgainAndAgain)
         << "a super has its colours back";
 }
 
-TEST(ReplayManager, ShowsNothingOfWhoeverHasLost)
+TEST(ReplayManager, ShowsNothingOfTheLoser)
 {
     RealFight fight;
     auto& replays = LevelManager::_instance->Object().Add<ReplayManager>();

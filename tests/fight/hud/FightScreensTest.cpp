@@ -281,7 +281,7 @@ TEST_F(PinOnScreen, APauseChangesNothing)
     EXPECT_TRUE(fight.RunUntil([&] { return isOver; }));
 }
 
-TEST_F(PinOnScreen, AMissLetsHimOut)
+TEST_F(PinOnScreen, AMissEndsIt)
 {
     TapWhen(PanelGameQTE::EventResult::FAIL);
     EXPECT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove && !fight.Fighter(2).currentMove; }));
@@ -335,7 +335,7 @@ protected:
 }
 
 /// The player lets the computer take over during the pin, and then plays again. The count must go on.
-TEST_F(GameOnScreen, APinIsCountedOnByWhoeverPlays)
+TEST_F(GameOnScreen, APinIsCountedOnAsControlChanges)
 {
     constexpr QTEInfo::EventType pin = QTEInfo::EventType::PIN_FORCE_END;
     constexpr float health = 0.1f;
@@ -399,7 +399,7 @@ TEST_F(GameOnScreen, TheFirstBarsOfASuperWaitInTheGreen)
     Preferences::DeleteAll();
 }
 
-TEST_F(GameOnScreen, WhoeverTapsFasterHurtsMoreWithASpin)
+TEST_F(GameOnScreen, FasterTapsMakeASpinHurtMore)
 {
     const Ptr<Card> card = fight.Fighter(1).GetMyMoveMap()->GetCard(eButton::MOVE_1);
     card->m_myButton = eMyButton::Giant_Swing;
@@ -434,7 +434,7 @@ TEST_F(GameOnScreen, TheCircleHurtsWithEachGoodTapAndEndsWithAMiss)
     EXPECT_EQ(answers.back().result, Result::NULL_);
 }
 
-TEST_F(GameOnScreen, WhoeverIsPinnedForTheFirstTimeIsShownHowToKickOut)
+TEST_F(GameOnScreen, TheFirstPinShowsHowToKickOut)
 {
     Preferences::DeleteAll();
     TutorialManager::teaches = true;
@@ -457,7 +457,7 @@ TEST_F(GameOnScreen, WhoeverIsPinnedForTheFirstTimeIsShownHowToKickOut)
     Preferences::DeleteAll();
 }
 
-TEST_F(GameOnScreen, WhoeverWasTooEarlyBeginsTheNextPinAnew)
+TEST_F(GameOnScreen, TheNextPinBeginsAnewAfterAnEarlyPress)
 {
     Preferences::DeleteAll();
     TutorialManager::teaches = true;
@@ -842,7 +842,7 @@ TEST(SpecialToWinWith, IsAlwaysAtHandAndPointedOut)
     EXPECT_THAT(tips->labelTip->Text(), testing::HasSubstr(Texts::Get(signatures.front()->m_name)));
 }
 
-TEST(AutoPlayButton, LetsWhoeverHasNoPassTakeOverWhatHeBeganBefore)
+TEST(AutoPlayButton, LetsThePlayerTakeOverWithoutAPass)
 {
     RealFight fight;
     ASSERT_TRUE(fight.RunToBell());
@@ -1198,7 +1198,7 @@ TEST(FightTips, TellAtOnceHowTheOtherOneParriesAndDodges)
     Input::RemoveAll();
 }
 
-TEST(FightTips, AnswerWhoPressesForNothing)
+TEST(FightTips, AnswerPressesThatDoNothing)
 {
     Preferences::DeleteAll();
     RealFight fight;
@@ -1230,7 +1230,7 @@ TEST(FightTips, AnswerWhoPressesForNothing)
     }
 }
 
-TEST(FightTips, TellWhoeverLetsItPlayAloneHowToTakeOver)
+TEST(FightTips, TellHowToTakeOverFromTheComputer)
 {
     RealFight fight;
     Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);
@@ -1244,7 +1244,7 @@ TEST(FightTips, TellWhoeverLetsItPlayAloneHowToTakeOver)
     }
 }
 
-TEST(FightTips, TellWhoeverIsTooLateForAReversal)
+TEST(FightTips, TellThatAReversalWasTooLate)
 {
     Preferences::DeleteAll();
     RealFight fight;
@@ -1272,7 +1272,7 @@ TEST(FightTips, TellWhoeverIsTooLateForAReversal)
     EXPECT_EQ(notices.back(), "Reversal!") << "he was in time";
 }
 
-TEST(FightTips, TellWhoeverIsHeldWhyHeCantReverse)
+TEST(FightTips, TellWhyAReversalIsImpossible)
 {
     RealFight fight;
     Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);

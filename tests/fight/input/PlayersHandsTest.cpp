@@ -259,7 +259,7 @@ TEST_F(PlayersHands, APressDuringAMoveWaitsForItsEnd)
     }
 }
 
-TEST_F(PlayersHands, WhoGoesOnStrikingStillGetsHisSpecial)
+TEST_F(PlayersHands, ASpecialComesThoughTapsGoOn)
 {
     Keyboard& keys = Input::Add<Keyboard>();
     fight.GiveEnergy(1);
@@ -289,7 +289,7 @@ TEST_F(PlayersHands, ASpecialBeginsAtTheEndOfADash)
     }
 }
 
-TEST_F(PlayersHands, TheNextMatchSpeaksOfTheDeviceThatHeFoughtWith)
+TEST_F(PlayersHands, TheNextMatchSpeaksOfTheDeviceUsedInTheLastOne)
 {
     Keyboard& keys = Input::Add<Keyboard>();
     DeviceInUse::Start();
@@ -349,7 +349,7 @@ TEST_F(PlayersHands, AChargeMustBeHeld)
 }
 
 /// A charge strikes only once its key is released. Until then, the fighter runs to the opponent and winds up there.
-TEST_F(PlayersHands, AChargeWaitsForWhoeverHoldsIt)
+TEST_F(PlayersHands, AChargeWaitsWhileTheKeyIsHeld)
 {
     Keyboard& keys = Input::Add<Keyboard>();
     const auto isWoundUp = [&] {
@@ -401,7 +401,7 @@ TEST_F(PlayersHands, AreToldThatAChargeHasHitOnlyWhereItHas)
 }
 
 /// A charge by mouse strikes when the button is released, even if the player has just put a gamepad away.
-TEST_F(PlayersHands, AChargeByMouseStrikesWhenHeLetsGo)
+TEST_F(PlayersHands, AChargeByMouseStrikesOnRelease)
 {
     HoldButton("buttonWest", 0.1f);
     Rest();
@@ -441,7 +441,7 @@ TEST_F(PlayersHands, WhatIsPressedDuringAChargeNeitherStrengthensNorWeakensIt)
     for (Key other : {Key::O, Key::J, Key::T}) EXPECT_NEAR(damageWith(other), damage, 0.1f * damage);
 }
 
-TEST_F(PlayersHands, WhoBlocksBeforeHisSpecialIsOverGoesOnAfterIt)
+TEST_F(PlayersHands, ABlockBegunDuringASpecialGoesOnAfterIt)
 {
     Keyboard& keys = Input::Add<Keyboard>();
     mouse.MoveTo({100.0f, 300.0f});
@@ -463,7 +463,7 @@ TEST_F(PlayersHands, WhoBlocksBeforeHisSpecialIsOverGoesOnAfterIt)
     }
 }
 
-TEST_F(PlayersHands, WhoLosesHisGamepadStopsBlockingAndGetsAPause)
+TEST_F(PlayersHands, ALostGamepadEndsTheBlockAndPausesTheFight)
 {
     UIManager& screens = SceneObject::Create("Screens").Add<UIManager>();
     UIManager::OnGameUITransitionEvent(UIManager::GameState::FIGHT);
@@ -509,7 +509,7 @@ TEST_F(PlayersHands, WhoHasJustStoppedBlockingHasDoneSoAfterAPauseToo)
     EXPECT_FALSE(opponent.isBlocking);
 }
 
-TEST_F(PlayersHands, AReversalLightsUpOnlyForWhoCanPayForIt)
+TEST_F(PlayersHands, AReversalLightsUpOnlyWithEnoughEnergy)
 {
     fight.GiveEnergy(2);
     player.MyEnergySystem()->m_energy = 0.0f;

@@ -33,7 +33,7 @@ Landing Strike(const std::string& clip, const std::string& tip, const std::strin
 
 }
 
-TEST(Blows, FistsAndBootsArriveWhoeverStrikesWhom)
+TEST(Blows, FistsAndBootsArriveBetweenAnyTwoFighters)
 {
     struct Case
     {
@@ -54,7 +54,7 @@ TEST(Blows, FistsAndBootsArriveWhoeverStrikesWhom)
     EXPECT_GT(worst, 0.4f) << "nobody here needs any help";
 }
 
-TEST(Blows, GoForWhomTheyCanStrikeAndLandWhereTheyCount)
+TEST(Blows, GoForAnOpponentInReachAndLandWhereTheyCount)
 {
     const auto gap = [](float apart, std::optional<Ruling::Outcome> outcome) {
         const PosedActor striker("Cross", "Comet", Resources::Load<Clip>("animations/Cross")->blows.at(0).time, false),

@@ -30,7 +30,7 @@ std::vector<Vec3> Gaps(const std::string& move, float seconds, std::pair<std::st
 
 }
 
-TEST(Holds, HandsLieWhereTheyDidWhoeverPlaysTheMove)
+TEST(Holds, HandsLieInTheSamePlaceForAllFighters)
 {
     struct Case
     {

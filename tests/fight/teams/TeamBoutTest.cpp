@@ -114,7 +114,7 @@ TEST(TeamBout, IsTheSameAgainWithTheSameSeed)
     EXPECT_NE(Play(6), first);
 }
 
-TEST(TeamBout, HasTheEnergyOfWhoeverIsInTheRing)
+TEST(TeamBout, HasTheEnergyOfTheFighterInTheRing)
 {
     RealFight fight(men, others);
     ASSERT_TRUE(fight.RunToBell());
@@ -135,7 +135,7 @@ TEST(TeamBout, HasTheEnergyOfWhoeverIsInTheRing)
     EXPECT_LT(mostAndGain(0), std::pair(v.m_MaxEnergy, v.energyOnHitMax));
 }
 
-TEST(TeamBout, SendsTheHealthiestForWhoCantGoOn)
+TEST(TeamBout, SendsTheHealthiestPartnerForABeatenFighter)
 {
     RealFight fight(men, others);
     ASSERT_TRUE(fight.RunToBell());
@@ -203,7 +203,7 @@ TEST(TeamBout, BringsThePartnerInWhateverIsBlocked)
 
 /// Both partners strike together, even if the fighter in the ring has stood idle for long. An idle fighter sometimes
 /// changes the idle animation, perhaps just when the strike should begin.
-TEST(TeamBout, StrikesTogetherHoweverLongHeHasStood)
+TEST(TeamBout, StrikesTogetherHoweverLongTheFighterHasStood)
 {
     for (int steps = 0; steps < 4; ++steps) {
         RealFight fight(men, others);
@@ -221,7 +221,7 @@ TEST(TeamBout, StrikesTogetherHoweverLongHeHasStood)
 
 /// A call for a partner that came too early must be forgotten, so that the player can call again, whichever way the
 /// fighter walks.
-TEST(TeamBout, LetsWhoeverHasCalledInVainCallAgain)
+TEST(TeamBout, LetsThePlayerCallAgainAfterACallInVain)
 {
     const auto call = [](Hands::Wish wish, int what) {
         Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(wish), what);
@@ -284,7 +284,7 @@ TEST(TeamBout, LetsOneSideCallAtATime)
 
 /// After a joint strike was reversed, the player who began it can act again, even if the machine stalls just before the
 /// reversal is decided.
-TEST(TeamBout, LetsWhoseStrikeTogetherWasTurnedRoundActAgain)
+TEST(TeamBout, LetsPartnersActAgainAfterAReversedJointStrike)
 {
     for (const float stands : {0.0f, 0.4f}) { // seconds for which the machine stalls
         RealFight fight(men, others);
@@ -326,7 +326,7 @@ TEST(TeamBout, GoesOnWhateverEndsAStrikeTogether)
         }
 }
 
-TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
+TEST(TeamBout, PinsAnOpponentBeatenByTwoBeforeThePartnerComesIn)
 {
     const BareFight::Team mixed{"Juniper", "Titan"}, alsoMixed{"Granite", "Polar"};
     for (const auto& [caller, isBeaten] : {std::pair{1, true}, {2, true}, {1, false}}) {
@@ -358,7 +358,7 @@ TEST(TeamBout, PinsWhomTwoHaveBeatenBeforeThePartnerComesIn)
 
 /// After a joint strike, the victim lies on the mat until they get up. The attackers change places within one step, but
 /// nobody may be seen to jump.
-TEST(TeamBout, WhomTwoHaveThrownLiesUntilHeGetsUp)
+TEST(TeamBout, AFighterThrownByTwoLiesUntilGettingUp)
 {
     for (const int caller : {1, 2}) {
         RealFight fight(men, others);
@@ -395,7 +395,7 @@ TEST(TeamBout, NobodyTakesOutsideWhatHasBegunWhileTwoStruck)
     EXPECT_EQ(leaving.m_healthManager->m_AbilityTemporaryMaxHealth, 0.0f);
 }
 
-TEST(TeamBout, WhoeverComesBackPlaysNothingThatHeHadAskedForBefore)
+TEST(TeamBout, AReturningFighterPlaysNoMoveAskedForBefore)
 {
     AbilityFight fight(men, others);
     const auto change = [&](int partner) {
@@ -414,7 +414,7 @@ TEST(TeamBout, WhoeverComesBackPlaysNothingThatHeHadAskedForBefore)
     EXPECT_EQ(moves->GetCard(eButton::MOVE_2), signature) << "it is still at hand";
 }
 
-TEST(TeamBout, WhoeverComesBackCountsHisHitsInARowAnew)
+TEST(TeamBout, AReturningFighterCountsHitsInARowAnew)
 {
     AbilityFight fight(men, others);
     fight.ComeTogether();
@@ -432,7 +432,7 @@ TEST(TeamBout, WhoeverComesBackCountsHisHitsInARowAnew)
     EXPECT_EQ(fighter.streak.comboCount, 0.0f);
 }
 
-TEST(TeamBout, WhoeverComesBackHasEndedTheSpecialThatHeLeftWith)
+TEST(TeamBout, AReturningFighterHasEndedTheLastSpecial)
 {
     AbilityFight fight(men, others);
     fight.ComeTogether();
@@ -450,7 +450,7 @@ TEST(TeamBout, WhoeverComesBackHasEndedTheSpecialThatHeLeftWith)
 
 /// A player who sees that a joint strike is possible needs a fifth to half a second to call the partner. The call must
 /// still be in time.
-TEST(TeamBout, WhoeverSeesThatTwoWouldStrikeHasTheTimeToCall)
+TEST(TeamBout, APlayerHasTimeToCallForAJointStrike)
 {
     constexpr int frames = 3600, quickest = 12, slowest = 30, untilOver = 400;
     int calls = 0, strikes = 0;

@@ -23,14 +23,15 @@ struct Place
 };
 
 /// Sets the character up as if it had always had this rank and level.
-void Stand(CharacterDetails& him, const Place& place)
+void Stand(CharacterDetails& fighter, const Place& place)
 {
     const CharacterDetails& original =
-        *Warehouse::Current().m_CharMasterCollection.GetCharacter(him.m_eNames, place.stars);
-    static_cast<CharacterDefinition&>(him) = original;
-    him.m_characterRankList.clear();
-    for (const CharacterRank& rank : original.m_characterRankList) him.m_characterRankList.push_back(rank.ForCopy());
-    him.InitCharacterDetailsForRankAndLevel(place.rank, 0, place.overdrive);
+        *Warehouse::Current().m_CharMasterCollection.GetCharacter(fighter.m_eNames, place.stars);
+    static_cast<CharacterDefinition&>(fighter) = original;
+    fighter.m_characterRankList.clear();
+    for (const CharacterRank& rank : original.m_characterRankList)
+        fighter.m_characterRankList.push_back(rank.ForCopy());
+    fighter.InitCharacterDetailsForRankAndLevel(place.rank, 0, place.overdrive);
 }
 
 std::string NameOf(const AbilityBase& ability, const Place& place)
@@ -92,16 +93,16 @@ TEST(AbilityPromises, AreKept)
         for (const auto& [key, original] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary()) {
             if (original->m_characterRarity != place.stars) continue;
             BareFight fight(EnumText(original->m_eNames), "Polar");
-            CharacterDetails& him = *fight.Fighter(1).m_CharacterDetailsRef;
+            CharacterDetails& fighter = *fight.Fighter(1).m_CharacterDetailsRef;
             for (int player : {1, 2}) Stand(*fight.Fighter(player).m_CharacterDetailsRef, place);
             ASSERT_TRUE(fight.RunToBell());
-            for (const auto& ability : CharacterAbilities::GetAllAbilities(him)) {
+            for (const auto& ability : CharacterAbilities::GetAllAbilities(fighter)) {
                 const std::string name = NameOf(*ability, place);
                 if (!known.insert(name).second) continue;
-                const std::vector<std::string> sentences = Sentences({.ability = *ability, .character = him});
+                const std::vector<std::string> sentences = Sentences({.ability = *ability, .character = fighter});
                 const Promises::Changes changes = Try(fight, *ability);
                 for (const std::string& sentence : sentences)
-                    EXPECT_EQ(Promises::Broken(sentence, changes), "") << EnumText(him.m_eNames) + " " + name;
+                    EXPECT_EQ(Promises::Broken(sentence, changes), "") << EnumText(fighter.m_eNames) + " " + name;
             }
         }
     EXPECT_GT(known.size(), 20u);

@@ -88,7 +88,7 @@ TEST(ComputerMatch, OfEqualsIsMostlyTurnedRoundOnce)
     EXPECT_GT(turned, count * 3 / 5);
 }
 
-TEST(ComputerMatch, IsMostlyWonByWhoIsBetter)
+TEST(ComputerMatch, IsMostlyWonByTheBetterOne)
 {
     const int count = Asked("KRAVIX_MATCHES", 24);
     int won = 0;
@@ -124,7 +124,7 @@ TEST(ComputerMatch, IsMostlyWonByWhoIsBetter)
 
 /// A person who uses all kinds of specials must win more often than one who always uses the same, which the computer
 /// soon expects.
-TEST(ComputerMatch, IsWonMoreOftenByWhoUsesAllSpecials)
+TEST(ComputerMatch, IsWonMoreOftenWithAllSpecials)
 {
     const int count = Asked("KRAVIX_MATCHES", 12);
     const auto wins = [count](const char* keys) {

@@ -67,7 +67,7 @@ TEST(FightScene, BeginsANewMatchAfterTheLast)
     EXPECT_TRUE(KRN::p1ControlsScript);
 }
 
-TEST(FightScene, ATitleIsShownBeforeTheBellAndHeldUpByWhoeverWinsIt)
+TEST(FightScene, ATitleIsShownBeforeTheBellAndHeldUpByTheWinner)
 {
     Game::Start();
     Pairing::isForTitle = true;

@@ -95,7 +95,7 @@ std::string Belongings()
 
 }
 
-TEST_F(Drill, BeginsOnceHoweverOftenHePresses)
+TEST_F(Drill, BeginsOnceHoweverOftenItsButtonIsPressed)
 {
     StartGame();
     PanelMenuObjectives::ShowObjectives(eObjectivesState::TRAINING);
@@ -137,7 +137,7 @@ TEST_F(Drill, IsChosenWonAndFollowedByTheNextOne)
     EXPECT_EQ(Belongings(), before);
 }
 
-TEST_F(Drill, StaysWonThoughHeLeavesBeforeItsEndIsShown)
+TEST_F(Drill, StaysWonThoughItIsLeftBeforeItsEndIsShown)
 {
     StartGame();
     HeardReports heard;
@@ -152,7 +152,7 @@ TEST_F(Drill, StaysWonThoughHeLeavesBeforeItsEndIsShown)
     EXPECT_EQ(std::ranges::count(heard.TakeNames(), "Pratice_Fight_End"), 1);
 }
 
-TEST_F(Drill, TellsWhoeverHasLostWhy)
+TEST_F(Drill, TellsWhyItWasLost)
 {
     StartGame();
     const std::string before = Belongings();
@@ -242,7 +242,7 @@ INSTANTIATE_TEST_SUITE_P(, DrillByDevice,
                          testing::Values(Newcomer::Device::Keys, Newcomer::Device::Mouse, Newcomer::Device::Gamepad,
                                          Newcomer::Device::Touch));
 
-TEST_F(Drill, KeepsWhoeverIsToWatchFromTheFirstMoment)
+TEST_F(Drill, HoldsAWatchingPlayerStillFromTheFirstMoment)
 {
     StartGame();
     DrillMatch::Launch(Of("pins_qte"), Difficulty::Beginner);
@@ -260,7 +260,7 @@ TEST_F(Drill, KeepsWhoeverIsToWatchFromTheFirstMoment)
     EXPECT_EQ(moves, 0);
 }
 
-TEST_F(Drill, CountsAnewWhoeverTriesAgain)
+TEST_F(Drill, CountsAnewAtEachTry)
 {
     StartGame();
     DrillMatch::Launch(Of("combo_10_hit"), Difficulty::Beginner);
@@ -368,7 +368,7 @@ TEST_F(Drill, BeginsAnewInTheSameFight)
     EXPECT_NEAR(place(2) - place(1), 3.0f, 0.1f) << "both stand at their places";
 }
 
-TEST_F(Drill, EndsWithoutATraceForWhoeverLeavesIt)
+TEST_F(Drill, EndsWithoutATraceOnceItIsLeft)
 {
     StartGame();
     const std::string before = Belongings();

@@ -57,7 +57,7 @@ TEST_F(EntryCriteria, AreMetByOneWrestlerOrEachByAnybody)
     }
 }
 
-TEST_F(EntryCriteria, AreMetByAFreeAgentWhileHisContractWorks)
+TEST_F(EntryCriteria, AreMetByAFreeAgentWhileTheContractWorks)
 {
     StartGame();
     PlayerData& player = PlayerData::Current();
@@ -110,7 +110,7 @@ TEST_F(EntryCriteria, JudgeATeamAsTheWayDoes)
 }
 
 /// Characters that can't enter a fight show the reason.
-TEST_F(EntryCriteria, CountOnlyWhoeverCanFightThere)
+TEST_F(EntryCriteria, CountOnlyWrestlersWhoCanFightThere)
 {
     StartGame();
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
@@ -130,7 +130,7 @@ TEST_F(EntryCriteria, CountOnlyWhoeverCanFightThere)
     EXPECT_THAT(Rules(*popup), ElementsAre("- Only: 2 stars")) << "a woman has them, and men fight";
 }
 
-TEST_F(EntryCriteria, LetWhoeverPaysGoOn)
+TEST_F(EntryCriteria, LetThePlayerGoOnOnceThePriceIsPaid)
 {
     StartGame();
     PlayerWallet& wallet = PlayerData::Current().m_wallet;

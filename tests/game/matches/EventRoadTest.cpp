@@ -150,7 +150,7 @@ TEST_F(EventRoad, OpensWithTheLevel)
 
 /// A server may send the event only after the player has opened the list of events. Until then, the player's way
 /// through it must be kept.
-TEST_F(EventRoad, NobodyLosesHisWayThroughAnEventThatIsToCome)
+TEST_F(EventRoad, KeepsTheWayThroughAnEventThatIsToCome)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
     for (const bool isKnown : {true, false}) {
@@ -305,7 +305,7 @@ TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "that is no news to who is through with it";
 }
 
-TEST_F(EventRoad, OffersHelpToWhoeverHasLost)
+TEST_F(EventRoad, OffersHelpAfterADefeat)
 {
     ModeProgression::IsNewcomer = [] { return false; };
     ToMap();
@@ -343,7 +343,7 @@ TEST_F(EventRoad, FreesTheTeamWhenTheEventEnds)
 
 /// While the player chooses a difficulty, a server gives the event a map that only later versions have. The player must
 /// be able to leave.
-TEST_F(EventRoad, LetsGoOfWhoeverIsInAnEventWithoutAMap)
+TEST_F(EventRoad, LetsThePlayerLeaveAnEventWithoutAMap)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
     ToEvents();
@@ -360,7 +360,7 @@ TEST_F(EventRoad, LetsGoOfWhoeverIsInAnEventWithoutAMap)
 
 /// An event seemed to be over, because the clock was ahead or the event was prolonged later. The player must be able to
 /// go on at the same node. Choosing a new team must cost the energy that the button shows.
-TEST_F(EventRoad, GoesOnWhereHeWasForWhomItHadSeemedToBeOver)
+TEST_F(EventRoad, GoesOnAtTheSameNodeThoughItSeemedToBeOver)
 {
     ToMap();
     Fight(0, true, EVENTS);
@@ -388,7 +388,7 @@ TEST_F(EventRoad, GoesOnWhereHeWasForWhomItHadSeemedToBeOver)
 
 /// The event ends while a lesson allows no button but the one that heals, which disappears with the event. The player
 /// must still get home.
-TEST_F(EventRoad, EndsWithWhoeverIsBeingTaughtThere)
+TEST_F(EventRoad, EndsDuringALesson)
 {
     ToMap();
     for (int slot = 0; slot < EventTeam().Count(); ++slot)
@@ -431,7 +431,7 @@ TEST_F(EventRoad, ANewTeamReadsWhomItWillMeetAndNotWhoIsBeatenAlready)
     EXPECT_EQ(told, all - first);
 }
 
-TEST_F(EventRoad, LeadsWhoeverFollowsABannerIntoItsEvent)
+TEST_F(EventRoad, LeadsFromABannerIntoItsEvent)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
     const auto events = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started);
@@ -444,7 +444,7 @@ TEST_F(EventRoad, LeadsWhoeverFollowsABannerIntoItsEvent)
     EXPECT_EQ(Events().State(), eMapStep::SELECT_EPISODE);
 }
 
-TEST_F(EventRoad, TellsWhoeverFollowsABannerElsewhereThatHeIsOnHisWay)
+TEST_F(EventRoad, TellsAtABannerThatAnotherEventIsRunning)
 {
     ToMap();
     const auto mine = GameManager::m_instance->m_PvEEvent;
@@ -464,7 +464,7 @@ TEST_F(EventRoad, TellsWhoeverFollowsABannerElsewhereThatHeIsOnHisWay)
     EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE);
 }
 
-TEST_F(EventRoad, LeadsBackToTheKindsForWhoeverLooksIntoHisInboxFromThere)
+TEST_F(EventRoad, LeadsBackToTheKindsFromTheInbox)
 {
     ToMap();
     const auto& kinds = *Scenes::FindComponent<PanelMenuEventTypeSelection>();
@@ -490,7 +490,7 @@ TEST_F(EventRoad, LeadsBackToTheKindsForWhoeverLooksIntoHisInboxFromThere)
     EXPECT_TRUE(PanelMenuNodeSelect::Get()->GetActive()) << "he goes there anew";
 }
 
-TEST_F(EventRoad, LeadsBackToTheListForWhoeverGivesUp)
+TEST_F(EventRoad, LeadsBackToTheListOnceItIsGivenUp)
 {
     ToMap();
     UiPlayer::Click(*PanelMenuNodeSelect::Get(), "buttonQuit");
@@ -580,7 +580,7 @@ TEST_F(EventRoad, MayBeForVipsAndAskForALastMove)
 }
 
 /// An event for one class admits only wrestlers of that class to the list and the team.
-TEST_F(EventRoad, AdmitsOnlyWhomTheEventAsksFor)
+TEST_F(EventRoad, AdmitsOnlyWrestlersWhomTheEventAsksFor)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
     ToEvents();
@@ -839,7 +839,7 @@ static std::string MetByTheTrained()
 }
 
 /// If there are more maps than fit on the screen, the list must show the card of the map on which the player goes on.
-TEST_F(EventRoad, GoesOnWhereHeSeesIt)
+TEST_F(EventRoad, GoesOnWhereThePlayerSeesIt)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
     ToEvents();

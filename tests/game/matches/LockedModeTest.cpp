@@ -50,7 +50,7 @@ TEST_F(LockedModes, SayFromWhichLevelOnTheyOpen)
     EXPECT_FALSE(locked->objContent->IsActive());
 }
 
-TEST_F(LockedModes, AskWhoHeIs)
+TEST_F(LockedModes, AskWhoPlays)
 {
     StartGame();
     const PanelMenuLocked* locked = Locked();

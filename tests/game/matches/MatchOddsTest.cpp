@@ -111,7 +111,7 @@ Odds PlayWithOneKey(Key key, int level, eDifficulty difficulty, int matches)
 
 }
 
-TEST_F(MatchOdds, WhoeverOnlyChargesIsSeenThrough)
+TEST_F(MatchOdds, APlayerWhoOnlyChargesIsSeenThrough)
 {
     StartGame();
     EXPECT_LE(PlayWithOneKey(Key::L, 2, eDifficulty::HARD, 12).wins, 4);

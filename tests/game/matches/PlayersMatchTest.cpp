@@ -439,7 +439,7 @@ TEST_F(PlayersMatch, IsntOverAfterOneHoldOfAFreshOpponent)
 }
 
 /// The player begins a hold with a key, and goes on with the mouse. The game must then explain the mouse.
-TEST_F(PlayersMatch, TellsHowToAnswerTheArrowsOfAHoldWithWhateverHeTakesUp)
+TEST_F(PlayersMatch, TellsHowToAnswerAHoldWithTheDeviceInUse)
 {
     StartGame();
     Input::Add<Keyboard>();
@@ -475,9 +475,9 @@ TEST_F(PlayersMatch, TellsWhatASignBelowTheHealthIsWhenItIsPressed)
     Witness match;
     ASSERT_TRUE(BeginOneOnOne(match));
     const auto signs = Scenes::FindComponents<PanelGamePlayerAbilityObject>();
-    const auto his = std::ranges::find_if(signs, [](const auto& sign) { return sign->Active(); });
-    ASSERT_NE(his, signs.end()) << "Falcon always has one";
-    UiPlayer::Click((*his)->Object());
+    const auto active = std::ranges::find_if(signs, [](const auto& sign) { return sign->Active(); });
+    ASSERT_NE(active, signs.end()) << "Falcon always has one";
+    UiPlayer::Click((*active)->Object());
     UiPlayer::RunSeconds(0.3f);
     EXPECT_TRUE(PanelTooltip::IsActive());
     UiPlayer::Picture("ability-named");
@@ -504,7 +504,7 @@ TEST_F(PlayersMatch, ShowsTheLaddersBarBelowTheFightersAndTheirDamage)
 
 /// The player presses the key each time the circle on the screen is at its target. Each of these presses must kick the
 /// opponent below.
-TEST_F(PlayersMatch, KicksWhoeverShakesTheLadderBelowHim)
+TEST_F(PlayersMatch, KicksTheOpponentWhoShakesTheLadder)
 {
     StartGame();
     Witness match;
@@ -569,7 +569,7 @@ TEST_F(PlayersMatch, IsSeenAgainBehindItsResults)
     EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
 }
 
-TEST_F(PlayersMatch, LetsAPartnerInWithHisBootFirst)
+TEST_F(PlayersMatch, LetsAPartnerInBootFirst)
 {
     StartGame();
     Witness match;
@@ -690,7 +690,7 @@ TEST_F(PlayersMatch, SendsAWomanAgainstAWoman)
     ASSERT_TRUE(LandHit());
 }
 
-TEST_F(PlayersMatch, IsLostByWhoeverLeavesIt)
+TEST_F(PlayersMatch, IsLostOnceThePlayerLeavesIt)
 {
     StartGame();
     Witness match;
@@ -709,7 +709,7 @@ TEST_F(PlayersMatch, IsLostByWhoeverLeavesIt)
 }
 
 /// The player leaves the match between the count of three and the results. The win must still count.
-TEST_F(PlayersMatch, StaysWonForWhoeverLeavesItOnceItIsDecided)
+TEST_F(PlayersMatch, StaysWonThoughThePlayerLeavesItOnceItIsDecided)
 {
     StartGame();
     Witness match;
@@ -733,7 +733,7 @@ TEST_F(PlayersMatch, StaysWonForWhoeverLeavesItOnceItIsDecided)
     EXPECT_TRUE(GameManager::m_instance->m_episodeNode->HasWonFight);
 }
 
-TEST_F(PlayersMatch, HasBegunAlsoForWhoeverLeavesItAtTheBell)
+TEST_F(PlayersMatch, HasBegunThoughThePlayerLeavesItAtTheBell)
 {
     StartGame();
     std::string told;
@@ -752,7 +752,7 @@ TEST_F(PlayersMatch, HasBegunAlsoForWhoeverLeavesItAtTheBell)
     EXPECT_EQ(told, "begun, lost");
 }
 
-TEST_F(PlayersMatch, WaitsForWhoeverLeftTheGameWhileItLoaded)
+TEST_F(PlayersMatch, WaitsForAPlayerWhoLeftTheGameWhileItLoaded)
 {
     StartGame();
     MatchChoice().Begin();
@@ -795,7 +795,7 @@ TEST_F(PlayersMatch, KeepsThePauseMenuWhereALinkedFightsEventBeginsOrEndsInThatM
     EXPECT_EQ(follow(false, {}), State::FIGHT);
 }
 
-TEST_F(PlayersMatch, LiesBehindNothingThatHePressedAsTheOtherOneEndedThePause)
+TEST_F(PlayersMatch, LiesBehindNoDialogOnceThePauseIsOver)
 {
     StartGame();
     Witness match;
@@ -815,7 +815,7 @@ TEST_F(PlayersMatch, LiesBehindNothingThatHePressedAsTheOtherOneEndedThePause)
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
 }
 
-TEST_F(PlayersMatch, LiesBehindNothingThatHeWasAboutToOpen)
+TEST_F(PlayersMatch, LiesBehindNoWaitingScreenOfTheMenu)
 {
     StartGame();
     // the screen is created when it is first used
@@ -918,7 +918,7 @@ TEST_F(PlayersMatch, OfTeamsComesToItsEnd)
     std::printf("changes of the player's team: %d, of its opponents: %d\n", changes[0], changes[1]);
 }
 
-TEST_F(PlayersMatch, TellsWhoeverHasLostWhatWouldHaveHelped)
+TEST_F(PlayersMatch, TellsAfterADefeatWhatWouldHaveHelped)
 {
     StartGame();
     for (const auto& [seconds, text] : {std::pair(0, "k_RESULT_DEFEAT_TIME"), {60, "k_RESULT_DEFEAT_CLOCK"}}) {

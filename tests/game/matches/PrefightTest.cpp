@@ -122,7 +122,7 @@ TEST_F(Prefight, ShowsItsOpponentUntilItIsGone)
     EXPECT_FALSE(opponent.expired()) << "the map has made another one, but his numbers go on changing here";
 }
 
-TEST_F(Prefight, HearsWhoeverComesBackFromTrainingAndPressesAtOnce)
+TEST_F(Prefight, HearsAPressRightAfterTraining)
 {
     StartGame();
     const PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
@@ -349,7 +349,7 @@ TEST_F(Prefight, OffersAKitWhereNobodyCanStand)
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::ITEMS) << "where he uses it at once";
 }
 
-TEST_F(Prefight, BringsBackWhoeverIsAloneWithAKitForTeams)
+TEST_F(Prefight, RevivesALoneFighterWithAKitForTeams)
 {
     StartGame();
     StoryRoad::ToMap();
@@ -387,7 +387,7 @@ TEST_F(Prefight, SpendsNoKitOnATeamThatIsWellByNow)
     EXPECT_EQ(items.Count(kit), before);
 }
 
-TEST_F(Prefight, SpendsOneKitWhereHePressesTwice)
+TEST_F(Prefight, SpendsOneKitForTwoPresses)
 {
     StartGame();
     ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
@@ -450,7 +450,7 @@ TEST_F(Prefight, PlacesSwapsAndRefusesPartners)
     UiPlayer::Picture("hers");
 }
 
-TEST_F(Prefight, WhoeverIsHealedTakesTheEmptyPlace)
+TEST_F(Prefight, AHealedFighterTakesTheEmptyPlace)
 {
     StartGame();
     PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(3);

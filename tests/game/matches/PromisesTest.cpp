@@ -52,9 +52,9 @@ protected:
 /// Makes a wrestler as the player would own one, with the effects of the player's talents.
 std::shared_ptr<CharacterDetails> Owned(eCharacterNames name)
 {
-    auto him = Warehouse::Current().m_CharMasterCollection.MakeCharacter(name, eRarity::STAR_5);
-    him->InitCharacterDetails(true);
-    return him;
+    auto wrestler = Warehouse::Current().m_CharMasterCollection.MakeCharacter(name, eRarity::STAR_5);
+    wrestler->InitCharacterDetails(true);
+    return wrestler;
 }
 
 /// Starts a match between these teams, and returns the values of both wrestlers who begin it.

@@ -126,7 +126,7 @@ TEST_F(Results, TellOfABeatenCageBelowTheReward)
     EXPECT_EQ(UiPlayer::TextOf(screen, "labelNote"), Texts::Get("k_RESULT_VICTORY_VH"));
 }
 
-TEST_F(Results, CheerUpWhoeverHasLost)
+TEST_F(Results, CheerUpTheLoser)
 {
     const PanelGameResultsOld& screen = Show(false, {});
     UiPlayer::RunSeconds(1.0f);

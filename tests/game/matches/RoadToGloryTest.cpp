@@ -42,7 +42,7 @@ protected:
 
 }
 
-TEST_F(RoadToGloryRoad, BeginsWithItsWrestlerAndAsksForHisMoves)
+TEST_F(RoadToGloryRoad, BeginsWithItsWrestlerAndAsksForTheirMoves)
 {
     ToKinds();
     EXPECT_FALSE(Kinds().objButtonRTG->IsActive()) << "nobody has seven stars";

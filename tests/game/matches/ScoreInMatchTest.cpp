@@ -59,7 +59,7 @@ TEST_F(ScoresThatWait, ComeWithTheNextTry)
     EXPECT_EQ(goesOn, true);
 }
 
-TEST_F(ScoresThatWait, LetHimGoOnWithoutThem)
+TEST_F(ScoresThatWait, LetThePlayerGoOnWithoutThem)
 {
     const Connection hears = ScoreInMatch::OnTryAgain.Connect([] { ScoreInMatch::state = Failed; });
     PanelPopupYesNo* popup = Comes<PanelPopupYesNo>();

@@ -187,7 +187,7 @@ TEST_F(StoryMap, TellsOfANewLevelAndThenMakesAnOffer)
     EXPECT_EQ(offers, 1);
 }
 
-TEST_F(StoryMap, CountsMoneyOnceThePlayerHasSeenWhatHeHasWon)
+TEST_F(StoryMap, CountsMoneyOnceThePlayerHasSeenThePrizes)
 {
     StartGame();
     const auto shown = [] { return UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuPlayer>(), "labelCurrencySoft"); };
@@ -205,7 +205,7 @@ TEST_F(StoryMap, CountsMoneyOnceThePlayerHasSeenWhatHeHasWon)
 }
 
 /// If the player presses the next node, the map finishes its animation quickly, and further news wait.
-TEST_F(StoryMap, GoesOnAtOnceForWhoeverPressesTheNextNode)
+TEST_F(StoryMap, GoesOnAtOnceAfterAPressOnTheNextNode)
 {
     StartGame();
     PassNode();
@@ -223,7 +223,7 @@ TEST_F(StoryMap, GoesOnAtOnceForWhoeverPressesTheNextNode)
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
 }
 
-TEST_F(StoryMap, LetsHimGoOnThoughItFailsToShowWhatHeHasWon)
+TEST_F(StoryMap, LetsThePlayerGoOnThoughItFailsToShowThePrizes)
 {
     Mishaps::Expect();
     StartGame();
@@ -253,7 +253,7 @@ TEST_F(StoryMap, TellsWhatAFightHasPaidForQuests)
 
 /// The player chooses an enhancement, which makes something in the next fight stronger or weaker, and may change it
 /// until then.
-TEST_F(StoryMap, LetsThePlayerChangeHisMindUntilHeHasFought)
+TEST_F(StoryMap, LetsThePlayerChooseAgainUntilTheFirstFight)
 {
     using enum eEnhancementType;
     using Rows = std::vector<PanelPopUpEnhancementChoicesObject*>;
@@ -339,7 +339,7 @@ TEST_F(StoryMap, TellsWhatANodeGivesItsOpponents)
     UiPlayer::Picture("map_abilities");
 }
 
-TEST_F(StoryMap, ShowsAWinToWhoeverHasLookedAwayBefore)
+TEST_F(StoryMap, ShowsAWinThoughThePlayerHasLookedElsewhere)
 {
     StartGame();
     const PanelMenuNodeSelect& map = ToMap();
@@ -587,7 +587,7 @@ TEST_F(StoryMap, TellsHowAFightMustEndUntilItHas)
 }
 
 /// The player has exactly the price of a node. The game must take it once, and not refuse the player afterwards.
-TEST_F(StoryMap, TakesMoneyOnceFromWhoeverComesToANode)
+TEST_F(StoryMap, TakesMoneyOnceForANode)
 {
     StartGame();
     PassNode();
@@ -628,7 +628,7 @@ TEST_F(StoryMap, TakesMoneyOnceFromWhoeverComesToANode)
     EXPECT_EQ(Story().State(), eMapStep::SELECT_SQUAD) << "he has paid already";
 }
 
-TEST_F(StoryMap, TellsWhichBoxesHeHasCollected)
+TEST_F(StoryMap, TellsWhichBoxesAreCollected)
 {
     StartGame();
     StoryModeManager::Current().m_storyIndex = 0;
@@ -648,7 +648,7 @@ TEST_F(StoryMap, TellsWhichBoxesHeHasCollected)
 }
 
 /// The player goes from the tour's card to a fork in the road, and chooses a way.
-TEST_F(StoryMap, LetsThePlayerChooseHisWay)
+TEST_F(StoryMap, LetsThePlayerChooseAWay)
 {
     using enum eStatus;
     StartGame();
@@ -736,7 +736,7 @@ TEST_F(StoryMap, LeadsANewcomerByAnyDevice)
 }
 
 /// Later seasons have more kinds of nodes, and choices between fights.
-TEST_F(StoryMap, LetsThePlayerChooseHisFight)
+TEST_F(StoryMap, LetsThePlayerChooseAFight)
 {
     StartGame();
     const auto story = StoryModeProgressionData::Current();
@@ -875,7 +875,7 @@ TEST_F(StoryMap, ShowsWhatWaitsAtTheEndOfTheRoad)
     EXPECT_EQ(map.labelNextStop->Text(), Texts::Format("k_EPISODE_NUM", 2, 2));
 }
 
-TEST_F(StoryMap, BeginsAnewForWhoeverGivesUp)
+TEST_F(StoryMap, BeginsAnewOnceItIsGivenUp)
 {
     StartGame();
     const PanelMenuNodeSelect& map = ToMap();

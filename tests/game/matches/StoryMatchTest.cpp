@@ -233,7 +233,7 @@ TEST_F(StoryMatch, KilledAtAnyMomentNothingIsPaidTwiceOrLost)
     KilledWhileWinning::Kill("StoryMatch.DISABLED_WinsForEver");
 }
 
-TEST_F(StoryMatch, ADamagedWayIsNoticedAndHeCanGoOn)
+TEST_F(StoryMatch, ADamagedWayIsNoticedAndThePlayerCanGoOn)
 {
     StartGame();
     const auto story = StoryModeProgressionData::Current();

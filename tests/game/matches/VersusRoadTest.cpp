@@ -255,7 +255,7 @@ TEST_F(VersusRoad, AChosenTeamIsFoundAgainThoughItHasNotFought)
     EXPECT_EQ(open(), other->second->m_character->Info());
 }
 
-TEST_F(VersusRoad, WhoeverHasRestedStandsInTheTeamThatWasLeftWithoutHim)
+TEST_F(VersusRoad, ARestedWrestlerReturnsToTheTeam)
 {
     GiveDefender();
     PlayerData& player = PlayerData::Current();
@@ -475,7 +475,7 @@ TEST_F(VersusRoad, AnEndedEventLeavesNobodyInItsTeamBuilder)
     EXPECT_FALSE(MenuScreens::GetOver<PanelMenuSquadSelectTeam>(Hub())) << "the next match has a team of its own";
 }
 
-TEST_F(VersusRoad, WhoeverLosesAnOpponentByTheEventsEndGetsWhatHeHasPaidForHim)
+TEST_F(VersusRoad, AnOpponentIsPaidBackAtTheEventsEnd)
 {
     GiveDefender();
     const EventManager::EventPtr event = Running(true);
@@ -543,7 +543,7 @@ TEST_F(VersusRoad, AnOpponentWaitsWhoseEventComesJustAsTheHubOpens)
     EXPECT_EQ(Hub().State(), eVersusState::MATCH);
 }
 
-TEST_F(VersusRoad, WhoeverPlaysElsewhereBeforeHisOpponentsEventHasComeGetsWhatHeHasPaidForHim)
+TEST_F(VersusRoad, AnOpponentIsPaidBackOnceAnotherModeIsChosen)
 {
     GiveDefender();
     FindOpponent(Running(true));
@@ -714,7 +714,7 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
 }
 
 /// The player presses once more in the moment in which the game asks whether to pay with gold. It must ask only once.
-TEST_F(VersusRoad, WhoeverLacksCashIsAskedForGoldOnce)
+TEST_F(VersusRoad, APlayerWithoutCashIsAskedForGoldOnce)
 {
     ToOpponent();
     PlayerWallet& wallet = PlayerData::Current().m_wallet;
@@ -847,7 +847,7 @@ TEST_F(VersusRoad, ARivalWaitsWhileSomebodyFightsElsewhere)
 
 /// An opponent was found for a team that has since fought against a rival, and must rest. Another team may then meet
 /// the opponent.
-TEST_F(VersusRoad, AnOpponentWaitsForAnotherTeamWhereHisHasBeatenARival)
+TEST_F(VersusRoad, AnOpponentWaitsForAnotherTeamWhereTheFirstMustRest)
 {
     GiveDefender();
     FindOpponent();
@@ -881,7 +881,7 @@ TEST_F(VersusRoad, AnOpponentWaitsForAnotherTeamWhereHisHasBeatenARival)
     EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), cash);
 }
 
-TEST_F(VersusRoad, AnOpponentWaitsForSomebodyElseWhereHisDefendsByNow)
+TEST_F(VersusRoad, AnOpponentWaitsForAnotherWrestlerWhereTheFirstDefends)
 {
     GiveDefender();
     FindOpponent();
@@ -921,7 +921,7 @@ TEST_F(VersusRoad, AnOpponentWaitsWhileSomebodyFightsElsewhere)
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
 }
 
-TEST_F(VersusRoad, WhomHeHasPaidForWaitsThoughTheGameEnds)
+TEST_F(VersusRoad, APaidOpponentWaitsThoughTheGameEnds)
 {
     GiveDefender();
     const EventManager::EventPtr event = Running(true);
@@ -929,10 +929,11 @@ TEST_F(VersusRoad, WhomHeHasPaidForWaitsThoughTheGameEnds)
     ASSERT_EQ(Hub().State(), eVersusState::MATCH);
     AcceptRival();
     const auto describe = [](const Opponent& opponent) {
-        std::string him = opponent.oppUser ? opponent.oppUser->name + " " + std::to_string(opponent.Respect) : "nobody";
+        std::string described =
+            opponent.oppUser ? opponent.oppUser->name + " " + std::to_string(opponent.Respect) : "nobody";
         for (const OpponentData& member : opponent.Team)
-            him += " " + EnumText(member.m_eName) + " " + std::to_string(member.m_characterDetails->m_CharRating);
-        return him;
+            described += " " + EnumText(member.m_eName) + " " + std::to_string(member.m_characterDetails->m_CharRating);
+        return described;
     };
     const std::string opponent = describe(Hub().ModeOpponent()), rival = describe(FoundOpponents::Current().Rival());
     ASSERT_NE(opponent, "nobody");
@@ -968,7 +969,7 @@ TEST_F(VersusRoad, WhomHeHasPaidForWaitsThoughTheGameEnds)
 
 /// A player who leaves a rival must look for another one. Otherwise, defenders who were beaten before would still be
 /// gone.
-TEST_F(VersusRoad, WhoeverGivesUpARivalNeedsAnother)
+TEST_F(VersusRoad, APlayerWhoGivesUpARivalNeedsAnother)
 {
     GiveDefender();
     const PanelMenuVersusRivals& screen = AcceptRival();
@@ -1090,7 +1091,7 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
                                                  "VH_LeaderBoard", "VH_Complete"}));
 }
 
-TEST_F(VersusRoad, TheCageLendsWrestlersWhomADrinkHelpsButNoCopiesOfHisOwn)
+TEST_F(VersusRoad, TheCageLendsWrestlersWhomADrinkHelpsButNoOwnCopies)
 {
     PlayerData& player = PlayerData::Current();
     player.m_XpLevels.m_CurrentXpLevel = 8;
@@ -1149,7 +1150,7 @@ TEST_F(VersusRoad, CallsNobodyIntoARoundInWhichNoFightBeginsAnyMore)
     EXPECT_FALSE(cage->IsPhaseAnnounced());
 }
 
-TEST_F(VersusRoad, TheCageTellsWhoeverHasNoTryLeftAndWhoeverCameTooLate)
+TEST_F(VersusRoad, TheCageTellsOfUsedUpTriesAndOfALateArrival)
 {
     PlayerData& player = PlayerData::Current();
     player.m_XpLevels.m_CurrentXpLevel = 8;
@@ -1175,7 +1176,7 @@ TEST_F(VersusRoad, TheCageTellsWhoeverHasNoTryLeftAndWhoeverCameTooLate)
     EXPECT_EQ(Scenes::FindComponent<PanelMenuVexhold>()->labelContextualDesc->Text(), Texts::Get("k_VH_DESC_WAIT"));
 }
 
-TEST_F(VersusRoad, TheCageSellsAnotherTryToWhoeverHasLost)
+TEST_F(VersusRoad, TheCageSellsAnotherTryAfterADefeat)
 {
     PlayerData& player = PlayerData::Current();
     player.m_XpLevels.m_CurrentXpLevel = 8;

@@ -243,7 +243,7 @@ TEST_F(AccountRun, DISABLED_IsMaryAnn)
     EXPECT_EQ(Gold(), 4321);
 }
 
-TEST_F(AccountRun, DISABLED_PlaysWhereNobodyKnowsHim)
+TEST_F(AccountRun, DISABLED_PlaysWithoutAKnownAccount)
 {
     EXPECT_TRUE(AsyncGameManager::IsGuest());
     EXPECT_EQ(Gold(), 4321);
@@ -254,14 +254,14 @@ TEST_F(AccountRun, DISABLED_PlaysWhereNobodyKnowsHim)
     UiPlayer::RunSeconds(1.5f);
 }
 
-TEST_F(AccountRun, DISABLED_HasWhatHeWonAlone)
+TEST_F(AccountRun, DISABLED_HasWhatWasWonOffline)
 {
     EXPECT_TRUE(QV_AsyncMultiplayer::IsInitialized()) << "his account knows him";
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
     EXPECT_EQ(Gold(), 4400);
 }
 
-TEST_F(AccountRun, DISABLED_NamesHimselfAlone)
+TEST_F(AccountRun, DISABLED_TakesANameOffline)
 {
     EXPECT_TRUE(AsyncGameManager::UpdateUserName("Fir"));
     XpLevels& levels = PlayerData::Current().m_XpLevels;
@@ -352,7 +352,7 @@ TEST_F(AccountRun, DISABLED_SignsInOnAnEmptyDevice)
     EXPECT_TRUE(Saves(5432));
 }
 
-TEST_F(AccountRun, DISABLED_KnowsOnlyHisName)
+TEST_F(AccountRun, DISABLED_KnowsOnlyTheName)
 {
     PanelNotification::AddMessage("", "Won", "");
     AutoPlay::TogglePlayerAI(eGameMode::STORY_MODE, true);
@@ -412,7 +412,7 @@ TEST_F(AccountRun, DISABLED_IsNobodyElse)
 }
 
 /// The game ends when the server has deleted the account, but the disk hasn't stored that yet.
-TEST_F(AccountRun, DISABLED_EndsAsHeLeavesTheDevice)
+TEST_F(AccountRun, DISABLED_EndsWhileLeavingTheDevice)
 {
     QV_AsyncMultiplayer::Instance()->UpdateDeviceID({}, QV_AsyncMultiplayer::userName, {});
     ASSERT_TRUE(RunFramesUntil([] { return !QV_AsyncMultiplayer::IsBusy(); }));
@@ -421,7 +421,7 @@ TEST_F(AccountRun, DISABLED_EndsAsHeLeavesTheDevice)
     _exit(0);
 }
 
-TEST_F(AccountRun, DISABLED_IsHisSister)
+TEST_F(AccountRun, DISABLED_IsElmTheSister)
 {
     ASSERT_TRUE(SignUp("Elm"));
     SignIn("Elm");
@@ -434,7 +434,7 @@ static void SignOut()
     EXPECT_TRUE(RunFramesUntil([] { return AsyncGameManager::CanSignIn(); }));
 }
 
-TEST_F(AccountRun, DISABLED_LendsHisDeviceToHisSister)
+TEST_F(AccountRun, DISABLED_LendsTheDeviceToElm)
 {
     TrainingProgressStore::MarkCompleted("guard");
     Texts::SetLanguage("German");
@@ -459,7 +459,7 @@ TEST_F(AccountRun, DISABLED_LendsHisDeviceToHisSister)
 }
 
 /// The player signed out from the social network, but the device still has the player's game.
-TEST_F(AccountRun, DISABLED_ComesBackToHisDevice)
+TEST_F(AccountRun, DISABLED_ComesBackToTheDevice)
 {
     SignOut();
     SignIn("Oak");
@@ -491,7 +491,7 @@ static bool IsAskedToContinueAs(const std::string& name)
 }
 
 /// A sister signs in with the same account of the social network, but has a game of her own.
-TEST_F(AccountRun, DISABLED_IsHisSistersAndSoldToo)
+TEST_F(AccountRun, DISABLED_IsElmsAndSoldToo)
 {
     ASSERT_TRUE(SignUp("Elm"));
     SignIn("Oak");
@@ -518,7 +518,7 @@ TEST_F(AccountRun, DISABLED_TakesThePlaceOfASoldOne)
 }
 
 /// The servers have lost the player's account, and that of another player of this device.
-TEST_F(AccountRun, DISABLED_ComesBackWithoutHisAccount)
+TEST_F(AccountRun, DISABLED_ComesBackWithoutAnAccount)
 {
     ASSERT_TRUE(Comes<PanelPopupOk>()) << "she is told";
     Shown<PanelPopupOk>()->OnButton_Center();
@@ -540,7 +540,7 @@ static bool IsOfferedOwnGame()
 }
 
 /// A friend tries to sign in with another account on this device.
-TEST_F(AccountRun, DISABLED_StaysHisThoughAFriendSignsIn)
+TEST_F(AccountRun, DISABLED_StaysOaksThoughAFriendSignsIn)
 {
     SignOut();
     SignIn("Ash");
@@ -707,7 +707,7 @@ TEST_F(AccountRun, DISABLED_EndsAtThatNotice)
     (void)RunFramesUntil([] { return false; }, 2.2); // waits, so that this device's save is later than the other one's
     GameManager::Manager<PlayerSaveData>()->SetDirty(PlayerSaveData::eSave::ALL, true, false);
 }
-TEST_F(AccountRun, DISABLED_HasWhatHePlayedMeanwhile) { EXPECT_EQ(Gold(), 7000); }
+TEST_F(AccountRun, DISABLED_HasTheOtherDevicesProgress) { EXPECT_EQ(Gold(), 7000); }
 
 TEST_F(UntouchedRun, DISABLED_EndsAtThatNotice)
 {
@@ -715,7 +715,7 @@ TEST_F(UntouchedRun, DISABLED_EndsAtThatNotice)
     FillDailyCase();
     EXPECT_TRUE(ReadsOfTheOtherDevice());
 }
-TEST_F(UntouchedRun, DISABLED_HasWhatHePlayedMeanwhile) { EXPECT_EQ(Gold(), 7000); }
+TEST_F(UntouchedRun, DISABLED_HasTheOtherDevicesProgress) { EXPECT_EQ(Gold(), 7000); }
 
 /// A device is left alone over night, and the game notes the new day. That must not count as progress, or every other
 /// device would report that this one is further on.
@@ -750,7 +750,7 @@ TEST_F(AccountRun, DISABLED_PlaysMeanwhile) { EXPECT_TRUE(Saves(7000)); }
 
 /// The player's profile at the servers is further on than the save, because an earlier save was restored, or the last
 /// one never arrived. The game must not ask about it.
-TEST_F(AccountRun, DISABLED_IsLeftInPeaceThoughHisProfileIsFurther)
+TEST_F(AccountRun, DISABLED_IsAskedNothingThoughTheProfileIsFurther)
 {
     using Backend = QV_AsyncMultiplayer;
     XpLevels& levels = PlayerData::Current().m_XpLevels;
@@ -785,7 +785,7 @@ TEST_F(AccountRun, DISABLED_ReadsWhatBothClocksSay)
     EXPECT_FALSE(RunFramesUntil([] { return Shown<PanelPopupOk>() != nullptr; }, 2.0)) << "they agree now";
 }
 
-TEST_F(AccountRun, DISABLED_ChangesHisName)
+TEST_F(AccountRun, DISABLED_TakesTheNameElm)
 {
     ASSERT_TRUE(AsyncGameManager::UpdateUserName("Elm"));
     EXPECT_TRUE(RunFramesUntil([] { return AsyncGameManager::GetUserName() == "Elm"; }));
@@ -829,7 +829,7 @@ TEST_F(BrokenStartRun, DISABLED_WaitsForTheServer)
 
 /// The server knows this device and offers the player's account. The player presses the wrong button first, and must be
 /// asked again.
-TEST_F(BrokenStartRun, DISABLED_IsKnownByHisDevice)
+TEST_F(BrokenStartRun, DISABLED_IsKnownByTheDevice)
 {
     Consent::Set(Consent::Answer::No);
     for (const char* button : {"buttonLeft", "buttonLeft", "buttonRightPositive"}) {
@@ -884,7 +884,7 @@ TEST_F(AccountRun, DISABLED_GetsNoAnswer)
     EXPECT_TRUE(RunFramesUntil([&] { return login->buttonCreate->Get<Button>()->IsEnabled(); })) << "he can't go on";
 }
 
-TEST_F(AccountRun, DISABLED_ChangesHisMindInTheBrowser)
+TEST_F(AccountRun, DISABLED_GivesUpInTheBrowser)
 {
     std::string told;
     const Connection listening =
@@ -946,7 +946,7 @@ TEST_F(Account, FollowsThePlayerToAnyDevice)
         << "what he won before he had an account counts, too";
     ASSERT_EQ(Run("GoesOn", one, server), 0);
     ASSERT_EQ(Run("SignsOutAndInAgain", one, server), 0);
-    EXPECT_EQ(Run("KnowsOnlyHisName", strangers, server), 0);
+    EXPECT_EQ(Run("KnowsOnlyTheName", strangers, server), 0);
     EXPECT_EQ(Run("LeavesTheDeviceToAnotherGuest", strangers, server), 0);
     ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
     EXPECT_EQ(server.PlayerCount(), 1u);
@@ -955,7 +955,7 @@ TEST_F(Account, FollowsThePlayerToAnyDevice)
 
     PlaysOnBoth("NoticesTheOtherDevice", one, two, server);
 
-    EXPECT_EQ(Run("ChangesHisName", one, server), 0);
+    EXPECT_EQ(Run("TakesTheNameElm", one, server), 0);
     EXPECT_EQ(Run("IsElm", one, server), 0);
     EXPECT_EQ(Run("IsElm", two, server), 0) << "the other device knew him by his old name";
 }
@@ -967,16 +967,16 @@ TEST_F(Account, IsOfferedToThePlayersOtherDevices)
     EXPECT_EQ(Run("IsOfferedOtherDevices", one, server), 0);
 }
 
-TEST_F(Account, WaitsForItsOwnerWhileOthersPlayOnHisDevice)
+TEST_F(Account, WaitsForItsOwnerWhileOthersPlayOnTheDevice)
 {
     BackendServer server;
-    TemporaryFolder his, hers;
-    ASSERT_EQ(Run("MakesAnAccount", his, server), 0);
-    ASSERT_EQ(Run("IsHisSister", hers, server), 0);
-    EXPECT_EQ(Run("LendsHisDeviceToHisSister", his, server), 0);
-    EXPECT_EQ(Run("ComesBackToHisDevice", his, server), 0);
-    EXPECT_EQ(Run("StaysHisThoughAFriendSignsIn", his, server), 0);
-    EXPECT_EQ(Run("SharesTheDeviceWithANewPlayer", his, server), 0);
+    TemporaryFolder oaks, elms;
+    ASSERT_EQ(Run("MakesAnAccount", oaks, server), 0);
+    ASSERT_EQ(Run("IsElmTheSister", elms, server), 0);
+    EXPECT_EQ(Run("LendsTheDeviceToElm", oaks, server), 0);
+    EXPECT_EQ(Run("ComesBackToTheDevice", oaks, server), 0);
+    EXPECT_EQ(Run("StaysOaksThoughAFriendSignsIn", oaks, server), 0);
+    EXPECT_EQ(Run("SharesTheDeviceWithANewPlayer", oaks, server), 0);
 }
 
 TEST_F(Account, IsFoundAgainThoughItsOwnerHasSignedOutOfASoldDevice)
@@ -985,16 +985,16 @@ TEST_F(Account, IsFoundAgainThoughItsOwnerHasSignedOutOfASoldDevice)
     TemporaryFolder sold, sisters, next;
     ASSERT_EQ(Run("MakesAnAccount", sold, server), 0);
     ASSERT_EQ(Run("IsSignedOutAndSold", sold, server), 0);
-    ASSERT_EQ(Run("IsHisSistersAndSoldToo", sisters, server), 0);
+    ASSERT_EQ(Run("IsElmsAndSoldToo", sisters, server), 0);
     EXPECT_EQ(Run("TakesThePlaceOfASoldOne", next, server), 0);
 }
 
-TEST_F(Account, LetsHimPlayOnWithASaveThatIsBehindHisProfile)
+TEST_F(Account, LetsThePlayerGoOnWithASaveThatIsBehindTheProfile)
 {
     BackendServer server;
     TemporaryFolder one;
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
-    EXPECT_EQ(Run("IsLeftInPeaceThoughHisProfileIsFurther", one, server), 0);
+    EXPECT_EQ(Run("IsAskedNothingThoughTheProfileIsFurther", one, server), 0);
 }
 
 TEST_F(Account, GoesOnFromTheOtherDeviceThoughTheGameEndsAtTheNotice)
@@ -1006,7 +1006,7 @@ TEST_F(Account, GoesOnFromTheOtherDeviceThoughTheGameEndsAtTheNotice)
         ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
         ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
         PlaysOnBoth("EndsAtThatNotice", one, two, server, run);
-        EXPECT_EQ(Run("HasWhatHePlayedMeanwhile", one, server, run), 0) << run;
+        EXPECT_EQ(Run("HasTheOtherDevicesProgress", one, server, run), 0) << run;
     }
 }
 
@@ -1090,7 +1090,7 @@ TEST_F(Account, IsOfferedAfterTheMatchInWhichItWasMade)
     TemporaryFolder one;
     EXPECT_EQ(Run("IsNamedInAMatch", one, server), 0);
 }
-TEST_F(Account, IsOfferedOnceHeHasLeftAFriendsLobby)
+TEST_F(Account, IsOfferedOnceAFriendsLobbyIsLeft)
 {
     BackendServer server;
     TemporaryFolder one;
@@ -1104,8 +1104,8 @@ TEST_F(Account, KeepsWhatWasWonWithoutTheServer)
     TemporaryFolder one;
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", one.Path()).Wait(), 0);
-    EXPECT_EQ(Run("HasWhatHeWonAlone", one, server), 0);
-    EXPECT_EQ(Run("HasWhatHeWonAlone", one, server), 0);
+    EXPECT_EQ(Run("HasWhatWasWonOffline", one, server), 0);
+    EXPECT_EQ(Run("HasWhatWasWonOffline", one, server), 0);
 }
 
 TEST_F(Account, HasTheNetworksNameWithoutTheServer)
@@ -1118,11 +1118,11 @@ TEST_F(Account, HasTheNetworksNameWithoutTheServer)
 }
 
 /// A player whose name is from before there were any servers must be offered an account when the alliance needs one.
-TEST_F(Account, IsOfferedAtTheAllianceToWhoeverHasPlayedAlone)
+TEST_F(Account, IsOfferedAtTheAllianceToAPlayerWithoutOne)
 {
     BackendServer server;
     TemporaryFolder one;
-    EXPECT_EQ(GameProcess("AccountRun.DISABLED_NamesHimselfAlone", one.Path()).Wait(), 0);
+    EXPECT_EQ(GameProcess("AccountRun.DISABLED_TakesANameOffline", one.Path()).Wait(), 0);
     EXPECT_EQ(Run("IsOfferedAnAccount", one, server), 0);
 }
 
@@ -1131,17 +1131,17 @@ static StandInReply PassOn(const StandInRequest& request, const StandInServer::H
     return answer(request);
 }
 
-TEST_F(Account, LeavesItsOwnerWhatHeHasOnADeviceThatOthersPlayOn)
+TEST_F(Account, KeepsItsOwnersProgressOnADeviceThatOthersPlayOn)
 {
     BackendServer server, empty;
-    TemporaryFolder his, hers;
-    ASSERT_EQ(Run("MakesAnAccount", his, server), 0);
-    ASSERT_EQ(Run("IsHisSister", hers, server), 0);
-    ASSERT_EQ(Run("LendsHisDeviceToHisSister", his, server), 0);
+    TemporaryFolder oaks, elms;
+    ASSERT_EQ(Run("MakesAnAccount", oaks, server), 0);
+    ASSERT_EQ(Run("IsElmTheSister", elms, server), 0);
+    ASSERT_EQ(Run("LendsTheDeviceToElm", oaks, server), 0);
     server.GiveWayTo(empty);
-    EXPECT_EQ(Run("ComesBackWithoutHisAccount", his, server), 0);
+    EXPECT_EQ(Run("ComesBackWithoutAnAccount", oaks, server), 0);
     server.StandBetween(PassOn);
-    EXPECT_EQ(Run("HasWhatHeWonAlone", his, server), 0) << "the server knows him again";
+    EXPECT_EQ(Run("HasWhatWasWonOffline", oaks, server), 0) << "the server knows him again";
 }
 
 TEST_F(Account, IsThereAgainOnceTheServerKnowsIt)
@@ -1151,10 +1151,10 @@ TEST_F(Account, IsThereAgainOnceTheServerKnowsIt)
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     server.GiveWayTo(empty);
     EXPECT_EQ(GameProcess("BrokenStartRun.DISABLED_ClosesTheGameAtTheTitle", one.Path(), server.Url("")).Wait(), 0);
-    EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", one, server), 0) << "he hasn't read it yet";
+    EXPECT_EQ(Run("PlaysWithoutAKnownAccount", one, server), 0) << "he hasn't read it yet";
     EXPECT_EQ(Run("IsAGuest", one, server), 0);
     server.StandBetween(PassOn);
-    EXPECT_EQ(Run("HasWhatHeWonAlone", one, server), 0);
+    EXPECT_EQ(Run("HasWhatWasWonOffline", one, server), 0);
 }
 
 TEST_F(Account, SurvivesWhatTheServersRefuse)
@@ -1166,7 +1166,7 @@ TEST_F(Account, SurvivesWhatTheServersRefuse)
         return Text::Contains(request.path, "/Willow") ? StandInReply{.status = 500} : answer(request);
     });
     EXPECT_EQ(Run("GetsNoAnswer", one, server), 0);
-    EXPECT_EQ(Run("ChangesHisMindInTheBrowser", one, server), 0);
+    EXPECT_EQ(Run("GivesUpInTheBrowser", one, server), 0);
     EXPECT_EQ(Run("HasNoBrowser", one, server), 0) << "he opens the address elsewhere";
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     EXPECT_EQ(Run("WantsAnothersName", one, server), 0);
@@ -1186,7 +1186,7 @@ TEST_F(Account, SurvivesWhatTheServersRefuse)
     EXPECT_LE(checks, 10) << "all games together would keep them down";
 }
 
-TEST_F(Account, LosesAndDoublesNothingWhereTheNetworkGoesWhileHeSaves)
+TEST_F(Account, LosesAndDoublesNothingWhereTheNetworkFailsDuringSaves)
 {
     BackendServer server;
     TemporaryFolder one, two;
@@ -1256,7 +1256,7 @@ TEST_F(Account, IsOfferedOnADeviceThatHasLostAllElse)
     using std::filesystem::directory_iterator, std::filesystem::path;
     for (const path& file : std::vector<path>(directory_iterator(one.Path()), directory_iterator()))
         if (!file.filename().string().starts_with("device-")) std::filesystem::remove_all(file);
-    EXPECT_EQ(GameProcess("BrokenStartRun.DISABLED_IsKnownByHisDevice", one.Path(), server.Url("")).Wait(), 0);
+    EXPECT_EQ(GameProcess("BrokenStartRun.DISABLED_IsKnownByTheDevice", one.Path(), server.Url("")).Wait(), 0);
 }
 
 /// Kills the game at some of the requests by which a device takes over an account; with ROUNDS set, at each of them.
@@ -1309,13 +1309,13 @@ TEST_F(Account, IsWholeThoughAChangeIsBrokenOff)
     }
 }
 
-TEST_F(Account, IsStillHisWhereTheGameEndsAsHeLeavesTheDevice)
+TEST_F(Account, IsStillThereThoughTheGameEndsWhileItsOwnerLeaves)
 {
     BackendServer server;
-    TemporaryFolder his;
-    ASSERT_EQ(Run("MakesAnAccount", his, server), 0);
-    ASSERT_EQ(Run("EndsAsHeLeavesTheDevice", his, server), 0);
-    EXPECT_EQ(Run("GoesOn", his, server), 0);
+    TemporaryFolder oaks;
+    ASSERT_EQ(Run("MakesAnAccount", oaks, server), 0);
+    ASSERT_EQ(Run("EndsWhileLeavingTheDevice", oaks, server), 0);
+    EXPECT_EQ(Run("GoesOn", oaks, server), 0);
 }
 
 TEST_F(Account, IsMadeByAGuestWhoWasAboutToLeaveTheDevice)

@@ -28,7 +28,7 @@ protected:
     static std::shared_ptr<QV_User> Beth() { return Clan()->GetMember("Beth"); }
 };
 
-TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
+TEST_F(Leader, DISABLED_GoesOnThroughAllAnswers)
 {
     ASSERT_TRUE(SignUp("Ann"));
     (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 100'000, "test");
@@ -118,7 +118,7 @@ TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
 
 /// The player is removed from the alliance during a fight. When the player comes back, the alliance's screen must have
 /// changed.
-TEST_F(Leader, DISABLED_IsPutOutAsHeFights)
+TEST_F(Leader, DISABLED_IsRemovedDuringAFight)
 {
     ASSERT_TRUE(SignUp("Ann"));
     ASSERT_NO_FATAL_FAILURE(PassTitle());
@@ -137,10 +137,10 @@ TEST_F(Leader, DISABLED_IsPutOutAsHeFights)
     AllianceManager::OnAllianceLeave();
     EXPECT_TRUE(Shown<PanelPopupYesNo>()) << "that is no question of the alliance's";
 }
-TEST(AllianceAnswers, TellWhoeverWasPutOutAsHeFought)
+TEST(AllianceAnswers, TellAMemberRemovedDuringAFight)
 {
     const BackendServer server;
-    EXPECT_EQ(GameProcess("Leader.DISABLED_IsPutOutAsHeFights", TemporaryFolder().Path(), server.Url("")).Wait(), 0);
+    EXPECT_EQ(GameProcess("Leader.DISABLED_IsRemovedDuringAFight", TemporaryFolder().Path(), server.Url("")).Wait(), 0);
 }
 
 /// The player looks at an alliance that doesn't exist any more, from an invitation or a list.
@@ -158,7 +158,7 @@ TEST(AllianceAnswers, TellThatAnAllianceIsGone)
     EXPECT_EQ(GameProcess("Leader.DISABLED_LooksAtWhatIsGone", TemporaryFolder().Path(), server.Url("")).Wait(), 0);
 }
 
-TEST(AllianceAnswers, TellWhetherHeHasToWait)
+TEST(AllianceAnswers, TellWhetherThePlayerHasToWait)
 {
     BackendServer server;
     for (const auto& [name, membership] :
@@ -190,5 +190,5 @@ TEST(AllianceAnswers, ComeWhateverHappens)
         return reply;
     });
     const TemporaryFolder ann;
-    EXPECT_EQ(GameProcess("Leader.DISABLED_GoesOnWhateverHeHears", ann.Path(), server.Url("")).Wait(), 0);
+    EXPECT_EQ(GameProcess("Leader.DISABLED_GoesOnThroughAllAnswers", ann.Path(), server.Url("")).Wait(), 0);
 }

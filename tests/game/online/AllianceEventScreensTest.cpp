@@ -205,7 +205,7 @@ protected:
         }
     }
     /// The player loses the leader's role while choosing a map, and gets it back. The screen must follow.
-    static void FollowsHisRole()
+    static void FollowsPlayersRole()
     {
         const auto become = [](ClanRole role) {
             QV_AsyncMultiplayer::Instance()->player->clanRole = role;
@@ -354,7 +354,7 @@ protected:
     }
     /// The player takes too long to choose fighters, so somebody else may have taken the node. The player goes on with
     /// Enter, and then leaves this fight for another one.
-    static void FindsBackToHisPlace(int place, int other, const AllianceEventProgressionData& sets)
+    static void FindsBackToNode(int place, int other, const AllianceEventProgressionData& sets)
     {
         ChooseFighters(place);
         ServerClock::now += GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds;
@@ -381,7 +381,7 @@ protected:
         int node = 0;
         while (!sets->GetNodePlayable(node)) ASSERT_LT(++node, 100);
         ComesTooLateFor(node, sets->ActiveEventSet());
-        FindsBackToHisPlace(node + 1, node, *sets);
+        FindsBackToNode(node + 1, node, *sets);
         // Seconds for which a node is reserved: more than usual, since the machine may be busy.
         GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds = 600;
         HasNoKitsLeft(node, *sets); // ends on the screen before the fight, without any healing items (kits)
@@ -421,7 +421,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     FindsTheTreasury();
     Groups().OnButton_Count(2);
     ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_MAP));
-    FollowsHisRole();
+    FollowsPlayersRole();
     Show("alliance_events_maps");
     EXPECT_EQ(UiPlayer::TextOf(*Groups().gridCards->Object().GetAllInChildren<PanelMenuMapSelectObject>().front(),
                                "labelNeeded"),
@@ -584,7 +584,7 @@ TEST(AllianceEventScreens, LeadFromThePriceToTheReward)
     EXPECT_EQ(GameProcess("AllianceEventScreensRun.DISABLED_Plays", ann.Path(), server.Url("")).Wait(), 0);
 }
 
-TEST(AllianceEventScreens, CountWhomTheSeasonFeatures)
+TEST(AllianceEventScreens, CountFeaturedWrestlersOfTheSeason)
 {
     const TemporaryFolder ann;
     BackendServer server;
@@ -593,7 +593,7 @@ TEST(AllianceEventScreens, CountWhomTheSeasonFeatures)
               0);
 }
 
-TEST(AllianceEventScreens, ShowAGiantFallToWhoeverLooksOn)
+TEST(AllianceEventScreens, ShowAGiantFallToAMemberWhoLooksOn)
 {
     const TemporaryFolder ann;
     BackendServer server;
@@ -601,7 +601,7 @@ TEST(AllianceEventScreens, ShowAGiantFallToWhoeverLooksOn)
     EXPECT_EQ(GameProcess("AllianceEventScreensRun.DISABLED_SeesAGiantFall", ann.Path(), server.Url("")).Wait(), 0);
 }
 
-TEST(AllianceEventScreens, LeadWhoeverComesLaterToWhatIsOpen)
+TEST(AllianceEventScreens, LeadALateMemberToWhatIsOpen)
 {
     const TemporaryFolder ann, beth;
     BackendServer server;

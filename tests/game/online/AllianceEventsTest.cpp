@@ -175,7 +175,7 @@ protected:
             return message->m_RefRewardMsg.description == Texts::Get("k_GIANT_SHARE") && !message->m_RewardItem.empty();
         });
     }
-    static constexpr int giant = 1, prizeForHim = 5, nextNode = 2;
+    static constexpr int giant = 1, giantsPrize = 5, nextNode = 2;
 
     Connection leaves, hears;
     // Whether the player has left an alliance, and whether the members' shared data have arrived.
@@ -230,14 +230,14 @@ protected:
     int Run(const char* what, const TemporaryFolder& device) const { return Start(what, device)->Wait(); }
     /// Ann founds an alliance, and Carl joins. A giant, a very strong opponent, blocks their way: one of them wounds
     /// it, the other beats it.
-    void BringDownAGiant(const TemporaryFolder& whoWearsHimDown, const TemporaryFolder& whoBeatsHim)
+    void BringDownAGiant(const TemporaryFolder& wounder, const TemporaryFolder& winner)
     {
         Hold("TheWall");
         GoTo(1);
         ASSERT_EQ(Run("FoundsOnly", ann), 0);
         ASSERT_EQ(Run("CarlJoins", carl), 0);
-        ASSERT_EQ(Run("WearsHimDown", whoWearsHimDown), 0);
-        ASSERT_EQ(Run("BeatsHim", whoBeatsHim), 0);
+        ASSERT_EQ(Run("WearsTheGiantDown", wounder), 0);
+        ASSERT_EQ(Run("BeatsTheGiant", winner), 0);
     }
 
     const DateTime start = DateTime::UtcNow();
@@ -362,7 +362,7 @@ static void ReadOfItInGerman()
     EXPECT_TRUE(Text::Contains(told(), " 60 Minuten ")) << told();
     ASSERT_TRUE(Texts::SetLanguage("English"));
 }
-TEST_F(AllianceEventsRun, DISABLED_HelpsHer)
+TEST_F(AllianceEventsRun, DISABLED_HelpsAnn)
 {
     ASSERT_TRUE(Knows());
     ReadOfItInGerman();
@@ -443,7 +443,7 @@ TEST_F(AllianceEventsRun, DISABLED_TakesAnotherName)
     EXPECT_EQ(Night()->CurrentBattleGroup()->userStatsData.size(), 1u) << "and is nobody else there";
     EXPECT_EQ(Night()->GetUsersAtNode(nextNode).size(), 1u);
 }
-TEST_F(AllianceEventsRun, DISABLED_SeesWhereSheIs)
+TEST_F(AllianceEventsRun, DISABLED_SeesWhoIsWhere)
 {
     ASSERT_TRUE(Knows());
     ASSERT_EQ(Joins(0), Joined::Joined);
@@ -454,7 +454,7 @@ TEST_F(AllianceEventsRun, DISABLED_SeesWhereSheIs)
 
 /// Beth joins a set, but her game never gets the answer. Her team still consists of the last set's fighters, who are
 /// all beaten. She must be able to fight all the same.
-TEST_F(AllianceEventsRun, DISABLED_NeverHearsThatSheIsIn)
+TEST_F(AllianceEventsRun, DISABLED_NeverHearsOfJoining)
 {
     ASSERT_TRUE(Knows());
     Team& team = *PlayerData::Current().m_teamSystem->GetTeam(eGameMode::ALLIANCE_EVENT);
@@ -479,7 +479,7 @@ TEST_F(AllianceEventSets, BeginWithNewFightersWhateverGetsLost)
         const StandInReply reply = answer(request);
         return Text::Contains(request.body, "_Beth") && told++ < tries ? StandInReply{.status = 503} : reply;
     });
-    EXPECT_EQ(Run("NeverHearsThatSheIsIn", beth), 0);
+    EXPECT_EQ(Run("NeverHearsOfJoining", beth), 0);
 }
 
 /// The event has ended, and no other follows. The player must still be paid.
@@ -497,7 +497,7 @@ TEST_F(AllianceEventsRun, DISABLED_IsPaidAtTheEnd)
     EXPECT_EQ(Night()->m_EventSetList.size(), 1u);
     EXPECT_EQ(Night()->ActiveEventSet().m_Status, eEventSetStatus::EXPIRED);
 }
-TEST_F(AllianceEventSets, PayTheLastOneWhateverSheIsCalledByThen)
+TEST_F(AllianceEventSets, PayTheLastMemberUnderANewName)
 {
     GoTo(23 * 60 + 30);
     ASSERT_EQ(Run("Founds", ann), 0);
@@ -506,7 +506,7 @@ TEST_F(AllianceEventSets, PayTheLastOneWhateverSheIsCalledByThen)
     GoTo(23 * 60 + 31);
     ASSERT_EQ(Run("WinsOne", ann), 0);
     ASSERT_EQ(Run("TakesAnotherName", ann), 0);
-    EXPECT_EQ(Run("SeesWhereSheIs", beth), 0);
+    EXPECT_EQ(Run("SeesWhoIsWhere", beth), 0);
     GoTo(20 * 24 * 60); // Ann's reward waits for weeks
     EXPECT_EQ(Run("IsPaidAtTheEnd", ann), 0);
 }
@@ -535,7 +535,7 @@ TEST_F(AllianceEventsRun, DISABLED_IsPaidForAWholeMap)
     };
     EXPECT_TRUE(Happens(isPublic));
 }
-TEST_F(AllianceEventsRun, DISABLED_StillHasItInHerProfile) { EXPECT_EQ(RoundsInProfile(), 1); }
+TEST_F(AllianceEventsRun, DISABLED_StillHasItInTheProfile) { EXPECT_EQ(RoundsInProfile(), 1); }
 TEST_F(AllianceEventSets, TellWhatAWholeMapHasBrought)
 {
     GoTo(1);
@@ -545,7 +545,7 @@ TEST_F(AllianceEventSets, TellWhatAWholeMapHasBrought)
     ASSERT_EQ(Run("WinsAWholeMap", ann), 0);
     GoTo(64);
     EXPECT_EQ(Run("IsPaidForAWholeMap", ann), 0);
-    EXPECT_EQ(Run("StillHasItInHerProfile", ann), 0);
+    EXPECT_EQ(Run("StillHasItInTheProfile", ann), 0);
 }
 
 /// The games of all members run when a set's time is up. Each set must pay once.
@@ -635,7 +635,7 @@ TEST_F(AllianceEventsRun, DISABLED_FindsNothing)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(Letters(), 0u);
 }
-TEST_F(AllianceEventSets, PayWhoeverWasThereAtTheEndOfOne)
+TEST_F(AllianceEventSets, PayMembersWhoWereThereAtTheEndOfOne)
 {
     GoTo(1);
     ASSERT_EQ(Run("Founds", ann), 0);
@@ -663,7 +663,7 @@ TEST_F(AllianceEventSets, PayWhoeverWasThereAtTheEndOfOne)
 
 /// Beth stays away for months. Her reward for a set must wait, even if the leader who begins the next sets has never
 /// heard of that set.
-TEST_F(AllianceEventSets, WaitForWhoeverStaysAwayForMonths)
+TEST_F(AllianceEventSets, WaitForAMemberAwayForMonths)
 {
     constexpr int day = 24 * 60;
     GoTo(day - 30);
@@ -696,7 +696,7 @@ TEST_F(AllianceEventsRun, DISABLED_WasInAnotherBefore)
     EXPECT_TRUE(Night()->Load("&&&&0&"));
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 }
-TEST_F(AllianceEventSets, PayWhoeverHelpedAnAllianceThatIsDissolved)
+TEST_F(AllianceEventSets, PayHelpersOfADissolvedAlliance)
 {
     GoTo(1);
     ASSERT_EQ(Run("Founds", ann), 0);
@@ -726,8 +726,8 @@ TEST_F(AllianceEventsRun, DISABLED_FightsBeyondTheEnd)
     ASSERT_TRUE(Knows());
     ASSERT_EQ(Joins(0), Joined::Joined);
     ASSERT_TRUE(Does([](auto answer) { Night()->AcquireLockForFight(0, answer); }));
-    constexpr double longerThanHerPlace = 600.0;
-    EXPECT_FALSE(PointsAfterFight(*Night(), longerThanHerPlace));
+    constexpr double longerThanReserved = 600.0;
+    EXPECT_FALSE(PointsAfterFight(*Night(), longerThanReserved));
     EXPECT_TRUE(Night()->cameTooLate);
 }
 /// Ann has won, but the others don't know it yet, and one of them closes the set. Her win must still count.
@@ -745,7 +745,7 @@ TEST_F(AllianceEventsRun, DISABLED_WinsUnheard)
     ClanWrite::Run(key, {key}, close, {});
     EXPECT_TRUE(Happens([] { return Night()->cameTooLate; }));
 }
-TEST_F(AllianceEventSets, TellWhoeverFightsForLongerThanTheyLast)
+TEST_F(AllianceEventSets, TellAMemberWhoFightsBeyondTheirEnd)
 {
     ASSERT_TRUE(BeginTogether());
     GoTo(61);
@@ -762,7 +762,7 @@ TEST_F(AllianceEventsRun, DISABLED_PaysAndIsCutOff)
     (void)Begins({1});
     FAIL() << "it hasn't paid";
 }
-TEST_F(AllianceEventsRun, DISABLED_HasWhatShePaidFor)
+TEST_F(AllianceEventsRun, DISABLED_HasWhatWasPaidFor)
 {
     ASSERT_TRUE(Knows());
     EXPECT_TRUE(Happens([] { return AllianceWallet::Balance(eCurrency::Cash) == 500; }));
@@ -773,7 +773,7 @@ TEST_F(AllianceEventSets, BeginWithTheirPayment)
     GoTo(1);
     ASSERT_EQ(Run("Founds", ann), 0);
     ASSERT_EQ(Run("PaysAndIsCutOff", ann), 0);
-    EXPECT_EQ(Run("HasWhatShePaidFor", ann), 0);
+    EXPECT_EQ(Run("HasWhatWasPaidFor", ann), 0);
 }
 
 static int OpenNode(const AllianceEventProgressionData& map)
@@ -815,7 +815,7 @@ TEST_F(AllianceEventSets, LeaveNoPlaceLockedWhereNobodyIs)
     EXPECT_EQ(Run("FindsThePlaceFree", beth), 0);
 }
 
-TEST_F(AllianceEventsRun, DISABLED_HearsNothingOfHerPlace)
+TEST_F(AllianceEventsRun, DISABLED_HearsNothingOfTheNode)
 {
     ASSERT_TRUE(Knows());
     ASSERT_EQ(Joins(0), Joined::Joined);
@@ -830,7 +830,7 @@ TEST_F(AllianceEventsRun, DISABLED_SeesNobodyThere)
     EXPECT_EQ(node->activeUserName, "");
 }
 /// The servers save that Ann fights at a node, but their answer to her is lost. The others must not see her there.
-TEST_F(AllianceEventSets, ShowNobodyWhoHasntHeardThatHeIsThere)
+TEST_F(AllianceEventSets, ShowNobodyWhoseGameHasntHeardOfTheNode)
 {
     ASSERT_TRUE(BeginTogether());
     server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
@@ -839,7 +839,7 @@ TEST_F(AllianceEventSets, ShowNobodyWhoHasntHeardThatHeIsThere)
         if (tellsWhoFights) reply.breaksOffAfter = 1;
         return reply;
     });
-    EXPECT_EQ(Run("HearsNothingOfHerPlace", ann), 0);
+    EXPECT_EQ(Run("HearsNothingOfTheNode", ann), 0);
     EXPECT_EQ(Run("SeesNobodyThere", beth), 0);
 }
 
@@ -855,7 +855,7 @@ TEST_F(AllianceEvents, GoFromThePriceToTheReward)
     ASSERT_EQ(Run("CarlJoinsLate", carl), 0);
     ASSERT_EQ(Run("TakesPart", ann), 0);
     ASSERT_EQ(Run("IsCutOff", ann), 0);
-    ASSERT_EQ(Run("HelpsHer", beth), 0);
+    ASSERT_EQ(Run("HelpsAnn", beth), 0);
     GoTo(10); // by now, the node isn't reserved for Ann any more
     ASSERT_EQ(Run("Wins", beth), 0);
     ASSERT_EQ(Run("GoesOn", ann), 0);
@@ -888,7 +888,7 @@ TEST_F(AllianceEventsRun, DISABLED_FoundsOnly)
         Json::Members{{"name", "Forest"}, {"membership", "open"}, {"tag", "OAK"}}, {});
     EXPECT_TRUE(Happens([] { return AllianceManager::MyClan() != nullptr; }));
 }
-TEST_F(AllianceEventsRun, DISABLED_WearsHimDown)
+TEST_F(AllianceEventsRun, DISABLED_WearsTheGiantDown)
 {
     ComesToTheGiant();
     const int full = NodeHealth::Full(*Wall(), giant);
@@ -897,19 +897,19 @@ TEST_F(AllianceEventsRun, DISABLED_WearsHimDown)
     const std::string all = ";" + std::to_string(Wall()->coopTargets.CurrentTarget()->Score()) + ";";
     EXPECT_TRUE(Happens([&] { return Text::Contains(AllianceManager::MyClan()->savedData["TheWallx0:"], all); }));
 }
-TEST_F(AllianceEventsRun, DISABLED_BeatsHim)
+TEST_F(AllianceEventsRun, DISABLED_BeatsTheGiant)
 {
     ComesToTheGiant();
     EXPECT_NEAR(NodeHealth::Left(*Wall(), giant), NodeHealth::Full(*Wall(), giant) / 4, 3)
         << "what she has left of him";
     const int64_t before = Gold();
     Meets(giant, true);
-    EXPECT_GE(Gold(), before + prizeForHim) << "beside what any fight may bring";
+    EXPECT_GE(Gold(), before + giantsPrize) << "beside what any fight may bring";
     EXPECT_EQ(Wall()->coopTargets.CurrentTarget()->FightIndex, 4);
     EXPECT_EQ(Wall()->m_currentNodeIndex, 2);
     EXPECT_TRUE(Happens([] { return Text::Contains(AllianceManager::MyClan()->savedData["TheWallx0:"], "1;1;"); }));
 }
-TEST_F(AllianceEventsRun, DISABLED_PassesHim)
+TEST_F(AllianceEventsRun, DISABLED_PassesTheGiant)
 {
     ComesToTheGiant();
     EXPECT_EQ(Wall()->m_currentNodeIndex, giant);
@@ -920,14 +920,14 @@ TEST_F(AllianceEventsRun, DISABLED_PassesHim)
     const int64_t before = Gold();
     ASSERT_TRUE(Wall()->EnterNode(giant));
     EXPECT_TRUE(Wall()->PassNode());
-    EXPECT_GE(Gold(), before + prizeForHim) << "she has helped";
+    EXPECT_GE(Gold(), before + giantsPrize) << "she has helped";
     EXPECT_EQ(Wall()->m_currentNodeIndex, 2);
 }
 
 TEST_F(AllianceEvents, BringDownAGiantTogether)
 {
     ASSERT_NO_FATAL_FAILURE(BringDownAGiant(ann, carl));
-    ASSERT_EQ(Run("PassesHim", ann), 0);
+    ASSERT_EQ(Run("PassesTheGiant", ann), 0);
 }
 
 TEST_F(AllianceEventsRun, DISABLED_IsCalledCharlie)
@@ -941,7 +941,7 @@ TEST_F(AllianceEventsRun, DISABLED_FindsAShare)
     EXPECT_FALSE(AllianceManager::MyClan());
 }
 
-TEST_F(AllianceEvents, PayWhoeverHasHelpedAndLeftAfterTheEnd)
+TEST_F(AllianceEvents, PayAHelperWhoLeftAfterTheEnd)
 {
     ASSERT_NO_FATAL_FAILURE(BringDownAGiant(carl, ann));
     const std::string annsDevice = LastDeviceAt(server);
@@ -1033,14 +1033,14 @@ TEST_F(AllianceEventsRun, DISABLED_BethBeatsTheirGiant)
         EXPECT_EQ(shards(), shardsBefore);
         EXPECT_TRUE(SeesResults(way));
         EXPECT_GT(shards(), shardsBefore) << node;
-        if (node == giant) EXPECT_GE(Gold(), goldBefore + prizeForHim);
+        if (node == giant) EXPECT_GE(Gold(), goldBefore + giantsPrize);
         EXPECT_EQ(way->m_currentNodeIndex, node + 1);
     }
     EXPECT_EQ(way->Episode()->GetDifficulty(0)->GetNode(giant)->m_nodeType, eNodeType::REWARD_ONLY) << "for the others";
 }
 /// After leaving a group of strangers, the player has time to join a friend's alliance. Until then, the event must not
 /// find another group.
-static bool FindsNobodyInHisWay()
+static bool StaysWithoutAlliance()
 {
     constexpr double seconds = 2.0;
     return !RunFramesUntil([] { return AllianceManager::MyClan() != nullptr; }, seconds);
@@ -1050,7 +1050,7 @@ TEST_F(AllianceEventsRun, DISABLED_BethHasAFriendElsewhere)
     ASSERT_TRUE(RunFramesUntil([] { return OfStrangers() && AllianceManager::MyClan(); }, 60.0));
     AllianceManager::Instance()->Leave();
     ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
-    EXPECT_TRUE(FindsNobodyInHisWay());
+    EXPECT_TRUE(StaysWithoutAlliance());
     const auto way = CoopEventProgressionData::Of(OfStrangers());
     EXPECT_TRUE(way->coopTargets.GetTargetByFightIndex(giant)->IsCompleted());
     GoIntoTheForest();
@@ -1067,7 +1067,7 @@ TEST_F(AllianceEventsRun, DISABLED_CarlWantsAnotherAlliance)
     ASSERT_TRUE(EventManager::Current().SelectEvent(OfStrangers()));
     AllianceManager::Instance()->Leave();
     ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
-    EXPECT_TRUE(FindsNobodyInHisWay());
+    EXPECT_TRUE(StaysWithoutAlliance());
 }
 static std::shared_ptr<CoopEventProgressionData> SetOut()
 {
@@ -1097,7 +1097,7 @@ TEST_F(AllianceEventsRun, DISABLED_CarlBeatsTheForestsGiant)
     EXPECT_TRUE(
         Happens([] { return Text::Contains(AllianceManager::MyClan()->savedData["TenForThreex0:"], "Carl#"); }));
 }
-TEST_F(AllianceEventsRun, DISABLED_HasAShareWhereSheWasLast) { EXPECT_TRUE(Happens(HasShare)); }
+TEST_F(AllianceEventsRun, DISABLED_HasAShareInTheLastAlliance) { EXPECT_TRUE(Happens(HasShare)); }
 /// The player asks to join a closed alliance, and waits until a member answers.
 TEST_F(AllianceEventsRun, DISABLED_AnnAsksTheForest)
 {
@@ -1121,7 +1121,7 @@ static bool IsInTheForest()
     return clan && clan->name == "Forest" && clan->members.size() == 2;
 }
 TEST_F(AllianceEventsRun, DISABLED_AnnIsLetIn) { EXPECT_TRUE(Happens(IsInTheForest)); }
-TEST_F(AllianceEventsRun, DISABLED_AnnHasHerShareThere)
+TEST_F(AllianceEventsRun, DISABLED_AnnHasAShareThere)
 {
     EXPECT_TRUE(Happens(HasShare)) << "of the strangers' giant";
     EXPECT_TRUE(IsInTheForest());
@@ -1158,7 +1158,7 @@ TEST_F(AllianceEvents, BringStrangersTogether)
     ASSERT_EQ(Run("LeavesThemAgain", ann), 0);
 }
 
-TEST_F(AllianceEvents, PayWhoeverHasHelpedStrangersAndThenOthers)
+TEST_F(AllianceEvents, PayAHelperOfTwoAlliances)
 {
     Hold("TenForThree");
     GoTo(1);
@@ -1168,10 +1168,10 @@ TEST_F(AllianceEvents, PayWhoeverHasHelpedStrangersAndThenOthers)
     ASSERT_EQ(Run("AnnHelpsTheForestAndGoes", ann), 0);
     ASSERT_EQ(Run("CarlBeatsTheForestsGiant", carl), 0);
     GoTo(25 * 60);
-    EXPECT_EQ(Run("HasAShareWhereSheWasLast", ann), 0);
+    EXPECT_EQ(Run("HasAShareInTheLastAlliance", ann), 0);
 }
 
-TEST_F(AllianceEvents, TakeWhoeverWasAwaySinceTheLastOneStraightToHisNewGroup)
+TEST_F(AllianceEvents, TakeAnAbsentPlayerStraightToTheNewGroup)
 {
     constexpr int untilTheNext = 72 * 60;
     Hold("TenForThree");
@@ -1181,7 +1181,7 @@ TEST_F(AllianceEvents, TakeWhoeverWasAwaySinceTheLastOneStraightToHisNewGroup)
     EXPECT_EQ(Run("AnnPlaysTheNextOne", ann), 0);
 }
 
-TEST_F(AllianceEvents, KeepNobodyFromTheAllianceThatHeHasAsked)
+TEST_F(AllianceEvents, KeepNobodyFromAnAllianceThatAcceptsThem)
 {
     Hold("TenForThree");
     GoTo(1);
@@ -1193,7 +1193,7 @@ TEST_F(AllianceEvents, KeepNobodyFromTheAllianceThatHeHasAsked)
     ASSERT_EQ(Run("AnnIsLetIn", ann), 0);
     ASSERT_EQ(Run("BethBeatsTheirGiant", beth), 0);
     GoTo(25 * 60);
-    EXPECT_EQ(Run("AnnHasHerShareThere", ann), 0);
+    EXPECT_EQ(Run("AnnHasAShareThere", ann), 0);
 }
 
 TEST_F(AllianceEvents, AreBegunByMembersWhereNobodyLeads)

@@ -176,7 +176,7 @@ TEST_F(AllianceScreensRun, DISABLED_AsksToJoin)
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupAllianceClanInfo>(), "labelJoin"), "Asked");
 }
 
-TEST_F(AllianceScreensRun, DISABLED_LetsHerIn)
+TEST_F(AllianceScreensRun, DISABLED_LetsBethIn)
 {
     OpenPage();
     OpenTab(2);
@@ -351,7 +351,7 @@ TEST(AllianceNames, OfThoseWhoHaveLeftAreNoNumbers)
 
 /// An alliance was founded half an hour after midnight in Berlin, but before midnight in UTC. The player must read the
 /// day in Berlin.
-TEST(AllianceNames, SayOnWhichDayOfHisAnAllianceWasFounded)
+TEST(AllianceNames, SayOnWhichLocalDayAnAllianceWasFounded)
 {
     setenv("TZ", "Europe/Berlin", 1);
     tzset();
@@ -371,13 +371,13 @@ TEST(AllianceNames, AreRudeByTheirWordsOnly)
         EXPECT_TRUE(AllianceNames::IsRude(text)) << text;
 }
 
-TEST_F(AllianceScreens, TakeInWhoeverAsksUntilTheLastOneCloses)
+TEST_F(AllianceScreens, TakeInPlayersUntilTheLastOneCloses)
 {
     const TemporaryFolder ann, beth, carl;
     const BackendServer server;
     ASSERT_EQ(Run("FoundsOne", ann, server), 0);
     ASSERT_EQ(Run("AsksToJoin", beth, server), 0);
-    ASSERT_EQ(Run("LetsHerIn", ann, server), 0);
+    ASSERT_EQ(Run("LetsBethIn", ann, server), 0);
     ASSERT_EQ(Run("SignsUp", carl, server), 0);
     ASSERT_EQ(Run("Invites", beth, server), 0);
     EXPECT_EQ(server.Player("Carl")["profile_scores"]["x8"].Int(), 1);

@@ -187,14 +187,14 @@ TEST_F(AllianceSeasonRun, DISABLED_Leaves)
     AllianceManager::Instance()->Leave();
     EXPECT_TRUE(Happens([] { return !AllianceManager::MyClan() && !QV_AsyncMultiplayer::IsBusy(); }));
 }
-TEST_F(AllianceSeasonRun, DISABLED_HearsThatSheGetsNothing)
+TEST_F(AllianceSeasonRun, DISABLED_HearsThatThereIsNoPrize)
 {
     ASSERT_TRUE(Happens([] { return Letters("RWD_MISSED_AllianceSeason") > 0; }));
     EventManager::OnEventsAdded();
     EXPECT_EQ(Letters("RWD_MISSED_AllianceSeason"), 1);
     EXPECT_EQ(Letters("AllianceSeason"), 0) << "a prize";
 }
-TEST_F(AllianceSeasonRun, DISABLED_FindsHerPrize)
+TEST_F(AllianceSeasonRun, DISABLED_FindsThePrize)
 {
     EXPECT_TRUE(Happens([] { return Letters("AllianceSeason") == 1; }));
     EXPECT_EQ(Letters("RWD_MISSED_AllianceSeason"), 0);
@@ -234,7 +234,7 @@ TEST_F(AllianceSeasonRun, DISABLED_StaysToTheEnd)
     EXPECT_TRUE(Stands(3 * pointsOfAFight));
     EXPECT_TRUE(Happens([] { return Letters("MSAllianceSeason", " 1") == 1; }));
 }
-TEST_F(AllianceSeasonRun, DISABLED_StaysUntilHeIsRemoved)
+TEST_F(AllianceSeasonRun, DISABLED_StaysUntilRemoved)
 {
     Join("Finn");
     WinAFight();
@@ -331,14 +331,14 @@ TEST_F(AllianceSeasonRun, DISABLED_DoesATaskForAll)
         return std::ranges::any_of(labels, [](const Label* label) { return label->Text() == "40/100"; });
     }));
 }
-TEST_F(AllianceSeasonRun, DISABLED_FindsHerPlacesPrizeAndTheirs)
+TEST_F(AllianceSeasonRun, DISABLED_FindsTheOwnAndTheAlliancesPrize)
 {
-    constexpr int hers = 7, theirs = 50;
+    constexpr int own = 7, theirs = 50;
     std::set<int> paid;
     EXPECT_TRUE(Happens([&] {
         for (const auto& letter : PlayerInbox::Claimable(PlayerInbox::Current().GetMessages()))
             paid.insert(letter->m_RewardItem[0].m_quantity);
-        return paid.contains(hers) && paid.contains(theirs);
+        return paid.contains(own) && paid.contains(theirs);
     })) << testing::PrintToString(paid);
 }
 
@@ -374,7 +374,7 @@ TEST(AllianceQuestOfEvents, CountsWhatItsMembersDoAndPaysForBothPlaces)
     };
     EXPECT_EQ(run("DoesATaskForAll"), 0);
     GoTo(std::chrono::hours(7 * 24 + 1));
-    EXPECT_EQ(run("FindsHerPlacesPrizeAndTheirs"), 0);
+    EXPECT_EQ(run("FindsTheOwnAndTheAlliancesPrize"), 0);
     DateTime::SetClock({});
 }
 
@@ -456,7 +456,7 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     ASSERT_EQ(run("StaysToTheEnd", dora), 0);
     EXPECT_EQ(run("ComesBackToThem", beth), 0);
     ASSERT_EQ(run("OnlyWatches", cleo), 0);
-    ASSERT_EQ(run("StaysUntilHeIsRemoved", finn), 0);
+    ASSERT_EQ(run("StaysUntilRemoved", finn), 0);
     ASSERT_EQ(run("FinishesAMap", gina), 0);
     ASSERT_EQ(run("Leaves", ann), 0);
     server.StandBetween([](const StandInRequest& request, const auto& answer) {
@@ -469,14 +469,14 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     server.StandBetween([](const StandInRequest& request, const auto& answer) { return answer(request); });
     const auto goTo = [](int day) { GoTo(std::chrono::hours(24 * day + 1)); };
     goTo(7);
-    EXPECT_EQ(run("HearsThatSheGetsNothing", ann), 0);
-    EXPECT_EQ(run("HearsThatSheGetsNothing", cleo), 0) << "others have won all of it";
+    EXPECT_EQ(run("HearsThatThereIsNoPrize", ann), 0);
+    EXPECT_EQ(run("HearsThatThereIsNoPrize", cleo), 0) << "others have won all of it";
     EXPECT_EQ(run("RemovesFinn", dora), 0);
-    EXPECT_EQ(run("FindsHerPrize", dora), 0);
-    EXPECT_EQ(run("FindsHerPrize", eve), 0) << "what she won in time is told only now";
+    EXPECT_EQ(run("FindsThePrize", dora), 0);
+    EXPECT_EQ(run("FindsThePrize", eve), 0) << "what she won in time is told only now";
     EXPECT_EQ(run("HearsLateWhatTheyHaveReached", dora), 0);
     goTo(70);
-    EXPECT_EQ(run("FindsHerPrize", finn), 0) << "he was there to the end, however late he comes back";
+    EXPECT_EQ(run("FindsThePrize", finn), 0) << "he was there to the end, however late he comes back";
     DateTime::SetClock({});
 }
 

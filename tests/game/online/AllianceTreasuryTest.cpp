@@ -75,9 +75,9 @@ TEST_F(Giver, DISABLED_GivesMoneyAndThings)
         .SendAndWait();
     EXPECT_TRUE(RunFramesUntil([&] { return UiPlayer::TextOf(panel, "clanWalletCash") == "250"; }, 30.0))
         << "a friend gives, too";
-    const std::string hers = R"({"_custom_stats_beth": ")" + std::to_string(Backend::TimeInSeconds()) + R"(|0|50"})";
+    const std::string ofBeth = R"({"_custom_stats_beth": ")" + std::to_string(Backend::TimeInSeconds()) + R"(|0|50"})";
     (void)WebRequest::PostForm(GameProcess::Argument() + "/v1/app/kravix/groups/clan/" + clan->id,
-                               {{"mode", "username"}, {"id", "Beth"}, {"attributes", hers}})
+                               {{"mode", "username"}, {"id", "Beth"}, {"attributes", ofBeth}})
         .SendAndWait();
     EXPECT_TRUE(RunFramesUntil([&] { return panel.donorGrid->Children().size() == 2; }, 30.0))
         << "and her name comes, too";

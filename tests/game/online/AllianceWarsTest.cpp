@@ -59,7 +59,7 @@ protected:
         EXPECT_TRUE(Does([](auto answer) { War().AttemptEnlist(true, answer); }));
         EXPECT_TRUE(War().IsEnlisted());
     }
-    static void AsksAnnToLetHimIn()
+    static void AsksToJoinAnns()
     {
         AskToJoin("Ann's");
         EXPECT_TRUE(Happens([] { return War().IsEnlisted(); })) << "as the others in there";
@@ -180,10 +180,10 @@ TEST_F(AllianceWarsRun, DISABLED_ComesBackFromTheFuture)
 TEST_F(AllianceWarsRun, DISABLED_JoinsAnn)
 {
     ASSERT_TRUE(SignUp("Carl" + std::to_string(getpid())));
-    AsksAnnToLetHimIn();
+    AsksToJoinAnns();
 }
 
-TEST_F(AllianceWarsRun, DISABLED_ClosesHisGameInHisTurn)
+TEST_F(AllianceWarsRun, DISABLED_ClosesTheGameWhileEditing)
 {
     ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
     ASSERT_TRUE(Comes(DEFENSE));
@@ -259,7 +259,7 @@ TEST_F(AllianceWarsRun, DISABLED_IsCutOff)
     std::_Exit(0); // the game ends in the middle of the fight
 }
 
-TEST_F(AllianceWarsRun, DISABLED_FindsHerThere)
+TEST_F(AllianceWarsRun, DISABLED_FindsAnnThere)
 {
     ASSERT_TRUE(Comes(BATTLE));
     ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
@@ -285,14 +285,14 @@ TEST_F(AllianceWarsRun, DISABLED_LeavesTheAlliance)
     EXPECT_FALSE(PanelConnecting::IsNeeded()) << "it covers all buttons";
 }
 
-TEST_F(AllianceWarsRun, DISABLED_IsOutAsHeWins)
+TEST_F(AllianceWarsRun, DISABLED_WinsWhileOut)
 {
     ASSERT_TRUE(Comes(BATTLE));
     ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
     ASSERT_NO_FATAL_FAILURE(EntersFight(0));
     WinsInTheRing(War().MapData(), 0, LeavesAnn);
     ASSERT_TRUE(Happens([] { return !War().MapData(); }));
-    AsksAnnToLetHimIn();
+    AsksToJoinAnns();
     ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
     EXPECT_EQ(War().MapData()->NodesCompleted(), 1);
     const auto hasPoints = [] {
@@ -385,7 +385,7 @@ TEST_F(AllianceWarsRun, DISABLED_WatchesThem)
 }
 
 /// Attacks whatever is open to the player, until the alliance has the whole map.
-TEST_F(AllianceWarsRun, DISABLED_TakesWhatHeCan)
+TEST_F(AllianceWarsRun, DISABLED_TakesAllNodesInReach)
 {
     ASSERT_TRUE(Comes(BATTLE));
     const auto loads = [] { return Does([](auto answer) { War().LoadMissingData(answer); }); };
@@ -486,13 +486,13 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
     ASSERT_EQ(Run("JoinsAnn", carl), 0);
     ASSERT_EQ(Run("BethEnlists", beth), 0);
     GoTo(7);
-    ASSERT_EQ(Run("ClosesHisGameInHisTurn", carl), 0);
+    ASSERT_EQ(Run("ClosesTheGameWhileEditing", carl), 0);
     GoTo(9);
     ASSERT_EQ(Run("Defends", ann), 0);
     ASSERT_EQ(Run("Defends", beth), 0);
     GoTo(14);
     ASSERT_EQ(Run("IsCutOff", ann), 0);
-    ASSERT_EQ(Run("FindsHerThere", carl), 0);
+    ASSERT_EQ(Run("FindsAnnThere", carl), 0);
     server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request);
         // the answer comes so late that the player has left
@@ -517,7 +517,7 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
     EXPECT_EQ(Run("GoesOnToTheNextOne", ann), 0);
 }
 
-TEST_F(AllianceWars, PutUpWhomeverSomebodyHasChosen)
+TEST_F(AllianceWars, PutUpAllChosenDefenders)
 {
     GoTo(1);
     ASSERT_EQ(Run("AnnEnlists", ann), 0);
@@ -558,11 +558,11 @@ TEST_F(AllianceWars, AskAgainWhoTheRivalsAre)
     EXPECT_TRUE(isLost);
 }
 
-TEST_F(AllianceWars, CountWhatSomebodyHasWonAsHeWasOutOnceHeIsBack)
+TEST_F(AllianceWars, CountAWinDuringAnAbsenceOnceTheMemberIsBack)
 {
     BringToBattle({&carl});
     if (HasFatalFailure()) return;
-    EXPECT_EQ(Run("IsOutAsHeWins", carl), 0);
+    EXPECT_EQ(Run("WinsWhileOut", carl), 0);
 }
 
 TEST_F(AllianceWars, LetOnlyOneMemberWinANodeHoweverQuicklyTheyGoOn)
@@ -596,7 +596,7 @@ TEST_F(AllianceWars, TellWhatTheServersDontTakeNowAndThenOnly)
 }
 
 /// A player who has defended was away since. They must still get the season's points, which were paid after the battle.
-TEST_F(AllianceWars, PayForTheSeasonWhoeverComesBackAfterIt)
+TEST_F(AllianceWars, PayForTheSeasonThoughAMemberComesBackLater)
 {
     Json season = Packaged("WarSeason");
     season.Set("lastsHours", 1);
@@ -627,7 +627,7 @@ TEST_F(AllianceWarsAtOnce, TakeAMapTogetherThroughWhateverHappens)
         return ++asked % oneOf == 0 ? StandInReply{.status = 503} : reply;
     });
     const auto start = [&](size_t i) {
-        return std::make_unique<GameProcess>("AllianceWarsRun.DISABLED_TakesWhatHeCan", attackers[i]->Path(),
+        return std::make_unique<GameProcess>("AllianceWarsRun.DISABLED_TakesAllNodesInReach", attackers[i]->Path(),
                                              server.Url(""));
     };
     std::vector<std::unique_ptr<GameProcess>> games;

@@ -121,7 +121,7 @@ protected:
     }
 };
 
-TEST_F(ChatAtHome, DISABLED_BeginsAtHisLevelAndRestsInFights)
+TEST_F(ChatAtHome, DISABLED_BeginsAtItsLevelAndRestsInFights)
 {
     ASSERT_TRUE(SignUp("Ann"));
     EXPECT_FALSE(RunFramesUntil(IsThere, 0.5)) << "he hasn't met anybody yet";
@@ -220,7 +220,7 @@ TEST_F(ChatAtHome, DISABLED_TalksToAMemberWhoTakesAnotherName)
     EXPECT_FALSE(isMarked());
 }
 
-TEST_F(ChatAtHome, DISABLED_ListsOneTalkWithWhoeverHasAnotherName)
+TEST_F(ChatAtHome, DISABLED_ListsOneTalkWithARenamedPlayer)
 {
     ASSERT_TRUE(SignUp("Ann"));
     ASSERT_NO_FATAL_FAILURE(PassTitle());
@@ -277,7 +277,7 @@ protected:
     const TemporaryFolder device;
 };
 
-TEST_F(ChatInTheGame, BeginsAtHisLevelAndRestsInFights) { EXPECT_EQ(Play("BeginsAtHisLevelAndRestsInFights"), 0); }
+TEST_F(ChatInTheGame, BeginsAtItsLevelAndRestsInFights) { EXPECT_EQ(Play("BeginsAtItsLevelAndRestsInFights"), 0); }
 
 TEST_F(ChatInTheGame, ComesToItsAllianceThoughNobodyAnswers)
 {
@@ -321,7 +321,7 @@ TEST_F(ChatInTheGame, TalksToAMemberWhoTakesAnotherName)
     EXPECT_EQ(ann.Wait(), 0);
 }
 
-TEST_F(ChatInTheGame, ListsOneTalkWithWhoeverHasAnotherName)
+TEST_F(ChatInTheGame, ListsOneTalkWithARenamedPlayer)
 {
     server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}, {"first_name", "Beth"}}});
     Tell(server, "profile/username/Beth", {{"attrib:username", "Willow"}}, "Beth");
@@ -330,5 +330,5 @@ TEST_F(ChatInTheGame, ListsOneTalkWithWhoeverHasAnotherName)
              {"username", "10158012345"}, {"uType", "3"}, {"first_name", "Mary-Ann Lou"}, {"name", "Mary-Ann Lou"}}});
     server.AddPlayer({.attributes = Json::Members{
                           {"username", "10158067890"}, {"uType", "3"}, {"first_name", "Jo"}, {"name", "Jo"}}});
-    EXPECT_EQ(Play("ListsOneTalkWithWhoeverHasAnotherName"), 0);
+    EXPECT_EQ(Play("ListsOneTalkWithARenamedPlayer"), 0);
 }

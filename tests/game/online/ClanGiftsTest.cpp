@@ -123,7 +123,7 @@ TEST_F(StartOfMember, DISABLED_NeedsNoClan)
     EXPECT_FALSE(isToldOfError) << "while he can play";
 }
 
-TEST(ClanGifts, GoFromTheGiverToWhoeverHasAsked)
+TEST(ClanGifts, GoFromTheGiverToTheAsker)
 {
     BackendServer server;
     const std::string item = server.AddItem(Json::Members{{"name", "HEAL_REVIVE_KIT`1`0"}, {"status", "ACTIVE"}});

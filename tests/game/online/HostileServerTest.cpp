@@ -114,7 +114,7 @@ TEST_F(StartAmongLies, DISABLED_GoesOnWhateverComes)
 
 /// From the very first start on, the server sends wrong or incomplete pages, endless redirects, or nothing at all;
 /// later also news with changed values. The player's game must stay complete.
-TEST(HostileServer, LeavesHisGameWhole)
+TEST(HostileServer, LeavesTheGameWhole)
 {
     TemporaryFolder device, folder;
     std::mt19937 dice = NewDice();

@@ -165,7 +165,7 @@ protected:
     }
 
     /// Chooses a wrestler and gets ready without the screens, which only offer the player's own wrestlers.
-    void PickByHimself()
+    void PickWithoutScreens()
     {
         using enum LocalMpSessionState;
         if (session->State() != Connected && session->State() != ReadyCheck) return;
@@ -191,7 +191,7 @@ protected:
         if (requests && Scenes::FindComponent<PanelPopupSelectDeviceObject>()) Press(requests, "objButtonConnect");
         Press(Scenes::FindComponent<PanelPopupMultiplayerStatus>(), "objButtonYes");
         if (PopupManager::GetInstance()->GetPopupActive()) return;
-        if (isAnybody) return PickByHimself();
+        if (isAnybody) return PickWithoutScreens();
         Press(PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
         const auto* prefight = PanelMenuSquadSelect::Get();
         if (prefight && prefight->GetActive() && !prefight->GetInTransition()) shown = ShownBefore();
@@ -260,7 +260,7 @@ protected:
         StartGame();
         if (!isHost) ComeFar();
         if (isHost && changeNumbers) changeNumbers();
-        before = WhatIsHis();
+        before = WhatMustStay();
         if (isAnybody) LocalMpSessionService::ResolveLocalFighter = [](bool) { return OneOfTheBest(); };
         LocalMpLockstepSynthetic::IsWanted = true;
         OpenLobby();
@@ -295,7 +295,7 @@ protected:
 
     /// Everything that a match between two devices must leave unchanged: the balancing, and the save except for tasks,
     /// which count the match.
-    static std::map<std::string, std::string> WhatIsHis()
+    static std::map<std::string, std::string> WhatMustStay()
     {
         auto& save = *GameManager::Manager<PlayerSaveData>();
         save.Save(true, false, true);
@@ -411,7 +411,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     EXPECT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 30.0));
     Pass(1.0);
     UiPlayer::Picture(side + "-results");
-    EXPECT_EQ(WhatIsHis(), before);
+    EXPECT_EQ(WhatMustStay(), before);
 
     const bool hasWon = LocalMpMatchContext::LastFightOutcome == Outcome::Won;
     EXPECT_EQ(UiPlayer::IsShown(*Scenes::FindComponent<ResultsScreen>(), "labelVictory"), hasWon)
@@ -631,7 +631,7 @@ TEST_F(LinkedPlayers, EachReversalInTimeCountsOnABadRoad)
     EXPECT_EQ(*Files::Read(file), std::to_string(reversed));
 }
 
-TEST_F(LinkedPlayers, WhoeverIsLeftAloneMayEndTheMatch)
+TEST_F(LinkedPlayers, APlayerLeftAloneMayEndTheMatch)
 {
     Begin();
     if (HasFatalFailure()) return;
@@ -641,7 +641,7 @@ TEST_F(LinkedPlayers, WhoeverIsLeftAloneMayEndTheMatch)
 }
 
 /// One player gives up in the pause, which both players see. The other one must read why the match is over.
-TEST_F(LinkedPlayers, WhoeverGivesUpIsHomeAndTheOtherOneReadsWhy)
+TEST_F(LinkedPlayers, APlayerWhoGivesUpIsHomeAndTheOtherOneReadsWhy)
 {
     Begin();
     if (HasFatalFailure()) return;
@@ -671,7 +671,7 @@ TEST_F(LinkedPlayers, WhoeverGivesUpIsHomeAndTheOtherOneReadsWhy)
 
 /// A player's game restarts, for example because the player has played on another device: first while a fight loads
 /// that only the host computes, then in another fight.
-TEST_F(LinkedPlayers, WhoseGameBeginsAnewHasLeftAndMayPlayAgain)
+TEST_F(LinkedPlayers, APlayerWhoseGameBeginsAnewMayPlayAgain)
 {
     const auto beginAnew = [this] {
         GameManager::m_instance->RelaunchGame();
@@ -714,7 +714,7 @@ TEST_F(LinkedPlayers, WhoseGameBeginsAnewHasLeftAndMayPlayAgain)
     EXPECT_TRUE(other->HasPassed());
 }
 
-TEST_F(LinkedPlayers, WhoeverIsRefusedAnotherMatchReadsSo)
+TEST_F(LinkedPlayers, APlayerRefusedAnotherMatchReadsSo)
 {
     changeNumbers = MakeItShort;
     Begin();
@@ -737,7 +737,7 @@ TEST_F(LinkedPlayers, WhoeverIsRefusedAnotherMatchReadsSo)
     EXPECT_TRUE(other->HasPassed());
 }
 
-TEST_F(LinkedPlayers, WhoeverClosesHisGameOnceItIsDecidedChangesNothing)
+TEST_F(LinkedPlayers, ClosingTheGameOnceItIsDecidedChangesNothing)
 {
     changeNumbers = MakeItShort;
     Begin();
@@ -783,7 +783,7 @@ TEST_F(LinkedPlayers, TheHostsWordEndsAFightWhoseLastStepsNeverCome)
 
 /// A player stays alone at the results, and must read that the other one has gone, even long after the session has
 /// dropped them.
-TEST_F(LinkedPlayers, WhoeverStaysAtTheResultsAloneReadsSoHoweverLate)
+TEST_F(LinkedPlayers, APlayerAloneAtTheResultsReadsSoHoweverLate)
 {
     changeNumbers = MakeItShort;
     Begin();
@@ -801,7 +801,7 @@ TEST_F(LinkedPlayers, WhoeverStaysAtTheResultsAloneReadsSoHoweverLate)
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
 }
 
-TEST_F(LinkedPlayers, WhoeverIsLeftAloneWhileTheFightLoadsComesHome)
+TEST_F(LinkedPlayers, APlayerLeftAloneWhileTheFightLoadsComesHome)
 {
     Meet();
     if (HasFatalFailure()) return;
@@ -809,7 +809,7 @@ TEST_F(LinkedPlayers, WhoeverIsLeftAloneWhileTheFightLoadsComesHome)
     GoHomeAlone();
 }
 
-TEST_F(LinkedPlayers, WhoeverIsLeftWhileTheFightLoadsIsTold)
+TEST_F(LinkedPlayers, APlayerLeftWhileTheFightLoadsIsTold)
 {
     Meet();
     if (HasFatalFailure()) return;
@@ -820,7 +820,7 @@ TEST_F(LinkedPlayers, WhoeverIsLeftWhileTheFightLoadsIsTold)
     _exit(0);
 }
 
-TEST_F(LinkedPlayers, WhoeverIsLeftOnTheWayToTheNextMatchCanReadSo)
+TEST_F(LinkedPlayers, APlayerLeftOnTheWayToTheNextMatchCanReadSo)
 {
     if (!isHost) return;
     StartGame();
@@ -836,7 +836,7 @@ TEST_F(LinkedPlayers, WhoeverIsLeftOnTheWayToTheNextMatchCanReadSo)
     EXPECT_FALSE(isLoading()) << "it would cover what he has to press";
 }
 
-TEST_F(LinkedPlayers, WhoeverWaitsForTheNextMatchInVainReadsSo)
+TEST_F(LinkedPlayers, APlayerWhoWaitsForTheNextMatchInVainReadsSo)
 {
     if (!isHost) return;
     StartGame();
@@ -872,7 +872,7 @@ TEST_F(LinkedPlayers, WhoMayNotMeetReadsWhichVersionsTheyHave)
 
 /// A friend's wrestler comes from a server's tables, which this player's game hasn't loaded. The player must read why
 /// they can't fight.
-TEST_F(LinkedPlayers, WhoeverMeetsAWrestlerUnknownToHisGameReadsSo)
+TEST_F(LinkedPlayers, APlayerReadsThatAWrestlerIsUnknownToTheGame)
 {
     HostGuest();
     if (HasFatalFailure()) return;
@@ -917,7 +917,7 @@ TEST_F(LinkedPlayers, TheHostReadsThatTheOtherOneNoLongerWaits)
 }
 
 /// A player who leaves the lobby for another screen, for example by a notification, must not be led back into it.
-TEST_F(LinkedPlayers, WhoeverGoesElsewhereFromTheirLobbyIsNotLedBackIntoIt)
+TEST_F(LinkedPlayers, APlayerWhoLeavesTheLobbyIsNotLedBackIntoIt)
 {
     using enum UIManager::MenuState;
     HostGuest();
@@ -936,7 +936,7 @@ TEST_F(LinkedPlayers, WhoeverGoesElsewhereFromTheirLobbyIsNotLedBackIntoIt)
     EXPECT_EQ(UIManager::GetStateMenu(), LOCAL_MULTIPLAYER_HOST_JOIN);
 }
 
-TEST_F(LinkedPlayers, WhoeverReadsSomethingBeforeTheMatchIsLedOnAfterwards)
+TEST_F(LinkedPlayers, APlayerWhoReadsSomethingBeforeTheMatchIsLedOn)
 {
     using enum UIManager::MenuState;
     HostGuest();
@@ -958,7 +958,7 @@ TEST_F(LinkedPlayers, WhoeverReadsSomethingBeforeTheMatchIsLedOnAfterwards)
     EXPECT_TRUE(PassUntil([] { return UIManager::GetStateMenu() == LOCAL_MULTIPLAYER_PREFIGHT; }, 10.0));
 }
 
-TEST_F(LinkedPlayers, WhoeverTrainsBeforeTheMatchIsLeftInPeaceUntilHeGoesElsewhere)
+TEST_F(LinkedPlayers, APlayerMayTrainBeforeTheMatch)
 {
     MeetGuest();
     if (HasFatalFailure()) return;
@@ -986,7 +986,7 @@ TEST_F(LinkedPlayers, WhoeverTrainsBeforeTheMatchIsLeftInPeaceUntilHeGoesElsewhe
 
 /// An account can fight for its alliance on one device at a time, and a linked match holds the lock for this. If the
 /// other player leaves before the match, the lock must be free again.
-TEST_F(LinkedPlayers, WhoeverIsLeftBeforeTheMatchMayFightOnHisOtherDevice)
+TEST_F(LinkedPlayers, APlayerLeftBeforeTheMatchMayFightOnAnotherDevice)
 {
     const BackendServer server;
     ServiceSettings::backendInstead = server.Url("");

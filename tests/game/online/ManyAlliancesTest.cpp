@@ -209,9 +209,9 @@ protected:
             const auto& [who, deed] = deeds[i];
             EXPECT_FALSE(who->seen["isStuck"].Bool()) << who->name << "'s game waits for ever";
             LookAtMoney(*who, deed, before[i]);
-            if (deeds.size() == 1 && away == 0.0) LookWhereHeIs(*who, deed, before[i]);
+            if (deeds.size() == 1 && away == 0.0) LookAtAlliance(*who, deed, before[i]);
             WriteDown(*who, before[i]);
-            if (deed["do"].Text() == "remove") LooksWhetherHeIsOut(deed["about"].Text());
+            if (deed["do"].Text() == "remove") NotesRemoval(deed["about"].Text());
         }
     }
     void AllDo(const std::string& what)
@@ -319,17 +319,17 @@ protected:
         EXPECT_GE(who.seen["gold"].Int64(), before["gold"].Int64()) << who.name;
     }
     /// After the player has tried to leave an alliance or to enter an open one, checks that this has succeeded.
-    void LookWhereHeIs(const Person& who, const Json& deed, const Json& before) const
+    void LookAtAlliance(const Person& who, const Json& deed, const Json& before) const
     {
         const std::string what = deed["do"].Text(), about = deed["about"].Text(), now = who.AllianceName();
         if (what == "leave") EXPECT_NE(who.Alliance(), before["clan"]["id"].Text()) << who.name << " can't leave";
         if (what == "found" && !IsOfStrangers(now)) EXPECT_EQ(now, about) << who.name << " can't found it";
-        if (what == "join" || what == "accept") LookWhetherHeMayCome(who, about, what == "accept");
+        if (what == "join" || what == "accept") LookWhetherJoiningIsAllowed(who, about, what == "accept");
         if (what == "let in" || what == "turn away") LookWhetherItIsDone(who, about, what == "let in");
     }
     /// After the player has tried to join an alliance, checks that this succeeded only if it was allowed: there must be
     /// room, and a closed alliance must have invited the player.
-    void LookWhetherHeMayCome(const Person& who, const std::string& name, bool isInvited) const
+    void LookWhetherJoiningIsAllowed(const Person& who, const std::string& name, bool isInvited) const
     {
         const auto there = std::ranges::find_if(
             people, [&](const auto& other) { return other.get() != &who && other->AllianceName() == name; });
@@ -344,9 +344,9 @@ protected:
     void LookWhetherItIsDone(const Person& who, const std::string& asker, bool letsIn) const
     {
         const Json alliance = AtServers("groups/clan/" + who.Alliance())["clan"];
-        const std::string his = AllianceOf(asker);
-        const bool isIn = his == who.Alliance(), isFull = alliance["member_count"] == alliance["max_member_count"];
-        const bool cantCome = isFull || (!isIn && !his.empty());
+        const std::string present = AllianceOf(asker);
+        const bool isIn = present == who.Alliance(), isFull = alliance["member_count"] == alliance["max_member_count"];
+        const bool cantCome = isFull || (!isIn && !present.empty());
         if (!letsIn || !cantCome) EXPECT_EQ(isIn, letsIn) << asker << " for " << who.name << ": " << alliance.Write();
     }
     /// Id of the player's alliance as the servers know it.
@@ -418,7 +418,7 @@ protected:
         if (fight.Has("attacks")) parts[fight["attacks"].Text()].isSure = true;
     }
     /// Notes if the player was removed from the alliance. The player's own game may hear of it much later.
-    void LooksWhetherHeIsOut(const std::string& name)
+    void NotesRemoval(const std::string& name)
     {
         const auto who = std::ranges::find_if(people, [&](const auto& each) { return each->name == name; });
         if (AllianceOf(name) != (*who)->Alliance()) LosesWhatIsOpen(**who);

@@ -110,7 +110,7 @@ TEST_F(OtherPlayersRun, DISABLED_TakesAnotherName)
     ASSERT_TRUE(RunFramesUntil([] { return AsyncGameManager::GetUserName() == "Fir"; }));
 }
 
-TEST_F(OtherPlayersRun, DISABLED_FindsHimByName)
+TEST_F(OtherPlayersRun, DISABLED_FindsThePlayerByName)
 {
     BecomeSomebody("Ash");
     std::optional<std::vector<QV_AsyncMultiplayer::User>> found;
@@ -173,7 +173,7 @@ TEST_F(OtherPlayersRun, DISABLED_FoundsAnAlliance)
     EXPECT_TRUE(RunFramesUntil([&] { return isMade && !QV_AsyncMultiplayer::IsBusy(); }));
 }
 
-TEST_F(OtherPlayers, SeeHisAllianceInHisProfile)
+TEST_F(OtherPlayers, SeeTheAllianceInAPlayersProfile)
 {
     BackendServer server;
     TemporaryFolder one;
@@ -201,7 +201,7 @@ TEST_F(OtherPlayers, MeetEachOthersTeamsAndTakeRevenge)
     EXPECT_TRUE(Text::Contains(searches.front().query, "rule_set=rivals")) << searches.front().query;
     ASSERT_EQ(Run("TakesAnotherName", two, server), 0);
     ASSERT_EQ(Run("TakesRevenge", one, server), 0);
-    ASSERT_EQ(Run("FindsHimByName", three, server), 0);
+    ASSERT_EQ(Run("FindsThePlayerByName", three, server), 0);
 }
 
 TEST_F(OtherPlayers, CompeteInTheServersLeagues)

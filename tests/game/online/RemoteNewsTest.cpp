@@ -52,7 +52,7 @@ protected:
     DataFiles m_files;
 };
 
-TEST_F(WebInvitation, ComesNowAndThenUntilHeHasFollowedIt)
+TEST_F(WebInvitation, ComesNowAndThenUntilItIsFollowed)
 {
     UiFramework::Start();
     Say("1700000000"); // the invitation ends in this very second
@@ -88,7 +88,7 @@ TEST_F(ComingHome, IsNoNeedToHearOfANewLevel)
 }
 
 /// Texts that a server has changed are loaded when the player next comes home.
-TEST_F(ComingHome, ReadsWhatIsSaidNowOfWhoIsFeatured)
+TEST_F(ComingHome, ReadsWhatIsSaidNowOfAFeaturedWrestler)
 {
     const TemporaryFolder folder;
     const BackendServer server({.folder = folder.Path()});

@@ -96,7 +96,7 @@ TEST_F(InboxRun, DISABLED_IsMaryAnnOfTheNetwork)
 
 /// An operator must be able to address a message by the name that other players see. The servers' own name for this
 /// player is a number, which no player ever sees.
-TEST_F(ServerInbox, FindsWhoeverIsCalledSo)
+TEST_F(ServerInbox, FindsAPlayerByTheShownName)
 {
     TemporaryFolder device;
     ASSERT_EQ(Run("IsMaryAnnOfTheNetwork", device), 0);

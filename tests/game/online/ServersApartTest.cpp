@@ -114,13 +114,13 @@ TEST_F(ServersApart, HearNothingOfEachOther)
     BackendServer home, other;
     TemporaryFolder device;
     ASSERT_EQ(Run("MakesAnAccount", device, home), 0);
-    ASSERT_EQ(Run("PlaysWhereNobodyKnowsHim", device, other), 0) << "he begins there with a copy";
+    ASSERT_EQ(Run("PlaysWithoutAKnownAccount", device, other), 0) << "he begins there with a copy";
     EXPECT_FALSE(KeysHeardBy(other).empty());
     for (const std::string& heard : KeysHeardBy(home)) EXPECT_TRUE(MayAct(home, heard));
     for (const std::string& heard : KeysHeardBy(other)) EXPECT_FALSE(MayAct(home, heard));
     EXPECT_EQ(Run("GoesOn", device, home), 0) << "what he has won there stayed there";
     EXPECT_EQ(PlayAlone(device), 0);
-    EXPECT_EQ(Run("HasWhatHeWonAlone", device, home), 0);
+    EXPECT_EQ(Run("HasWhatWasWonOffline", device, home), 0);
 }
 
 TEST_F(ServersApart, AreKnownAgainAtANewAddress)
@@ -130,7 +130,7 @@ TEST_F(ServersApart, AreKnownAgainAtANewAddress)
     ASSERT_EQ(Run("MakesAnAccount", device, *server()), 0);
     for (int move = 0; move < 2; ++move) EXPECT_EQ(Run("GoesOn", device, *server()), 0);
     EXPECT_EQ(PlayAlone(device), 0);
-    EXPECT_EQ(Run("HasWhatHeWonAlone", device, *server()), 0) << "there he is at home now";
+    EXPECT_EQ(Run("HasWhatWasWonOffline", device, *server()), 0) << "there he is at home now";
 }
 
 /// The player's server moves to another address, the player tries another server at the old address, and the first
@@ -167,7 +167,7 @@ TEST_F(ServersApart, HaveOneSaveForAllAddressesOfOne)
     ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
     for (const BackendServer* address : {&again, &server, &again}) ASSERT_EQ(Run("GoesOn", device, *address), 0);
     EXPECT_EQ(PlayAlone(device), 0);
-    EXPECT_EQ(Run("HasWhatHeWonAlone", device, server), 0);
+    EXPECT_EQ(Run("HasWhatWasWonOffline", device, server), 0);
 }
 
 /// Earlier versions remembered only the last address of a server. After an update, the player must find the same
@@ -183,7 +183,7 @@ TEST_F(ServersApart, AreAtOneHomeAfterAnUpdate)
     ASSERT_TRUE(Files::Write(device / "home-server.json", before.Write()));
     ASSERT_EQ(Run("GoesOn", device, server), 0);
     EXPECT_EQ(PlayAlone(device), 0);
-    EXPECT_EQ(Run("HasWhatHeWonAlone", device, server), 0);
+    EXPECT_EQ(Run("HasWhatWasWonOffline", device, server), 0);
 }
 
 /// A server has two addresses. Other servers are tried at both, and must get nothing of the player's progress there.
@@ -197,12 +197,12 @@ TEST_F(ServersApart, HaveNothingOfEachOtherAtOneAddress)
     ASSERT_EQ(Run("GoesOn", device, again), 0);
     std::filesystem::copy(device.Path(), copy.Path(), std::filesystem::copy_options::recursive);
     again.GiveWayTo(others);
-    EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", device, again), 0);
+    EXPECT_EQ(Run("PlaysWithoutAKnownAccount", device, again), 0);
     EXPECT_EQ(Run("GoesOn", device, server), 0) << "what he has won there stayed there";
     again.GiveWayTo(server);
     EXPECT_EQ(Run("GoesOn", device, again), 0) << "it is back";
     server.GiveWayTo(others);
-    EXPECT_EQ(Run("PlaysWhereNobodyKnowsHim", copy, server), 0);
+    EXPECT_EQ(Run("PlaysWithoutAKnownAccount", copy, server), 0);
     EXPECT_EQ(PlayAlone(copy), 0);
 }
 
@@ -236,7 +236,7 @@ TEST_F(ServersApart, AreKnownAgainWhereAnotherOneWasTried)
         ASSERT_EQ(GameProcess(tries, device.Path(), address.Url("")).Wait(), 0);
         ASSERT_EQ(PlayAlone(device), 0);
         address.GiveWayTo(server);
-        EXPECT_EQ(Run("HasWhatHeWonAlone", device, address), 0) << tries;
+        EXPECT_EQ(Run("HasWhatWasWonOffline", device, address), 0) << tries;
     }
 }
 
@@ -254,7 +254,7 @@ TEST_F(ServersApart, AreKnownAgainWhereOthersStoodMeanwhile)
     ASSERT_EQ(GameProcess("NewAccountRun.DISABLED_MakesOak", device.Path(), again.Url("")).Wait(), 0);
     ASSERT_EQ(PlayAlone(device), 0);
     again.GiveWayTo(server);
-    EXPECT_EQ(Run("HasWhatHeWonAlone", device, again), 0);
+    EXPECT_EQ(Run("HasWhatWasWonOffline", device, again), 0);
 }
 
 /// The player has tried friends' servers at an address. Later, the player's own server has moved to this address, and
@@ -276,7 +276,7 @@ TEST_F(ServersApart, AreNotKnownByAnAddressThatWasTheirsBefore)
 
 /// While the player's server was away, another server stood at its address, where somebody else has the player's name.
 /// The game must recognise the player's server when it is back.
-TEST_F(ServersApart, AreKnownAgainWhereHisNameWasTakenMeanwhile)
+TEST_F(ServersApart, KnowThePlayerAgainThoughTheNameWasTaken)
 {
     BackendServer server, others;
     TemporaryFolder device;
@@ -288,7 +288,7 @@ TEST_F(ServersApart, AreKnownAgainWhereHisNameWasTakenMeanwhile)
     for (int start = 0; start < 2; ++start) EXPECT_EQ(Run("GoesOn", device, server), 0);
 }
 
-TEST_F(BeforeServerKeys, NobodyLosesHisAccountByTheUpdate)
+TEST_F(BeforeServerKeys, NobodyLosesAnAccountByTheUpdate)
 {
     // a copy of the player's data on a second computer, where the new version of the game starts later
     TemporaryFolder copy;

@@ -95,7 +95,7 @@ static std::string ToldOf(const Json& leagues)
     return complaints.Heard();
 }
 
-TEST(StarterLeagues, TellWhoeverWritesOneWhatIsWrongWithIt)
+TEST(StarterLeagues, TellTheirAuthorWhatIsWrong)
 {
     const TemporaryFolder servers;
     Starters::WriteLeagues(servers.Path());
@@ -119,7 +119,7 @@ TEST(StarterLeagues, TellWhoeverWritesOneWhatIsWrongWithIt)
     EXPECT_THAT(ToldOf(Json::Items{starters[0], starters[0]}), testing::HasSubstr("SmallCircle\" twice"));
 }
 
-TEST(StarterAccounts, CanBePlayedByWhoeverSignsInWithTheirNames)
+TEST(StarterAccounts, CanBePlayedBySigningInWithTheirNames)
 {
     BackendServer server;
     Starters::AddAccounts(server);

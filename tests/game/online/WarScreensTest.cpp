@@ -593,7 +593,7 @@ TEST_F(WarScreens, LetMembersOfAMadeUpAllianceEnlistIt)
     EXPECT_EQ(Run("JoinsAndEnlists", ann), 0);
 }
 
-TEST_F(WarScreens, TellWhoeverMissesOneWhenTheNextBegins) { EXPECT_EQ(Run("Misses", ann), 0); }
+TEST_F(WarScreens, TellAMemberWhoMissesOneWhenTheNextBegins) { EXPECT_EQ(Run("Misses", ann), 0); }
 
 TEST_F(WarScreens, FollowAWarToItsResult) { EXPECT_EQ(Run("Watches", ann), 0); }
 

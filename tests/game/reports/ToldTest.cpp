@@ -52,7 +52,7 @@ protected:
     }}};
 };
 
-TEST_F(Told, NothingBeforeHeHasAgreed)
+TEST_F(Told, NothingBeforeThePlayerHasAgreed)
 {
     Game::Start();
     Preferences::SetInt("EulaAccepted", 1);

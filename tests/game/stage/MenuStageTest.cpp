@@ -34,7 +34,7 @@ protected:
     }
 };
 
-TEST_F(MenuStageTest, TryingAnOutfitOnLeavesTheWrestlerAsHeWas)
+TEST_F(MenuStageTest, TryingAnOutfitOnLeavesTheWrestlerUnchanged)
 {
     const CharacterDetails& master = *Warehouse::Current().m_CharMasterCollection.GetCharacter(Falcon, eRarity::STAR_3);
     ASSERT_FALSE(PlayerData::Current().IsCharacterOwned(Falcon, eRarity::STAR_3));

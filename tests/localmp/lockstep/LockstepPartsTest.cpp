@@ -76,7 +76,7 @@ TEST(LockstepIdleClock, CountsOnlyWhatBothDevicesKnow)
     EXPECT_EQ(clock.Advance(&buffer), 3);
 }
 
-TEST(LockstepPacing, WhoeverIsAheadLeavesStepsOutAndWhoeverWaitedMakesUpForThem)
+TEST(LockstepPacing, ADeviceAheadSkipsStepsAndOneBehindMakesUpForThem)
 {
     LocalMpLockstepPacing ahead;
     ahead.OnHeld();
@@ -133,7 +133,7 @@ TEST(LockstepHashes, FightersThatDifferEndTheMatchBeforeItBegins)
     }
 }
 
-TEST(LockstepQte, WhoeverWasPinnedHearsTheHallAgainAfterwards)
+TEST(LockstepQte, TheHallIsHeardAgainAfterAPin)
 {
     const AudioOutput crowd = AudioMutes::OutputOf(eAudioSource::CROWD);
     const auto follow = [](const RunningQuickTimeEvent& event) {

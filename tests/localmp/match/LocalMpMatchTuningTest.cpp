@@ -5,7 +5,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(LocalMpMatchTuning, TheJoinerPlaysByTheHostsNumbersAndGetsHisOwnBack)
+TEST(LocalMpMatchTuning, TheJoinerPlaysByTheHostsNumbersOnlyInTheMatch)
 {
     int& energy = GameVariables::Instance().GameplayVariables.BLOCKED_STUNFRAMES;
     const int own = energy;

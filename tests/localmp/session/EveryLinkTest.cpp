@@ -106,8 +106,8 @@ TEST_P(EveryLink, TellsWhoHostsAndWhoHasStopped)
     EXPECT_TRUE(two.FoundHost()) << "he is still there";
     std::string session = two.FoundHost()->SessionId;
     two.host.QuitSession("quit");
-    auto isHim = [&](const DiscoveredPeer& peer) { return peer.SessionId == session; };
-    auto isGone = [&] { return std::ranges::none_of(two.joiner.DiscoveredPeers(), isHim); };
+    auto isHost = [&](const DiscoveredPeer& peer) { return peer.SessionId == session; };
+    auto isGone = [&] { return std::ranges::none_of(two.joiner.DiscoveredPeers(), isHost); };
     if (!asksOnce) EXPECT_TRUE(two.PassUntil(isGone, 2.0));
 }
 

@@ -123,7 +123,7 @@ TEST(LocalMpSession, NobodyWaitsForARematchForever)
     EXPECT_FALSE(two.joiner.Remote().declinedRematch);
 }
 
-TEST(LocalMpSession, WhoeverHasLeftIsNotWaitedForAfterwards)
+TEST(LocalMpSession, APlayerWhoHasLeftIsNotWaitedFor)
 {
     TwoSessions two;
     two.Meet();
@@ -167,7 +167,7 @@ TEST(LocalMpSession, NobodyStandsStillInADecidedMatch)
 
 /// If the link is lost while the results are shown, the match must end for a player who leaves this screen. Otherwise,
 /// it would still count as running in the player's next fight.
-TEST(LocalMpSession, WhoeverLeavesTheResultsIsFreeAlsoWhenTheLinkIsLost)
+TEST(LocalMpSession, APlayerWhoLeavesTheResultsIsFreeThoughTheLinkIsLost)
 {
     TwoSessions two;
     two.Meet();
@@ -310,7 +310,7 @@ TEST(LocalMpSession, AMatchThatIsOnlyShownGoesOnAfterALostLink)
     EXPECT_EQ(two.joiner.Info().StatusMessage, "Reconnected — resuming the fight…");
 }
 
-TEST(LocalMpSession, OnlyWhoWasLostComesBackToHisMatch)
+TEST(LocalMpSession, OnlyTheLostPlayerComesBackToTheMatch)
 {
     TwoSessions two(false);
     two.Meet();
@@ -371,7 +371,7 @@ TEST(LocalMpSession, SilenceInTheLobbyIsNoticedAndForgiven)
     EXPECT_EQ(two.host.Info().StatusMessage, "Reconnect timed out");
 }
 
-TEST(LocalMpSession, TheHostAsksHisPlayerFirst)
+TEST(LocalMpSession, TheHostAsksThePlayerFirst)
 {
     struct Case
     {
@@ -404,7 +404,7 @@ TEST(LocalMpSession, TheHostAsksHisPlayerFirst)
     }
 }
 
-TEST(LocalMpSession, RefusesWhomItCantPlayWith)
+TEST(LocalMpSession, RefusesOtherVersions)
 {
     MemoryAir air;
     LocalMpSessionService host(std::make_unique<MemoryTransport>(air)),
@@ -636,7 +636,7 @@ TEST(LocalMpSession, AJoinersOwnResultCountsWhenTheHostsDoesntCome)
 
 /// A step of the fight decides the match, and both players watch it up to the bell. If one leaves in between, the
 /// winner must stay the same.
-TEST(LocalMpSession, WhoeverLeavesADecidedMatchTakesNobodysWinAway)
+TEST(LocalMpSession, LeavingADecidedMatchTakesNobodysWinAway)
 {
     struct Case
     {
@@ -677,7 +677,7 @@ TEST(LocalMpSession, WhoeverLeavesADecidedMatchTakesNobodysWinAway)
     }
 }
 
-TEST(LocalMpSession, ALostLinkCostsNobodyHisVictory)
+TEST(LocalMpSession, ALostLinkCostsNobodyTheVictory)
 {
     TwoSessions lockstep;
     lockstep.Meet();
@@ -740,7 +740,7 @@ TEST(LocalMpSession, LongNamesFitIntoEveryMessage)
     EXPECT_EQ(two.joiner.Link().SendsDropped(), 0);
 }
 
-TEST(LocalMpSession, WhoeverChangesHisNameIsCalledSoByTheOtherAtOnce)
+TEST(LocalMpSession, TheOtherDeviceShowsANewNameAtOnce)
 {
     TwoSessions two;
     two.Meet();
@@ -789,7 +789,7 @@ TEST(PeerList, AHostInTwoNetworksIsListedOnceWithBothAddresses)
     EXPECT_EQ(list.All()[0].HostAddress, "192.168.1.5");
 }
 
-TEST(PeerList, AHostKeepsHisPlaceWhileHeIsHeard)
+TEST(PeerList, AHostKeepsItsPlaceWhileItIsHeard)
 {
     PeerList list;
     const DiscoveredPeer host{.SessionId = "a", .HostAddress = "10.0.0.1", .InstallId = "phone"};

@@ -119,7 +119,7 @@ TEST(LostPlayer, IsMissedInEveryState)
     }
 }
 
-TEST(LostPlayer, IsMissedWhileHeWaitsToBeLetIn)
+TEST(LostPlayer, IsMissedWhileWaitingToBeLetIn)
 {
     TemporaryFolder folder;
     std::string port = folder / "port";
@@ -144,7 +144,7 @@ TEST(LostPlayer, IsMissedWhileHeWaitsToBeLetIn)
     EXPECT_EQ(session.State(), Connected);
 }
 
-TEST(LostPlayer, IsMissedByWhoeverWaitsForHisAnswer)
+TEST(LostPlayer, IsMissedByAPlayerWhoWaitsForAnAnswer)
 {
     TemporaryFolder folder;
     std::string port = folder / "port";

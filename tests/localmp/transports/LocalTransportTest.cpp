@@ -5,7 +5,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(LocalJoinWire, AJoinerAsksWithHisNameAndPicture)
+TEST(LocalJoinWire, AJoinerAsksWithNameAndPicture)
 {
     using namespace LocalJoinWire;
     EXPECT_EQ(BuildRequest({}), std::string("\x01\x00\x1F", 3));

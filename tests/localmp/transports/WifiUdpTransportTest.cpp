@@ -72,7 +72,7 @@ TEST(WifiUdpTransport, JoinersWaitUntilThePlayerHasChosen)
     EXPECT_EQ(door.host.State(), Connected);
 }
 
-TEST(WifiUdpTransport, WhoeverGivesUpIsForgotten)
+TEST(WifiUdpTransport, APeerThatGivesUpIsForgotten)
 {
     Door door;
     ASSERT_TRUE(door.Join(door.joiner));
@@ -96,7 +96,7 @@ TEST(WifiUdpTransport, WhoeverGivesUpIsForgotten)
     EXPECT_EQ(door.host.State(), Hosting);
 }
 
-TEST(WifiUdpTransport, WhoeverCallsAgainTakesHisOwnPlace)
+TEST(WifiUdpTransport, APeerThatCallsAgainTakesItsOwnPlace)
 {
     TwoSessions two(false, OverWifi);
     two.Meet();

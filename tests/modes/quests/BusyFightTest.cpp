@@ -48,7 +48,7 @@ TEST_F(BusyFight, AHitWithFortyTasksListeningAllocatesNothing)
     EXPECT_EQ(quest.m_QuestTasks.back().TaskCount(), 1010.0);
 }
 
-TEST_F(BusyFight, ABlockCountsOnceForWhoeverSitsAtThisDevice)
+TEST_F(BusyFight, ABlockCountsOnceForThisDevicesPlayer)
 {
     game.Make<QuestCallbackManager>();
     int blocks = 0;

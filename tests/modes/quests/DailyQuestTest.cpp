@@ -60,7 +60,7 @@ TEST_F(PlayersTasks, OfTheDayPayOnceAndBeginAnewAtMidnight)
     EXPECT_FALSE(Daily(winOne).m_IsTaskRwdBasicClaimed());
 }
 
-TEST_F(PlayersTasks, OfTheDayPayAtMidnightWhatHeHasNotClaimed)
+TEST_F(PlayersTasks, OfTheDayPayAtMidnightWhatIsUnclaimed)
 {
     TimedEventsManager().CheckEventTriggers();
     Items().m_LootCases.AddGachaShards(GachaType::DAILY_QUEST_SHARDS1, 9);
@@ -78,7 +78,7 @@ TEST_F(PlayersTasks, OfTheDayPayAtMidnightWhatHeHasNotClaimed)
 }
 
 /// A player who changes the device's clock gets no new tasks for a day that they have had, and loses none.
-TEST_F(PlayersTasks, OfADayAreAsHeLeftThem)
+TEST_F(PlayersTasks, OfADayStayAsTheyWere)
 {
     constexpr int day = 86'400;
     const auto goTo = [&](int64_t time) {

@@ -340,7 +340,7 @@ TEST_F(LongAims, AWrongClockEndsNoShow)
     EXPECT_EQ(prizes, 2) << "for joining, and at the end";
 }
 
-TEST_F(LongAims, WhatIsForShowsGivesTheLootCasesOfHis)
+TEST_F(LongAims, RewardsForShowsAreLootCasesOfThePlayersShow)
 {
     using enum GachaType;
     now = 1'767'225'600 + 3600; // a time at which two shows compete
@@ -537,7 +537,7 @@ TEST_F(LongAims, APlaceInAnEventIsGoodEnoughOrNot)
     }
 }
 
-TEST_F(LongAims, APlaceIsThePlayersOrHisAlliances)
+TEST_F(LongAims, APlaceIsThePlayersOrTheAlliances)
 {
     for (const auto& [boards, counted] : {std::pair(0, 2), std::pair(1, 1), std::pair(2, 1)}) {
         TaskBase task({.m_eTaskType = REACH_LB_RANK, .m_intParams = {1, 3, 0}});

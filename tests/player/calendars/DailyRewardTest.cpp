@@ -68,7 +68,7 @@ TEST_F(DailyRewards, ComeOnceADayForFourHundredDays)
 
 /// A player who comes each night at ten past midnight gets all rewards of a month, even when summer time begins, which
 /// makes one night an hour shorter.
-TEST_F(DailyRewards, AreAllHisWhoComesEachNightAtTenPastMidnight)
+TEST_F(DailyRewards, GoToAPlayerWhoComesEachNightAtTenPastMidnight)
 {
     setenv("TZ", "Europe/Berlin", 1);
     tzset();
@@ -85,7 +85,7 @@ TEST_F(DailyRewards, AreAllHisWhoComesEachNightAtTenPastMidnight)
 }
 
 /// The player travels so that it is eleven in the evening again and again, but gets each day's reward only once.
-TEST_F(DailyRewards, ComeOnceADayForWhoeverChangesTimeZones)
+TEST_F(DailyRewards, ComeOnceADayThoughTheTimeZoneChanges)
 {
     constexpr int64_t hour = 3600;
     const auto claimsWhere = [](int64_t hoursWest) {
@@ -143,7 +143,7 @@ TEST_F(DailyRewards, ComeBackEveryYear)
     }
 }
 
-TEST_F(DailyRewards, OfTheWeekGoOnForWhoComesBackInTime)
+TEST_F(DailyRewards, OfTheWeekGoOnForAPlayerWhoComesBackInTime)
 {
     for (int round = 0; round < 9; ++round) {
         EXPECT_TRUE(Claim(QV_DailyReward::Week));
@@ -159,7 +159,7 @@ TEST_F(DailyRewards, OfTheWeekGoOnForWhoComesBackInTime)
 
 /// The calendar always shows the next reward, even if it isn't ready yet: when the player comes late on one day, and
 /// early on the next.
-TEST_F(DailyRewards, OfTheWeekGoOnForWhoComesEachDayAtAnyHour)
+TEST_F(DailyRewards, OfTheWeekGoOnForAPlayerWhoComesEachDay)
 {
     std::mt19937 random(5);
     const int64_t begun = now;
@@ -195,7 +195,7 @@ TEST_F(DailyRewards, AWrongClockIsForgivenOnceItIsRight)
 }
 
 /// While the clock is wrong, the player claims rewards on several days. Those from before must not be lost.
-TEST_F(DailyRewards, AClockThatWasWrongForDaysCostsNothingThatHeHadBefore)
+TEST_F(DailyRewards, AClockThatWasWrongForDaysCostsNothing)
 {
     constexpr std::array calendars{QV_DailyReward::Month, QV_DailyReward::Week};
     const int64_t begun = now;
@@ -362,7 +362,7 @@ TEST_F(DailyRewards, OfTheFirstWeekEndWithALootCase)
 }
 
 /// New players who come each day get all rewards of the first week, up to the last prize that the calendar promises.
-TEST_F(DailyRewards, OfTheFirstWeekAreAllHisWhoComesEachDayAtAnyHour)
+TEST_F(DailyRewards, OfTheFirstWeekGoToAPlayerWhoComesEachDay)
 {
     std::mt19937 random(5);
     const int64_t begun = now;

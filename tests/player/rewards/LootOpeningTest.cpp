@@ -64,7 +64,7 @@ TEST_F(LootCaseOpening, WaitsForItsTimeAndHasSomethingForEveryLevel)
     *gacha = before;
 }
 
-TEST_F(LootCaseOpening, OffersTheSameUntilHeHasChosen)
+TEST_F(LootCaseOpening, OffersTheSameUntilOneIsChosen)
 {
     const auto offered = [] {
         std::string names;
@@ -130,7 +130,7 @@ TEST_F(LootCaseOpening, OneIsFullEachEvening)
 
 /// The monthly calendar gives a case with clothes each time, so the case must contain something else for players who
 /// have all clothes.
-TEST_F(LootCaseOpening, AWardrobeHasSomethingForWhoeverHasAllClothes)
+TEST_F(LootCaseOpening, AWardrobeHasSomethingForAPlayerWithAllClothes)
 {
     for (int month = 0; month < 5; ++month) {
         Cases().AddGacha(GachaType::PICKER_STYLE, 1);
@@ -160,7 +160,7 @@ TEST_F(LootCaseOpening, SeveralOpenOneAfterAnother)
     EXPECT_TRUE(LootOpening::OpenAll(eGachaTabType::ALL).empty());
 }
 
-TEST_F(LootCaseOpening, OthersHearOfWhomHeKeeps)
+TEST_F(LootCaseOpening, OthersHearOfTheWrestlerWhoIsKept)
 {
     std::vector<Gacha>& all = ItemTables::Current().m_GachaCollection.All();
     const auto gacha = std::ranges::find(all, GachaType::MAIN_EVENT, &Gacha::m_eGachaCollectionType);

@@ -85,7 +85,7 @@ TEST_F(Rewards, AManagerStandsBesideThePlayersTeamFromThenOn)
 }
 
 /// The player had the manager before, and a further copy is taken back. The manager must stay, with all training.
-TEST_F(Rewards, AManagerWhomHeHadBeforeStaysWhereAnotherCopyIsTakenBack)
+TEST_F(Rewards, AnEarlierManagerStaysWhereAnotherCopyIsTakenBack)
 {
     RewardItem professor(TEAM_MANAGER, static_cast<int>(eTeamManagerName::Professor), 0, 1);
     const auto cards = [&] { return Items().Count({MGR_RANKUP_CARDS, 4 * professor.m_subType1}); };
@@ -106,7 +106,7 @@ TEST_F(Rewards, AManagerWhomHeHadBeforeStaysWhereAnotherCopyIsTakenBack)
 
 /// Rewards for the player's alliance must wait, even if the clock is ahead when the game starts, and there is no
 /// connection.
-TEST_F(Rewards, ForHisAllianceWaitWhateverTheClockSays)
+TEST_F(Rewards, ForTheAllianceWaitWhateverTheClockSays)
 {
     PendingRewards pending;
     pending.AddReward({.id = "7", .expiryTimestamp = now + 86'400});

@@ -156,10 +156,10 @@ TEST_F(Saving, WhatIsDamagedIsTakenFromTheCopyBefore)
     EXPECT_EQ(m_values["Wallet"], "25");
 }
 
-TEST_F(Saving, WhatIsDamagedIsNotTakenFromHisSister)
+TEST_F(Saving, ADamagedSaveIsNotReplacedByAnotherPlayers)
 {
-    const std::string file = Storage::PathOf("Preferences.json"), hers = R"({"myPlayerData": "\"hers\""})";
-    ASSERT_TRUE(Files::Write(file, hers) && Files::Write(file + ".previous", hers));
+    const std::string file = Storage::PathOf("Preferences.json"), sisters = R"({"myPlayerData": "\"hers\""})";
+    ASSERT_TRUE(Files::Write(file, sisters) && Files::Write(file + ".previous", sisters));
     ASSERT_TRUE(Storage::Write("players/oak.json", R"({"myPlayerData": "\"damaged\"", "Wallet": "\"25\""})"));
     Preferences::Load();
     PlayersHere::Change("oak");

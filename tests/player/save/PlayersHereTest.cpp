@@ -10,7 +10,7 @@
 #include <filesystem>
 #include <set>
 
-TEST(PlayersHere, HaveEachHisOwnWhateverServersCallThem)
+TEST(PlayersHere, HaveSeparateSavesWhateverServersCallThem)
 {
     const std::string ann = "../../ann", beth = "b/e+th";
     Preferences::SetText(SyncInfo::saveKey, SyncInfo{.uniqueID = ann}.Pack());
@@ -64,7 +64,7 @@ TEST(PlayersHere, LoseNothingToADiskThatRefusesTheChange)
     Preferences::DeleteAll();
 }
 
-TEST(PlayersHere, LeaveEachGuestHisPlace)
+TEST(PlayersHere, LeaveEachGuestASave)
 {
     // In earlier versions, all guests shared this file.
     ASSERT_TRUE(Storage::Write("players/guest.json", R"({"Fans": 5})"));

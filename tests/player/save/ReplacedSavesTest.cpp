@@ -8,7 +8,7 @@
 
 /// An earlier version kept a copy of each replaced save. A server has replaced the player's save by empty ones again
 /// and again. The many empty copies must not push out the one that the player misses.
-TEST(ReplacedSaves, KeepTheOneThatHeMisses)
+TEST(ReplacedSaves, KeepTheOneThatThePlayerMisses)
 {
     const auto put = [](int time, const char* level) {
         const std::string name = "replaced/" + std::to_string(1'000'000'000'000 + time) + ".json";

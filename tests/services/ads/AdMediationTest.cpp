@@ -9,7 +9,7 @@
 
 namespace {
 
-class WhoeverIsAsked : public AdVendor
+class ReadyVendor : public AdVendor
 {
 public:
     std::string Name() const override { return "ANYBODY"; }
@@ -25,7 +25,7 @@ protected:
         StartServices("");
         setenv("LC_ALL", "en_GB.UTF-8", 1); // no vendor shows adverts if the player's country isn't known
         Consent::Set(Consent::Answer::Yes);
-        AdMediationManager::RegisterAdSDK(std::make_unique<WhoeverIsAsked>());
+        AdMediationManager::RegisterAdSDK(std::make_unique<ReadyVendor>());
     }
     void TearDown() override
     {

@@ -112,7 +112,7 @@ TEST_F(ReportsTest, MistakesAreNamed)
                 ElementsAre("OnFault: no @nobody", "OnFault: no :unknown", "OnFault: no place for who:unknown"));
 }
 
-TEST_F(ReportsTest, WhoeverReadsThemFindsNames)
+TEST_F(ReportsTest, AReaderFindsNamesInThem)
 {
     using ReportReader::Explain;
     EXPECT_EQ(Explain("Visit", "Gold;;12|Open;STORY;NODE;"), "  Visit  tab=Gold level=12|Open trail=STORY NODE");

@@ -116,7 +116,7 @@ TEST_F(Offers, RunForTheirTimeThoughTheClockWasAhead)
     EXPECT_THAT(At(level5), ElementsAre(4)) << "it comes again";
 }
 
-TEST_F(Offers, LeaveHimAloneForAnHour)
+TEST_F(Offers, LeaveThePlayerAloneForAnHour)
 {
     m_files.Deliver("Offers/ingame_offer_data.txt", R"({"m_IngameOfferItemList": [)" +
                                                         Offer("1", "2", R"(, "m_DurationHrs": 9)") + "," +
@@ -176,7 +176,7 @@ TEST_F(Offers, WaitUntilTheyCanBeShown)
     EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), ElementsAre(3));
 }
 
-TEST_F(Offers, HeIsRemindedOfTheOneThatFollowsHisFirstSteps)
+TEST_F(Offers, ThePlayerIsRemindedOfTheFirstOne)
 {
     constexpr int packaged = 40;
     Player().m_XpLevels.m_CurrentXpLevel = 4;

@@ -214,7 +214,7 @@ TEST(KeyboardInMenus, EnterGoesOnWithTheScreenAndComesBackFromAPopup)
     Input::RemoveAll();
 }
 
-TEST(KeyboardInMenus, ATextTakesWhatIsTypedUntilSomethingLiesOverItOrHeLeaves)
+TEST(KeyboardInMenus, ATextTakesWhatIsTypedUntilItIsCoveredOrLeft)
 {
     UiFramework::Start();
     const Ref<SceneObject> controls = Templates::Make("Gallery/Controls", UiRoot::Get().Object());

@@ -113,7 +113,7 @@ TEST(PanelNotificationText, LinesWaitForEachOther)
     EXPECT_FALSE(panel.GetActive());
 }
 
-TEST(PanelNotificationText, WhoeverGoesOnPressingReadsItOnce)
+TEST(PanelNotificationText, IsReadOnceThoughPressesGoOn)
 {
     auto& panel = Open<PanelNotificationText>("03_UI_Assets/Prefabs/PanelNotificationText");
     for (const char* line : {"Copied", "Copied", "Copied", "Enlisted", "Enlisted", "Copied", "Copied"})

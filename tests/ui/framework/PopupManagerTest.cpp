@@ -359,7 +359,7 @@ TEST_F(PopupManagerTest, ASecondQuickPressAnswersNoQuestionOfTheFirst)
 }
 
 /// In a fight, the player taps with both thumbs when a question opens under them. These taps must not answer it.
-TEST_F(PopupManagerTest, WhoeverGoesOnTappingAnswersNoQuestionThatComesBetween)
+TEST_F(PopupManagerTest, TapsAnswerNoQuestionThatComesBetween)
 {
     Touchscreen& screen = Input::Add<Touchscreen>();
     const Vec2 middle = 0.5f * Vec2(Screen::Width(), Screen::Height());

@@ -76,7 +76,7 @@ TEST(PanelPopupItemInfo, LeadsToTheOddsOfEachKindOfThing)
     }
 }
 
-TEST(PanelPopupItemInfo, TellsNoOddsOfACaseFromWhichHeTakesWhatHeLikes)
+TEST(PanelPopupItemInfo, TellsNoOddsOfACaseFromWhichThePlayerChooses)
 {
     UiFramework::Start();
     RemoteSwitches::Get().LootDropRatesEnabled = 1;

@@ -25,7 +25,7 @@ TEST(DenseNetwork, AnswersLayerByLayerAndRefusesWhatDoesNotFit)
     EXPECT_FALSE(DenseNetwork().Fits(1, 1));
 }
 
-TEST(DenseNetwork, OfEachAgentFitsWhatHeSeesAndMayDo)
+TEST(DenseNetwork, OfEachAgentFitsItsSensesAndActions)
 {
     RegisterFightTypes();
     for (const char* agent : {"BalancedML", "AggresiveML", "DefensiveML"}) {
