@@ -13,7 +13,8 @@ namespace VideoRewards {
 void Give(const std::vector<RewardItem>& rewards);
 /// Gives and shows one reward, and reports it.
 void Give(const RewardItem& reward);
-/// Gives the player `worth` pieces of the product's item. This number is the value of the advert placement.
+/// Gives the player `worth` pieces of the product's item. A server sets this number for each place where videos are
+/// offered.
 void Give(const StoreDataItem& product, float worth);
 
 }

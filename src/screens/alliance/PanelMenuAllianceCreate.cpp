@@ -36,7 +36,7 @@ void PanelMenuAllianceCreate::Describe(Fields& f)
     SKIPPED(f, selectedClantype, selectedIconIndex, selectedCountryCode);
 }
 
-/// Shows how long the texts may be, in the present language.
+/// Shows below each input field, in the player's language, how long its text may be.
 void PanelMenuAllianceCreate::ShowLimits()
 {
     const auto limit = [](TextInput& input, Label& label, const AsyncAlliance::AsyncSetting& setting) {
@@ -116,7 +116,8 @@ void PanelMenuAllianceCreate::OnCountryFilter(const std::string& country)
     labelCountryCode->SetText(country);
 }
 
-/// Dims the button while something is missing. The player can still press it, and is then told what.
+/// Dims the button that founds the alliance while the form isn't complete. The player can still press it, and is then
+/// told what is missing.
 void PanelMenuAllianceCreate::ValidateInput()
 {
     constexpr float dimmed = 0.4f;

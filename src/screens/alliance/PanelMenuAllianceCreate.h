@@ -15,7 +15,7 @@ public:
     Ref<Picture> textureIcon, textureCountry;
     Ref<TextInput> inputName, inputTag, inputDescription;
     Ref<Label> labelNameLimit, labelTagLimit, labelDescriptionLimit, labelCountryCode, inputType;
-    Ref<SceneObject> buttonCost; // bright once the form is complete
+    Ref<SceneObject> buttonCost; // the button that founds the alliance; dim until the form is complete
     Ref<PriceTag> priceCost;
 
     void Describe(Fields& f) override;

@@ -170,7 +170,7 @@ void PanelMenuAllianceHome::SetState(eAllianceHomeState state)
 {
     if (state == _state) return;
     const bool isHere = GetActive();
-    if (isHere) { // shows the bars again if the previous tab has hidden them
+    if (isHere) { // shows the bars above and below the menus again if the previous tab has hidden them
         UIManager::OnMenuSubstateChangeEvent(0);
         UIManager::GetInstance()->ToggleBackground(true, true);
     }

@@ -10,7 +10,7 @@ class PanelMenuAllianceSeasonObject : public AllianceSeasonStrip
 {
 public:
     Ref<Label> labelMultiplier;
-    Ref<Badge> objBadge;        // number of boosts that nobody has used yet
+    Ref<Badge> objBadge;        // number of boosts for the alliance's points that its members can still use
     Ref<Label> labelResriction; // the size that an alliance needs to take part
 
     void Describe(Fields& f) override;

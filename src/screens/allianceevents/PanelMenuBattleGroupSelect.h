@@ -47,7 +47,7 @@ public:
 
     void Describe(Fields& f) override;
     static void Show(PanelBase& mode, const std::shared_ptr<EventData>& event, std::function<void(int group)> callback);
-    /// Goes back to the previous step of the preparation. False if there is none.
+    /// Undoes the leader's last choice in the preparation of the next set. False if there is nothing to undo.
     static bool GoBack();
     /// Returns the screen; null if it isn't open.
     static PanelMenuBattleGroupSelect* Get();

@@ -31,7 +31,7 @@ void PanelMenuMapSelectObject::Describe(Fields& f)
     SKIPPED(f, m_map, m_price);
 }
 
-/// Shows a map. A price in one currency has a tag; several currencies are listed as text.
+/// Shows a map and its price: a sum with an icon or, if several currencies are needed, a line of text.
 void PanelMenuMapSelectObject::EnableMap(const AllianceEventProgressionData& sets, int map,
                                          const AllianceWallet::Price& price)
 {

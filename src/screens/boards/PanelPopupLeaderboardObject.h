@@ -27,7 +27,7 @@ public:
     void EnablePlayer(const LeaderboardPlayer& player);
     /// Opens the player's profile.
     void OnButton_Profile();
-    /// Explains the badge.
+    /// Explains the pass whose badge the player has pressed.
     void OnButton_SeasonPass();
     void OnButton_VipPass();
 

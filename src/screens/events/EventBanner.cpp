@@ -20,8 +20,8 @@ std::shared_ptr<Texture> EventBanner::Of(const EventData& event)
     return banner ? banner : Resources::Load<Texture>(folder + common);
 }
 
-/// Shows the event's icon, if it has one. At rest: events of SUPERSTAR, whose cards would show a wrestler with stars
-/// here.
+/// Shows the event's icon, if it has one. At rest: events of the kind `ePvEEventMode::SUPERSTAR`, whose cards would
+/// show a wrestler with stars in place of the icon.
 void EventBanner::ShowIcon(Picture& where, const EventData& event)
 {
     const std::string& icon = event.modeData.iconName;

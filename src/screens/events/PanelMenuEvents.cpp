@@ -524,7 +524,7 @@ Routine PanelMenuEvents::DelayedProgress()
         AttemptChangeState(eMapStep::OVERVIEW);
         co_return;
     }
-    // the player may enter the event again, and then gets a group for their present strength
+    // the player may enter the event again, and then meets opponents for their present strength
     if (isOver) m_event->ChooseGroup();
     RefreshData();
     if (isOver)

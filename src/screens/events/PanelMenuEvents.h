@@ -26,8 +26,8 @@ public:
     void Describe(Fields& f) override;
     /// Returns the card with this index in the list of events; null if there is none.
     PanelMenuEventsObject* GetEventObject(size_t index) const; // At rest: no code calls it yet
-    /// Handles the back button: goes back one step or, from the list and from an event that has begun, to the choice of
-    /// a kind of events.
+    /// Handles the back button. From the list, and from an event that has begun, it leads to the choice of a kind of
+    /// events, otherwise to the previous screen of the chosen event.
     void OnEventsBack();
     /// Opens the event, or its category if the player can't enter it.
     void ShowEvent(const std::shared_ptr<EventData>& event);

@@ -15,7 +15,7 @@ class Widget;
 class PanelMenuEventsObject : public Component
 {
 public:
-    static constexpr float cardWidth = 640.0f; // in units; includes the space around the card
+    static constexpr float cardWidth = 640.0f; // the card's width with the space around it, in units of the layout
 
     Ref<Widget> widgetCard;
     Ref<Picture> textureBkg;

@@ -151,8 +151,8 @@ void PanelMenuPlayer::Rotate(float seconds)
 
 // --- When the player can't afford something
 
-/// Tells the player that money is missing, and where to get more.
-/// At rest: the way to the store's gold, which costs real money or an advert.
+/// Tells the player that money is missing, and where to get more. At rest: a store that takes real money; the player
+/// would then also be led to the gold that is sold there.
 static void SayThatItLacks(eCurrency currency, int64_t missing)
 {
     const ItemInfo info(eItemCategory::CURRENCY, static_cast<int>(currency), 0, 0, 0);

@@ -36,7 +36,8 @@ void VipStageBar::UpdateVipPass()
                    pass.GetCurrentVipPoints() > 0 || pass.GetCurrentVipStage() > 0;
     objVipStage->SetActive(isShown);
     if (!isShown) return;
-    // the width in units below which the window only has room for the badge, as in a window of 4:3
+    // if the window is narrower than this, in units of the layout, there is only room for the badge, as in a window of
+    // 4:3
     constexpr float narrow = 1900.0f;
     const bool hasRoom = UIManager::GetRelativeSize().x >= narrow;
     for (Component* part : std::initializer_list<Component*>{&*labelVipTitle, &*labelVipStageNo, &*barVipPoints})

@@ -5,8 +5,8 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
-// At rest: a notice for players who stop using a social network, that others see their user name again. It isn't
-// needed, since others never see the name from the network.
+// At rest: a notice for players who stop using the social network, which tells them that others see their user name
+// again.
 class HomeGreetings : public Component
 {
 public:

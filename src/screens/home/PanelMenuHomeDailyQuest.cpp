@@ -12,8 +12,9 @@
 
 LISTED_COMPONENT(PanelMenuHomeDailyQuest);
 
-/// Returns the kind of tasks with most rewards to collect; the first steps, if both kinds have equally many. Only one
-/// kind is shown, so that the tile can't change just before the player presses it.
+/// Returns the kind of tasks that has more rewards to collect: those of the day, or those for beginners. If both have
+/// equally many, returns those for beginners. Only one kind is shown, so that the tile can't change just before the
+/// player presses it.
 static std::optional<eQuestType> KindToShow()
 {
     const DailyQuestManager& sets = DailyQuestManager::Current();

@@ -50,7 +50,8 @@ private:
     bool m_showsInvites = false, m_isForInvites = false;
     PlayerInbox::Messages m_messages;
     PlayerInbox::MessagePtr m_read; // the open message, on the right; null: none
-    // which list was last reported, and whether all of its messages were read
+    // what the game's makers were last told about the inbox: whether it showed the invitations, and whether all
+    // messages were read
     std::optional<std::pair<bool, bool>> m_told;
     std::vector<Ref<PanelMenuSocialInboxObject>> m_rows;
 };

@@ -1,4 +1,4 @@
-// The lobby's dialogs: which one belongs to each step of the connection, and why it has failed.
+// The lobby's dialogs: which one opens while two players are being connected, and what it says if that fails.
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
@@ -25,7 +25,7 @@ struct LocalMpLobby::Waiting
     const char* text;
     const char* button;
     void (LocalMpLobby::*stop)();
-    double seconds = std::numeric_limits<double>::infinity(); // seconds that the step may take
+    double seconds = std::numeric_limits<double>::infinity(); // after so many seconds, the lobby stops waiting
     const char* tooLate = "";
 };
 
@@ -185,7 +185,7 @@ void LocalMpLobby::ShowRequests()
         static_cast<PanelPopupJoinRequests&>(*m_dialog).SetRequests(m_session->JoinRequests());
 }
 
-/// Ends a step of the connection that takes longer than it may.
+/// Ends the session if the player has waited too long for the other player, and says so.
 void LocalMpLobby::CheckTime()
 {
     const Waiting* waiting = WaitingFor(m_talk);

@@ -129,8 +129,8 @@ void LocalMpLobby::Begin(const std::function<Result<void>()>& attempt)
     Say("k_MP_POPUP_TITLE", Texts::Get("k_MP_COULD_NOT_START"));
 }
 
-/// Whether nothing prevents a connection. Otherwise the player is told what does; after a mere hint, they may try
-/// anyway.
+/// Whether nothing prevents a connection. Otherwise, the player is told what does. If it is only a warning, the player
+/// can try anyway.
 bool LocalMpLobby::IsWayClear(const std::function<void()>& again)
 {
     const LocalTransportBlock block = LocalTransportFactory::Block();

@@ -13,7 +13,7 @@
 class LocalMpSessionService;
 class PopUpBase;
 
-// At rest: the permissions of phones, and the way to their settings.
+// At rest: a phone version. Its lobby would also ask for permissions, and lead to the phone's settings.
 class LocalMpLobby : public Component
 {
 public:
@@ -95,9 +95,9 @@ private:
     void TakeBackReady();
 
     LocalMpSessionService* m_session = nullptr;
-    bool m_isHintRead = false; // the player has read the hint and wants to try anyway
+    bool m_isHintRead = false; // the player was told why the connection may fail, and tries anyway
     Step m_step = Step::None;
-    LocalMpProtocol::FighterSpec m_met; // the other player's fighter, as he is shown
+    LocalMpProtocol::FighterSpec m_met; // the other player's fighter, as the screen before the match last showed him
     bool m_wasReady = false;
     bool m_hasOtherPicked = false;
 
@@ -108,6 +108,6 @@ private:
 
     LocalRadioState m_radiosAtStart;
     double m_nextRadioReadAt = 0.0;
-    int m_losses = 0; // how often the network was missing in a row
+    int m_losses = 0; // how many checks in a row have found no network
     Connections m_hears;
 };

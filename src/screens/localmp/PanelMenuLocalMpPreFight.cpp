@@ -23,7 +23,7 @@ void PanelMenuLocalMpPreFight::PrepareEnablePanel(bool) { ShowStep(); }
 void PanelMenuLocalMpPreFight::ShowStep()
 {
     const LocalMpLobby* lobby = LocalMpLobby::Get();
-    if (!lobby) return; // opened without a lobby, as when screens are looked at one by one
+    if (!lobby) return; // there is no lobby if a test or a developer has opened only this screen
     UIManager::GetInstance()->CloseOver(*this);
     if (lobby->GetStep() == LocalMpLobby::Step::Pick) Pick();
     if (lobby->GetStep() == LocalMpLobby::Step::Fight) Meet();

@@ -1,5 +1,5 @@
-// The screens between the lobby and the ring: the player chooses a fighter, then sees both fighters. Both steps use the
-// same screens as all modes.
+// Leads both players from the lobby into the ring: each chooses a fighter, then both see both fighters. The two screens
+// for this are the same as in all other modes.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -7,7 +7,7 @@
 class PanelMenuLocalMpPreFight : public PanelBase
 {
 public:
-    /// Shows the screen for the lobby's present step.
+    /// Opens the screen that the player needs now: the choice of a fighter, or the view of both fighters.
     void ShowStep();
 
 protected:

@@ -11,7 +11,7 @@ class Picture;
 struct DiscoveredPeer;
 struct LocalJoinRequest;
 
-// At rest: the icons of phones, since players on desktop computers don't meet any.
+// At rest: a phone version. This row would then also show icons for phones, which desktop computers don't meet.
 class PanelPopupSelectDeviceObject : public Component
 {
 public:

@@ -33,7 +33,7 @@
 
 LISTED_COMPONENT(PanelMenuLoot);
 
-static constexpr float cell = 464.0f; // units; the width of a case and the gap beside it
+static constexpr float cell = 464.0f; // width of a case and of the gap beside it, in units of the layout
 
 void PanelMenuLoot::Describe(Fields& f)
 {

@@ -47,7 +47,8 @@ public:
     /// Asks whether the player wants to draw again. The listener calls the function once with the answer.
     [[clang::no_destroy]] static inline constinit Event<const ItemInfo&, const std::function<void(bool)>&>
         OnAttemptLootRerollEvent;
-    /// Raised when a tap begins to have an effect (true), and when it ceases to have one (false).
+    /// Raised when the stage begins to wait for a tap, which stops the reel or leads on (true), and when it ceases to
+    /// wait (false).
     [[clang::no_destroy]] static inline constinit Event<bool> OnShowTapToStopEvent;
 
     /// Raised with all the loot when the player has seen it.

@@ -17,7 +17,7 @@ class ProgressBar;
 class Sprite;
 class VideoButton;
 
-// At rest: cases that wear the pictures of a theme, of which none is packaged.
+// At rest: loot cases whose pictures belong to a theme. The game has no such pictures yet.
 class PanelMenuLootGachaObject : public Component
 {
 public:

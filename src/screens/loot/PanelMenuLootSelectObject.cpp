@@ -54,7 +54,8 @@ void PanelMenuLootSelectObject::OnDragStart()
 
 void PanelMenuLootSelectObject::OnDrag(Vec2)
 {
-    constexpr float doorBegins = 300.0f; // distance from the case's row to where the vault's door begins, in units
+    // distance from the case's row to where the vault's door begins, in units of the layout
+    constexpr float doorBegins = 300.0f;
     if (!_drag) return;
     objPlace->SetPosition(UiPointer::WorldPosition());
     SetBeforeDoor(objPlace->LocalPosition().x > doorBegins);

@@ -99,7 +99,8 @@ void VaultMonitor::OnFrame()
 
 void VaultMonitor::Show()
 {
-    constexpr float apart = 268.0f; // units between items; three of them always fill the reel
+    // distance between two items, in units of the layout; three items always fill the reel
+    constexpr float apart = 268.0f;
     const std::array items{&*item0, &*item1, &*item2};
     const int middle = static_cast<int>(std::round(m_place));
     for (int i = middle - 1; i <= middle + 1; ++i) {

@@ -55,8 +55,8 @@ static bool IsGreeted()
     return UIManager::GetStateMenu() == UIManager::MenuState::HOME && HomeGreetings::IsGreeting();
 }
 
-/// Connects the notices. Rewards for an action in a menu are announced here. What fights and loot cases bring is
-/// announced later, when the player has seen their results.
+/// Makes taps on notices lead to the right screens, and announces rewards for what the player does in menus. What
+/// fights and loot cases bring is announced later, when the player has seen their results.
 void MenuNotices::OnCreated()
 {
     m_signingIn = AsyncGameManager::OnSyncSocialAccount.Connect([this](const QV_Login& found) { m_found = found; });

@@ -1,4 +1,5 @@
-// What a node asks of the player's team: a strip names it, and its pictures take turns with the node's face.
+// What a node asks of the player's team. A strip names these requirements, and pictures of them take turns with the
+// opponents or rewards at the node.
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"

@@ -197,8 +197,8 @@ void PanelMenuMapMode::PrepareDisablePanel(bool)
 
 // --- From step to step
 
-/// Goes to another step, such as the choice of the team or the map. While the screen isn't shown, the step is only
-/// noted.
+/// Shows another part of the mode, such as the choice of the team, or the map. While this screen isn't open, the part
+/// is only noted, and is shown when the screen opens.
 void PanelMenuMapMode::AttemptChangeState(eMapStep state)
 {
     if (state == m_state) return;

@@ -1,5 +1,5 @@
-// The screen of a mode whose episodes are played node by node. It leads the player from step to step: choosing an
-// episode and a team, the map, the fight, and its result. Each step has a screen of its own. The modes derive from this
+// The screen of a mode whose episodes are played node by node. It leads the player through these parts: choosing an
+// episode and a team, the map, the fight, and its result. Each part has a screen of its own. The modes derive from this
 // class, and decide what can be played and what is told about it.
 #pragma once
 
@@ -94,8 +94,8 @@ protected:
     /// Fills all empty places of the team with the player's best wrestlers who can fight on this way. This includes
     /// places that have just been unlocked.
     void FillTeam(const PanelMenuSquadSelectTeam::Opening& opening);
-    /// Returns to the step at which the player left the screen, or to the map after a fight. If a fight of another mode
-    /// has closed the menus since, the screen begins at `afterOthers`.
+    /// Shows the part of the mode that the player last saw, or the map after a fight. If a fight of another mode has
+    /// closed the menus since, shows the part `afterOthers`.
     void Resume(eMapStep afterOthers = eMapStep::OVERVIEW);
     /// Gives up a reserved node, so that others can go there.
     void LeavePlace();
@@ -113,7 +113,8 @@ protected:
     bool m_stateProgress = false; // whether a won fight is being shown
 
 private:
-    /// Wraps a handler for late answers: it isn't called if the player has taken another step or left the screen.
+    /// Wraps a handler for an answer that may come late: it isn't called if the player has gone on to another part of
+    /// the mode, or left the screen.
     template <class Handler> auto WhileHere(Handler handler);
     void Enter(eMapStep state);
     void ShowBack();

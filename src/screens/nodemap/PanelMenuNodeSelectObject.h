@@ -58,7 +58,8 @@ public:
     Ref<SceneObject> badgeAbilityEnhancement; // an ability or enhancement for the fight; a tap explains it
     Ref<SceneObject> widgetRequirement;       // names the requirements
     Ref<Label> labelRequirement;
-    Ref<SceneObject> objRequirement; // shows the requirements as pictures, which take turns with the node's face
+    // shows the requirements as pictures, which take turns with the opponents or rewards at the node
+    Ref<SceneObject> objRequirement;
     // shows an ability that the node gives, in place of the requirements if there are none
     Ref<SceneObject> widgetAbility;
     Ref<Sprite> spriteAbility;
@@ -128,7 +129,7 @@ public:
     bool GetRequirements() const { return m_requirementCount > 0; }
     /// Shows whether the player's team meets the requirements.
     void ValidateRequirements(bool valid);
-    /// Shows the next picture of a requirement, or the node's face again.
+    /// Shows the next picture of a requirement or, after the last one, the node's opponents or rewards again.
     void ToggleRequirements();
     void ResetRequirements();
 
@@ -170,7 +171,7 @@ private:
     // pictures of requirements, kept for later episodes
     std::vector<Ref<PanelMenuNodeSelectObjectRequirement>> m_requirements;
     size_t m_requirementCount = 0;
-    size_t m_turn = 0; // which picture is visible; 0: the node's face
+    size_t m_turn = 0; // which requirement's picture is visible, counted from 1; 0: the node's opponents or rewards
     int m_index = -1;
     float m_width = WIDTH_DEFAULT;
     Card m_card;

@@ -1,5 +1,5 @@
 // A picture of something that a node asks of the player's team: a wrestler, stars, a class and so on. It takes turns
-// with the node's own face.
+// with the opponents or rewards at the node.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

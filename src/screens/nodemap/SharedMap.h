@@ -7,7 +7,7 @@
 class SharedMap : public Component
 {
 public:
-    /// Shows this object if it is made for such a map; otherwise hides it.
+    /// Shows this object if it is made for maps like this one; otherwise hides it.
     virtual void Enable(const PanelMenuNodeSelect::Map& map) = 0;
     virtual void Disable() = 0;
     /// Updates what other players have done. While the map shows the player's own result, the nodes aren't updated.

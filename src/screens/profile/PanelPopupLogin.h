@@ -8,7 +8,7 @@ class Label;
 class TextInput;
 struct QV_Login;
 
-// At rest: the choice between the player's user name and the name from the social network.
+// At rest: letting players choose whether others see their user name, or their name in the social network.
 class PanelPopupLogin : public PopUpBase
 {
 public:

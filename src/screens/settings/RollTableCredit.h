@@ -7,7 +7,7 @@
 class RollTableCredit : public Component
 {
 public:
-    float speed = 70.0f; // units per second by which the list scrolls
+    float speed = 70.0f; // how fast the list scrolls, in units of the layout per second
 
     void Describe(Fields& f) override;
     void OnActivated() override;

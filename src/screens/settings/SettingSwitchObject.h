@@ -17,7 +17,7 @@ public:
 
     struct Setting
     {
-        std::string name; // the object's name, by which it can be found
+        std::string name; // name of the switch's object, by which tests find it
         std::string text;
         bool isOn = false;
         std::function<void()> turn;

@@ -42,7 +42,7 @@ void PanelChainedOfferObject::EnableItem(const StoreDataItem& step, int index, i
     objButton->SetActive(index >= taken);
     lockeditem->SetActive(index > taken);
     checkMark->SetActive(index < taken);
-    // each arrow lights up this much later than the one before, so that a light seems to run along them
+    // each arrow lights up this many seconds later than the one before, so that a light seems to run along them
     constexpr float secondsAStep = 0.2f;
     forwardArrow->Get<TweenColor>()->delay = secondsAStep * static_cast<float>(index);
     forwardArrow->SetActive(index >= taken && index + 1 < count);

@@ -1,4 +1,4 @@
-// One step of an offer with several steps: taken, next, or locked until the earlier ones are taken.
+// One part of an offer whose parts can only be taken in their order: taken, next, or still locked.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -13,7 +13,7 @@ class VideoButton;
 class PanelChainedOfferObject : public Component
 {
 public:
-    Ref<SceneObject> selectionSprite; // marks the next step
+    Ref<SceneObject> selectionSprite; // marks the part that the player can take next
     Ref<Picture> TextureBG;           // a background picture from the web
     Ref<Label> offerObjectCount;
     Ref<PanelMenuItemObject> objItem;
@@ -22,7 +22,7 @@ public:
     Ref<SceneObject> objButton;
     Ref<PriceTag> priceCost;
     Ref<VideoButton> buttonFree;   // takes the place of the price when a video pays for it
-    Ref<Label> labelAction;        // the text on the button of a step that costs nothing
+    Ref<Label> labelAction;        // the text on the button if this part costs nothing
     Ref<Label> labelPriceDiscount; // the usual price, beside a reduced one
     Ref<SceneObject> lockeditem;
     Ref<SceneObject> spriteLock;
@@ -30,10 +30,10 @@ public:
     Ref<SceneObject> forwardArrow;
 
     void Describe(Fields& f) override;
-    /// Shows a step of the offer. `index` counts from 0; the player has taken `taken` of the `count` steps.
+    /// Shows a part of the offer. `index` counts from 0; the player has taken `taken` of the `count` parts.
     void EnableItem(const StoreDataItem& step, int index, int taken, int count);
     void ShowPictures(const ChainedOfferData& look);
-    /// Shows an effect like a stamp on the step that the player has just taken.
+    /// Shows an effect like a stamp, since the player has just taken this part of the offer.
     void Stamp() const;
     void OnButton_Purchase();
     void OnButton_Locked();

@@ -210,7 +210,8 @@ void PanelMenuStore::LoadGroups()
         groupObjects[i]->Object().SetLocalPosition({offset, 0.0f, 0.0f});
         offset += groupObjects[i]->Width() + gap;
     }
-    // units that the shelf must leave free, so that a guest or a group of friends can stand beside it
+    // the width that the shelf must leave free, so that a guest or a group of friends can stand beside it, in units of
+    // the layout
     constexpr float guest = 560.0f, friends = 1180.0f;
     objGuest->SetActive(offset + guest < UiRoot::Width());
     objFriends->SetActive(offset + friends < UiRoot::Width());

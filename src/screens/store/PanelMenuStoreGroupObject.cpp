@@ -13,7 +13,7 @@ static constexpr const char* layouts[] = {
     "PanelMenuStoreItemGachaObject",     // the tile for loot cases
     "PanelMenuStoreItemOfferObject",     // the tile for bundles of several items
     "PanelMenuStoreItemContainerObject", // the tile for a choice of bundles
-    "PanelMenuStoreItemSimpleObject2",   // the tile for offers with several steps
+    "PanelMenuStoreItemSimpleObject2",   // the tile for offers with several parts
 };
 
 static size_t KindOf(const StoreDataItem& product)

@@ -19,7 +19,7 @@ public:
 
     void Describe(Fields& f) override;
     void EnableGroup(const std::string& title, const std::vector<StoreDataItem>& products);
-    /// The width of the group, in units.
+    /// The width of the group, in units of the layout.
     float Width() const { return _width; }
     /// The first tile whose product is wanted; null if there is none.
     PanelMenuStoreItem* GetItemMatch(const std::function<bool(const StoreDataItem&)>& isWanted) const;

@@ -35,7 +35,7 @@ void PanelMenuStoreItem::EnableItem(const StoreDataItem& product)
     LoadItem();
 }
 
-/// Returns what the tile shows; for an offer with several steps, the next one.
+/// Returns the item that the tile shows; for an offer with several parts, that of the next part.
 static ItemInfo Shown(const StoreDataItem& product)
 {
     const std::vector<ChainedOfferData>& steps = product.m_chainedOfferItemDataList;

@@ -1,4 +1,4 @@
-// The steps of a purchase, from a product's details to the goods.
+// How a purchase goes on, from a product's details to the goods.
 #include "core/audio/AudioManager.h"
 #include "core/helpers/Utility.h"
 #include "engine/data/Texts.h"

@@ -57,7 +57,7 @@ void PanelPopupStoreChainedOffers::LoadItems()
     ShowStep(taken);
 }
 
-/// Scrolls to a step of the offer, so that the step before it is visible, too.
+/// Scrolls to a part of the offer, so that the part before it is visible, too.
 void PanelPopupStoreChainedOffers::ShowStep(int step)
 {
     constexpr int inView = 4;

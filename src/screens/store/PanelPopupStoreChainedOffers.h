@@ -1,4 +1,4 @@
-// An offer with several steps, which can only be taken in their order. Some are free, others have a price.
+// An offer with several parts, which can only be taken in their order. Some are free, others have a price.
 #pragma once
 
 #include "shop/StoreDataItem.h"
@@ -26,5 +26,5 @@ private:
     void ShowStep(int step);
 
     StoreDataItem _itemStore;
-    int m_taken = -1; // how many steps were taken when the list was last filled
+    int m_taken = -1; // how many parts of the offer were taken when the list was last filled
 };

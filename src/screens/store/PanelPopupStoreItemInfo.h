@@ -10,7 +10,7 @@ class PriceTag;
 class VideoButton;
 class Widget;
 
-// At rest: passes that last longer and cost money.
+// At rest: a store that takes real money. It would also sell VIP passes that last longer than usual.
 class PanelPopupStoreItemInfo : public PanelPopupItemInfo
 {
 public:

@@ -212,7 +212,7 @@ std::optional<StoreWords::Obstacle> StoreWords::ObstacleOf(const StoreDataItem& 
         return Obstacle{.text = NameOf(*lock), .isLock = true};
     if (IsOwned(product)) return Obstacle{Texts::Get("k_STORE_OWNED")};
     const bool isWasted = BoostQuestion::IsWasted({product.m_ItemCategory, product.m_subType1});
-    // a step that brings the player nothing can be taken all the same, since it opens the offer's next steps
+    // in an offer with several parts, the player can take even a useless part, since it opens the next ones
     if (isWasted && !StoreDataManager::Current().ChainOf(product)) return Obstacle{Texts::Get("k_STORE_TOP_LEVEL")};
     if (const Gacha* locked = product.LockedCase(); locked && locked->OpensAt() > 0)
         return Obstacle{Texts::Get("k_STORE_OPENS_IN"), locked->OpensAt()};

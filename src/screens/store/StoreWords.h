@@ -28,7 +28,7 @@ std::string TagOf(const StoreDataItem& product);
 /// Returns a copy of the product with its usual quantity, without the bonus.
 StoreDataItem WithoutBonus(StoreDataItem product);
 /// Says how many the player can still buy, such as "2 of 5 left". For an outfit, says that the player has it; for an
-/// offer with several steps, how many steps are taken; for a subscription, how long it still runs. Empty if there is no
+/// offer with several parts, how many parts are taken; for a subscription, how long it still runs. Empty if there is no
 /// limit.
 std::string LimitOf(const StoreDataItem& product);
 

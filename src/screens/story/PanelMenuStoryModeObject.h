@@ -13,7 +13,7 @@ class Widget;
 class PanelMenuStoryModeObject : public Component
 {
 public:
-    static constexpr float cardWidth = 620.0f; // width in units, including the space around the card
+    static constexpr float cardWidth = 620.0f; // the card's width with the space around it, in units of the layout
 
     Ref<Label> labelName, labelInfo;
     Ref<Picture> textureCharacter; // the last opponent of the season

@@ -1,5 +1,5 @@
-// A running step of the tutorial. Its destructor undoes everything that the step has changed in menus and fights, since
-// a step may end in many ways: won, lost, skipped, or because its screen or scene is closed.
+// A lesson of the tutorial while it is being taught. The destructor undoes everything that the lesson has changed in
+// menus and fights, since a lesson may end in many ways: won, lost, skipped, or because its screen or scene is closed.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

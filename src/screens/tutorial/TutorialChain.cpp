@@ -47,7 +47,7 @@ static bool IsFight(eTutorial step)
     return step == eTutorial::GAMEPLAY_1 || step == eTutorial::GAMEPLAY_2 || step == eTutorial::GAMEPLAY_3;
 }
 
-/// Ends the running step when the scene changes. If the step was to lead the player to a fight, it is complete now.
+/// Ends the running lesson when the scene changes. If the lesson was to lead the player to a fight, it is complete now.
 void TutorialChain::OnStateChanged(eGameState state)
 {
     const eTutorial left = TutorialManager::Tutorial();
@@ -75,8 +75,8 @@ void TutorialChain::OnFrame()
     // while the game restarts, the player's progress isn't loaded yet
     if (!TutorialManager::teaches || !GameManager::IsInitializationComplete()) return;
     const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU;
-    // whether the player has left the screens of the running step; if so, or if there is nothing to press, the step is
-    // interrupted and begins again later
+    // whether the player has left the screens of the running lesson; if so, or if there is nothing to press, the lesson
+    // is interrupted and begins again later
     const bool isElsewhere = UIManager::GetStateMenu() != m_from && UIManager::GetStateMenu() != m_to;
     if (m_step.IsRunning() && isInMenu && (isElsewhere || HasNothingToDo())) StopAllRoutines();
     if (m_step.IsRunning()) return;

@@ -1,6 +1,6 @@
 // Leads a new player from the first fight to the first upgrade, lesson by lesson, and teaches further things when the
-// player needs them. The save only contains the completed steps, from which the next one follows, even if the game was
-// ended during a lesson. The component belongs to the UIManager's object. Its source files are divided by subject.
+// player needs them. The save only contains the completed lessons, from which the next one follows, even if the game
+// was ended during a lesson. The component belongs to the UIManager's object. Its source files are divided by subject.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -20,15 +20,15 @@ class TutorialChain : public Component, public Guide
 public:
     // --- The order of the lessons (TutorialChain.cpp)
 
-    /// The next step on the way to the first upgrade; NONE after the last one. If the player has already reached a
-    /// step's result, that step counts as complete.
+    /// The next lesson on the way to the first upgrade; NONE after the last one. A lesson counts as complete if the
+    /// player has already done what it teaches.
     static eTutorial GetDue();
     /// Begins the next lesson if it takes place in a fight. False if it doesn't.
     static bool GetGameplayTutorialActive();
-    /// Marks a step as complete, and saves this. After the last step, the player can use the whole game.
+    /// Marks a lesson as complete, and saves this. After the last lesson, the player can use the whole game.
     static void CompleteTutorial(eTutorial step);
-    /// Skips all lessons, for players who know games of this kind. They get the rewards of the skipped steps, and go to
-    /// the home screen.
+    /// Skips all lessons, for players who know games of this kind. They get the rewards of the skipped lessons, and go
+    /// to the home screen.
     void SkipTutorial();
 
     bool LeadsIntoRing() override { return GetGameplayTutorialActive(); }
@@ -83,7 +83,7 @@ private:
     Routine DelayedTagTeamTutorial();
 
     RoutineHandle m_step;
-    // the screens on which the running step takes place: it begins on the first and leads to the second
+    // the screens on which the running lesson takes place: it begins on the first and leads to the second
     UIManager::MenuState m_from{}, m_to{};
     float m_idle = 0.0f; // for how many seconds the lesson has left the player nothing to do
     Connections m_listening;

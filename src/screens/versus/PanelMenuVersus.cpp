@@ -178,7 +178,7 @@ void PanelMenuVersus::Leave(eVersusState state, bool instant)
 
 void PanelMenuVersus::FitWindow()
 {
-    constexpr float wide = 1900.0f; // width of the season's bar, in units
+    constexpr float wide = 1900.0f; // width of the season's bar, in units of the layout
     objSeason->Object().SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
     m_modesWidth = 0.0f; // makes the strip scroll back to its beginning when the cards are shown again
     if (IsOpen()) StartRoutine(ShowModesAnew());

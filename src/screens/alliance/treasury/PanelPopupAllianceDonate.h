@@ -14,7 +14,8 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(eCurrency currency);
-    // Changes an amount by this many steps; a negative number lowers it. The amounts stay within what the player has.
+    // Each press of a button changes the amount by a fixed sum; `steps` says how many times, and is negative to lower
+    // the amount. The player can't give more than they have.
     void OnButton_Change(int steps);
     void OnButton_ChangeGold(int steps);
     void OnButton_Donate();

@@ -96,8 +96,8 @@ void PanelMenuSquadSelectTeam::MakeSlots()
 
 void PanelMenuSquadSelectTeam::FitWindow()
 {
-    // the widths in units that the view with the team and the row of picked wrestlers need; in narrower windows, they
-    // are scaled down
+    // the widths that the view with the team and the row of picked wrestlers need, in units of the layout; in narrower
+    // windows, both are scaled down
     constexpr float wide = 1840.0f, chosen = 1780.0f;
     panelTeam->SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
     gridSelected->Object().Parent()->SetLocalScale(Vec3(UIManager::ScaleToFit(chosen)));
