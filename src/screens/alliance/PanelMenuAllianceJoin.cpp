@@ -26,7 +26,8 @@ void PanelMenuAllianceJoin::InitializePanel()
     untilDestroyed.Add(AllianceManager::OnCreatedClan, this, beginAnew);
 }
 
-/// Returns to the last tab, since the player may only have left to get the money for founding an alliance.
+/// Opens the tab that the player used last, since the player may only have left to get the money for founding an
+/// alliance.
 void PanelMenuAllianceJoin::PrepareEnablePanel(bool instant)
 {
     if (_state == eAllianceJoinState::NONE)

@@ -216,7 +216,8 @@ void PanelMenuAllianceEvents::PrepareTeamSelect(PanelMenuSquadSelectTeam::Openin
     if (const std::shared_ptr<Sets> sets = SetsOfEvent()) opening.beginnings = OpenNodes(*sets);
 }
 
-/// Warns the player that the team misses points for the alliance, since it has no featured wrestler or manager.
+/// Warns the player that the team would win fewer points for the alliance, since it has no featured wrestler or
+/// manager.
 bool PanelMenuAllianceEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
                                          const PopupManagerButtonDelegate& callback) const
 {

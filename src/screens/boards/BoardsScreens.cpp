@@ -15,7 +15,7 @@ static void ShowBoard()
     QV_GameScores scores;
     for (int rank = 1; rank <= 12; ++rank)
         scores.global.push_back({.name = "Somebody", .score = 12'000.0 / rank, .rank = rank});
-    scores.global[3].delta = 0; // a difference of 0 marks the player's row
+    scores.global[3].delta = 0; // only the player's own row has a `delta`
     std::vector<LeaderboardPlayer> players = LeaderboardPlayer::Of(scores);
     static Title title;
     title.m_eTitle = static_cast<eTitle>(1);

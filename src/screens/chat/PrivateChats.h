@@ -27,7 +27,7 @@ PrivateTalk With(const std::shared_ptr<const QV_User>& partner);
 int NewCount();
 void HasRead(const PrivateTalk& talk);
 
-/// Whether the chat can be used.
+/// Whether the player can use private chats, for which the game needs a server.
 bool CanTalk();
 bool IsBlocked(const QV_User& user);
 /// Blocks a player after a question, or unblocks them without one.

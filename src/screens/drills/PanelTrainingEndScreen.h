@@ -11,7 +11,7 @@ struct ScenarioDef;
 class PanelTrainingEndScreen : public PanelBase
 {
 public:
-    // seconds at the beginning in which presses don't count, since they may have been meant as strikes
+    // for so many seconds after the screen has opened, presses don't count, since they may have been meant as strikes
     static constexpr float InputGraceSeconds = 0.5f;
 
     Ref<TweenPosition> objTween;

@@ -18,7 +18,7 @@ class PanelPopupNewsEvent : public PopUpBase
 public:
     Ref<Label> labelTitle, labelEvent, labelInfo;
     Ref<Picture> textureEvent;
-    Ref<CountdownLabel> labelTimer; // shown if the event ends
+    Ref<CountdownLabel> labelTimer; // the time until the event ends; hidden if it has no end
     Ref<SceneObject> enterButton;
     Ref<Label> actEventInfo;       // replaces the button to the event while the player has begun another one
     Ref<SceneObject> buttonReward; // opens the list of all rewards

@@ -5,7 +5,7 @@ enum class NavigationState : int;
 
 namespace NavigationBadges {
 
-/// Returns how many things are waiting at a place; -1 if something waits that isn't counted.
+/// Returns how many things wait for the player at a place in the menus; -1 if something waits that isn't counted.
 int Of(NavigationState place);
 /// Returns the number for the badge: how much there is to collect, or -1 (a dot) if there is something that the player
 /// hasn't looked at. `isThere`: the player is looking now.
@@ -16,10 +16,11 @@ int Dot(int count);
 /// Whether the player's alliance has events that the player could enter and hasn't.
 bool HasAllianceEvents();
 
-/// Whether the player should be shown a part of the place that they have never visited.
+/// Whether the place is marked as new: the squad until the player has looked at the managers, and alliances until the
+/// player joins one.
 bool IsNew(NavigationState place);
 
-/// The level from which on the player can do something at the place.
+/// The lowest level at which the player can do something at the place.
 int UnlockLevelOf(NavigationState place);
 bool IsLocked(NavigationState place);
 

@@ -222,7 +222,7 @@ void PanelMenuPlayer::OnExperienceToggle()
 
 // --- The buttons
 
-/// Hides the buttons if `state` is negative: the screen then handles all presses itself.
+/// Shows the buttons of this bar. Hides them if `state` is negative: the open screen then handles all presses itself.
 void PanelMenuPlayer::OnMenuSubstateChange(int state)
 {
     for (const Ref<Badge>& way : {objInbox, objQuests, objCollections, objStoreBadge})

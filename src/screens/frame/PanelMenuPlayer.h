@@ -32,7 +32,7 @@ class PanelMenuPlayer : public PanelBase
 {
 public:
     [[clang::no_destroy]] static inline constinit Event<eCurrency, int> OnCurrencyToggleEvent;
-    // raised when a reward of experience has arrived
+    // raised when a reward of experience has flown to the bar
     [[clang::no_destroy]] static inline constinit Event<> OnExperienceToggleEvent;
     [[clang::no_destroy]] static inline constinit Event<bool> OnToggleTallyEvent;
     [[clang::no_destroy]] static inline constinit Event<bool>

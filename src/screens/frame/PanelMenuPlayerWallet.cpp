@@ -132,7 +132,7 @@ void PanelMenuPlayer::ShowSoftCurrency()
     TweenAlpha::Begin(*widgetCurrencySoft, fadeSeconds, 1.0f);
 }
 
-/// Money is always shown; other currencies only if the player has some.
+/// Cash is always worth showing, other currencies only if the player has some.
 bool PanelMenuPlayer::IsWorthShowing(eCurrency currency) const
 {
     auto tally = m_tallies.find(currency);

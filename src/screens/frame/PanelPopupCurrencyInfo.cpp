@@ -19,7 +19,7 @@ void PanelPopupCurrencyInfo::Describe(Fields& f)
     MEMBERS(f, gridCurrency, objBoostBadge, &PanelPopupCurrencyInfo::OnButton_Boosts);
 }
 
-/// Returns money always, and the other currencies of which the player has some.
+/// Returns gold and cash, and those other currencies of which the player has some.
 static std::vector<eCurrency> Held()
 {
     using enum eCurrency;

@@ -1,4 +1,4 @@
-// How much energy the player has for fights, and when there is more. Events of alliances have their own.
+// How much energy the player has for fights, and when there is more. Events of alliances use an energy of their own.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

@@ -26,7 +26,7 @@ public:
     Ref<PanelMenuItemObject> objItem; // shown unless the page has a banner
     Ref<Picture> textureEvent;        // the picture of a page that isn't about an item
     Ref<Label> labelInfo;             // shown unless there is a countdown
-    Ref<CountdownLabel> countdown;    // replaces the information text while the page's entry has an end
+    Ref<CountdownLabel> countdown;    // replaces labelInfo if the page is about something that ends
     Ref<Badge> objBadge;              // marks something that the player should look at
 
     void Describe(Fields& f) override;
@@ -43,7 +43,7 @@ public:
         std::shared_ptr<Texture> banner; // the picture of a page that isn't about an item
         std::string picture;             // address of a picture on the web, which replaces the item or the banner
         std::string info;
-        int64_t end = 0; // when the entry ends, by the game's clock; a countdown then replaces the info
+        int64_t end = 0; // when the page's offer or event ends, by the game's clock; a countdown then replaces `info`
         bool isReady = false;
         int count = -1; // how many things are ready; -1: they aren't counted
     };

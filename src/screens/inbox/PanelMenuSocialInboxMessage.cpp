@@ -123,8 +123,8 @@ void PanelMenuSocialInboxMessage::LoadClan()
     objClan->Object().Get<TouchArea>()->SetEnabled(false); // the alliance can't be pressed, since a button leads to it
 }
 
-/// Restores an earlier save, once nothing else is being sent. The game then restarts with it; if there is none, the
-/// player is told.
+/// Restores an earlier save, as soon as the present one isn't being sent any more. The game then restarts with the
+/// earlier save; if there is none, the player is told.
 static Routine GetEarlierSave(std::shared_ptr<InboxMessage> message)
 {
     const auto isIdle = [] { return !GameManager::Manager<PlayerSaveData>()->IsBusySaving; };

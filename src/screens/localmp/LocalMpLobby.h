@@ -31,9 +31,9 @@ public:
     enum class Step : int
     {
         None,
-        Pick, // chooses a fighter
-        Wait, // waits until the other player has chosen
-        Fight // sees both fighters, and can begin the match
+        Pick, // the player chooses a fighter
+        Wait, // the player waits until the other one has chosen
+        Fight // the player sees both fighters, and can begin the match
     };
     Step GetStep() const { return m_step; }
     /// Returns a text that says which fighters can meet each other or, once the other player has chosen, who can meet
@@ -54,8 +54,8 @@ private:
     {
         None,
         HostWaits,
-        Invitation, // asks whether one player may join
-        Requests,   // lists the players who want to join
+        Invitation, // a dialog that asks whether somebody may join
+        Requests,   // a dialog that lists several players who want to join
         Admits,
         Devices,
         Dials,

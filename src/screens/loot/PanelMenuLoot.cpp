@@ -125,7 +125,7 @@ void PanelMenuLoot::InitializePanel()
                                  .choice = [this](const auto&, const FilterTypeMap& chosen) {
                                      Refresh();
                                      const bool hides = !chosen.empty() && filterGachaObj->FilterActive();
-                                     // closes the filter, which would cover the result
+                                     // closes the filter, which would cover the cases that it has left
                                      if (hides) filterGachaObj->FilterToggle(false);
                                  }});
     untilDestroyed.Add(UIManager::BackEvent(MenuState::LOOT), this, &PanelMenuLoot::OnLootBack);

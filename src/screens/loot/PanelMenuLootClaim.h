@@ -30,7 +30,7 @@ public:
     void LootOpenToggle(bool isOpening);
     bool IsAutoOpening() const;
     void CancelAutoOpen();
-    /// Carries out what the player requested while still looking at the last loot.
+    /// Opens more cases if the player has asked for this while still looking at the last loot.
     void GoOn();
 
     void OnButton_Open();

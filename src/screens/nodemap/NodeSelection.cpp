@@ -207,7 +207,7 @@ bool PanelMenuNodeSelect::TakesFee(int node) const
         if (Node(node).RulesFor(team).IsMetByOneOf(team)) return false;
     }
     const ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(mode.Mode());
-    // without the energy for the way, no fee is asked for
+    // a player who lacks the energy for the way isn't asked for the fee
     return energy.CheckRequiredEnergy(mode.GetTraversalCost(node));
 }
 

@@ -473,7 +473,8 @@ std::vector<RewardItem> PanelMenuNodeSelect::GetRewardBoxItems() const
     return record ? Difficulty().GetRewardBoxItems(record->m_currentPath) : std::vector<RewardItem>();
 }
 
-/// Returns the reward boxes that open at once: all on a road; on a map with branches, those on the player's way.
+/// Returns the reward boxes that open at once: on a road, all of them; on a map with branches, those on the player's
+/// way.
 std::vector<RewardItem> PanelMenuNodeSelect::GetInstantRewardBoxItems() const
 {
     const DifficultyProgressionData* record = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);

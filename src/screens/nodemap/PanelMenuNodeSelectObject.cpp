@@ -179,7 +179,8 @@ void PanelMenuNodeSelectObject::LoadAbilities()
 
 void PanelMenuNodeSelectObject::SetWarNode(const War& war)
 {
-    constexpr float onCard = 282.0f; // height of the marker if the defender's name stands above it
+    // height at which the marker lies on the card; above the card, it would lie on the name of the next defender
+    constexpr float onCard = 282.0f;
     constexpr float besideCard = 352.0f, besideLamp = 136.0f;
     widgetWar->SetActive(true);
     labelNodeOwner->SetText(war.owner);
@@ -304,7 +305,8 @@ void PanelMenuNodeSelectObject::PlaceNode(EpisodeDifficulty& map, const PanelMen
                 GetLineObject(i).EnableLine(m_pos, Vec3(parent->m_positions, 0.0f));
         return;
     }
-    constexpr float secondCard = 300.0f; // room for two cards between the same nodes
+    // additional distance between two nodes, if the pictures of both fights stand between them
+    constexpr float secondCard = 300.0f;
     const bool areTwo = previous && previous->m_card.picture && m_card.picture &&
                         previous->m_card.side == eRoadToGloryCardPivot::RIGHT_OR_DOWN &&
                         m_card.side != previous->m_card.side;

@@ -12,11 +12,11 @@ enum class eStatus : int;
 class PanelMenuSquadGiantObject : public PanelMenuSquadObject
 {
 public:
-    Ref<SceneObject> objStats; // hidden once he is defeated
+    Ref<SceneObject> objStats; // hidden once the opponent is defeated
     Ref<SceneObject> objDefeated;
     Ref<ProgressBar> barHealth;
     Ref<Label> labelHealth;
-    Ref<PanelMenuNodeSelectBadgeObject> objBadge;      // tells what makes him stronger
+    Ref<PanelMenuNodeSelectBadgeObject> objBadge;      // tells what makes the opponent stronger
     // the reward for all members of the alliance: ready to collect, or not yet
     Ref<SceneObject> objClaimActive, objClaimInactive;
 

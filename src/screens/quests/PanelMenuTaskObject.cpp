@@ -42,8 +42,8 @@ static std::function<void()> WayTo(const TaskDefinition& task)
     return DeepLinks::WayTo(ModeOf(task), event ? event->league->id : "");
 }
 
-/// Shows a video, which counts for the task as soon as the player has seen it. At rest: waits for tasks that begin
-/// again once their prize is taken. No packaged quest asks for videos.
+/// Shows a video, which counts for the task as soon as the player has seen it. At rest: tasks that ask for videos, and
+/// that begin again once their prize is taken. No packaged quest has any.
 static void WatchVideo()
 {
     QVAdSupportManager::ShowVideoRewardAd(videoPlacement, [](bool isEarned) {

@@ -25,7 +25,7 @@ public:
     Ref<Label> labelGuessed; // explains what swapping the buttons does, and what "Automatic" means for this gamepad
     Ref<Grid> gridButtons;
     Ref<ControllerPicture> picture; // picture of the gamepad with the meaning of its buttons
-    // the gamepad's family: recognised automatically, or chosen by the player
+    // the kind of gamepad: recognised automatically, or chosen by the player
     Ref<PanelMenuSettingMultipleToggleObject> toggleType;
     Ref<PanelMenuSettingMultipleToggleObject> toggleSwap; // swapped buttons: automatic, on or off
     Ref<Slider> sliderCursor;

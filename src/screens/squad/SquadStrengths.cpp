@@ -17,7 +17,7 @@ void SquadStrengths::Describe(Fields& f)
     MEMBERS(f, labelHealth, labelPower, labelCritical, labelBeats, labelFears, spriteBeats, spriteFears);
 }
 
-/// Returns the class against which wrestlers of the class `own` have this bonus.
+/// Returns the class against which wrestlers of the class `own` are strong (`bonus` is 1) or weak (-1).
 static eCharacterColors Against(eCharacterColors own, int bonus)
 {
     for (int other = 1; other < static_cast<int>(eCharacterColors::MAX); ++other)

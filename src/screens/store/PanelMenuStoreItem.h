@@ -22,7 +22,7 @@ public:
     Ref<CountdownLabel> countdown; // the time until the offer ends
     Ref<SceneObject> objTag;       // a label that names the product's special advantage
     Ref<Label> labelTag;
-    Ref<SceneObject> objBonus; // shown if there is a bonus
+    Ref<SceneObject> objBonus; // shown if the product has a bonus now
     Ref<SceneObject> objButton;
     Ref<PriceTag> priceCost;
     Ref<VideoButton> buttonFree;   // takes the place of the price when a video pays for it

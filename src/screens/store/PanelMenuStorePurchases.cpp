@@ -1,4 +1,4 @@
-// How a purchase goes on, from a product's details to the goods.
+// What happens in a purchase, from a product's details to the items that the player gets.
 #include "core/audio/AudioManager.h"
 #include "core/helpers/Utility.h"
 #include "engine/data/Texts.h"

@@ -16,7 +16,7 @@ class PanelMenuEnergy : public PanelBase
 {
 public:
     Ref<Label> labelTitle, labelLevel, labelTimer;
-    Ref<Label> labelLost; // shown if the chosen refills hold more than fits
+    Ref<Label> labelLost; // shown if the chosen refills hold more energy than the player has room for
     Ref<ProgressBar> barEnergy;
     Ref<Grid> gridItems;
     Ref<Picture> textureWrestler; // the player's best wrestler

@@ -42,7 +42,7 @@ public:
     void Describe(Fields& f) override;
     void EnableItem(const Supply& supply, int amount = 0);
     void SetAmount(int amount);
-    /// Changes how many are of use at once, and lowers the chosen number if necessary.
+    /// Sets how many of the item can be used now with an effect, and lowers the chosen number if necessary.
     void SetUsable(int usable);
     /// Removes the row, even while its own button is being pressed.
     void Remove();

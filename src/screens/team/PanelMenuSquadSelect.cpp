@@ -168,7 +168,7 @@ void PanelMenuSquadSelect::EnableSquadSelect()
     buttonAutoplay->SetActive(!isBetweenDevices && PlayerData::Level() > lastLevelWithout);
     buttonRewards->SetActive(!isBetweenDevices);
     markAutoplay->SetActive(AutoPlay::IsPlayerBotActive(m_match.mode));
-    // the button is shown even if the player has no healing kits: a press then tells so
+    // the button is shown even if the player has no healing kits: a press then says that there are none
     buttonHeal->SetActive(allowsHealing);
     buttonVersusBoost->SetActive(m_match.mode == eGameMode::PVP_EVENT && DoDrinksCount());
     buttonWinCondition->SetActive(m_match.node->m_exitEligibility.HasExitEligibility() || m_match.onWish);
@@ -183,11 +183,11 @@ void PanelMenuSquadSelect::EnableSquadSelect()
         AttemptTitleOffer(std::exchange(m_offer, Offer::None) == Offer::Seen);
 }
 
-/// Shows the player's chances, which follow from the meter, and below them the kind of fight, its rules and its time
-/// limit.
+/// Says what the meter tells about the player's chances, and below it the kind of fight, its rules and its time limit.
 void PanelMenuSquadSelect::ShowTitle(float meter)
 {
-    // differences on the meter: above `edge`, one side has better chances; above `lead`, it wins four fights of five
+    // how far the meter leans to one side: more than `edge` means better chances for that side, and with more than
+    // `lead`, it wins four fights of five
     constexpr float lead = 0.15f, edge = 0.05f;
     const char* chances = meter > lead    ? "k_SQUAD_CHANCES_GOOD"
                           : meter > edge  ? "k_SQUAD_CHANCES_BETTER"

@@ -44,7 +44,7 @@ public:
         int difficulty = 0;
         std::shared_ptr<EpisodeNode> node; // the node, with its fights prepared
         int fightIndex = 0;
-        std::vector<eBoostID> opponentBoosts = {}; // if the opponent plays at another device: his player's boosts
+        std::vector<eBoostID> opponentBoosts = {}; // the other player's boosts, in a match between two devices
         // called by buttonWinCondition: explains which kind of victory opens the next event; empty if any victory does
         std::function<void()> onWish = {};
     };

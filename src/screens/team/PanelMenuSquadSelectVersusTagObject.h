@@ -32,7 +32,7 @@ public:
     /// Hides the player's side, if the player has fewer fighters than there are opponents.
     void DisablePlayer();
     /// If the player has only one wrestler against several opponents, places him in the middle of their column, `below`
-    /// units under the first row.
+    /// units of the layout under the first row.
     void StandAlone(bool isAlone, float below);
     void HighlightPlayer(bool highlight, bool instant);
     bool FacesWoman() const { return m_facesWoman; }

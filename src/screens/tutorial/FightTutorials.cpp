@@ -134,7 +134,7 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     using enum Deed;
     fight->Allow({Tap, Swipe, Charge, Block, Forward, Back, Taunt});
     fight->HoldOpponent(false);
-    fight->SetEnergyGain(KRN::localPlayer, 1.0f); // raised, so that six hits give the energy for the first special
+    fight->SetEnergyGain(KRN::localPlayer, 1.0f); // as in any other fight; until now, the lesson has given no energy
     fight->HideSpecials({Opponent().playerNum});
     if (energy.m_energy < SPECIAL_ENERGY) Ask("k_TUT_GAMEPLAY_1_9_2", 0, {});
     co_await Until([&energy] { return energy.m_energy >= SPECIAL_ENERGY || IsFightOver(); });

@@ -53,7 +53,7 @@ public:
 
     /// Whether the player has to read the text before they can do anything else.
     bool HoldsPlayer() const;
-    /// Whether the player can use nothing, not even to read on.
+    /// Whether the screen is dark and the player can't press anything, not even to read the next line.
     bool HidesAll() const;
     void OnButton_Skip();
     void OnFrame() override;

@@ -74,7 +74,8 @@ private:
 
     // --- Lessons for later (LaterTutorials.cpp)
 
-    /// Returns the lesson outside the first days that is needed now; NONE if nothing has to be explained.
+    /// Returns the lesson that a player needs now who has completed those of the first days; NONE if nothing has to be
+    /// explained.
     static eTutorial GetLaterDue();
     static bool IsTagDue();
     Routine DelayedMenuTutorialTeam();

@@ -131,7 +131,8 @@ private:
     std::string m_wanted;          // the league of the event that should be scrolled into view
     float m_modesWidth = 0.0f;
 
-    Currency m_matchCost, m_rematchCost; // the price of finding an opponent, and that of replacing him by another one
+    // the price of finding an opponent, and the price of replacing this opponent by another one
+    Currency m_matchCost, m_rematchCost;
     VersusSearch m_search;
     std::shared_ptr<EpisodeData> m_episode;
     VersusMode m_left; // the mode and event that the player had chosen when the hub was left

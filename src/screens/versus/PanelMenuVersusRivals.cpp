@@ -132,7 +132,7 @@ void PanelMenuVersusRivals::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening&
     const std::string resting = VersusMode::WhoRests(MayAttack);
     opening.rule =
         canCome || resting.empty() ? Texts::Get("k_NODE_REQ_MEN") : Texts::Format("k_VS_TEAM_RESTS", resting);
-    // wrestlers in the team for events may fight here, too
+    // empties the team for events, since its wrestlers may fight here, too
     PlayerData::Current().m_teamSystem->m_pvpEventTeam.ResetAllPlayerSelections();
     for (int slot = 0; slot < ModeTeam().Count(); ++slot)
         if (const CharacterDetails* member = ModeTeam().GetCharacterForSlot(slot); member && !member->m_IsMale)

@@ -68,8 +68,8 @@ void PanelMenuVersus::SelectMode(eVersusMode mode)
 
 // --- The team
 
-/// Whether the event will choose a stronger opponent for this team. It does so if the player keeps winning with a light
-/// team.
+/// Whether the event will choose a much stronger opponent for this team. It does so if the player keeps winning with
+/// too weak a team.
 static bool MeetsStrongOnes(const CharacterDetails::Squad& team)
 {
     const VersusMode& played = VersusMode::Current();

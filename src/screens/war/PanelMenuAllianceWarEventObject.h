@@ -22,7 +22,7 @@ public:
     Ref<SceneObject> objAlliances;
     Ref<Picture> texturePlayerClan, textureOppClan;
     Ref<Label> labelPlayerClanName, labelOppClanName;
-    Ref<SceneObject> objOppUnknown; // shown in place of the rival's crest
+    Ref<SceneObject> objOppUnknown; // shown in place of the rival's crest until there is a rival
     Ref<Label> labelDesc;           // describes the war; shown until there is something more important to tell
     // both sides' points, shown from the battle on; afterwards those of the last war, until the next one begins
     Ref<Label> labelScores;

@@ -25,7 +25,7 @@ public:
     Ref<SceneObject> buttonJoin, buttonLeave, buttonDissolve;
     Ref<Label> labelJoin;
 
-    /// Opens the popup, with the invitation that has led here, if any.
+    /// Opens the popup for this alliance. `inviteID`: the invitation that has led the player here, if any.
     static void Look(const std::string& clanId, const std::string& inviteID = {});
 
     void Describe(Fields& f) override;

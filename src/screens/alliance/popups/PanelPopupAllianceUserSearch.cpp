@@ -43,7 +43,8 @@ void PanelPopupAllianceUserSearch::OnButton_Search()
                                      Texts::Get("k_ALLIANCE_USER_SEARCH_ERROR"));
     };
     if (name.empty()) return askForMore();
-    // short names are searched for as a whole, since some players have one
+    // some players have a name that is shorter than the game allows now; such names are only found if they are typed in
+    // full
     const bool isShort = Text::Length(name) < UserNames::shortest;
     const bool isBeginning = !isShort && GameVariables::Instance().m_allianceData.PredictiveUserSearching;
     Question::Ask(

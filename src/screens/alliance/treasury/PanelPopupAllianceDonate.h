@@ -1,4 +1,5 @@
-// The form for a donation to the alliance's treasury, in the currency itself and in gold that is converted into it.
+// The form for a donation to the alliance's treasury. The player can give the currency that the treasury needs, or gold
+// that is converted into it.
 #pragma once
 
 #include "items/kinds/eCurrency.h"

@@ -26,8 +26,8 @@ public:
     Ref<SceneObject> objAbilityEmpty, objEnhancementEmpty;
 
     void Describe(Fields& f) override;
-    /// Shows what both fighters get in the fight; null if there is no fighter. `isOpen`: the player may still choose,
-    /// since they haven't fought there yet.
+    /// Shows what both fighters get in the fight; null if there is no fighter. `isOpen`: the player may still choose an
+    /// enhancement, since they haven't fought there yet.
     void ShowPopup(const std::shared_ptr<EpisodeNode>& node, const CharacterDetails* player,
                    const CharacterDetails* opponent, bool isOpen);
 

@@ -21,8 +21,8 @@ public:
     Ref<Label> labelTitle, labelDesc;
     Ref<PanelMenuItemObject> objItem;
     Ref<SceneObject> tableExtra; // the damage of a skill before and after one more item
-    Ref<Label> labelExtra1;      // the value that the wrestler has now
-    Ref<Label> labelExtra2;      // the value that he would have after one more item
+    Ref<Label> labelExtra1;      // the damage that the skill adds now
+    Ref<Label> labelExtra2;      // the damage that the skill would add after one more item
     Ref<Label> labelRequirement; // how many items the wrestler has had, or how long the contract still works
     Ref<SceneObject> objValid, objInvalid;
     Ref<Label> labelInvalid, labelUseButton;

@@ -30,5 +30,5 @@ private:
 
     SquadInfo m_who;
     bool m_isOwned = false;
-    std::string outfitActive; // the figure of the look that is shown on the stage
+    std::string outfitActive; // name of the figure that shows the look on the stage
 };

@@ -26,7 +26,7 @@ public:
     void Describe(Fields& f) override;
     /// Shows the numbers before the improvement.
     void SetLevelUp(const Celebration& celebration);
-    /// Counts the numbers up to their present values.
+    /// Counts the numbers up to their values after the improvement.
     void TallyLevelUp();
     /// Whether the numbers are still being counted up, or stay on the screen for the player to read.
     bool TallyActive() const { return m_tally.IsRunning(); }

@@ -220,7 +220,7 @@ static const StoreDataItem* GearFor(const Training& training)
     return missing ? StoreDataManager::Current().GetStoreDataItem(*missing) : nullptr;
 }
 
-/// Returns the name of what is sold in place of the missing item.
+/// Returns the key of the button's text if an item is missing that the store sells.
 static const char* CaptionOf(eItemCategory missing)
 {
     switch (missing) {

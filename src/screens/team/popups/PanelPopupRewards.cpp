@@ -90,8 +90,8 @@ void PanelPopupRewards::ShowPopup(const EpisodeDifficulty& map, const ModeProgre
     const DifficultyProgressionData* record = way ? way->GetDifficultyData(place) : nullptr;
     const eDifficulty target = map.GetTargetDifficulty(static_cast<eDifficulty>(place.difficulty));
     const bool isOfStory = way && way->Mode() == eGameMode::STORY_MODE;
-    // The title names the difficulty only if the player has chosen it. Towns of a campaign have the difficulty of their
-    // chapter, and rivals have a fixed one.
+    // The title names the difficulty only if the player has chosen it. The events of a campaign have the difficulty of
+    // their chapter, and matches against rivals have a fixed one.
     const bool isChosen = way && way->Mode() != eGameMode::CAMPAIGN_EVENT && way->Mode() != eGameMode::PVP_RIVAL;
     const int left = way && record ? way->MostPayments(place.difficulty) - record->m_replayIterationIndex : 1;
     const bool isLine = std::ranges::none_of(

@@ -180,7 +180,7 @@ void PanelPopupTitleOffer::OnButton_Left()
     Tell("Continue", 0);
     PopUpBase::OnButton_Left();
 }
-void PanelPopupTitleOffer::OnButton_Center() // the button that leads to the store, if the player has too little gold
+void PanelPopupTitleOffer::OnButton_Center() // leads to the store
 {
     Tell("UnSuccessful", 0);
     PopUpBase::OnButton_Center();
