@@ -1,4 +1,4 @@
-// A made-up player with a few wrestlers and items, for examples of popups.
+// A made-up player with a few wrestlers and items, so that popups can be looked at without a running game.
 #pragma once
 
 class PlayerData;

@@ -20,7 +20,7 @@ protected:
     const std::shared_ptr<EventData>& Season() const { return m_season; }
 
 private:
-    /// Identifies the season and the alliance, so that results of another season aren't shown.
+    /// Returns a text that identifies the season and the alliance, so that results of another season aren't shown.
     std::string StandingKey() const;
     /// The alliance's last known result in the season. Null if the servers haven't answered, or if the alliance has no
     /// points.

@@ -73,7 +73,7 @@ void PanelMenuAllianceClanSearch::OnMemberCountSelected(const std::string& text)
     inputMembers->SetValue(digits);
 }
 
-/// Switches the filter: any alliance, open ones, or those that players must ask to join.
+/// Switches to the next filter: all alliances, open ones, or those that players must ask to join.
 void PanelMenuAllianceClanSearch::OnButton_Filter()
 {
     using enum ClanPrivacy;

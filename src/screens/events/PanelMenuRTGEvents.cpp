@@ -12,7 +12,7 @@ LISTED_COMPONENT(PanelMenuRTGEvents);
 
 eGameMode PanelMenuRTGEvents::Mode() const { return eGameMode::ROAD_TO_GLORY; }
 
-/// Returns the wrestler to whom the road belongs; None if the event is for all.
+/// Returns the wrestler to whom the road to glory belongs; None if it is open to all.
 static eCharacterNames RoadOwner(const EventData& event)
 {
     const std::vector<eCharacterNames>& owners = event.modeData.entry.characterList;

@@ -100,7 +100,7 @@ void PanelMenuNavigation::InitializePanel()
         const Place* place = std::ranges::find(places, state, &Place::screen);
         if (place != std::end(places)) ShiftNavigationObjects(static_cast<NavigationState>(place - places), false);
         if (IsInVersus(state)) ShiftNavigationObjects(NavigationState::VERSUS, false);
-        OnRefreshNavigation(_state); // refreshed, since the player now looks at what the badge counts
+        OnRefreshNavigation(_state); // updates the badge, since the player now looks at what it counts
     };
     untilDestroyed.Add(UIManager::OnMenuUITransitionEvent, this, follow);
     untilDestroyed.Add(UIManager::OnMenuUITransitionEventForgetPrevState, this, follow);

@@ -16,7 +16,7 @@ public:
     Ref<SceneObject> objDefeated;
     Ref<ProgressBar> barHealth;
     Ref<Label> labelHealth;
-    Ref<PanelMenuNodeSelectBadgeObject> objBadge;      // tells what makes the opponent stronger
+    Ref<PanelMenuNodeSelectBadgeObject> objBadge; // tells what makes the opponent stronger
     // the reward for all members of the alliance: ready to collect, or not yet
     Ref<SceneObject> objClaimActive, objClaimInactive;
 

@@ -58,7 +58,7 @@ void PanelPopupStoreItemInfo::ShowPopup(const StoreDataItem& product)
     const std::string owned =
         product.Info().Item == eItemCategory::CHARACTERS ? PanelMenuItemObject::GetOwned(product.Info(), 0) : "";
     if (!owned.empty()) labelAbility->SetText(owned);
-    // some managers aren't for sale, but come with time, which this text tells
+    // tells how the player gets the manager, since some managers aren't for sale
     if (product.m_ItemCategory == eItemCategory::TEAM_MANAGER)
         labelSource->SetText(PanelMenuItemObject::GetSource(product.Info()));
     _amountMax = IsCounted(product) ? std::min(product.PurchasesLeft().value_or(most), most) : 1;

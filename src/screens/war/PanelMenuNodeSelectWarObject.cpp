@@ -173,7 +173,7 @@ bool PanelMenuNodeSelectWarObject::GetEditAccessLock()
 /// other members have to wait.
 void PanelMenuNodeSelectWarObject::ShowEdit()
 {
-    constexpr int64_t moment = 20; // seconds that the player has after each tap
+    constexpr int64_t moment = 20; // for so many seconds after a tap, the player may go on changing the defence
     const bool hasLock = War().HasEditLock();
     buttonSave->SetActive(hasLock);
     labelEditTimeRemaining->Object().SetActive(hasLock);
