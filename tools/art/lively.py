@@ -10,9 +10,11 @@ LOOSE = {
     ("hair", "comet"): ("Hair", (0, 0.2, 0.0), (0, 0.46, -0.18), 0.03), ("hair", "beehive"): ("Hair", (0, 0.2, -0.01), (0, 0.43, -0.05), 0.03),
     ("hair", "topknot"): ("Hair", (0, 0.25, -0.03), (0, 0.39, 0.0), 0.03), ("hair", "long"): ("Hair", (0, 0.1, -0.06), (0, -0.09, -0.09), 0.04),
     ("hair", "afro"): ("Hair", (0, 0.1, -0.02), (0, 0.3, -0.03), 0.04), ("hair", "braid"): ("Braid", (0, 0.06, -0.15), (0, -0.56, -0.2), 0.02),
-    ("hat", "toque"): ("Hat", (0, 0.24, -0.01), (0, 0.41, -0.015), 0.01), ("hat", "straw"): ("Hat", (0, 0.25, -0.01), (0, 0.37, -0.09), 0.01),
+    ("hat", "toque"): ("HatTip", (0, 0.24, -0.01), (0, 0.41, -0.015), 0.01), ("hat", "straw"): ("HatTip", (0, 0.25, -0.01), (0, 0.37, -0.09), 0.01),
     ("beard", "long"): ("Beard", (0, 0.0, 0.08), (0, -0.14, 0.105), 0.01), ("beard", "fork"): ("Beard", (0, 0.0, 0.085), (0, -0.145, 0.12), 0.01),
 }
+SKULL = (0, 0.128, 0)  # a hat turns about the skull's middle, so that it never leaves the head
+TIPPING = ("toque", "straw", "campaign", "captain", "horns")  # hats that aren't tied on
 LEAST_FAT = 0.3  # on bodies with less fat, the belly doesn't shake
 
 
@@ -32,6 +34,8 @@ def places(joints, scale, row):
         return joints["Head"] + np.array(place) * scale * row.get("head", 1.0)
 
     found = {"Jaw": (at(HINGE), None)}
+    if row.get("hat", {}).get("style") in TIPPING:
+        found["Hat"] = at(SKULL), None
     for (garment, style), (joint, start, end, _) in LOOSE.items():
         if row.get(garment, {}).get("style") == style:
             found[joint] = at(start), at(end)
@@ -49,6 +53,13 @@ def jaw(at, near, nearest, row):
     return np.where(np.isin(nearest, list(moving)), share, 0)
 
 
+def hat(near):
+    """The whole hat, up to where it sits on the head."""
+    worn = np.min([near[part] for part in ("hat", "horns") if part in near], axis=0)
+    bare = np.min([distance for part, distance in near.items() if part not in ("hat", "horns")], axis=0)
+    return rise(bare - worn, 0, 0.012)
+
+
 def bind(points, bones, weights, field, joints, scale, row):
     """Gives each of these joints its share of the points; four joints a vertex at most."""
     at, near = in_head(points, joints, scale, row), field.part_distances(points)
@@ -57,6 +68,8 @@ def bind(points, bones, weights, field, joints, scale, row):
     for k, (joint, (start, end)) in enumerate(places(joints, scale, row).items()):
         if joint == "Jaw":
             share = jaw(at, near, nearest, row)
+        elif joint == "Hat":
+            share = hat(near)
         elif joint == "Belly":
             away = np.linalg.norm((points - end) / (np.array([0.19, 0.17, 0.16]) * scale), axis=1)
             share = np.where(np.isin(nearest, ("torso", "hips")), rise(away, 1.15, 0.2), 0) * 0.9

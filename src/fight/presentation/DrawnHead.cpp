@@ -10,26 +10,28 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <limits>
 #include <numbers>
 
 namespace {
 
-/// Points of the mesh that follow only the head, with all that grows or sits on it, relative to the head's joint.
-std::vector<Vec3> PointsOfHead(const SkinnedMesh& figure)
+/// Points of the mesh that follow only this joint and those below it, but not `other`, relative to the joint.
+std::vector<Vec3> PointsOn(const SceneObject& joint, const SkinnedMesh& figure, const SceneObject* other = nullptr)
 {
     std::vector<Vec3> points;
     if (!figure.skin || !figure.mesh) return points;
-    constexpr int nearlyAll = 200; // weight of the head's joint for a point, of 255
-    const auto& joints = figure.skin->joints;
-    const size_t head = static_cast<size_t>(std::ranges::find(joints, "Head") - joints.begin());
-    if (head >= figure.bones.size() || !figure.bones[head]) return points;
-    std::vector<bool> isOnHead;
-    for (const Ref<SceneObject>& bone : figure.bones) isOnHead.push_back(bone && bone->IsBelow(*figure.bones[head]));
+    constexpr int nearlyAll = 200; // weight of the joints for a point, of 255
+    const size_t place = static_cast<size_t>(std::ranges::find(figure.bones, &joint, &Ref<SceneObject>::Get) -
+                                             figure.bones.begin());
+    if (place >= figure.bones.size()) return points;
+    std::vector<bool> isOnJoint;
+    for (const Ref<SceneObject>& bone : figure.bones)
+        isOnJoint.push_back(bone && bone->IsBelow(joint) && !(other && bone->IsBelow(*other)));
     for (const MeshVertex& vertex : figure.mesh->Vertices()) {
         int share = 0;
         for (size_t i = 0; i < vertex.joints.size(); ++i)
-            if (isOnHead[vertex.joints[i]]) share += vertex.weights[i];
-        if (share > nearlyAll) points.push_back(Vec3(figure.skin->meshToJoint[head] * Vec4(vertex.position, 1.0f)));
+            if (isOnJoint[vertex.joints[i]]) share += vertex.weights[i];
+        if (share > nearlyAll) points.push_back(Vec3(figure.skin->meshToJoint[place] * Vec4(vertex.position, 1.0f)));
     }
     return points;
 }
@@ -103,8 +105,11 @@ void DrawnHead::BelongTo(SceneObject& figure)
     m_chest = figure.FindDeep("Chest");
     m_neck = figure.FindDeep("Neck");
     m_head = figure.FindDeep("Head");
+    m_hat = figure.FindDeep("Hat");
     const SkinnedMesh* mesh = figure.GetInChildren<SkinnedMesh>();
-    if (mesh && m_chest && m_neck && m_head) m_outline = Farthest(PointsOfHead(*mesh));
+    if (!mesh || !m_chest || !m_neck || !m_head) return;
+    m_outline = Farthest(PointsOn(*m_head, *mesh, m_hat.Get()));
+    if (m_hat) m_hatOutline = Farthest(PointsOn(*m_hat, *mesh));
 }
 
 void DrawnHead::Rest(float floorHeight, bool isHeld, float seconds)
@@ -230,7 +235,57 @@ void DrawnHead::ShowFace(const PlayedClip& opponent, const BodyVolume& carried, 
     Tilt(up * side, std::min(angle, widest) * m_shown * Share(angle, behind, behind - 0.5f));
 }
 
+void DrawnHead::TipHat(const Capsules& opponent, float seconds)
+{
+    if (m_hatOutline.empty()) return;
+    constexpr float farthest = 0.9f, fastest = 6.0f; // radians, and radians a second
+    constexpr float reach = 0.5f, felt = 0.01f;      // metres: from the hat's joint to its edge, and the hat's thickness
+    constexpr float rise = 0.5f;                     // part of the way that goes up
+    constexpr int rounds = 6;
+    Capsules near;
+    for (const Capsule& part : opponent)
+        if (part.DepthOf(m_hat->Position()) > -reach) near.push_back(part);
+    Vec3 tried(0.0f), wanted(0.0f);
+    float least = std::numeric_limits<float>::max();
+    for (int round = 0; round < rounds && least > 0.0f; ++round) { // tries a tip, and then one that leaves more room
+        TurnHat(tried);
+        float inside = 0.0f, levers = 0.0f;
+        Vec3 turn(0.0f);
+        for (const Vec3& point : m_hatOutline) {
+            const Vec3 place = m_hat->ToWorld(point), lever = m_head->ToLocal(place) - m_hat->LocalPosition();
+            for (const Capsule& part : near) {
+                const float depth = part.DepthOf(place) + felt;
+                if (depth <= 0.0f) continue;
+                inside += depth * depth;
+                levers += glm::dot(lever, lever);
+                // An edge that is pushed back also rises, or the hat would stay where it is.
+                Vec3 way = glm::inverse(m_head->Rotation()) * glm::normalize(part.WayTo(place));
+                way.y += way.y < 0.0f ? -rise : rise;
+                turn += glm::cross(lever, way) * depth * Vec3(1.0f, 0.0f, 1.0f);
+            }
+        }
+        if (inside < least) wanted = tried;
+        least = std::min(least, inside);
+        if (levers > 0.0f) tried = Towards(Vec3(0.0f), tried + turn * (2.0f / levers), farthest);
+    }
+    m_tipped = Towards(m_tipped, wanted, fastest * seconds);
+    TurnHat(m_tipped);
+}
+
+void DrawnHead::TurnHat(Vec3 turn)
+{
+    const float angle = glm::length(turn);
+    m_hat->SetLocalRotation(angle > 0.0f ? glm::angleAxis(angle, turn / angle) : Quat(1.0f, 0.0f, 0.0f, 0.0f));
+}
+
 std::vector<Vec3> DrawnHead::Outline() const
+{
+    std::vector<Vec3> points = BareOutline();
+    for (const Vec3& point : m_hatOutline) points.push_back(m_hat->ToWorld(point));
+    return points;
+}
+
+std::vector<Vec3> DrawnHead::BareOutline() const
 {
     std::vector<Vec3> points = m_outline;
     for (Vec3& point : points) point = m_head->ToWorld(point);

@@ -71,8 +71,10 @@ void DrawnPair::BendNecks(const PlayedClip& one, const PlayedClip& other, float 
     m_heads[1].BelongTo(other.figure);
     m_heads[0].Rest(matHeight, DrawnHead::IsHeldBy(other), seconds);
     m_heads[1].Rest(matHeight, DrawnHead::IsHeldBy(one), seconds);
-    DrawnHead::KeepApart(m_heads[0], m_heads[1], seconds);
     const Capsules first = m_bodies[0].Now(), second = m_bodies[1].Now();
+    m_heads[0].TipHat(second, seconds);
+    m_heads[1].TipHat(first, seconds);
+    DrawnHead::KeepApart(m_heads[0], m_heads[1], seconds);
     m_heads[0].LeaveTrunk(second, matHeight, seconds);
     m_heads[1].LeaveTrunk(first, matHeight, seconds);
     m_heads[0].KeepOut(other, seconds);

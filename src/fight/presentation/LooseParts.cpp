@@ -14,7 +14,7 @@ const std::vector<LooseParts::Kind>& LooseParts::Kinds()
 {
     static const std::vector<Kind> kinds{
         {.joint = "Hair", .swings = 2.6f, .damping = 0.22f, .farthest = 24.0f, .isBehind = false},
-        {.joint = "Hat", .swings = 2.8f, .damping = 0.2f, .farthest = 22.0f, .isBehind = false},
+        {.joint = "HatTip", .swings = 2.8f, .damping = 0.2f, .farthest = 22.0f, .isBehind = false},
         {.joint = "Beard", .swings = 2.2f, .damping = 0.25f, .farthest = 30.0f, .isBehind = false},
         {.joint = "Braid", .swings = 1.3f, .damping = 0.25f, .farthest = 50.0f, .isBehind = true},
         {.joint = "Belly", .swings = 3.6f, .damping = 0.16f, .farthest = 13.0f, .isBehind = false}};

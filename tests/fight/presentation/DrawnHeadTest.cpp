@@ -8,19 +8,23 @@
 
 namespace {
 
-/// Every point of the head and of what it wears.
-std::vector<Vec3> PointsOfHead(const PosedActor& actor)
+/// Every point of the head and of what it wears, or of what hangs on another joint.
+std::vector<Vec3> PointsOfHead(const PosedActor& actor, const std::string& joint = "Head")
 {
     const SkinnedMesh& body = *actor.figure.GetInChildren<SkinnedMesh>();
-    const SceneObject& head = *actor.figure.FindDeep("Head");
-    const size_t joint = static_cast<size_t>(std::ranges::find(body.skin->joints, "Head") - body.skin->joints.begin());
+    const SceneObject& head = *actor.figure.FindDeep(joint);
     std::vector<Vec3> points;
     for (const MeshVertex& vertex : body.mesh->Vertices()) {
         int share = 0;
-        for (size_t i = 0; i < vertex.joints.size(); ++i)
-            if (body.bones[vertex.joints[i]]->IsBelow(head)) share += vertex.weights[i];
-        if (share > 250)
-            points.push_back(head.ToWorld(Vec3(body.skin->meshToJoint[joint] * Vec4(vertex.position, 1.0f))));
+        Vec3 place(0.0f);
+        for (size_t i = 0; i < vertex.joints.size(); ++i) {
+            const size_t at = vertex.joints[i];
+            if (!body.bones[at]->IsBelow(head)) continue;
+            share += vertex.weights[i];
+            place += body.bones[at]->ToWorld(Vec3(body.skin->meshToJoint[at] * Vec4(vertex.position, 1.0f))) *
+                     static_cast<float>(vertex.weights[i]);
+        }
+        if (share > 250) points.push_back(place / static_cast<float>(share));
     }
     return points;
 }
@@ -99,6 +103,40 @@ TEST(DrawnHead, KeepsHatsAndHairOutOfTheOpponentsTrunk)
         head.BelongTo(held.figure);
         head.LeaveTrunk(volume, 0.0f, longEnough);
         EXPECT_LE(inside(), before / 2) << victim;
+    }
+}
+
+TEST(DrawnHead, TipsTheHatAwayFromTheOpponent)
+{
+    struct Case
+    {
+        const char *move, *holding, *held;
+        float seconds;
+    };
+    for (const Case& it :
+         {Case{"BodySlam", "Polar", "Oak", 0.2f}, Case{"GrappleInit2", "Titan", "Scarecrow", 0.4f},
+          Case{"ClinchInit2", "Titan", "Walrus", 0.2f}, Case{"HeadlockInit2", "Titan", "Walrus", 0.6f}}) {
+        const PosedActor holding(std::string(it.move) + "Action", it.holding, it.seconds, false),
+            held(std::string(it.move) + "Reaction", it.held, it.seconds, true);
+        Touch(holding, held);
+        BodyVolume body;
+        body.BelongTo(holding.figure);
+        const Capsules volume = body.Now();
+        const auto inside = [&] {
+            return std::ranges::count_if(PointsOfHead(held, "Hat"), [&](Vec3 at) {
+                return std::ranges::any_of(volume, [&](const Capsule& part) { return part.DepthOf(at) > 0.0f; });
+            });
+        };
+        const auto before = inside();
+        EXPECT_GT(before, 20) << it.move << " is no test";
+        DrawnHead head;
+        head.BelongTo(held.figure);
+        const Vec3 face = held.figure.FindDeep("Head")->Forward();
+        head.TipHat(volume, longEnough);
+        EXPECT_LE(inside(), before / 10) << it.move;
+        EXPECT_EQ(held.figure.FindDeep("Head")->Forward(), face);
+        head.TipHat({}, longEnough);
+        EXPECT_EQ(inside(), before) << "the hat sits straight again";
     }
 }
 

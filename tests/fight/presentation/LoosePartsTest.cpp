@@ -11,7 +11,7 @@ TEST(LooseParts, SwingAfterAMoveAndComeToRestOnlyInThePicture)
 {
     SceneObject& figure = Resources::Load<Model>("characters/Baker")->Instantiate();
     figure.Add<LooseParts>();
-    const SceneObject& hat = *figure.FindDeep("Hat");
+    const SceneObject& hat = *figure.FindDeep("HatTip");
     const Quat rest = hat.LocalRotation();
     Quat drawn = rest;
     const Connection look = Loop::Draw().Connect([&] { drawn = hat.LocalRotation(); });
