@@ -4,6 +4,7 @@ import glob
 import json
 
 from characters import CAST
+import numpy as np
 from motion import OUT, other_side
 from skin import CHARACTERS, Figure
 
@@ -19,14 +20,25 @@ def named():
     return sorted(spots | {other_side(spot) for spot in spots})
 
 
+def volumes(figure):
+    """A capsule for each bone: both ends, seen from the joint, and the radius. Those of the clips leave out the shoulders
+    and the muscles below them."""
+    capsules, rest = {joint: (start, end, radius) for joint, start, end, radius in figure.capsules}, figure.rest
+    start, end, radius = capsules["Chest"]
+    wide = np.array([max(end[0], 0.33 * rest["ArmL"][0]), 0, 0])
+    capsules["Chest"] = start * (0, 1, 1) - wide, end * (0, 1, 1) + wide, radius
+    for side in "LR":
+        arm = rest["Arm" + side] + (0, 0.02, 0)
+        capsules["Shoulder" + side] = *(arm * (share, 1, 1) - rest["Shoulder" + side] for share in (0.35, 0.95)), 0.3 * abs(arm[0])
+    return {joint: [round(float(value), 3) for value in (*start, *end, radius)] for joint, (start, end, radius) in capsules.items()}
+
+
 def main():
     rows = []
     for name in CAST:
         figure = Figure(name)
         places = {spot: [round(float(value), 3) for value in figure.surface(spot)[1]] for spot in named()}
-        # a capsule for each bone: both ends, seen from the joint, and the radius
-        volumes = {joint: [round(float(value), 3) for value in (*start, *end, radius)] for joint, start, end, radius in figure.capsules}
-        rows.append(f'  "{name}": {json.dumps(places | volumes)}')
+        rows.append(f'  "{name}": {json.dumps(places | volumes(figure))}')
     with open(CHARACTERS + "Skin.json", "w") as file:
         file.write("{\n" + ",\n".join(rows) + "\n}\n")
 

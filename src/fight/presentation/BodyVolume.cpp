@@ -29,7 +29,8 @@ void BodyVolume::BelongTo(SceneObject& figure)
     m_figure = &figure;
     m_bones.clear();
     for (const SkinSpots::Flesh& flesh : SkinSpots::FleshOf(figure)) {
-        const bool isLimb = flesh.joint.ends_with('L') || flesh.joint.ends_with('R');
+        const bool isLimb =
+            (flesh.joint.ends_with('L') || flesh.joint.ends_with('R')) && !flesh.joint.starts_with("Shoulder");
         if (SceneObject* joint = figure.FindDeep(flesh.joint))
             m_bones.push_back({*joint, {flesh.from, flesh.to, flesh.radius, isLimb}});
     }

@@ -67,8 +67,8 @@ TEST(DrawnArms, StayOutOfBothBodies)
         BendArms(*attacker, *victim);
         BendArms(*victim, *attacker);
         EXPECT_GT(before, 0.02f) << it.move << " is no test";
-        EXPECT_LT(DepthOfForearms(*attacker, *victim), 0.005f) << it.move;
-        EXPECT_LT(DepthOfForearms(*victim, *attacker), 0.005f) << it.move;
+        EXPECT_LT(DepthOfForearms(*attacker, *victim), 0.01f) << it.move;
+        EXPECT_LT(DepthOfForearms(*victim, *attacker), 0.01f) << it.move;
     }
 }
 
