@@ -21,8 +21,8 @@ def named():
 
 
 def volumes(figure):
-    """A capsule for each bone: both ends, seen from the joint, and the radius. Those of the clips leave out the shoulders
-    and the muscles below them."""
+    """A capsule for each bone: both ends, seen from the joint, and the radius. Those of the clips leave out the shoulders,
+    the muscles below them, and the fists."""
     capsules, rest = {joint: (start, end, radius) for joint, start, end, radius in figure.capsules}, figure.rest
     start, end, radius = capsules["Chest"]
     wide = np.array([max(end[0], 0.33 * rest["ArmL"][0]), 0, 0])
@@ -30,6 +30,8 @@ def volumes(figure):
     for side in "LR":
         arm = rest["Arm" + side] + (0, 0.02, 0)
         capsules["Shoulder" + side] = *(arm * (share, 1, 1) - rest["Shoulder" + side] for share in (0.35, 0.95)), 0.3 * abs(arm[0])
+        fist = rest["Fingers" + side] - rest["Hand" + side]
+        capsules["Hand" + side] = 0.3 * fist, 0.9 * fist, 0.5 * np.linalg.norm(fist)
     return {joint: [round(float(value), 3) for value in (*start, *end, radius)] for joint, (start, end, radius) in capsules.items()}
 
 

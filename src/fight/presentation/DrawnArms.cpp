@@ -38,7 +38,7 @@ struct HandAxes
 /// How firmly this hand holds the opponent.
 float FirmnessOf(const std::string& hand, const PlayedClip& own)
 {
-    float firmness = 0.0f;
+    float firmness = own.lead.hand == hand ? own.lead.firmness : 0.0f;
     if (own.clip.touches)
         for (const ClipTouches::Grip& grip : own.clip.touches->grips)
             if (own.OwnSide(grip.hand) == hand) firmness = std::max(firmness, FirmnessOf(grip, own));
@@ -69,10 +69,10 @@ void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules
         const std::string& hand = arm.hand->Name();
         const float firmness = FirmnessOf(hand, own) * arm.NearnessTo(opponent);
         arm.PassBy(opponent, firmness, seconds);
-        if (firmness > 0.0f)
-            arm.MoveBy(arm.TurnPalmTo(opponent, firmness, seconds), seconds);
-        else
-            arm.MoveBy(lunge.limbs.contains(hand) ? Vec3(0.0f) : arm.WayOutOf(body, opponent), seconds);
+        const bool isFree = firmness < 1.0f && !lunge.limbs.contains(hand);
+        Vec3 way = isFree ? arm.WayOutOf(body, opponent) * (1.0f - firmness) : Vec3(0.0f);
+        if (firmness > 0.0f) way += arm.TurnPalmTo(opponent, firmness, seconds);
+        arm.MoveBy(way, seconds);
         arm.Swivel(body, opponent, seconds);
         if (firmness > 0.0f) arm.Close(opponent, firmness, seconds);
     }
@@ -81,8 +81,16 @@ void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules
 /// The way of a free hand out of both bodies.
 Vec3 DrawnArms::Arm::WayOutOf(const Capsules& body, const Capsules& opponent) const
 {
-    constexpr float palm = 0.03f;
-    const Vec3 way = WayOut(hand->Position(), palm, opponent);
+    constexpr float palm = 0.03f, fist = 0.04f;
+    const Vec3 middle = Palm();
+    Vec3 way(0.0f);
+    for (const Capsule& part : opponent) {
+        const Vec3 out = part.WayTo(middle + way);
+        const float length = std::max(glm::length(out), 0.01f), depth = part.radius + fist - length;
+        constexpr float share = 0.5f; // the opponent's arm gives way, too
+        if (part.isLimb && depth > 0.0f) way += out * (depth / length * share);
+    }
+    way += WayOut(hand->Position() + way, palm, opponent);
     return way + WayOut(hand->Position() + way, palm, body);
 }
 
@@ -141,7 +149,8 @@ Vec3 DrawnArms::Arm::TurnPalmTo(const Capsules& opponent, float firmness, float 
     const Vec3 turn = turned.Follow(axis * (std::min(angle, most) * firmness), seconds);
     if (const float size = glm::length(turn); size > 0.001f)
         hand->SetRotation(glm::angleAxis(size, turn / size) * hand->Rotation());
-    return (palm - in * nearest.DepthOf(palm) - Palm()) * firmness;
+    constexpr float skin = 0.015f; // metres by which flesh is thicker than its volume
+    return (palm - in * (nearest.DepthOf(palm) + skin) - Palm()) * firmness;
 }
 
 void DrawnArms::Arm::MoveBy(Vec3 way, float seconds)

@@ -61,7 +61,7 @@ TEST(DrawnArms, StayOutOfBothBodies)
 {
     for (const Case& it : {Case{"HeadlockInit2", 0.42f, "Walrus", "Falcon"},
                            Case{"HoldArmLoop", 0.8f, "Baker", "Scarecrow"}, Case{"PinLoop", 0.6f, "Granite", "Thunder"},
-                           Case{"BearHug", 1.8f, "Titan", "Anvil"}, Case{"BackBreaker", 1.4f, "Juniper", "Thunder"}}) {
+                           Case{"BearHug", 1.8f, "Titan", "Anvil"}, Case{"BackBreaker", 1.4f, "Mantis", "Granite"}}) {
         const auto [attacker, victim] = Meet(it);
         const float before = std::max(DepthOfForearms(*attacker, *victim), DepthOfForearms(*victim, *attacker));
         BendArms(*attacker, *victim);
