@@ -28,6 +28,30 @@ std::string GripFolderOf(const ControlsScript& fighter)
     return "animations/grips/" + std::string(EnumText(details ? details->m_characterColors : eCharacterColors::MAX));
 }
 
+const std::string leadingHand = "HandL"; // the one that is nearer to the opponent
+
+/// Whether the attacker's leading hand is free while the opponent stands: before a throw's first grip or blow, and
+/// after the last one of a struggle or a reversal.
+bool CanLead(const PlayedClip& played, const SceneObject& opponent)
+{
+    constexpr float standing = 0.5f;               // metres: the least height of the opponent's hips
+    constexpr float longest = 0.5f, windUp = 0.2f; // seconds until a throw begins, and between hand and blow
+    const SceneObject* hips = opponent.FindDeep("Hips");
+    if (!played.clip.touches || !played.clip.touches->isAttacker || !hips) return false;
+    float first = played.clip.Length(), last = 0.0f;
+    for (const ClipTouches::Grip& grip : played.clip.touches->grips) {
+        first = std::min(first, grip.begin);
+        if (grip.hand == leadingHand) last = std::max(last, grip.end);
+    }
+    for (const ClipBlow& blow : played.clip.blows) {
+        first = std::min(first, blow.time - windUp);
+        last = std::max(last, blow.time + windUp);
+    }
+    const float now = played.place * played.clip.Length();
+    const bool hasContact = last > 0.0f, isFree = now < std::min(first, longest) || now > last;
+    return hasContact && isFree && hips->Position().y - opponent.Position().y > standing;
+}
+
 PlayedClip DrawnIn(const Clip& clip, const PlayedClip& played, float place, float weight)
 {
     return {played.figure, clip, place, played.isMirrored, played.hipHeight, weight};
@@ -45,6 +69,13 @@ const Clip* DrawnGrip::Named::At(const std::string& wanted)
 }
 
 DrawnGrip::Pair DrawnGrip::Draw(const Pair& played, const Fighters& fighters, float seconds)
+{
+    Pair drawn = DrawHold(played, fighters, seconds);
+    Lead(drawn, seconds);
+    return drawn;
+}
+
+DrawnGrip::Pair DrawnGrip::DrawHold(const Pair& played, const Fighters& fighters, float seconds)
 {
     for (size_t i = 0; i < played.size(); ++i)
         if (m_layers[i].BelongTo(played[i].figure,
@@ -126,6 +157,16 @@ DrawnGrip::Pair DrawnGrip::Leave(const Pair& played, float seconds)
     else
         KeepPoses();
     return played;
+}
+
+void DrawnGrip::Lead(Pair& drawn, float seconds)
+{
+    constexpr float secondsToSeize = 0.12f;
+    for (size_t i = 0; i < drawn.size(); ++i) {
+        const float step = CanLead(drawn[i], drawn[1 - i].figure) ? seconds : -seconds;
+        m_leading[i] = std::clamp(m_leading[i] + step / secondsToSeize, 0.0f, 1.0f);
+        if (m_leading[i] > 0.0f) drawn[i].lead = {drawn[i].OwnSide(leadingHand), m_leading[i]};
+    }
 }
 
 void DrawnGrip::KeepPoses()

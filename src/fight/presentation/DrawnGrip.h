@@ -37,9 +37,12 @@ private:
     };
     /// Reads the clips of all grips, so that no later frame waits for them.
     void ReadAhead(const ControlsScript& fighter, size_t index);
+    Pair DrawHold(const Pair& played, const Fighters& fighters, float seconds);
     Pair Seize(const Pair& played, size_t seizer, const Clip& answer, float seconds);
     Pair Hold(const Pair& played, const Fighters& fighters, size_t seizer);
     Pair Leave(const Pair& played, float seconds);
+    /// Between the struggle and the throw's first grip, one hand of the attacker stays on the opponent's neck.
+    void Lead(Pair& drawn, float seconds);
     void Lay(const Pair& drawn, float share);
     void KeepPoses();
 
@@ -49,6 +52,7 @@ private:
     Named m_answer; // the seized fighter's part while the other one reaches out
     std::array<Named, 2> m_own;
     Part m_part = Part::Apart;
-    float m_seized = 0.0f; // seconds since the hands have arrived
-    float m_left = 0.0f;   // share of the last grip's pose that is still seen
+    float m_seized = 0.0f;            // seconds since the hands have arrived
+    std::array<float, 2> m_leading{}; // how firmly each fighter leads the opponent
+    float m_left = 0.0f;              // share of the last grip's pose that is still seen
 };

@@ -21,8 +21,8 @@ std::vector<Vec3> PointsOn(const SceneObject& joint, const SkinnedMesh& figure, 
     std::vector<Vec3> points;
     if (!figure.skin || !figure.mesh) return points;
     constexpr int nearlyAll = 200; // weight of the joints for a point, of 255
-    const size_t place = static_cast<size_t>(std::ranges::find(figure.bones, &joint, &Ref<SceneObject>::Get) -
-                                             figure.bones.begin());
+    const size_t place =
+        static_cast<size_t>(std::ranges::find(figure.bones, &joint, &Ref<SceneObject>::Get) - figure.bones.begin());
     if (place >= figure.bones.size()) return points;
     std::vector<bool> isOnJoint;
     for (const Ref<SceneObject>& bone : figure.bones)
@@ -94,6 +94,7 @@ bool DrawnHead::IsHeldBy(const PlayedClip& opponent, std::string_view hand)
         return (hand.empty() || opponent.OwnSide(grip.hand) == hand) &&
                (grip.partnerSpot.starts_with("Head") || grip.partnerSpot.starts_with("Neck"));
     };
+    if (opponent.lead.firmness > 0.0f && (hand.empty() || opponent.lead.hand == hand)) return true;
     return opponent.clip.touches && std::ranges::any_of(opponent.clip.touches->grips, holds);
 }
 
@@ -239,8 +240,8 @@ void DrawnHead::TipHat(const Capsules& opponent, float seconds)
 {
     if (m_hatOutline.empty()) return;
     constexpr float farthest = 0.9f, fastest = 6.0f; // radians, and radians a second
-    constexpr float reach = 0.5f, felt = 0.01f;      // metres: from the hat's joint to its edge, and the hat's thickness
-    constexpr float rise = 0.5f;                     // part of the way that goes up
+    constexpr float reach = 0.5f, felt = 0.01f; // metres: from the hat's joint to its edge, and the hat's thickness
+    constexpr float rise = 0.5f;                // part of the way that goes up
     constexpr int rounds = 6;
     Capsules near;
     for (const Capsule& part : opponent)
@@ -280,15 +281,9 @@ void DrawnHead::TurnHat(Vec3 turn)
 
 std::vector<Vec3> DrawnHead::Outline() const
 {
-    std::vector<Vec3> points = BareOutline();
-    for (const Vec3& point : m_hatOutline) points.push_back(m_hat->ToWorld(point));
-    return points;
-}
-
-std::vector<Vec3> DrawnHead::BareOutline() const
-{
     std::vector<Vec3> points = m_outline;
     for (Vec3& point : points) point = m_head->ToWorld(point);
+    for (const Vec3& point : m_hatOutline) points.push_back(m_hat->ToWorld(point));
     return points;
 }
 

@@ -42,19 +42,17 @@ private:
     void Tilt(Vec3 axis, float angle);
     void MoveBy(Vec3 way);
     void TurnHat(Vec3 turn);
-    /// The outline without the hat, if that can tip.
-    std::vector<Vec3> BareOutline() const;
 
     Ref<SceneObject> m_figure, m_chest, m_neck, m_head, m_hat;
-    // the points that stick out farthest, relative to the head's joint, and those of a hat that can tip, relative to its
-    // own joint
+    // the points that stick out farthest, relative to the head's joint, and those of a hat that can tip, relative to
+    // its own joint
     std::vector<Vec3> m_outline, m_hatOutline;
-    float m_resting = 0.0f;      // how far the head rests on the mat: 0 not at all, 1 as far as the neck allows
-    Vec3 m_evaded{0.0f};         // metres away from the other head
-    Vec3 m_tilted{0.0f};         // the axis about which the head leaves the trunk, as long as the angle
-    Vec3 m_tipped{0.0f};         // the axis about which the hat has tipped, as long as the angle
-    float m_shown = 0.0f;        // 1: the face turns to the viewer as far as the neck allows
-    Vec3 m_cleared{0.0f};        // metres out of the carried body
+    float m_resting = 0.0f; // how far the head rests on the mat: 0 not at all, 1 as far as the neck allows
+    Vec3 m_evaded{0.0f};    // metres away from the other head
+    Vec3 m_tilted{0.0f};    // the axis about which the head leaves the trunk, as long as the angle
+    Vec3 m_tipped{0.0f};    // the axis about which the hat has tipped, as long as the angle
+    float m_shown = 0.0f;   // 1: the face turns to the viewer as far as the neck allows
+    Vec3 m_cleared{0.0f};   // metres out of the carried body
     // metres by which the opponent's left and right hand are moved out of the head
     std::array<Vec3, 2> m_aside{Vec3(0.0f), Vec3(0.0f)};
 };

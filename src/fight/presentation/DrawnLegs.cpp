@@ -15,7 +15,29 @@ bool StepsOnOpponent(const std::string& foot, const PlayedClip& own)
            });
 }
 
-/// The level way on which the lower leg leaves the lying body.
+bool HoldsALeg(const PlayedClip& opponent)
+{
+    const auto holds = [&](const ClipTouches::Grip& grip) {
+        return (grip.partnerSpot.starts_with("Shin") || grip.partnerSpot.starts_with("Thigh")) &&
+               FirmnessOf(grip, opponent) > 0.0f;
+    };
+    return opponent.clip.touches && std::ranges::any_of(opponent.clip.touches->grips, holds);
+}
+
+/// The parts of the opponent that a leg must leave: a lying body for a fighter who stands, and the opponent's legs for
+/// one who lies.
+Capsules PartsBeside(bool isLying, const PlayedClip& opponent, const Capsules& body)
+{
+    constexpr float highest = 0.4f, knee = 0.6f; // metres: the highest part of a lying body, and a knee
+    Capsules beside;
+    std::ranges::copy_if(body, std::back_inserter(beside), [&](const Capsule& part) {
+        return isLying ? part.isLimb && std::min(part.from.y, part.to.y) < knee
+                       : std::max(part.from.y, part.to.y) < highest;
+    });
+    return isLying && HoldsALeg(opponent) ? Capsules() : beside;
+}
+
+/// The level way on which the lower leg leaves the opponent.
 Vec3 WayBeside(Vec3 knee, Vec3 ankle, const Capsules& lying)
 {
     constexpr float thickness = 0.06f, least = 0.02f; // metres; a little less is not seen
@@ -41,22 +63,18 @@ void DrawnLegs::BelongTo(SceneObject& figure)
     m_legs = {Leg{.limb = Limb(figure, "FootL")}, Leg{.limb = Limb(figure, "FootR")}};
 }
 
-void DrawnLegs::Bend(const PlayedClip& own, const Capsules& opponent, float seconds)
+void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds)
 {
     if (!m_hips) return;
-    // metres: the lowest hips of a kneeling fighter, and the highest of a lying body
-    constexpr float lowest = 0.35f, highest = 0.4f;
-    Capsules lying;
-    if (m_hips->Position().y > lowest)
-        std::ranges::copy_if(opponent, std::back_inserter(lying),
-                             [](const Capsule& part) { return std::max(part.from.y, part.to.y) < highest; });
+    constexpr float lowest = 0.35f, highest = 0.6f; // metres: the lowest hips of a kneeling fighter; legs in the air
+    const Capsules beside = PartsBeside(m_hips->Position().y < lowest, opponent, body);
     for (Leg& leg : m_legs) {
         if (!leg.limb) continue;
         constexpr float farthest = 0.25f, lag = 0.08f, still = 0.001f; // in metres, except `lag`, which is in seconds
         const Vec3 ankle = leg.limb.end->Position();
         Vec3 way(0.0f);
-        if (!lying.empty() && ankle.y < highest && !StepsOnOpponent(leg.limb.end->Name(), own))
-            way = Towards(way, WayBeside(leg.limb.lower->Position(), ankle, lying), farthest);
+        if (!beside.empty() && ankle.y < highest && !StepsOnOpponent(leg.limb.end->Name(), own))
+            way = Towards(way, WayBeside(leg.limb.lower->Position(), ankle, beside), farthest);
         leg.moved = SmoothDamp(leg.moved, way, leg.speed, lag, seconds);
         if (glm::length(leg.moved) > still) leg.limb.Reach(ankle + leg.moved);
     }

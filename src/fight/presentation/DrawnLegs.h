@@ -14,9 +14,9 @@ class DrawnLegs
 public:
     /// Finds the legs if the figure is another one than before.
     void BelongTo(SceneObject& figure);
-    /// Moves the feet out of a lying opponent, except those that step on the opponent. Call once a frame, after
-    /// everything else has moved the fighters.
-    void Bend(const PlayedClip& own, const Capsules& opponent, float seconds);
+    /// Moves the feet out of a lying opponent, except those that step on the opponent, and the legs of a lying fighter
+    /// out of those of the opponent. Call once a frame, after everything else has moved the fighters.
+    void Bend(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds);
 
 private:
     struct Leg

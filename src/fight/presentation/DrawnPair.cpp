@@ -22,6 +22,8 @@ void DrawnPair::Bend(const PlayedClip& one, const PlayedClip& other, const std::
     } else {
         m_headRoom = {};
     }
+    LeadByTheNeck(one, other.figure);
+    LeadByTheNeck(other, one.figure);
     m_throws[0].BelongTo(one.figure);
     m_throws[1].BelongTo(other.figure);
     m_throws[0].Bend(one, other, seconds);
@@ -90,8 +92,8 @@ void DrawnPair::BendLimbs(const PlayedClip& one, const PlayedClip& other, float 
     const Capsules first = m_bodies[0].Now(), second = m_bodies[1].Now();
     m_legs[0].BelongTo(one.figure);
     m_legs[1].BelongTo(other.figure);
-    m_legs[0].Bend(one, second, seconds);
-    m_legs[1].Bend(other, first, seconds);
+    m_legs[0].Bend(one, other, second, seconds);
+    m_legs[1].Bend(other, one, first, seconds);
     m_arms[0].BelongTo(one.figure);
     m_arms[1].BelongTo(other.figure);
     m_arms[0].Bend(one, first, second, m_lunges[0], seconds);

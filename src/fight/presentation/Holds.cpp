@@ -252,3 +252,23 @@ void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim, HeadRoom&
     first.PlantFeet();
     second.PlantFeet();
 }
+
+void LeadByTheNeck(const PlayedClip& leader, const SceneObject& opponent)
+{
+    const Limb arm(leader.figure, leader.lead.hand);
+    const SceneObject* neck = opponent.FindDeep("Neck");
+    if (leader.lead.firmness <= 0.0f || !arm || !neck) return;
+    constexpr float palm = 0.08f, farthest = 0.15f; // metres: from the wrist to the palm, and how far each one leans
+    const Vec3 nape = neck->ToWorld(SkinSpots::PlaceOn(SkinSpots::Of(opponent), "Neck.back"));
+    const auto wrist = [&] { return nape + Towards(Vec3(0.0f), arm.upper->Position() - nape, palm); };
+    const Vec3 level = arm.Missing(wrist()) * Vec3(1.0f, 0.0f, 1.0f);
+    // lets go of an opponent who is too far away
+    const float reached = std::clamp((2.0f * farthest - glm::length(level)) / farthest, 0.0f, 1.0f),
+                firmness = leader.lead.firmness * reached;
+    const Vec3 way = Towards(Vec3(0.0f), level, farthest) * firmness;
+    SceneObject* hips = leader.figure.FindDeep("Hips");
+    const Footing footing(leader.figure);
+    hips->SetPosition(hips->Position() + way);
+    footing.Stand();
+    arm.Reach(glm::mix(arm.end->Position(), wrist(), firmness));
+}

@@ -6,6 +6,13 @@
 
 class SceneObject;
 
+/// The hand that leads the opponent by the neck from one hold to the next, and how firmly: 0 not at all.
+struct Lead
+{
+    std::string hand;
+    float firmness = 0.0f;
+};
+
 struct PlayedClip
 {
     SceneObject& figure; // the figure with its joints, posed by the clip
@@ -14,6 +21,7 @@ struct PlayedClip
     bool isMirrored = false;
     float hipHeight = 0.0f; // height of the hips while the figure is at rest
     float weight = 1.0f;    // rises while the clip is blended in
+    Lead lead = {};
 
     /// The figure's joint or spot that the clip calls by this name: the one on the other side if the clip is mirrored.
     std::string OwnSide(const std::string& spot) const;
@@ -31,3 +39,6 @@ struct HeadRoom
 
 /// Bends both poses so that the fighters touch. `seconds` is the time since the last frame.
 void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim, HeadRoom& room, float seconds);
+
+/// Keeps the leading hand on the opponent's neck.
+void LeadByTheNeck(const PlayedClip& leader, const SceneObject& opponent);
