@@ -200,56 +200,6 @@ def intro():
     return m.home(2.8, A=READY).phase(3.0)
 
 
-def victory():
-    """Both fists up to one side of the arena, then to the other."""
-    m = alone("Victory", 3.6)
-    m.phase(0.35, A={"hips.y": -0.2, "hips.pitch": 16, "chest.pitch": 14, "hand.y": -0.1, "hand.z": 0.3})
-    m.phase(0.75, A={**AT_EASE, **RAISED, "at": (0, 0, -40), "chest.pitch": -12, "head.pitch": -16})
-    m.phase(1.25, A={"hand.y": 0.6, "hips.y": -0.05}).phase(1.5, A={"hand.y": 0.7, "hips.y": 0})
-    m.phase(2.1, A={"at": (0, 0, HALL + 44), "head.yaw": -10})
-    m.phase(2.5, A={"hand.y": 0.6, "hips.y": -0.05}).phase(2.75, A={"hand.y": 0.7, "hips.y": 0})
-    return m.home(3.6, A={**HEAVY, "at": (0, 0, 0)})
-
-
-def victory_title():
-    """Lifts the belt in both hands to one side of the arena, looks at it, and lifts it to the other side."""
-    up = {"hand.x": 0.34, "hand.y": 0.66, "hand.z": 0.16, "elbow": 1.6, "fist": 1, "hips.y": 0, "chest.pitch": -10, "head.pitch": -14}
-    m = alone("VictoryTitle", 4.6)
-    m.phase(0.35, A={"hips.y": -0.24, "hips.pitch": 24, "chest.pitch": 16, "head.pitch": 20, "hand.x": 0.34, "hand.y": -0.36, "hand.z": 0.34, "fist": 1}).event(0.35, "OnWeaponON", "Belt")
-    m.phase(0.90, A={**AT_EASE, **TO_HALL, **up})
-    m.phase(1.25, A={"hand.y": 0.58, "hips.y": -0.05}).phase(1.50, A={"hand.y": 0.68, "hips.y": 0})
-    m.phase(2.10, A={"hand.y": 0.06, "hand.z": 0.42, "elbow": 1, "head.pitch": 16, "chest.pitch": 2}).phase(2.50, A={"hand.z": 0.38, "head.pitch": 20, "hips.y": -0.04})
-    m.phase(3.05, A={**up, "at": (0, 0, HALL + 44)})
-    m.phase(3.45, A={"hand.y": 0.58, "hips.y": -0.05}).phase(3.75, A={"hand.y": 0.68, "hips.y": 0})
-    return m.home(4.6, A={**HEAVY, "at": (0, 0, 0)})
-
-
-def victory_prize():
-    """Hugs the object from above the ring, pats it, and shows it to both sides of the arena."""
-    held = {"handR.x": -0.1, "handR.y": 0.04, "handR.z": 0.34, "handL.x": 0.14, "handL.y": 0.0, "handL.z": 0.3, "elbow": 1, "fist": 0.8, "chest.pitch": 4, "head.pitch": 16}
-    high = {"handR.x": -0.2, "handR.y": 0.7, "handR.z": 0.12, "elbowR": 1.4, "handL.x": 0.46, "handL.y": -0.02, "handL.z": 0.06, "fistL": 1, "chest.pitch": -10, "head.pitch": -16}
-    m = alone("VictoryPrize", 4.6)
-    m.phase(0.30, A={**AT_EASE, **TO_HALL, **held}).event(0.05, "OnWeaponON", "Prize")
-    m.phase(0.70, A={"handL.y": 0.16, "handL.z": 0.4}).phase(0.85, A={"handL.y": 0.05, "handL.z": 0.3}).phase(1.00, A={"handL.y": 0.16, "handL.z": 0.4}).phase(1.15, A={"handL.y": 0.05, "handL.z": 0.3})
-    m.phase(1.60, A={**high, "hips.y": 0})
-    m.phase(1.95, A={"handR.y": 0.6, "hips.y": -0.06}).phase(2.25, A={"handR.y": 0.72, "hips.y": 0})
-    m.phase(2.90, A={"at": (0, 0, HALL + 50), "hips.yaw": 8})
-    m.phase(3.20, A={"handR.y": 0.6, "hips.y": -0.06, "handL.y": 0.5, "handL.x": 0.4}).phase(3.50, A={"handR.y": 0.72, "hips.y": 0, "handL.y": 0.62})
-    return m.home(4.6, A={**HEAVY, "at": (0, 0, 0)})
-
-
-def victory_climber():
-    """Lifts the belt to where it hung, kisses it, and turns round with it."""
-    high = {"hand.x": 0.34, "hand.y": 0.7, "hand.z": 0.14, "elbow": 1.6, "chest.pitch": -12, "head.pitch": -28, "hips.y": 0}
-    m = alone("VictoryClimber", 4.8)
-    m.phase(0.30, A={**AT_EASE, **TO_HALL, "hand.x": 0.34, "hand.y": -0.05, "hand.z": 0.34, "fist": 1}).event(0.05, "OnWeaponON", "Belt")
-    m.phase(0.90, A=high).phase(1.45, A={"hand.y": 0.74, "footL.pitch": 18, "footR.pitch": 18, "hips.y": 0.03})
-    m.phase(2.00, A={"hand.x": 0.33, "hand.y": 0.32, "hand.z": 0.36, "elbow": 1.2, "chest.pitch": 8, "spine.pitch": 6, "head.pitch": 22, "footL.pitch": 0, "footR.pitch": 0, "hips.y": -0.06})
-    m.phase(2.35, A={"head.pitch": 26})
-    m.phase(2.95, A={**high, "head.pitch": -10, "spine.pitch": -4, "at": (0, 0, HALL + 20)})
-    return m.phase(3.80, A={"hand.y": 0.66, "at": (0, 0, HALL + 44)}).home(4.8, A={**HEAVY, "at": (0, 0, 0)})
-
-
 def intro_power():
     """Stamps twice, then strikes both fists together."""
     m = alone("IntroPower", 3.0, turned(AT_EASE, HALL))
@@ -334,38 +284,6 @@ def intro_stretch():
     m.phase(1.80, A={"chest.yaw": 0, "head.yaw": 0, "hand.x": 0.05, "hand.y": 0.06, "hand.z": 0.34, "fist": 0.9, "elbow": 1.6, "head.pitch": 12})
     m.phase(2.10, A={"hand.z": 0.46, "hand.y": 0.1, "chest.pitch": 8, "head.pitch": 4})
     return m.home(2.9, A=READY)
-
-
-def victory_power():
-    """Shows both arms, then one, then kisses it."""
-    m = alone("VictoryPower", 3.6)
-    m.phase(0.45, A={**AT_EASE, **TO_HALL, "chest.pitch": -10, "head.pitch": -8, "hand.x": 0.42, "hand.y": 0.36, "hand.z": 0.04, "elbow": 4, "fist": 1, "hand.bend": 30})
-    m.phase(1.00, A={"hand.x": 0.36, "hips.y": -0.04, "chest.pitch": -4}).phase(1.25, A={"hand.x": 0.4, "hips.y": 0})
-    m.phase(1.75, A={"hips.yaw": -20, "chest.yaw": -10, "handL.x": 0.3, "handL.y": -0.2, "handL.z": 0.1, "head.yaw": -50, "head.pitch": 6})
-    m.phase(2.20, A={"chest.roll": -6, "head.roll": -16, "head.yaw": -64})
-    return m.home(3.5, A=READY)
-
-
-def victory_flyer():
-    """A somersault backwards."""
-    m = alone("VictoryFlyer", 3.6)
-    m.phase(0.35, A={**trunk(-0.4, 22, 10, 8, 10), "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.15})
-    m.phase(0.58, A={**trunk(0.3, -50, 0, 0, 0), "headfree": 1, "free": 1, "leg.flex": 30, "leg.knee": 30, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.3})
-    m.phase(0.82, A={"hips.y": 0.42, "hips.pitch": -200, "leg.flex": 110, "leg.knee": 115, "hand.y": 0.0, "hand.z": 0.3})
-    m.phase(1.06, A={"hips.y": -0.06, "hips.pitch": -338, "leg.flex": 24, "leg.knee": 20})
-    m.phase(1.20, A={**trunk(-0.4, -336, 10, 8, 16), "free": 0, "headfree": 0, "hand.x": 0.45, "hand.y": 0.0, "hand.z": 0.2}, hit={"A": 0.3})
-    m.phase(1.65, A={**trunk(0, -364, -6, -8, -14), **RAISED, **TO_HALL}).phase(2.1, A={"hand.y": 0.62}).phase(2.5, A={"hand.y": 0.7}).phase(2.9, A={"hand.y": 0.62})
-    return m.home(3.5, A={**READY, "hips.pitch": -351})
-
-
-def victory_show():
-    """Blows kisses to the audience."""
-    m = alone("VictoryShow", 3.6)
-    for time, way in ((0.45, -1), (1.25, 1)):
-        m.phase(time, A={**AT_EASE, **TO_HALL, "head.yaw": 30 * way, "hips.yaw": 14 * way, "handR.x": -0.04, "handR.y": 0.3, "handR.z": 0.2, "fistR": 0, "elbowR": 1.6})
-        m.phase(time + 0.35, A={"handR.x": -0.1 + 0.3 * way, "handR.y": 0.36, "handR.z": 0.58})
-    m.phase(2.10, A={**RAISED, "head.yaw": 0, "hips.yaw": 0, "fist": 0, "chest.pitch": -10, "head.pitch": -14}).phase(2.5, A={"hand.y": 0.64})
-    return m.home(3.5, A=READY)
 
 
 def defeat():
@@ -566,4 +484,4 @@ def guest_cheer():
     return m.home(4.6, A={**AT_EASE, "at": (x, z, -80)})
 
 
-MOVES = [guest_cheer, jab, cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, intro_power, intro_flyer, intro_show, intro_thump, intro_shadow, intro_friends, intro_stretch, victory, victory_title, victory_prize, victory_climber, victory_power, victory_flyer, victory_show, defeat, chop, body_blow, roundhouse, lunge, parry, charge, charge_punch, charge_kick, charge_grab, hit_legs, hit_hard, hit_behind, fall_front, kip_up, tag_out, tag_partner, tag_in, hand_over_partner]
+MOVES = [guest_cheer, jab, cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, intro_power, intro_flyer, intro_show, intro_thump, intro_shadow, intro_friends, intro_stretch, defeat, chop, body_blow, roundhouse, lunge, parry, charge, charge_punch, charge_kick, charge_grab, hit_legs, hit_hard, hit_behind, fall_front, kip_up, tag_out, tag_partner, tag_in, hand_over_partner]

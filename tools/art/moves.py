@@ -11,9 +11,10 @@ import ladders
 import pins
 import submissions
 import throws
+import victories
 
 # All moves, by the names of their clips: the function body_slam makes the clip BodySlam.
-MOVES = {move.__name__.title().replace("_", ""): move for module in (alone, finishers, holds, ladders, pins, submissions, throws) for move in module.MOVES}
+MOVES = {move.__name__.title().replace("_", ""): move for module in (alone, finishers, holds, ladders, pins, submissions, throws, victories) for move in module.MOVES}
 MOVES |= grips.MOVES
 
 

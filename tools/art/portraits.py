@@ -23,10 +23,7 @@ VIEW = 22  # the camera's angle, in degrees
 LOOKS = {name: row["portrait"] for name, row in WRESTLERS.items()}
 LOOKS |= {manager: ("Intro", 0.1, 22, 1.75) for manager in MANAGERS}
 LOOKS |= {outfit: LOOKS[figure] for outfit, (figure, _) in OUTFITS.items()}
-# The clip and its moment for a winner, by the wrestler's manner, and for a loser.
-CHEERS = {"POWERHOUSE": ("VictoryPower", 1.0), "ACROBAT": ("VictoryFlyer", 2.0), "SHOWMAN": ("VictoryShow", 2.6),
-          "TECHNICIAN": ("Victory", 1.5)}
-BEATEN = ("Dazed", 1.0)
+BEATEN = ("Dazed", 1.0)  # the clip and its moment for a loser
 RESULT_YAW = 22  # towards the rewards, which are on the right
 # silhouettes: an empty place, and a wrestler who can't fight now
 SHADOWS = {"None": (23, 37, 84, 255), "IconDisableChar": (70, 76, 92, 150)}
@@ -47,7 +44,7 @@ def portrait(name):
 def result(name, has_won):
     """From the hips to the hat or the raised fists, which the picture just holds."""
     wrestler = OUTFITS[name][0] if name in OUTFITS else name
-    clip, time = CHEERS[WRESTLERS[wrestler]["manner"]] if has_won else BEATEN
+    clip, time = WRESTLERS[wrestler]["cheer"] if has_won else BEATEN
     model, pose, turn = figure(name, clip, time, RESULT_YAW, by_face=True)
     hips = (turn @ place(model, pose, "Hips")).y
     points = np.concatenate([corners(each) for each in bpy.context.scene.objects])

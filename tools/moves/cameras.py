@@ -13,7 +13,7 @@ import sys
 
 import numpy as np
 
-from moves import CONTENT, ENTRANCES, GRIPS, HAND_OVER, LADDER_CHEERS, MANNERS, REVERSALS, SPECIALS, STYLES, TITLE_CHEER, WEAPONS, WRESTLERS, entrances_of, frames, hardest
+from moves import CHEERS, CONTENT, ENTRANCES, GRIPS, HAND_OVER, LADDER_CHEERS, REVERSALS, SPECIALS, TITLE_CHEER, WEAPONS, WRESTLERS, entrances_of, frames, hardest
 
 sys.path.insert(0, str(CONTENT.parent / "tools/art"))
 from characters import CAST
@@ -97,8 +97,8 @@ def plan():
         shots[clip] += closer_shots(clip, ways[clip], angles[clip])
     shots |= {f"{grip}Init2": [(0, f"Grip{grip}", False)] for _, _, grip, _ in GRIPS}
     shots |= {clip: [(0, "Reversal", False)] for clip in REVERSALS}
-    shots |= {clip: [(0, "Cheer", False)] for clip in (TITLE_CHEER, *LADDER_CHEERS.values())}
-    return shots | {clip: [(0, "Entrance", False)] for clips in ENTRANCES.values() for clip in clips} | {clip: [(0, "Cheer", False)] for clip, *_ in MANNERS.values()}
+    shots |= {clip: [(0, "Cheer", False)] for clip in ("Victory", TITLE_CHEER, *LADDER_CHEERS.values(), *CHEERS.values())}
+    return shots | {clip: [(0, "Entrance", False)] for clips in ENTRANCES.values() for clip in clips}
 
 
 def closer_shots(clip, way, angle):
@@ -129,7 +129,7 @@ def is_up(clip, time):
 def tallest(clip):
     """The tallest wrestler who uses the clip."""
     manner = WEAPONS[clip][3] if clip in WEAPONS else ""
-    owners = [name for name, row in WRESTLERS.items() if clip in (*row["specials"], row["charge"], *STYLES[name], *entrances_of(name)) or row["manner"] == manner]
+    owners = [name for name, row in WRESTLERS.items() if clip in (*row["specials"], row["charge"], CHEERS[name], *entrances_of(name)) or row["manner"] == manner]
     return max(owners or [LARGEST], key=lambda name: CAST[name]["height"])
 
 

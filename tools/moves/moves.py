@@ -15,7 +15,7 @@ sys.path.append(str(pathlib.Path(__file__).resolve().parents[1]))
 sys.path.append(str(pathlib.Path(__file__).resolve().parents[1] / "sound"))
 import commentary  # noqa: E402
 from game_tables import some  # noqa: E402
-from wrestlers import WRESTLERS, button  # noqa: E402
+from wrestlers import WRESTLERS, button, gender_of  # noqa: E402
 
 CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
 GENDERS = ["Male", "Female"]  # men and women have all moves, so that everybody can fight everybody
@@ -292,10 +292,10 @@ PINS = {"Generic": "Pin", "Surprise": "Pin", "Boot": "PinBoot", "Leap": "PinLeap
 HOLDS = {"Ankle_Lock": "Hold", "Chin_Lock": "HoldChin", "Arm_Bar": "HoldArm", "Crab": "HoldCrab"}
 TAKE_DOWN = "SpineBuster"  # the throw that comes before every hold
 NIMBLE = [name for name, row in WRESTLERS.items() if row["stance"] == "Light"]  # wrestlers who jump up from the floor
-# Clips for entrances, cheers, pins and holds, by class
+# Clips for entrances, pins and holds, by class
 ENTRANCES = {"POWERHOUSE": ("IntroPower", "IntroThump"), "ACROBAT": ("IntroFlyer", "IntroShadow"), "SHOWMAN": ("IntroShow", "IntroFriends"), "TECHNICIAN": ("Intro", "IntroStretch")}
-MANNERS = {"POWERHOUSE": ("VictoryPower", "Boot", "Chin_Lock"), "ACROBAT": ("VictoryFlyer", "Leap", "Arm_Bar"),
-           "SHOWMAN": ("VictoryShow", "Sofa", "Crab"), "TECHNICIAN": ("Victory", "Generic", "Ankle_Lock")}
+MANNERS = {"POWERHOUSE": ("Boot", "Chin_Lock"), "ACROBAT": ("Leap", "Arm_Bar"), "SHOWMAN": ("Sofa", "Crab"), "TECHNICIAN": ("Generic", "Ankle_Lock")}
+CHEERS = {name: row["cheer"][0] for name, row in WRESTLERS.items()}
 TITLE_CHEER = "VictoryTitle"  # for the winner of a belt
 # cheers at the end of a ladder match
 LADDER_CHEERS = {"Ladder_Attempt_Outro": "VictoryPrize", "Ladder_Attempt_Outro_Opp": "VictoryPrize", "Ladder_Attempt_Outro_01": "VictoryPrize",
@@ -579,10 +579,10 @@ def cheer(clip, **members):
     return move(clip, "WIN", blendingIn=0, cameraMovements=shot(clip), particleEffects=[{"castingFrame": 1, "particleEffect": confetti}], **members)
 
 
-def entrances():
+def entrances(gender):
     """Entrances and celebrations."""
     intros = {clip: move(clip, "INTRO", moveName="Intro", cameraMovements=shot(clip)) for clips in ENTRANCES.values() for clip in clips}
-    outros = {clip: cheer(clip, moveName="Outro") for clip, *_ in MANNERS.values()}
+    outros = {clip: cheer(clip, moveName="Outro") for name, clip in CHEERS.items() if gender_of(name) == gender}
     return intros | outros | {"Outro_Generic_Win_01": cheer("Victory")}
 
 
@@ -610,7 +610,7 @@ def write_moves(folder, gender):
         write(folder / f"Specials/Pins/{name}", pin(name, clips))
     for name, clips in HOLDS.items():
         write(folder / f"Specials/Submissions/{name}", hold_down(name, clips, gender))
-    write(folder / "IntroOutro", entrances())
+    write(folder / "IntroOutro", entrances(gender))
     write(folder / "IntroOutro/Shared", {"TitleMatch_Outro": cheer(TITLE_CHEER, customEvents=weapons(TITLE_CHEER))})
     # removes the ladder on which the winner has stood until then
     gone = {"m_type": "Ladder_Splash", "m_rangeMax": 10, "m_state": [{"m_state": "DISABLE", "m_frame": 1}]}

@@ -3,7 +3,7 @@
 
     tools/moves/roster.py
 """
-from moves import (CHARGES, CLIMB, CONTENT, DASHES, FAR, GENDERS, GRIPS, HAND_OVER, HOLDS, LOOP, SPECIALS, STRIKES, STYLES, TAG_BUTTON,
+from moves import (CHARGES, CHEERS, CLIMB, CONTENT, DASHES, FAR, GENDERS, GRIPS, HAND_OVER, HOLDS, LOOP, SPECIALS, STRIKES, STYLES, TAG_BUTTON,
                    SUBMISSION_LOOP, TABLES, TAUNTS, WEAPONS, button, entrances_of, frames, loop_of, says, write)
 
 from game_tables import Enum  # noqa: E402
@@ -61,7 +61,7 @@ def basic_moves(style):
 
 def fighter(name):
     row, folder = WRESTLERS[name], f"16_MoveAssets/{gender_of(name)}"
-    intro, other, outro = (f"{folder}/IntroOutro/{clip}" for clip in (*entrances_of(name), STYLES[name][0]))
+    intro, other, outro = (f"{folder}/IntroOutro/{clip}" for clip in (*entrances_of(name), CHEERS[name]))
     moves = [card for card, *_ in STRIKES + DASHES] + ["Tag_In", "Tag_Out", "Make_Room", "Stand Up Action", "Come To Action", "Come To Reaction", "Stand Up Tag Action", "Stand Up Reaction", "Stand Up Reaction Light", "Defeat"]
     return {
         "characterName": name,
@@ -117,7 +117,7 @@ def cards():
     for name, clips in SPECIALS.items():
         for clip, (_, kind, _) in zip(clips, TIERS, strict=True):
             prop = {"m_hasModifier": True} if clip in TABLES else {}
-            specials.setdefault(clip, card(button(clip), kind, icon_of(clip), m_loopType=loop_of(clip), m_pinType="Surprise" if clip == SURPRISE else STYLES[name][1], **prop, **guest(clip)))
+            specials.setdefault(clip, card(button(clip), kind, icon_of(clip), m_loopType=loop_of(clip), m_pinType="Surprise" if clip == SURPRISE else STYLES[name][0], **prop, **guest(clip)))
     specials = list(specials.values())
     specials += [card(button(clip), kind, icon_of(clip), m_loopType=LOOP, m_pinType="Generic", m_isWeaponMove=True, **({"m_alwaysModifierOn": True} if clip == "LadderSplash" else {}))
                  for clip, (_, kind, *_) in WEAPONS.items()]
@@ -142,7 +142,7 @@ def own_deck(name):
     entries.append({**entries[-1], "m_overrideMatchSpecific": "ELIMINATION"})
     entries += [entry(button(row["charge"]), "SP_CHARGE", blockable="BLOCKABLE"), entry(f"Taunt_{row['stance']}")]
     entries += [entry(button(clip), tier, cost, "BLOCKABLE") for clip, (tier, _, cost, manner) in WEAPONS.items() if manner in (None, row["manner"])]
-    return deck(entries + [entry(STYLES[name][2], "SP_SIGNATURE", 7, "BLOCKABLE"), entry(button(HAND_OVER), "TAG_TRANSITION", HAND_OVER_COST, "TAG_TRANSITION")])
+    return deck(entries + [entry(STYLES[name][1], "SP_SIGNATURE", 7, "BLOCKABLE"), entry(button(HAND_OVER), "TAG_TRANSITION", HAND_OVER_COST, "TAG_TRANSITION")])
 
 
 def first_deck(name):

@@ -118,8 +118,8 @@ TEST(MoveClips, NoJointFlipsAndNoBodyJumps)
 TEST(MoveClips, EveryClipEndsWhereAnotherBegins)
 {
     for (const ShippedClip& it : AllClips()) {
-        // this clip needs no clip after it, since the match ends with it
-        if (it.name.starts_with("LadderTake")) continue;
+        // these clips need no clip after them, since the match ends with them
+        if (it.name.starts_with("LadderTake") || it.name.starts_with("Victory")) continue;
         float nearest = 180.0f;
         for (const ShippedClip& next : AllClips()) nearest = std::min(nearest, Apart(it, it.Frames() - 1, next, 0));
         // degrees; not 0, since the arms differ a little between clips for wrestlers of different builds
