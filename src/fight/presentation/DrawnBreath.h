@@ -1,5 +1,5 @@
-// The breath of a fighter whose clip has ended, as while lying on the mat: without it, the figure would look frozen. A
-// tired fighter who waits for the next move gasps, too.
+// The breath of a fighter whose clip has ended, as while lying on the mat: without it, the figure would look frozen.
+// Fighters who wait for the next move breathe the more deeply, the more tired they are.
 #pragma once
 
 #include "engine/base/Ref.h"

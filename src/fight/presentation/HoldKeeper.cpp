@@ -96,17 +96,19 @@ float GuardKeptBy(const ControlsScript* struck)
     return isReeling ? std::clamp(1.0f - ForceOf(*struck->opControlsScript), 0.0f, most) : 0.0f;
 }
 
-bool IsTired(const ControlsScript& fighter)
+/// From 0 for a fresh fighter to 1 for an exhausted one.
+float TirednessOf(const ControlsScript& fighter)
 {
-    constexpr float share = 0.45f; // part of the health
-    return fighter.myInfo->currentLifePoints < share * static_cast<float>(fighter.myInfo->lifePoints);
+    constexpr float exhausted = 0.35f; // part of the health
+    const float health = fighter.myInfo->currentLifePoints / static_cast<float>(fighter.myInfo->lifePoints);
+    return 1.0f - glm::smoothstep(exhausted, 1.0f, health);
 }
 
 float BreathOf(const ControlsScript& fighter, const PlayedClip& played)
 {
     if (!played.clip.IsLooping() && played.place >= 1.0f) return DrawnBreath::calm;
     const bool waits = !fighter.currentMove && fighter.currentState == PossibleStates::Stand && IsOnFeet(played);
-    return waits && IsTired(fighter) ? DrawnBreath::gasping : DrawnBreath::none;
+    return waits ? DrawnBreath::gasping * TirednessOf(fighter) : DrawnBreath::none;
 }
 
 void ShowFace(const ControlsScript& fighter, const PlayedClip& played, const SceneObject& opponent)
@@ -117,7 +119,8 @@ void ShowFace(const ControlsScript& fighter, const PlayedClip& played, const Sce
     const Camera* camera = Camera::Main();
     face->ShowTo(camera && isFree ? &camera->Object() : nullptr, Time::Delta());
     face->Watch(opponent.FindDeep("Head"));
-    face->SetTired(IsTired(fighter));
+    constexpr float panting = 0.9f;
+    face->SetTired(TirednessOf(fighter) > panting);
 }
 
 Ruling RulingOn(const ControlsScript& striker)
