@@ -9,18 +9,14 @@
 #include <algorithm>
 #include <cmath>
 
-namespace {
-
-bool IsWaiting(const ControlsScript& fighter)
-{
-    return !fighter.currentMove && !fighter.stun.m_isInStunAnim && fighter.myMoveSetScript->IsAnimationPlaying("idle");
-}
-
-}
-
 std::shared_ptr<Clip> DrawnGuard::ClipOf(eCharacterColors kind)
 {
     return Resources::Load<Clip>("animations/guards/" + std::string(EnumText(kind)));
+}
+
+bool DrawnGuard::IsWaiting(const ControlsScript& fighter)
+{
+    return !fighter.currentMove && !fighter.stun.m_isInStunAnim && fighter.myMoveSetScript->IsAnimationPlaying("idle");
 }
 
 bool DrawnGuard::IsReeling(const ControlsScript& fighter)

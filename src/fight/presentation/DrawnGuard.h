@@ -11,6 +11,8 @@ class DrawnGuard
 {
 public:
     static std::shared_ptr<Clip> ClipOf(eCharacterColors kind);
+    /// Whether the fighter waits for the next move.
+    static bool IsWaiting(const ControlsScript& fighter);
     /// Whether a blow stuns the fighter, who still stands.
     static bool IsReeling(const ControlsScript& fighter);
     /// Draws a waiting fighter in the guard. Call once a frame, before everything else that bends the fighter.

@@ -147,7 +147,8 @@ std::optional<Vec3> HoldKeeper::BlowOf(int playerNum)
 
 void HoldKeeper::Describe(Fields& f)
 {
-    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_starts, m_breaths, m_feet, m_step, m_draw, m_drawn);
+    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_wait, m_starts, m_breaths, m_feet, m_step, m_draw,
+            m_drawn);
 }
 
 void HoldKeeper::OnActivated()
@@ -196,8 +197,13 @@ void HoldKeeper::Bend()
     if (!played[0] || !played[1]) return;
     for (const auto& fighter : played)
         if (SceneObject* hips = fighter->figure.FindDeep("Hips")) Remember(*hips);
+    for (size_t i = 0; i < played.size(); ++i) m_guards[i].Draw(*fighters[i], Time::Delta());
+    const auto waiter = [&](size_t i) {
+        const bool isWaiting = DrawnGuard::IsWaiting(*fighters[i]) && !fighters[1 - i]->currentMove;
+        return DrawnWait::Fighter{played[i]->figure, DrawnWait::MannerOf(*fighters[i]), isWaiting};
+    };
+    m_wait.Draw({waiter(0), waiter(1)}, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {
-        m_guards[i].Draw(*fighters[i], Time::Delta());
         if (HasLeapt(*played[i], m_before[i])) m_starts[i].Begin();
         m_starts[i].Soften(*fighters[i], Time::Delta());
         m_breaths[i].Draw(played[i]->figure, BreathOf(*fighters[i], *played[i]), Time::Delta());

@@ -11,6 +11,7 @@
 #include "fight/presentation/DrawnPair.h"
 #include "fight/presentation/DrawnPoses.h"
 #include "fight/presentation/DrawnStart.h"
+#include "fight/presentation/DrawnWait.h"
 
 #include <array>
 #include <optional>
@@ -41,6 +42,7 @@ private:
     DrawnPair m_pair;
     DrawnGrip m_grip;
     std::array<DrawnGuard, 2> m_guards;
+    DrawnWait m_wait;
     std::array<DrawnStart, 2> m_starts;
     std::array<DrawnBreath, 2> m_breaths;
     std::array<DrawnFeet, 2> m_feet;

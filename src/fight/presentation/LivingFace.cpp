@@ -7,6 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/moves/AnimatorControl.h"
+#include "fight/presentation/Scattered.h"
 
 #include <algorithm>
 #include <cmath>
@@ -43,13 +44,6 @@ Vec4 AreaOf(int cell)
 {
     const float right = static_cast<float>(cell % columns) / columns, down = static_cast<float>(cell / columns) / rows;
     return {1.0f, 1.0f, right, -down};
-}
-
-/// A number between 0 and 1 that looks random. It is only for drawing, and mustn't disturb the fight's numbers.
-float Scattered(float seed)
-{
-    const float value = std::sin(seed * 12.9898f) * 43758.547f;
-    return value - std::floor(value);
 }
 
 }

@@ -1,0 +1,197 @@
+#include "fight/presentation/DrawnWait.h"
+
+#include "engine/anim/Reach.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/presentation/Scattered.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr Vec3 up{0.0f, 1.0f, 0.0f};
+
+void Turn(SceneObject& joint, Vec3 axis, float angle)
+{
+    joint.SetRotation(glm::angleAxis(angle, axis) * joint.Rotation());
+}
+
+DrawnWait::Manner MannerOf(eCharacterColors kind)
+{
+    using enum eCharacterColors;
+    switch (kind) {
+    case POWERHOUSE:
+        return {.pace = 0.75f, .sway = 0.075f, .step = 0.2f, .feinting = 0.25f, .diving = 0.2f};
+    case BRAWLER:
+        return {.pace = 1.05f, .sway = 0.06f, .step = 0.17f, .feinting = 0.45f, .diving = 0.0f};
+    case HIGHFLYER:
+        return {.pace = 1.35f, .sway = 0.03f, .step = 0.24f, .feinting = 0.3f, .diving = 0.1f};
+    case TECHNICAL:
+        return {.pace = 1.0f, .sway = 0.05f, .step = 0.2f, .feinting = 0.5f, .diving = 0.6f};
+    case SHOWMAN:
+        return {.pace = 0.85f, .sway = 0.05f, .step = 0.18f, .feinting = 0.2f, .diving = 0.0f};
+    default:
+        return {.pace = 1.15f, .sway = 0.08f, .step = 0.22f, .feinting = 0.35f, .diving = 0.4f};
+    }
+}
+
+}
+
+DrawnWait::Manner DrawnWait::MannerOf(const ControlsScript& fighter)
+{
+    const auto& details = fighter.m_CharacterDetailsRef;
+    Manner manner = ::MannerOf(details ? details->m_characterColors : eCharacterColors::MAX);
+    constexpr float usual = 1.7f; // metres that most wrestlers walk in a second
+    manner.pace *= fighter.myInfo->physics.moveForwardSpeed / usual;
+    return manner;
+}
+
+void DrawnWait::Draw(const std::array<Fighter, 2>& fighters, float seconds)
+{
+    constexpr float nearest = 1.2f, reach = 2.2f; // metres between the two: as close as they step, and in reach
+    const Vec3 way = fighters[1].figure.Position() - fighters[0].figure.Position();
+    const float apart = glm::length(way), angle = Circle(fighters[0].isWaiting && fighters[1].isWaiting, seconds);
+    const Vec3 circled = glm::angleAxis(angle, up) * (way * 0.5f) - way * 0.5f;
+    for (size_t i = 0; i < fighters.size(); ++i) {
+        m_waiters[i].BelongTo(fighters[i].figure);
+        const bool hasFeinted = m_waiters[i].Decide(fighters[i], std::max(apart - nearest, 0.0f) / 2.0f, seconds);
+        if (hasFeinted && apart < reach) m_waiters[1 - i].Answer();
+    }
+    for (size_t i = 0; i < fighters.size(); ++i)
+        m_waiters[i].Move(fighters[i], i == 0 ? -circled : circled, angle, seconds);
+    for (size_t i = 0; i < fighters.size(); ++i) m_waiters[i].WatchHeadOf(m_waiters[1 - i], seconds);
+}
+
+float DrawnWait::Circle(bool areWaiting, float seconds)
+{
+    constexpr float farthest = 0.2f, lag = 0.9f, lagBack = 0.12f; // in radians, and in seconds
+    constexpr float least = 1.5f, more = 3.0f;                    // seconds
+    m_left -= seconds;
+    if (m_left < 0.0f) {
+        m_left = least + more * Scattered(static_cast<float>(++m_rounds));
+        m_goal = farthest * (2.0f * Scattered(static_cast<float>(m_rounds) + 0.5f) - 1.0f);
+    }
+    return m_angle = SmoothDamp(m_angle, areWaiting ? m_goal : 0.0f, m_circling, areWaiting ? lag : lagBack, seconds);
+}
+
+// seconds of a gesture: until the body is there, and until it is back again
+static constexpr float secondsThere = 0.15f, secondsHeld = 0.2f, secondsBack = 0.5f;
+
+bool DrawnWait::Gesture::Begin(float delay)
+{
+    if (since < secondsBack) return false;
+    since = -delay;
+    return true;
+}
+
+float DrawnWait::Gesture::Size() const
+{
+    return glm::smoothstep(0.0f, secondsThere, since) * (1.0f - glm::smoothstep(secondsHeld, secondsBack, since));
+}
+
+void DrawnWait::Waiter::BelongTo(SceneObject& figure)
+{
+    if (m_figure == &figure) return;
+    *this = {};
+    m_figure = &figure;
+    m_hips = figure.FindDeep("Hips");
+    m_chest = figure.FindDeep("Chest");
+    m_neck = figure.FindDeep("Neck");
+    m_head = figure.FindDeep("Head");
+    m_arms = {Limb(figure, "HandL"), Limb(figure, "HandR")};
+    m_legs = {Limb(figure, "FootL"), Limb(figure, "FootR")};
+    m_steps = static_cast<int>(figure.Serial() % 100); // so that no two decide alike
+}
+
+bool DrawnWait::Waiter::Decide(const Fighter& own, float room, float seconds)
+{
+    constexpr float secondsToBegin = 0.25f, secondsToEnd = 0.12f;
+    m_share = std::clamp(m_share + (own.isWaiting ? seconds / secondsToBegin : -seconds / secondsToEnd), 0.0f, 1.0f);
+    m_feint.since += seconds;
+    m_answer.since += seconds;
+    m_left -= seconds * own.manner.pace;
+    if (m_left > 0.0f || !own.isWaiting) return false;
+    constexpr float shortest = 0.35f, more = 0.6f; // seconds
+    const auto chance = [this](float of) { return Scattered(static_cast<float>(m_steps) + 0.1f * of); };
+    ++m_steps;
+    m_left = shortest + more * chance(1.0f);
+    const float ahead = std::lerp(-own.manner.step, std::min(own.manner.step, room), chance(2.0f));
+    m_goal = {m_steps % 2 == 0 ? own.manner.sway : -own.manner.sway, 0.0f, ahead};
+    if (chance(3.0f) > own.manner.feinting || !m_feint.Begin(0.0f)) return false;
+    m_isDiving = chance(4.0f) < own.manner.diving;
+    return true;
+}
+
+void DrawnWait::Waiter::Answer()
+{
+    constexpr float secondsToReact = 0.1f;
+    m_answer.Begin(secondsToReact);
+}
+
+void DrawnWait::Waiter::Move(const Fighter& own, Vec3 circled, float angle, float seconds)
+{
+    constexpr float lag = 0.22f, beats = 1.3f; // seconds, and circles of the hands in a second
+    m_beat += seconds * beats * own.manner.pace * 2.0f * Pi;
+    m_place = SmoothDamp(m_place, m_goal, m_speed, lag / own.manner.pace, seconds);
+    if (m_share <= 0.0f || !m_hips || !m_chest) return;
+    const std::array feet{m_legs[0].end->Position(), m_legs[1].end->Position()};
+    const Vec3 ahead = own.figure.Forward();
+    Vec3 across = feet[0] - feet[1];
+    across = glm::normalize(Vec3(across.x, 0.001f, across.z));
+    // The hips tilt over the foot with the weight, and the chest stays upright.
+    constexpr float tilting = 0.9f; // radians for each metre
+    const float tilt = tilting * m_place.x * m_share;
+    Turn(*m_hips, up, angle * m_share);
+    Turn(*m_hips, glm::cross(up, across), tilt);
+    Turn(*m_chest, glm::cross(up, across), -1.5f * tilt);
+    Bounce(ahead);
+    Feint(ahead);
+    for (size_t i = 0; i < m_legs.size(); ++i) m_legs[i].Reach(feet[i]);
+    m_hips->SetPosition(m_hips->Position() + circled + (across * m_place.x + ahead * m_place.z) * m_share);
+}
+
+/// Knees and hands never rest.
+void DrawnWait::Waiter::Bounce(Vec3 ahead)
+{
+    constexpr float bounce = 0.03f, circle = 0.07f, twist = 0.14f; // metres, and radians
+    Turn(*m_chest, up, twist * std::cos(m_beat) * m_share);
+    m_hips->SetPosition(m_hips->Position() + up * (bounce * std::sin(2.0f * m_beat) * m_share));
+    for (size_t i = 0; i < m_arms.size(); ++i) {
+        const float at = m_beat + static_cast<float>(i) * Pi * 0.7f;
+        const Vec3 way = ahead * std::cos(at) + up * std::sin(at);
+        m_arms[i].Reach(m_arms[i].end->Position() + way * (circle * m_share));
+    }
+}
+
+/// Feints with a hand or by diving at the legs, and shrinks back from the opponent's feints.
+void DrawnWait::Waiter::Feint(Vec3 ahead)
+{
+    constexpr float lunging = 0.1f, reaching = 0.25f, diving = 0.18f, rising = 0.1f; // metres
+    constexpr float leaning = 0.3f, shrinking = 0.2f;                                // radians
+    const float feint = m_feint.Size() * m_share, answer = m_answer.Size() * m_share;
+    if (feint <= 0.0f && answer <= 0.0f) return;
+    const float low = m_isDiving ? feint : 0.0f;
+    m_hips->SetPosition(m_hips->Position() - up * (diving * low) + ahead * (lunging * (feint - answer)));
+    Turn(*m_chest, m_figure->Right(), leaning * (low + feint) / 2.0f - shrinking * answer);
+    const Vec3 apart = m_arms[0].end->Position() - m_arms[1].end->Position();
+    const Limb& front = m_arms[glm::dot(apart, ahead) > 0.0f ? 0 : 1];
+    front.Reach(front.end->Position() + (ahead + up * (m_isDiving ? -0.6f : 0.2f)) * (reaching * feint));
+    for (const Limb& arm : m_arms) arm.Reach(arm.end->Position() + up * (rising * answer));
+}
+
+void DrawnWait::Waiter::WatchHeadOf(const Waiter& opponent, float seconds)
+{
+    if (!m_neck || !m_head || !opponent.m_head) return;
+    constexpr float most = 0.5f, lag = 0.15f, ofNeck = 0.4f; // radians, seconds, and share
+    const Vec3 to = glm::normalize(opponent.m_head->Position() - m_head->Position());
+    const Vec3 axis = glm::cross(m_head->Forward(), to);
+    m_turn = SmoothDamp(m_turn, Towards(Vec3(0.0f), axis, most), m_turning, lag, seconds);
+    const float angle = glm::length(m_turn) * m_share;
+    if (angle < 0.001f) return;
+    const Vec3 about = glm::normalize(m_turn);
+    Turn(*m_neck, about, angle * ofNeck);
+    Turn(*m_head, about, angle * (1.0f - ofNeck));
+}

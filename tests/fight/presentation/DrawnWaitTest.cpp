@@ -1,0 +1,75 @@
+#include "fight/presentation/DrawnWait.h"
+
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/DrawnPoses.h"
+#include "fight/presentation/PosedActor.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace {
+
+constexpr DrawnWait::Manner quick{.pace = 1.3f, .sway = 0.05f, .step = 0.25f, .feinting = 0.5f, .diving = 0.5f};
+constexpr DrawnWait::Manner slow{.pace = 0.7f, .sway = 0.05f, .step = 0.1f, .feinting = 0.1f, .diving = 0.0f};
+
+/// Two fighters whose clip stands still, so that all that moves is how they wait.
+struct Waiting
+{
+    PosedActor one{"IdleHeavy", "Falcon", 0.0f, false}, other{"IdleHeavy", "Titan", 0.0f, true};
+    DrawnWait wait;
+
+    Waiting() { other.figure.SetPosition({1.8f, 0.0f, 0.0f}); }
+
+    /// The places of both fighters' hips, and of the first one's toes, relative to where the clip has them.
+    std::array<Vec3, 3> Frame(bool isWaiting)
+    {
+        constexpr float seconds = 1.0f / 60.0f;
+        const std::array joints{one.figure.FindDeep("Hips"), other.figure.FindDeep("Hips"),
+                                one.figure.FindDeep("ToeL")};
+        std::array<Vec3, 3> ways{};
+        for (size_t i = 0; i < joints.size(); ++i) ways[i] = -joints[i]->Position();
+        DrawnPoses poses;
+        for (const PosedActor* actor : {&one, &other})
+            for (const Joint& joint : actor->skeleton->AllJoints()) poses.Remember(*actor->figure.FindDeep(joint.name));
+        wait.Draw({DrawnWait::Fighter{one.figure, quick, isWaiting}, {other.figure, slow, isWaiting}}, seconds);
+        poses.Settle();
+        for (size_t i = 0; i < joints.size(); ++i) ways[i] += joints[i]->Position();
+        poses.PutBack();
+        return ways;
+    }
+};
+
+}
+
+TEST(DrawnWait, FightersMoveWhileTheyWaitEachInTheirOwnManner)
+{
+    Waiting pair;
+    std::array<float, 2> moved{};
+    std::array<Vec3, 3> before = pair.Frame(true);
+    for (int frame = 0; frame < 60 * 20; ++frame) {
+        const std::array<Vec3, 3> now = pair.Frame(true);
+        for (size_t i = 0; i < moved.size(); ++i) moved[i] += glm::distance(now[i], before[i]);
+        ASSERT_LT(glm::distance(now[0], before[0]), 0.07f) << "the body leaps in frame " << frame;
+        ASSERT_NEAR(now[2].y, 0.0f, 0.02f) << "the foot leaves the mat, or sinks into it, in frame " << frame;
+        before = now;
+    }
+    EXPECT_GT(moved[1], 1.0f);
+    EXPECT_GT(moved[0], 1.3f * moved[1]) << "a quick wrestler moves more than a slow one";
+}
+
+TEST(DrawnWait, FightersAreWhereTheFightHasThemSoonAfterABlowBegins)
+{
+    Waiting pair;
+    for (const int frames : {75, 140, 210, 333}) {
+        std::array<Vec3, 3> before{};
+        for (int frame = 0; frame < frames; ++frame) before = pair.Frame(true);
+        for (int frame = 0; frame < 9; ++frame) {
+            const std::array<Vec3, 3> now = pair.Frame(false);
+            EXPECT_LT(glm::distance(now[0], before[0]), 0.07f) << "the body leaps back";
+            before = now;
+        }
+        EXPECT_LT(glm::length(before[0]), 0.02f);
+        EXPECT_LT(glm::length(before[1]), 0.02f);
+    }
+}
