@@ -158,9 +158,7 @@ std::optional<Vec3> Lunge::Tip() const
 
 Vec3 PlaceOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling& ruling)
 {
-    const std::string own = struck.OwnSide(ruling.isBlocked ? "ForearmL.top" : blow.partnerSpot);
-    const SceneObject* joint = struck.figure.FindDeep(own.substr(0, own.find('.')));
-    return joint ? joint->ToWorld(SkinSpots::PlaceOn(SkinSpots::Of(struck.figure), own)) : struck.figure.Position();
+    return SkinSpots::PlaceOn(struck.figure, struck.OwnSide(ruling.isBlocked ? "ForearmL.top" : blow.partnerSpot));
 }
 
 void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling ruling, Lunge& lunge, float seconds)

@@ -46,8 +46,6 @@ void DrawnTrunks::KeepApart(const std::array<BodyVolume, 2>& bodies, bool areInT
         Move& move = m_moves[i];
         move.way = SmoothDamp(move.way, ways[i], move.speed, lag, seconds);
         if (glm::length(move.way) < still) continue;
-        const Footing footing(bodies[i].Figure());
-        hips[i]->SetPosition(hips[i]->Position() + move.way);
-        footing.Stand();
+        LeanBy(bodies[i].Figure(), move.way);
     }
 }

@@ -68,9 +68,7 @@ void FollowThrough::Lean(float seconds)
     m_leant = SmoothDamp(m_leant, missing, m_speed, isRising ? recovery : lag, seconds);
     constexpr float least = 0.005f, byHips = 0.4f, widest = 0.7f; // metres, share, and radians
     if (glm::length(m_leant) < least) return;
-    const Footing footing(*m_figure);
-    m_hips->SetPosition(m_hips->Position() + m_leant * byHips);
-    footing.Stand();
+    LeanBy(*m_figure, m_leant * byHips);
     const Vec3 lever = m_neck->Position() - m_spine->Position(), axis = glm::cross(lever, m_leant);
     if (glm::length(axis) < least * least) return;
     const float angle = std::min(glm::length(axis) / glm::dot(lever, lever), widest);

@@ -21,3 +21,12 @@ void Footing::Stand() const
 {
     for (const Leg& leg : legs) leg.limb.Reach(glm::mix(leg.limb.end->Position(), leg.place, leg.share));
 }
+
+void LeanBy(SceneObject& figure, Vec3 way)
+{
+    SceneObject* hips = figure.FindDeep("Hips");
+    if (!hips) return;
+    const Footing footing(figure);
+    hips->SetPosition(hips->Position() + way);
+    footing.Stand();
+}

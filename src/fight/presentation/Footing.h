@@ -23,3 +23,6 @@ public:
 
     std::vector<Leg> legs;
 };
+
+/// Moves the body, and bends the legs so that the feet stay where they are.
+void LeanBy(SceneObject& figure, Vec3 way);

@@ -84,9 +84,8 @@ public:
     /// Leans away, with both feet where they are. Only for a fighter who stands alone.
     void LeanBy(Vec3 way)
     {
-        const Footing footing(m_played.figure);
-        MoveBy(way);
-        footing.Stand();
+        ::LeanBy(m_played.figure, way);
+        m_displaced += way;
     }
 
     /// 1 while the figure is carried.
@@ -266,9 +265,6 @@ void LeadByTheNeck(const PlayedClip& leader, const SceneObject& opponent)
     const float reached = std::clamp((2.0f * farthest - glm::length(level)) / farthest, 0.0f, 1.0f),
                 firmness = leader.lead.firmness * reached;
     const Vec3 way = Towards(Vec3(0.0f), level, farthest) * firmness;
-    SceneObject* hips = leader.figure.FindDeep("Hips");
-    const Footing footing(leader.figure);
-    hips->SetPosition(hips->Position() + way);
-    footing.Stand();
+    LeanBy(leader.figure, way);
     arm.Reach(glm::mix(arm.end->Position(), wrist(), firmness));
 }

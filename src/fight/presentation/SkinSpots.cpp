@@ -69,6 +69,12 @@ Vec3 SkinSpots::PlaceOn(const Spots& skin, const std::string& spot)
     return found == skin.end() ? Vec3(0.0f) : found->second;
 }
 
+Vec3 SkinSpots::PlaceOn(const SceneObject& figure, const std::string& spot)
+{
+    const SceneObject* joint = figure.FindDeep(spot.substr(0, spot.find('.')));
+    return joint ? joint->ToWorld(PlaceOn(Of(figure), spot)) : figure.Position();
+}
+
 std::string SkinSpots::OtherSide(std::string spot)
 {
     const size_t dot = std::min(spot.find('.'), spot.size());

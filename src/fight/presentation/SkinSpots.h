@@ -31,6 +31,8 @@ const std::vector<Flesh>& FleshOf(const SceneObject& figure);
 
 /// The place of the spot; that of the joint if the spot is unknown.
 Vec3 PlaceOn(const Spots& skin, const std::string& spot);
+/// The place of the spot in the world; that of the figure if it has no such joint.
+Vec3 PlaceOn(const SceneObject& figure, const std::string& spot);
 /// The corresponding spot or joint on the other side of the body.
 std::string OtherSide(std::string spot);
 
