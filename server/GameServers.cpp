@@ -137,6 +137,7 @@ GameServers::GameServers(const ServerOptions& options)
     ServeClans(m_operations);
     ServeRoles(m_operations);
     ServeGroups(m_operations);
+    ServeLocks(m_operations);
     ServeItems(m_operations);
     ServeGifts(m_operations);
     ServeMatches(m_operations);

@@ -140,7 +140,7 @@ inline constexpr size_t sharedByOne = 512 << 10;
 inline constexpr size_t roomOfKey = save / saveKeys; // bytes that are counted for each shared text at least
 // most currencies in an alliance's treasury, not counting those that games know
 inline constexpr size_t treasury = 20;
-// most locks of one member; a lock keeps others from doing the same thing
-inline constexpr std::ptrdiff_t locksOfOne = 50;
+// most locks that a member holds, or waits for; a lock keeps others from doing the same thing
+inline constexpr std::ptrdiff_t locksOfOne = 20;
 
 }

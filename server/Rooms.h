@@ -29,6 +29,7 @@ void ServeClans(Operations& on);
 void ServeRoles(Operations& on);
 /// Adds the operations on the shared data of clans, and on their activities.
 void ServeGroups(Operations& on);
+void ServeLocks(Operations& on);
 void ServeItems(Operations& on);
 void ServeGifts(Operations& on);
 void ServeMatches(Operations& on);

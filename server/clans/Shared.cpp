@@ -1,7 +1,5 @@
-// What the members of clans share: money, texts, scores, a feed, and locks that let only one member at a time do
-// something.
+// What the members of clans share: money, texts, scores and a feed.
 #include "backend/ScoreNames.h"
-#include "backend/clans/ClanLockKey.h"
 #include "backend/clans/ClanRewardKey.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
@@ -19,76 +17,6 @@
 #include <set>
 
 namespace Servers {
-
-// --- Locks
-
-/// Releases the member's lock of another node in the same war, so that nobody can close the whole map to the others.
-static void LeaveOtherNode(Json& locks, const Json& player, const std::string& key)
-{
-    const std::string fights = std::string(":_") + ClanLockKey::warFight + ":";
-    const size_t end = key.find(fights);
-    if (end == std::string::npos) return;
-    RemoveIf(locks, [&, ofWar = key.substr(0, end) + fights](const std::string& name, const Json& lock) {
-        return name.starts_with(ofWar) && lock["by"].Text() == IdOf(player);
-    });
-}
-
-/// Takes a lock; if another member holds it, the answer tells who, and for how long. The holder gets it unchanged.
-/// Without a key, it is the lock of the whole group. Leaders can take over the lock for changes of membership, so that
-/// nobody can keep them from removing members.
-static Json Lock(Call& call, const std::string& key)
-{
-    const auto refuse = [&](const char* why, Json extra) {
-        return key.empty() ? Refuse(-130011, "E_GROUP_LOCK_FAILED", why, std::move(extra))
-                           : Refuse(-140011, "E_GROUP_STATE_LOCK_FAILED", why, std::move(extra));
-    };
-    // seconds for which a member holds a lock, usually and at most; games need ten minutes
-    constexpr int64_t usual = 60, longest = 15 * 60;
-    constexpr size_t most = 500;
-    const int64_t now = Now();
-    Json& locks = Member(ToChange(call.documents, call.group), "locks");
-    RemoveIf(locks, [now](const auto&, const Json& lock) {
-        // a lock doesn't count if it is over, or if it begins in the future, since it was taken before the clock was
-        // put back
-        return lock["end"].Int64() <= now || lock["start"].Int64() > now;
-    });
-    const auto timesOf = [now](const Json& lock) {
-        const int64_t start = lock["start"].Int64(), end = lock["end"].Int64();
-        Json times = Json::Members{{"current_time", now}, {"start_time", start}, {"end_time", end}};
-        times.Set("remaining_time", end - now);
-        times.Set("timeout", end - start);
-        return times;
-    };
-    Json held = locks[key];
-    const Json* holder = held.IsNull() ? nullptr : Players::Read(call.documents, held["by"].Text());
-    const auto removes = [&](const Json& who) { return Groups::May(call.group, who, "kick"); };
-    if (key == ClanLockKey::membership && holder && removes(call.player) && !removes(*holder)) held = Json();
-    if (held["by"].Text() == IdOf(call.player)) return Reply({{"new_lock", false}, {"lock_time", timesOf(held)}});
-    if (!held.IsNull()) {
-        Json extra = Json::Members{{"key", key}, {"lock_time", timesOf(held)}};
-        if (holder) extra.Set("cur_owner", Players::Shown(*holder)["attribs"]);
-        return refuse("Somebody else has it.", std::move(extra));
-    }
-    const auto isOwn = [&](const Json::Member& lock) { return lock.second["by"].Text() == IdOf(call.player); };
-    const bool areTooMany = std::ranges::count_if(locks.AllMembers(), isOwn) >= Limits::locksOfOne ||
-                            (locks.Count() >= most && !removes(call.player));
-    if (areTooMany || key.size() > Limits::saveKey) return refuse("There are too many.", {});
-    LeaveOtherNode(locks, call.player, key);
-    const int64_t asked = call.Number("timeout"), lasts = asked > 0 ? std::min(asked, longest) : usual;
-    const Json lock = Json::Members{{"by", IdOf(call.player)}, {"start", now}, {"end", now + lasts}};
-    locks.Set(key, lock);
-    return Reply({{"new_lock", true}, {"lock_time", timesOf(lock)}});
-}
-
-static Json Unlock(Call& call, const std::string& key)
-{
-    const Json held = call.group["locks"][key];
-    constexpr const char* name = "E_GROUP_STATE_UNLOCK_FAILED";
-    if (held["end"].Int64() <= Now()) return Refuse(-140012, name, "Lock already removed");
-    if (held["by"].Text() != IdOf(call.player)) return Refuse(-140012, name, "Somebody else has it.");
-    Member(ToChange(call.documents, call.group), "locks").Remove(key);
-    return Json::Object();
-}
 
 // --- Saved texts and scores
 
@@ -414,10 +342,6 @@ void ServeGroups(Operations& on)
         return Reply({{"version", call.parts[1]}, {"keys", KeysOf(states)}});
     });
     on.ForMember("POST storage/" + path + "/*", "", Keep);
-    on.ForMember("POST storage/" + path + "/lock", "", [](Call& call) { return Lock(call, call["key"]); });
-    on.ForMember("POST storage/" + path + "/unlock", "", [](Call& call) { return Unlock(call, call["key"]); });
-    on.ForMember("GET " + path + "/user/*/*/lock", "", [](Call& call) { return Lock(call, ""); });
-    on.ForMember("GET " + path + "/user/*/*/unlock", "", [](Call& call) { return Unlock(call, ""); });
 
     on.AboutGroup("GET scores/" + path + "/user/*/*", [](Call& call) { return Pick(call.group, {"profile_scores"}); });
     on.AboutGroup("POST scores/" + path + "/user/*/*/set", Who::IsChecked, SetScores);

@@ -2,6 +2,7 @@
 
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanLockKey.h"
 #include "backend/clans/HeldClanLock.h"
 #include "backend/clans/QV_ClanLocks.h"
 #include "engine/data/Text.h"
@@ -21,7 +22,7 @@ using Backend = QV_AsyncMultiplayer;
 static auto& held = *new HeldClanLock;
 
 /// Returns the key of the preference that says until when this device has the lock, even after the game has ended.
-static std::string KeyOfPlayer() { return "Gameplay::" + Backend::userName; }
+static std::string KeyOfPlayer() { return ClanLockKey::ownFights + Backend::userName; }
 
 static bool IsEnabled()
 {

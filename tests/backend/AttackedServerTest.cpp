@@ -550,6 +550,31 @@ TEST_F(AttackedServer, LeavesAnAllianceToThoseWhoLeadIt)
     EXPECT_EQ(lock("Ann", "Nightx1:0"), -1) << "Eve fights there";
 }
 
+/// Eve and Mal pass a lock on to each other without end. Bo must get it, too, and nobody may lock the fights of
+/// another player.
+TEST_F(AttackedServer, LetsNobodyKeepOthersOutWithLocks)
+{
+    SignUp({"Ann", "Bo", "Eve", "Mal"});
+    const std::string path = "groups/clan/" + Found("Ann");
+    for (const char* who : {"Bo", "Eve", "Mal"}) EXPECT_EQ(Do(who, path + "/user/username/" + who + "/join"), "");
+    const auto lock = [&](const std::string& who, const std::string& key, const char* seconds) {
+        return Do(who, "storage/" + path + "/lock", {{"key", key}, {"timeout", seconds}});
+    };
+    const std::string fights = ClanLockKey::ownFights;
+    EXPECT_EQ(lock("Eve", fights + "Bo", "900"), "E_GROUP_CLAN_PERMISSION_DENIED") << "Bo couldn't fight anywhere";
+    EXPECT_EQ(lock("Bo", fights + "Bo", "600"), "");
+
+    int seconds = 0;
+    const DateTime start = DateTime::UtcNow();
+    DateTime::SetClock([&] { return start + TimeSpan::FromSeconds(seconds); });
+    for (bool hasIt = false; !hasIt && seconds < 3600; seconds += 10) {
+        for (const char* who : {"Eve", "Mal"}) lock(who, "Warx1:_EditAccess", "900");
+        hasIt = lock("Bo", "Warx1:_EditAccess", "90").empty();
+    }
+    DateTime::SetClock({});
+    EXPECT_EQ(seconds, 100) << "Bo waits for as long as he wants to hold the lock himself";
+}
+
 /// One member fills as much of the alliance's shared storage as possible. The other members must still have room.
 TEST_F(AttackedServer, LeavesEachMemberRoomForLocksGiftsAndTexts)
 {

@@ -8,5 +8,7 @@ inline constexpr const char* membership = "|<RCA>|-";
 /// the lock that a member needs to fight in a war: "Warx17:_FightAccess:3" belongs to node 3. Each member can only hold
 /// one node at a time.
 inline constexpr const char* warFight = "FightAccess";
+/// lock for all fights of one player, so that the account fights on one device at a time; the user name follows
+inline constexpr const char* ownFights = "Gameplay::";
 
 }

@@ -15,7 +15,9 @@ using Message = const std::string&;
 
 namespace {
 
-constexpr int64_t lockSeconds = 60;
+// seconds for which the lock is requested. The servers let nobody wait for it longer than that, and `spareSeconds`
+// remain for reading and writing
+constexpr int64_t lockSeconds = 60, spareSeconds = 15;
 
 /// The servers' answer to a request, which may not have come yet.
 struct Said
@@ -37,7 +39,7 @@ struct Work
     std::vector<std::string> keys;
     ClanWrite::Merge merge;
     ClanWrite::Callback callback;
-    double end = Time::UnscaledNow() + static_cast<double>(lockSeconds);
+    double end = Time::UnscaledNow() + static_cast<double>(lockSeconds + spareSeconds);
 
     HeldClanLock held;
     std::optional<HeldClanLock::Result> lockResult;

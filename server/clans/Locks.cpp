@@ -1,0 +1,140 @@
+// Locks of a clan, which let only one member at a time do something, such as fighting at a node of a map.
+#include "backend/clans/ClanLockKey.h"
+#include "server/Limits.h"
+#include "server/Rooms.h"
+#include "server/clans/Groups.h"
+
+#include <algorithm>
+#include <map>
+
+namespace Servers {
+
+namespace {
+
+// seconds for which a member holds a lock, usually and at most; games need ten minutes
+constexpr int64_t usual = 60, longest = 15 * 60;
+
+/// Since when members have been waiting for locks that others hold. This isn't stored, since it only matters for
+/// minutes.
+class Waiting
+{
+public:
+    /// Called when another member holds the lock. Returns whether the player has been waiting for as long as they want
+    /// to hold it.
+    bool IsOver(const std::string& player, const std::string& lock, int64_t wanted)
+    {
+        const int64_t now = Now();
+        std::erase_if(m_all, [now](const auto& each) {
+            const Wait& wait = each.second;
+            return wait.since + 2 * wait.wanted < now || wait.since > now; // has given up, or the clock was put back
+        });
+        const auto isTheirs = [&](const auto& each) { return each.first.first == player; };
+        const bool isKnown = m_all.contains({player, lock});
+        if (!isKnown && std::ranges::count_if(m_all, isTheirs) >= Limits::locksOfOne) return false;
+        const Wait& wait = m_all.try_emplace({player, lock}, now, wanted).first->second;
+        return wait.since + wanted <= now;
+    }
+    void End(const std::string& player, const std::string& lock) { m_all.erase({player, lock}); }
+
+private:
+    struct Wait
+    {
+        int64_t since, wanted;
+    };
+    std::map<std::pair<std::string, std::string>, Wait> m_all; // by player and lock
+};
+
+}
+
+/// Releases the member's lock of another node in the same war, so that nobody can close the whole map to the others.
+static void LeaveOtherNode(Json& locks, const Json& player, const std::string& key)
+{
+    const std::string fights = std::string(":_") + ClanLockKey::warFight + ":";
+    const size_t end = key.find(fights);
+    if (end == std::string::npos) return;
+    RemoveIf(locks, [&, ofWar = key.substr(0, end) + fights](const std::string& name, const Json& lock) {
+        return name.starts_with(ofWar) && lock["by"].Text() == IdOf(player);
+    });
+}
+
+/// Whether the lock is that of another player's fights. Without it, that player couldn't fight at all.
+static bool IsOfOther(const Json& player, const std::string& key)
+{
+    const std::string_view prefix = ClanLockKey::ownFights;
+    const std::vector<std::string> names = Players::UserNamesOf(player);
+    return key.starts_with(prefix) && std::ranges::count(names, key.substr(prefix.size())) == 0;
+}
+
+/// Takes a lock; if another member holds it, the answer tells who, and for how long. The holder gets it unchanged.
+/// Without a key, it is the lock of the whole group. Leaders can take over the lock for changes of membership, so that
+/// nobody can keep them from removing members.
+static Json Lock(Call& call, const std::string& key, Waiting& waiting)
+{
+    const auto refuse = [&](const char* why, Json extra) {
+        return key.empty() ? Refuse(-130011, "E_GROUP_LOCK_FAILED", why, std::move(extra))
+                           : Refuse(-140011, "E_GROUP_STATE_LOCK_FAILED", why, std::move(extra));
+    };
+    constexpr size_t most = 500;
+    if (IsOfOther(call.player, key)) return Groups::Denied("That lock is another player's.");
+    const int64_t now = Now();
+    Json& locks = Member(ToChange(call.documents, call.group), "locks");
+    RemoveIf(locks, [now](const auto&, const Json& lock) {
+        // a lock doesn't count if it is over, or if it begins in the future, since it was taken before the clock was
+        // put back
+        return lock["end"].Int64() <= now || lock["start"].Int64() > now;
+    });
+    const auto timesOf = [now](const Json& lock) {
+        const int64_t start = lock["start"].Int64(), end = lock["end"].Int64();
+        Json times = Json::Members{{"current_time", now}, {"start_time", start}, {"end_time", end}};
+        times.Set("remaining_time", end - now);
+        times.Set("timeout", end - start);
+        return times;
+    };
+    const int64_t asked = call.Number("timeout"), lasts = asked > 0 ? std::min(asked, longest) : usual;
+    const std::string self = IdOf(call.player), whole = IdOf(call.group) + key;
+    Json held = locks[key];
+    if (held["by"].Text() == self) return Reply({{"new_lock", false}, {"lock_time", timesOf(held)}});
+    const Json* holder = held.IsNull() ? nullptr : Players::Read(call.documents, held["by"].Text());
+    const auto removes = [&](const Json& who) { return Groups::May(call.group, who, "kick"); };
+    if (key == ClanLockKey::membership && holder && removes(call.player) && !removes(*holder)) held = Json();
+    // Nobody waits for a lock for longer than they want to hold it themselves. Otherwise, members who take it again and
+    // again, or pass it on to each other, would keep out the others for good.
+    if (!held.IsNull() && !waiting.IsOver(self, whole, std::max(lasts, usual))) {
+        Json extra = Json::Members{{"key", key}, {"lock_time", timesOf(held)}};
+        if (holder) extra.Set("cur_owner", Players::Shown(*holder)["attribs"]);
+        return refuse("Somebody else has it.", std::move(extra));
+    }
+    const auto isOwn = [&](const Json::Member& lock) { return lock.second["by"].Text() == self; };
+    const bool areTooMany = std::ranges::count_if(locks.AllMembers(), isOwn) >= Limits::locksOfOne ||
+                            (locks.Count() >= most && !removes(call.player));
+    if (areTooMany || key.size() > Limits::saveKey) return refuse("There are too many.", {});
+    LeaveOtherNode(locks, call.player, key);
+    waiting.End(self, whole);
+    const Json lock = Json::Members{{"by", self}, {"start", now}, {"end", now + lasts}};
+    locks.Set(key, lock);
+    return Reply({{"new_lock", true}, {"lock_time", timesOf(lock)}});
+}
+
+static Json Unlock(Call& call, const std::string& key)
+{
+    const Json held = call.group["locks"][key];
+    constexpr const char* name = "E_GROUP_STATE_UNLOCK_FAILED";
+    if (held["end"].Int64() <= Now()) return Refuse(-140012, name, "Lock already removed");
+    if (held["by"].Text() != IdOf(call.player)) return Refuse(-140012, name, "Somebody else has it.");
+    Member(ToChange(call.documents, call.group), "locks").Remove(key);
+    return Json::Object();
+}
+
+void ServeLocks(Operations& on)
+{
+    const std::string path = "groups/clan/*", shared = "POST storage/" + path, whole = "GET " + path + "/user/*/*";
+    const auto lock = [waiting = std::make_shared<Waiting>()](Call& call, const std::string& key) {
+        return Lock(call, key, *waiting);
+    };
+    on.ForMember(shared + "/lock", "", [=](Call& call) { return lock(call, call["key"]); });
+    on.ForMember(shared + "/unlock", "", [](Call& call) { return Unlock(call, call["key"]); });
+    on.ForMember(whole + "/lock", "", [=](Call& call) { return lock(call, ""); });
+    on.ForMember(whole + "/unlock", "", [](Call& call) { return Unlock(call, ""); });
+}
+
+}
