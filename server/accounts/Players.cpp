@@ -26,7 +26,7 @@ Documents::Keys Players::KeysOf(const Json& player)
 {
     Documents::Keys keys;
     // adds a key by which the player is found as an opponent
-    if (!IsSuperstar(player["attribs"]["username"].Text())) keys.push_back({"anybody", 0.0});
+    if (!IsSuperstar(player["attribs"]["username"].Text())) keys.push_back({"anybody", HomeOf(player)});
     if (const std::string& mail = player["email"].Text(); !mail.empty()) keys.push_back({"email", Text::ToLower(mail)});
     for (const char* name : {"username", "fbid", "former_fbid", "googleid", "twitterid", "deviceid", "device_id",
                              "vxid", "name", "first_name", "display_name"})
@@ -233,6 +233,23 @@ std::optional<int64_t> Players::LastVisit(Documents& documents, const Json& play
     return saved ? std::optional(saved->UnixSeconds()) : std::nullopt;
 }
 void Players::NoteVisit(Json& player) { player.Set(visited, Now()); }
+
+/// Returns one of a million numbers. Thousands of addresses have the same one, but hardly ever two whose players meet.
+static double NumberOf(const std::string& text)
+{
+    constexpr size_t digits = 5;
+    constexpr int hexadecimal = 16;
+    return static_cast<double>(std::stoul(Hidden(text).substr(0, digits), nullptr, hexadecimal));
+}
+
+static constexpr const char* home = "home";
+
+void Players::NoteHome(Json& player, const std::string& address)
+{
+    if (!address.empty()) player.Set(home, NumberOf(address));
+}
+
+double Players::HomeOf(const Json& player) { return player.Has(home) ? player[home].Double() : NumberOf(IdOf(player)); }
 
 bool Players::IsPrivate(const std::string& attribute)
 {

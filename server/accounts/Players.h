@@ -51,6 +51,10 @@ std::optional<int64_t> LastStart(const Json& player);
 /// Returns when a game of the player has last started or, if that isn't known, last saved. Absent if neither is known.
 std::optional<int64_t> LastVisit(Documents& documents, const Json& player);
 void NoteVisit(Json& player);
+/// Notes the address from which the player plays. If it isn't known, nothing is noted.
+void NoteHome(Json& player, const std::string& address);
+/// Returns a number that players at the same address share. The address can't be found out by it.
+double HomeOf(const Json& player);
 /// Whether it is the account of a wrestler in cage tournaments, in which all games count the wrestler's wins.
 inline bool IsSuperstar(const std::string& userName) { return userName.starts_with("VH_<1>_"); }
 inline bool IsMadeUp(const Json& player) { return player["isMadeUp"].Bool(); }

@@ -122,6 +122,7 @@ static Json Login(Call& call)
                       Reply({{"known", ProofsFor(call)}}));
     Players::Trust(player, device);
     Players::NoteVisit(player);
+    Players::NoteHome(player, call.request.from);
     if (!next.empty() && call.device != device) Players::LetGo(player, call.device);
     return next.empty() ? Reply({{"known", ProofsFor(call)}}) : Reply({{"knows_next_key", true}});
 }
@@ -137,6 +138,7 @@ void ServeProfiles(Operations& on)
         Json& player = Players::Make(call.documents, attributes);
         ++call.accounts;
         Players::Trust(player, call.device);
+        Players::NoteHome(player, call.request.from);
         Players::KeepProvenMail(call, player);
         return IsTooLong(player) ? TooLong() : Json::Object();
     });

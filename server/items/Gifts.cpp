@@ -88,7 +88,7 @@ static std::vector<const Json*> Asked(const Call& call)
         for (const auto& [id, since] : call.player["friends"].AllMembers())
             asked.push_back(call.documents.Find("player", id));
     } else {
-        for (const std::string& id : call.documents.IdsWhere("player", {{"anybody", "=", 0.0}}, most))
+        for (const std::string& id : call.documents.IdsWhere("player", {{"anybody", ">=", 0.0}}, most))
             asked.push_back(call.documents.Find("player", id));
     }
     return asked;

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <numeric>
 #include <random>
 #include <set>
@@ -17,8 +18,8 @@ namespace Servers {
 
 namespace {
 
-/// The possible opponents: some whose score is in a range, some who are nearest by another score, and some of all. With
-/// few players, it contains everybody.
+/// The possible opponents: some whose score is in a range, some who are nearest by another score, some of all, and some
+/// from different addresses. With few players, it contains everybody.
 class Lobby
 {
 public:
@@ -38,8 +39,17 @@ public:
     }
     void AddAnybody()
     {
-        const Ranking& ranking = m_documents.RankingOf("player", "anybody");
+        const Ranking& ranking = m_documents.RankingOf("player", "anybody"); // sorted by the players' addresses
         AddSome(ranking, 0, ranking.Count());
+        if (ranking.Count() <= some) return;
+        // adds one player each of some addresses that follow each other, however many accounts these have
+        const double highest = ranking.At(0).score;
+        size_t place = ranking.CountAbove(std::uniform_real_distribution(0.0, highest)(m_random));
+        for (size_t i = 0; i < some; ++i) {
+            const double home = ranking.At(place % ranking.Count()).score;
+            place = ranking.CountAbove(std::nextafter(home, -HUGE_VAL));
+            AddOne(ranking, ranking.CountAbove(home), place);
+        }
     }
 
     std::vector<const Json*> Shuffled()
@@ -62,8 +72,11 @@ private:
         if (end - first <= some)
             for (size_t place = first; place < end; ++place) m_found.insert(ranking.At(place).document);
         else
-            for (size_t i = 0; i < some; ++i)
-                m_found.insert(ranking.At(std::uniform_int_distribution(first, end - 1)(m_random)).document);
+            for (size_t i = 0; i < some; ++i) AddOne(ranking, first, end);
+    }
+    void AddOne(const Ranking& ranking, size_t first, size_t end)
+    {
+        m_found.insert(ranking.At(std::uniform_int_distribution(first, end - 1)(m_random)).document);
     }
 
     Documents& m_documents;
@@ -72,6 +85,22 @@ private:
     std::set<int64_t> m_found;
 };
 
+}
+
+/// Puts players behind all others if two from the same address come before them, so that nobody can fill the list with
+/// accounts of their own. The player's neighbours may be more, since friends often play behind one address.
+static std::vector<const Json*> Mixed(const std::vector<const Json*>& others, const Json& player)
+{
+    constexpr int most = 2;
+    std::map<double, int> counts; // by address
+    std::vector<const Json*> mixed, rest;
+    for (const Json* other : others) {
+        const double home = Players::HomeOf(*other);
+        const bool isOneOfMany = ++counts[home] > most && home != Players::HomeOf(player);
+        (isOneOfMany ? rest : mixed).push_back(other);
+    }
+    mixed.insert(mixed.end(), rest.begin(), rest.end());
+    return mixed;
 }
 
 /// Returns opponents for a match: real players before made-up ones, and in each group those first who fit the rules
@@ -97,6 +126,7 @@ static Json FindOpponents(const Call& call)
         const bool fits = value >= lowest && value <= highest;
         return std::tuple(Players::IsMadeUp(*other), !fits, std::max(std::abs(scoreOf(*other, by) - own), apart));
     });
+    others = Mixed(others, call.player);
     others.resize(std::min(others.size(), static_cast<size_t>(std::clamp<int64_t>(call.Number("limit", 5), 0, 50))));
     Json found = Json::List();
     for (const Json* other : others) found.Add(Players::Flat(*other));

@@ -376,6 +376,33 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
     EXPECT_EQ(messageOf(hear(heard, 1)["msgs"][0]), "gift_received");
 }
 
+/// Eve has created a crowd of accounts at her address, all on Ann's level. Ann must still find other players.
+TEST_F(AttackedServer, OffersOpponentsFromManyPlaces)
+{
+    const auto ask = [&](const std::string& who, const std::string& from, const char* method, const std::string& path,
+                         const std::string& fields = {}) {
+        HttpRequest request{.method = method, .path = "/v1/app/kravix/" + path, .query = fields, .from = from};
+        request.headers.Add("Device-Key", who);
+        return Json::Parse(server.GameServers::Answer(request).body).ValueOr({});
+    };
+    const auto signUp = [&](const std::string& who, const std::string& from) {
+        EXPECT_EQ(ErrorOf(ask(who, from, "POST", "profile/username/" + who + "/new")), "");
+    };
+    constexpr int others = 10, crowd = 200;
+    signUp("Ann", "10.0.0.1");
+    for (int i = 0; i < others; ++i) signUp("Bo" + std::to_string(i), "10.0.1." + std::to_string(i));
+    for (int i = 0; i < crowd; ++i) signUp("Eve" + std::to_string(i), "10.0.0.2");
+    const auto offeredOfCrowd = [&](const std::string& who, const std::string& from, const std::string& most) {
+        const Json offered =
+            ask(who, from, "GET", "lobby/username/" + who + "/random", "compare=level&limit=" + most)["random"]["data"];
+        EXPECT_EQ(std::to_string(offered.Count()), most);
+        return std::ranges::count_if(offered.AllItems(),
+                                     [](const Json& other) { return other["id"].Text().starts_with("Eve"); });
+    };
+    for (int i = 0; i < 20; ++i) EXPECT_LE(offeredOfCrowd("Ann", "10.0.0.1", "5"), 2);
+    EXPECT_GT(offeredOfCrowd("Eve0", "10.0.0.2", "15"), 2) << "friends at one address meet each other";
+}
+
 TEST_F(AttackedServer, OffersAlliancesWithPlayersAmongManyEmptyOnes)
 {
     const std::string crew = "Crew";
