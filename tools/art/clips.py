@@ -223,10 +223,11 @@ def stride(seconds, travel, on_floor=0.62):
     return feet
 
 
-def walk(name, seconds, travel, on_floor=0.62, lean=10):
-    """Walks towards the opponent, or away, with the hands up. In a run, both feet leave the floor between two steps."""
+def walk(name, seconds, travel, on_floor=0.62, lean=10, manner=None):
+    """Walks towards the opponent, or away, with the hands up. In a run, both feet leave the floor between two steps.
+    `manner`: what is different from the guard."""
     back = travel < 0
-    clip = Clip(name, seconds, True, HEAVY)
+    clip = Clip(name, seconds, True, {**HEAVY, **(manner or {})})
     for channel, value in {"hips.yaw": 0, "spine.yaw": 0, "chest.yaw": 0, "footL.x": 0.15, "footR.x": -0.15, "footL.yaw": 10, "footR.yaw": -10, "hips.pitch": 5 if back else lean}.items():
         clip.keys[channel] = {0.0: value}
     feet = stride(seconds, abs(travel), on_floor)
@@ -311,10 +312,28 @@ def guard_wildcard():
     return clip.track("head.roll", {0.6: 15, 2.3: 10, 2.42: -16, 4.1: -12, 4.25: 15}).track("shrugR", {2.3: 8, 2.42: 20, 2.7: 8}).track("fist", {2.3: 0.35, 2.42: 0.05, 2.9: 0.35})
 
 
+# How the classes walk towards the opponent: drawn instead of WalkForward, with which the fight computes.
+WALKS = {
+    "POWERHOUSE": {"hips.y": -0.1, "chest.pitch": 14, "shrug": 10, "hand.x": 0.5, "hand.y": -0.02, "hand.z": 0.2, "elbow": 2, "fist": 0.5},
+    "BRAWLER": {"spine.pitch": 12, "chest.pitch": 12, "head.pitch": 14, "shrug": 9, "hand.x": 0.12, "hand.y": 0.24, "hand.z": 0.28, "elbow": 0.35, "fist": 1},
+    "HIGHFLYER": {"hips.y": -0.06, "spine.pitch": 2, "chest.pitch": -2, "handL.x": 0.2, "handL.y": 0.16, "handL.z": 0.42, "handR.x": -0.42, "handR.y": 0.18, "handR.z": 0.02, "fist": 0.12, "hand.bend": -24},
+    "TECHNICAL": {"hips.y": -0.27, "spine.pitch": 20, "chest.pitch": 12, "head.pitch": 0, "hand.x": 0.22, "hand.y": -0.04, "hand.z": 0.46, "elbow": 0.6, "fist": 0.2},
+    "SHOWMAN": {"hips.y": -0.03, "spine.pitch": -8, "chest.pitch": -10, "head.pitch": -8, "handL.x": 0.3, "handL.y": 0.1, "handL.z": 0.4, "handL.twist": -80, "fistL": 0.1, "handR.x": -0.26, "handR.y": -0.23, "handR.z": 0.02, "elbowR": 3, "fistR": 0.7},
+    "WILDCARD": {"hips.y": -0.16, "spine.pitch": 14, "chest.pitch": 14, "head.roll": 16, "handL.x": 0.2, "handL.y": 0.14, "handL.z": 0.46, "handR.x": -0.36, "handR.y": -0.26, "handR.z": 0.2, "elbow": 1.3, "hand.bend": 28, "fist": 0.35}}
+# And how they run at the opponent, in place of ChargeIn.
+RUNS = {
+    "POWERHOUSE": {"hips.y": -0.16, "spine.pitch": 14, "chest.pitch": 12, "head.pitch": 14, "shrug": 12, "hand.x": 0.58, "hand.y": -0.06, "hand.z": 0.16, "elbow": 2, "fist": 0.4},
+    "BRAWLER": WALKS["BRAWLER"],
+    "HIGHFLYER": {"hips.y": -0.04, "spine.pitch": 0, "chest.pitch": -4, "head.pitch": -4, "hand.x": 0.6, "hand.y": 0.12, "hand.z": -0.14, "elbow": 1, "fist": 0},
+    "TECHNICAL": WALKS["TECHNICAL"],
+    "SHOWMAN": {"hips.y": -0.04, "spine.pitch": -8, "chest.pitch": -14, "head.pitch": -10, "handL.x": 0.34, "handL.y": 0.56, "handL.z": 0.2, "fistL": 0.1, "handR.x": -0.3, "handR.y": -0.16, "handR.z": 0.2, "fistR": 0.6},
+    "WILDCARD": {"hips.y": -0.12, "spine.pitch": 16, "chest.pitch": 14, "head.roll": -16, "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.26, "elbow": 1, "fist": 0.2}}
 GUARDS = {"guards/POWERHOUSE": guard_powerhouse, "guards/BRAWLER": guard_brawler, "guards/HIGHFLYER": guard_highflyer, "guards/TECHNICAL": guard_technical, "guards/SHOWMAN": guard_showman, "guards/WILDCARD": guard_wildcard}
 CLIPS = {"IdleHeavy": idle_heavy, "IdleHeavyLook": idle_heavy_look, "IdleHeavyBeckon": idle_heavy_beckon, "IdleLight": idle_light, "IdleLightLook": idle_light_look, "IdleLightDare": idle_light_dare, "Taunt": taunt, "TauntHeavy": taunt_heavy, "TauntLight": taunt_light, "Stagger": stagger,
          "WalkForward": lambda: walk("WalkForward", 1.1, 0.9), "WalkBack": lambda: walk("WalkBack", 1.1, -0.7),
-         "ChargeIn": lambda: walk("ChargeIn", 20 / 30, 2.1, 0.4, 24), "ChargeHold": charge_hold, **GUARDS}
+         "ChargeIn": lambda: walk("ChargeIn", 20 / 30, 2.1, 0.4, 24), "ChargeHold": charge_hold, **GUARDS,
+         **{f"walks/{kind}": lambda kind=kind: walk(f"walks/{kind}", 1.1, 0.9, manner=WALKS[kind]) for kind in WALKS},
+         **{f"runs/{kind}": lambda kind=kind: walk(f"runs/{kind}", 20 / 30, 2.1, 0.4, 24, RUNS[kind]) for kind in RUNS}}
 
 
 def main():

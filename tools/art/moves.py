@@ -4,6 +4,7 @@ import sys
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import alone
+import dashes
 import finishers
 import grips
 import holds
@@ -15,7 +16,7 @@ import victories
 
 # All moves, by the names of their clips: the function body_slam makes the clip BodySlam.
 MOVES = {move.__name__.title().replace("_", ""): move for module in (alone, finishers, holds, ladders, pins, submissions, throws, victories) for move in module.MOVES}
-MOVES |= grips.MOVES
+MOVES |= grips.MOVES | dashes.MOVES
 
 
 def main():

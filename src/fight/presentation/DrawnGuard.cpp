@@ -3,11 +3,30 @@
 #include "engine/data/Resources.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/moves/AnimatorControl.h"
+#include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
 #include <cmath>
+
+namespace {
+
+/// How a fighter comes closer: the clip with which the fight computes, and the folder of those that are drawn.
+struct Gait
+{
+    std::string_view fightClip, folder;
+};
+constexpr std::array<Gait, 3> gaits{{{"moveForward", "walks"}, {"DashForward", "dashes"}, {"ChargeIn", "runs"}}};
+
+std::string_view ClipOfGait(const ControlsScript& fighter)
+{
+    const Ptr<MoveInfo>& move = fighter.currentMove;
+    if (move) return move->animationClip ? std::string_view(move->animationClip->Name()) : "";
+    return fighter.myMoveSetScript->IsAnimationPlaying("moveForward") ? "moveForward" : "";
+}
+
+}
 
 std::shared_ptr<Clip> DrawnGuard::ClipOf(eCharacterColors kind)
 {
@@ -32,13 +51,19 @@ void DrawnGuard::BelongTo(const ControlsScript& fighter)
     *this = {};
     m_figure = &control.Object();
     m_layer.BelongTo(control.Object(), control.animator->FigureSkeleton());
-    if (fighter.m_CharacterDetailsRef) m_clip = ClipOf(fighter.m_CharacterDetailsRef->m_characterColors);
+    if (!fighter.m_CharacterDetailsRef) return;
+    const eCharacterColors kind = fighter.m_CharacterDetailsRef->m_characterColors;
+    m_clip = ClipOf(kind);
+    for (size_t i = 0; i < gaits.size(); ++i)
+        m_gaits[i] =
+            Resources::Load<Clip>("animations/" + std::string(gaits[i].folder) + "/" + std::string(EnumText(kind)));
 }
 
 void DrawnGuard::Draw(const ControlsScript& fighter, float seconds)
 {
     BelongTo(fighter);
     if (!m_clip) return;
+    DrawGait(fighter, seconds);
     constexpr float secondsToTake = 0.3f, secondsToLeave = 0.12f;
     if (!IsReeling(fighter)) m_kept = 0.0f;
     m_share = IsWaiting(fighter) ? std::min(m_share + seconds / secondsToTake, 1.0f)
@@ -47,4 +72,20 @@ void DrawnGuard::Draw(const ControlsScript& fighter, float seconds)
     m_seconds = std::fmod(m_seconds + seconds, m_clip->Length());
     const float share = glm::smoothstep(0.0f, 1.0f, m_share);
     m_layer.Lay(*m_clip, m_seconds / m_clip->Length(), fighter.myMoveSetScript->animatorControl->currentMirror, share);
+}
+
+void DrawnGuard::DrawGait(const ControlsScript& fighter, float seconds)
+{
+    constexpr float secondsToChange = 0.1f;
+    const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
+    if (const auto gait = std::ranges::find(gaits, ClipOfGait(fighter), &Gait::fightClip); gait != gaits.end()) {
+        m_gait = m_gaits[static_cast<size_t>(gait - gaits.begin())];
+        // the second fighter begins with the other foot, so that the two don't look like a mirror
+        const float ahead = m_gait && m_gait->IsLooping() && fighter.playerNum == 2 ? 0.5f : 0.0f;
+        m_place = std::fmod(control.GetCurrentClipPosition() + ahead, 1.0f);
+        m_moving = std::min(m_moving + seconds / secondsToChange, 1.0f);
+    } else {
+        m_moving = std::max(m_moving - seconds / secondsToChange, 0.0f);
+    }
+    if (m_gait && m_moving > 0.0f) m_layer.Lay(*m_gait, m_place, control.currentMirror, m_moving);
 }

@@ -1,9 +1,11 @@
-// The guard in which a waiting fighter is drawn: each class of wrestlers has one, a clip in content/animations/guards.
-// The fight itself computes with the idle clips, which all share.
+// How a fighter is drawn who waits, walks or runs at the opponent: each class of wrestlers does so in its own way. The
+// clips are in content/animations/guards, walks, dashes and runs. The fight itself computes with clips that all share.
 #pragma once
 
 #include "fight/presentation/ClipLayer.h"
 #include "items/kinds/eCharacterColors.h"
+
+#include <array>
 
 class ControlsScript;
 
@@ -22,9 +24,14 @@ public:
 
 private:
     void BelongTo(const ControlsScript& fighter);
+    void DrawGait(const ControlsScript& fighter, float seconds);
 
     Ref<SceneObject> m_figure;
     std::shared_ptr<Clip> m_clip;
+    std::array<std::shared_ptr<Clip>, 3> m_gaits; // walk, dash and run
+    std::shared_ptr<Clip> m_gait;                 // the one that is drawn, or was last
+    float m_place = 0.0f;                         // position in that clip, from 0 to 1
+    float m_moving = 0.0f;                        // 1: drawn in that clip
     ClipLayer m_layer;
     float m_seconds = 0.0f; // position in the guard's clip
     float m_share = 0.0f;   // 1: drawn in the guard; 0: in the fight's own pose

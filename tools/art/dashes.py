@@ -1,0 +1,53 @@
+"""How classes of wrestlers run at the opponent: drawn instead of DashForward, with which the fight computes. So each has
+the same length as that, and goes the same way."""
+from alone import alone
+from stances import trunk
+
+SECONDS, ARRIVAL, WAY = 0.5, 0.34, 1.3  # the clip's length and the last step, in seconds, and the way in own metres
+
+
+def dash(kind, start, arrive, between=None):
+    m = alone(f"dashes/{kind}", SECONDS)
+    m.phase(0.1, A=start)
+    if between:
+        m.phase(0.22, A={"at": (0, 0.55 * WAY, 0), **between})
+    return m.phase(ARRIVAL, A={"at": (0, WAY, 0), **arrive}).home(SECONDS)
+
+
+def powerhouse():
+    """Comes like a bull, with the head down and the arms wide apart."""
+    arms = {"hand.x": 0.56, "hand.y": -0.08, "hand.z": 0.22, "elbow": 2, "fist": 0.3}
+    return dash("POWERHOUSE", {**trunk(-0.16, 26, 14, 10, 26), **arms}, {**trunk(-0.18, 28, 14, 10, 20), **arms, "hand.z": 0.4})
+
+
+def brawler():
+    """Rolls the shoulders behind both fists."""
+    fists = {"hand.x": 0.1, "hand.y": 0.26, "hand.z": 0.26, "fist": 1, "shrug": 10, "elbow": 0.4}
+    return dash("BRAWLER", {**trunk(-0.2, 18, 10, 10, 14), **fists, "chest.yaw": 26}, {**trunk(-0.16, 16, 10, 10, 14), **fists, "chest.yaw": 20}, {"chest.yaw": -26})
+
+
+def highflyer():
+    """One long leap, with the arms spread."""
+    leap = {**trunk(0.1, 4, -2, -6, -4), "free": 1, "legL.flex": 66, "legL.knee": 40, "legR.flex": -18, "legR.knee": 46, "hand.x": 0.62, "hand.y": 0.28, "hand.z": 0.1, "elbow": 1, "fist": 0}
+    return dash("HIGHFLYER", {**trunk(-0.24, 20, 8, 4, 6), "hand.y": -0.2, "hand.z": -0.05}, {**trunk(-0.24, 14, 8, 4, 6), "free": 0, "hand.x": 0.4, "hand.y": 0.0, "hand.z": 0.3}, leap)
+
+
+def technical():
+    """Shoots in low, with both hands at the opponent's legs."""
+    hands = {"hand.x": 0.16, "hand.y": -0.2, "hand.z": 0.46, "fist": 0.15, "elbow": 0.6}
+    return dash("TECHNICAL", {**trunk(-0.34, 36, 12, 6, 0), **hands}, {**trunk(-0.4, 40, 10, 4, -4), **hands, "hand.z": 0.52})
+
+
+def showman():
+    """Comes sideways, with a hand on the hip, and waves the other one."""
+    pose = {**trunk(-0.05, 2, -2, -6, -6), "handR.x": -0.27, "handR.y": -0.23, "handR.z": 0.0, "fistR": 0.7, "elbowR": 3, "handL.x": 0.3, "handL.y": 0.4, "handL.z": 0.3, "fistL": 0.05}
+    return dash("SHOWMAN", {**pose, "hips.yaw": -40}, {**pose, "hips.yaw": -30, "handL.y": 0.3, "handL.z": 0.46}, {"hips.y": 0.02, "handL.x": 0.46})
+
+
+def wildcard():
+    """Tumbles at the opponent, with arms that swing like ropes."""
+    return dash("WILDCARD", {**trunk(-0.14, 22, 12, 8, 10), "hips.roll": 12, "hand.x": 0.34, "hand.y": -0.3, "hand.z": -0.2, "fist": 0.1},
+                {**trunk(-0.2, 24, 10, 6, 6), "hips.roll": 6, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.46}, {"hips.roll": -14, "handL.x": 0.6, "handL.y": 0.3, "handR.z": 0.3})
+
+
+MOVES = {f"dashes/{move.__name__.upper()}": move for move in (powerhouse, brawler, highflyer, technical, showman, wildcard)}
