@@ -13,6 +13,7 @@
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/PanelNotificationText.h"
+#include "ui/framework/SmallMenu.h"
 #include "ui/framework/input/MenuControllerInput.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/input/ScreenKeyboard.h"
@@ -262,9 +263,16 @@ static bool CloseOpenList()
     return true;
 }
 
+static bool CloseSmallMenu()
+{
+    bool isClosed = false;
+    SmallMenu::OnBackEvent(isClosed);
+    return isClosed;
+}
+
 void UIManager::OnInput_Back()
 {
-    if (CloseOpenList() || ScreenKeyboard::Close() || MenuKeyboard::LeaveText()) return;
+    if (CloseSmallMenu() || CloseOpenList() || ScreenKeyboard::Close() || MenuKeyboard::LeaveText()) return;
     auto isShown = [](const Ref<PanelBase>& panel) { return panel && panel->GetActive(); };
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Back");
     if (PopupManager::GetInstance()->AttemptClosePopup()) return;

@@ -237,6 +237,12 @@ TEST_F(AllianceScreensRun, DISABLED_Invites)
     UiPlayer::Click(Part<PanelMenuSocialUserObject>().Object());
     UiPlayer::RunSeconds(0.2f);
     UiPlayer::Picture("alliance_bubble");
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(0.2f);
+    EXPECT_FALSE(Scenes::FindComponent<PanelPlayerBubble>());
+    ASSERT_TRUE(Shown<PanelPopupAllianceUserSearch>()) << "only the innermost closes";
+    UiPlayer::Click(Part<PanelMenuSocialUserObject>().Object());
+    UiPlayer::RunSeconds(0.2f);
     Press("Invite");
     ReadAnswer("Your invitation is on its way.");
     UiPlayer::Click(Part<PanelMenuSocialUserObject>().Object());

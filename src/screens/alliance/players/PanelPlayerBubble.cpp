@@ -8,6 +8,7 @@
 #include "screens/alliance/players/PanelPlayerBubbleObject.h"
 #include "social/alliance/AllianceManager.h"
 #include "ui/framework/PanelTooltip.h"
+#include "ui/framework/SmallMenu.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/Rows.h"
@@ -30,6 +31,10 @@ void PanelPlayerBubble::InitializePanel()
                        [this](const std::string&, const std::string&) { OnButton_Disable(); });
     untilDestroyed.Add(UIManager::OnMenuUITransitionEvent, this, [this](UIManager::MenuState) { OnButton_Disable(); });
     untilDestroyed.Add(AllianceManager::OnAllianceLeave, this, [this] { OnButton_Disable(); });
+    untilDestroyed.Add(SmallMenu::OnBackEvent, this, [this](bool& isClosed) {
+        isClosed |= IsOpen();
+        OnButton_Disable();
+    });
 }
 
 void PanelPlayerBubble::DestroyPanel()
