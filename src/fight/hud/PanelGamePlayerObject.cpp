@@ -25,7 +25,8 @@ void PanelGamePlayerObject::Describe(Fields& f)
 {
     MEMBERS(f, labelName, barHealth, barHealthDamage, abilityBarHealth, abilityBarHealthDamage, labelDanger,
             labelAbilityHealth, transThumbGlow, LowHealthWarning);
-    SKIPPED(f, healthCurrent, healthAbilityCurrent, isSubmission, isDangerValid, m_trail, m_shine, m_abilityTrail);
+    SKIPPED(f, healthCurrent, healthAbilityCurrent, m_extraHealth, isSubmission, isDangerValid, m_trail, m_shine,
+            m_abilityTrail);
 }
 
 void PanelGamePlayerObject::InitMatchType(eMatchType type)
@@ -118,10 +119,11 @@ void PanelGamePlayerObject::FollowPins(const ControlsScript& fighter)
 
 void PanelGamePlayerObject::InitAbilityHealthBar(float health)
 {
-    abilityBarHealth->SetValue(health);
-    abilityBarHealthDamage->SetValue(health);
-    healthAbilityCurrent = health;
-    ShowAbilityPercent();
+    m_extraHealth = health;
+    healthAbilityCurrent = 1.0f;
+    abilityBarHealth->SetValue(healthAbilityCurrent);
+    abilityBarHealthDamage->SetValue(healthAbilityCurrent);
+    ShowExtraHealth();
     abilityBarHealthDamage->Object().SetActive(true);
     abilityBarHealth->Object().SetActive(true);
 }
@@ -144,14 +146,14 @@ void PanelGamePlayerObject::DamagePlayerAbilityHealthBar(float health)
 Routine PanelGamePlayerObject::DelayedDamagePlayerAbilityHealthBar()
 {
     co_await Follow(abilityBarHealthDamage, abilityBarHealth, &healthAbilityCurrent);
-    ShowAbilityPercent();
+    ShowExtraHealth();
 }
 
-void PanelGamePlayerObject::ShowAbilityPercent()
+void PanelGamePlayerObject::ShowExtraHealth()
 {
-    const int percent = ToInt(100.0f * abilityBarHealthDamage->Value());
-    labelAbilityHealth->SetText(Texts::Fill("{0}%", percent));
-    labelAbilityHealth->Object().SetActive(percent > 0);
+    const int left = ToInt(m_extraHealth * abilityBarHealthDamage->Value());
+    labelAbilityHealth->SetText(Texts::Format("k_LENT_HEALTH", left));
+    labelAbilityHealth->Object().SetActive(left > 0);
 }
 
 void PanelGamePlayerObject::DisableAbilityHealthBar()

@@ -31,6 +31,7 @@ public:
     /// Shows the possible result of the next special, once the fighter is weak.
     void FollowPins(const ControlsScript& fighter);
 
+    /// Shows the health that an ability adds, in points. A hit reduces it before the fighter's own health.
     void InitAbilityHealthBar(float health);
     void DamagePlayerAbilityHealthBar(float health);
     void DisableAbilityHealthBar();
@@ -39,13 +40,14 @@ public:
 
 private:
     const char* DangerText(const ControlsScript& fighter) const;
-    void ShowAbilityPercent();
+    void ShowExtraHealth();
     Routine Follow(Ref<ProgressBar> trail, Ref<ProgressBar> bar, float* shown);
     Routine DelayedDamagePlayerAbilityHealthBar();
     Routine DelayedDamageShine();
 
     float healthCurrent = 0.0f; // the health that the bar behind shows
     float healthAbilityCurrent = 0.0f;
+    float m_extraHealth = 0.0f; // the points that the ability has added
     bool isSubmission = false;
     bool isDangerValid = false;
     RoutineHandle m_trail, m_shine, m_abilityTrail;

@@ -111,12 +111,12 @@ TEST(FightScreens, SayHowMuchOfLentHealthIsLeftWhileThereIsSome)
     auto& panel = Open<PanelGamePlayer>("PanelGamePlayer");
     panel.Enable(true);
     PanelGamePlayerObject& side = *panel.playerObj;
-    side.InitAbilityHealthBar(1.0f);
-    EXPECT_EQ(side.labelAbilityHealth->Text(), "100%");
+    side.InitAbilityHealthBar(200.0f);
+    EXPECT_EQ(side.labelAbilityHealth->Text(), "+200 health");
     side.DamagePlayerAbilityHealthBar(0.05f);
     UiPlayer::RunSeconds(1.5f);
-    EXPECT_EQ(side.labelAbilityHealth->Text(), "5%");
-    side.InitAbilityHealthBar(1.0f);
+    EXPECT_EQ(side.labelAbilityHealth->Text(), "+10 health");
+    side.InitAbilityHealthBar(100.0f);
     for (int frame = 1; frame <= 240; ++frame) {
         side.DamagePlayerAbilityHealthBar(1.0f - 0.002f * static_cast<float>(frame));
         UiPlayer::RunFrames();
