@@ -384,7 +384,7 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("season_claimed");
     EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), before + 100);
-    SeeReward();
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "so little cash needs no page";
     PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eObjectivesState::TRAINING));
     // the player has pressed the wrong tab, and presses the right one before the first has opened
     UiPlayer::RunFrames(3);
@@ -505,11 +505,11 @@ TEST_F(ObjectivesScreen, EnterClaimsOneDayOfTheSeasonAfterAnotherHoweverFarDown)
     ASSERT_TRUE(screen);
     for (const char* next : {"Day 10:", "Day 17:", "Day 24:"}) {
         UiPlayer::PressEnter();
-        SeeReward();
+        UiPlayer::RunSeconds(1.0f);
         EXPECT_THAT(Rows(*screen), testing::Contains(testing::StartsWith(next)));
     }
     UiPlayer::PressEnter();
-    SeeReward();
+    UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("season_last_day_claimed");
     EXPECT_THAT(Rows(*screen), testing::Each(testing::Not(testing::StartsWith("Day 24:")))) << "it goes to the end";
 }

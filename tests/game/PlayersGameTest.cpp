@@ -181,17 +181,17 @@ TEST_F(PlayersGame, GreetsWithWhatTheCalendarsHaveToday)
 TEST_F(PlayersGame, HasTodaysGiftHoweverMuchElseThereIsToTell)
 {
     StartGame();
+    UiPlayer::RunSeconds(1.0f); // waits for the home screen
     Player().m_XpLevels.AddXp(450);
     HomeGreetings::greets = true;
     Scenes::FindComponent<HomeGreetings>()->Begin();
     const Ref<PopupManager> popups = PopupManager::GetInstance();
-    bool hasGift = false;
-    for (int popup = 0; popup < 12 && !hasGift; ++popup) {
-        UiPlayer::RunSeconds(1.5f);
-        hasGift = static_cast<bool>(popups->GetPopup<PanelPopupDailyRewardsClaim>());
-        if (!hasGift && popups->GetPopupActive()) popups->DeactivatePopup();
-    }
-    EXPECT_TRUE(hasGift) << "tomorrow there is another one";
+    ASSERT_FALSE(PanelPopupDailyRewardsClaim::Claimable(true).empty());
+    ASSERT_TRUE(UiPlayer::RunUntil([&] { return popups->GetPopupActive<PanelPopupLevelUp>(); }, 2.0f));
+    popups->DeactivatePopup();
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_TRUE(PanelPopupDailyRewardsClaim::Claimable(true).empty()) << "tomorrow there is another one";
+    EXPECT_FALSE(popups->GetPopupActive()) << "a little cash needs no page after the new level's";
 }
 
 /// Rewards that several tasks and collections have paid must be shown together, each kind as one sum.

@@ -5,6 +5,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/kinds/eGameMode.h"
+#include "items/ItemKind.h"
 #include "items/kinds/eCurrency.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
@@ -83,38 +84,67 @@ std::optional<RewardAnalyser::CachedReward> PanelPopupItemReward::TakeEarned()
     return all;
 }
 
-/// Whether the amount is no larger than what a fight or two bring.
-static bool IsSmallChange(const ItemInfo& item)
+/// Whether the item is no more than a fight or two bring: a little money, or a few things that the player uses up.
+static bool IsSmall(const ItemInfo& item)
 {
-    constexpr int fewGold = 10, littleCash = 500;
-    const bool isGold = item.Subtype1 == static_cast<int>(eCurrency::Gold);
-    return item.Item == eItemCategory::XP ||
-           (item.Item == eItemCategory::CURRENCY && item.Value <= (isGold ? fewGold : littleCash));
+    using enum eItemCategory;
+    constexpr int fewGold = 10, littleCash = 500, fewThings = 3, fewShards = 20;
+    switch (item.Item) {
+    case XP:
+        return true;
+    case CURRENCY:
+        return item.Value <= (item.Subtype1 == static_cast<int>(eCurrency::Gold) ? fewGold : littleCash);
+    case GACHA_SHARDS:
+        return item.Quantity <= fewShards;
+    case CHAR_LEVELUP_MATERIAL:
+    case CHAR_RANKUP_MATERIAL:
+    case MGR_CONTRACT_MATERIAL:
+    case HEAL_REVIVE_KIT:
+    case BOOSTS:
+    case ENERGY_REFILLS:
+        return item.Quantity <= fewThings;
+    default:
+        return false;
+    }
 }
 
-bool PanelPopupItemReward::TellOfMoney(const std::string& title, const std::vector<ItemInfo>& rewards)
+static std::string AmountOf(const ItemInfo& item)
 {
-    static auto& untold = *new std::vector<ItemInfo>; // the amounts of a banner that waits to be shown
+    const std::string name = PanelMenuItemObject::GetTitle(item);
+    const bool isAmount = ItemKind::Of(item.Item).isAmount;
+    if (!isAmount && item.Quantity < 2) return name;
+    return Texts::Fill("{0:n0} ", isAmount ? RewardAnalyser::WithBonuses(item) : item.Quantity) + name;
+}
+
+bool PanelPopupItemReward::TellBriefly(const std::string& title, const std::vector<ItemInfo>& rewards)
+{
+    static auto& untold = *new std::vector<ItemInfo>; // the rewards of a banner that waits to be shown
     constexpr const char* tag = "Earned";
     constexpr float seconds = 3.0f;
     std::vector<ItemInfo> items = Merged(rewards);
-    if (!std::ranges::all_of(items, IsSmallChange)) return false;
+    if (!std::ranges::all_of(items, IsSmall)) return false;
     const bool isMore = PanelNotification::IsWaiting(tag);
     if (isMore) std::ranges::copy(untold, std::back_inserter(items));
     untold = Merged(items);
     std::vector<std::string> amounts;
-    for (const ItemInfo& item : untold)
-        amounts.push_back(Texts::Fill("{0:n0} ", RewardAnalyser::WithBonuses(item)) +
-                          PanelMenuItemObject::GetTitle(item));
+    std::ranges::transform(untold, std::back_inserter(amounts), AmountOf);
     PanelNotification::AddMessage(tag, isMore ? Texts::Get("k_REWARDS") : title, Texts::Listed(amounts), seconds, 1)
         .IsSum = true;
     return true;
 }
 
+void PanelPopupItemReward::Tell(const std::string& title, const std::vector<ItemInfo>& rewards)
+{
+    if (TellBriefly(title, rewards))
+        PanelMenuPlayer::OnToggleTallyEvent(true);
+    else
+        Popups::Open<PanelPopupItemReward>(title, "", rewards);
+}
+
 bool PanelPopupItemReward::ShowEarned()
 {
     const auto all = TakeEarned();
-    if (!all || TellOfMoney(all->Title, {all->Rewards.begin(), all->Rewards.end()})) return false;
+    if (!all || TellBriefly(all->Title, {all->Rewards.begin(), all->Rewards.end()})) return false;
     PopupManager::GetInstance()->GiveWay(
         Open(*all), [all] { RewardAnalyser::CacheRewards(all->Mode, all->Title, all->Info, all->Rewards); });
     return true;

@@ -41,9 +41,11 @@ public:
     /// Opens a popup for items that replace something that the player can't have, or for copies of wrestlers. False if
     /// nothing waits.
     static bool ShowWhatWaits();
-    /// Shows a small amount of money as a banner. If an earlier banner still waits, both amounts are added up. False if
-    /// the rewards need a page of their own.
-    static bool TellOfMoney(const std::string& title, const std::vector<ItemInfo>& rewards);
+    /// Shows small rewards, such as a little money or a first aid kit, as a banner. If an earlier banner still waits,
+    /// the rewards of both are added up. False if the rewards need a page of their own.
+    static bool TellBriefly(const std::string& title, const std::vector<ItemInfo>& rewards);
+    /// Shows small rewards as a banner, and others as a page.
+    static void Tell(const std::string& title, const std::vector<ItemInfo>& rewards);
     /// Returns what quests and collections have paid and the player hasn't been told yet, and counts it as told.
     static std::optional<RewardAnalyser::CachedReward> TakeEarned();
     /// Opens a popup for what TakeEarned returns. False if there is nothing, or so little that a banner is enough. If

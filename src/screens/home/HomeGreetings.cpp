@@ -118,13 +118,23 @@ Routine HomeGreetings::Greet()
     PanelNotification::ShowPendingNotifications();
 }
 
-/// Opens the daily gifts. On the player's first day, the popup hands over only some of them; the others wait on the
-/// home screen's tile.
-static bool ClaimDaily()
+/// Hands over the daily gifts, since those that aren't taken today are lost. On the player's first day, these are only
+/// some of them; the others wait on the home screen's tile. After other news, they have no popup of their own, and
+/// small ones are only told by a banner. False if there are none.
+static bool ClaimDaily(bool isAfterNews)
 {
     const bool isFirstDay = GameManager::GetInstallDays() < 1;
-    if (PanelPopupDailyRewardsClaim::Claimable(isFirstDay).empty()) return false;
-    Popups::Open<PanelPopupDailyRewardsClaim>(isFirstDay);
+    const std::vector<QV_DailyReward::Calendar> calendars = PanelPopupDailyRewardsClaim::Claimable(isFirstDay);
+    if (calendars.empty()) return false;
+    if (!isAfterNews) {
+        Popups::Open<PanelPopupDailyRewardsClaim>(isFirstDay);
+        return true;
+    }
+    std::vector<ItemInfo> gifts;
+    PanelMenuPlayer::OnToggleTallyEvent(false);
+    for (const auto calendar : calendars)
+        if (const auto gift = QV_DailyReward::Current().ClaimReward(calendar)) gifts.emplace_back(*gift);
+    PanelPopupItemReward::Tell(Texts::Get("k_DAILY_REWARDS_TITLE"), gifts);
     return true;
 }
 
@@ -198,7 +208,7 @@ Routine HomeGreetings::TellWhatThereIs()
     bool hasNews = false;
     co_await TellOfLevel(&hasNews);
     hasHeardNews |= hasNews;
-    if (ClaimDaily()) { // gifts that aren't taken today are lost
+    if (ClaimDaily(hasHeardNews)) {
         hasHeardNews = true;
         LetGiveWay();
     }

@@ -341,7 +341,7 @@ Routine PanelMenuNodeSelect::PassNode(int node)
     if (Node(node).m_nodeType == eNodeType::INSTANT_REWARD_BOX)
         GetNodeObject(node)->SetInstantRewardBoxCollectedState();
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(m_map.progression->Mode());
-    if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(Texts::Get("k_PATH_REWARD"), "", rewards);
+    if (!rewards.empty()) PanelPopupItemReward::Tell(Texts::Get("k_PATH_REWARD"), rewards);
     co_await UIManager::Uncovered();
     shardObject->SetShards(m_map.progression->Mode(), 0);
     ShowInstantBoxes();

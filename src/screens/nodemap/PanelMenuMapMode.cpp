@@ -43,8 +43,8 @@ void PanelMenuMapMode::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, vfxEpisode);
-    SKIPPED(f, m_episode, m_difficulty, m_node, m_fight, m_state, m_stateProgress, m_hasJustFought, m_isTellingDefeat,
-            m_edge);
+    SKIPPED(f, m_episode, m_difficulty, m_node, m_fight, m_state, m_stateProgress, m_hasJustFought, m_hasCelebrated,
+            m_isTellingDefeat, m_edge);
 }
 
 Team& PanelMenuMapMode::ModeTeam() const { return *PlayerData::Current().m_teamSystem->GetTeam(Mode()); }
@@ -164,6 +164,7 @@ Routine PanelMenuMapMode::TellOfDefeat() { co_return; }
 Routine PanelMenuMapMode::TellOfFight()
 {
     const bool isBack = m_stateProgress || m_hasJustFought;
+    m_hasCelebrated = false;
     if (m_stateProgress) {
         const MenuKeyboard::Pause pause;
         co_await StartRoutine(DelayedProgress());
@@ -183,8 +184,8 @@ Routine PanelMenuMapMode::TellOfFight()
     const bool hasNewLevel = isBack && PlayerData::Current().m_XpLevels.levelUpFrom != 0;
     if (!hasNewLevel) co_await ShowEarned();
     // tells of a new level here and not only at home, since the player may go on fighting for long, and the level may
-    // help
-    if (hasNewLevel || (isBack && !isInHaste)) co_await HomeGreetings::TellOfLevel();
+    // help; after the page of a won episode, other news wait for the next fight
+    if (hasNewLevel || (isBack && !isInHaste && !m_hasCelebrated)) co_await HomeGreetings::TellOfLevel();
 }
 
 void PanelMenuMapMode::PrepareDisablePanel(bool)
@@ -476,9 +477,10 @@ Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
         // these gifts are shown after the other rewards, and before copies of wrestlers
         RewardAnalyser::CacheRewards(eGameMode::MAX, reason, "", gifts);
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(Mode());
-    const bool isTold = rewards.empty() || (info.empty() && PanelPopupItemReward::TellOfMoney(title, rewards));
+    const bool isTold = rewards.empty() || (info.empty() && PanelPopupItemReward::TellBriefly(title, rewards));
     if (!isTold) Popups::Open<PanelPopupItemReward>(title, info, rewards);
     if (!UIManager::IsCovered()) PanelPopupItemReward::ShowWhatWaits();
+    m_hasCelebrated = UIManager::IsCovered();
     co_await UIManager::Uncovered();
 }
 

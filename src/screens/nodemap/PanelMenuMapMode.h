@@ -135,5 +135,6 @@ private:
     int m_fight = 0;
     eMapStep m_state = eMapStep::NONE;
     bool m_hasJustFought = false, m_isTellingDefeat = false;
+    bool m_hasCelebrated = false; // whether the last fight has ended an episode, which a page has told
     Ref<PanelMenuEdgeObject> m_edge;
 };

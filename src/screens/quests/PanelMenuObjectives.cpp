@@ -447,8 +447,7 @@ void PanelMenuObjectives::ClaimDay(size_t day)
         PanelMenuPlayer::OnToggleTallyEvent(false);
         const std::vector<RewardItem> rewards = Quests().Claim(*season, day);
         GoOnToNext();
-        Popups::Open<PanelPopupItemReward>(Texts::Get("k_TASK_DONE"), "",
-                                           std::vector<ItemInfo>(rewards.begin(), rewards.end()));
+        PanelPopupItemReward::Tell(Texts::Get("k_TASK_DONE"), {rewards.begin(), rewards.end()});
     };
     if (const QuestSystemManager::EventQuest* season = Quests().GetValidSeasonQuest())
         CurrencyLimits::Ask(Rewards(season->quest->m_QuestTasks[day], PlayerData::HasSeasonPass()), Bind(this, claim));

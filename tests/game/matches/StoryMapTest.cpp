@@ -857,10 +857,7 @@ TEST_F(StoryMap, ShowsWhereThePlayerStands)
     UiPlayer::Click(map.GetNodeObject(1)->objButton->Object());
     Rest(2.0f);
     UiPlayer::Picture("map_found");
-    const auto found = PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>();
-    ASSERT_TRUE(found) << "something lies on the way";
-    PopupManager::GetInstance()->DeactivatePopup();
-    Rest(2.0f);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "what lies on the way is told by a banner";
     EXPECT_EQ(map.GetNodeObject(2)->Status(), eStatus::UNLOCKED);
 }
 
