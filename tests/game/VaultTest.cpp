@@ -861,11 +861,6 @@ TEST_F(Vault, KeepsWhatDidntFit)
     const int64_t cash = PlayerData::Current().m_wallet.Balance(eCurrency::Cash);
     UiPlayer::Click(items, "objButtonStashSell");
     EXPECT_EQ(PlayerData::Current().m_wallet.Balance(eCurrency::Cash), cash + 3 * 50);
-    ASSERT_TRUE(RunUntil([] { return static_cast<bool>(Rewards()); }));
-    for (int i = 0; i < 40 && Rewards(); ++i) {
-        Rewards()->OnButton_Close();
-        UiPlayer::RunSeconds(0.1f);
-    }
     choose(kit);
     UiPlayer::Click(items, "objButtonStashClaim");
     EXPECT_EQ(inventory.m_ItemsInventory.Count(kit), 2);
@@ -894,6 +889,11 @@ TEST_F(Vault, ShowsAStashOfAnyLength)
     UiPlayer::Click(cells().back()->Object());
     UiPlayer::Click(items, "objButtonStashSell");
     EXPECT_EQ(inventory.GetStashList().size(), all - 1u);
+    UiPlayer::Click(items, "objButtonStashAll");
+    UiPlayer::Picture("stash_all");
+    UiPlayer::Click(items, "objButtonStashSell");
+    EXPECT_TRUE(inventory.GetStashList().empty());
+    inventory.AddToStash({eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1)});
     UiPlayer::Click(cells().back()->Object());
     for (int tier = 1; tier <= 5; ++tier) // adds enough items to scroll
         for (int kind = 0; kind <= 6; ++kind)

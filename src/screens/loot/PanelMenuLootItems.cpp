@@ -24,13 +24,15 @@
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 
 #include <algorithm>
+#include <unordered_set>
 
 LISTED_COMPONENT(PanelMenuLootItems);
 
 void PanelMenuLootItems::Describe(Fields& f)
 {
     MEMBERS(f, scrollItems, gridInventory, gridStash, gridButtons, labelStash, labelEmpty, labelPass, labelStashSell,
-            objButtonStashSell, objButtonStashClaim, objButtonStashClaimMax, &PanelMenuLootItems::OnButton_StashSell,
+            objButtonStashAll, labelStashAll, objButtonStashSell, objButtonStashClaim, objButtonStashClaimMax);
+    MEMBERS(f, &PanelMenuLootItems::OnButton_StashAll, &PanelMenuLootItems::OnButton_StashSell,
             &PanelMenuLootItems::OnButton_StashClaim, &PanelMenuLootItems::OnButton_MaxClaim);
     SKIPPED(f, m_inventory, m_stash, m_isStash, m_stashItems, stashObjects, stashSelected);
 }
@@ -257,9 +259,10 @@ void PanelMenuLootItems::OnLootStashSelect(const PlayerInventory::Stack& item)
 std::vector<size_t> PanelMenuLootItems::SelectedPlaces() const
 {
     std::vector<size_t> places;
+    const std::unordered_set<PlayerInventory::Stack> chosen(stashSelected.begin(), stashSelected.end());
     const auto& list = Inventory().GetStashList();
     for (size_t i = 0; i < list.size(); ++i)
-        if (std::ranges::count(stashSelected, list[i]) > 0) places.push_back(i);
+        if (chosen.contains(list[i])) places.push_back(i);
     return places;
 }
 
@@ -286,6 +289,8 @@ void PanelMenuLootItems::ShowSelection()
     objButtonStashClaim->SetActive(hasChosen && invalid.empty());
     objButtonStashSell->SetActive(worth > 0);
     labelStashSell->SetText(Texts::Format("k_STASH_SELL", Inventory().PaidFor(worth)));
+    objButtonStashAll->SetActive(!m_stashItems.empty());
+    labelStashAll->SetText(Texts::Get(HasChosenAll() ? "k_STASH_CHOOSE_NONE" : "k_STASH_CHOOSE_ALL"));
     objButtonStashClaimMax->Object().SetActive(!hasChosen && !list.empty());
     MainButton::ShowReady(*objButtonStashClaimMax, DoesAnyFit());
     // these buttons belong to the stash; this function also runs while the stash is hidden
@@ -293,13 +298,19 @@ void PanelMenuLootItems::ShowSelection()
     gridButtons->Reposition();
 }
 
+void PanelMenuLootItems::OnButton_StashAll()
+{
+    stashSelected = HasChosenAll() ? decltype(stashSelected)() : m_stashItems;
+    ShowSelection();
+}
+
 void PanelMenuLootItems::OnButton_StashSell()
 {
     if (stashSelected.empty()) return;
     PanelMenuPlayer::OnToggleTallyEvent(false); // the money in the bar is counted up when it arrives there
     const int cash = Inventory().SellStashItems(SelectedPlaces());
-    Popups::Open<PanelPopupItemReward>(
-        Texts::Get("k_INVENTORY_STASH_SELL"), "",
+    PanelPopupItemReward::Tell(
+        Texts::Get("k_INVENTORY_STASH_SELL"),
         std::vector{ItemInfo(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Cash), -1, cash, 0)});
     LoadStash();
 }

@@ -24,6 +24,8 @@ public:
     Ref<Grid> gridInventory, gridButtons;
     Ref<UIGridWrap> gridStash; // can hold any number of items
     Ref<Label> labelStash, labelEmpty, labelStashSell;
+    Ref<SceneObject> objButtonStashAll; // chooses all items in the list; if they are chosen, none
+    Ref<Label> labelStashAll;
     Ref<Label> labelPass;                 // says that a season pass gives more room
     Ref<SceneObject> objButtonStashSell;  // shown if a chosen item can be sold
     Ref<SceneObject> objButtonStashClaim; // shown if there is room for everything that is chosen
@@ -35,6 +37,7 @@ public:
     /// Closes the filter. False if it wasn't open.
     bool CloseFilter();
 
+    void OnButton_StashAll();
     void OnButton_StashSell();
     void OnButton_StashClaim();
     void OnButton_MaxClaim();
@@ -60,6 +63,7 @@ private:
     void OnLootStashSelect(const std::shared_ptr<OwnedStack>& item);
     std::vector<size_t> SelectedPlaces() const;
     void ShowSelection();
+    bool HasChosenAll() const { return stashSelected.size() == m_stashItems.size(); }
 
     List m_inventory, m_stash;
     bool m_isStash = false;
