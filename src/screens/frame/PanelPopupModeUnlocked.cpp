@@ -132,11 +132,16 @@ void PanelPopupModeUnlocked::Show(const std::string& title, const std::vector<st
         ++index;
     }
     LayoutInfoRows();
-    objInfo->SetActive(false); // hidden until the stars fly
+    objInfo->SetActive(false);            // hidden until the stars fly
+    labelInfo->Object().SetActive(false); // hidden until they have gone, so that they don't cross the lines
 }
 
 void PanelPopupModeUnlocked::OnOpened() { StartRoutine(DelayedShowPopup()); }
-void PanelPopupModeUnlocked::OnUncovered() { objInfo->SetActive(true); }
+void PanelPopupModeUnlocked::OnUncovered()
+{
+    objInfo->SetActive(true);
+    labelInfo->Object().SetActive(true);
+}
 
 /// Places the lines one below the other, all in the same size of letters, which shrinks for languages that need more
 /// room.
@@ -162,4 +167,5 @@ Routine PanelPopupModeUnlocked::DelayedShowPopup()
     objInfo->SetActive(true);
     co_await Seconds(untilSound);
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Badge_Unlock");
+    labelInfo->Object().SetActive(true);
 }
