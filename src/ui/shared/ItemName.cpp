@@ -4,6 +4,7 @@
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/Label.h"
+#include "player/PlayerData.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -16,6 +17,13 @@ static bool IsKnown(const ItemInfo& item)
     const int told = PlayerPrefsManager::GetInt(key);
     if (told < enough) PlayerPrefsManager::SetInt(key, told + 1);
     return told >= enough;
+}
+
+/// Tells how much the player has now of the money that has just come. Empty for other items.
+static std::string NowInAll(const ItemInfo& item)
+{
+    if (item.Item != eItemCategory::CURRENCY || !PlayerData::Exists()) return {};
+    return Texts::Format("k_MONEY_NOW", PlayerData::Current().m_wallet.Balance(static_cast<eCurrency>(item.Subtype1)));
 }
 
 void ItemName::Show(PanelMenuItemObject& tile, const ItemInfo& item, Use use)
@@ -33,8 +41,12 @@ void ItemName::Show(PanelMenuItemObject& tile, const ItemInfo& item, Use use)
     const std::string purpose = isOffered     ? PanelMenuItemObject::GetOwned(item, 0)
                                 : isExplained ? PanelMenuItemObject::GetUse(item)
                                               : "";
-    const int lines = purpose.empty() ? linesOfName : linesOfAll;
+    const std::string now = use == Use::WhileNew ? NowInAll(item) : "";
+    const int lines = purpose.empty() && now.empty() ? linesOfName : linesOfAll;
     const auto* grid = tile.Object().GetInParents<Grid>();
     label->SetSize(grid ? ToInt(grid->cellWidth) - gap : label->Width(), lines * line);
-    label->SetText(purpose.empty() ? title : title + "\n[A8BCEC]" + purpose);
+    std::string text = title;
+    if (!now.empty()) text += "\n[F5D67A]" + now + "[-]";
+    if (!purpose.empty()) text += "\n[A8BCEC]" + purpose;
+    label->SetText(text);
 }
