@@ -78,16 +78,20 @@ static std::string RatingOf(const CharacterDetails& who)
     return isWeakened ? "" : Texts::Fill("{0:n0}", WholeRating(who.m_CharRatingClassBonus));
 }
 
-/// Shows how much the opponent's class changes the rating, since the map has shown the rating without this.
+/// Shows how much the opponent's class changes the rating, since the map has shown the rating without this. For an
+/// opponent who was weakened for beginners, says so.
 void SelectVersusInfo::ShowGainOfClass()
 {
     constexpr Color good{0.42f, 0.89f, 0.54f, 1.0f}, bad{1.0f, 0.61f, 0.55f, 1.0f};
-    const int gain = m_details && !RatingOf(*m_details).empty()
+    const bool isWeakened = m_details && RatingOf(*m_details).empty();
+    const int gain = m_details && !isWeakened
                          ? WholeRating(m_details->m_CharRatingClassBonus) - WholeRating(m_details->m_CharRatingSynergy)
                          : 0;
-    labelClass->Object().SetActive(gain != 0);
-    labelClass->SetText(Texts::Format(gain > 0 ? "k_PREFIGHT_CLASS_STRONG" : "k_PREFIGHT_CLASS_WEAK", std::abs(gain)));
-    labelClass->SetColor(gain > 0 ? good : bad);
+    labelClass->Object().SetActive(isWeakened || gain != 0);
+    labelClass->SetText(
+        isWeakened ? Texts::Get("k_PREFIGHT_WEAKENED")
+                   : Texts::Format(gain > 0 ? "k_PREFIGHT_CLASS_STRONG" : "k_PREFIGHT_CLASS_WEAK", std::abs(gain)));
+    labelClass->SetColor(isWeakened || gain > 0 ? good : bad);
 }
 
 void SelectVersusInfo::ShowClassAndStars()
