@@ -8,6 +8,8 @@
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/popups/Popups.h"
 
+#include <algorithm>
+
 LISTED_COMPONENT(PanelMenuHomeDailyReward);
 
 void PanelMenuHomeDailyReward::Describe(Fields& f)
@@ -16,7 +18,8 @@ void PanelMenuHomeDailyReward::Describe(Fields& f)
     SKIPPED(f, m_calendars);
 }
 
-/// Returns the next reward of each calendar that has one left.
+/// Returns the next reward of each calendar that has one left. If all of them have to wait, returns only the one that
+/// comes first, since several times until "the daily reward" would contradict each other.
 std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyReward::Entries()
 {
     std::vector<Entry> entries;
@@ -36,7 +39,10 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyReward::Entries()
                            .end = isReady ? 0 : now + manager.SecondsToWait(now),
                            .isReady = isReady});
     }
-    return entries;
+    if (entries.empty() || std::ranges::any_of(entries, &Entry::isReady)) return entries;
+    const auto first = std::ranges::min_element(entries, {}, &Entry::end);
+    m_calendars = {m_calendars[static_cast<size_t>(first - entries.begin())]};
+    return {*first};
 }
 
 void PanelMenuHomeDailyReward::OnButton_Select()
