@@ -7,6 +7,7 @@
 #include "game/kinds/eGameMode.h"
 #include "items/ItemKind.h"
 #include "items/kinds/eCurrency.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "screens/frame/PanelMenuNavigation.h"
@@ -18,15 +19,19 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/ItemName.h"
 #include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/cards/Pose.h"
+#include "ui/shared/effects/StarBurst.h"
 
 #include <algorithm>
+#include <array>
 
 LISTED_COMPONENT(PanelPopupItemReward);
 
 void PanelPopupItemReward::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, objBackground, widgetContent, labelTitle, labelInfo, labelClose, gridItems, panelClaim, batchButtons);
+    MEMBERS(f, objBackground, textureFirst, textureSecond, vfxGifts, widgetContent, labelTitle, labelInfo, labelClose,
+            gridItems, panelClaim, batchButtons);
     SKIPPED(f, stateAnim, m_batch, m_use, m_waiting, m_views, m_isLoaded, m_isClaiming, m_hasCaughtUp);
 }
 
@@ -48,7 +53,19 @@ void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string
     for (NavigationState place : {NavigationState::SQUAD, NavigationState::LOOT})
         PanelMenuNavigation::OnRefreshNavigationEvent(place);
     m_waiting = Merged(items);
+    ShowCheering();
     LoadPage();
+}
+
+void PanelPopupItemReward::ShowCheering()
+{
+    if (!PlayerData::Exists()) return;
+    const std::array places{textureFirst, textureSecond};
+    const auto best = PlayerData::Current().GetTopCharacters(static_cast<int>(places.size()));
+    for (size_t i = 0; i < places.size(); ++i) {
+        places[i]->Object().SetActive(i < best.size());
+        if (i < best.size()) places[i]->SetTexture(PoseOf(*best[i]->m_character, true));
+    }
 }
 
 static Ref<PanelPopupItemReward> Open(const RewardAnalyser::CachedReward& reward)
@@ -160,7 +177,8 @@ void PanelPopupItemReward::LoadPage()
 {
     constexpr size_t most = 12;
     constexpr size_t few = 4; // number of items that fit between the wrestlers in one row
-    constexpr float fade = 0.25f, large = 1.6f;
+    constexpr float fade = 0.25f, large = 1.9f;
+    constexpr float wrestlers = 900.0f; // width that the wrestlers on both sides need
     m_isLoaded = m_isClaiming = false;
     for (const Ref<SceneObject>& shown : {objBackground, widgetContent}) TweenAlpha::Begin(*shown, fade, 1.0f);
     labelClose->SetActive(false);
@@ -180,7 +198,8 @@ void PanelPopupItemReward::LoadPage()
     const size_t inOneRow = count > few ? (count + 1) / 2 : few;
     gridItems->maxPerLine = static_cast<int>(inOneRow);
     const float row = gridItems->cellWidth * static_cast<float>(std::clamp(count, size_t(1), inOneRow));
-    const float fits = UIManager::GetRelativeSize().x / row;
+    const bool isBetween = count <= few && textureFirst->IsEnabled();
+    const float fits = (UIManager::GetRelativeSize().x - (isBetween ? wrestlers : 0.0f)) / row;
     gridItems->Object().SetLocalScale(Vec3(std::min(count > few ? 1.0f : large, fits)));
     m_waiting.erase(m_waiting.begin(), m_waiting.begin() + static_cast<ptrdiff_t>(m_views.size()));
     gridItems->Reposition();
@@ -211,6 +230,7 @@ Routine PanelPopupItemReward::DelayedCelebrate()
 Routine PanelPopupItemReward::DelayedLoadItems()
 {
     constexpr float pop = 0.25f, between = 0.075f;
+    vfxGifts->Play();
     for (const auto& view : m_views) {
         TweenScale::Begin(view->Object(), pop, Vec3(1.0f), {.ease = Ease::BackOut});
         co_await Seconds(between);

@@ -19,11 +19,15 @@
 class Grid;
 class Label;
 class PanelMenuItemObject;
+class Picture;
+class StarBurst;
 
 class PanelPopupItemReward : public PopUpBase
 {
 public:
-    Ref<SceneObject> objBackground; // fades out while the items fly to the bars
+    Ref<SceneObject> objBackground;           // fades out while the items fly to the bars
+    Ref<Picture> textureFirst, textureSecond; // the player's best wrestlers, who cheer on both sides
+    Ref<StarBurst> vfxGifts;                  // flies behind the items as they appear
     Ref<SceneObject> widgetContent;
     Ref<Label> labelTitle, labelInfo;
     Ref<SceneObject> labelClose; // shown as soon as a tap collects the items
@@ -76,6 +80,7 @@ protected:
     void DestroyPanel() override;
 
 private:
+    void ShowCheering();
     Routine DelayedCelebrate();
     void LoadPage();
     Routine DelayedLoadItems();

@@ -106,6 +106,14 @@ void PanelPopupOverdriveReward::FinishCelebration()
     TweenPosition::Begin(*objCharacter, 0.0f, aside);
 }
 
+/// Leaves room for the wrestler beside the items.
+void PanelPopupOverdriveReward::FitPage()
+{
+    constexpr float besideWrestler = 1.15f;
+    SceneObject& items = gridItems->Object();
+    items.SetLocalScale(Vec3(std::min(items.LocalScale().x, besideWrestler)));
+}
+
 void PanelPopupOverdriveReward::OnButton_Skip()
 {
     RewardAnalyser::RemoveOverdrives();

@@ -29,6 +29,7 @@ public:
 protected:
     Routine Celebrate() override;
     void FinishCelebration() override;
+    void FitPage() override;
 
 private:
     void ShowLevel(int level);

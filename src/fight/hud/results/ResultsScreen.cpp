@@ -42,6 +42,7 @@
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/VideoButton.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
+#include "ui/shared/cards/Pose.h"
 
 #include <algorithm>
 
@@ -238,8 +239,7 @@ void ResultsScreen::ShowFigure()
     textureNPC->SetEnabled(sprite.empty() && fighter);
     objShine->SetActive(stateVictory);
     if (!fighter) return;
-    const auto pose = Resources::Load<Texture>("03_UI_Assets/Textures/Results/" + fighter->GetCharacterIcon(true) +
-                                               (stateVictory ? "Victory" : "Defeat"));
+    const auto pose = PoseOf(*fighter, stateVictory);
     textureNPC->SetTexture(pose ? pose : PanelMenuSquadObject::GetCharacterTexture(fighter.Get()));
 }
 

@@ -1,0 +1,11 @@
+#include "ui/shared/cards/Pose.h"
+
+#include "engine/data/Resources.h"
+#include "engine/render/Texture.h"
+#include "roster/CharacterDetails.h"
+
+std::shared_ptr<Texture> PoseOf(const CharacterDetails& wrestler, bool hasWon)
+{
+    return Resources::Load<Texture>("03_UI_Assets/Textures/Results/" + wrestler.GetCharacterIcon(true) +
+                                    (hasWon ? "Victory" : "Defeat"));
+}

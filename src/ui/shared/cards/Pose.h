@@ -1,0 +1,10 @@
+// The picture of a wrestler after a match, for pages that celebrate or console.
+#pragma once
+
+#include <memory>
+
+class CharacterDetails;
+class Texture;
+
+/// Shows the wrestler cheering or with a hanging head. Null if there is no such picture.
+std::shared_ptr<Texture> PoseOf(const CharacterDetails& wrestler, bool hasWon);
