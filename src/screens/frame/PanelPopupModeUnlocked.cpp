@@ -3,7 +3,9 @@
 #include "backend/async/QV_ServerLayer.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/widgets/UiBounds.h"
@@ -26,7 +28,7 @@ LISTED_COMPONENT(PanelPopupModeUnlocked);
 void PanelPopupModeUnlocked::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, objInfo, labelInfoTitle, labelInfo, vfxUnlock);
+    MEMBERS(f, labelTitle, textureMode, objInfo, labelInfoTitle, labelInfo, vfxUnlock);
 }
 
 /// Returns the drills that the new level has opened. `modes` contains the mode of drills once for each of them.
@@ -94,18 +96,34 @@ std::string PanelPopupModeUnlocked::GetInfo(eGameMode mode, int index)
     return title.empty() ? "" : title + "_" + std::to_string(index);
 }
 
+/// The picture that the mode's own screen shows while it is locked.
+static const char* PictureOf(eGameMode mode)
+{
+    switch (mode) {
+    case eGameMode::PVP_EVENT:
+        return "NewsFeed/Versus";
+    case eGameMode::VEXHOLD:
+        return "Alliance/LockedCage";
+    case eGameMode::ALLIANCE_EVENT:
+        return "Alliance/Locked";
+    default:
+        return "Alliance/LockedEvents";
+    }
+}
+static constexpr const char* pictureOfDrills = "NewsFeed/Squad";
+
 void PanelPopupModeUnlocked::ShowPopup(eGameMode mode)
 {
     std::vector<std::string> lines;
     for (int index = 1; index <= 3; ++index) lines.push_back(Texts::Get(GetInfo(mode, index)));
-    Show(Texts::Get(GetInfoTitle(mode)), lines);
+    Show(Texts::Get(GetInfoTitle(mode)), lines, PictureOf(mode));
 }
 
 void PanelPopupModeUnlocked::ShowPopup(const ScenarioDef& drill)
 {
     labelTitle->SetText(Texts::Get("k_POP_DRILL_UNLOCK_TITLE"));
     Show(UILoc::Get(drill.unlockTitleKey, Texts::Format("k_POP_MODE_TRAINING_INFO", drill.GetName())),
-         {UILoc::Get(drill.objectiveKey, drill.objective), Texts::Get("k_POP_MODE_TRAINING_INFO_1")});
+         {UILoc::Get(drill.objectiveKey, drill.objective), Texts::Get("k_POP_MODE_TRAINING_INFO_1")}, pictureOfDrills);
 }
 
 void PanelPopupModeUnlocked::ShowPopup(const std::vector<eGameMode>& modes,
@@ -120,11 +138,14 @@ void PanelPopupModeUnlocked::ShowPopup(const std::vector<eGameMode>& modes,
     for (const ScenarioDef* drill : drills) names.push_back(drill->GetName());
     if (!names.empty())
         add(Texts::Format("k_POP_MODE_TRAINING_INFO", Texts::Listed(names)), Texts::Get("k_POP_MODE_TRAINING_INFO_1"));
-    Show(Texts::Format("k_PLAYER_LEVEL", PlayerData::Level()), lines);
+    Show(Texts::Format("k_PLAYER_LEVEL", PlayerData::Level()), lines,
+         modes.empty() ? pictureOfDrills : PictureOf(modes.front()));
 }
 
-void PanelPopupModeUnlocked::Show(const std::string& title, const std::vector<std::string>& lines)
+void PanelPopupModeUnlocked::Show(const std::string& title, const std::vector<std::string>& lines,
+                                  const std::string& picture)
 {
+    textureMode->SetTexture(Resources::Load<Texture>("03_UI_Assets/Textures/" + picture));
     labelInfoTitle->SetText(title);
     size_t index = 0;
     for (Label* line : labelInfo->Object().GetAllInChildren<Label>()) {
@@ -147,8 +168,8 @@ void PanelPopupModeUnlocked::OnUncovered()
 /// room.
 void PanelPopupModeUnlocked::LayoutInfoRows()
 {
-    constexpr float INFO_ROWS_BOTTOM_LIMIT = -200.0f;
-    constexpr int INFO_MAX_FONT_STEP_DOWN = 8;
+    constexpr float INFO_ROWS_BOTTOM_LIMIT = -300.0f;
+    constexpr int INFO_MAX_FONT_STEP_DOWN = 12;
     const auto lines = labelInfo->Object().GetAllInChildren<Label>();
     if (lines.empty()) return;
     const int largest = lines.front()->FontSize();

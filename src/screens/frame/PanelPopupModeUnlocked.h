@@ -5,6 +5,7 @@
 #include "ui/framework/popups/PopUpBase.h"
 
 class Label;
+class Picture;
 struct ScenarioDef;
 class StarBurst;
 class Table;
@@ -13,6 +14,7 @@ class PanelPopupModeUnlocked : public PopUpBase
 {
 public:
     Ref<Label> labelTitle;
+    Ref<Picture> textureMode;
     Ref<SceneObject> objInfo;
     Ref<Label> labelInfoTitle;
     Ref<Table> labelInfo; // one label for each line
@@ -35,7 +37,8 @@ public:
 protected:
     void OnOpened() override;
     void OnUncovered() override;
-    void Show(const std::string& title, const std::vector<std::string>& lines);
+    /// `picture`: below Textures.
+    void Show(const std::string& title, const std::vector<std::string>& lines, const std::string& picture);
 
 private:
     void LayoutInfoRows();
