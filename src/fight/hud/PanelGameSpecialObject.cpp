@@ -28,7 +28,7 @@ void PanelGameSpecialObject::Describe(Fields& f)
             colorButtonStolen, colorIconDefault, colorIconStolen);
     MEMBERS(f, &PanelGameSpecialObject::OnButton_Select);
     SKIPPED(f, stateReversal, stateReady, stateBlocked, stateHeldUp, _cost, _iconColor, _map, _scale, _player,
-            _shakeSeconds, _restX);
+            _shakeSeconds, _restX, m_tier);
 }
 
 /// The sign for moves of this kind.
@@ -69,7 +69,7 @@ void PanelGameSpecialObject::InitSpecial(int i, eButton map, bool isLeft)
     _map = map;
     _player = isLeft;
     if (hint) hint->SetSpecial(map);
-    if (labelTier) labelTier->SetText(Texts::Get(tiers[i]));
+    m_tier = tiers[i];
     DisableSpecial();
 }
 
@@ -86,7 +86,12 @@ void PanelGameSpecialObject::EnableSpecial(const Card& card, bool isBlocked)
     spriteGlow->SetColor(color);
     stateBlocked = isBlocked;
     labelName->SetText(_player ? Texts::Get(card.m_name) : std::string());
-    objModifier->SetActive(card.m_isModifierActive && !card.m_alwaysModifierOn);
+    const bool isWithTable = card.m_isModifierActive && !card.m_alwaysModifierOn;
+    objModifier->SetActive(isWithTable);
+    if (labelTier) {
+        const std::string tier = Texts::Get(m_tier);
+        labelTier->SetText(isWithTable ? Texts::Format("k_CARD_TIER_TABLE", tier) : tier);
+    }
     Object().SetActive(true);
     ShowFace();
 }

@@ -80,4 +80,5 @@ private:
     bool _player = false;        // whether the button is on the left
     float _shakeSeconds = -1.0f; // seconds since the button began to shake; below 0: not shaking
     float _restX = 0.0f;
+    const char* m_tier = ""; // the key of the tier's name
 };
