@@ -50,7 +50,7 @@ static std::string NameOf(QV_DailyReward::Calendar calendar, bool isAlone)
 
 void PanelPopupDailyRewardsClaim::ShowPopup(bool isFirstDay)
 {
-    constexpr float room = 1000.0f;
+    constexpr float room = 1000.0f, largest = 1.3f;
     buttonCalendar->SetActive(false);
     buttonClose->SetActive(false);
     m_calendars = Claimable(isFirstDay);
@@ -64,7 +64,7 @@ void PanelPopupDailyRewardsClaim::ShowPopup(bool isFirstDay)
         m_rows[i]->EnableReward(NameOf(m_calendars[i], isOnlyBeginner),
                                 ItemInfo(daily.CurrentReward(m_calendars[i]).value()));
     const float row = gridRewards->cellWidth * static_cast<float>(std::max<size_t>(m_rows.size(), 1));
-    gridRewards->Object().SetLocalScale(Vec3(std::min(room / row, 1.0f)));
+    gridRewards->Object().SetLocalScale(Vec3(std::min(room / row, largest)));
     gridRewards->Reposition();
     // ignores presses for now: otherwise Enter would explain a reward that hasn't appeared yet
     UiPointer::SetDeaf(gridRewards->Object(), true);
