@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -51,7 +52,8 @@ DrawnWait::Manner DrawnWait::MannerOf(const ControlsScript& fighter)
 
 void DrawnWait::Draw(const std::array<Fighter, 2>& fighters, float seconds)
 {
-    constexpr float nearest = 1.2f, reach = 2.2f; // metres between the two: as close as they step, and in reach
+    // metres between the two: as close as they step, in reach of a feint, and too far for most strikes
+    constexpr float nearest = 1.2f, reach = 2.2f, missing = 1.7f;
     const Vec3 way = fighters[1].figure.Position() - fighters[0].figure.Position();
     const float apart = glm::length(way), angle = Circle(fighters[0].isWaiting && fighters[1].isWaiting, seconds);
     const Vec3 circled = glm::angleAxis(angle, up) * (way * 0.5f) - way * 0.5f;
@@ -59,6 +61,7 @@ void DrawnWait::Draw(const std::array<Fighter, 2>& fighters, float seconds)
         m_waiters[i].BelongTo(fighters[i].figure);
         const bool hasFeinted = m_waiters[i].Decide(fighters[i], std::max(apart - nearest, 0.0f) / 2.0f, seconds);
         if (hasFeinted && apart < reach) m_waiters[1 - i].Answer();
+        if (m_waiters[i].IsFirstThreatened(fighters[i]) && apart > missing) m_waiters[i].Answer();
     }
     for (size_t i = 0; i < fighters.size(); ++i)
         m_waiters[i].Move(fighters[i], i == 0 ? -circled : circled, angle, seconds);
@@ -110,6 +113,8 @@ bool DrawnWait::Waiter::Decide(const Fighter& own, float room, float seconds)
 {
     constexpr float secondsToBegin = 0.25f, secondsToEnd = 0.12f;
     m_share = std::clamp(m_share + (own.isWaiting ? seconds / secondsToBegin : -seconds / secondsToEnd), 0.0f, 1.0f);
+    const bool isAlert = own.isWaiting || own.isThreatened;
+    m_alert = std::clamp(m_alert + (isAlert ? seconds : -seconds) / secondsToEnd, 0.0f, 1.0f);
     m_feint.since += seconds;
     m_answer.since += seconds;
     m_left -= seconds * own.manner.pace;
@@ -125,6 +130,11 @@ bool DrawnWait::Waiter::Decide(const Fighter& own, float room, float seconds)
     return true;
 }
 
+bool DrawnWait::Waiter::IsFirstThreatened(const Fighter& own)
+{
+    return !std::exchange(m_isThreatened, own.isThreatened) && own.isThreatened;
+}
+
 void DrawnWait::Waiter::Answer()
 {
     constexpr float secondsToReact = 0.1f;
@@ -136,7 +146,7 @@ void DrawnWait::Waiter::Move(const Fighter& own, Vec3 circled, float angle, floa
     constexpr float lag = 0.22f, beats = 1.3f; // seconds, and circles of the hands in a second
     m_beat += seconds * beats * own.manner.pace * 2.0f * Pi;
     m_place = SmoothDamp(m_place, m_goal, m_speed, lag / own.manner.pace, seconds);
-    if (m_share <= 0.0f || !m_hips || !m_chest) return;
+    if (m_alert <= 0.0f || !m_hips || !m_chest) return;
     const std::array feet{m_legs[0].end->Position(), m_legs[1].end->Position()};
     const Vec3 ahead = own.figure.Forward();
     Vec3 across = feet[0] - feet[1];
@@ -150,7 +160,7 @@ void DrawnWait::Waiter::Move(const Fighter& own, Vec3 circled, float angle, floa
     Bounce(ahead);
     Feint(ahead);
     for (size_t i = 0; i < m_legs.size(); ++i) m_legs[i].Reach(feet[i]);
-    m_hips->SetPosition(m_hips->Position() + circled + (across * m_place.x + ahead * m_place.z) * m_share);
+    m_hips->SetPosition(m_hips->Position() + (circled + across * m_place.x + ahead * m_place.z) * m_share);
 }
 
 /// Knees and hands never rest.
@@ -170,8 +180,8 @@ void DrawnWait::Waiter::Bounce(Vec3 ahead)
 void DrawnWait::Waiter::Feint(Vec3 ahead)
 {
     constexpr float lunging = 0.1f, reaching = 0.25f, diving = 0.18f, rising = 0.1f; // metres
-    constexpr float leaning = 0.3f, shrinking = 0.2f;                                // radians
-    const float feint = m_feint.Size() * m_share, answer = m_answer.Size() * m_share;
+    constexpr float leaning = 0.3f, shrinking = 0.3f;                                // radians
+    const float feint = m_feint.Size() * m_share, answer = m_answer.Size() * m_alert;
     if (feint <= 0.0f && answer <= 0.0f) return;
     const float low = m_isDiving ? feint : 0.0f;
     m_hips->SetPosition(m_hips->Position() - up * (diving * low) + ahead * (lunging * (feint - answer)));

@@ -30,6 +30,7 @@ public:
         SceneObject& figure;
         Manner manner;
         bool isWaiting;
+        bool isThreatened; // the opponent strikes at the fighter, who has done nothing yet
     };
     /// Moves the fighters who wait. Others return to where the fight has them, within a few frames. Call once a frame,
     /// before the feet are drawn.
@@ -52,7 +53,9 @@ private:
         /// Decides what to do next. Returns true if the fighter feints. `room`: metres to the nearest place at which
         /// the opponent can stand.
         bool Decide(const Fighter& own, float room, float seconds);
-        /// Shrinks back from a feint.
+        /// Whether the opponent has just begun to strike.
+        bool IsFirstThreatened(const Fighter& own);
+        /// Shrinks back from a feint or a strike.
         void Answer();
         /// Moves the body. `circled` is the way on which the two go round each other, `angle` the turn about y.
         void Move(const Fighter& own, Vec3 circled, float angle, float seconds);
@@ -64,6 +67,7 @@ private:
 
         Ref<SceneObject> m_figure, m_hips, m_chest, m_neck, m_head;
         std::array<Limb, 2> m_arms, m_legs;
+        float m_alert = 0.0f; // 1 while waiting or threatened; 0: doesn't shrink back
         float m_share = 0.0f; // 1 while waiting; 0: drawn where the fight has the figure
         float m_left = 0.0f;  // seconds until the next step
         float m_beat = 0.0f;  // position in the rhythm in which knees and hands move, in radians
@@ -72,7 +76,7 @@ private:
         Vec3 m_place{0.0f}, m_speed{0.0f};
         Vec3 m_turn{0.0f}, m_turning{0.0f}; // the turn of the head: its axis, as long as the angle
         Gesture m_feint, m_answer;
-        bool m_isDiving = false;
+        bool m_isDiving = false, m_isThreatened = false;
     };
     /// The angle by which the two have gone round each other.
     float Circle(bool areWaiting, float seconds);

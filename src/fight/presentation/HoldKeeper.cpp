@@ -199,8 +199,12 @@ void HoldKeeper::Bend()
         if (SceneObject* hips = fighter->figure.FindDeep("Hips")) Remember(*hips);
     for (size_t i = 0; i < played.size(); ++i) m_guards[i].Draw(*fighters[i], Time::Delta());
     const auto waiter = [&](size_t i) {
-        const bool isWaiting = DrawnGuard::IsWaiting(*fighters[i]) && !fighters[1 - i]->currentMove;
-        return DrawnWait::Fighter{played[i]->figure, DrawnWait::MannerOf(*fighters[i]), isWaiting};
+        const bool isIdle = DrawnGuard::IsWaiting(*fighters[i]), isLeftAlone = !fighters[1 - i]->currentMove;
+        const Clip& other = played[1 - i]->clip;
+        return DrawnWait::Fighter{.figure = played[i]->figure,
+                                  .manner = DrawnWait::MannerOf(*fighters[i]),
+                                  .isWaiting = isIdle && isLeftAlone,
+                                  .isThreatened = isIdle && !isLeftAlone && !other.touches && !other.blows.empty()};
     };
     m_wait.Draw({waiter(0), waiter(1)}, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {

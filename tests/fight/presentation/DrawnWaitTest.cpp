@@ -22,7 +22,7 @@ struct Waiting
     Waiting() { other.figure.SetPosition({1.8f, 0.0f, 0.0f}); }
 
     /// The places of both fighters' hips, and of the first one's toes, relative to where the clip has them.
-    std::array<Vec3, 3> Frame(bool isWaiting)
+    std::array<Vec3, 3> Frame(bool isWaiting, bool isThreatened = false)
     {
         constexpr float seconds = 1.0f / 60.0f;
         const std::array joints{one.figure.FindDeep("Hips"), other.figure.FindDeep("Hips"),
@@ -32,7 +32,9 @@ struct Waiting
         DrawnPoses poses;
         for (const PosedActor* actor : {&one, &other})
             for (const Joint& joint : actor->skeleton->AllJoints()) poses.Remember(*actor->figure.FindDeep(joint.name));
-        wait.Draw({DrawnWait::Fighter{one.figure, quick, isWaiting}, {other.figure, slow, isWaiting}}, seconds);
+        wait.Draw(
+            {DrawnWait::Fighter{one.figure, quick, isWaiting, isThreatened}, {other.figure, slow, isWaiting, false}},
+            seconds);
         poses.Settle();
         for (size_t i = 0; i < joints.size(); ++i) ways[i] += joints[i]->Position();
         poses.PutBack();
@@ -72,4 +74,17 @@ TEST(DrawnWait, FightersAreWhereTheFightHasThemSoonAfterABlowBegins)
         EXPECT_LT(glm::length(before[0]), 0.02f);
         EXPECT_LT(glm::length(before[1]), 0.02f);
     }
+}
+
+TEST(DrawnWait, FightersLeanBackFromAStrikeThatFallsShort)
+{
+    const auto leansBack = [](float apart) {
+        Waiting pair;
+        pair.other.figure.SetPosition({apart, 0.0f, 0.0f});
+        float farthest = 0.0f;
+        for (int frame = 0; frame < 30; ++frame) farthest = std::min(farthest, pair.Frame(false, true)[0].x);
+        return -farthest;
+    };
+    EXPECT_GT(leansBack(2.0f), 0.08f);
+    EXPECT_LT(leansBack(1.3f), 0.01f) << "a strike that lands finds the body in its place";
 }
