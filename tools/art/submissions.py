@@ -71,7 +71,7 @@ def hold_chin_break():
     m.phase(0.30, B={"spine.pitch": -8, "chest.pitch": -10, "leg.knee": 40, "hand.y": -0.1, "hand.z": 0.25})
     m.phase(0.46, A={"hips.pitch": -12, "hand.x": 0.5, "hand.y": 0.2}, B={**AHEAD, "leg.knee": 30, "spine.pitch": 6}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None})
     m.phase(0.64, A={"hips.y": -0.2, "hips.z": 0.4, "leg.flex": 40, "leg.knee": 96, "leg.spread": 40}, B={"leg.knee": 6})  # passes above the legs
-    m.phase(0.85, A={**HEAVY, "free": 0, "headfree": 0, "at": (0, 0.1, 0), "hips.y": -0.28}, **ON_SIDE | {"B": {**ON_SIDE["B"], "leg.knee": 90}})
+    m.phase(0.85, A={**HEAVY, "free": 0, "headfree": 0, "at": (0, 0.1, 0), "hips.y": -0.28}, **ON_SIDE | {"B": {**ON_SIDE["B"], "leg.flex": 64, "leg.knee": 90}})
     return m.phase(1.25, **FACE_UP).home(1.8)
 
 

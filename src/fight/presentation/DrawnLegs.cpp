@@ -67,7 +67,8 @@ void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Ca
 {
     if (!m_hips) return;
     constexpr float lowest = 0.35f, highest = 0.6f; // metres: the lowest hips of a kneeling fighter; legs in the air
-    const Capsules beside = PartsBeside(m_hips->Position().y < lowest, opponent, body);
+    const bool isLying = m_hips->Position().y < lowest;
+    const Capsules beside = PartsBeside(isLying, opponent, body);
     for (Leg& leg : m_legs) {
         if (!leg.limb) continue;
         constexpr float farthest = 0.25f, lag = 0.08f, still = 0.001f; // in metres, except `lag`, which is in seconds
@@ -75,6 +76,8 @@ void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Ca
         Vec3 way(0.0f);
         if (!beside.empty() && ankle.y < highest && !StepsOnOpponent(leg.limb.end->Name(), own))
             way = Towards(way, WayBeside(leg.limb.lower->Position(), ankle, beside), farthest);
+        constexpr float thickness = 0.07f; // of a leg that lies on the mat
+        if (isLying) way.y = std::max(thickness - ankle.y, 0.0f);
         leg.moved = SmoothDamp(leg.moved, way, leg.speed, lag, seconds);
         if (glm::length(leg.moved) > still) leg.limb.Reach(ankle + leg.moved);
     }
