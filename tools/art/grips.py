@@ -81,7 +81,7 @@ def wildcard_grapple():
 def powerhouse_headlock():
     """Holds the opponent's neck down, and clubs the back with the other arm."""
     m = headlock("POWERHOUSE")
-    m.phase(0.24, A={**trunk(-0.08, 4, 0, -4, 16), "at": (0.1, 0.62, -20), "handR.x": -0.3, "handR.y": 0.66, "handR.z": 0.16, "elbowR": 1.4, "fistR": 1}, B={**trunk(-0.2, 62, 14, 8, 20), "headfree": 1, "hand.x": 0.2, "hand.y": 0.1, "hand.z": 0.34})
+    m.phase(0.24, A={**trunk(-0.08, 4, 0, -4, 16), "at": (0.1, 0.62, -20), "handR.x": -0.3, "handR.y": 0.66, "handR.z": 0.16, "elbowR": 1.4, "fistR": 1}, B={**trunk(-0.2, 62, 14, 8, 20), "headfree": 1, "hand.x": 0.2, "hand.y": 0.1, "hand.z": 0.34}, grips={"A.R": None})
     for time in BLOWS:
         m.phase(time, A={"hips.pitch": 26, "spine.pitch": 10, "chest.pitch": 14, "chest.yaw": 14, "hips.y": -0.2, "handR.x": 0.0, "handR.y": 0.06, "handR.z": 0.46}, B={"hips.y": -0.3, "hips.pitch": 68}, hit={"B": 0.8}, lands={"ForearmR": "Chest.back"})
         m.phase(time + 0.17, A={"hips.pitch": 4, "spine.pitch": 0, "chest.pitch": -4, "chest.yaw": -6, "hips.y": -0.08, "handR.x": -0.3, "handR.y": 0.66, "handR.z": 0.16}, B={"hips.y": -0.22, "hips.pitch": 62})
@@ -105,7 +105,7 @@ def showman_headlock():
     m = headlock("SHOWMAN")
     back = {"hips.yaw": -28, "chest.yaw": -22, "handR.x": -0.54, "handR.y": 0.32, "handR.z": 0.04, "elbowR": 1, "fistR": 0}
     across = {"hips.yaw": 26, "chest.yaw": 26, "handR.x": 0.2, "handR.y": 0.32, "handR.z": 0.4, "elbowR": 2}
-    m.phase(0.05, grips={"A.L": None})
+    m.phase(0.05, grips={"A.L": None, "A.R": None})
     m.phase(0.22, A={**trunk(-0.08, 4, 0, 0, 4), **back, "at": (0, 0.74, 0), "handL.x": 0.1, "handL.y": 0.24, "handL.z": 0.48}, B={**trunk(-0.12, 10, 6, 4, -6), "headfree": 1, "nod.pitch": -12, "hand.x": 0.34, "hand.y": -0.22, "hand.z": 0.2})
     m.phase(0.34, grips={"A.L": "Neck.front"})
     m.phase(BLOWS[0], A={"hips.yaw": 16, "chest.yaw": 18, "handR.x": 0.02, "handR.z": 0.52}, hit={"B": 0.7}, lands={"HandR": "Head.left"})

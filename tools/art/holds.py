@@ -36,17 +36,17 @@ def grapple_init2():
 
 @functools.cache
 def headlock_init1():
-    """Puts an arm round the opponent's neck."""
+    """Puts an arm round the opponent's neck, and the hand that the camera sees on its side."""
     m = Move("HeadlockInit1", 0.6, cast=("Oak", "Falcon")).start(gap=REACH)
     m.phase(0.32, A={"at": (0, 0.5, 0), "hips.y": -0.2, "handL.y": 0.34, "handL.z": 0.5, "fist": 0.2})
-    return m.phase(0.50, A={**trunk(-0.16, 10, 6, 4, 10), "at": (0, 0.12 + STEP, -40)}, B={**trunk(-0.22, 46, 14, 10, 20), "hand.y": 0.0, "hand.z": 0.4, "fist": 0.3}, grips={"A.L": "Neck.back"}).phase(0.6)
+    return m.phase(0.50, A={**trunk(-0.16, 10, 6, 4, 10), "at": (0, 0.12 + STEP, -40)}, B={**trunk(-0.22, 46, 14, 10, 20), "hand.y": 0.0, "hand.z": 0.4, "fist": 0.3}, grips={"A.L": "Neck.back", "A.R": "Neck.left"}).phase(0.6)
 
 
 def headlock_init2():
     """Turns to the audience with the opponent's head under one arm, and strikes with the free fist."""
     m = Move("HeadlockInit2", 1.3).after(headlock_init1())
     m.phase(0.22, A={"at": (0.3, 0.8, -78), "hips.y": -0.2, "hips.pitch": 16, "hips.roll": -6, "head.pitch": 0, "elbowL": 3, "handR.x": -0.3, "handR.y": 0.34, "handR.z": 0.1, "elbowR": 1.6, "fistR": 1},
-            B={"hips.pitch": 62, "spine.pitch": 12, "chest.pitch": 6, "hips.y": -0.1, "headfree": 1, "hand.z": 0.3, "hand.y": -0.1}, grips={"A.L": "Neck.left"})
+            B={"hips.pitch": 62, "spine.pitch": 12, "chest.pitch": 6, "hips.y": -0.1, "headfree": 1, "hand.z": 0.3, "hand.y": -0.1}, grips={"A.L": "Neck.left", "A.R": None})
     for time in (0.42, 0.76):
         m.phase(time, A={"hips.yaw": 14, "chest.yaw": 18, "chest.pitch": 12, "handR.x": 0.16, "handR.y": -0.06, "handR.z": 0.3}, B={"hips.y": -0.13}, hit={"B": 0.8}, lands={"HandR": "Head.front"})
         m.phase(time + 0.16, A={"hips.yaw": 0, "chest.yaw": -4, "chest.pitch": 2, "handR.x": -0.34, "handR.y": 0.4, "handR.z": 0.06}, B={"hips.y": -0.1})
