@@ -16,9 +16,10 @@ Vec3 WayOut(Vec3 middle, float radius, const Capsules& body)
 {
     Vec3 moved(0.0f);
     for (const Capsule& part : body) {
+        if (part.isLimb) continue;
         const Vec3 way = part.WayTo(middle + moved);
         const float length = std::max(glm::length(way), 0.01f), depth = part.radius + radius - length;
-        if (!part.isLimb && depth > 0.0f) moved += way * (depth / length);
+        if (depth > 0.0f) moved += way * (depth / length);
     }
     return moved;
 }

@@ -12,14 +12,27 @@
 
 namespace {
 
+constexpr float thickness = 0.03f; // metres from the middle of an arm to its skin
+
 /// The cost of a point of an arm that is inside a body, by which the turn of the elbow is chosen.
 float CostOf(Vec3 point, const Capsules& body)
 {
-    constexpr float thickness = 0.03f;
     float deepest = 0.0f;
-    for (const Capsule& part : body)
-        if (!part.isLimb) deepest = std::max(deepest, part.DepthOf(point) + thickness);
+    for (const Capsule& part : body) {
+        const Vec3 way = part.WayTo(point);
+        const float reach = part.radius + thickness, distance = glm::dot(way, way);
+        if (distance < reach * reach) deepest = std::max(deepest, reach - std::sqrt(distance));
+    }
     return deepest * deepest;
+}
+
+/// The parts of trunk, neck and head that an arm of this length can touch.
+Capsules TrunkNear(Vec3 shoulder, float length, const Capsules& body)
+{
+    Capsules near;
+    for (const Capsule& part : body)
+        if (!part.isLimb && part.DepthOf(shoulder) + length + thickness > 0.0f) near.push_back(part);
+    return near;
 }
 
 /// Directions relative to the joint of a hand. In the rest pose, the arms hang 50 degrees below level.
@@ -103,7 +116,7 @@ void DrawnArms::Arm::PassBy(const Capsules& opponent, float firmness, float seco
         const Vec3 shoulder = upper->Position(), wrist = hand->Position();
         const Vec3 elbow =
             shoulder + glm::angleAxis(angle, glm::normalize(wrist - shoulder)) * (lower->Position() - shoulder);
-        constexpr float thickness = 0.03f, slack = 0.03f; // metres
+        constexpr float slack = 0.03f; // metres
         float deepest = slack;
         const Vec3 bone = glm::normalize(wrist - elbow);
         for (const float along : {0.35f, 0.6f, 0.85f})
@@ -176,12 +189,14 @@ float DrawnArms::Arm::SwivelOutOf(const Capsules& body, const Capsules& opponent
 {
     const Vec3 shoulder = upper->Position(), elbow = lower->Position(), wrist = hand->Position();
     const Vec3 axis = glm::normalize(wrist - shoulder);
+    const float length = glm::distance(shoulder, elbow) + glm::distance(elbow, wrist);
+    const Capsules own = TrunkNear(shoulder, length, body), other = TrunkNear(shoulder, length, opponent);
     const auto inside = [&](float angle) {
         const Vec3 turned = shoulder + glm::angleAxis(angle, axis) * (elbow - shoulder);
         // only the opponent's body counts, since the shoulder is always inside the fighter's own
-        float cost = CostOf(glm::mix(shoulder, turned, 0.6f), opponent);
+        float cost = CostOf(glm::mix(shoulder, turned, 0.6f), other);
         for (const float along : {0.0f, 0.35f, 0.7f})
-            cost += CostOf(glm::mix(turned, wrist, along), body) + CostOf(glm::mix(turned, wrist, along), opponent);
+            cost += CostOf(glm::mix(turned, wrist, along), own) + CostOf(glm::mix(turned, wrist, along), other);
         return cost;
     };
     float least = inside(0.0f), best = 0.0f;

@@ -240,12 +240,14 @@ void DrawnHead::TipHat(const Capsules& opponent, float seconds)
 {
     if (m_hatOutline.empty()) return;
     constexpr float farthest = 0.9f, fastest = 6.0f; // radians, and radians a second
-    constexpr float reach = 0.5f, felt = 0.01f; // metres: from the hat's joint to its edge, and the hat's thickness
-    constexpr float rise = 0.5f;                // part of the way that goes up
+    constexpr float reach = 0.35f, felt = 0.01f; // metres: from the hat's joint to its edge, and the hat's thickness
+    constexpr float rise = 0.5f;                 // part of the way that goes up
     constexpr int rounds = 6;
+    const Vec3 middle = m_hat->Position();
+    const Quat head = m_head->Rotation();
     Capsules near;
     for (const Capsule& part : opponent)
-        if (part.DepthOf(m_hat->Position()) > -reach) near.push_back(part);
+        if (part.DepthOf(middle) > -reach) near.push_back(part);
     Vec3 tried(0.0f), wanted(0.0f);
     float least = std::numeric_limits<float>::max();
     for (int round = 0; round < rounds && least > 0.0f; ++round) { // tries a tip, and then one that leaves more room
@@ -253,14 +255,14 @@ void DrawnHead::TipHat(const Capsules& opponent, float seconds)
         float inside = 0.0f, levers = 0.0f;
         Vec3 turn(0.0f);
         for (const Vec3& point : m_hatOutline) {
-            const Vec3 place = m_hat->ToWorld(point), lever = m_head->ToLocal(place) - m_hat->LocalPosition();
+            const Vec3 lever = m_hat->LocalRotation() * point, place = middle + head * lever;
             for (const Capsule& part : near) {
                 const float depth = part.DepthOf(place) + felt;
                 if (depth <= 0.0f) continue;
                 inside += depth * depth;
                 levers += glm::dot(lever, lever);
                 // An edge that is pushed back also rises, or the hat would stay where it is.
-                Vec3 way = glm::inverse(m_head->Rotation()) * glm::normalize(part.WayTo(place));
+                Vec3 way = glm::normalize(part.WayTo(place)) * head;
                 way.y += way.y < 0.0f ? -rise : rise;
                 turn += glm::cross(lever, way) * depth * Vec3(1.0f, 0.0f, 1.0f);
             }

@@ -16,7 +16,7 @@ Vec3 WayOutOfTrunk(const Capsules& one, const Capsules& other)
     for (const Capsule& part : one)
         for (const Capsule& there : other)
             for (const float along : {0.0f, 0.5f, 1.0f}) {
-                if (part.isLimb || there.isLimb) continue;
+                if (part.isLimb || there.isLimb) break;
                 const Vec3 way = there.WayTo(glm::mix(part.from, part.to, along) + moved);
                 const float length = std::max(glm::length(way), shortest);
                 const float depth = part.radius + there.radius - softness - length;

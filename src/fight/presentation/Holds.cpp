@@ -254,9 +254,10 @@ void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim, HeadRoom&
 
 void LeadByTheNeck(const PlayedClip& leader, const SceneObject& opponent)
 {
+    if (leader.lead.firmness <= 0.0f) return;
     const Limb arm(leader.figure, leader.lead.hand);
     const SceneObject* neck = opponent.FindDeep("Neck");
-    if (leader.lead.firmness <= 0.0f || !arm || !neck) return;
+    if (!arm || !neck) return;
     constexpr float palm = 0.08f, farthest = 0.15f; // metres: from the wrist to the palm, and how far each one leans
     const Vec3 nape = neck->ToWorld(SkinSpots::PlaceOn(SkinSpots::Of(opponent), "Neck.back"));
     const auto wrist = [&] { return nape + Towards(Vec3(0.0f), arm.upper->Position() - nape, palm); };
