@@ -102,11 +102,28 @@ def frame(s, lamps):
     lathe(s, (0, MIDDLE, 0), [(HOLE - 0.05, -0.45), (HOLE - 0.05, -0.38)], [GOLD], sides=48)
 
 
+def inside_of_door(plate):
+    """What is seen while the door stands open: a brass rim with bolts, and rods that a gear in the middle drives."""
+    lathe(plate, (0, 0, 0), [(1.655, -0.42), (1.56, -0.44), (1.53, -0.5), (1.4, -0.5), (1.37, -0.44), (0.74, -0.44), (0.71, -0.54), (0.58, -0.54), (0.55, -0.46), (0.3, -0.46), (0.27, -0.6), (0, -0.62)],
+          [STEEL, GOLD, BRIGHT, GOLD, "#46546e", GOLD, BRIGHT, GOLD, "#2c3549", STEEL, STEEL], sides=56, metal=0.42)
+    for k in range(24):
+        angle = 2 * np.pi * k / 24
+        plate.ball((1.465 * np.cos(angle), 1.465 * np.sin(angle), -0.5), (0.08, 0.08, 0.06), STEEL, sides=6, rings=4)
+    for k in range(12):
+        angle = 2 * np.pi * (k + 0.5) / 12
+        out, behind = np.array([np.cos(angle), np.sin(angle), 0]), (0, 0, -0.5)
+        plate.tube(out * 0.66 + behind, out * 1.4 + behind, 0.05, STEEL, sides=7)
+        for at in (0.86, 1.2):
+            plate.tube(out * at + behind, out * (at + 0.07) + behind, 0.085, GOLD, sides=8, caps=True)
+        plate.box(out * 0.42 + (0, 0, -0.5), (0.1, 0.1, 0.08), GOLD)
+
+
 def door():
     """Turns about its right edge. Its wheel and bolts are separate parts."""
     plate, wheel, bolts = Shapes(), Shapes(), Shapes()
-    lathe(plate, (0, 0, 0), [(0, 0.2), (0.3, 0.2), (0.36, 0.1), (0.62, 0.1), (0.64, 0.15), (0.7, 0.15), (0.72, 0.08), (1.12, 0.08), (1.15, 0.16), (1.24, 0.16), (1.27, 0.1), (1.52, 0.1), (1.6, 0.04), (1.6, -0.1), (1.655, -0.2), (1.655, -0.42), (0.9, -0.42), (0, -0.42)],
-          [STEEL, IRON, "#6c7a92", GOLD, BRIGHT, GOLD, "#8190a8", GOLD, BRIGHT, GOLD, "#75839b", STEEL, IRON, IRON, "#5b6880", "#424d63", "#39445a"], sides=56, metal=0.42)
+    lathe(plate, (0, 0, 0), [(0, 0.2), (0.3, 0.2), (0.36, 0.1), (0.62, 0.1), (0.64, 0.15), (0.7, 0.15), (0.72, 0.08), (1.12, 0.08), (1.15, 0.16), (1.24, 0.16), (1.27, 0.1), (1.52, 0.1), (1.6, 0.04), (1.6, -0.1), (1.655, -0.2), (1.655, -0.42)],
+          [STEEL, IRON, "#6c7a92", GOLD, BRIGHT, GOLD, "#8190a8", GOLD, BRIGHT, GOLD, "#75839b", STEEL, IRON, IRON, "#5b6880"], sides=56, metal=0.42)
+    inside_of_door(plate)
     for k in range(24):
         angle = 2 * np.pi * k / 24
         plate.ball((1.4 * np.cos(angle), 1.4 * np.sin(angle), 0.1), (0.09, 0.09, 0.06), BRIGHT if k % 3 == 0 else STEEL, sides=6, rings=4)
