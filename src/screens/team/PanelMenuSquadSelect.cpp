@@ -236,6 +236,10 @@ void PanelMenuSquadSelect::LoadTeam()
     }
     PanelPopupTeamInfo::ShowNeed(*buttonHeal, m_healEnabled && std::ranges::any_of(m_team, PanelPopupTeamInfo::IsHurt));
     ShowManager(team);
+    // a team of one has nothing to choose, and its wrestler stands in the ring already
+    const auto members = std::ranges::count_if(m_team, [](const CharacterDetails* member) { return member; });
+    const bool isAlone = IsSingle() && members == 1 && !managerParentObj->IsSetActive() && Eligible().size() == 1;
+    gridTeam->Object().SetActive(!isAlone);
     gridTeam->Reposition();
     FitWindow();
 }
