@@ -117,7 +117,11 @@ bool DrawnWait::Waiter::Decide(const Fighter& own, float room, float seconds)
     m_alert = std::clamp(m_alert + (isAlert ? seconds : -seconds) / secondsToEnd, 0.0f, 1.0f);
     m_feint.since += seconds;
     m_answer.since += seconds;
-    m_left -= seconds * own.manner.pace;
+    m_waited = own.isWaiting ? m_waited + seconds : 0.0f;
+    // The longer nothing happens, the more restless the fighter becomes.
+    constexpr float secondsOfPatience = 4.0f;
+    const float unrest = 1.0f + 0.5f * std::min(m_waited / secondsOfPatience, 1.0f);
+    m_left -= seconds * own.manner.pace * unrest;
     if (m_left > 0.0f || !own.isWaiting) return false;
     constexpr float shortest = 0.35f, more = 0.6f; // seconds
     const auto chance = [this](float of) { return Scattered(static_cast<float>(m_steps) + 0.1f * of); };
@@ -125,7 +129,7 @@ bool DrawnWait::Waiter::Decide(const Fighter& own, float room, float seconds)
     m_left = shortest + more * chance(1.0f);
     const float ahead = std::lerp(-own.manner.step, std::min(own.manner.step, room), chance(2.0f));
     m_goal = {m_steps % 2 == 0 ? own.manner.sway : -own.manner.sway, 0.0f, ahead};
-    if (chance(3.0f) > own.manner.feinting || !m_feint.Begin(0.0f)) return false;
+    if (chance(3.0f) > own.manner.feinting * unrest || !m_feint.Begin(0.0f)) return false;
     m_isDiving = chance(4.0f) < own.manner.diving;
     return true;
 }
@@ -143,7 +147,7 @@ void DrawnWait::Waiter::Answer()
 
 void DrawnWait::Waiter::Move(const Fighter& own, Vec3 circled, float angle, float seconds)
 {
-    constexpr float lag = 0.22f, beats = 1.3f; // seconds, and circles of the hands in a second
+    constexpr float lag = 0.28f, beats = 1.3f; // seconds, and circles of the hands in a second
     m_beat += seconds * beats * own.manner.pace * 2.0f * Pi;
     m_place = SmoothDamp(m_place, m_goal, m_speed, lag / own.manner.pace, seconds);
     if (m_alert <= 0.0f || !m_hips || !m_chest) return;

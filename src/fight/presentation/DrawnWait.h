@@ -67,12 +67,13 @@ private:
 
         Ref<SceneObject> m_figure, m_hips, m_chest, m_neck, m_head;
         std::array<Limb, 2> m_arms, m_legs;
-        float m_alert = 0.0f; // 1 while waiting or threatened; 0: doesn't shrink back
-        float m_share = 0.0f; // 1 while waiting; 0: drawn where the fight has the figure
-        float m_left = 0.0f;  // seconds until the next step
-        float m_beat = 0.0f;  // position in the rhythm in which knees and hands move, in radians
-        int m_steps = 0;      // number of steps, from which all decisions follow
-        Vec3 m_goal{0.0f};    // metres: x from the right foot to the left one, z to the opponent
+        float m_alert = 0.0f;  // 1 while waiting or threatened; 0: doesn't shrink back
+        float m_share = 0.0f;  // 1 while waiting; 0: drawn where the fight has the figure
+        float m_waited = 0.0f; // seconds since the last exchange
+        float m_left = 0.0f;   // seconds until the next step
+        float m_beat = 0.0f;   // position in the rhythm in which knees and hands move, in radians
+        int m_steps = 0;       // number of steps, from which all decisions follow
+        Vec3 m_goal{0.0f};     // metres: x from the right foot to the left one, z to the opponent
         Vec3 m_place{0.0f}, m_speed{0.0f};
         Vec3 m_turn{0.0f}, m_turning{0.0f}; // the turn of the head: its axis, as long as the angle
         Gesture m_feint, m_answer;
