@@ -30,6 +30,9 @@ def hammer_and_nail():
     return m.home(6.2)
 
 
+ASIDE = {"handL.x": 0.5, "handL.y": 0.2, "handL.z": 0.05, "elbowL": 3}  # an arm that doesn't lie on the belly
+
+
 def land_ho():
     """Runs the victim over, sits down on the body, and looks into the distance."""
     m = Move("LandHo", 5.6, cast=("Walrus", "Oak")).start(B=DAZED)
@@ -41,11 +44,11 @@ def land_ho():
     m.phase(2.55, A={**trunk(0.24, 6, 4, 4, 0), "hips.z": 0.3, "free": 1, "leg.flex": 70, "leg.knee": 60, "leg.spread": 22, "hand.x": 0.5, "hand.y": 0.36, "hand.z": 0.1})
     m.phase(2.84, A={**trunk(-0.5, -6, 4, 4, 0), "hips.z": 0.6, "leg.flex": 84, "leg.knee": 70, "hand.y": 0.1}, B={**FLAT, "leg.flex": 60, "leg.knee": 20, "spine.pitch": 20, "chest.pitch": 20, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.4, "loose": 0.2}, hit={"B": 1.8, "A": 0.2})
     m.phase(3.06, A={"hips.y": -0.53, "leg.knee": 80, "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3}, B={"leg.flex": 20, "spine.pitch": 0, "chest.pitch": 0})
-    m.phase(3.34, A={"handR.x": -0.14, "handR.y": 0.56, "handR.z": 0.2, "elbowR": 3, "fistR": 0, "handR.twist": 80, "handR.bend": 0, "head.yaw": 50, "chest.yaw": 14}, B={**DOWN, "hand.y": 0.2})
+    m.phase(3.34, A={"handR.x": -0.14, "handR.y": 0.56, "handR.z": 0.2, "elbowR": 3, "fistR": 0, "handR.twist": 80, "handR.bend": 0, "head.yaw": 50, "chest.yaw": 14}, B={**DOWN, **ASIDE})
     m.phase(3.64, A={"head.yaw": 54})
     m.phase(4.05, A={"head.yaw": -50, "chest.yaw": -14, "handR.x": -0.27, "handR.z": 0.14}, B={"legL.flex": 60, "nod.yaw": -20})
-    m.phase(4.30, A={"head.yaw": -54}, B=DOWN)
-    m.phase(4.75, A={**trunk(-0.3, 34, 14, 8, 10), "head.yaw": 0, "free": 0, "at": (-0.6, 1.5, -50), "hand.z": 0.3, "hand.y": -0.2})
+    m.phase(4.30, A={"head.yaw": -54}, B={**DOWN, **ASIDE})
+    m.phase(4.75, A={**trunk(-0.3, 34, 14, 8, 10), "head.yaw": 0, "free": 0, "at": (-0.6, 1.5, -50), "hand.z": 0.3, "hand.y": -0.2}, B=DOWN)
     m.phase(5.10, A={**HEAVY, "at": (-0.6, 0.8, -30)})
     return m.home(5.6)
 

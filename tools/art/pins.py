@@ -24,7 +24,7 @@ def back(init, who, *channels):
 
 
 # Powerhouse: a boot on the chest is enough ----------------------------------------------------------------------------
-BOOT = {"freeL": 1, "legL.flex": 66, "legL.knee": 72, "legL.point": -20, "hips.x": -0.08}
+BOOT = {"freeL": 1, "legL.flex": 66, "legL.knee": 72, "legL.point": -48, "hips.x": -0.08}
 
 
 @functools.cache
