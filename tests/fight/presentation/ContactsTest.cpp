@@ -1,0 +1,107 @@
+// How well two drawn fighters touch. To see all clips for two, from the worst on:
+//   build/fight_tests --gtest_also_run_disabled_tests --gtest_filter=Contacts.DISABLED_OfAllClips
+#include "engine/render/models/SkinnedMesh.h"
+#include "fight/presentation/BodyVolume.h"
+#include "fight/presentation/DrawnPair.h"
+#include "fight/presentation/PosedActor.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <functional>
+
+namespace {
+
+/// A figure in its present pose: every few points of its skin, and its volume.
+struct PosedBody
+{
+    std::vector<Vec3> skin;
+    Capsules volume;
+
+    explicit PosedBody(const PosedActor& actor)
+    {
+        constexpr size_t step = 4;
+        const SkinnedMesh& body = *actor.figure.GetInChildren<SkinnedMesh>();
+        for (size_t i = 0; i < body.mesh->Vertices().size(); i += step) {
+            const MeshVertex& vertex = body.mesh->Vertices()[i];
+            Vec3 point(0.0f);
+            for (size_t k = 0; k < vertex.joints.size(); ++k) {
+                const size_t joint = vertex.joints[k];
+                point += body.bones[joint]->ToWorld(Vec3(body.skin->meshToJoint[joint] * Vec4(vertex.position, 1.0f))) *
+                         (static_cast<float>(vertex.weights[k]) / 255.0f);
+            }
+            skin.push_back(point);
+        }
+        BodyVolume bones;
+        bones.BelongTo(actor.figure);
+        volume = bones.Now();
+    }
+    /// Metres from the place to the skin; negative inside.
+    float GapTo(Vec3 place) const
+    {
+        float gap = 1.0f;
+        for (const Vec3& point : skin) gap = std::min(gap, glm::distance(point, place));
+        return IsIn(place) ? -gap : gap;
+    }
+    bool IsIn(Vec3 place) const
+    {
+        return std::ranges::any_of(volume, [&](const Capsule& part) { return part.DepthOf(place) > 0.0f; });
+    }
+};
+
+struct Contact
+{
+    float depth = 0.0f; // metres by which one body is in the other at most
+    float gap = 0.0f;   // metres from the knuckles of a holding hand to the opponent's skin at most
+    float seconds = 0.0f;
+};
+
+/// Plays the clips for two as a fight draws them, and returns the moment at which the bodies are deepest in each other.
+Contact ContactIn(const std::string& move, const std::string& by, const std::string& on)
+{
+    PosedActor attacker(move + "Action", by, 0.0f, false), victim(move + "Reaction", on, 0.0f, true);
+    DrawnPair pair;
+    Contact worst;
+    constexpr float frame = 1.0f / 60.0f;
+    constexpr int every = 12; // frames from one measured moment to the next
+    for (int i = 0; static_cast<float>(i) * frame < attacker.clip->Length(); ++i) {
+        const float seconds = static_cast<float>(i) * frame;
+        attacker.Show(seconds);
+        victim.Show(seconds);
+        pair.Bend(attacker.Played(), victim.Played(), {}, frame);
+        if (i % every != 0) continue;
+        const PosedBody first(attacker), second(victim);
+        float depth = 0.0f;
+        for (const Vec3& point : first.skin)
+            if (second.IsIn(point)) depth = std::max(depth, -second.GapTo(point));
+        for (const auto& grip : attacker.clip->touches->grips)
+            if (grip.hand.starts_with("Hand") && !grip.partnerSpot.empty() &&
+                FirmnessOf(grip, attacker.Played()) == 1.0f)
+                worst.gap = std::max(
+                    worst.gap, second.GapTo(attacker.figure.FindDeep("Fingers" + grip.hand.substr(4))->Position()));
+        if (depth > worst.depth) worst.seconds = seconds;
+        worst.depth = std::max(worst.depth, depth);
+    }
+    attacker.figure.DestroyNow();
+    victim.figure.DestroyNow();
+    return worst;
+}
+
+}
+
+TEST(Contacts, DISABLED_OfAllClips)
+{
+    std::vector<std::pair<Contact, std::string>> all;
+    for (const auto& clip : Resources::LoadAll<Clip>("animations")) {
+        constexpr std::string_view ending = "Action";
+        if (!clip->touches || !clip->Name().ends_with(ending)) continue;
+        const std::string move = clip->Name().substr(0, clip->Name().size() - ending.size());
+        for (const auto& [by, on] : {std::pair{"Baker", "Titan"}, {"Titan", "Baker"}, {"Granite", "Comet"}})
+            all.emplace_back(ContactIn(move, by, on), move + ", " + by + " and " + on);
+    }
+    std::ranges::sort(all, std::greater(), [](const auto& one) { return one.first.depth; });
+    for (const auto& [contact, name] : all)
+        std::printf("%4.1f cm deep at %.1f s, hands up to %4.1f cm away: %s\n", 100.0f * contact.depth, contact.seconds,
+                    100.0f * contact.gap, name.c_str());
+}
