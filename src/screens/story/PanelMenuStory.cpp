@@ -167,6 +167,7 @@ std::string PanelMenuStory::EpisodeTitle(int season, int episode) const
 
 void PanelMenuStory::ShowEpisodes()
 {
+    if (HasOneWay()) return AttemptChangeState(eMapStep::OVERVIEW); // the player comes back from the team
     const bool areListed = m_story->IsTour() && !m_isEpisodeChosen;
     PanelMenuEpisodeSelect::Opening opening{.progression = m_story,
                                             .place = {.season = m_seasonIndex, .episode = m_episodeIndex},
@@ -234,7 +235,13 @@ void PanelMenuStory::OnStoryModeSelect(int story, int season)
         return;
     }
     if (needsRival) m_story->AssignRivalForNewSeason(0);
-    AttemptChangeState(eMapStep::SELECT_EPISODE);
+    HasOneWay() ? GoTo(m_episodeIndex, 0) : AttemptChangeState(eMapStep::SELECT_EPISODE);
+}
+
+/// Whether the career's next episode has a single difficulty, so that its page would offer no choice.
+bool PanelMenuStory::HasOneWay() const
+{
+    return !m_story->IsTour() && m_episode && m_episode->GetValidDifficultyCount() == 1;
 }
 
 /// Called when the player has chosen the season's rival. If the popup is closed without a choice, it opens again later.

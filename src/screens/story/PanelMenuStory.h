@@ -61,6 +61,7 @@ private:
     std::string WhatOpens(bool isSeasonOver) const;
     Routine GoOnFromEpisode(bool isSeasonOver);
 
+    bool HasOneWay() const;
     std::string SeasonTitle(int season) const;
     std::string EpisodeTitle(int season, int episode) const;
 

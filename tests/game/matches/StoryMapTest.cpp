@@ -125,6 +125,20 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1) << "the season is over";
 }
 
+/// The first episode has a single difficulty, so that there is nothing to choose before the team.
+TEST_F(StoryMap, LeadsFromTheCareerToTheTeamAndBack)
+{
+    StartGame();
+    ToStory();
+    PanelMenuStory::OnStoryModeSelectEvent(StoryModeProgressionData::mainStory, -1);
+    Rest(1.5f);
+    EXPECT_EQ(Story().State(), eMapStep::SELECT_TEAM);
+    UIManager::GetInstance()->OnInput_Back();
+    Rest(1.5f);
+    EXPECT_EQ(Story().State(), eMapStep::OVERVIEW);
+    UiPlayer::Picture("career_again");
+}
+
 /// However far the player turns the wheel, the map must stop at its last node, since the road painted beyond it leads
 /// nowhere.
 TEST_F(StoryMap, EndsWithItsNodes)
