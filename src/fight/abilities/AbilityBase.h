@@ -21,7 +21,7 @@ struct SignatureMoveAbility;
 enum class eMyButton : int;
 enum class eRarity : int;
 
-/// Factors of an ability's duration, probability and parameter.
+/// Factors on an ability's duration, its probability, and its parameter, which is the strength of its effect.
 struct AbilityFactors
 {
     float duration = 1.0f;
@@ -46,16 +46,16 @@ public:
     // --- Owner and origin
 
     Ptr<CharacterDetails> a_charRef;
-    int m_PlayerNum = 0;              // 1 or 2: the fighter's player in this fight
+    int m_PlayerNum = 0;              // 1 or 2: the player whose fighter has the ability
     std::string AbilityName;          // name of an ability that comes from a manager; empty for others
-    bool m_bIsAdvanceAbility = false; // begins after a sequence of events
+    bool m_bIsAdvanceAbility = false; // the ability begins after a sequence of actions (AdvanceAbility)
     bool m_isDynamicAbility = false;  // comes from a story node or an episode
     bool m_isManagerAbility = false;  // comes from the team's manager
-    bool isPassive = false;           // begins with the fight
+    bool isPassive = false;           // the ability begins with the fight
     bool m_IsDefaultPassiveAbility = false;
     bool isPowerAbility = false;     // the ability's strength follows a value of the fight, such as a fighter's health
     bool isCharTypeTrigger = false;  // begins at the start of the fight, against certain kinds of opponents
-    bool m_IsSigMoveAbility = false; // comes with a signature move
+    bool m_IsSigMoveAbility = false; // the ability comes with a signature move
     eMyButton m_SigMoveAbilityBtn{};
     bool m_TriggerSigMoveStart = false; // begins when the signature move begins, not when it has hit
     bool isStolenAbility = false;       // a copy of another fighter's ability
@@ -70,7 +70,7 @@ public:
     int m_StackCount = 0;
     bool m_ConsumeStacks = false;
     int m_TriggerAbilityCount = 1; // how often the ability tries to begin at each event
-    bool m_Unstoppable = false;    // can't be resisted
+    bool m_Unstoppable = false;    // the opponent can't resist the ability
     float pityValue = 0.0f;        // percent added to the ability's probability, because it has failed to begin before
     float pityValueMultiplier = 0.0f;
     float m_SigProbability = 0.0f; // the separate probability of abilities that come with a signature move
@@ -90,7 +90,7 @@ public:
     // Whether talents have changed the ability's duration, and the duration before that.
     bool isDurationReductionTalentActive = false;
     float durationBeforeTalentApplication = 0.0f;
-    float m_raisedByTalents = 1.0f; // factor on the parameter by the talents of the ability's own player
+    float m_raisedByTalents = 1.0f; // factor by which the talents of the fighter's player raise the parameter
     bool isSaltInTheWoundTalentActive = false;
     float m_saltInTheWound = 1.0f; // factor by which the opponent's talent weakens this ability's healing
 
@@ -128,7 +128,7 @@ public:
     int TempDamageHitCount = 0;
     MoveMemory memory;
     int repeatMoveCount = 0;
-    int m_IntervalMultipler = 0; // number of intervals that have raised the ability's parameter
+    int m_IntervalMultipler = 0; // number of the intervals so far that have each raised the ability's parameter
     bool isParamIncreased = false;
 
     // --- Its values (AbilityBase.cpp)
@@ -145,7 +145,7 @@ public:
     float Duration() const;
     float Probability() const;
     float Param1() const;
-    /// The character's rank as a part of the way from the lowest to the highest, 0 to 1.
+    /// The character's rank: 0 for the lowest rank, 1 for the highest.
     float RankPart() const;
     bool hasModifier() const { return !AbilityModifierList.empty(); }
     const AbilityModifier* FindModifier(eAbilityModifierTypes type) const;
@@ -162,7 +162,7 @@ public:
     AbilityTimer* LatestActiveTimer();
     float Timer() const; // seconds until the ability ends
     float TimerFactor() const;
-    /// Whether the ability rests, and so has no effect at the moment.
+    /// Whether the ability rests for some seconds, in which it has no effect.
     bool IsPaused() const;
     bool GetIsBuff() const { return GetIsBuff(m_eAbilityType); }
     bool GetIsDeBuff() const { return GetIsDeBuff(m_eAbilityType); }
@@ -247,7 +247,7 @@ public:
 
     /// Draws the index of one of `count` abilities; -1 if there are none. For a single one, no random number is drawn.
     static int GetRandomAbilityIndex(int count);
-    /// Lets this ability stand for `masked`, which hides behind it as behind a mask.
+    /// Lets this ability, which hides another one, be shown as `masked`: the hidden ability that was drawn.
     void SetMaskVariables(Ptr<AbilityBase> masked);
     /// Tells the computer opponent that a fighter is stunned, so that it can act.
     static void TellOfStun(int player);

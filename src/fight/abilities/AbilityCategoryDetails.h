@@ -75,7 +75,7 @@ public:
     const std::vector<AbilityCategoryParams>& All() const { return m_ListAbilityCategoryParams; }
     bool IsInitialized() const { return !m_ListAbilityCategoryParams.empty(); }
 
-    /// A text with markup for that colour; {0} stands for the coloured words.
+    /// A text with markup that shows a part of it in that colour; {0} stands for the coloured words.
     static std::string GetColorString(eAbilityColors color);
     static Color GetFrameColor(eAbilityColors color);
     static Color GetFillColor(eAbilityColors color);

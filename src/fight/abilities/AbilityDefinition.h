@@ -11,7 +11,8 @@ struct AbilityDefinition
 {
     eCharacterAbility m_eAbility = eCharacterAbility::NONE;
     eAbilityCategoryType m_eAbilityType = eAbilityCategoryType::NONE; // the category of the ability's effect
-    float m_duration = 0.0f;                                          // seconds; less than 0: no end
+    // seconds that the ability lasts; less than 0: it has no end
+    float m_duration = 0.0f;
     float m_durationMax = 0.0f;
     float m_AbilityParam1 = 0.0f; // the strength; its meaning depends on the category
     float m_AbilityParam1Max = 0.0f;

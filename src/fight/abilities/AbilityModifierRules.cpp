@@ -46,7 +46,7 @@ bool HasSomebody(int player, bool isMale)
     return std::ranges::any_of(MembersOf(player), [&](const auto& character) { return character->m_IsMale == isMale; });
 }
 
-/// Whether the number of hits, blocks or reversals is exactly the wanted one.
+/// Whether the number of hits, blocks or reversals is exactly the one that the ability's modifiers ask for.
 bool HasCount(AbilityBase& ability, ModifiedEffect& effect)
 {
     const auto counts = [](const AbilityModifier& modifier) {
@@ -185,7 +185,7 @@ bool GrowsWhenBehind(AbilityBase& ability, ModifiedEffect& effect)
     return true;
 }
 
-/// Draws the ability that hides behind this mask, and gives it to the fighter.
+/// Draws one of the abilities that `ability` can hide, and gives it to the fighter.
 bool Mask(AbilityModifier& modifier, AbilityBase& ability)
 {
     const std::vector<AbilityMapping>& possible = modifier.abilityMappings;

@@ -22,15 +22,15 @@ struct ModifiedEffect
 
 namespace AbilityModifierRules {
 
-/// Evaluates all modifiers, beginning with `param`. This may also start the seconds in which hits count, or draw the
-/// ability that hides behind a mask.
+/// Evaluates all modifiers of the ability, beginning with the parameter `param`. This may also start the seconds in
+/// which hits count, or draw the ability that another one hides.
 ModifiedEffect Evaluate(AbilityBase& ability, float param);
 /// Applies one modifier to the effect so far. True if the modifiers after it needn't be evaluated.
 bool Process(AbilityModifier& modifier, AbilityBase& ability, ModifiedEffect& effect);
 /// Whether the modifier keeps the ability from starting. Only a modifier that asks for a team or a kind of fight, and
 /// finds it in the current fight, lets the ability start.
 bool KeepsFromStart(AbilityModifier& modifier, AbilityBase& ability);
-/// Lets the newest stack rest for a while, if a modifier says so.
+/// Lets the ability's newest stack rest for some seconds, if a modifier says so.
 void ArmCooldown(AbilityBase& ability);
 
 }

@@ -19,7 +19,8 @@ using Trigger = eAbilityTriggerType;
 using Variables = ABILITY_VARIABLES;
 
 constexpr float always = 100.0f;
-constexpr float mostReduction = 0.95f; // the largest part that a reduction may take away
+// the largest part of a hit that an ability can take away with the help of synergies
+constexpr float mostReduction = 0.95f;
 
 const Variables& Balance() { return GameVariables::Instance().AbilityVariables; }
 

@@ -189,7 +189,8 @@ void AbilityBase::RemoveOpponents()
 {
     const CharacterDetails& theirs = *Opponent().m_CharacterDetailsRef;
     const auto isThere = [](const AbilityBase& ability) { return !ability.isRemoved && !ability.isDisabled; };
-    std::vector<AbilityBase*> regular, designs; // `designs` gets the first ability of each design
+    // `designs` gets the first ability of each design, a record that may list several abilities
+    std::vector<AbilityBase*> regular, designs;
     for (const Ptr<AbilityBase>& ability : theirs.m_MyCharAbilities)
         if (isThere(*ability) && !ability->isStolenAbility && !ability->isPassive) regular.push_back(ability.Get());
     for (const Ptr<AbilityBase>& ability : theirs.m_MyCharAdvAbilities) {

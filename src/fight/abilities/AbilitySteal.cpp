@@ -93,7 +93,7 @@ AbilityBase::Abilities AbilityBase::GetAbilitiesToSteal() const
 void AbilityBase::StealAbility()
 {
     const bool copies = m_eAbilityType == Category::RANDOM_COPY;
-    if (copies && randomAbilityStealRef) { // keeps the ability that it has copied already
+    if (copies && randomAbilityStealRef) { // this ability has copied one already, and keeps the copy
         if (!randomAbilityStealRef->IsActive()) randomAbilityStealRef->StartAbility();
         return;
     }

@@ -9,12 +9,13 @@
 
 namespace {
 
-constexpr float everyTime = -1000.0f; // a draw that is below every probability
+// replaces the drawn number if the ability must begin: lower than every probability
+constexpr float everyTime = -1000.0f;
 constexpr int mostInfections = 3;
 constexpr int mostForcedTaunts = 1;
 
-/// The values that the ability's modifiers set for its intervals. If several modifiers set the same value, the last one
-/// counts.
+/// What the ability's modifiers say about its intervals, after each of which it grows or stuns the opponent. If several
+/// modifiers set the same value, the last one counts.
 struct Intervals
 {
     float interval = 0.0f;

@@ -20,7 +20,7 @@ namespace {
 
 using Cause = eAdvanceAbilityTriggerType;
 
-/// Returns the event as which the opponent's abilities get this action; NONE if they don't get it.
+/// Returns the name by which the opponent's abilities learn of this action; NONE if they don't learn of it.
 Cause AsOpponents(Cause done)
 {
     static const std::map<Cause, Cause> twins{{Cause::BLOCK, Cause::OPP_BLOCK},
@@ -61,7 +61,7 @@ template <class Use> void ForEachOf(int player, Use use)
             if (auto* ability = dynamic_cast<AdvanceAbility*>(character->m_MyCharAdvAbilities[i].Get())) use(*ability);
 }
 
-/// Whether the fighter's health is between two percentages; a bound of 0 doesn't count.
+/// Whether the fighter's health is at most `low` percent, or at least `high` percent; a limit of 0 has no effect.
 bool IsWithin(const ControlsScript* fighter, int low, int high)
 {
     if (low <= 0 && high <= 0) return true;

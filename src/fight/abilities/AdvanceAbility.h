@@ -27,7 +27,7 @@ public:
     bool IsInItsShow() const;
     /// Whether both fighters have the health that the design asks for. Null stands for an absent fighter.
     bool SuitsHealth(const ControlsScript* mine, const ControlsScript* theirs) const;
-    int index = 0; // number of completed events of the sequence
+    int index = 0; // number of the sequence's actions that have happened
 
     /// Sets the ability's values to those for the character's rank.
     void SetAdvanceProbabilities();
@@ -43,7 +43,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<eAdvanceAbilityTriggerType, int> OnCapturedMoveEvent;
     /// Raised with a fighter's action, the fighter's player, and the kind and number of the ability stacks that run.
     [[clang::no_destroy]] static inline constinit Event<eAdvanceAbilityTriggerType, int, eCharacterAbility, int>
-        OnCapturedStackEvent; // At rest: a listener
+        OnCapturedStackEvent; // At rest: nothing listens to this event yet
 
     void Describe(Fields& f) override;
 

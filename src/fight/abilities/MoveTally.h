@@ -33,9 +33,11 @@ struct MoveMemory
     MoveTally hits;
     MoveTally oppMoves;
     MoveTally oppHits;
-    bool isAbilityModifierHitCountActive = false; // whether hits count now, for some seconds
+    // whether the ability counts hits at the moment; the seconds that are left for it follow
+    bool isAbilityModifierHitCountActive = false;
     float hitCountDuration = 0.0f;
-    bool isAbilityModifierNextXMovesActive = false; // whether hits count now, for some moves
+    // whether the ability counts hits at the moment; the number of moves that are left for it follows
+    bool isAbilityModifierNextXMovesActive = false;
     int moveCountLimit = 0;
     bool lastMoveWasAerial = false;
     bool m_ActivateHighFly_Bonus = false;

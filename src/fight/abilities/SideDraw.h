@@ -1,4 +1,4 @@
-// Random numbers for decisions that must not disturb a run's sequence of draws: which ability hides behind a mask, and
+// Random numbers for decisions that must not disturb a run's sequence of draws: which ability another one hides, and
 // how long the opponent's partners wait before they help again. They come from the run's seed and the step, so that a
 // repeated step draws the same. An ordinary fight uses its usual random numbers.
 #pragma once

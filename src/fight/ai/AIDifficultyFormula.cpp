@@ -12,7 +12,7 @@ constexpr int highestIndex = 2;
 
 const EPISODE_AI_CONFIG& Config() { return GameVariables::Instance().StoryModeConfig.AIConfig; }
 
-/// How far the value is between the lowest and the highest; 0 if these are equal.
+/// Where the value lies between the lowest and the highest one, from 0 to 1; 0 if these are equal.
 float Share(float value, int lowest, int highest)
 {
     if (highest <= lowest) return 0.0f;

@@ -23,6 +23,7 @@ struct AiTuning
     float parryAttemptPercent = 0.0f;
     float percentSpamExploitCounter = 0.0f; // chance to notice that the same attack is repeated
     float comboSpecialMovePercent = 0.0f;   // chance to lead into a special with a light attack
-    float m_abilityDecisionPercent = 0.0f;  // chance to follow the preferences of the fighter's abilities
+    // chance to prefer moves that start the fighter's own abilities, and to avoid those that start the opponent's
+    float m_abilityDecisionPercent = 0.0f;
     float m_abilityOpportunityPercent = 0.0f;
 };

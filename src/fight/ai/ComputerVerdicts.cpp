@@ -21,7 +21,7 @@ using Verdict = QuickTimeEvents::EventResult;
 constexpr float countSeconds = 0.9f;
 constexpr float holdSeconds = 3.0f;
 constexpr float kickSeconds = 2.2f, kickChance = 0.8f;
-// The chances to get free at one count of a pin: the least, the greatest, and the one of a last chance.
+// The fighter's chances to get free at one count of a pin: the smallest, the largest, and that of a last chance.
 constexpr float leastChance = 0.18f;
 constexpr float mostChance = 0.9f;
 constexpr float lastChance = 0.35f;

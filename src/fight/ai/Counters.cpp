@@ -21,7 +21,7 @@ namespace {
 
 constexpr float afterCounterSeconds = 0.5f;
 constexpr float bodiesApart = 1.6f;
-constexpr float partOfWindow = 0.8f; // the part of the time window for a parry in which the computer begins the parry
+constexpr float partOfWindow = 0.8f; // the part of the time for a parry after which the computer begins to parry
 
 bool IsUnblockable(const MoveInfo& move) { return !move.hits.empty() && move.hits.front()->unblockable; }
 

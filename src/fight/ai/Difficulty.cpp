@@ -74,7 +74,8 @@ eMoveType MoveHelpedBy(eAbilityCategoryType category)
     }
 }
 
-/// A value that changes from `atFull` at full health to `atLow` at the health where a pin becomes possible.
+/// Returns a value that changes with health: from `atFull` at full health to `atLow` at the health where a pin becomes
+/// possible.
 int AtHealth(float health, int atFull, int atLow)
 {
     const float low = GameVariables::Instance().GameplayVariables.PIN_HEALTH_PERCENT_MAX * 100.0f;
@@ -82,8 +83,8 @@ int AtHealth(float health, int atFull, int atLow)
     return static_cast<int>(std::lerp(static_cast<float>(atFull), static_cast<float>(atLow), lost));
 }
 
-/// The difficulty at this health. As health falls, it rises for attacking behaviours, falls for defending ones, and
-/// varies for others.
+/// Returns the computer's difficulty at this health. As health falls, the difficulty rises for attacking behaviours,
+/// falls for defending ones, and varies for others.
 int AlongBehaviour(eAiBalanceInfo behaviour, int range, int first, float health)
 {
     switch (behaviour) {

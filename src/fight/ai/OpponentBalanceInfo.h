@@ -42,8 +42,10 @@ struct OpponentBalanceInfo
     float m_avoidReversalPercentHard = 0.0f;
     float m_spReversalPercentFullEasy = 0.0f; // chance to reverse with full energy
     float m_spReversalPercentFullHard = 0.0f;
-    float m_abilityDecisionPercent = 0.0f;    // chance to follow the preferences of the fighter's abilities
-    float m_abilityOpportunityPercent = 0.0f; // chance to use an opportunity that the abilities have opened
+    // chance to prefer moves that start the fighter's own abilities, and to avoid those that start the opponent's
+    float m_abilityDecisionPercent = 0.0f;
+    // chance to use a moment of success for the move that an ability makes stronger
+    float m_abilityOpportunityPercent = 0.0f;
     float m_parryAttemptPercentEasy = 0.0f;
     float m_parryAttemptPercentHard = 0.0f;
     float m_percentSpamExploitCounterEasy = 0.0f; // chance to notice that the same attack is repeated

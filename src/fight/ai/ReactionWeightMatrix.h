@@ -9,7 +9,7 @@ class ReactionWeightMatrix : public WeightMatrix
 public:
     ReactionWeightMatrix() : WeightMatrix(NamesOf(eAiCustEnum())) {}
 
-    /// Draws the reaction to the situation; MAX if there is none.
+    /// Draws what the computer does in the situation; MAX if the matrix has no answer to it.
     eMoveType GetMoveByHash(eAiCustEnum situation, IRandomSource& random) const
     {
         constexpr float anyWeight = 1e-6f;

@@ -55,7 +55,7 @@ eMoveType FavouriteOf(const CharacterDetails& character)
     }
 }
 
-/// The move that starts one of the character's abilities, except steps back, which only answer blows.
+/// Returns the move with which one of the character's abilities begins; not a step back, which only answers blows.
 eMoveType TriggerOf(const CharacterDetails& character)
 {
     const eMoveType trigger = CharacterAbilities::getMoveTriggerPref(character);

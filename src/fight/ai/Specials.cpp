@@ -59,7 +59,7 @@ bool TindraRandomAI::canPlayerReverseCharge() const
     return !chargeVulnerableActive && (reverseAllActive || Rank(Opponent(), true) < Rank(Self(), false));
 }
 
-/// The rank of the dearest special that the fighter can pay for; 1 is the super.
+/// Returns the rank of the dearest special that the fighter can pay for: 1 for the super, higher for cheaper specials.
 int TindraRandomAI::Rank(const ControlsScript& fighter, bool isReversal)
 {
     for (int i = 0; i < 3; ++i)

@@ -15,7 +15,7 @@
 
 namespace {
 
-// seconds until the button is pressed again, as long as the fighter hasn't left
+// seconds until the computer presses the button for a tag again, if the fighter hasn't left the ring
 constexpr float untilPressedAgain = 0.1f;
 
 const GAMEPLAY_VARIABLES& Variables() { return GameVariables::Instance().GameplayVariables; }

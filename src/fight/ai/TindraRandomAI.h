@@ -44,7 +44,7 @@ public:
     void Seed(uint64_t seed) { m_random.Reset(seed); }
     void ExecuteDecision(eButton button);
     void ResetInputs() override;
-    /// Forgets all plans.
+    /// Forgets all plans of the computer.
     void ResetAll();
     void Hold(bool isHeld) override;
     void PauseDecisions(float seconds) override;
@@ -94,7 +94,7 @@ public:
 
     // --- Changing places with a partner (TagDecisions.cpp)
 
-    void ForceAITagOut(); // At rest: nothing calls this function
+    void ForceAITagOut(); // At rest: only tests call this yet
 
     // --- Difficulty (Difficulty.cpp)
 
@@ -131,7 +131,7 @@ public:
     /// Set while a learned agent leads: the rules press nothing themselves, and only propose specials.
     bool DecisionsTakenOverByML = false;
     eButton mlInputButton = eButton::MAX; // the button that the agent wants to press
-    bool chargeInputDisable = false;      // ignores the agent's charges for a moment
+    bool chargeInputDisable = false;      // the computer ignores the agent's charges for a moment
     bool m_DEBUG_disableAllDecisions = false;
     bool m_DEBUG_disableMakeDecisions = false;
     bool m_DEBUG_disableCounterDecisions = false;
@@ -294,11 +294,11 @@ private:
     bool m_isHeld = false;         // a lesson keeps the computer from acting
     bool m_hasOverwhelmed = false; // the last special was one that a beginner couldn't reverse
     bool m_spAttempt = false;      // a special or a charge was begun just now
-    bool m_tauntAttempt = false;   // whether a taunt was tried
+    bool m_tauntAttempt = false;   // a taunt was begun just now
     float m_decisionTime = 0.0f;   // seconds until the next attack that isn't a reaction
     // Times of the game's clock, which advances with the frames.
     static constexpr double never = -std::numeric_limits<double>::infinity();
-    double m_pausedUntil = never; // the computer decides nothing until then
+    double m_pausedUntil = never; // time until which the computer decides nothing
     double timeLastDecision = never;
     double timeLastReactionDecision = never;
     double m_OpponentChargeStart = never;
@@ -330,7 +330,7 @@ private:
 
     OpponentBalanceManager balanceManager;
     std::vector<Partner> m_partners;
-    int TagOppNum = 0; // the number of the member in the ring
+    int TagOppNum = 0; // number of the team's member who is in the ring
 
     bool m_shouldTag = false;
     int m_TagInIndex = -1;

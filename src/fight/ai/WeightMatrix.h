@@ -20,7 +20,8 @@ struct MoveWeightContainer
 class WeightMatrix
 {
 public:
-    using Answers = std::vector<MoveWeightContainer>; // moves with their weights, the heaviest first
+    // the moves that answer a situation, with their weights; the heaviest comes first
+    using Answers = std::vector<MoveWeightContainer>;
 
     /// Mixes an easy and a hard matrix for this difficulty. Cells that can't be read are logged and left out, so that
     /// there are fewer answers, or none.

@@ -1,7 +1,7 @@
 // Shows one figure from all sides: the pointer turns the camera around it, the wheel brings it closer, the second
 // button moves the point that it looks at, and buttons swing it to a part of the body. Such a button has a component of
 // this class without a camera, which only names the place.
-// At rest: a scene in which a model is looked at.
+// At rest: no scene uses this yet.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -29,10 +29,10 @@ public:
         void Describe(Fields& f);
     };
 
-    Ref<SceneObject> targetLookAt; // goes where the camera looks; null on buttons
+    Ref<SceneObject> targetLookAt; // the object that is placed where the camera looks; null on buttons
     Ref<SceneObject> character;
     std::vector<Pin> pins;
-    std::string pinName; // the pin that a button asks for
+    std::string pinName; // name of the pin to which a button swings the camera
     float DistanceMin = 3.0f;
     float DistanceMax = 10.0f;
 

@@ -14,7 +14,7 @@ public:
 
     /// Fades from the colour to the picture; with 0 seconds at once.
     static void StartAlphaFade(Color color, float fadeSeconds);
-    /// Lets the fade go on; called once a step.
+    /// Continues the fade by one step of the fight.
     static void DoFixedUpdate();
 
     void OnLateFrame() override;

@@ -35,7 +35,7 @@ public:
     float standardDistance = 0.0f; // metres between the fighters at the beginning of the fight
     bool disableFixedUpdate = true;
     bool killCamMove = false;
-    bool cinematicFreeze = false; // a move has stopped both bodies
+    bool cinematicFreeze = false; // a move has stopped the bodies of both fighters
 
     void SetupCamera();
     /// Finds the fighters who are in the ring now, after a tag.
@@ -46,7 +46,7 @@ public:
     void ResetCam();
     Vec3 GetResetPosition() const;
     Vec3 GetResetLookAt() const;
-    /// In training, leads over from the arena's intro, which the camera still plays.
+    /// In training, moves the camera gradually from the arena's intro, which still plays, to the fight.
     void BeginPracticeIntroBlend(LegacyAnimation* introAnim);
 
     /// Moves the camera for a move of that fighter. Angles are in degrees.
@@ -69,6 +69,6 @@ private:
     void LeadOverFromIntro();
     void LookAtRising(const ControlsScript& fighter);
 
-    Ref<LegacyAnimation> practiceIntroAnim; // the intro from which the camera is led over to the fight
+    Ref<LegacyAnimation> practiceIntroAnim; // the intro that still moves the camera while it goes over to the fight
     std::string practiceIntroState;
 };

@@ -17,7 +17,7 @@ struct Frame
     }
 };
 
-constexpr float headRadius = 0.2f; // metres, including hair and most hats
+constexpr float headRadius = 0.2f; // metres from a head's middle to the edge of hair and most hats
 constexpr float belowBars = 0.68f; // the part of the picture's upper half that no health bar covers
 constexpr float belowMenu = 0.85f; // the part of the picture's upper half that is free between the health bars
 
@@ -55,7 +55,7 @@ float Closeness(std::span<const SeenFighter> fighters, Vec3 place)
 struct Shot
 {
     Vec3 offset{0.0f};
-    float missing = 0.0f; // metres of the figures that are out of the picture
+    float missing = 0.0f; // metres of the fighters' bodies that the picture doesn't show
 };
 
 /// The shortest movement of the camera after which the heads and trunks of the fighters in `meant` are seen.
@@ -111,7 +111,7 @@ Vec3 OffsetToShow(std::span<const SeenFighter> fighters, float fieldOfView, floa
     const float up = std::tan(Radians(fieldOfView) * 0.5f);
     const Frame frame{up * aspect, up};
     if (std::ranges::all_of(fighters, [&](const SeenFighter& fighter) { return IsInPicture(fighter, frame); })) {
-        constexpr float little = 0.1f; // metres that may stay outside the picture
+        constexpr float little = 0.1f; // metres of the bodies that may stay outside the picture
         const Shot both = ShotOf(fighters, fighters, frame);
         if (both.missing < little) return both.offset;
     }

@@ -23,5 +23,5 @@ public:
 private:
     Ref<LegacyAnimation> m_cameraAnim;
     std::string m_clip;       // the clip that moves the camera; empty while there is no flight
-    Ref<SceneObject> m_mount; // the object that the clips move
+    Ref<SceneObject> m_mount; // the object that the flight's clip moves, and the camera with it
 };

@@ -38,7 +38,7 @@ void ViewKeeper::OnLateFrame()
 /// Whether the picture shows another view than in the last frame.
 bool ViewKeeper::HasCut(const Camera& camera)
 {
-    // metres and degrees by which a camera without a cut moves at most in one frame
+    // metres and degrees that a camera moves at most in one frame without a cut
     constexpr float farthest = 0.4f, widest = 12.0f;
     const Vec3 place = camera.Object().Position(), ahead = camera.Object().Forward();
     const Vec3 placeBefore = std::exchange(m_place, place), aheadBefore = std::exchange(m_ahead, ahead);

@@ -42,7 +42,7 @@ public:
     bool m_isWeaponMove = false;
     // the only type of match in which the card exists; NONE for other cards
     eMatchType m_isMatchSpecificMove = eMatchType::NONE;
-    bool m_loopDamageMove = false; // hurts again and again while its loop lasts
+    bool m_loopDamageMove = false; // the move hurts the opponent again and again while it holds them
     ePinType m_loopDamagePin = ePinType::None;
     float m_loopDamageTime = 0.5f;
     std::string m_spriteName;
@@ -62,12 +62,12 @@ public:
     eTandemTagCategory m_tandemTagCat = eTandemTagCategory::Generic;
     std::vector<eCharacterNames> m_teamMate; // the partners for whom the card was made
 
-    bool m_isStolenSignature = false; // taken over from the opponent
+    bool m_isStolenSignature = false; // the card was taken over from the opponent
 
     /// Includes charges, calls for a partner and climbs, which IsSpecial(m_specialTier) leaves out.
     bool isSpecial() const { return m_specialTier >= eCardTier::SP_CHARGE && m_specialTier <= eCardTier::AUTO_MOVE; }
 
-    /// The charge that leads into the card's loop.
+    /// Returns the charge that leads to the position in which the card's special holds the opponent.
     eChargeType GetChargeTypeForLoop(bool isMale) const;
     /// The factor by which this attacker's hits with the card hurt. `isFixed`: the grip that begins a special, which
     /// hurts equally for all cards; `isSubmission`: a hold.

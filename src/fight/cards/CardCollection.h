@@ -9,10 +9,10 @@ class CardCollection : public DataAsset
 public:
     std::vector<Card> m_cards;
 
-    /// The packaged collection.
+    /// Returns the collection that ships with the game.
     static const CardCollection& Get();
 
-    /// The first card of that button; null if there is none.
+    /// Returns the first card with the move `button`; null if there is none.
     const Card* GetCardBy(eMyButton button) const;
     const Card* GetCardByCharge(eChargeType charge) const;
 

@@ -22,7 +22,7 @@ float Preference(const CharacterDetails& attacker, ePreferredMove kind)
     return attacker.m_PreferredMove == kind ? attacker.GetPreferredMoveMultiplier() : 1.0f;
 }
 
-/// The attacker's bonus on all cards.
+/// The factor on the damage of all of the attacker's cards.
 float Strength(const CharacterDetails& attacker)
 {
     return attacker.m_enhanceDamageAll * attacker.m_enhanceDamageCharType;
@@ -66,7 +66,7 @@ float OfStolenSignature(const CharacterDetails& attacker)
            SkillOfThief(attacker);
 }
 
-/// The bonus of specials with props or weapons.
+/// The factor on the damage of specials with props or weapons.
 float OfThings(const Card& card, const CharacterDetails& attacker)
 {
     const float preference = Preference(attacker, ePreferredMove::NODQ) * Preference(attacker, ePreferredMove::ALL);

@@ -17,7 +17,7 @@ namespace {
 
 using Category = eAbilityCategoryType;
 
-// At rest: rules for these moves, which no card has yet
+// At rest: these three moves have rules here, but no card has them yet
 constexpr auto leapOfFaith = static_cast<eMyButton>(552), fromTheCage = static_cast<eMyButton>(553),
                nobodyElses = static_cast<eMyButton>(454);
 

@@ -44,7 +44,7 @@ private:
     eAbilityCategoryType m_ownAbility;
     eAbilityCategoryType m_opponentsAbility;
     int m_arena;
-    float m_luck; // random number that decides whether the computer's fighter has smashing moves
+    float m_luck; // random number that decides whether the computer's fighter gets the cards for smashing moves
     int m_charges = 0;
     int m_specials = 0;
 };

@@ -44,7 +44,8 @@ struct DeckObjectCollection
 class NewDeck : public DataAsset
 {
 public:
-    std::vector<DeckObjectCollection> m_characterDeckCollection; // only the first deck is used
+    // decks of the kind of fighter; only the first one is used
+    std::vector<DeckObjectCollection> m_characterDeckCollection;
 
     void Describe(Fields& f) override;
 };

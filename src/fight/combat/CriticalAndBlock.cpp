@@ -34,7 +34,7 @@ float StackedSum(const CharacterDetails& character, Category category)
     return sum;
 }
 
-/// The rest of the value after abilities have taken a part of it.
+/// Returns what is left of the value after abilities have taken away this part of it.
 float Without(float value, float part) { return value * (1.0f - std::clamp(part, 0.0f, 1.0f)); }
 
 /// The part of a hit that a block stops, including everything that improves the defender's blocks.

@@ -1,4 +1,4 @@
-// A call on one frame of a move: a handler of the fighter's move set gets these values.
+// A function that a move calls on one of its frames: a handler of the fighter's move set, which gets these values.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -13,7 +13,7 @@
 
 class Fields;
 
-/// The weapon that appears, if it depends on the fighter's rarity.
+/// The names of the weapons, one for each rarity, if the weapon depends on the fighter's rarity.
 struct RarityWeapons
 {
     bool m_isRaritySpecificWeapon = false;
@@ -42,7 +42,7 @@ struct CustomEvent : RarityWeapons
     Vec3 modifirePosition{0.0f};
     Vec3 modifireRotation{0.0f};
     int intValue = 0;
-    // Values for a special that follows without input.
+    // Values for a special that follows the move without input.
     bool startMoveAtFrame = false; // whether the special begins at once, not at this move's end
     bool chooseSpecificCard = false;
     eCardTier chooseSpecialTier = eCardTier::NONE;

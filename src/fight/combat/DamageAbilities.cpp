@@ -22,7 +22,7 @@ using Category = eAbilityCategoryType;
 
 constexpr float payBackSeconds = 10.0f;
 constexpr float chainSeconds = 5.0f;
-constexpr float leftOfAll = 0.05f; // the part of a hit that remains if abilities would take away all of it
+constexpr float leftOfAll = 0.05f; // the part of a hit that is left over if abilities would take away all of it
 
 float Stacks(const AbilityBase& ability) { return static_cast<float>(ability.ActiveCount()); }
 
@@ -288,7 +288,8 @@ void HealthManager::HoldOff()
     if (most > 0.0f) m_TotalDamage = std::min(m_TotalDamage, most);
 }
 
-/// Strengthens abilities that follow another one, if that one lets them grow with each hit that the fighter takes.
+/// Strengthens abilities that can only begin after another one (their parent), if the parent lets them grow with each
+/// hit that the fighter takes.
 void HealthManager::GrowChildren()
 {
     constexpr float most = 100.0f;

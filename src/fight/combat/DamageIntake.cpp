@@ -182,7 +182,8 @@ void HealthManager::LowerHealth()
     ApplyFightingSpirit();
 }
 
-/// Changes the health by this amount. Damage first reduces the additional health that an ability has given.
+/// Adds this amount to the health; below 0, it is damage. Damage first reduces the additional health that an ability
+/// has given.
 void HealthManager::Change(float amount)
 {
     float& extra = m_AbilityTemporaryCurrentHealth;

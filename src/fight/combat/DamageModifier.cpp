@@ -23,7 +23,7 @@ float DamageModifier::Apply(float damage) const
     case eOperation::Add:
         return damage + Value;
     case eOperation::Sub:
-        return std::max(damage - Value, 0.0f); // a shield doesn't heal
+        return std::max(damage - Value, 0.0f); // never below 0, since a shield doesn't heal
     case eOperation::Mul:
         return damage * Value;
     case eOperation::Set:

@@ -88,7 +88,7 @@ float PartOfWay(float value, float from, float to)
 struct EnergyChange : StepRoutine
 {
     Ref<EnergySystem> energy;
-    float amount = 0.0f; // energy in one tick
+    float amount = 0.0f; // energy that each tick adds; below 0: takes away
     int timesLeft = 0;
     float betweenSeconds = 0.0f;
     bool isOfTalent = false;

@@ -48,7 +48,7 @@ public:
     bool IsLocked() const;
     /// Changes the energy bit by bit over the given time.
     void StartGradualEnergyChange(float energy, float seconds);
-    /// Adds the energy of a hit once more, raised by the talent and spread over some seconds.
+    /// Gives the fighter the energy of a hit once more, raised by the talent and spread over these seconds.
     void AddEnergyOnTalentCondition(eTalentType talent, float seconds);
 
     /// Called in each fixed step of a run: does what an ordinary fight does once a frame.

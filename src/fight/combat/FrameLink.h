@@ -16,7 +16,7 @@ class FrameLink : public HeapObject
 {
 public:
     LinkType linkType = LinkType::NoConditions;
-    bool allowBuffer = true; // whether a press shortly before the link counts
+    bool allowBuffer = true; // whether a button also counts if it is pressed shortly before the link opens
     // The outcomes of the move's hit that open the link. `onStrike` only counts for links of the kind HitConfirm, the
     // others for all kinds.
     bool onStrike = true;
@@ -28,7 +28,7 @@ public:
     // The hits on this fighter that the link can counter.
     CounterMoveType counterMoveType = CounterMoveType::MoveFilter;
     Ptr<MoveInfo> counterMoveFilter;
-    bool disableHitImpact = true; // countered hits do no damage
+    bool disableHitImpact = true; // hits that the link counters do no damage
     bool anyHitStrength = true;
     HitStrengh hitStrength = HitStrengh::Weak;
     bool anyStrokeHitBox = true;
@@ -40,9 +40,10 @@ public:
     bool ignorePlayerConditions = false;
     int nextMoveStartupFrame = 1;
     std::vector<Ptr<MoveInfo>> linkableMoves;
-    bool cancelable = false;                                 // whether the link is open now
-    bool counterCancelable = false;                          // whether the link is open because a hit was countered
-    eReversalResult m_isSuccessCase = eReversalResult::NONE; // the special's outcome after which this link is taken
+    bool cancelable = false;        // whether the link is open now
+    bool counterCancelable = false; // whether the link is open because a hit was countered
+    // the link is taken once the fighter's special has this outcome
+    eReversalResult m_isSuccessCase = eReversalResult::NONE;
 
     void Describe(Fields& f) override;
 };

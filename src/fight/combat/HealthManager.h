@@ -42,7 +42,7 @@ public:
     float m_TotalDamage = 0.0f;
     float m_TotalDamageCached = 0.0f;  // the damage before any of it was sent back or held off
     float critDamageDone = 0.0f;       // the part added because the hit was critical
-    float blockDamagePrevented = 0.0f; // what a block took off
+    float blockDamagePrevented = 0.0f; // the part of the hit that a block has stopped
     bool m_isCriticalDmg = false;
 
     // Sums of damage since the round began
@@ -94,10 +94,10 @@ public:
     /// damage was sent back.
     bool DamageMe(float& damage, Ptr<MoveInfo> attack, Ptr<Hit> hit, bool isBlocking, bool isCriticalValid,
                   bool isForced, bool isDrain);
-    /// Takes exactly this amount, in the next step at the earliest; a negative amount heals.
+    /// Takes exactly this much health, in the next step at the earliest; a negative amount heals.
     void ApplyDirectDamage(float amount, bool isShown = true, float delaySeconds = 0.0f);
 
-    /// The probability that the attacker's next hit is critical, from 0 to 1.
+    /// The probability that the next hit on this fighter is critical, from 0 to 1.
     float CriticalRate() const;
 
     // --- Over time (HealthOverTime.cpp)

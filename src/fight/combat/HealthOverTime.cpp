@@ -69,7 +69,7 @@ float HealingOf(AbilityBase& ability, int starts, float dealt)
     return RateOf(ability) * factor + ofLastHit;
 }
 
-/// A talent's healing, second by second.
+/// The healing by a talent, which gives some health each second.
 struct TalentRecovery : StepRoutine
 {
     Ref<HealthManager> health;
@@ -105,7 +105,7 @@ struct TalentRecovery : StepRoutine
 /// An effect without an end waits for the next critical hit once its seconds are over.
 bool HealthManager::CriticalEffect::Acts(AbilityBase& ability, float step)
 {
-    // must be equal, or the effect would be larger or smaller than the ability says
+    // must be equal, or the effect would give more or less health than the ability says
     static_assert(seconds == AbilityBase::passiveSeconds);
     if (!isArmed) return false;
     if (ability.Duration() > 0.0f) return true;
@@ -125,7 +125,7 @@ void HealthManager::DisarmCriticalRegeneration() { m_regeneration = {}; }
 void HealthManager::Regenerate(float step)
 {
     HealthManager& opponent = *Attacker().m_healthManager;
-    float rate = 0.0f; // health a second, by abilities that infections weaken
+    float rate = 0.0f; // health that the fighter gains a second by abilities that infections weaken
     ForEachRunning(Mine(), Category::HEALTH_REGEN, [&](AbilityBase& ability) {
         if (ability.isPassive) ability.FlashFor(FullSeconds(ability));
         rate += HealingOf(ability, healthRegenCount, opponent.m_TotalDamageCached);

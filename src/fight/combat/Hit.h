@@ -25,7 +25,7 @@ public:
     Ptr<MoveInfo> throwMove; // the attacker's move once a throw has got hold of the opponent
     Ptr<MoveInfo> techMove;  // the attacker's move if the opponent throws as well
     bool techable = true;
-    bool continuousHit = false; // hits again in each of its frames
+    bool continuousHit = false; // the hit strikes again in each of its frames
     bool unblockable = false;
     bool bDisableRootMotionOnHit = false;
     bool isComboEnder = false;
@@ -48,7 +48,7 @@ public:
     float newHitBlendingIn = 0.0f;
     HitStrengh hitStrength = HitStrengh::Weak;
 
-    // Stun, in frames or seconds, and damage
+    // Stun, in frames or in seconds, and damage that the opponent suffers
     HitStunType hitStunType = HitStunType::Frames;
     float hitStunOnHit = 0.0f;
     float hitStunOnBlock = 0.0f;

@@ -14,7 +14,8 @@ namespace {
 
 using Trigger = eAbilityTriggerType;
 
-/// Applies those of the ability's modifiers for which `isAsked` is true, until one of them decides something.
+/// Evaluates those of the ability's modifiers for which `isAsked` is true, until one of them says that the others
+/// needn't be evaluated.
 template <class IsAsked> void AskModifiers(AbilityBase& ability, IsAsked isAsked)
 {
     ModifiedEffect effect;

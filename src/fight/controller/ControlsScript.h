@@ -68,7 +68,7 @@ public:
 
     // --- The fighter
 
-    int playerNum = 0; // 1 or 2
+    int playerNum = 0; // number of the fighter's player: 1 or 2
     int TagTeamIndex = 0;
     Ref<SceneObject> character; // the fighter's model
     std::shared_ptr<KRNCharacterInfo> myInfo;
@@ -93,7 +93,7 @@ public:
     // --- Place and posture
 
     int m_mirror = 0;               // -1: faces right, 1: faces left, 0: hasn't taken a side yet
-    float standardYRotation = 0.0f; // degrees that the model faces
+    float standardYRotation = 0.0f; // direction of the fighter's model in degrees
     PossibleStates currentState = PossibleStates::Stand;
     SubStates currentSubState = SubStates::Resting;
     BasicMoveReference currentBasicMove = BasicMoveReference::Idle;
@@ -121,7 +121,8 @@ public:
     std::string currentHitAnimation;
     float hitStunDeceleration = 0.0f;
     StandUpOptions standUpOverride = StandUpOptions::None;
-    // At rest: fighters who recover in the air, since nobody jumps, and fighters whom a blow kills.
+    // At rest: the next three values are for fighters who recover in the air, and for fighters whom a blow kills. No
+    // fighter jumps or dies yet.
     bool isAirRecovering = false;
     AirRecoveryType airRecoveryType = AirRecoveryType::AllowMoves;
     bool isDead = false;
@@ -137,13 +138,13 @@ public:
     float storedMoveTime = 0.0f; // seconds that the stored move still waits
     bool didMoveHit = false;
     bool isCinematic = false;
-    bool isReplaying = false; // shows the fighter's moves again behind the results
+    bool isReplaying = false; // the fighter shows recorded moves again, behind the results
     Ptr<Card> m_currentCard;
     Ptr<Card> m_lastCard;
     Ptr<Card> m_currentReplayCard;
     bool m_ChargeStarted = false; // a charge has begun and is held; the fighter strikes when it is released
     bool m_shouldScaleAtMoveStart = false;
-    bool isIdleMoveCoroutineRunning = false; // out of breath, and so unable to act
+    bool isIdleMoveCoroutineRunning = false; // an ability has left the fighter out of breath, and so unable to act
 
     // --- Specials, reversals and pins
 
@@ -162,7 +163,7 @@ public:
     bool introPlayed = false;
     bool outroPlayed = false;
     int roundsWon = 0;
-    float timeSinceLevelLoad = 0.0f; // the fight's clock when the fight began
+    float timeSinceLevelLoad = 0.0f; // time of the fight's clock when the fight began
     RoundCounts inRound;
     std::vector<eMoveType> moveTrackList;
     std::vector<eCharacterAbility> abilityTrackList;
@@ -200,7 +201,7 @@ public:
     Ptr<MoveMapBase> GetMyMoveMap() const;
     /// The energy of the fighter's side; null outside a match.
     EnergySystem* MyEnergySystem() const;
-    // At rest: nothing begins a streak of hits; the game only ends streaks
+    // At rest: nothing begins a streak of hits yet; the game only ends streaks
     void SetHitStreakDamagePercent(float percent);
     float GetCurrentRoundTime() const; // seconds since the fight began
 
@@ -388,7 +389,7 @@ public:
 
     /// Reports an action of the fighter to the fighter's own abilities, and then to the opponent's.
     void TriggerAbilities(eAbilityTriggerType done) const;
-    /// Counts a successful special of that kind.
+    /// Counts a successful special of that kind, for abilities that wait for repeated specials.
     void CountRepeatedMove(eMoveType move);
     void CheckRepeatMoveTrigger();
     /// Leaves the fighter out of breath for some seconds, by an ability of the opponent.
@@ -407,7 +408,7 @@ public:
     int DeterminismDestroyOrphanedRig(const CameraRig& before, bool& cameraRescued);
     /// Called at the end of a fixed step, or at the end of the frame if no run counts steps.
     virtual void DeterminismEndOfStep();
-    /// Writes the fighter's part of the frame's hash, with names that begin with the prefix.
+    /// Writes the fighter's part of the hash of a step, with names that begin with the prefix.
     virtual void DeterminismWriteState(FightStateWriter& writer, const std::string& prefix) const;
 
     void Describe(Fields& f) override;

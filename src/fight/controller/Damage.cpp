@@ -65,7 +65,7 @@ struct StunAfterReaction : StepRoutine
 struct GradualHealthChange : StepRoutine
 {
     Ref<ControlsScript> fighter;
-    float amount = 0.0f; // health in one tick
+    float amount = 0.0f; // health that each tick adds; below 0: takes away
     int ticksLeft = 0;
 
     Wait Step() override

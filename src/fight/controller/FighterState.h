@@ -30,7 +30,7 @@ struct RoundCounts
 /// What keeps the fighter from acting after a hit, a block or a series. Times in seconds.
 struct StunState
 {
-    bool blockStunned = false; // has blocked a hit, and can't act yet
+    bool blockStunned = false; // the fighter has blocked a hit, and can't act yet
     float stunTime = 0.0f;
     float gotBlockedStunTime = 0.0f; // the part of stunTime that a blocked attack has caused
     float comboEndStunTime = 0.0f;   // the part of stunTime that the end of the fighter's own series has caused
@@ -42,11 +42,11 @@ struct StunState
     int initBlockStunFrames = 20;
     int initBlockStunFrames_AI = 40;
     bool m_isInPhysicalStun = false;
-    bool m_isInStunAnim = false; // stunned, and the stun's animation plays
+    bool m_isInStunAnim = false; // the fighter is stunned, and the stun's animation plays
     float m_fPhysicalStunTimer = 0.0f;
     // number of the newest stun that waits for the opponent's reaction; older ones are dropped
     int m_sigStunWaitGeneration = 0;
-    bool didNoHealthStun = false; // was stunned for having no health left, which happens once in a fight
+    bool didNoHealthStun = false; // the fighter was stunned for having no health left, which happens once in a fight
     float m_lastStunInvokeTime = 0.0f;
 
     bool IsInPhysicalStun_Anim() const { return m_isInPhysicalStun && m_isInStunAnim; }
@@ -64,11 +64,11 @@ struct SpecialCourse
     Ptr<Card> m_reverseResultCard; // the card that reverses the opponent's special
     bool isInSpecialMoveFlow = false;
     bool bHasReversed = false;
-    int m_iContReversalCount = 0; // reversals in a row
-    bool hasTurnedLast = false;   // reversed the opponent's last completed special
+    int m_iContReversalCount = 0; // number of reversals in a row
+    bool hasTurnedLast = false;   // whether the fighter has reversed the opponent's last completed special
     bool bHasSubmission = false;
     bool m_isForcePin = false;
-    bool m_canGameEnd = false; // the pin holds, and ends the fight
+    bool m_canGameEnd = false; // the pin or hold can't be broken any more, and ends the fight
 
     void SetReverseResultCard(Ptr<Card> card) { m_reverseResultCard = card; }
     Ptr<Card> GetReverseResultCard() const { return m_reverseResultCard; }
@@ -79,8 +79,8 @@ struct SpecialCourse
 /// The fighter's hits in a row.
 struct HitStreak
 {
-    int comboHits = 0;       // At rest: hits of a series that alerts mention
-    float comboCount = 0.0f; // hits in a row
+    int comboHits = 0;       // number of hits in a series. At rest: nothing counts them yet
+    float comboCount = 0.0f; // number of hits in a row
     float powerStatsActionCount = 0.0f;
     int powerStatsActionCountLimit = 5;
     float hitStreakTimeOut = 0.0f; // seconds until the streak ends
@@ -94,9 +94,10 @@ struct PinChances
 {
     static constexpr int mostLastChances = 2;
 
-    int lastChanceNum = 0;            // how many more times the fighter gets out of a pin at the last moment
-    bool lastChanceConsumed = false;  // the opponent wanted to take a last chance away, but there was none
-    bool isEarlyPinActive = false;    // may pin before the opponent is weak
+    int lastChanceNum = 0; // how many more times the fighter gets out of a pin at the last moment
+    // an ability wanted to take away a last chance, but there was none; so it gives none back when it ends
+    bool lastChanceConsumed = false;
+    bool isEarlyPinActive = false;    // the fighter may pin the opponent before the opponent is weak
     float pinAdjustMultiplier = 1.0f; // factor on the opponent's health below which a pin is possible
 
     void AddLastChance() { lastChanceNum = std::min(lastChanceNum + 1, mostLastChances); }
@@ -121,7 +122,7 @@ struct OrderedWalk
 {
     bool m_customMove = false;
     Vec3 m_targetPosition{0.0f};
-    float m_moveSpeed = 0.0f; // metres in a step
+    float m_moveSpeed = 0.0f; // metres that the fighter walks in each step of the fight
 
     void Describe(Fields& f);
 };

@@ -161,7 +161,7 @@ void LeaveBlock(ControlsScript& fighter, const KRNController& controller)
 {
     if (!IsBlockOver(fighter, controller)) return;
     fighter.isBlocking = fighter.stun.blockStunned = false;
-    if (!fighter.currentMove) Rest(fighter); // not if a special has begun out of the block
+    if (!fighter.currentMove) Rest(fighter); // a special that has begun during the block goes on
 }
 
 void ForceStand(ControlsScript& fighter)

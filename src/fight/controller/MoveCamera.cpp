@@ -68,7 +68,8 @@ SceneObject& ReferenceFrame(ControlsScript& fighter)
     return *fighter.rig.cameraRefFrame;
 }
 
-/// Makes the rig a part of the fight's state, so that the fight's steps move its clip.
+/// Makes the rig (the object that carries the camera during a move) a part of the fight's state, so that the fight's
+/// steps move its clip.
 void TakeRig(ControlsScript& fighter, SceneObject& rig)
 {
     fighter.rig.emulatedCam = rig;
@@ -115,7 +116,7 @@ void BeginMoment(ControlsScript& fighter, const MoveInfo& move)
     fighter.SetUnitCharacterScale();
 }
 
-/// Attaches the camera to a rig that plays a clip of its own.
+/// Attaches the camera to a rig, an object that a clip of its own moves.
 void PlayCinematic(ControlsScript& fighter, const MoveInfo& move, CameraMovement& movement)
 {
     fighter.cameraScript->disableFixedUpdate = true;
@@ -142,7 +143,8 @@ void PlayCinematic(ControlsScript& fighter, const MoveInfo& move, CameraMovement
     camera.fieldOfView = movement.fieldOfView;
 }
 
-/// Detaches the camera, which keeps its view. The second player's rig is mirrored, so the scale must be reset.
+/// Detaches the camera from its rig (the object that carries it during a move). The camera keeps its view. The second
+/// player's rig is mirrored, so the scale must be reset.
 void TakeOffRig(SceneObject& camera)
 {
     if (!camera.Parent()) return;

@@ -44,7 +44,8 @@ constexpr int percent = 100;
 constexpr float strongPush = 10.0f;   // the strongest push while the fighters stand close
 constexpr float closePercent = 17.0f; // the fighters stand close up to this percentage of the longest distance
 
-/// Whether the record's frame has come; marks it as done. False if it is done already or comes later.
+/// Whether an entry of the move, such as a sound, is due at the current frame; if so, marks it as done. False if it is
+/// done already or comes later.
 template <class Record> bool IsDue(Record& record, const MoveInfo& move)
 {
     return !record.casted && record.castingFrame <= move.currentFrame && (record.casted = true);

@@ -147,7 +147,8 @@ struct OpenLink
     bool ignoresConditions = false;
 };
 
-/// Finds an open link of the current move. A link to the stored move also sets the frame at which that move begins.
+/// Finds a link (a way to go on with another move) that is open in the current move. A link to the stored move also
+/// sets the frame at which that move begins.
 OpenLink FindOpenLink(const MoveInfo& current, MoveInfo& next)
 {
     OpenLink open;

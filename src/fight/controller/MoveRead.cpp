@@ -225,7 +225,7 @@ void RestComputerOpponent()
 /// Lets the computer pause for a moment after a near fall, the peak of a match.
 void BreatheAfterNearFall()
 {
-    constexpr float seconds = 2.0f; // the pinned fighter stands up after half of this time
+    constexpr float seconds = 2.0f; // seconds that the computer pauses; the pinned fighter stands up after half of them
     for (const int player : {1, 2})
         if (IComputerOpponent* computer = IComputerOpponent::Of(player)) computer->Breathe(seconds);
 }

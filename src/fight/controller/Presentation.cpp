@@ -48,7 +48,7 @@ float CostFactor(const Card& card, bool isReversal)
 
 // --- Energy
 
-/// Returns a part of a shared special's cost, if the player has the talent for it.
+/// Gives back a part of the energy that a shared special has cost, if the player has the talent for it.
 static void ReturnEnergy(ControlsScript& fighter, float cost)
 {
     constexpr auto talent = eTalentType::ENERGY_RETURN_ON_SP1;

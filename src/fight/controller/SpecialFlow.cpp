@@ -1,4 +1,4 @@
-// How a special goes on, by a decision while its moves play rather than by buttons.
+// Functions that decide, while a special is under way, how it goes on, whichever buttons are pressed.
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"

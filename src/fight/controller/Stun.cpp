@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr float partBeforeBlock = 0.7f; // the part of a move after which a block may interrupt it
+constexpr float partBeforeBlock = 0.7f; // the part of a move that must be over before a block can interrupt it
 constexpr float fallingStunSeconds = 1.0f;
 
 void PlayPose(ControlsScript& fighter, const Ptr<BasicMoveInfo>& pose, const char* name, float blendSeconds)

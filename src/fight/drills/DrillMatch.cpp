@@ -40,7 +40,7 @@ bool IsIn(const MatchSetUp::Fighters& team, const CharacterDetails& character)
     return std::ranges::any_of(team, [&](const Fighter& member) { return member->m_eNames == character.m_eNames; });
 }
 
-/// The best fitting character that the player owns; null if none fits.
+/// Returns the best character that the player owns and that suits; null if there is none.
 template <class Suits> Fighter BestOwned(Suits suits)
 {
     for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX))

@@ -1,4 +1,5 @@
-// Base of the objects that lead a drill. They survive scene loads, and there is one of each from the first drill on.
+// Base of the objects that each lead a part of a drill. They survive scene loads, and there is one of each from the
+// first drill on.
 #pragma once
 
 #include "engine/base/TypeName.h"

@@ -67,7 +67,7 @@ void ObjectiveEvaluator::StopEvaluating()
     m_fightEvents.Clear();
     const auto hold = _frozenHold;
     ReleaseQTEInputFreeze();
-    // the hold ends with the objective
+    // the hold belongs to the objective, and ends with it
     if (hold) QuickTimeEvents::OnQTEResultEvent(*hold, QuickTimeEvents::EventResult::NULL_, 0, true);
     m_held.reset();
     OpponentBehaviorProfiler::ForcedSpecialSlot.reset();

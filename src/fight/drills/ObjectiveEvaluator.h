@@ -82,7 +82,7 @@ private:
     bool _tauntLandedThisScenario = false;
     float _damageDealtToOpponent = 0.0f;
     std::set<std::string> _uniqueMovesExecuted;
-    bool _lastP1MoveCredited = false; // the player's running move has been counted
+    bool _lastP1MoveCredited = false; // whether the player's running move has been counted for the objective
 
     std::optional<TaughtFight> m_held;
     std::optional<QTEInfo::EventType> _frozenHold;

@@ -17,10 +17,10 @@ struct AbilityVFX
 {
     eVFXName vfxName = eVFXName::None;
     BodyPart bodyPart = BodyPart::none; // the part of the body at which the effect plays; none: the right hand
-    bool onOppBody = false;             // plays on the opponent of the ability's fighter
+    bool onOppBody = false;             // the effect plays on the opponent of the fighter who has the ability
     bool isSticky = false;
     // The hits whose own effects this effect replaces
-    bool onCrit = false; // only for critical hits
+    bool onCrit = false; // the effect only replaces those of critical hits
     bool OnTap = false;
     bool OnSwipe = false;
     bool OnBlock = false;

@@ -14,7 +14,7 @@ class AssistAbilityElectricVfx : public Component
 public:
     std::vector<Ref<Electric>> m_electricVfx; // the bolts that are used; if empty, all bolts of the object
 
-    /// Makes the hidden object; null if its file is missing.
+    /// Makes the object with the bolts, which is hidden at first; null if its file is missing.
     static AssistAbilityElectricVfx* Make();
     /// The place in the fight's world that the camera sees behind a widget of the screen, at this distance in metres.
     static Vec3 Behind(const SceneObject& widget, float distance);

@@ -14,7 +14,8 @@ void Electric::OnFrame()
     Strike();
 }
 
-/// Draws the bolt in four parts. The points between them lie beside the straight line, by a part of the distance.
+/// Draws the bolt in four pieces. The points between the pieces lie beside the straight line, the farther the longer
+/// the bolt is.
 void Electric::Strike()
 {
     constexpr int parts = 4;

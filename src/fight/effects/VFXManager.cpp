@@ -70,7 +70,8 @@ void VFXManager::OnLateFrame()
         Loop::BeforeDraw().Connect([this] { ForAll([](eVFXName, VFXObject& effect) { effect.ShowWhereDrawn(); }); });
 }
 
-/// The effect that a predicted step has already started with this placing, or else one that isn't playing.
+/// Returns the effect that a step has already started with this placing, if the step runs again after a rewind;
+/// otherwise an effect that isn't playing.
 VFXObject* VFXManager::Find(const VFXObject::Placing& placing)
 {
     const auto [entry, isNew] = m_effects.try_emplace(placing.name);

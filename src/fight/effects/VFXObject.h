@@ -11,12 +11,12 @@ class VFXObject : public Component
 {
 public:
     float m_KillTime = 1.0f; // seconds until the effect ends
-    bool m_isSticky = false; // moves with the object on which it plays
+    bool m_isSticky = false; // the effect moves with the object on which it plays
     // For a fighter who looks to the left, the effect is turned by half a turn, except if one of these three is set.
     bool m_noMirrorRotation = false;
     bool m_sideFlip = false;
     bool m_mirrorWithScale = false;
-    // Keeps the rotation when the parent turns.
+    // The effect keeps its rotation when its parent turns.
     bool m_keepRotationFixed = false;
     bool m_keepWorldRotationFixed = false;
 
@@ -40,7 +40,7 @@ public:
     SceneObject* PlaysAt() const { return m_playing.Now().at.Get(); }
     bool IsAvailable() const { return Playing() == eVFXName::None; }
     void Play(const Placing& placing) { m_playing.Set(placing); }
-    /// Whether a predicted step has already started this effect, so that a repeated step needn't.
+    /// Whether this effect was started by a step that has been rewound, so that the step needn't start it again.
     bool IsGuess(const Placing& placing) const { return m_playing.IsGuess(placing); }
     /// Called before drawing, when blows have been bent to the opponent's skin: an effect that doesn't stick then
     /// begins where its object is drawn. The effect of a blow also moves on with the striking limb.

@@ -59,7 +59,7 @@ public:
     // At rest: nothing calls this function
     static const std::vector<GameplayLogEntry>& CombinedCombatLogs() { return m_entries; }
     // Plain lines of one side, or of both.
-    // At rest: a panel that shows one side alone.
+    // At rest: nothing calls the functions for one side yet.
     static std::string Player1LogsStr() { return LinesOf(1); }
     static std::string Player2LogsStr() { return LinesOf(2); }
     static std::string CombinedLogsStr();

@@ -67,7 +67,7 @@ void StepFighter(const Ref<ControlsScript>& fighter)
     KRN::fight.puppeteer ? KRN::fight.puppeteer(*fighter) : fighter->DoFixedUpdate();
 }
 
-/// Steps the fighters' weapons, guests and partners in the ring.
+/// Runs one step of the fighters' weapons, guests and partners in the ring.
 void StepHelpers()
 {
     for (const ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()})

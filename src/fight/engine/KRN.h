@@ -67,7 +67,8 @@ struct KRNFight
     bool isBetweenDevices = false;
     /// Whether this device's player has won, as both devices know; absent until the match is decided.
     std::optional<bool> LocalMpForceLocalPlayerWon;
-    /// For a fight that is only shown here: moves a fighter in place of the fighter's own step.
+    /// Set in a fight that another device computes and this one only shows: moves a fighter in place of the fighter's
+    /// own step.
     std::function<void(ControlsScript& fighter)> puppeteer;
 
     // These values are rewound with the fight.
@@ -106,7 +107,8 @@ public:
     [[clang::no_destroy]] static inline constinit Event<int> OnDecided;
     [[clang::no_destroy]] static inline constinit Event<Player, Player> OnRoundEnds;
     [[clang::no_destroy]] static inline constinit Event<bool> OnGamePaused;
-    [[clang::no_destroy]] static inline constinit Event<float> OnTimer; // raised each whole second
+    // Raised in each whole second of the round, with the seconds that are left.
+    [[clang::no_destroy]] static inline constinit Event<float> OnTimer;
     [[clang::no_destroy]] static inline constinit Event<> OnTimeOver;
     [[clang::no_destroy]] static inline constinit Event<std::span<const Ptr<InputReferences>>, int> OnInput;
 
@@ -139,7 +141,7 @@ public:
     /// Whether a person plays this side. Player 1 always is one, even if the computer helps; player 2 is one in a match
     /// between two devices.
     static bool IsPerson(int player);
-    /// Returns the fighter of this device's player; null if there is no fight.
+    /// Returns the fighter of this device's player who is in the ring; null if there is no fight.
     static ControlsScript* GetLocalFighter() { return GetControlsScript(localPlayer); }
     /// A function that delays a round until it returns true. Without one, rounds begin at once.
     static inline std::function<bool()> RoundStartGate;
@@ -253,6 +255,6 @@ public:
 
     static void DescribeStatics(Fields& f);
 
-    std::shared_ptr<GlobalInfo> KRN_Config; // the fight's settings, which the scene brings
+    std::shared_ptr<GlobalInfo> KRN_Config; // the settings of all fights, which come with the fight's scene
     void Describe(Fields& f) override;
 };

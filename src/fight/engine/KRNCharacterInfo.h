@@ -22,7 +22,7 @@ class KRNCharacterInfo : public DataAsset
 {
 public:
     std::string characterName;
-    bool enableAlternativeColor = false; // used if both fighters look the same
+    bool enableAlternativeColor = false; // whether the second fighter gets another colour if both look the same
     Color alternativeColor{0.0f, 0.0f, 0.0f, 0.0f};
     int lifePoints = 1000;
     int maxGaugePoints = 0;
@@ -46,7 +46,7 @@ public:
     CombatStances currentCombatStance = CombatStances::Stance1;
     float currentLifePoints = 0.0f;
     float currentGaugePoints = 0.0f;
-    int playerNum = 0; // 1 or 2
+    int playerNum = 0; // number of the fighter's player: 1 or 2
 
     /// Whether there is a standing pose for each stance.
     bool IsFit() const override;

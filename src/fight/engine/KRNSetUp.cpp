@@ -122,7 +122,8 @@ void KRN::OnStarted()
 
 bool KRN::_StartGame()
 {
-    const Resources::Hold tables; // keeps tables in memory, since both sides load them
+    // keeps all files in memory that one side has loaded, since the other side needs many of them, too
+    const Resources::Hold tables;
     DeterminismMode::OnFightSetupBegin();
     DeterminismMode::SetFightIsLive(false);
     EndGame();
@@ -190,7 +191,7 @@ void KRN::CastNewRound()
     if (newRoundCasted || (RoundStartGate && !RoundStartGate())) return;
     const auto isReady = [](const auto& fighter) {
         return fighter && fighter->introPlayed;
-    }; // until the intro has been played, the fighter may be on the way into the ring
+    }; // before the intro has been played, the fighter may still be on the way into the ring
     if (!isReady(p1ControlsScript) || !isReady(p2ControlsScript)) return;
     p1ControlsScript->SetSkinnedMeshRenderer(true);
     OnRoundBegins(config->currentRound);

@@ -62,7 +62,7 @@ void BattleGroupEpisodeData::Load(const std::string& text)
     RepairTargetRatings();
 }
 
-/// `m_fightPoints` changes nothing: a fight is worth the damage that it has done.
+/// The value of `m_fightPoints` has no effect: a fight gives as many points as the damage that it has done.
 void BattleGroupEpisodeData::Describe(Fields& f)
 {
     EpisodeData::Describe(f);

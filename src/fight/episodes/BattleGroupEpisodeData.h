@@ -20,7 +20,7 @@ public:
     // part of the event's time, in percent, in which members must have joined the alliance to get the event's reward
     int m_restrictionPercentage = 12;
     int64_t m_battleGroupCompletionPoint = 500; // points for a finished map
-    int m_fightPoints = 10;                     // At rest: a rule that counts points for single fights
+    int m_fightPoints = 10;                     // At rest: points for a single fight, which no rule counts yet
 
     std::string Pack() const;
     void Load(const std::string& text);

@@ -64,7 +64,7 @@ bool HasCurrency(const Entry& entry, size_t currency)
 
 // --- Texts for the player
 
-/// What changes the text of a rule: whether it is about a gate, and the character that fails the rule.
+/// What changes the text of a rule: whether the rule opens a gate on the map, and which character fails it.
 struct Asking
 {
     bool isGate = false;

@@ -38,7 +38,7 @@ enum class eEntryRule : int
 
 struct EntryEligibilty
 {
-    using Squad = std::vector<CharacterDetails*>; // empty places are null
+    using Squad = std::vector<CharacterDetails*>; // a team of wrestlers; empty places are null
 
     std::vector<eRarity> rarityList;
     std::vector<eRarity> overDriveList; // rarities that must come with overdrive

@@ -151,7 +151,7 @@ void Place(std::vector<EpisodeNode>& nodes, const std::string& text)
     for (EpisodeNode& node : nodes) node.m_positions = (node.m_positions - origin) * Vec2(scale, -scale);
 }
 
-/// Sets which nodes influence each node as a text says, such as "2 inf3; 0 inf4; 1".
+/// Sets which nodes give their abilities to the opponents at other nodes, as a text says, such as "2 inf3; 0 inf4; 1".
 void Influence(std::vector<EpisodeNode>& nodes, const std::string& text)
 {
     const std::vector<std::string> parts = Text::Split(text, "inf3;");

@@ -26,7 +26,7 @@ public:
     int m_id = 0;
     std::string m_episodeName;
     std::vector<EpisodeDifficulty> m_difficulty;
-    int m_traversalCost = -1; // energy for a step on the map
+    int m_traversalCost = -1; // energy that it costs to go to another node of the map
     int m_episodeShards = 0;
     eStoryLineTypes m_storyLine = eStoryLineTypes::NONE;
     int m_arenaType = 0; // number of the arena, from 0 to 10; each has a scene of its own
@@ -38,17 +38,17 @@ public:
     eRoadToGloryCardPivot m_rtgCardSpawnPivot = eRoadToGloryCardPivot::NONE;
     std::string m_cardImageUrl;
     eFinalNodeVisualStyle FinalNodeStyle = eFinalNodeVisualStyle::NONE;
-    int TraversalCost = -1; // energy for a step at the current difficulty
+    int TraversalCost = -1; // energy that it costs to go to another node at the current difficulty
 
     bool IsSpecialShow() const { return m_showType >= eShowType::SPECIAL_1; }
-    /// Rolls the rewards and lays out the map.
+    /// Draws the random rewards and lays out the map.
     void Init();
 
     /// Returns the map of a difficulty; null if there is no such difficulty.
     EpisodeDifficulty* GetDifficulty(int index);
     bool IsDifficultyValid(int index) const;
     int GetValidDifficultyCount() const;
-    /// The energy for the first step onto the map.
+    /// The energy that it costs to enter the map of this difficulty.
     int GetEnergyInit(int difficulty) const;
     void SetOverrideTraversalCost(int difficulty);
     void ResetUserChosenEnhancement();

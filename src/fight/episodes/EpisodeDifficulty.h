@@ -22,13 +22,14 @@ public:
     static constexpr int noOpponents = -10000; // the rating of a map without opponents
 
     int m_id = 0;
-    std::vector<EpisodeNode> Nodes; // connected by their indices
+    std::vector<EpisodeNode> Nodes; // the map's nodes, which refer to each other by their indices in this list
     Reward m_difficultyReward;
     Reward m_completionReward;
-    int m_targetRating = -1;           // the rating of a team that is good enough
-    int m_RecommendedUserCount = 10;   // recommended number of members in an alliance
-    float m_diffMultiplier = 1.0f;     // factor on scores
-    int m_traversalCost_Override = -1; // replaces the episode's cost unless it is -1
+    int m_targetRating = -1;         // the rating of a team that is good enough
+    int m_RecommendedUserCount = 10; // recommended number of members in an alliance
+    float m_diffMultiplier = 1.0f;   // factor on the points that the player gets at this difficulty
+    // energy that it costs to go to another node of this map; -1: as much as the episode says
+    int m_traversalCost_Override = -1;
     eMatchGenderWarningType m_warningType = eMatchGenderWarningType::NONE;
     bool EntryEligibiltyRequired = false;
     EntryEligibilty m_EntryEligibilty;
@@ -39,7 +40,7 @@ public:
     ScorePointData m_ScorePointData;
     // the opponents' difficulty; MAX: the difficulty at which the map is played
     eDifficulty m_targetDifficulty = eDifficulty::MAX;
-    int m_entyCost_Override = -1; // replaces the event's cost unless it is -1
+    int m_entyCost_Override = -1; // price for entering this map; -1: as much as the event says
 
     bool IsValid() const { return !Nodes.empty(); }
     eDifficulty GetTargetDifficulty(eDifficulty played) const
@@ -66,7 +67,7 @@ public:
     /// The nodes after this one that can't be reached any more once the child `taken` has been chosen.
     std::vector<int> GetInvalidChildren(int node, int taken) const;
 
-    /// Rolls the rewards.
+    /// Draws the random rewards.
     void Init();
     /// Prepares all fights of the map.
     void SetFights(const ModeProgression* mode = nullptr);

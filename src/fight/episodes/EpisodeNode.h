@@ -13,8 +13,8 @@
 
 struct EpisodeNodeInfluenceData
 {
-    std::vector<int> m_nodesInfluenced; // indices of the nodes that this node influences
-    std::vector<int> m_influencers;     // indices of the nodes that influence this node
+    std::vector<int> m_nodesInfluenced; // indices of the nodes whose opponents get this node's abilities, too
+    std::vector<int> m_influencers;     // indices of the nodes whose abilities this node's opponents get
 
     void Describe(Fields& f);
 };
@@ -40,7 +40,7 @@ public:
     std::vector<EnhancementData> m_DefaultEnhancements;
     std::vector<EnhancementData> m_SelectedEnhancements; // the node's enhancements, if several add up
     std::vector<EnhancementData> m_EnhancementChoices;
-    int m_overridenTraversalCost = -1; // replaces the episode's cost if it is above 0
+    int m_overridenTraversalCost = -1; // energy that it costs to go to this node; -1: as much as to the others
     std::string m_rtgCardTexture;
     bool HasWonFight = false;
 
@@ -58,7 +58,7 @@ public:
         return m_parentID.empty() || std::ranges::any_of(m_parentID, isTaken);
     }
     bool BranchValid() const { return !m_childrenID.empty() || !m_parentID.empty(); }
-    // At rest: nothing calls this function
+    // At rest: only tests call this yet
     bool InfluenceValid() const { return !m_InfluenceData.m_nodesInfluenced.empty(); }
 
     /// The enhancements of the node's fights: several if they add up, otherwise the node's own one.
@@ -69,7 +69,7 @@ public:
     /// chosen.
     void SelectEnhancements();
 
-    /// Rolls the rewards, and the random parts of the rules.
+    /// Draws the random rewards, and the random parts of the rules.
     void Init();
     /// Prepares the node's fights. Their opponents get the abilities of the node and of its episode.
     void SetFights(const ModeProgression* mode = nullptr, const DynamicAbility& ofEpisode = {});

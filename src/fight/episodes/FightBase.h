@@ -19,10 +19,10 @@ public:
     std::vector<OpponentData> m_oppList; // opponents played by the computer, in the order of their team
     int m_matchTime = 0;                 // time limit in seconds; 0: none
     int m_hitCount = 0;
-    bool m_bStopHitCounter = false; // the running move has been counted
+    bool m_bStopHitCounter = false; // the hits of the player's running move have been counted already
     int m_spAttackCount = 0;
 
-    /// The values that the fight counts, which are rewound with it.
+    /// Lists the values that the fight counts, which are rewound with it.
     void Describe(Fields& f) override;
     /// Takes the fight from the map, with the opponents as the mode changes them. A null mode changes nothing.
     void Initialize(const NodeFight& fight, int nodeIndex, int fightIndex, const ModeProgression* mode);

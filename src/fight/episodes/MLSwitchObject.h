@@ -19,7 +19,7 @@ NAMED_ENUM(eMLTrigger, Start,
            AI_HealthPercentage, // the health of the computer's fighter is below the switch's value
            Time,                // the fight has lasted longer than the value, in seconds
            RatingDifference,    // the teams' ratings differ by more than the value
-           MAX                  // never, since the switch has fired
+           MAX                  // the switch never fires again, since it has fired
 )
 
 struct SwitchObject

@@ -41,7 +41,7 @@ struct NodeFight
     float m_aiDiffPercentageMax = 100.0f;
     std::vector<NarrationNode> m_narrationNodeList;
 
-    std::shared_ptr<FightBase> m_fight; // null until SetFightType
+    std::shared_ptr<FightBase> m_fight; // the prepared fight; null until SetFightType is called
 
     /// Prepares the fight, with the opponents as the mode changes them. A null mode changes nothing.
     void SetFightType(int nodeIndex, int fightIndex, const ModeProgression* mode = nullptr);

@@ -15,7 +15,7 @@ struct AbilityEvents
     [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>> OnActiveAbilityUpdateEvent;
     [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>> OnAbilityEndEvent;
     [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>, int> OnAbilityPowerEvent;
-    /// Raised when an icon has disappeared on the left side (1) or the right side (2).
+    /// Raised when an ability's icon has disappeared on the left side (1) or the right side (2).
     [[clang::no_destroy]] static inline constinit Event<int> OnAbilityRefreshEvent;
     /// Raised when a passive ability takes effect, with whether it glows, the ability, whether it continues, whether it
     /// flashes, and for how many seconds.

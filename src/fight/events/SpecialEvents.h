@@ -16,7 +16,8 @@ struct SpecialEvents
     /// more.
     [[clang::no_destroy]] static inline constinit Event<eButton, float> OnSpecialReversalEvent;
     /// Raised with the special that can reverse the opponent's, and for how many seconds it can; null: none any more.
-    [[clang::no_destroy]] static inline constinit Event<Ptr<Card>, float> OnDisplayReversalEvent; // At rest: a listener
+    // At rest: nothing listens to this event yet
+    [[clang::no_destroy]] static inline constinit Event<Ptr<Card>, float> OnDisplayReversalEvent;
     /// Raised when this device's player has requested a special or a charge that can't begin, for lack of energy or
     /// because the fighter is busy.
     [[clang::no_destroy]] static inline constinit Event<eButton> OnSpecialIgnoredEvent;

@@ -38,9 +38,10 @@ struct Log
     std::vector<Decision> waiting; // decisions that wait; `Frame` is the number of steps that they still wait
     // steps by which decisions of this device's player are delayed, as if they came from another device
     int localDelay = 0;
-    std::vector<Decision> made; // decisions of earlier steps, by number of the fixed frame, for steps that run again
+    std::vector<Decision> made; // decisions of earlier steps, by the number of the run's step, for steps that run again
     std::vector<Decision> ofThisStep;
-    std::optional<std::vector<Decision>> replayed; // decisions of a recording, by frames since the round began
+    // decisions of a recording, by the number of steps since the round began
+    std::optional<std::vector<Decision>> replayed;
     Exchange* exchange = nullptr;
 };
 

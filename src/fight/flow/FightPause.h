@@ -6,7 +6,7 @@
 
 namespace FightPause {
 
-/// The other device in a match between two. The local multiplayer installs itself here.
+/// The other device in a match between two devices. The code for such matches installs itself here.
 struct Partner
 {
     virtual ~Partner() = default;

@@ -64,7 +64,7 @@ void LevelManager::OnDestroyed()
     AudioManager& audio = AudioManager::Instance();
     for (eAudioSource channel : {eAudioSource::AMBIENT, eAudioSource::MUSIC, eAudioSource::VOICE_COMM1})
         audio.FadeAudio(channel, menuMusicSeconds);
-    PinCalls::End(); // ends the calls of a pin, during which the player may have left
+    PinCalls::End(); // stops the referee's count of a pin, during which the player may have left
     audio.SlowMotionAudio(false);
     audio.PauseAudio(false);
 }

@@ -43,14 +43,15 @@ public:
     Ref<ModifierManager> m_modifierManager;
     Ref<SpecialGuestController> m_guestController;
     Ref<IntroFlight> m_introFlight;
-    eScene m_currentArena = eScene::MAX; // the arena, unless an episode names one; MAX: no arena around the fight
-    bool m_isForShow = false;            // the computer fights itself for spectators, and the result doesn't count
+    // the arena of fights whose episode names none; MAX: there is no arena around the fight
+    eScene m_currentArena = eScene::MAX;
+    bool m_isForShow = false; // the computer fights itself for spectators, and the result doesn't count
 
     // --- How far the match is
 
     Ref<ArenaManager> m_arenaManager; // the loaded arena; null in a match without one
     bool m_isGameLoaded = false;      // the arena is complete
-    bool m_isInHurry = false;         // the player wants to skip what comes before the bell
+    bool m_isInHurry = false;         // the player wants to skip everything that comes before the bell
     bool m_fightStarted = false;      // the bell has rung
     bool m_fightEnded = false;
     bool m_fightQuit = false; // the player has left the fight
@@ -118,14 +119,14 @@ public:
 
     // --- The stages of a tag (TagTransitions.cpp)
 
-    // Tags by a special, which the opponent may reverse.
+    // Begins a tag with a special, which the opponent may reverse.
     void NewTagOutInit1Start(ControlsScript& fighter);
     void NewTagOutInit1Cancelled(ControlsScript& fighter, bool isByHit);
     void NewTagOutInit2Start(ControlsScript& fighter);
     void NewTagReversed(ControlsScript& fighter);
     void NewTagTagOutStart(ControlsScript& fighter);
     void NewTagOutKill3v3(ControlsScript& fighter);
-    // Tags in teams of two: the fighter goes to the corner.
+    // Begins a tag in a team of two: the fighter goes to the corner.
     void StartTagOut(ControlsScript& fighter);
     void KillingTagOut(ControlsScript& fighter);
     void StartTagIn(ControlsScript& fighter);
@@ -154,8 +155,8 @@ private:
 
     void CountDown(float seconds);
 
-    int m_winner = 0;      // player 1 or 2, once the match is decided; 0 before
-    bool m_isOver = false; // the last round has ended
+    int m_winner = 0;      // the winner of the match: player 1 or 2; 0 until the match is decided
+    bool m_isOver = false; // whether the last round has ended
     bool m_isResultTaken = false;
     std::optional<double> m_fightBeganAt; // when the match began to count, by the game's clock
     Ref<PanelPopupOk> networkErrorPopup;

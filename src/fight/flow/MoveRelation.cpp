@@ -61,7 +61,7 @@ bool MoveRelation::LetsSpecialBegin(const ControlsScript& fighter)
 {
     const ControlsScript& opponent = *fighter.opControlsScript;
     const Ptr<Card> card = opponent.IsInSpecialMoveStart() ? opponent.GetCurrentCard() : nullptr;
-    return card && IsSpecial(card->m_specialTier) && // charges aren't spared
+    return card && IsSpecial(card->m_specialTier) && // the computer doesn't spare charges
            IsPatient(fighter, GameVariables::Instance().GameplayVariables.AIReversalLevel);
 }
 

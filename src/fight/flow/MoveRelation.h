@@ -21,7 +21,8 @@ Ptr<Card> GetReversalCardFor(const MoveMapBase& moves, const Ptr<Card>& card, co
 Ptr<Card> CanSelfReverse(const ControlsScript& fighter);
 /// The reversal by an ability that reverses everything, which needs no energy.
 Ptr<Card> GetAutoReversal(const ControlsScript& fighter);
-/// How many reversals lead from one loop into the other, besides the usual one; -1 if one of them isn't a loop.
+/// How many reversals lead from one position in which a special holds the opponent to the other position, besides the
+/// usual reversal; -1 if one of the two holds nobody.
 int GetReversalVariationCount(eLoopType source, eLoopType target);
 
 }

@@ -286,7 +286,7 @@ void QuickTimeEvents::ApplyPinHeld(EventType type, EventResult result, int count
     if (!fighter || _running.type != type || fighter->special.m_canGameEnd) return;
     const PinVerdict pin = JudgePin(*fighter, type, result, count);
     if (!pin.isHeld) return;
-    // drawn only here, so that the ability doesn't get another chance when the result follows
+    // drawn only now: if it were drawn again with the event's result, the ability would get a second chance
     s_isEscaping = AlwaysGetsFree(*fighter);
     if (s_isEscaping) return;
     fighter->special.m_qteType = pin.finish;

@@ -16,7 +16,7 @@ struct RunningQuickTimeEvent
 {
     QTEInfo::EventType type = QTEInfo::EventType::NULL_;
     float value = 0.0f; // the pinned fighter's health from 0 to 1, or the seconds of a damage bar
-    int sinceFrame = 0; // the run's fixed frame at which the event began
+    int sinceFrame = 0; // the run's step in which the event began
 
     bool operator==(const RunningQuickTimeEvent&) const = default;
     void Describe(Fields& f);

@@ -49,8 +49,9 @@ private:
     void BeginStep();
     void KeepPace();
 
-    static inline auto& s_all = *new std::vector<const TaughtFight*>; // all objects that are in force for the fight
-    std::array<bool, 8> m_forbidden{};                                // for each Deed, whether it is forbidden
+    // all objects of this class that exist, and so change the fight
+    static inline auto& s_all = *new std::vector<const TaughtFight*>;
+    std::array<bool, 8> m_forbidden{}; // for each Deed, whether it is forbidden
     std::vector<eButton> m_forbiddenSpecials;
     std::vector<int> m_withoutSpecials;
     std::array<float, 2> m_energyGain{1.0f, 1.0f};

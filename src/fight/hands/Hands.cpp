@@ -32,7 +32,7 @@
 namespace {
 
 constexpr float spamSeconds = 0.5f;
-constexpr int fairBlocks = 2;           // blocks in quick succession that are still fair
+constexpr int fairBlocks = 2;           // number of blocks in quick succession that may still parry
 constexpr float tagRequestLasts = 1.0f; // seconds after which a call for a partner expires if no tag begins
 // seconds in which the player can see the chance for a joint strike and press the button
 constexpr float chanceLasts = 0.6f;

@@ -115,7 +115,8 @@ public:
     bool Awaits(eButton button) const { return m_BufferedInput == button; }
     void ResetChargeFlag() { m_chargeTap = false; }
 
-    bool m_chargeTap = false; // whether a charge has begun since the button was pressed; not rewound with the fight
+    // whether a charge has begun since the charge's button was pressed; not rewound with the fight
+    bool m_chargeTap = false;
 
     // --- A partner is coming in
 

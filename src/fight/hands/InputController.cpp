@@ -1,4 +1,4 @@
-// At rest: another library that reads the devices, with settings of its own.
+// At rest: `getAxis`, `getAxisRaw` and `getButton`, which nothing but tests sets yet.
 #include "fight/hands/InputController.h"
 
 #include "engine/base/Fields.h"

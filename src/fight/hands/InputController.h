@@ -5,7 +5,7 @@
 
 #include <functional>
 
-// An input controller whose functions are set from outside. A person's devices are read by PanelGameInput.
+// Reads inputs with functions that other code sets. A person's devices are read by PanelGameInput.
 class InputController : public AbstractInputController
 {
 public:

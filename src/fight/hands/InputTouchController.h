@@ -1,5 +1,5 @@
-// The inputs of a person: the buttons that Hands holds in this step, and those that other code sets through the
-// functions of InputController.
+// The inputs of a person: the buttons that Hands holds in this step, and those that the functions of InputController
+// return.
 #pragma once
 
 #include "fight/hands/InputController.h"

@@ -90,7 +90,7 @@ bool Presses::Play(int player, eButton button, bool mustPay, eMyButton seen)
     if (button == eButton::TAG && !MayTag(*fighter)) return false;
     const Ptr<Card> charge = button == eButton::CHARGE ? ChargeCard(*fighter, *map) : nullptr;
     const Ptr<Card> chosen = seen != eMyButton::NONE ? map->GetCardFromDeckByMyButton(seen) : nullptr;
-    // whether the card's energy is paid later: for a charge, only when it hits
+    // whether the card's energy is paid later: that of a charge only when the charge hits
     const bool isPaidLater = charge != nullptr;
     if (mustPay && !isPaidLater && !CanPayFor(*fighter, chosen ? chosen : map->GetCard(button))) return false;
     const Ptr<InputReferences> input = controller->GetInputReference(

@@ -19,7 +19,7 @@ namespace {
 constexpr Color disabledColor{0.6863f, 0.6863f, 0.6863f, 1.0f};
 constexpr Color unknownColor{1.0f, 0.0f, 0.0f, 1.0f};
 constexpr float litScale = 1.5f;
-constexpr float pulseScale = 0.3f; // added to the size while the icon fades
+constexpr float pulseScale = 0.3f; // part of the icon's size by which the icon grows while it fades
 constexpr float outerShade = 0.2f;
 constexpr float shortestHalf = 0.01f;
 

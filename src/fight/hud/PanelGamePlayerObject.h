@@ -45,7 +45,7 @@ private:
     Routine DelayedDamagePlayerAbilityHealthBar();
     Routine DelayedDamageShine();
 
-    float healthCurrent = 0.0f; // the health that the bar behind shows
+    float healthCurrent = 0.0f; // the health that the second bar, behind the health bar, shows
     float healthAbilityCurrent = 0.0f;
     float m_extraHealth = 0.0f; // the points that the ability has added
     bool isSubmission = false;

@@ -70,9 +70,9 @@ private:
     Routine DelayedReversal(float seconds);
 
     bool stateReversal = false;
-    bool stateReady = false;   // the fighter can pay for it
-    bool stateBlocked = false; // forbidden by an ability
-    bool stateHeldUp = false;  // the fighter can't begin it at the moment
+    bool stateReady = false;   // the fighter can pay for the special
+    bool stateBlocked = false; // an ability forbids the special
+    bool stateHeldUp = false;  // the fighter can't begin the special at the moment
     float _cost = 0.0f;
     Color _iconColor; // the colour of the lit icon
     eButton _map = eButton::MAX;

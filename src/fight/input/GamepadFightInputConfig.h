@@ -9,8 +9,8 @@ public:
     static constexpr const char* ResourcePath = "08_CharacterDataAssets/GamepadFightInputConfig";
 
     // Names of the actions; an empty name disables the control.
-    std::string leftStick = "LeftStick"; // the control that makes the fighter dash
-    std::string dpad = "Dpad";           // also makes the fighter dash
+    std::string leftStick = "LeftStick"; // name of the control that makes the fighter dash
+    std::string dpad = "Dpad";           // name of another control that also makes the fighter dash
     std::string tap = "Tap";
     std::string swipe = "Swipe";
     std::string taunt = "Taunt";
@@ -35,7 +35,8 @@ public:
     // Times in seconds.
     float dashHoldDelay = 0.3f; // seconds until a held dash repeats
     float dashRepeatInterval = 0.2f;
-    float chargeArmHoldTime = 0.15f; // seconds; a button that is released sooner doesn't charge
+    // seconds that the button must be held to charge; if it is released sooner, the fighter strikes without a charge
+    float chargeArmHoldTime = 0.15f;
 
     void Describe(Fields& f) override;
 };

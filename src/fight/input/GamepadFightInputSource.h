@@ -38,7 +38,7 @@ private:
     {
         InputAction* action = nullptr;
         float threshold = 1.0f;
-        bool wasFired = false; // set until the stick is back in the middle
+        bool wasFired = false; // the push has had its effect; stays true until the stick is back in the middle
     };
     /// Counts a press only once until the button is released, and then not again for a moment.
     struct Latch

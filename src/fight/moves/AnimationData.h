@@ -16,7 +16,8 @@ public:
     std::string clipName;
     float length = 1.0f;
     float originalSpeed = 1.0f;
-    float transitionDuration = -1.0f; // seconds; -1: not set
+    // seconds in which the clip blends in, or the next one replaces it; -1: the usual time
+    float transitionDuration = -1.0f;
     WrapMode wrapMode = WrapMode::Default;
     bool applyRootMotion = false;
 

@@ -176,7 +176,7 @@ void AnimatorControl::Play(Key key, float blendingTime, float normalizedTime, bo
     Ptr<AnimationData> last = currentAnimationData;
     bool lastMirror = std::exchange(currentMirror, mirror);
     float speed = std::abs(next->originalSpeed);
-    float pace = speed > 0.0f ? speed : 1.0f; // a clip with speed 0 is measured at normal speed
+    float pace = speed > 0.0f ? speed : 1.0f; // a clip with speed 0 blends in as if it had normal speed
     ClipState state = ClipStateFor(next->originalSpeed < 0.0f, mirror);
 
     if (blendingTime == -1.0f && last) blendingTime = last->transitionDuration;

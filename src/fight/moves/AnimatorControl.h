@@ -90,9 +90,10 @@ public:
     float LengthsFor(float seconds) const;
     std::string GetCurrentClipName() const;
     Ptr<AnimationData> GetCurrentAnimationData() const { return currentAnimationData; }
-    int GetCurrentClipPlayCount() const { return currentAnimationData->timesPlayed; } // At rest: a caller
+    // At rest: only tests call this yet
+    int GetCurrentClipPlayCount() const { return currentAnimationData->timesPlayed; }
     float GetCurrentClipTime() const { return currentAnimationData->secondsPlayed; }
-    float GetCurrentClipLength() const { return currentAnimationData->length; } // At rest: a caller
+    float GetCurrentClipLength() const { return currentAnimationData->length; } // At rest: only tests call this yet
 
     /// Speed of the animator; never negative, since separate states play backwards.
     void SetSpeed(float speed);
@@ -102,9 +103,10 @@ public:
     void Rewind();
     float GetSpeed() const { return animator->speed; }
     float GetSpeed(Key key) const { return GetAnimationData(key)->speed; }
-    float GetNormalizedSpeed(Key key) const { return GetAnimationData(key)->normalizedSpeed; } // At rest: a caller
+    // At rest: nothing calls this yet
+    float GetNormalizedSpeed(Key key) const { return GetAnimationData(key)->normalizedSpeed; }
     void SetWrapMode(WrapMode wrapMode) { defaultWrapMode = wrapMode; }
-    void SetWrapMode(Key key, WrapMode wrapMode); // At rest: a caller
+    void SetWrapMode(Key key, WrapMode wrapMode); // At rest: only tests call this yet
     void SetMirror(bool toggle, float blendingTime = 0.0f, bool force = false);
 
     /// Plays the clip on by one fixed step. Called before the step of the fighter's controller.

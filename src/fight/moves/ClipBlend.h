@@ -1,5 +1,5 @@
 // The clip that a fighter's animation is leaving, and its remaining weight, by which the tables of root motion and of
-// bones blend. Belongs to the animation wrapper. Times are seconds of that clip.
+// bones blend. Belongs to AnimatorControl, which plays the fighter's clips. Times are seconds of that clip.
 #pragma once
 
 #include "fight/moves/AnimationData.h"
@@ -28,5 +28,5 @@ private:
     float m_duration = 0.0f;
     float m_elapsed = 0.0f;
     float m_elapsedBefore = 0.0f; // seconds of the blend that had passed before this step
-    float m_fromStart = 0.0f;     // position in the clip when the blend began
+    float m_fromStart = 0.0f;     // seconds of the old clip that had played when the blend began
 };

@@ -1,5 +1,5 @@
 // Plays a fighter's clips by name on a legacy animation of the same object: an alternative to AnimatorControl.
-// At rest: a fighter whose record asks for it.
+// At rest: no fighter's record asks for this yet.
 #pragma once
 
 #include "engine/anim/LegacyAnimation.h"

@@ -1,4 +1,5 @@
-// Plays a fighter's clips by their names. The fighter's animation type decides which wrapper plays them.
+// Plays a fighter's clips by their names. The fighter's animation type decides which component plays them:
+// AnimatorControl or LegacyControl.
 #include "determinism/run/DeterminismMode.h"
 #include "engine/anim/MotionSmoother.h"
 #include "engine/scene/SceneObject.h"

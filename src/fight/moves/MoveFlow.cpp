@@ -1,5 +1,5 @@
-// How a special goes on without buttons: the time window for a reversal, the loop that waits for a decision, and the
-// move that follows. The attacker's move set runs it.
+// How a special goes on without buttons: the time window for a reversal, the hold in which it waits for a decision, and
+// the move that follows. The attacker's move set runs it.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "fight/abilities/RunningAbilities.h"
@@ -264,7 +264,8 @@ void MoveSetScript::SetFlowToSuccess()
         const Ptr<MoveInfo> success = GetSuccessMoveForCard(card);
         const bool hasBar = success && success->bHasDamageBarQTE &&
                             success->m_sourceLoopType != eLoopType::IRISH_WHIP &&
-                            !TutorialManager::IsFirstFight(); // the first fights don't teach the bar yet
+                            // no damage bar in the first fights, which don't teach it yet
+                            !TutorialManager::IsFirstFight();
         if (hasBar && KRN::IsPerson(fighter.playerNum))
             ShowDamageBar();
         else
@@ -303,7 +304,8 @@ void MoveSetScript::OnReverseEnd()
     CreateDynamicChainMove(LookUp().GetLoopMoveForCard(*card), 1);
 }
 
-/// Called shortly before the end of a hold: if the decision has been made, the loop is skipped.
+/// Called shortly before a hold begins in which a special waits for a decision. If the opponent can't reverse the
+/// special, or has done so already, the hold is skipped.
 void MoveSetScript::OnPossibleLoopBypass()
 {
     ControlsScript& fighter = *controlsScript;
@@ -344,8 +346,8 @@ void MoveSetScript::ExitLoopIfAllSet(Ptr<MoveInfo> move)
     }
 }
 
-/// Reports an endless loop to the developers; it should never happen. Missing cards aren't reported from fights: tests
-/// check that all packaged moves and decks are complete.
+/// Reports a hold without an end to the developers; it should never happen. Missing cards aren't reported from fights:
+/// tests check that all packaged moves and decks are complete.
 static void TellOfEndlessLoop(const char* end, const ControlsScript& fighter)
 {
     Reports::Tell("OnGameplay_Errors", {{"end", end},
@@ -354,7 +356,7 @@ static void TellOfEndlessLoop(const char* end, const ControlsScript& fighter)
                                         {"who", *fighter.m_CharacterDetailsRef}});
 }
 
-/// Ends a loop that would never end, with any card of its kind.
+/// Ends a hold that would never end because no card is known: plays on with any card that has such a hold.
 void MoveSetScript::ConnectAppropriateMove()
 {
     ControlsScript& fighter = *controlsScript;
@@ -423,7 +425,8 @@ void MoveSetScript::OnChargeLoop()
         NoticeEvents::Tell(controlsScript->playerNum, "k_GAMEPLAY_NOTIFICATION_CH_HIT");
 }
 
-/// For the computer, too, player 1's energy decides whether the special can be paid for.
+/// Lets a special follow a charge without input, if the energy suffices. For the computer, too, player 1's energy
+/// decides this.
 void MoveSetScript::OnForceConnectSP(Ptr<CustomEventParam> param)
 {
     const Ptr<MoveMapBase> map = controlsScript->GetMyMoveMap();

@@ -55,7 +55,7 @@ public:
     bool forceMirrorRight = false;
     bool invertRotationLeft = false;
     bool invertRotationRight = false;
-    bool autoCorrectRotation = false; // turns to the opponent at frameWindowRotation
+    bool autoCorrectRotation = false; // the fighter turns to the opponent at the frame `frameWindowRotation`
     int frameWindowRotation = 0;
 
     // How the move changes the fighters' gauges
@@ -70,8 +70,8 @@ public:
     // The clip
     std::shared_ptr<Clip> animationClip;
     WrapMode wrapMode = WrapMode::Default;
-    bool fixedSpeed = true;  // ignores the key frames of the speed
-    bool slowEnable = false; // slow motion also slows the frames down
+    bool fixedSpeed = true;  // the clip keeps its speed, and ignores the key frames for speed
+    bool slowEnable = false; // slow motion also makes the move's frames last longer
     float animationSpeed = 1.0f;
     std::vector<AnimSpeedKeyFrame> animSpeedKeyFrame;
     int totalFrames = 15;

@@ -74,7 +74,7 @@ void Fill(Described& object, const Json& json)
     for (const std::string& remark : remarks) Log::Error(reading.path + ": " + remark);
 }
 
-/// False if the file has an error.
+/// Fills the object from the file's content. Returns false if the file has an error.
 template <class T> bool Read(T& object, const std::string& bytes)
 {
     Reading& reading = TheLibrary().reading;

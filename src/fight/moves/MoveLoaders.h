@@ -1,5 +1,6 @@
 // The moves that a fighter has because of the cards in both decks: those of the fighter's own cards, and the reactions
-// to the opponent's cards. The folders of content/16_MoveAssets have the names of buttons, loops and pins.
+// to the opponent's cards. The folders of content/16_MoveAssets have the names of buttons, of positions in which
+// specials hold the opponent, and of pins.
 #pragma once
 
 #include "engine/base/Heap.h"

@@ -26,9 +26,9 @@ public:
 
     OrderedMap<eButton, Slot> m_inputMap;
     Ptr<TagPlayer> m_CurrentChar;
-    Ptr<Card> m_pressedCard;       // requested by a press
-    Ptr<Card> m_decidedCard;       // chosen by the fight; presses don't change it until its move begins
-    Ptr<Card> m_chargeSuccessCard; // follows a successful charge
+    Ptr<Card> m_pressedCard;       // the card that a press has requested
+    Ptr<Card> m_decidedCard;       // the card that the fight has chosen; presses don't change it until its move begins
+    Ptr<Card> m_chargeSuccessCard; // the card of the special that follows a successful charge
     Cards m_shuffledSPCardList;
 
     void Init(Ptr<TagPlayer> player);
@@ -103,7 +103,7 @@ private:
     Ptr<Card> PeekTagCard() const;
     Ptr<Card> CardToBeginWith(const Cards& cards) const;
 
-    MoveLookUpInfo m_moveLookUp; // doesn't change during a fight
+    MoveLookUpInfo m_moveLookUp; // the fighter's moves for all cards, which don't change during a fight
     // The index of the last card that was taken from each tier.
     OrderedMap<eCardTier, int> m_currentCardIndex;
 };

@@ -49,7 +49,7 @@ struct GetUp : StepRoutine
 enum class PinKind
 {
     None,
-    ByMeter, // decided by a quick-time event
+    ByMeter, // a quick-time event decides the pin
     Forced
 };
 

@@ -136,7 +136,7 @@ void MoveSetScript::ChangeMoveStances(CombatStances newStance)
     RegisterClips();
 }
 
-/// Links charges to every strike. The strikes are copied first, since all fighters share the originals.
+/// Lets a charge follow every strike. The strikes are copied first, since all fighters share the originals.
 void MoveSetScript::LinkCharges()
 {
     Moves charges;
@@ -235,7 +235,8 @@ void MoveSetScript::RegisterBasicMove(const BasicMoveInfo& move)
                      others);
 }
 
-/// Registers a clip with the wrapper. Returns the wrapper's own copy of the clip; null if it plays the original.
+/// Registers a clip with the component that plays the fighter's clips. Returns that component's own copy of the clip;
+/// null if it plays the original.
 Clip* MoveSetScript::RegisterClip(const std::shared_ptr<Clip>& clip, const std::string& name, float speed,
                                   WrapMode wrapMode)
 {

@@ -31,7 +31,7 @@ public:
 
     Ptr<BasicMoves> basicMoves;
     Moves attackMoves;     // moves of the current stance, beginning with the longest button sequences
-    int totalAirMoves = 0; // At rest: fighters who jump.
+    int totalAirMoves = 0; // number of moves in a jump. At rest: no fighter jumps yet
     bool animationPaused = false;
     float overrideNextBlendingValue = -1.0f; // blending time of the next basic move in seconds; -1: the move's own time
     Ptr<MoveInfo> intro;

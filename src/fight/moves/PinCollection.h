@@ -1,5 +1,5 @@
 // The probability of each pin and hold by health.
-// At rest: a pin that is left to chance; now the health alone decides whether there is one.
+// At rest: only tests ask this table yet, since the fighter's health alone decides whether a pin is possible.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -12,7 +12,8 @@
 struct PinConditions
 {
     std::string index;
-    float m_minHealth = 0.0f; // part of the full health; both bounds are included
+    // The lowest and the highest health for which the probability is meant, as parts of the full health.
+    float m_minHealth = 0.0f;
     float m_maxHealth = 1.0f;
     float m_probability = 1.0f;
 

@@ -1,7 +1,9 @@
-// Records which clips a fighter plays and which code started them, for finding differences between two devices.
+// Records which clips a fighter plays and which code started them, for finding out why two linked devices compute
+// different fights.
 #pragma once
 
 class AnimatorControl;
 
-/// Logs only the first steps of a round, or everything while a rollback is being analysed.
+/// Logs the clip that begins, with the call stack. Does so only in the first steps of a round, and only if the match
+/// between two devices asks for detailed notes.
 void NotePlay(const AnimatorControl& control, float blendingTime);

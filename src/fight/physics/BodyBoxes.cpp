@@ -10,7 +10,7 @@ struct Box
 {
     const char* bone;
     BodyPart part;
-    float radius; // metres
+    float radius; // radius of the box in metres
     CollisionType collision = CollisionType::hitCollider;
     HitBoxType type = HitBoxType::high;
 };

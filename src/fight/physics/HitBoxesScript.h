@@ -26,13 +26,13 @@ public:
     BodyPart bodyPart = BodyPart::none;
     HitBoxType type = HitBoxType::high;
     HitBoxShape shape = HitBoxShape::circle;
-    Rect rect{0.0f, 0.0f, 4.0f, 4.0f}; // relative to the bone
+    Rect rect{0.0f, 0.0f, 4.0f, 4.0f}; // the box's rectangle, relative to the bone
     float radius = 0.5f;
     Vec2 offSet{0.0f};
     CollisionType collisionType = CollisionType::bodyCollider;
-    Ref<SceneObject> position; // the bone
+    Ref<SceneObject> position; // the bone to which the box is attached
     bool isStruck = false;
-    bool hide = false; // can't be touched
+    bool hide = false; // whether nothing can touch the box
 
     void Describe(Fields& f) override;
 };

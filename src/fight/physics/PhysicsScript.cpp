@@ -143,7 +143,8 @@ bool BouncesOffGround(const PhysicsScript& body)
            body.verticalForce <= -options.minimumBounceForce && fighter.currentHit && fighter.currentHit->groundBounce;
 }
 
-/// At rest: a hit with `groundBounce`.
+/// Throws a fallen fighter up again.
+/// At rest: no hit has set `groundBounce` yet.
 void BounceOffGround(PhysicsScript& body)
 {
     const BounceOptions& options = KRN::config->groundBounceOptions;

@@ -20,13 +20,13 @@ public:
     bool isWallBouncing = false;
     int wallBounceTimes = 0;
     int groundBounceTimes = 0;
-    // At rest: fighters who jump.
+    // At rest: the next three values are for fighters who jump, which none does yet.
     bool isTakingOff = false;
     bool isLanding = false;
     int currentAirJumps = 0;
-    // At rest: a stun with a clip of its own.
+    // At rest: a clip for one particular stun, which nothing sets yet.
     Ptr<BasicMoveInfo> overrideStunAnimation;
-    float moveDirection = 0.0f; // direction along the x axis
+    float moveDirection = 0.0f; // direction in which the fighter walks along the x axis; 0: none
     float verticalForce = 0.0f; // vertical speed in metres a second
     float horizontalForce = 0.0f;
     float verticalTotalForce = 0.0f; // the vertical speed at take-off; 0 on the ground

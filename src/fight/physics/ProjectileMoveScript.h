@@ -10,7 +10,7 @@ public:
 
     /// Destroys the projectile if that was requested. True once it is gone.
     bool IsDestroyed();
-    // At rest: the projectile's flight, since no move throws one.
+    // At rest: would move the projectile, but no move throws one yet.
     void DoFixedUpdate() {}
 
     void Describe(Fields& f) override;

@@ -206,7 +206,7 @@ void ArenaManager::OnBigScreenShatter() const
 /// Shows the count-down to the bell, or the count of a pin. 0: the pin is broken.
 void ArenaManager::OnSetBigScreenCount(int count)
 {
-    m_onScreen.Clear(); // makes the earlier state count as new when it is set again
+    m_onScreen.Clear(); // forgets what the big screen showed before the count, so that it can be shown again
     if (!m_mainScreen || !DeterminismMode::ShowsNow("Count", count)) return;
     if (count == 0 && !IsBeforeBell()) return m_mainScreen->Clear(brokenPinSeconds);
     if (!IsBeforeBell()) return m_mainScreen->ShowPinCount(count, gold, dark);

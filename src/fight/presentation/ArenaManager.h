@@ -65,7 +65,7 @@ private:
     void ShowGlows(eRarity rarity) const;
     void SetLook(const char* kind) const;
 
-    Ref<SceneObject> m_arenaModifier; // null if the match has no props
+    Ref<SceneObject> m_arenaModifier; // the props that belong to the match; null if it has none
     Ref<LegacyAnimation> m_modifierAnim;
     std::string m_modifierIntroAnim; // the clip of the prop's intro
     ShownInSteps<BigScreenState> m_onScreen{[this] { ShowOnScreen(); }};

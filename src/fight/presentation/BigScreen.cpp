@@ -22,15 +22,16 @@ namespace {
 
 // units; there is more room below the letters, since Arabic ones have dots there
 constexpr int margin = 40, belowLetters = 3 * margin;
-// Pictures are darker than the fighters, who stand out against them.
+// Pictures are drawn in these colours, darker than they are, so that the fighters stand out against them.
 constexpr Color quiet{0.5f, 0.5f, 0.5f, 1.0f}, quietFace{0.68f, 0.68f, 0.68f, 1.0f};
-constexpr float nameWidth = 0.6f, countWidth = 0.3f; // parts of the screen's width
+// parts of the screen's width that a fighter's name and a pin's count take
+constexpr float nameWidth = 0.6f, countWidth = 0.3f;
 
 /// What the fighters hide of the picture above this height, in pixels: the left and right end of each part.
 std::vector<Vec2> HiddenAbove(float lowest, const Camera& camera)
 {
     using enum BodyPart;
-    constexpr float halfLimb = 0.2f; // metres
+    constexpr float halfLimb = 0.2f; // metres from the middle of a part of the body to its edge
     std::vector<Vec2> hidden;
     for (const Ref<ControlsScript>& fighter : {KRN::p1ControlsScript, KRN::p2ControlsScript}) {
         if (!fighter || !fighter->myHitBoxesScript) continue;
@@ -49,7 +50,7 @@ std::vector<Vec2> HiddenAbove(float lowest, const Camera& camera)
 
 void BigScreen::OnCreated()
 {
-    constexpr int letters = 340; // units
+    constexpr int letters = 340; // height of the letters, in units of the screen's widgets
     SceneObject& words = SceneObject::Create("Words", &Object());
     words.SetActive(false); // inactive until its size is set
     m_screen = words.Add<WidgetScreen>();
@@ -145,7 +146,8 @@ Vec2 BigScreen::FreePart() const
     const Camera* camera = Camera::Main();
     if (!camera) return {-1.0f, 1.0f};
     const Rect picture = camera->PixelRect();
-    const float toRight = (camera->isMirrored ? 0.5f : -0.5f) * size.x; // metres along the object's x axis
+    // metres from the screen's middle to the edge that the player sees at the right, along the object's x axis
+    const float toRight = (camera->isMirrored ? 0.5f : -0.5f) * size.x;
     const std::vector<Vec2> hidden =
         HiddenAbove(camera->WorldToScreen(Object().ToWorld({0.0f, -0.5f * size.y, 0.0f})).y, *camera);
     Vec2 widest(0.0f), run(-1.0f);
@@ -172,7 +174,8 @@ void BigScreen::ShowIf(Widget& part, bool isInSight)
 Vec2 BigScreen::HeightInSight() const
 {
     constexpr int rows = 16;
-    constexpr float belowBars = 0.89f, aboveRope = 0.02f; // parts of the picture's height
+    // parts of the picture's height: the lower edge of the health bars, and the space that words keep from the rope
+    constexpr float belowBars = 0.89f, aboveRope = 0.02f;
     constexpr float least = 1.0f; // least height that must be in sight: half of the screen, which goes from -1 to 1
     const Camera* camera = Camera::Main();
     if (!camera) return {-1.0f, 1.0f};
@@ -228,7 +231,7 @@ bool BigScreen::ShowsWords() const { return m_words && m_words->Object().IsSetAc
 
 bool BigScreen::IsInSight() const
 {
-    constexpr float half = 1.0f; // metres above and below the middle
+    constexpr float half = 1.0f; // metres above and below the screen's middle that the camera must see
     const Camera* camera = Camera::Main();
     return camera && std::ranges::all_of(std::array{-half, half}, [&](float y) {
                const Vec3 at = camera->WorldToScreen(Object().ToWorld({0.0f, y, 0.0f}));
@@ -261,7 +264,8 @@ bool BigScreen::Shatter()
 
 void BigScreen::OnFrame()
 {
-    constexpr float neck = 0.5f; // height of the neck; if no more is seen of a face, it is hidden
+    // height of a face's neck on the screen, from -1 to 1; if only what is below it is in sight, the face is hidden
+    constexpr float neck = 0.5f;
     if (m_secondsLeft > 0.0f && (m_secondsLeft -= Time::Delta()) <= 0.0f) Clear();
     if (ShowsWords()) KeepWordsInSight();
     if (m_face->Object().IsSetActive()) ShowIf(*m_face, HeightInSight().y > neck);

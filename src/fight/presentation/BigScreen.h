@@ -20,7 +20,7 @@ class WidgetScreen;
 class BigScreen : public Component
 {
 public:
-    Vec2 size{12.0f, 5.0f}; // metres
+    Vec2 size{12.0f, 5.0f}; // the screen's width and height in metres
     Ref<MeshRenderer> sign; // the arena's own sign, on the upper half of its picture
     Ref<Rope> ropeInFront;  // the ring's upper rope; words aren't placed behind it
 

@@ -79,8 +79,8 @@ public:
         return Missing() * arrival.body * nearness;
     }
 
-    /// Moves the limb as close as possible to its goal, and back again. Both take some time, so that the limb doesn't
-    /// leap.
+    /// Moves the limb as close as possible to the opponent's skin, and back again. Both take some time, so that the
+    /// limb doesn't leap.
     void Land(float seconds) const
     {
         constexpr float secondsThere = 0.05f, secondsBack = 0.1f;
@@ -117,7 +117,7 @@ private:
     Limb m_limb;
     float m_thickness = 0.0f;
     bool m_isKick = false;
-    float m_weight = 0.0f; // weight according to the clip
+    float m_weight = 0.0f; // how far the limb should be moved to its goal by now: 0 not at all, 1 completely
 };
 
 /// Moves the hips, and feet in the air. Of the feet on the mat, the front one takes a step.
@@ -163,7 +163,7 @@ Vec3 PlaceOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling& rulin
 
 void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling ruling, Lunge& lunge, float seconds)
 {
-    constexpr float fastest = 4.7f; // metres a second
+    constexpr float fastest = 4.7f; // metres a second that the striker's body moves at most
     for (const ClipBlow& blow : striker.clip.blows)
         if (ArrivalOf(blow, striker).body > 0.0f) lunge.limbs.try_emplace(striker.OwnSide(blow.limb));
     std::vector<Strike> strikes;

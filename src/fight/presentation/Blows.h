@@ -25,7 +25,7 @@ struct Lunge
     };
     Vec3 body{0.0f};
     std::string side;                   // side of the foot that steps with the body
-    float lift = 0.0f;                  // height of that foot above the mat
+    float lift = 0.0f;                  // height of that foot above the mat in metres
     std::map<std::string, Reach> limbs; // the limbs that strike, by the names of their joints
     bool IsOver() const { return body == Vec3(0.0f) && limbs.empty(); }
     /// Where the limb that strikes is drawn; nothing if none does.

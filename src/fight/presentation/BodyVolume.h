@@ -38,7 +38,7 @@ private:
     struct Bone
     {
         Ref<SceneObject> joint;
-        Capsule flesh; // relative to the joint
+        Capsule flesh; // the volume around the bone; its ends are relative to the joint
     };
     Ref<SceneObject> m_figure;
     std::vector<Bone> m_bones;

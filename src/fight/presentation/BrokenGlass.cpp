@@ -71,9 +71,11 @@ void BrokenGlass::Pieces::PutInto(MeshRenderer& screen) const
 
 BrokenGlass::Pieces BrokenGlass::Break(const MeshRenderer& screen, Vec2 size, bool isForWords)
 {
-    const float gap = isForWords ? 0.012f : 0.035f;     // metres
-    const float outOfPlace = isForWords ? 0.0f : 0.02f; // how far pieces are displaced, as a part of the picture
-    constexpr float behind = -0.03f;                    // metres
+    // metres that each piece is smaller at its edges, which leaves a dark gap
+    const float gap = isForWords ? 0.012f : 0.035f;
+    // how far the picture on a piece is displaced at most, as a part of the whole picture
+    const float outOfPlace = isForWords ? 0.0f : 0.02f;
+    constexpr float behind = -0.03f; // metres from the pieces to the dark background behind them
     std::minstd_rand random(7);
     std::uniform_real_distribution<float> chance(0.0f, 1.0f), slip(-outOfPlace, outOfPlace);
     std::vector<MeshVertex> vertices;

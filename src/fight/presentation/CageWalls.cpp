@@ -53,7 +53,7 @@ void CageWalls::OnLateFrame()
 
 void CageWalls::OpenTowards(Vec3 eye)
 {
-    constexpr float nearest = 0.4f; // metres from the camera to a wall that is drawn
+    constexpr float nearest = 0.4f; // metres from the camera; a wall that is nearer isn't drawn
     constexpr float fadeSeconds = 0.2f;
     const BigScreen* screen = ScreenWithWords();
     const float step = Time::Delta() / fadeSeconds;

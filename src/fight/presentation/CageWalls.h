@@ -12,7 +12,7 @@ class CageWalls final : public Component
 {
 public:
     void Describe(Fields& f) override;
-    int ExecutionOrder() const override { return 1; } // after the camera is moved for drawing (ViewKeeper)
+    int ExecutionOrder() const override { return 1; } // later than ViewKeeper, which moves the camera for drawing
     void OnLateFrame() override;
     void OnDeactivated() override { m_draw.Disconnect(); }
 

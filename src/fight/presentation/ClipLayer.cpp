@@ -24,7 +24,7 @@ void ClipLayer::Lay(const Clip& clip, float place, bool isMirrored, float share)
     for (size_t i = 0; i < m_joints.size(); ++i) {
         SceneObject& joint = *m_joints[i];
         if (joint.Name() == "Root")
-            joint.SetLocalPose(m_before[i]); // the root stays where the fight has moved it
+            joint.SetLocalPose(m_before[i]); // the figure's root stays where the fight has moved it
         else if (share < 1.0f)
             joint.SetLocalPose(Blend(m_before[i], joint.LocalPose(), share));
     }

@@ -8,11 +8,11 @@ class ClipLayer
 public:
     /// Finds the joints and returns true if the figure is another one than before.
     bool BelongTo(SceneObject& figure, const std::shared_ptr<const Skeleton>& skeleton);
-    /// Moves the figure's pose a share of the way to the clip's.
+    /// Moves the figure's pose towards the clip's pose at `place`: not at all if `share` is 0, completely if it is 1.
     void Lay(const Clip& clip, float place, bool isMirrored, float share);
     /// Keeps the figure's present pose, so that another clip can begin with it.
     void Keep();
-    /// Moves the figure's pose a share of the way to the one that was kept.
+    /// Moves the figure's pose towards the one that was kept: not at all if `share` is 0, completely if it is 1.
     void TurnToKept(float share);
 
 private:

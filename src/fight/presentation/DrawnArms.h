@@ -28,7 +28,7 @@ private:
         T value{0.0f}, speed{0.0f};
         T Follow(T to, float seconds)
         {
-            constexpr float lag = 0.05f; // seconds
+            constexpr float lag = 0.05f; // seconds by which the value follows later
             return value = SmoothDamp(value, to, speed, lag, seconds);
         }
     };
@@ -37,7 +37,7 @@ private:
         Ref<SceneObject> upper, lower, hand, fingers, tips, thumb;
         Eased<Vec3> passed;  // metres that a holding hand has moved to get past the opponent's body
         Eased<Vec3> moved;   // metres that the hand is away from the clip's place
-        Eased<Vec3> turned;  // the axis about which the palm has turned, as long as the angle
+        Eased<Vec3> turned;  // the axis about which the palm has turned; its length is the angle in radians
         Eased<float> swivel; // radians that the elbow has turned about the line from shoulder to hand
         Eased<float> bentFingers, bentTips;
 
@@ -52,5 +52,5 @@ private:
         void Close(const Capsules& held, float firmness, float seconds);
     };
     Ref<SceneObject> m_figure;
-    std::array<Arm, 2> m_arms; // left and right
+    std::array<Arm, 2> m_arms; // the left and the right arm
 };

@@ -24,9 +24,10 @@ void DrawnBreath::Draw(SceneObject& figure, float depth, float seconds)
                               : std::max(m_depth - seconds / secondsToLeave, depth);
     m_seconds = m_depth > 0.0f ? m_seconds + seconds : 0.0f;
     if (m_depth <= 0.0f || !m_spine || !m_chest) return;
-    // seconds of a breath, which is fast after an effort, and of a turn of the spine
+    // seconds of one breath, which is fast after an effort, and of one turn of the spine to both sides
     constexpr float breathSeconds = 1.3f, turnSeconds = 3.4f;
-    constexpr float heaving = 0.08f, turning = 0.08f, slump = 0.12f; // radians
+    // radians: how far the chest rises, the spine turns, and a tired fighter bends forwards
+    constexpr float heaving = 0.08f, turning = 0.08f, slump = 0.12f;
     const auto wave = [&](float period) { return std::sin(m_seconds / period * 2.0f * std::numbers::pi_v<float>); };
     const auto turn = [&](SceneObject& joint, Vec3 axis, float angle) {
         joint.SetLocalRotation(joint.LocalRotation() * glm::angleAxis(angle, axis));

@@ -22,10 +22,12 @@ void DrawnFeet::BelongTo(SceneObject& figure)
     }
 }
 
-/// Notes where the clip has the foot now. A standing foot doesn't move with the clip.
+/// Notes where the clip has the foot now. A foot that stands on the mat is drawn in its old place, even if the clip
+/// moves it.
 void DrawnFeet::Foot::Follow(bool stands, float seconds)
 {
-    constexpr float farthest = 0.5f; // metres in a frame; beyond that, the figure was put elsewhere
+    // metres in one frame; a foot that moves farther belongs to a figure that was put elsewhere
+    constexpr float farthest = 0.5f;
     constexpr float newest = 0.4f;
     const Vec3 now = toe->Position(), way = Vec3(now.x - place.x, 0.0f, now.z - place.z);
     place = now;
@@ -35,7 +37,7 @@ void DrawnFeet::Foot::Follow(bool stands, float seconds)
         return;
     }
     speed = glm::mix(speed, way / std::max(seconds, 0.001f), newest);
-    constexpr float secondsToStand = 0.08f; // a foot that comes down doesn't stop at once
+    constexpr float secondsToStand = 0.08f; // seconds until a foot that has come down stands still
     firmness = stands ? std::min(firmness + seconds / secondsToStand, 1.0f) : 0.0f;
     if (!IsStepping()) offset -= way * firmness;
 }
@@ -50,17 +52,18 @@ void DrawnFeet::Foot::Step(float seconds)
     if (share == 1.0f) stepSeconds = 0.0f;
 }
 
-/// Goes back to where the clip has the foot.
+/// Moves the drawn foot back to where the clip has it.
 void DrawnFeet::Foot::Leave(float seconds)
 {
-    constexpr float fastest = 2.5f; // metres a second
+    constexpr float fastest = 2.5f; // metres a second that the foot moves at most
     stepSeconds = 0.0f;
     offset = Towards(offset, Vec3(0.0f), fastest * seconds);
 }
 
 float DrawnFeet::Foot::Height() const
 {
-    constexpr float lowest = 0.02f, share = 0.2f; // height of a step: metres, and an additional share of its length
+    // how high a step lifts the foot: in metres, and an additional part of the step's length
+    constexpr float lowest = 0.02f, share = 0.2f;
     const float part = stepSeconds / secondsOfStep;
     return IsStepping() ? 4.0f * part * (1.0f - part) * (lowest + share * glm::length(stepFrom)) : 0.0f;
 }
@@ -68,8 +71,10 @@ float DrawnFeet::Foot::Height() const
 void DrawnFeet::Draw(SceneObject& figure, bool isStanding, float seconds)
 {
     BelongTo(figure);
-    constexpr float lifted = 0.055f;                  // metres; a foot whose toes are higher doesn't stand
-    constexpr float comfortable = 0.14f, most = 0.3f; // metres between a foot and its place
+    constexpr float lifted = 0.055f; // height of the toes in metres above which a foot doesn't stand
+    // metres from a standing foot to its place in the clip at which it takes a step: the farther foot, and the other
+    // one
+    constexpr float comfortable = 0.14f, most = 0.3f;
     for (size_t i = 0; i < m_feet.size(); ++i) {
         Foot& foot = m_feet[i];
         if (!foot.leg || !foot.toe) continue;

@@ -21,8 +21,8 @@ private:
         Vec3 place{0.0f}; // place of the toes in the clip
         Vec3 speed{0.0f};
         Vec3 offset{0.0f};        // the way from the toes' place in the clip to where they are drawn
-        float firmness = 0.0f;    // 1 while the foot stands
-        Vec3 stepFrom{0.0f};      // the offset as the step began
+        float firmness = 0.0f;    // 1 while the foot stands, 0 while it doesn't
+        Vec3 stepFrom{0.0f};      // the offset with which the step began
         float stepSeconds = 0.0f; // seconds since the step began; 0 while the foot stands
 
         bool IsStepping() const { return stepSeconds > 0.0f; }

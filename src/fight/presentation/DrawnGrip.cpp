@@ -28,14 +28,16 @@ std::string GripFolderOf(const ControlsScript& fighter)
     return "animations/grips/" + std::string(EnumText(details ? details->m_characterColors : eCharacterColors::MAX));
 }
 
-const std::string leadingHand = "HandL"; // the one that is nearer to the opponent
+const std::string leadingHand = "HandL"; // the hand that is nearer to the opponent
 
 /// Whether the attacker's leading hand is free while the opponent stands: before a throw's first grip or blow, and
 /// after the last one of a struggle or a reversal.
 bool CanLead(const PlayedClip& played, const SceneObject& opponent)
 {
-    constexpr float standing = 0.5f;               // metres: the least height of the opponent's hips
-    constexpr float longest = 0.5f, windUp = 0.2f; // seconds until a throw begins, and between hand and blow
+    constexpr float standing = 0.5f; // metres: the least height of the opponent's hips
+    // seconds at the beginning of a clip in which the hand may lead at most; seconds before and after a blow in which
+    // it can't
+    constexpr float longest = 0.5f, windUp = 0.2f;
     const SceneObject* hips = opponent.FindDeep("Hips");
     if (!played.clip.touches || !played.clip.touches->isAttacker || !hips) return false;
     float first = played.clip.Length(), last = 0.0f;

@@ -34,6 +34,6 @@ private:
     float m_moving = 0.0f;                        // 1: drawn in that clip
     ClipLayer m_layer;
     float m_seconds = 0.0f; // position in the guard's clip
-    float m_share = 0.0f;   // 1: drawn in the guard; 0: in the fight's own pose
-    float m_kept = 0.0f;    // the share that stays while the fighter reels
+    float m_share = 0.0f;   // how far the fighter is drawn in the guard: 0 not at all, 1 completely
+    float m_kept = 0.0f;    // the part of the guard that the fighter keeps while reeling from a blow
 };

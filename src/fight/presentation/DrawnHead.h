@@ -48,11 +48,12 @@ private:
     // its own joint
     std::vector<Vec3> m_outline, m_hatOutline;
     float m_resting = 0.0f; // how far the head rests on the mat: 0 not at all, 1 as far as the neck allows
-    Vec3 m_evaded{0.0f};    // metres away from the other head
-    Vec3 m_tilted{0.0f};    // the axis about which the head leaves the trunk, as long as the angle
-    Vec3 m_tipped{0.0f};    // the axis about which the hat has tipped, as long as the angle
-    float m_shown = 0.0f;   // 1: the face turns to the viewer as far as the neck allows
-    Vec3 m_cleared{0.0f};   // metres out of the carried body
+    Vec3 m_evaded{0.0f};    // metres that the head has moved away from the opponent's head
+    // the axis about which the head leaves the opponent's trunk; its length is the angle in radians
+    Vec3 m_tilted{0.0f};
+    Vec3 m_tipped{0.0f};  // the axis about which the hat has tipped; its length is the angle in radians
+    float m_shown = 0.0f; // how far the face turns to the viewer: 0 not at all, 1 as far as the neck allows
+    Vec3 m_cleared{0.0f}; // metres that the head has moved out of the opponent whom the fighter carries
     // metres by which the opponent's left and right hand are moved out of the head
     std::array<Vec3, 2> m_aside{Vec3(0.0f), Vec3(0.0f)};
 };

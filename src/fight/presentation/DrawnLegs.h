@@ -22,7 +22,8 @@ private:
     struct Leg
     {
         Limb limb;
-        Vec3 moved{0.0f}, speed{0.0f}; // metres from the clip's place, and metres a second
+        // metres that the foot has moved from its place in the clip, and the speed of this in metres a second
+        Vec3 moved{0.0f}, speed{0.0f};
     };
     Ref<SceneObject> m_figure, m_hips;
     std::array<Leg, 2> m_legs;

@@ -60,7 +60,7 @@ void DrawnPair::GiveWay(const PlayedClip& striker, const PlayedClip& struck, con
     if (!landed) return;
     const auto limb = m_lunges[strikerIndex].limbs.find(striker.OwnSide(landed->limb));
     const Vec3 way = limb == m_lunges[strikerIndex].limbs.end() ? Vec3(0.0f) : limb->second.way;
-    constexpr float least = 0.01f; // metres
+    constexpr float least = 0.01f; // metres; if the striking limb has moved less, the blow pushes straight ahead
     const Vec3 ahead = striker.figure.Forward();
     const Vec3 push = glm::length(way) > least ? glm::normalize(way) + ahead : ahead;
     recoil.Take(PlaceOf(*landed, struck, ruling), glm::normalize(push) * ruling.force);

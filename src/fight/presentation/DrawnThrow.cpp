@@ -87,7 +87,8 @@ void DrawnThrow::Follow(float carried, float seconds)
 /// Bodies fall faster and faster, and bounce.
 void DrawnThrow::MoveHips(float fallen) const
 {
-    constexpr float lying = 0.15f, bounce = 0.05f, bounceSeconds = 0.22f; // metres, and height of the hips
+    // height in metres of a lying fighter's hips and of the bounce, and seconds of the bounce
+    constexpr float lying = 0.15f, bounce = 0.05f, bounceSeconds = 0.22f;
     Vec3 place = m_hips->Position();
     if (m_part == Part::Falling)
         // the body doesn't fall below the clip's hips, since some land on their heads
@@ -104,7 +105,8 @@ Vec3 DrawnThrow::Hanging(const Loose& loose, Vec3 still) const
         constexpr float sagging = 0.5f; // how far a limb sags, as a part of its length
         return still + down * (sagging * glm::distance(root, still));
     }
-    constexpr float aside = 0.3f, below = 0.45f; // metres
+    // metres from the shoulder to the hand of an arm that hangs down: to the side, and downwards
+    constexpr float aside = 0.3f, below = 0.45f;
     const Vec3 right = m_chest->Right();
     const float side = glm::dot(root - m_chest->Position(), right) < 0.0f ? -1.0f : 1.0f;
     return root + right * (side * aside) + down * below;
@@ -114,7 +116,8 @@ Vec3 DrawnThrow::Loose::Still() const { return kind == Kind::Neck ? limb.end->To
 
 void DrawnThrow::Loose::Swing(Vec3 still, float seconds)
 {
-    constexpr float swings = 1.7f, damping = 0.35f; // swings in a second; damping, where 1 allows no swing at all
+    // how often a limb swings in a second; how soon it stops, where 1 allows no swing at all
+    constexpr float swings = 1.7f, damping = 0.35f;
     // metres: the farthest that a limb swings, and more than a body falls in a frame
     constexpr float farthest = 0.6f, leap = 1.5f;
     constexpr float lowest = 0.08f, bounce = 0.3f;

@@ -53,7 +53,7 @@ private:
     Ref<SceneObject> m_figure, m_hips, m_chest;
     std::vector<Loose> m_loose;
     Part m_part = Part::Apart;
-    float m_limp = 0.0f;   // 0: the limbs are where the clip has them
-    float m_height = 0.0f; // height of the hips as the fall began
+    float m_limp = 0.0f;   // how loosely the limbs hang: 0 as in the clip, 1 completely
+    float m_height = 0.0f; // height of the hips in metres when the fall began
     float m_since = 0.0f;  // seconds since the landing
 };

@@ -11,7 +11,8 @@ namespace {
 /// How far one trunk must move to touch the other one only as soft bodies do.
 Vec3 WayOutOfTrunk(const Capsules& one, const Capsules& other)
 {
-    constexpr float softness = 0.07f, shortest = 0.01f; // metres
+    // metres: how far soft bodies give way, and how deep one may be in the other without being noticed
+    constexpr float softness = 0.07f, shortest = 0.01f;
     Vec3 moved(0.0f);
     for (const Capsule& part : one)
         for (const Capsule& there : other)
@@ -29,7 +30,8 @@ Vec3 WayOutOfTrunk(const Capsules& one, const Capsules& other)
 
 void DrawnTrunks::KeepApart(const std::array<BodyVolume, 2>& bodies, bool areInTouch, float seconds)
 {
-    // in metres, except `lag`, which is in seconds
+    // metres: the height of the hips below which a fighter lies, and how far a trunk moves at most, and too little to
+    // be drawn (`still`); `lag`: seconds by which a trunk follows later
     constexpr float lying = 0.4f, farthest = 0.25f, lag = 0.06f, still = 0.001f;
     std::array<SceneObject*, 2> hips{};
     std::array<Vec3, 2> ways{Vec3(0.0f), Vec3(0.0f)};

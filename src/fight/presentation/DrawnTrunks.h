@@ -16,7 +16,7 @@ public:
 private:
     struct Move
     {
-        Vec3 way{0.0f}, speed{0.0f}; // metres, and metres a second
+        Vec3 way{0.0f}, speed{0.0f}; // metres that the trunk has moved, and the speed of this in metres a second
     };
     std::array<Move, 2> m_moves;
 };

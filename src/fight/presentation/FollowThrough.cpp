@@ -24,7 +24,7 @@ void FollowThrough::Bend(const PlayedClip& thrower, const PlayedClip& thrown, fl
 {
     if (!m_hips || !m_spine || !m_chest || !m_neck) return;
     constexpr float aheadSeconds = 0.3f, nearMat = 0.1f, openSeconds = 0.15f;
-    constexpr float tooFar = 0.5f; // metres beyond the arm's reach, for bodies that are thrown away
+    constexpr float tooFar = 0.5f; // metres beyond the reach of the arm; hands don't follow a body that is farther away
     const bool isThrow = thrown.clip.touches && !thrown.clip.touches->isAttacker;
     const float carried = isThrow ? 1.0f - thrown.clip.OwnSizeAt(thrown.place) : 0.0f;
     const float soon = std::min(thrown.place + aheadSeconds / thrown.clip.Length(), 1.0f);
@@ -56,7 +56,8 @@ Vec3 FollowThrough::Hand::Goal() const { return held->ToWorld(place); }
 /// Lets hips, knees and trunk follow hands that can't reach the body.
 void FollowThrough::Lean(float seconds)
 {
-    constexpr float farthest = 0.6f, lag = 0.06f, recovery = 0.22f; // `farthest` in metres, the others in seconds
+    // metres that the shoulders follow the hands at most; seconds until they do so, and until they are back
+    constexpr float farthest = 0.6f, lag = 0.06f, recovery = 0.22f;
     Vec3 missing(0.0f);
     for (const Hand& hand : m_hands) {
         if (hand.share <= 0.0f || !hand.held) continue;
@@ -66,7 +67,8 @@ void FollowThrough::Lean(float seconds)
     missing = Towards(Vec3(0.0f), missing, farthest);
     const bool isRising = glm::length(missing) < glm::length(m_leant);
     m_leant = SmoothDamp(m_leant, missing, m_speed, isRising ? recovery : lag, seconds);
-    constexpr float least = 0.005f, byHips = 0.4f, widest = 0.7f; // metres, share, and radians
+    // metres that are too few to be drawn; the part of the way that the hips move; radians that the trunk bends at most
+    constexpr float least = 0.005f, byHips = 0.4f, widest = 0.7f;
     if (glm::length(m_leant) < least) return;
     LeanBy(*m_figure, m_leant * byHips);
     const Vec3 lever = m_neck->Position() - m_spine->Position(), axis = glm::cross(lever, m_leant);

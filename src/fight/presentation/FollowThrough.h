@@ -27,7 +27,8 @@ private:
         Limb arm;
         Ref<SceneObject> held; // the joint of the thrown body that the hand has held last
         Vec3 place{0.0f};      // the hand's place, relative to that joint
-        float share = 0.0f;    // 1: the hand is drawn at that place; 0: where the clip has it
+        // how far the hand is drawn at that place instead of where the clip has it: 0 not at all, 1 completely
+        float share = 0.0f;
 
         /// Remembers where the hand is if it holds the body.
         void Hold(const PlayedClip& thrower, const PlayedClip& thrown);

@@ -14,7 +14,7 @@ public:
         Limb limb;
         std::string side;
         Vec3 place;  // place of the foot
-        float share; // 1: stands; 0: is lifted, and moves with the body
+        float share; // how firmly the foot stands: 1 stays in its place; 0 is lifted, and moves with the body
     };
     /// Remembers the place of each foot.
     explicit Footing(const SceneObject& figure);

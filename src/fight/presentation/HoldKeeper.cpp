@@ -65,7 +65,7 @@ bool HasLeapt(const PlayedClip& played, const HoldKeeper::Course& before)
 /// Whether the figure stands by itself. A fighter who gets up doesn't yet, though the fight says so.
 bool IsOnFeet(const PlayedClip& played)
 {
-    constexpr float lowest = 0.6f; // part of the hips' usual height
+    constexpr float lowest = 0.6f; // height of the hips from which on a figure stands, as a part of their usual height
     const SceneObject* hips = played.figure.FindDeep("Hips");
     return !played.clip.touches && hips && hips->Position().y - played.figure.Position().y > lowest * played.hipHeight;
 }
@@ -96,10 +96,10 @@ float GuardKeptBy(const ControlsScript* struck)
     return isReeling ? std::clamp(1.0f - ForceOf(*struck->opControlsScript), 0.0f, most) : 0.0f;
 }
 
-/// From 0 for a fresh fighter to 1 for an exhausted one.
+/// How tired the fighter is: from 0 for a fresh one to 1 for an exhausted one.
 float TirednessOf(const ControlsScript& fighter)
 {
-    constexpr float exhausted = 0.35f; // part of the health
+    constexpr float exhausted = 0.35f; // the part of the full health at which a fighter is exhausted
     const float health = fighter.myInfo->currentLifePoints / static_cast<float>(fighter.myInfo->lifePoints);
     return 1.0f - glm::smoothstep(exhausted, 1.0f, health);
 }

@@ -20,7 +20,7 @@ struct PlayedClip
     float place = 0.0f; // 0 is the clip's beginning, 1 its end
     bool isMirrored = false;
     float hipHeight = 0.0f; // height of the hips while the figure is at rest
-    float weight = 1.0f;    // rises while the clip is blended in
+    float weight = 1.0f;    // how far the clip is blended in: 0 not at all, 1 completely
     Lead lead = {};
 
     /// The figure's joint or spot that the clip calls by this name: the one on the other side if the clip is mirrored.

@@ -12,10 +12,11 @@
 #include <algorithm>
 #include <cmath>
 
-// The cells of the picture, in the order in which tools/art/kit.py lists them.
+// The pairs of eyes in the picture of all eyes and mouths, in the order in which tools/art/kit.py lists them.
 enum class LivingFace::Eyes : int
 {
-    Plain, // each of the first three is followed by the same eyes that look to the left and to the right
+    // each of the first three is followed by two more, in which the eyes look to the left and to the right
+    Plain,
     Fierce = 3,
     Bright = 6,
     Squeezed = 9,
@@ -39,7 +40,7 @@ namespace {
 constexpr int columns = 4, rows = 5; // number of columns and rows of cells on the picture
 constexpr float secondsToChange = 0.1f;
 
-/// Where a cell lies on the picture, as seen from the first one.
+/// Where a cell (a pair of eyes, or a mouth) lies in the picture of all cells, relative to the first one.
 Vec4 AreaOf(int cell)
 {
     const float right = static_cast<float>(cell % columns) / columns, down = static_cast<float>(cell / columns) / rows;
@@ -150,7 +151,7 @@ bool LivingFace::IsBlinking()
 
 LivingFace::Eyes LivingFace::Aimed(Eyes eyes)
 {
-    constexpr float aside = 0.22f; // sine of the angle from which on the eyes turn
+    constexpr float aside = 0.22f; // sine of the angle to the watched head from which on the eyes turn
     constexpr float glance = 0.7f, least = 2.5f, more = 4.0f;
     if (eyes >= Eyes::Squeezed) return eyes;
     float side = 0.0f;
@@ -168,7 +169,9 @@ LivingFace::Eyes LivingFace::Aimed(Eyes eyes)
 void LivingFace::ShowTo(const SceneObject* camera, float seconds)
 {
     if (!m_head || !m_neck) return;
-    constexpr float unturned = 40.0f, most = 26.0f, behind = 125.0f; // degrees
+    // degrees from the face to the camera at which the head begins to turn; degrees that it turns at most; degrees from
+    // which on the camera is behind the figure, and the head doesn't turn
+    constexpr float unturned = 40.0f, most = 26.0f, behind = 125.0f;
     constexpr float share = 0.55f, ofNeck = 0.4f, pace = 5.0f;
     float wanted = 0.0f;
     if (camera) {

@@ -35,10 +35,10 @@ public:
 private:
     enum class Eyes : int;
     enum class Mouth : int;
-    /// A part of the face, which fades from one cell of the picture to another.
+    /// The eyes or the mouth, which fade from one cell of the picture to another.
     struct Part
     {
-        std::shared_ptr<Material> look; // null if the figure has no such part
+        std::shared_ptr<Material> look; // the material of this part of the face; null if the figure has no such part
         int cell = 0, next = 0;
         float fade = 0.0f;
         void Show(int wanted, float seconds);

@@ -58,7 +58,8 @@ void LooseParts::Draw()
 
 void LooseParts::Part::Swing(float seconds)
 {
-    constexpr float leap = 0.5f; // metres; a figure that moves farther in a frame was put elsewhere
+    // metres; a part that moves farther in one frame belongs to a figure that was put elsewhere
+    constexpr float leap = 0.5f;
     constexpr float gravity = 9.81f;
     const Vec3 fixed = joint->Position(), still = joint->ToWorld(rest);
     if (!std::exchange(isMoving, true) || glm::distance(end, still) > leap) {

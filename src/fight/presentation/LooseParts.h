@@ -9,7 +9,7 @@
 class LooseParts final : public Component
 {
 public:
-    int ExecutionOrder() const override { return 1; } // after the components that bend the figure for drawing
+    int ExecutionOrder() const override { return 1; } // later than the components that bend the figure for drawing
     void Describe(Fields& f) override;
     void OnCreated() override;
     void OnDeactivated() override;
@@ -19,9 +19,9 @@ private:
     struct Kind
     {
         const char* joint;
-        float swings;   // swings in a second
-        float damping;  // damping of the swings; 1: the part doesn't swing at all
-        float farthest; // degrees
+        float swings;   // how often the part swings in a second
+        float damping;  // how soon the part stops swinging; 1: it doesn't swing at all
+        float farthest; // degrees that the part swings at most
         bool isBehind;  // whether the part hangs behind the body
     };
     static const std::vector<Kind>& Kinds();
@@ -31,7 +31,7 @@ private:
         Ref<SceneObject> joint;
         Vec3 rest;        // place of the part's end at rest, seen from the joint
         Vec3 end{0.0f};   // current place of the part's end in the world
-        Vec3 speed{0.0f}; // metres a second
+        Vec3 speed{0.0f}; // speed of the part's end in metres a second
         bool isMoving = false;
         void Swing(float seconds);
     };

@@ -36,7 +36,7 @@ void Collect(SceneObject& object, const std::string& name, std::vector<SceneObje
 
 void ModifierController::OnCreated()
 {
-    if (m_animation) m_animation->SetEnabled(false); // the fight's steps drive the animation instead
+    if (m_animation) m_animation->SetEnabled(false); // switched off, since the fight's steps move the clip on
     Object().GetOrAdd<MotionSmoother>();
 }
 

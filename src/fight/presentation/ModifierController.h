@@ -44,6 +44,6 @@ private:
 
     std::string m_animIdentifier; // beginning of the names of the prop's clips
     Ref<MoveSetScript> m_caster;
-    Ptr<MoveInfo> m_move;            // the caster's move
+    Ptr<MoveInfo> m_move;            // the move that uses the prop
     float m_secondsUntilGone = 0.0f; // seconds until the prop disappears; 0: it doesn't disappear by itself
 };

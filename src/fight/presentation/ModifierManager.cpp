@@ -25,7 +25,7 @@ std::string Season()
 }
 
 /// Whether the prop replaces the ring, which looks different in each arena.
-/// At rest: a move that breaks the ring, and a broken ring for each arena.
+/// At rest: no move breaks the ring yet, and no arena has a broken ring.
 bool BreaksRing(const std::string& name) { return name.find("_RingBreak") != std::string::npos; }
 
 void SetRingVisible(bool isVisible)

@@ -17,7 +17,7 @@ struct ModifierState;
 class ModifierManager : public Component
 {
 public:
-    /// Places the prop on the side to which the caster looks. A missing prop is logged and not shown.
+    /// Places the prop on the side to which the fighter looks who uses it. A missing prop is logged and not shown.
     void SetModifier(const ModifierObject& object, const ModifierState& state, const ControlsScript& caster);
     /// Hides all props, and restores the ring.
     void DisableAllModifiers();

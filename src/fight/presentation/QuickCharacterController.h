@@ -18,8 +18,8 @@ class QuickCharacterController : public Component
 {
 public:
     std::vector<Ref<SkinnedMesh>> m_renderers;
-    std::vector<Ref<SceneObject>> m_accEnableList;  // worn in a fight
-    std::vector<Ref<SceneObject>> m_accDisableList; // worn in the menus
+    std::vector<Ref<SceneObject>> m_accEnableList;  // accessories that are worn in a fight
+    std::vector<Ref<SceneObject>> m_accDisableList; // accessories that are worn in the menus
     bool m_isPlayer = false;
 
     void SetRenderers();
@@ -37,7 +37,7 @@ public:
     void CharacterFadeIn(float seconds) { Fade(true, seconds); }
     void CharacterFlatten();
     void CharacterUnflatten();
-    /// Changes the size with the fight's steps.
+    /// Changes the figure's size gradually, with the fight's steps.
     void CharacterScale(float target, float seconds);
 
     // --- Weapons (Weapons.cpp)

@@ -11,7 +11,8 @@
 
 float Recoil::Jolt::ShareAfter(float delay) const
 {
-    constexpr float riseSeconds = 0.05f, fadeSeconds = 0.15f, swing = 9.0f; // seconds; seconds; radians a second
+    // seconds in which the body gives way, and in which it stops swinging; radians of the swing in a second
+    constexpr float riseSeconds = 0.05f, fadeSeconds = 0.15f, swing = 9.0f;
     const float since = passed - delay;
     if (since <= 0.0f) return 0.0f;
     if (since < riseSeconds) return std::sin(since / riseSeconds * std::numbers::pi_v<float> / 2.0f);
@@ -41,9 +42,9 @@ void Recoil::Take(Vec3 place, Vec3 push)
 {
     if (!m_figure || !m_hips) return;
     constexpr float slowness = 0.09f; // seconds in which the jolt runs through a metre of the body
-    constexpr float widest = 0.6f;    // radians
-    constexpr float twist = 4.0f;     // factor: bodies turn about themselves more easily than they bend
-    constexpr float inertia = 0.5f;   // factor for joints above the blow
+    constexpr float widest = 0.6f;    // radians that a joint turns at most
+    constexpr float twist = 4.0f;     // how much more easily bodies turn about themselves than they bend
+    constexpr float inertia = 0.5f;   // how far joints above the blow bend, compared with those below it
     const float force = glm::length(push);
     Jolt jolt;
     for (const Bone& bone : m_bones) {
@@ -53,12 +54,14 @@ void Recoil::Take(Vec3 place, Vec3 push)
         if (!bone.hand) axis *= gap.y < 0.0f ? Vec3(inertia) : Vec3(1.0f, twist, 1.0f);
         jolt.turns.push_back({.axis = Towards(Vec3(0.0f), axis, widest), .delay = glm::length(gap) * slowness});
     }
-    constexpr float farthest = 0.16f, nearby = 0.7f; // metres
-    constexpr float thigh = -0.15f;                  // metres from the hips; a blow that is lower takes a leg away
+    // metres that the hips are pushed at most, and metres from the hips beyond which a blow hardly pushes them
+    constexpr float farthest = 0.16f, nearby = 0.7f;
+    // height of a blow in metres above the hips; a lower one takes a leg away
+    constexpr float thigh = -0.15f;
     const Vec3 gap = place - m_hips->Position();
     jolt.shift = push * (farthest * std::max(1.0f - glm::length(gap) / nearby, 0.2f));
     if (gap.y < thigh) {
-        constexpr float sweep = 0.16f, sinking = 0.06f; // metres
+        constexpr float sweep = 0.16f, sinking = 0.06f; // metres that the leg is pushed, and metres that the hips sink
         jolt.side = glm::dot(gap, m_figure->Right()) > 0.0f ? "R" : "L";
         jolt.sweep = push * sweep;
         jolt.shift = Vec3(0.0f, -sinking * force, 0.0f);

@@ -33,7 +33,7 @@ private:
     {
         struct Turn
         {
-            Vec3 axis{0.0f}; // axis of the turn, as long as its angle
+            Vec3 axis{0.0f}; // axis of the joint's turn; its length is the angle in radians
             float delay = 0.0f;
         };
         std::vector<Turn> turns; // turns of the bones

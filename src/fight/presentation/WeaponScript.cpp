@@ -22,7 +22,7 @@ void WeaponScript::OnCreated()
 {
     m_meshes.clear();
     for (MeshRenderer* mesh : Object().GetAllInChildren<MeshRenderer>(true)) m_meshes.emplace_back(mesh);
-    if (m_animation) m_animation->SetEnabled(false); // the fight's steps drive the animation instead
+    if (m_animation) m_animation->SetEnabled(false); // switched off, since the fight's steps move the clip on
 }
 
 void WeaponScript::Show(const QuickCharacterController& holder, bool isPlayer, Use use)

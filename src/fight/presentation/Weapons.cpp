@@ -60,9 +60,10 @@ const QuickCharacterController& HolderFor(const ControlsScript& fighter, const Q
 /// Turns a flat weapon about the line between both fists until it lies on the head that it would cut through.
 void StopAt(const std::vector<Vec3>& head, SceneObject& weapon, const SceneObject& otherHand, float share)
 {
-    // metres; a head beyond the weapon's end doesn't stop the weapon
+    // metres: the weapon's length; the way beyond its end on which a head stops it less and less; its distance from the
+    // head
     constexpr float length = 0.7f, fading = 0.1f, thickness = 0.07f;
-    constexpr float steepest = 1.5f; // radians above the horizon
+    constexpr float steepest = 1.5f; // radians above the horizon to which the weapon is raised at most
     const Vec3 fist = weapon.Position(), across = otherHand.Position() - fist;
     Vec3 ahead = glm::cross(across, Vec3(0.0f, 1.0f, 0.0f));
     if (head.empty() || glm::length(ahead) < 0.01f) return;
@@ -167,7 +168,8 @@ void QuickCharacterController::HoldWithBothHands(const std::vector<Vec3>& oppone
     const SceneObject* palm = GetNodeForWeapon("zpl " + side + " Hand");
     const Limb arm(Object(), "Hand" + side);
     if (!hold || !palm || !arm) return;
-    constexpr float holding = 0.25f, free = 0.45f; // metres between the palm and its place on the weapon
+    // metres from the palm to its place on the weapon, at which the hand holds the weapon and lets go of it
+    constexpr float holding = 0.25f, free = 0.45f;
     const Vec3 way = hold->Position() - palm->Position();
     const float share = std::clamp((free - glm::length(way)) / (free - holding), 0.0f, 1.0f);
     if (share <= 0.0f) return;

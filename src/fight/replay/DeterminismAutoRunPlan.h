@@ -14,7 +14,8 @@ struct DeterminismAutoRunPlan
 {
     static constexpr const char* FileName = "determinism-autorun.json";
     static constexpr const char* StatusPending = "pending";
-    static constexpr const char* StatusRunning = "running"; // in this state the game starts no other plan
+    // status of a plan that is being played; the game then starts no other plan
+    static constexpr const char* StatusRunning = "running";
     static constexpr const char* StatusRunComplete = "run-complete";
     static constexpr const char* StatusRetry = "retry";
     static constexpr const char* StatusFailed = "failed";
@@ -22,7 +23,7 @@ struct DeterminismAutoRunPlan
     std::string status = StatusPending;
     std::string error;
     std::string label = "c0";
-    std::string p1, p2; // names from eCharacterNames
+    std::string p1, p2; // names of the two characters who fight, as in eCharacterNames
     // The settings with which the external tool arms its fights. The game itself reads them from the
     // DeterminismArmFile.
     std::string inputFile;
@@ -37,7 +38,7 @@ struct DeterminismAutoRunPlan
     // Kept for the external tool, like `waitCloneSeconds`: the game doesn't wait for a second copy of itself, since
     // tools/linked_matches.py plays matches between two.
     bool twoProcess = false;
-    bool onDevice = false; // without this flag, only an editor plays the plan
+    bool onDevice = false; // whether the game itself plays the plan; plans without this flag are for an editor
     bool rngSites = false;
     int synctestDepth = 0;
     int synctestEvery = 1;
@@ -49,7 +50,7 @@ struct DeterminismAutoRunPlan
     bool rootMotionTable = false;
     bool synctestFastSnapshot = false;
     std::vector<int> targetFrameRates; // frame rate of each run; 0: unchanged
-    std::string deviceStage;           // how far the game has come
+    std::string deviceStage;           // how far the game has come with the plan
     float waitCloneSeconds = 600.0f;
     std::vector<std::string> runIds;
     int nextRun = 0; // number of the current run, from 1 on
@@ -68,7 +69,7 @@ struct DeterminismAutoRunPlan
     // Saves pictures of consecutive frames, beginning with this frame of the round.
     int captureAtRel = -1;
     int captureFrames = 0;
-    std::string captureDir; // if empty, made from the run's id
+    std::string captureDir; // the folder for the pictures; if empty, the run's id names it
 
     void Describe(Fields& f);
 

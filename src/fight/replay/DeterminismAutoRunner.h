@@ -36,7 +36,7 @@ private:
     void ReportOutcome();
 
     DeterminismAutoRunPlan _plan;
-    std::string m_failure; // empty if there was no error
+    std::string m_failure; // why the planned fight has failed; empty if it hasn't
     bool m_isBootHang = false;
     struct FrameRate
     {

@@ -30,7 +30,7 @@ public:
 private:
     struct HeldAction
     {
-        Ptr<InputReferences> reference; // null if the button had no function
+        Ptr<InputReferences> reference; // the input that the button presses; null if the button has no function
         eButton button = eButton::MAX;
 
         void Describe(Fields& f);

@@ -144,7 +144,7 @@ std::vector<IDeterministicFight::Part> FightInRuns::Parts()
     return parts;
 }
 
-/// Destroys camera rigs of cinematics that begin only after the restored step.
+/// Restores an earlier step, and destroys the objects that carry the camera in moves which only begin after it.
 void FightInRuns::GoBack(const std::function<void()>& restore)
 {
     std::array<CameraRig, 2> rigs;
@@ -203,7 +203,7 @@ void FightInRuns::EndWithRecording()
 }
 
 /// Lets the fixed steps drive the fighters' clips, from the first step on which both can move. Called in each step,
-/// since fighters are tagged in, and a change of stance sets the wrapper up again.
+/// since fighters are tagged in, and since AnimatorControl is set up again when the stance changes.
 void FightInRuns::TakeAnimators()
 {
     const Ref<AnimatorControl> wrappers[] = {WrapperOf(KRN::p1ControlsScript), WrapperOf(KRN::p2ControlsScript)};

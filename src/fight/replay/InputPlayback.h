@@ -21,8 +21,8 @@ public:
 private:
     struct Track
     {
-        std::vector<InputEdge> edges; // in the order of their frames
-        size_t cursor = 0;            // index after the latest edge at the last requested frame
+        std::vector<InputEdge> edges; // changes of the input, in the order of their frames
+        size_t cursor = 0;            // index of the first change after the frame that was requested last
     };
     std::vector<Track> m_tracks;
 };

@@ -12,7 +12,7 @@
 #include "fight/tables/TableFighters.h"
 #include "fight/tables/TablePrebake.h"
 
-static std::unique_ptr<TablePrebake> prebake; // exists while the tables are on
+static std::unique_ptr<TablePrebake> prebake; // makes the missing tables; exists while the run uses tables
 
 void DeterminismRootMotionTable::Configure(const DeterminismArmFile* arm, DeterminismRunLog* log)
 {

@@ -1,5 +1,5 @@
-// Root motion and hit boxes from baked tables, which are the same on every device, while animators differ. A run that
-// needs the tables switches them on; otherwise the live animator is read.
+// How far clips move a figure, and where its hit boxes are, from tables that are the same on every device, while
+// animators differ. A run that needs the tables switches them on; otherwise the animator is read.
 #pragma once
 
 #include "determinism/run/MotionTablePlan.h"

@@ -9,7 +9,7 @@ class AnimatorControl;
 struct TableFighter : TableFigure
 {
     Ref<AnimatorControl> Mc;
-    Ref<SceneObject> Model; // the object with the animator
+    Ref<SceneObject> Model; // the object with the fighter's animator
     // the bones of the hit boxes, each of them once; their paths have the same order
     std::vector<Ref<SceneObject>> Bones;
 };
@@ -26,7 +26,7 @@ namespace TableFighters {
 const BoneRef* BoneRefFor(const SceneObject& bone);
 /// Updates the fighters in the ring; true if they have changed.
 bool EnsureFighters();
-/// Returns the fighter with this wrapper; null if no fighter in the ring has it.
+/// Returns the fighter whose clips this component plays; null if that fighter isn't in the ring.
 std::shared_ptr<const TableFighter> FighterOf(const AnimatorControl* mc);
 void Clear();
 

@@ -51,7 +51,7 @@ static void AddJobs(std::vector<BakeJob>& jobs, const ControlsScript& fighter, A
     }
 }
 
-/// Lists the tables that must be baked. False until both fighters are complete.
+/// Lists the tables that are missing. False until both fighters are complete.
 bool TablePrebake::BuildJobs()
 {
     Jobs.clear();
@@ -76,7 +76,7 @@ void TablePrebake::Tick()
         if (m_exchange) m_exchange->Tick(Jobs, m_nextJob);
         if (m_nextJob < Jobs.size()) BakeSome();
     } catch (const std::exception& failure) {
-        m_nextJob = Jobs.size(); // skips the remaining tables, which are then baked when they are first read
+        m_nextJob = Jobs.size(); // skips the remaining tables, which are then made when they are first read
         TableLog::Fail("prebake threw", failure);
     }
 }

@@ -1,4 +1,4 @@
-// Bakes the missing tables for all clips of both fighters before the round begins. Exists during a run with tables.
+// Makes the missing tables for all clips of both fighters before the round begins. Exists during a run with tables.
 #pragma once
 
 #include "determinism/tables/BakeJob.h"
@@ -7,10 +7,10 @@
 class TablePrebake
 {
 public:
-    /// In a lockstep match, a part of the tables comes from the other device.
+    /// In a match between two devices, a part of the tables comes from the other device.
     TablePrebake();
 
-    /// Works for a few milliseconds, and bakes at least one clip.
+    /// Makes missing tables for a few milliseconds, but at least those of one clip.
     void Tick();
     bool IsDone() const;
     bool HasWork() const;
@@ -23,7 +23,7 @@ private:
     void BakeSome();
 
     std::vector<BakeJob> Jobs;
-    bool m_areJobsBuilt = false; // set once both fighters exist
+    bool m_areJobsBuilt = false; // whether it is known which tables are missing; true once both fighters exist
     size_t m_nextJob = 0;
     int m_baked = 0;
     double m_ms = 0.0;

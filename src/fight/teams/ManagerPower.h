@@ -9,11 +9,11 @@ enum class eMgrStatsType : int;
 struct ManagerPower
 {
     eMgrStatsType kind{};
-    float strength = 0.0f;                           // as a part of the value that it changes
+    float strength = 0.0f;                           // how much the ability changes a value, as a part of that value
     static inline float powerStatsCheatValue = 1.0f; // factor on the strength of all abilities, for developers
 
     static ManagerPower Of(const TeamManager& manager);
-    // The ability is converted from and to a number, which decisions store.
+    // Makes an ability from its number, and below a number from the ability: decisions can only store numbers.
     static ManagerPower From(int code);
     int Code() const;
     /// Uses the ability: changes the fighters' values. Called in the fight's step.

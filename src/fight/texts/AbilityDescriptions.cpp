@@ -56,7 +56,7 @@ std::string ColoredNumber(const AbilityView& view, char how)
     return how == 'U' ? number : GetGameplayAbilityColor(view.ability.m_eAbilityType, number);
 }
 
-/// Names the abilities that a mask, which is an ability that hides another one, may hide.
+/// Names the abilities that one of the character's abilities may hide behind it, as behind a mask.
 std::string MaskDesc(const CharacterDetails& character)
 {
     std::vector<AbilityMapping> mapped;

@@ -72,7 +72,7 @@ std::string GameTexts::GetOwnAbilityName(const AbilityBase& ability, eCharacterN
     return ability.isPowerAbility ? GetPowerAbilityName(owner) : GetGameplayAbilityName(ability);
 }
 
-/// Whether the player may know the ability behind the mask: an opponent's is revealed only once it runs.
+/// Whether the player may know which ability this one hides: an opponent's is revealed only once it runs.
 static bool IsKnown(const AbilityBase& mask)
 {
     const AbilityBase* hidden = nullptr;
@@ -93,8 +93,7 @@ std::string GameTexts::GetRunningAbilityName(const AbilityBase& ability)
                                : isMask || kind == RANDOM_NO_oBUFF ? ability.randomAbilityRef.Get()
                                                                    : nullptr;
     if (isMask && meant && !IsKnown(ability)) return name;
-    if (meant)
-        return name + ": " + GetGameplayAbilityColor(ability.randomCategoryType, GetGameplayAbilityName(*meant));
+    if (meant) return name + ": " + GetGameplayAbilityColor(ability.randomCategoryType, GetGameplayAbilityName(*meant));
     return GetGameplayAbilityName(ability, ability.randomType) + ": " +
            GetGameplayAbilityColor(ability.m_eAbilityType, Text::ToUpper(GetGameplayAbilityName(kind)));
 }

@@ -16,7 +16,7 @@ namespace GameTexts {
 // --- Names
 
 std::string GetGameplayAbilityName(eCharacterAbility kind);
-std::string GetGameplayAbilityKey(eCharacterAbility kind); // the beginning of the keys of its texts
+std::string GetGameplayAbilityKey(eCharacterAbility kind); // Returns the beginning of the keys of the ability's texts.
 /// The displayed name: the design may replace it, and a random ability has the name of the kind that it has drawn.
 std::string GetGameplayAbilityName(const AbilityBase& ability, eCharacterAbility typeRandom = eCharacterAbility::NONE);
 std::string GetSignatureMoveAbilityName(eMyButton move);
@@ -32,8 +32,10 @@ std::string GetGameplayAbilityColor(eAbilityCategoryType category, const std::st
 
 // --- Numbers, or vague words in their place
 
-std::string GetGameplayAbilityValue(float value, bool showValue);        // 0.125 is shown as "12.5%"
-std::string GetGameplayAbilityValuePercent(float value, bool showValue); // 1.2 is shown as "20%"
+// Formats a value as a percentage: 0.125 as "12.5%".
+std::string GetGameplayAbilityValue(float value, bool showValue);
+// Formats a factor as a percentage: 1.2 as "20%".
+std::string GetGameplayAbilityValuePercent(float value, bool showValue);
 std::string GetGameplayAbilityDuration(float seconds, bool showValue);
 std::string GetGameplayAbilityChance(float percent, bool showValue);
 std::string GetGameplayAbilityValueHealth(float multiplier, float value, bool isBleed, bool showValue);

@@ -22,7 +22,7 @@ enum class eTalentNotification : int;
 namespace GameTexts {
 
 std::string GetModeName(eGameMode mode);
-std::string GetFightTypeOnly(eFightType type); // For example "2 v 2, title".
+std::string GetFightTypeOnly(eFightType type); // Returns the size and kind of a fight, such as "2 v 2, title".
 std::string GetMatchFightName(eFightType type);
 std::string GetMatchFightInfo(eFightType type);
 std::string GetMatchTypeName(eMatchType type);
@@ -40,7 +40,7 @@ std::string GetGenderName(eMoveGender gender);
 std::string GetCharacterName(eCharacterNames name);
 std::string GetCharacterNameWithClass(eCharacterNames name, bool matchExactCharacter);
 
-/// "One / Two"
+/// Returns the names of all values of the list, such as "One / Two".
 template <class T> std::string Joined(const std::vector<T>& list, std::string (*nameOf)(T))
 {
     std::string joined;

@@ -1,4 +1,4 @@
-// Texts about the conditions for entering a node of a map, or its gate.
+// Texts about the conditions for entering a node of a map, or for opening a gate on the map.
 #pragma once
 
 #include "fight/texts/GameNames.h"

@@ -9,7 +9,7 @@ class Fields;
 struct AssistAbility
 {
     NAMED_MEMBER_ENUM(eCategory, None, DirectHit, Defense, Heal, Buff, Debuff, Cleanse, Dispell, Unique, Max)
-    // Only SingleAttack, ShieldToe2ToeAttack and OneTimeHeal do something so far.
+    // What the effect does. Only SingleAttack, ShieldToe2ToeAttack and OneTimeHeal have an effect so far.
     NAMED_MEMBER_ENUM(eSubType, None, SingleAttack, MultipleAttack, ShieldToe2ToeAttack, ShieldNormalAttack,
                       ShieldHeavyAttack, ShieldChargeAttack, ShieldSP1Attack, ShieldSP2Attack, ShieldSigAttack,
                       ShieldReverse, ShieldDebuff, ShieldSubmission, OneTimeHeal, HealOverTime, OverHeal, Max)

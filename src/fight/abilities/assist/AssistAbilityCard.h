@@ -88,7 +88,7 @@ public:
 private:
     float Part(const std::vector<AABarFillData>& rates, AABarFillRate rate, eAABarFillStatsAction action) const;
 
-    float aaBarMaxValue = 0.0f; // the value at which the bar is full
+    float aaBarMaxValue = 0.0f; // the number of points that makes the bar full
     // how far actions of the card's own side fill its bar, and below those of the opponents; one entry for each
     // AABarFillRate
     std::vector<AABarFillData> m_AAFillBarActionDataList;

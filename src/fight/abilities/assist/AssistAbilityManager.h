@@ -24,9 +24,9 @@ void OnAction(eAbilityTriggerType action, int player);
 bool ActivateAA(AADetails& details);
 /// Uses the card of the team's member at this index.
 bool ActivateAA(int atIndex, bool bPlayer);
-/// The first member of the team who could help now; null if there is none.
+/// Returns the first member of the team who could help now; null if there is none.
 AADetails* FirstReady(bool isPlayer);
-/// Does the assist cards' part of a fixed step of the fight.
+/// Updates the assist cards in a fixed step of the fight.
 void Step();
 
 }

@@ -93,7 +93,7 @@ bool HasStacksLeft(const AbilityBase& ability, const AdvanceAbilityData& design,
     return !own || CountStacks(*own->m_CharacterDetailsRef, ability.m_eAbility) < design.MaxStackCount;
 }
 
-/// Whether one of the signatures that the design names is under way. The ability sets how long it counts.
+/// Whether the fighter plays one of the signatures that the ability's design names.
 bool IsListedSignature(const AdvanceAbilityData& design, int playerNum)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(playerNum);
@@ -233,7 +233,7 @@ void CharacterAbilities::CheckForAbilityTriggers(CharacterDetails& character, in
     const FightEvent event{playerNum, trigger, oppSuccess, duration, atReverseWindow, stackType, stacks};
     for (const Abilities* abilities : {&character.m_MyCharAdvAbilities, &character.m_MyCharAbilities})
         if (!AbilitiesRest()) TellAll(*abilities, event);
-    if (!oppSuccess && !AbilitiesRest()) { // counted once, however the abilities react
+    if (!oppSuccess && !AbilitiesRest()) { // counted only once, however many abilities react to the action
         if (playerNum == 1) AbilityEvents::OnPowerStatsActionAbilityTrigger(trigger);
         if (KRN::IsLocal(playerNum) && CountsForQuests(trigger)) CharacterDetails::OnActionDone(character, trigger);
     }

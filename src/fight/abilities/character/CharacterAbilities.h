@@ -10,7 +10,7 @@ namespace CharacterAbilities {
 
 using Abilities = CharacterDetails::Abilities;
 
-/// Makes characters get their abilities from this folder.
+/// Lets characters get their abilities from the functions in this folder. Called when the game starts.
 void Install();
 
 /// A copy of the character as it stands in its team, with its wounds and the changes by node and episode. Changes to
@@ -47,7 +47,7 @@ void CheckForPowerEpisodeIndex(CharacterDetails& character, eGameMode mode, int 
 void CheckForPowerFightIndex(CharacterDetails& character, eGameMode mode, int index);
 /// Whether one of the character's abilities resists an ability of that kind.
 bool didAbilityResist_Revamp(CharacterDetails& character, eAbilityCategoryType oppAbilityType, int playerNum);
-/// Called once a fixed step.
+/// Updates the character's abilities. Called in each fixed step.
 void AbilitiesUpdate_Revamp(CharacterDetails& character, int playerNum);
 /// Uses up stacks of the player's fighter. If there are fewer, none is removed and the result is false.
 bool ConsumeAbilityStacks(eCharacterAbility ability, int stacks, int playerNum);
@@ -79,7 +79,7 @@ Abilities GetSharedAbilities_Revamp(const CharacterDetails& character);
 Abilities GetSigMoveAbilites_Revamp(const CharacterDetails& character);
 Ptr<AbilityBase> GetDefaultPowerAbility_Revamp(const CharacterDetails& character);
 Ptr<AbilityBase> GetDefaultPassiveAbility_Revamp(const CharacterDetails& character);
-// How many abilities run, without counting `without`.
+// How many of the character's abilities run, without counting the ability `without`.
 int getNumActiveAbilities(const CharacterDetails& character, const AbilityBase* without);
 int getNumActiveBuffAbilities(const CharacterDetails& character, const AbilityBase* without);
 int getNumActiveDeBuffAbilities(const CharacterDetails& character, const AbilityBase* without);

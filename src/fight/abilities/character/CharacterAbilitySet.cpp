@@ -31,7 +31,8 @@ void RemoveWhere(Abilities& abilities, auto matches)
     std::erase_if(abilities, [&](const Ptr<AbilityBase>& ability) { return matches(*ability); });
 }
 
-/// A copied random ability would draw again, so the copy is of the kind that the random one currently stands for.
+/// Returns the kind that a copy of the ability gets: a random ability would draw again, so the copy is of the kind that
+/// it currently stands for.
 eCharacterAbility AsStolen(eCharacterAbility kind)
 {
     using enum eCharacterAbility;

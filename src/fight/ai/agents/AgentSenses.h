@@ -1,4 +1,5 @@
-// What a learned agent knows of a fight: where both fighters stand, what they do, and what has just happened.
+// What a learned agent knows of a fight: where both fighters stand, what they do, and what has just happened between
+// them.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -58,7 +59,7 @@ public:
     eAiCustEnum custEnum = eAiCustEnum::MAX;
     eGameplayAction playerAction = eGameplayAction::NONE; // the opponent's last action
     eGameplayAction oppAction = eGameplayAction::NONE;
-    /// Raised with the number of the fighter's player.
+    /// Raised with the number of the player whose fighter has acted, and with the outcome.
     Event<int, eGameplayAction> OnAction;
 
 private:

@@ -1,6 +1,5 @@
 // Decides who chooses the computer's buttons: the rules, or a learned agent with one of three characters. A fight
 // brings a list of switches; each fires once. Lives as long as the game does, on an object that outlives scenes.
-// At rest: a view of what an agent thinks, for developers.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -20,7 +19,7 @@ public:
     MLUtility();
     ~MLUtility() override;
 
-    /// Sets up the fight that begins.
+    /// Prepares the choice for the fight that begins.
     void LoadConfigFromSwitches(const MLSwitchObject& switches);
     void ClearSwitchingValuesOnFightEnd();
 
@@ -59,10 +58,10 @@ private:
     void TriggerMLSwitches();
     bool HasCome(const SwitchObject& one) const;
 
-    MLSwitchObject m_mlSwitchObject; // settings of the running fight
+    MLSwitchObject m_mlSwitchObject; // the running fight's switches, which decide who chooses the computer's buttons
     TriggerVariables m_variables;
     bool ratingDiffTriggered = false;
     eAI_Type m_type = eAI_Type::TindraRandomAI;
-    std::unique_ptr<QVAgent> m_QVAgent; // exists while the agent plays
+    std::unique_ptr<QVAgent> m_QVAgent; // exists while the agent chooses the buttons
     Connections m_listening;
 };

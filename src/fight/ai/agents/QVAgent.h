@@ -47,7 +47,8 @@ public:
     /// last decision, and whether an episode has ended, so that later rewards don't count for earlier decisions.
     std::function<void(const std::vector<float>& seen, const Wishes& wanted, float reward, bool isEnd)> learn;
 
-    /// The agent's current wishes, for developers.
+    /// The agent's current wishes as a text for developers.
+    /// At rest: nothing calls this yet.
     std::string ToString() const;
 
 private:

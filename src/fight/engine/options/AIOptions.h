@@ -19,11 +19,13 @@ struct AIDifficultySettings
     void Describe(Fields& f);
 };
 
-/// At rest: a choice between engines and levels of difficulty. The game mode and both teams decide the difficulty.
+/// At rest: the choice between several kinds of computer opponents and levels of difficulty, which nothing offers yet.
+/// The game mode and both teams decide the difficulty.
 struct AIOptions
 {
     AIEngine engine = AIEngine::RandomAI;
-    float m_attackRange = 10.0f; // distance at which an opponent can be reached
+    // distance between the fighters, in percent of the longest one, up to which the computer can strike
+    float m_attackRange = 10.0f;
     std::vector<AIDifficultySettings> difficultySettings;
     AIDifficultyLevel selectedDifficultyLevel = AIDifficultyLevel::Normal;
     int selectedDifficulty = -1; // index in difficultySettings; -1: none

@@ -6,7 +6,7 @@ class Fields;
 struct DebugOptions
 {
     bool trainingMode = false;
-    bool debugMode = false; // At rest: texts beside the fighters; developers read the log of the fight
+    bool debugMode = false; // At rest: texts beside the fighters, for developers, who read the log of the fight instead
 
     void Describe(Fields& f);
 };

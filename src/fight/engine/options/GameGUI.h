@@ -1,4 +1,4 @@
-// How a fight fades in.
+// Whether fighters have a gauge, and how a fight fades in.
 #pragma once
 
 #include "engine/base/Color.h"

@@ -7,7 +7,7 @@ struct SubKnockdownOptions
 {
     float knockedOutTime = 2.0f;
     float standUpTime = 0.6f;
-    bool hideHitBoxes = false; // can't be hit while getting up
+    bool hideHitBoxes = false; // whether the fighter can't be hit while getting up
 
     void Describe(Fields& f);
 };

@@ -8,7 +8,7 @@ struct RoundOptions
     int totalRounds = 3;
     bool hasTimer = true;
     float timer = 99.0f;
-    float timerSpeed = 100.0f; // speed of the round's clock, in percent
+    float timerSpeed = 100.0f; // speed of the round's clock in percent: 100 is real time
     float p1XPosition = -5.0f;
     float p2XPosition = 5.0f;
     float newRoundDelay = 1.0f;

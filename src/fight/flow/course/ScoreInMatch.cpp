@@ -13,7 +13,7 @@
 #include <optional>
 
 /// Asks the player whether to send a result again. When all tries are used up, the player can only leave. If the reward
-/// needs the server, this step on the map is lost then; points are sent later.
+/// needs the server, the node that the player has just won is lost then; points are sent later.
 static bool Ask(const PopupManagerButtonDelegate& answer, ScoreInMatch::Tries tries)
 {
     const std::string title = Texts::Get("k_SCORE_SUBMISSION_ERR_HEADING"), skip = Texts::Get("k_BUTTON_SKIP");

@@ -10,7 +10,7 @@ namespace ScoreInMatch {
 
 enum class State : int
 {
-    Told, // sent, or there is nothing to send
+    Told, // the result has been sent, or there is none to send
     OnItsWay,
     Failed
 };

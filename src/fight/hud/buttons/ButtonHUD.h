@@ -1,5 +1,5 @@
 // Draws attention to a button of the fight: it pulses each time that its flag is set during a round.
-// At rest: a button that uses it; specials shine by themselves when they are ready.
+// At rest: no layout uses this yet, since specials shine by themselves when they are ready.
 #pragma once
 
 #include "core/components/Poller.h"

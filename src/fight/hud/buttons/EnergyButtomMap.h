@@ -1,6 +1,6 @@
 // A special of either side as a plain button with icon, name and price. The object's name is the special's place, such
 // as "MOVE_1".
-// At rest: a layout that uses it; specials have cards.
+// At rest: no layout uses this yet; specials are shown by PanelGameSpecialObject.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -17,7 +17,7 @@ void DebugAA::Describe(Fields& f)
 
 static float Within(float value, float end)
 {
-    constexpr float parts = 100.0f; // rounds values to hundredths
+    constexpr float parts = 100.0f; // values are rounded to hundredths
     return std::clamp(std::nearbyint(value * parts) / parts, 0.0f, end);
 }
 

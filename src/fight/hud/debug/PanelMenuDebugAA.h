@@ -13,7 +13,7 @@ public:
     Ref<Label> heading;
     Ref<SceneObject> root;
 
-    /// False if the character has no assist abilities.
+    /// Shows the assist abilities of the character. Returns false if it has none.
     bool Setup(const CharacterDetails& who);
     void OnClose() { Disable(true); }
     void Describe(Fields& f) override;

@@ -18,7 +18,7 @@ class PanelGameManagerObject : public Component
 public:
     static constexpr int full = 100; // points of a full meter
 
-    Ref<SceneObject> button; // contains all visible parts
+    Ref<SceneObject> button; // the object that contains all visible parts of the panel
     Ref<Picture> texManager;
     Ref<Sprite> progressFill;
     Ref<SceneObject> objGlow;

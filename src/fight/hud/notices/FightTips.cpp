@@ -39,7 +39,7 @@ struct FightTips::Row
     /// What the tip is about. This decides how soon it must be shown, and whether a key stands beside it.
     enum class Topic
     {
-        Help,    // what helps at the moment
+        Help,    // how to help the fighter at the moment
         Press,   // why a press had no effect
         Feat,    // an action that the player has just seen and can learn; its name is shown beside the tip
         Turn,    // the signature's button now has another special than before
@@ -51,9 +51,9 @@ struct FightTips::Row
     FightDeed deed = FightDeed::Tap; // the action whose key is shown beside the tip
     // returns the special whose key is shown instead of an action's; null: none
     eButton (*special)(const FightTips&) = nullptr;
-    // whether the player has followed the tip or no longer can; null: it is never over
+    // returns whether the player has followed the tip or no longer can; null: the tip is never over
     bool (*isOver)(const FightTips&) = nullptr;
-    bool isUrgent = false;           // replaces any other tip at once
+    bool isUrgent = false;           // the tip replaces any other tip at once
     std::string (*text)() = nullptr; // returns the tip's text; null: the text whose key is "k_TIP_" and the tip's name
 
     bool CannotWait() const
@@ -69,7 +69,7 @@ namespace {
 using Tip = FightTips::Tip;
 using Topic = FightTips::Row::Topic;
 
-constexpr int lessons = 3; // after this many times the player knows the tip
+constexpr int lessons = 3; // number of times that the player must see a tip to know it
 constexpr int lessonsInTurns = 2;
 // seconds until another tip may replace a tip; seconds until a tip counts as read
 constexpr float shortest = 2.0f, toBeRead = 4.0f;

@@ -34,7 +34,7 @@ private:
     /// The speed of the circles.
     struct Pace
     {
-        int hits = 0; // most hits in one game
+        int hits = 0; // largest number of hits in one game
         float shrinkSeconds = 1.0f;
         float shrinkLeast = 1.0f;
         float shrinkStep = 0.0f;
@@ -54,7 +54,7 @@ private:
     void SetRadius(float radius);
     void SetCombo(int combo);
 
-    float m_radius = 0.0f; // size as a part of the full circle
+    float m_radius = 0.0f; // size of the circle as a part of the full one
     float m_target = 0.0f;
     bool m_isShrinking = false;
     bool m_isTapped = false;

@@ -18,7 +18,7 @@ namespace {
 
 constexpr float beforeRun = 0.1f; // seconds before the bar begins to fill
 constexpr float lastTap = 0.99f;  // the part of the bar after which a tap comes too late
-constexpr int normalDamage = 100; // percent
+constexpr int normalDamage = 100; // percent of the usual damage if the player doesn't hit a zone
 constexpr double longest = 8.0;   // seconds that the bar waits for the player at most
 
 const GAMEPLAY_VARIABLES& BarValues() { return GameVariables::Instance().GameplayVariables; }

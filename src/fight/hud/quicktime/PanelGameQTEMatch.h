@@ -31,7 +31,7 @@ public:
     std::optional<int> CountForComputer() const override;
 
     /// Seconds that the hold still lasts.
-    float MatchTimer() const { return matchTimer; } // At rest: a caller
+    float MatchTimer() const { return matchTimer; } // At rest: only tests call this yet
     /// The next arrow to swipe; null between two rows.
     const PanelGameQTEMatchObject* Next() const;
 
@@ -64,7 +64,7 @@ private:
     std::vector<Ref<PanelGameQTEMatchObject>> matchObjects;
     size_t matchIndex = 0;
     size_t matchCount = 0;    // number of arrows in this row
-    float m_distance = 0.0f;  // units between two arrows
+    float m_distance = 0.0f;  // distance between two arrows in units
     Turn m_turn = Turn::Open; // how the defender's turn stands; only used on a ladder
     float matchTimer = 0.0f;
     float matchTimerMax = 1.0f;

@@ -10,7 +10,7 @@ class Widget;
 class PanelGameQTEMatchObject : public Component
 {
 public:
-    Ref<Widget> spriteTarget; // drawn pointing to the right
+    Ref<Widget> spriteTarget; // the arrow's picture, which points to the right
 
     void EnableMatch(SwipeDirection direction, float x);
     void DisableMatch() { Object().SetActive(false); }

@@ -45,7 +45,7 @@ protected:
     static float BlowSeconds();
 
     EventType _type = EventType::NULL_;
-    Connections m_touches; // connected while touches count
+    Connections m_touches; // connections to the events of touches; empty while touches have no effect
 
 private:
     struct Said

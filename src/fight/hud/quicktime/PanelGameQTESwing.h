@@ -27,8 +27,8 @@ public:
     void OnControllerPress() override { OnTouchStart(); }
     /// The result of a tap at this moment.
     EventResult GetMeterResult() const;
-    bool GetMeterActive() const { return meterActive; } // At rest: a caller
-    bool GetMeterSet() const { return markerSet; }      // At rest: a caller
+    bool GetMeterActive() const { return meterActive; } // At rest: only tests call this yet
+    bool GetMeterSet() const { return markerSet; }      // At rest: only tests call this yet
     /// Whether the bar waits in the zone until the player presses, and starts again after a press that was too early.
     /// This happens in the lesson about pins, and in the first pins after it, with an explanation.
     bool GetMeterMiddle() const { return IsWaiting() && !isPlayerPinned; }
@@ -68,9 +68,9 @@ private:
     float m_lastChance = 1.0f;   // random factors for the difficulty, drawn once for each pin
     float m_earlyPin = 1.0f;
 
-    float zoneSize = 0.0f; // size as a part of the bar
+    float zoneSize = 0.0f; // size of the coloured zone as a part of the bar
     float zoneMiddle = 0.5f;
-    float meterSpeed = 1.0f; // speed in bars a second
+    float meterSpeed = 1.0f; // speed of the meter: how many bars it would fill in a second
     bool meterActive = false;
     bool markerSet = false;
     bool tutorialFail = false; // the player pressed too early in this count

@@ -12,12 +12,12 @@ class PanelGameQTETap : public PanelGameQTEObject
 public:
     // Settings of the meter, which the layout replaces. The meter goes from 0 to meterMaxVal.
     float meterMaxVal = 100.0f;
-    float incrementVal = 1.0f;       // points for each tap
+    float incrementVal = 1.0f;       // points that each tap adds to the meter
     float decementVal = 5.0f;        // points that the meter loses in a second when the taps stop
     float decrementAfterTime = 0.5f; // seconds without a tap before the meter drains
     float minDamValue = 80.0f;       // damage in percent for an empty meter
     float maxDamValue = 150.0f;      // damage in percent for a full meter
-    float shake = 20.0f;             // strength of the shaking in units
+    float shake = 20.0f;             // how far the panel shakes, in units
     Ref<ProgressBar> progressBar;
     Ref<Label> descLabel;
     Ref<Label> damageLabel;
@@ -27,7 +27,7 @@ public:
     /// `seconds` is the duration of the event.
     void EnableQTE(EventType type, float seconds, const QTEInfo& info) override;
     void OnControllerPress() override;
-    /// Damage in percent.
+    /// The damage in percent that the meter stands for now.
     int CurrentDamage() const;
 
     void Describe(Fields& f) override;

@@ -55,9 +55,10 @@ public:
     Ref<Label> labelNext;
     // gives the match's whole reward once more if the player watches a video
     Ref<VideoButton> buttonAd;
-    Color colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault; // colours of the arenas
+    // colours of the background, one for each show in whose arena the match was
+    Color colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault;
 
-    bool StateVictory() const { return stateVictory; } // At rest: a caller
+    bool StateVictory() const { return stateVictory; } // At rest: only tests call this yet
     /// Sets the text of the button for another match, by its key, and whether it can be pressed.
     void ShowNext(const char* text, bool isOpen);
     void OnButton_Continue();
@@ -88,7 +89,7 @@ private:
     void ShowButtons();
 
     bool stateVictory = false;
-    bool beltProgress = false; // the fight was for a title
+    bool beltProgress = false; // whether the fight was for a title
     bool hasBelt = false;
     std::vector<Ref<PanelMenuItemObject>> rewardObjects;
     size_t rewardCount = 0;

@@ -1,5 +1,5 @@
 // The set of the ring's ropes that is animated.
-// At rest: an arena with a second, denser set.
+// At rest: ROPES_DENSE, since no arena has a second, denser set yet.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

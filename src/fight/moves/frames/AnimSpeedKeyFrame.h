@@ -6,7 +6,7 @@ class Fields;
 struct AnimSpeedKeyFrame
 {
     int castingFrame = 0;
-    float speed = 1.0f; // factor on the move's own speed
+    float speed = 1.0f; // factor on the speed that the move's clip has otherwise
 
     void Describe(Fields& f);
 };

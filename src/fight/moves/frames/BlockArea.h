@@ -11,7 +11,7 @@ struct BlockArea
 {
     int activeFramesBegin = 0;
     int activeFramesEnds = 0;
-    BodyPart bodyPart = BodyPart::none; // none: the area is disabled
+    BodyPart bodyPart = BodyPart::none; // the body part to which the area is attached; none: the area is disabled
     HitBoxShape shape = HitBoxShape::circle;
     Rect rect{0.0f, 0.0f, 4.0f, 4.0f};
     bool followXBounds = false;

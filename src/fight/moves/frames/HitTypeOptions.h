@@ -18,17 +18,17 @@ struct HitTypeOptions
     std::shared_ptr<ObjectTemplate> hitParticle;
     float killTime = 0.0f; // seconds until the effect disappears
     std::string m_audioKey;
-    std::string m_audioKey_OnCage; // replaces the sound in a cage
+    std::string m_audioKey_OnCage; // key of the sound that is played instead in a cage
     HitEffectSpawnPoint spawnPoint = HitEffectSpawnPoint::StrokeHitBox;
     // Both fighters nearly stand still for a moment, either for freezingTime or for hitStop, in seconds.
     float freezingTime = 0.0f;
     float animationSpeed = 0.1f;
-    bool autoHitStop = true; // uses freezingTime instead of hitStop
+    bool autoHitStop = true; // whether the fighters stand still for freezingTime; otherwise for hitStop
     float hitStop = 0.1f;
     bool shakeCharacterOnHit = true;
     bool shakeCameraOnHit = true;
     float shakeDensity = 0.8f;
-    // The visual effect.
+    // The visual effect, and its place.
     Vec3 m_posOffset{0.0f};
     eVFXName m_vfxName = eVFXName::None;
     BodyPart m_bodyPart = BodyPart::none;

@@ -17,7 +17,7 @@ struct HurtBox
     float radius = 0.5f;
     Vec2 offSet{0.0f};
     bool isBlock = false;
-    Vec3 position{0.0f}; // the current place
+    Vec3 position{0.0f}; // current place of the body part
 
     void Describe(Fields& f);
 };

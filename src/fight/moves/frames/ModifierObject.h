@@ -29,7 +29,7 @@ struct ModifierState
     eModifierState m_state = eModifierState::NONE;
     bool m_isCasted = false;
     int m_frame = 0;
-    bool m_disableOnFinish = false; // disappears when its clip ends
+    bool m_disableOnFinish = false; // the prop disappears when its clip ends
     eAudioSource m_audioChannel = eAudioSource::NONE;
     std::string m_audioKey;
     std::string m_audioKey_OnCage;

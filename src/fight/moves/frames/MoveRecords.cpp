@@ -1,6 +1,4 @@
 // Describes the members of the small records that moves consist of.
-//
-// At rest: armour, changes of stance, and alerts on a frame of a move.
 #include "engine/base/Fields.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/moves/MoveInfo.h"

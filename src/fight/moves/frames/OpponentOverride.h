@@ -25,7 +25,7 @@ struct OpponentOverride
     Vec3 position{0.0f}; // where the opponent is pulled to, relative to the attacker
     int castingFrame = 0;
     bool stun = false;
-    float stunTime = 0.0f; // frames
+    float stunTime = 0.0f; // frames for which the opponent is stunned
     bool overrideHitAnimations = false;
     bool resetAppliedForces = false; // stops the forces on both fighters
     bool m_dontSetPosition = false;

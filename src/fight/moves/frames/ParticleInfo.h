@@ -13,9 +13,10 @@ class ObjectTemplate;
 
 struct ParticleInfo
 {
-    std::shared_ptr<ObjectTemplate> prefab; // used by basic moves; other moves use the effect's name
+    // the effect's template, which only basic moves use; other moves name the effect in `m_vfxName`
+    std::shared_ptr<ObjectTemplate> prefab;
     float duration = 1.0f;
-    bool stick = false; // moves with the body part
+    bool stick = false; // the effect moves with the body part
     Vec3 offSet{0.0f};
     BodyPart bodyPart = BodyPart::none; // none: the effect is at the fighter's root
     bool m_playOnOpponent = false;

@@ -1,5 +1,5 @@
 // An object that a move throws at the opponent, with its own hit.
-// At rest: a move that has one.
+// At rest: no move throws anything yet.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -21,16 +21,16 @@ struct Projectile
     int castingFrame = 1;
     std::shared_ptr<ObjectTemplate> projectilePrefab;
     std::shared_ptr<ObjectTemplate> impactPrefab;
-    BodyPart bodyPart = BodyPart::none; // the part of the body from which it starts
+    BodyPart bodyPart = BodyPart::none; // the part of the thrower's body from which the projectile starts
     Vec3 castingOffSet{0.0f};
     int speed = 20;
-    int directionAngle = 0; // degrees
+    int directionAngle = 0; // direction of the flight in degrees
     float duration = 0.0f;  // seconds of the flight
     float impactDuration = 1.0f;
     bool fixedZAxis = false;
 
-    // The opponents that it can hit, and how often
-    bool projectileCollision = false; // can hit other projectiles
+    // The opponents that the projectile can hit, and how often
+    bool projectileCollision = false; // the projectile can hit other projectiles
     bool unblockable = false;
     HurtBox hurtBox;
     BlockArea blockableArea;
@@ -42,7 +42,7 @@ struct Projectile
 
     // The effect on the opponent
     bool resetPreviousHitStun = true;
-    int hitStunOnHit = 0; // frames
+    int hitStunOnHit = 0; // frames for which a hit stuns the opponent
     int hitStunOnBlock = 0;
     bool overrideHitEffects = false;
     bool armorBreaker = false;

@@ -12,7 +12,7 @@ struct PullIn
     bool forceStand = true;
     BodyPart characterBodyPart = BodyPart::none;
     BodyPart enemyBodyPart = BodyPart::none;
-    Vec3 position{0.0f}; // set when the pull begins
+    Vec3 position{0.0f}; // the place to which the fighter is pulled; set when the pull begins
 
     void Describe(Fields& f);
 };

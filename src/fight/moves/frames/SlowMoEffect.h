@@ -6,8 +6,8 @@ class Fields;
 struct SlowMoEffect
 {
     int castingFrame = 0;
-    float duration = 0.0f;   // seconds
-    float percentage = 0.0f; // percent of the move's speed
+    float duration = 0.0f;   // seconds that the slow motion lasts
+    float percentage = 0.0f; // speed of the slow motion in percent of the move's speed
     bool casted = false;
 
     void Describe(Fields& f);

@@ -13,11 +13,12 @@ struct SoundEffect
 {
     int castingFrame = 0;
     eAudioSource m_audioSource = eAudioSource::ENEMY;
-    eVOPlayStages m_VOPlayStage = eVOPlayStages::ALL; // the version of the card for which the line was recorded
+    // the version of the card (plain, with props, with weapons) for which the voice line was recorded
+    eVOPlayStages m_VOPlayStage = eVOPlayStages::ALL;
     std::string soundKey;
-    std::string soundKey_OnCage; // replaces the sound in a cage
-    int soundProbability = 100;  // percent
-    float soundDuration = 0.0f;  // seconds until it fades; 0: to its end
+    std::string soundKey_OnCage; // key of the sound that is played instead in a cage
+    int soundProbability = 100;  // how likely the sound is to be played, in percent
+    float soundDuration = 0.0f;  // seconds after which the sound fades out; 0: it plays to its end
     bool canOverride = false;
     int overrideProbability = 100;
     bool hapticEvent = false;

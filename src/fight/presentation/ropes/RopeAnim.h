@@ -10,9 +10,9 @@
 /// An impact on the rope.
 struct RopePush
 {
-    float seconds = 0.0f; // time since the beginning
-    float part = 0.5f;    // place along the rope, from 0 to 1
-    Vec3 velocity{0.0f};  // metres a second: along the rope, up, and out of the ring
+    float seconds = 0.0f; // seconds from the beginning of the animation to the impact
+    float part = 0.5f;    // where the impact hits the rope: 0 at its beginning, 1 at its end
+    Vec3 velocity{0.0f};  // the impact's speed in metres a second: along the rope, up, and out of the ring
 
     void Describe(Fields& f);
 };
