@@ -162,7 +162,8 @@ TEST_F(AttackedServer, LetsNobodyDecideOverStrangersWhomAnEventBringsTogether)
                   {{"name", name}, {"membership", "closed"}, {"max_member_count", "1"}});
     };
     const std::string unsound = "E_GROUP_ATTR_VALIDATION_FAILED", denied = "E_GROUP_CLAN_PERMISSION_DENIED";
-    EXPECT_EQ(found("Cy", "COOP_" + group), unsound) << "he is elsewhere";
+    EXPECT_EQ(found("Cy", "COOP_" + group), unsound)
+        << "Cy is in another group of the event and can't found this one's clan";
     EXPECT_EQ(found("Eve", "coop_" + group), unsound) << "a clan of her own, where the others look for theirs";
     EXPECT_EQ(found("Eve", "COOP_" + group), "");
     const std::string clan = Ask(server, "profile/username/Eve", "Eve")["groups"]["clan"]["id"].Text();
@@ -171,7 +172,7 @@ TEST_F(AttackedServer, LetsNobodyDecideOverStrangersWhomAnEventBringsTogether)
     };
     EXPECT_EQ(join("Ann"), "") << "they come in, however she has made it";
     EXPECT_EQ(join("Bo"), "");
-    EXPECT_EQ(join("Cy"), denied) << "or many like him take their places";
+    EXPECT_EQ(join("Cy"), denied) << "Cy isn't in the group: strangers like Cy could take the places of its members";
     const Form ann{{"user:mode", "username"}, {"user:id", "Ann"}};
     EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/user/username/Eve/remove", ann), denied);
     EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/delete", {{"force", "1"}}), denied);
@@ -341,7 +342,8 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
     const std::string gift = R"([{"item":{"item":"Gold","quantity":"100"}}])";
     EXPECT_EQ(Do("Eve", "social/graph/username/Eve/friend_requests", {{"friends", Named("Ann", 21)}}), "E_TOO_MANY");
     EXPECT_EQ(Do("Eve", "social/graph/username/Eve/friend_requests", {{"friends", Named("Ann", 20)}}), "");
-    EXPECT_EQ(server.Player("Ann")["messages"].Count(), 1u) << "however often he is named";
+    EXPECT_EQ(server.Player("Ann")["messages"].Count(), 1u)
+        << "Ann should get one friend request, however often the list names Ann";
     const auto fight = [&](int score) {
         const Form match{{"oppn:mode", "username"}, {"oppn:id", "Ann"}, {"my_score", std::to_string(score)}};
         Do("Eve", "session/username/Eve/new_completed", match);
@@ -599,7 +601,7 @@ TEST_F(AttackedServer, LetsNobodyKeepOthersOutWithLocks)
         hasIt = lock("Bo", "Warx1:_EditAccess", "90").empty();
     }
     DateTime::SetClock({});
-    EXPECT_EQ(seconds, 100) << "Bo waits for as long as he wants to hold the lock himself";
+    EXPECT_EQ(seconds, 100) << "Bo should wait no longer than Bo's own lock would last";
 }
 
 /// One member fills as much of the alliance's shared storage as possible. The other members must still have room.

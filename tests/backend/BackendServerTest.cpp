@@ -142,7 +142,8 @@ TEST(BackendServer, TakesNoBookAboutAPlayer)
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Kim", {{"attrib:and more", page}})), "E_PROFILE_TOO_LONG");
     EXPECT_EQ(Ask(server, "profile/username/Kim")["attribs"].Count(), 3u);
     const Form save = SaveOf(R"([{"key":"a","value":")" + book + "\"}]");
-    EXPECT_EQ(ErrorOf(Tell(server, "storage/username/Kim/latest", save)), "") << "which is his own";
+    EXPECT_EQ(ErrorOf(Tell(server, "storage/username/Kim/latest", save)), "")
+        << "Kim may keep a long text in Kim's own storage";
 }
 
 TEST(BackendServer, KnowsAPlayerByDevice)
@@ -169,11 +170,13 @@ TEST(BackendServer, KnowsAPlayerByDevice)
     EXPECT_EQ(tell("his", "profile/username/Kim", {{"attrib:fbid", account}}), "");
     EXPECT_EQ(tell("third", "profile/username/Kim/login"), "E_ILLEGAL_LOGIN");
     EXPECT_EQ(SignInAs(server, "Kim Oak", "third"), account);
-    EXPECT_EQ(tell("third", "profile/username/Kim/login"), "") << "it is his, too";
+    EXPECT_EQ(tell("third", "profile/username/Kim/login"), "")
+        << "the third device has signed in to Kim's account and may log in as Kim";
 
     EXPECT_EQ(tell("hers", "profile/guest/one/new"), "");
     EXPECT_EQ(tell("hers", "profile/username/Max/new", {{"attrib:deviceid", "one"}}), "E_PROFILE_EXISTS");
-    EXPECT_FALSE(Text::Contains(server.Player("Kim").Write(), "\"his\"")) << "it keeps no key";
+    EXPECT_FALSE(Text::Contains(server.Player("Kim").Write(), "the player's record should hold no device's key"))
+        << "it keeps no key";
 }
 
 TEST(BackendServer, TellsStrangersNeitherAddressesNorWhatSomebodyOwns)
@@ -209,13 +212,13 @@ TEST(BackendServer, TellsStrangersNeitherAddressesNorWhatSomebodyOwns)
             EXPECT_THAT(seen, testing::Not(testing::AnyOf(testing::HasSubstr("SECRET"), testing::HasSubstr("4711"))));
         EXPECT_THAT(tell(stranger, "profile/search", {{"query", "email~secret"}}),
                     testing::Not(testing::HasSubstr("Kim")))
-            << "nor can he guess it letter by letter";
+            << "a stranger shouldn't find Kim by guessing the e-mail address letter by letter";
     }
     EXPECT_THAT(tell("another", "profile/search", {{"query", "fbid=" + account}}),
                 testing::Not(testing::HasSubstr("4711")));
     SignInAs(server, "Kim Oak", "another");
     EXPECT_THAT(tell("another", "profile/search", {{"query", "fbid=" + account}}), testing::HasSubstr("4711"))
-        << "he chooses between two accounts by what they have";
+        << "a player who has two accounts should see what each of them owns, to choose one";
 }
 
 TEST(BackendServer, FindsPlayersByWhatTheyAreAndHowFarTheyHaveCome)
@@ -404,7 +407,7 @@ TEST(BackendServer, KeepsRevengeOpenHoweverManyFightsFollow)
     EXPECT_EQ(remembers(lost), 1);
     beat("Kim", "Lee", 20, {"custom:revengeSessionId", lost});
     for (int i = 0; i < 50; ++i) beat("Kim", "Max", 100 + i, {"custom:to_state", "1"});
-    EXPECT_EQ(remembers(lost), 0) << "he has had it";
+    EXPECT_EQ(remembers(lost), 0) << "Kim has already taken revenge for this defeat";
     EXPECT_EQ(server.Player("Kim")["history"].Count(), 50u);
 }
 
@@ -448,7 +451,7 @@ TEST(BackendServer, TellsOnlyWhatIsTrue)
                             {{"msg", message}, {"sender:mode", "username"}, {"sender:id", sender}}, device));
     };
     EXPECT_NE(post("Lee", "Lee", "clan_member_removed"), "") << "only the servers say that";
-    EXPECT_NE(post("Lee", "Max", "hello"), "") << "he isn't Max";
+    EXPECT_NE(post("Lee", "Max", "hello"), "") << "Lee can't send messages in Max's name";
     EXPECT_NE(post("Lee", "", "hello"), "");
     int sent = 0;
     for (int i = 0; i < 200; ++i) sent += post("Lee", "Lee", "hello").empty();
@@ -582,7 +585,8 @@ static void ExpectOnceAfterLongAbsence(bool isVisitNoted)
     EXPECT_EQ(take("Kim", "a key"), 8) << "it has been taken out before";
     comes("Lee", 409);
     take("Lee", "later");
-    EXPECT_EQ(take("Kim", "a key"), 7) << "nobody asks any more once he has been there";
+    EXPECT_EQ(take("Kim", "a key"), 7)
+        << "the server should have forgotten this key, since no game asks with it after Kim's visit";
     DateTime::SetClock({});
 }
 
@@ -622,11 +626,13 @@ TEST(BackendServer, LeavesFormerNamesToTheirOwners)
          {{"sender:mode", "username"}, {"sender:id", "Ann"}, {"msg", "Hi"}, {"custom:x", "y"}}, "Ann");
     EXPECT_EQ(server.Player("Lee")["messages"].Count(), 1u);
     const Json told = Ask(server, "profile/username/Kim", "Ann")["attribs"];
-    EXPECT_EQ(told["username"].Text() + " " + told["former_names"].Text(), "Lee Kim") << "whatever his game says";
+    EXPECT_EQ(told["username"].Text() + " " + told["former_names"].Text(), "Lee Kim")
+        << "the server should keep the former names itself, whatever the player's game says";
     const Json found = Tell(server, "profile/search", {{"query", "username=kim"}}, "Ann")["profiles"];
-    EXPECT_EQ(found[0]["attribs"]["username"].Text(), "Lee") << "whoever wants revenge looks for him so";
+    EXPECT_EQ(found[0]["attribs"]["username"].Text(), "Lee")
+        << "players who want revenge should find a rival by the former name";
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Lee", {{"attrib:username", "Kim"}}, "Kim")), "")
-        << "he may return";
+        << "the player may take the former name Kim again";
 }
 
 TEST(BackendServer, TellsNewsUntilTheyHaveBeenHeard)

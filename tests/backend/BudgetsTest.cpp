@@ -48,7 +48,7 @@ TEST_F(Neighbours, KeepPlayingWhileStrangersHaveSpentWhatTheirAddressHas)
 {
     for (int i = 0; i < 10; ++i) Spend(("mob" + std::to_string(i)).c_str(), {.work = 1.1});
     EXPECT_EQ(Wait("stranger"), 30);
-    EXPECT_EQ(Wait(""), 30) << "whoever shows no key";
+    EXPECT_EQ(Wait(""), 30) << "requests without a device's key should wait as long as a stranger's";
     EXPECT_EQ(Wait("Ann"), 0);
     Spend("Ann", {.work = 0.6});
     EXPECT_EQ(Wait("Ann"), 30) << "her reserve isn't endless";

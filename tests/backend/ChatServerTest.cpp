@@ -51,9 +51,10 @@ TEST_F(ChatServerTest, LetsMembersTalkAndKeepsWhatTheySaid)
 
     di.Say("PRIVMSG user-Bo- :<>>-2<:|:>Are you there?-<<>");
     di.Say("PING x");
-    EXPECT_TRUE(di.Hears(" PONG ")) << "he has been told";
+    EXPECT_TRUE(di.Hears(" PONG ")) << "the server should have sent Di's message to Bo by now";
     Talker again(server, "Bo", "Bo");
-    EXPECT_TRUE(again.Hears("Are you there?")) << "his connection may have been broken for a while";
+    EXPECT_TRUE(again.Hears("Are you there?"))
+        << "Bo should hear the message again, since the first connection may have been broken for a while";
     EXPECT_FALSE(bo.Hears("never", 200)) << "a device that comes back takes its old place";
     again.Say("JOIN " + channel);
     again.Say("PRIVMSG history :scrollback " + channel + " 5");
@@ -111,7 +112,7 @@ TEST_F(ChatServerTest, TellsAgainWhatNobodyHasConfirmed)
     ASSERT_TRUE(bo.Hears("Good night"));
     std::this_thread::sleep_for(std::chrono::milliseconds(2500));
     bo.Say("PING x");
-    ASSERT_TRUE(bo.Hears(" PONG ")) << "that was on its way while his machine fell asleep";
+    ASSERT_TRUE(bo.Hears(" PONG ")) << "Bo's ping was on its way when Bo's machine fell asleep, and should be answered";
     Talker awake(server, "Bo", "Bo");
     EXPECT_TRUE(awake.Hears("Good night"));
     for (int i = 0; i < 2; ++i) awake.Say("PONG chat");

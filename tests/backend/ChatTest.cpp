@@ -123,7 +123,8 @@ TEST_F(Chat, KeepsPrivateLinesForAnAbsentPlayer)
         ASSERT_TRUE(Wait([] { return Manager().chatHandler && Private().MessageCount() == 2; }));
         Wait([] { return false; }, 5.0); // waits until the messages are saved
         EXPECT_THAT(Said(Private()), ElementsAre("Oak: one < 2", "Oak: two > 1"));
-        EXPECT_EQ(Private().NewMessagesCount(), news) << "until he has read them, however often he comes";
+        EXPECT_EQ(Private().NewMessagesCount(), news)
+            << "the messages should stay new until Elm has read them, however often Elm comes";
         EXPECT_EQ(Private().messages[0]->Partner(), "Oak");
         if (reads) Talk().HasRead("Oak");
         if (reads) Wait([] { return false; }, 5.0);
@@ -284,7 +285,7 @@ TEST_F(Chat, MarksWhoIsThereAndSilencesOthers)
         bo.Say("JOIN " + channel);
         EXPECT_TRUE(isOnline(true));
         bo.Say("PRIVMSG " + channel + " :<<::>>-<-><:>7");
-        EXPECT_TRUE(isOnline(false)) << "he fights";
+        EXPECT_TRUE(isOnline(false)) << "Bo is fighting and shouldn't count as online";
         bo.Say("PRIVMSG " + channel + " :<<::>>-<+><:>7");
         EXPECT_TRUE(isOnline(true));
         Talk().SendStatus(false);
@@ -382,7 +383,7 @@ TEST_F(Chat, KnowsWhoHasAnotherName)
     EXPECT_TRUE(Wait([&] {
         bo.Say("PRIVMSG user-Oak- :<>>-1<:|:>Hi-<<><~>Oak<~>");
         return Private().MessageCount() > 1;
-    })) << "he writes to whom he knows";
+    })) << "Bo should reach the player by the name that Bo knows";
     for (const auto& message : Private().messages) EXPECT_EQ(message->Partner(), "Bo");
 
     EXPECT_TRUE(Talk().BanUser("Di"));
@@ -577,7 +578,8 @@ TEST_F(ChatOfOthers, GoesOnThoughTheServersClockWasAhead)
             Text::Format("{0}::!!::user-Elm-!u@h::!!::{1}::!!::<>>-{2}<:|:>Line {2}-<<>", channel, tomorrow, i));
     Say(history + "ENDHIST");
     ASSERT_TRUE(Wait([] { return Feed().size() > 1; }));
-    EXPECT_EQ(Clan().chatChannel->NewMessagesCount(), 0) << "he may have read them before";
+    EXPECT_EQ(Clan().chatChannel->NewMessagesCount(), 0)
+        << "the player may have read these lines before, so they shouldn't count as new";
     Say(":user-Elm-!u@h PRIVMSG " + channel + " :<>>-99<:|:>Hello-<<>");
     EXPECT_TRUE(Wait([] { return Feed().back() == "Elm: Hello"; }, 20.0)) << "it is read today";
     EXPECT_EQ(Said(*Clan().chatChannel).back(), "Elm: Hello");

@@ -78,7 +78,8 @@ TEST_F(ClanServer, KeepsAClanThatOthersFindJoinAndLeave)
     Do("Ann", clan, "leave");
     EXPECT_EQ(RolesOf(clan), "Bo owner; ") << "it is never without one";
     const Json news = Ask(server, "groups/clan/" + clan + "/activities?limit=1", "Bo")["activities"][0];
-    EXPECT_EQ(news["extra_data"]["cur_owner"]["id"].Text(), "Ann") << "Bo reads whom he follows";
+    EXPECT_EQ(news["extra_data"]["cur_owner"]["id"].Text(), "Ann")
+        << "the news should tell Bo whose place as owner Bo has taken";
     Do("Bo", clan, "leave");
     EXPECT_EQ(ErrorOf(Do("Bo", clan, "leave")), "") << "the answer may have been lost";
     EXPECT_EQ(ErrorOf(Ask(server, "groups/clan/" + clan)), "E_GROUP_NOT_FOUND");
@@ -209,7 +210,8 @@ TEST_F(ClanServer, HidesGroupsOfStrangersInTheSearchForClans)
         return found.Count() == 1 ? found[0]["name"].Text() : std::to_string(found.Count());
     };
     EXPECT_EQ(search("member_count<30"), "Oak Hill") << "members who never came back have left the others there";
-    EXPECT_EQ(search("name=COOP_7"), "COOP_7") << "an event sends him there";
+    EXPECT_EQ(search("name=COOP_7"), "COOP_7")
+        << "an event sends the player to this group, so a search for its name should find it";
 }
 
 TEST_F(ClanServer, LetsTheOwnerChooseWhoComesInAndTellsThem)
@@ -257,7 +259,7 @@ TEST_F(ClanServer, LetsInAPlayerWhomAnEventPutAmongStrangers)
     const Json answer = Json::Items{Json::Members{{"accept", true}, {"request_ids", Json::Items{ofBo}}}};
     const Json done =
         Tell(server, "groups/clan/" + clan + "/membership/requests", As("Ann", {{"requests", answer.Write()}}), "Ann");
-    EXPECT_EQ(done["failed_requests"].Count(), 0u) << "he has asked for it";
+    EXPECT_EQ(done["failed_requests"].Count(), 0u) << "Bo has asked to join, so Ann should be able to accept Bo";
     EXPECT_EQ(RolesOf(clan), "Ann owner; Bo member; ");
     EXPECT_EQ(RolesOf(strangers), "Cy owner; ");
     EXPECT_THAT(MessagesTo("Bo"), testing::ElementsAre("clan_membership_accepted"));
@@ -281,7 +283,7 @@ TEST_F(ClanServer, ChecksTheRightsOfEachMember)
         return ErrorOf(Tell(server, here, As(who, more), who));
     };
     const std::string denied = "E_GROUP_CLAN_PERMISSION_DENIED";
-    EXPECT_EQ(change("Ann", "promote", on("Bo", "co_leader"), "Bo"), denied) << "Bo says he is Ann";
+    EXPECT_EQ(change("Ann", "promote", on("Bo", "co_leader"), "Bo"), denied) << "Bo can't act in Ann's name";
     EXPECT_EQ(change("Bo", "promote", on("Bo", "co_leader")), denied);
     EXPECT_EQ(change("Ann", "promote", on("Bo", "co_leader")), "");
     EXPECT_EQ(change("Ann", "promote", on("Cy", "owner")), denied);
@@ -298,7 +300,8 @@ TEST_F(ClanServer, ChecksTheRightsOfEachMember)
     const Json told = Ask(server, here)["clan"];
     EXPECT_EQ(told["name"].Text(), "Oak Hill");
     EXPECT_EQ(told["attributes"]["tag"].Text(), "OAK");
-    EXPECT_EQ(told["attributes"]["existingEventsData"].Text(), "3") << "whoever plays for it tells how far it is";
+    EXPECT_EQ(told["attributes"]["existingEventsData"].Text(), "3")
+        << "any member who plays for the clan may tell how far its event is";
     EXPECT_TRUE(told["wallet"].IsNull()) << "a stranger asks";
     EXPECT_FALSE(Ask(server, here, "Cy")["clan"]["wallet"].IsNull()) << "a member does";
     for (const Json& clanOfCy :
@@ -315,7 +318,8 @@ TEST_F(ClanServer, ChecksTheRightsOfEachMember)
     const Json feed = Ask(server, here + "/activities?start=0&limit=1", "Bo")["activities"];
     EXPECT_EQ(feed[0]["activity_type"].Text(), "CLAN_OWNERSHIP_TRANSFER");
     EXPECT_EQ(feed[0]["extra_data"]["new_owner"]["id"].Text(), "Bo");
-    EXPECT_EQ(feed[0]["creator"]["attribs"]["username"].Text(), "Ann") << "nobody is told of what he did himself";
+    EXPECT_EQ(feed[0]["creator"]["attribs"]["username"].Text(), "Ann")
+        << "the feed should tell Bo what Ann did, not what Bo did";
     EXPECT_EQ(ErrorOf(Tell(server, here + "/delete", As("Ann", {{"force", "1"}}), "Ann")), denied);
     MessagesTo("Cy");
     Tell(server, here + "/delete", As("Bo", {{"force", "1"}}), "Bo");
@@ -372,7 +376,7 @@ TEST_F(ClanServer, GivesALockToOneOfAllWhoWantIt)
     const auto asksAgain = [&](const char* timeout) {
         return Tell(server, lock + "lock", As(holders[0], {{"key", "war"}, {"timeout", timeout}}), holders[0]);
     };
-    EXPECT_EQ(asksAgain("900")["new_lock"], Json(false)) << "he has it already";
+    EXPECT_EQ(asksAgain("900")["new_lock"], Json(false)) << "this member has the lock already, so it isn't a new one";
     EXPECT_EQ(asksAgain("900")["lock_time"]["timeout"].Int(), 120) << "nobody prolongs it by asking";
     EXPECT_EQ(ErrorOf(ask(holders[0] == "Bo" ? "Cy" : "Bo", "unlock")), "E_GROUP_STATE_UNLOCK_FAILED");
     EXPECT_EQ(ErrorOf(ask(holders[0], "unlock")), "");
@@ -414,7 +418,7 @@ TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
     };
     EXPECT_EQ(pay("Bo", "credit", "12.5")["updated_wallet"]["currencies"]["currency_1"].Double(), 12.5);
     EXPECT_EQ(ErrorOf(pay("Ann", "debit", "13")), "E_WALLET_LOW_BALANCE");
-    EXPECT_EQ(ErrorOf(pay("Bo", "debit", "1")), denied) << "he can't begin an event";
+    EXPECT_EQ(ErrorOf(pay("Bo", "debit", "1")), denied) << "Bo can't begin an event and may not spend the clan's money";
     const auto buy = [&](const char* amount) {
         Form form = SaveOf(R"([{"key":"Night:","value":"begun"}])");
         form.push_back({"currency_1", amount});
@@ -449,8 +453,9 @@ TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
         return Ask(server, "leaderboards?lb_id=7%3Ax1")["leaderboards"]["score"]["total_entries"].Int();
     };
     EXPECT_EQ(clear("Di"), "E_NOT_ALLOWED") << "that isn't her clan";
-    EXPECT_EQ(clear("Bo"), "E_NOT_ALLOWED") << "he doesn't lead it";
-    EXPECT_EQ(clear("Ann", "8"), "E_NOT_ALLOWED") << "there each plays for himself";
+    EXPECT_EQ(clear("Bo"), "E_NOT_ALLOWED") << "Bo doesn't lead the clan";
+    EXPECT_EQ(clear("Ann", "8"), "E_NOT_ALLOWED")
+        << "in this league, members play for themselves and not for their clan";
     EXPECT_EQ(count(), 3);
     EXPECT_EQ(clear("Ann"), "");
     EXPECT_EQ(count(), 1) << "of the members only";
@@ -470,7 +475,7 @@ TEST_F(ClanServer, DoesOnceWhatIsAskedTwiceWithOneKey)
     };
     for (int time = 0; time < 2; ++time) EXPECT_EQ(pay("donation").Write(), R"({"gold":5.0})");
     Do("Bo", clan, "leave");
-    EXPECT_EQ(pay("donation")["gold"].Double(), 5.0) << "it was given before he left";
+    EXPECT_EQ(pay("donation")["gold"].Double(), 5.0) << "Bo gave this donation before leaving the clan";
     EXPECT_TRUE(pay("another").IsNull());
     SignUp({"Cy"});
     EXPECT_NE(Found("Cy", "Elm Hill", {{"once", "founding"}}), clan) << "who has guessed a key";
@@ -530,7 +535,7 @@ TEST_F(ClanServer, LetsMembersGiveWhatOneOfThemAsksFor)
         return ErrorOf(Tell(server, "inventory/user/username/Bo/" + item + "/acquire", {{"units", "3"}}, device));
     };
     EXPECT_EQ(send("Di"), "E_GROUP_CLAN_PERMISSION_DENIED");
-    EXPECT_EQ(send("Ann"), "") << "she has bought it for him";
+    EXPECT_EQ(send("Ann"), "") << "Ann has bought the item for Bo";
     Tell(server, "gifts/username/Ann/request/new", {{"expiry", "600"}, {"items", goods(2)}, {"request_from", "clan"}},
          "Ann");
     const Json feed = Ask(server, "groups/clan/" + clan + "/activities", "Bo")["activities"][0];
@@ -539,7 +544,8 @@ TEST_F(ClanServer, LetsMembersGiveWhatOneOfThemAsksFor)
     EXPECT_EQ(give("Di", request, 1), "E_GIFT_REQUEST_EXPIRED") << "she is in no clan";
     Tell(server, "profile/username/Bo", {{"attrib:name", "Bo of Oak Hill"}}, "Bo");
     EXPECT_EQ(give("Bo", request, 1), "");
-    EXPECT_EQ(server.Player("Ann")["items"][item]["attribs"]["User"].Text(), "Bo of Oak Hill") << "as others read him";
+    EXPECT_EQ(server.Player("Ann")["items"][item]["attribs"]["User"].Text(), "Bo of Oak Hill")
+        << "the gift should name Bo as other players read the name";
     EXPECT_EQ(give("Bo", request, 2), "E_GIFT_REQUEST_EXPIRED") << "that would be too much";
     EXPECT_EQ(give("Bo", request, 1), "");
     EXPECT_EQ(has("Ann"), 2);
@@ -583,7 +589,7 @@ TEST_F(ClanServer, MovesItemsBetweenAClanAndItsMembers)
     EXPECT_EQ(ofClan("Ann", "transfer", to("Bo", "2"))["item"]["units"].Int(), 3);
     EXPECT_EQ(server.Player("Bo")["items"][item]["units"].Int(), 2);
     const std::string bos = "inventory/user/username/Bo/" + item + "/transfer";
-    EXPECT_EQ(ErrorOf(Tell(server, bos, to("Di", "1"), "Bo")), "E_NO_RECEIVER") << "she isn't in his clan";
+    EXPECT_EQ(ErrorOf(Tell(server, bos, to("Di", "1"), "Bo")), "E_NO_RECEIVER") << "Di isn't in Bo's clan";
     EXPECT_EQ(ErrorOf(Tell(server, bos, to("Ann", "1"), "Bo")), "");
     EXPECT_EQ(server.Player("Ann")["items"][item]["units"].Int(), 1);
 }

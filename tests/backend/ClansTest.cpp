@@ -91,7 +91,7 @@ TEST_F(Clans, AreJoinedLedAndLeft)
     Play("Ash");
     Hear(Backend::OnClanJoinRequestSuccessEvent,
          [] { Manager().clans.SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
-    EXPECT_FALSE(Manager().player->HasJoinedClan()) << "he has to wait";
+    EXPECT_FALSE(Manager().player->HasJoinedClan()) << "Ash should have to wait until the clan accepts the request";
 
     Play("Oak");
     Hear(Backend::OnClanListJoinRequestsSuccessEvent, [] { Manager().clans.GetClanJoinRequests({}); });
@@ -109,7 +109,7 @@ TEST_F(Clans, AreJoinedLedAndLeft)
     EXPECT_THAT(Members(), ElementsAre("Ash rookie", "Elm co_leader", "Oak owner"));
 
     Play("Ash");
-    EXPECT_EQ(Clan().name, "Forest") << "his profile says so";
+    EXPECT_EQ(Clan().name, "Forest") << "Ash's profile should name the clan";
     EXPECT_EQ(Role(), "rookie");
     Play("Elm");
     Hear(Backend::OnRemoveClanMemberSuccessEvent, [] { Manager().clans.RemoveClanMember("Ash", {}); });
@@ -119,7 +119,7 @@ TEST_F(Clans, AreJoinedLedAndLeft)
         << "others hear of it, too";
     Hear(Backend::OnClanMemberKickedEvent, [] { Manager().PollNotificationsOnce({}); });
     EXPECT_TRUE(RunFramesUntil([&] { return server.Player("Ash")["messages"].Count() == 0; }))
-        << "or he hears of it again when he begins the game anew";
+        << "the message should be gone, or Ash hears of the removal again when the game starts anew";
 
     Play("Oak");
     Hear(Backend::OnPlayerLeftClanEvent, [] { Manager().clans.LeaveClan({}); });
@@ -228,7 +228,7 @@ TEST_F(Clans, TellWhatTheirLeadersDoMeanwhile)
     const Connection hears = Backend::OnClanMemberKickedEvent.Connect(
         [&](const auto&, const auto&, const auto&, const std::string& who) { by = who; });
     Hear(Backend::OnClanMemberKickedEvent, poll);
-    EXPECT_EQ(by, "Old Oak") << "as others read him";
+    EXPECT_EQ(by, "Old Oak") << "the message should name Oak as other players read the name";
     EXPECT_FALSE(Manager().player->HasJoinedClan());
     for (int i = 0; i < 2; ++i)
         Tell(server, clan + "/invites", AsOak({{"users", R"([{"mode":"username","id":"Elm"}])"}}), "Oak");
@@ -250,7 +250,7 @@ TEST_F(Clans, HaveAWholeMemberWhicheverMessageComesFirst)
     const Connection counts = Backend::OnClanAutoJoinedSuccessEvent.Connect([&](auto&&...) { ++joined; });
     Hear(Backend::OnPlayerJoinedClanEvent, [] { Manager().GetProfile({}, {}); });
     EXPECT_THAT(Members(), ElementsAre("Elm member", "Oak owner"));
-    EXPECT_TRUE(ClanFeed::bActivityPollInProgress) << "he hears what happens there";
+    EXPECT_TRUE(ClanFeed::bActivityPollInProgress) << "a new member's game should ask for the clan's news";
     Hear(Backend::OnSuccessEvent, [] { Manager().PollNotificationsOnce({}); });
     Hear(Backend::OnGetProfileSuccessEvent, [] { Manager().GetProfile({}, {}); });
     EXPECT_EQ(joined, 1);
@@ -314,7 +314,8 @@ TEST_F(Clans, KnowAMemberWhoHasTakenAnotherNameOnAnotherDevice)
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Oak", {{"attrib:username", "Ash"}}, device)), "");
     Manager().clans.GetClanMembers(true, {});
     EXPECT_TRUE(RunFramesUntil([] { return Clan().you && Clan().you->userName == "Ash"; }));
-    EXPECT_EQ(Backend::userName, "Ash") << "or he would be somebody else there";
+    EXPECT_EQ(Backend::userName, "Ash")
+        << "the game should take over the member's new name, or the player would be a stranger in the clan";
 }
 
 TEST_F(Clans, ChangeWhatTheyShareOneAtATime)
@@ -326,7 +327,7 @@ TEST_F(Clans, ChangeWhatTheyShareOneAtATime)
     Component* owner = Backend::Instance();
     const auto lock = [] { Manager().clanData.AcquireLock("count", 60, "add"); };
     steps.Add(Backend::OnAcquireClanLockFailureEvent, owner, [&](const QV_ClanLock* lock, int, auto&&...) {
-        EXPECT_TRUE(lock && !lock->userName.empty()) << "he learns who has it";
+        EXPECT_TRUE(lock && !lock->userName.empty()) << "a player who doesn't get the lock should learn who has it";
         ++refused;
     });
     steps.Add(Backend::OnAcquireClanLockSuccessEvent, owner,
@@ -427,7 +428,7 @@ TEST_F(Clans, AnswerAllWhoWantALock)
     hears("held");
     EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
     const std::string path = "/v1/app/kravix/storage/groups/clan/" + Clan().id + "/unlock";
-    EXPECT_EQ(server.Requests(path).size(), 0u) << "it is his again";
+    EXPECT_EQ(server.Requests(path).size(), 0u) << "the player holds the lock again, so nothing should unlock it";
 
     // A lock that is granted too late is released.
     std::atomic<bool> isTooLate = false;
@@ -772,7 +773,7 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
     hearNews();
     ASSERT_TRUE(request());
     EXPECT_TRUE(request()->IsValid());
-    EXPECT_FALSE(request()->CanDonate()) << "it's his own";
+    EXPECT_FALSE(request()->CanDonate()) << "players can't donate to their own requests";
 
     for (int i = 0; i < 30; ++i) // a lively clan: its news of one day don't fit into a single answer of the server
         Tell(server, "groups/clan/" + Clan().id + "/activities",
@@ -786,7 +787,7 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
     hearNews();
     ASSERT_TRUE(request());
     EXPECT_EQ(request()->user->userName, "Elm");
-    EXPECT_FALSE(request()->CanDonate()) << "he has none";
+    EXPECT_FALSE(request()->CanDonate()) << "Oak has no such item to donate";
     Hear(Backend::OnUserInventoryCreditedEvent, [&] { Manager().TransferItemGlobalToUserInventory(of(5), {}); });
     EXPECT_TRUE(request()->CanDonate());
     EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
@@ -804,7 +805,7 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
     }
     EXPECT_EQ(request()->YouDonated(), 3);
     EXPECT_EQ(request()->senders.size(), 1u);
-    EXPECT_FALSE(request()->IsValid()) << "he has got it all";
+    EXPECT_FALSE(request()->IsValid()) << "Elm has got all that the request asked for";
 
     Pass(1);
     Play("Elm");
@@ -831,7 +832,8 @@ TEST_F(Clans, KeepMembersWhoCameWhileTheServersClockWasAhead)
         Play(name);
         ASSERT_TRUE(Manager().PlayersClan()) << name;
         EXPECT_LE(Manager().player->clanJoinedTimeStamp, Backend::TimeInSeconds()) << "events ask for it";
-        EXPECT_FALSE(Manager().player->clansLeftData.HasLeftClan(Clan().id)) << "or he might not come back for a month";
+        EXPECT_FALSE(Manager().player->clansLeftData.HasLeftClan(Clan().id))
+            << "the player hasn't left this clan, and might not be let in again for a month";
     }
 }
 
@@ -878,7 +880,7 @@ TEST_F(Clans, FollowTheirNewsThoughTheServersClockIsPutBack)
     Pass(1);
     Hear(Backend::OnClanActivitiesReceived, [] { Manager().clanFeed.StartClanActivityPolling({}); });
     for (const auto& joined : Clan().activities.GetActivities(ActivityType::CLAN_JOINED))
-        EXPECT_FALSE(joined->bIsNew) << "that was before he came";
+        EXPECT_FALSE(joined->bIsNew) << "a member who joined before the player came is no news";
     const auto elm = Clan().activities.GetActivities(ActivityType::CLAN_JOINED).back();
     const int64_t joined = elm->creationTimeStamp;
     ServerClock::now += 2 * day;

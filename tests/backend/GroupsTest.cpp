@@ -389,7 +389,7 @@ TEST_F(ClansOfPlayers, LetInPlayersWhomTheirOwnerAccepts)
     const std::shared_ptr<VXClan> clan = Found("closed");
     const auto request = std::get<2>(Told(Clan::OnClanJoined, [&] { clan->Join(elm, "", "member", ""); }));
     EXPECT_NE(request, "");
-    EXPECT_TRUE(clan->member.expired()) << "he waits outside";
+    EXPECT_TRUE(clan->member.expired()) << "Elm should stay outside until the owner accepts the request";
     const auto waiting =
         std::get<1>(Told(Clan::OnClanMembershipRequestsRetrieved, [&] { clan->ListMembershipRequests(*oak, ""); }));
     ASSERT_EQ(waiting.size(), 1u);

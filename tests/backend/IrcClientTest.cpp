@@ -150,7 +150,7 @@ TEST_F(IrcClientTest, KnowsWhoIsWhere)
         ElementsAre("Di joins #oaks", "Cy leaves #oaks", "Bo is Bob", "Bob out of #oaks: too loud", "Ann quits",
                     "#oaks is about trees"));
     EXPECT_EQ(client->Users.In("#oaks").size(), 2u);
-    EXPECT_EQ(client->Users.Users().size(), 2u) << "whoever is nowhere is forgotten";
+    EXPECT_EQ(client->Users.Users().size(), 2u) << "users who are in no channel should be forgotten";
     EXPECT_THAT(Tells(":Di!d@h KICK #oaks me :out\n:Di!d@h JOIN #oaks"), ElementsAre("me out of #oaks: out"));
     EXPECT_FALSE(client->FindChannel("#oaks"));
 }
@@ -185,7 +185,7 @@ TEST_F(IrcClientTest, ReadsWhatMembersMayDo)
 TEST_F(IrcClientTest, AsksAboutOthers)
 {
     EXPECT_THAT(Tells(":s 433 * me :taken\n:s 422 me2 :none"), ElementsAre("no me", "connected"));
-    EXPECT_THAT(answered, ElementsAre("WHOIS me2")) << "as the server calls him";
+    EXPECT_THAT(answered, ElementsAre("WHOIS me2")) << "the client should use the name that the server has given it";
     Tells(":s 311 me2 me2 mine2 host * :I myself\n:s 318 me2 me2 :end");
     EXPECT_EQ(client->Me->Hostmask(), "me2!mine2@host") << "as the server has it";
     std::vector<std::string> heard;
@@ -209,7 +209,7 @@ TEST_F(IrcClientTest, SaysOnlyWhatFitsOnALine)
     EXPECT_FALSE(client->SendMessage("hello", {}));
     for (const std::string& wrong : {std::string("a\nQUIT"), std::string("a\rb"), std::string("a\0b", 3)})
         EXPECT_FALSE(client->SendMessage(wrong, {"#oaks"}));
-    EXPECT_FALSE(client->PartChannel("#oaks")) << "he isn't in it";
+    EXPECT_FALSE(client->PartChannel("#oaks")) << "the client can't leave a channel that it isn't in";
     ASSERT_TRUE(client->SendMessage("Grüße :)", {"#oaks", "Ann"}));
     EXPECT_THAT(Answers(1), ElementsAre("PRIVMSG #oaks,Ann :Grüße :)"));
     EXPECT_THAT(Tells(":Ann!a@h PRIVMSG #oaks :hi\n:Ann!a@h PRIVMSG me :psst\nPRIVMSG\n:Ann PRIVMSG me"),

@@ -358,7 +358,8 @@ TEST_F(BoardsOfAll, MayShowThePlayersGroupOnly)
         const QV_Leagues::League league = source.leagues.GetLeague("Circle");
         ASSERT_TRUE(source.Join("Circle"));
         const std::string points = league->leaderboardConfigs.front().id;
-        EXPECT_EQ(source.FetchScores("Circle", points, 0), nullptr) << "nobody knows among whom he stands";
+        EXPECT_EQ(source.FetchScores("Circle", points, 0), nullptr)
+            << "there should be no scores before the player's group is known";
         if (start == 0) EXPECT_EQ(source.AddScore("Circle", points, 40), 40.0);
         ASSERT_TRUE(RunFramesUntil([&] { return update(), league->groupInfo && !Backend::IsBusy(); }));
         (void)source.Refresh("Circle", points);
@@ -366,7 +367,7 @@ TEST_F(BoardsOfAll, MayShowThePlayersGroupOnly)
         const QV_GameScores& scores = *source.FetchScores("Circle", points, GameManager::TimeInSeconds());
         EXPECT_EQ(scores.totalEntries, 2);
         EXPECT_EQ(scores.you->rank, 2);
-        if (start > 0) EXPECT_EQ(league->groupInfo->id, group) << "he stays where he was";
+        if (start > 0) EXPECT_EQ(league->groupInfo->id, group) << "the player should stay in the same group";
         group = league->groupInfo->id;
     }
 }
@@ -392,7 +393,7 @@ TEST_F(BoardsOfAll, CountPointsForThePlayersPresentAlliance)
             return board["score"]["you"]["score"].Double() == points;
         });
     };
-    EXPECT_FALSE(source.AddScore("Brawl", members, 7)) << "he is in none";
+    EXPECT_FALSE(source.AddScore("Brawl", members, 7)) << "the player is in no alliance that could get the points";
     Found("Forest");
     EXPECT_EQ(source.AddScore("Brawl", members, 40), 40.0);
     EXPECT_TRUE(stands(40));

@@ -173,7 +173,7 @@ TEST_F(News, GoFromPlayerToPlayer)
     QVTickerSystem::RefreshTickerMessagesFromServer();
     EXPECT_TRUE(RunFramesUntil([&] { return server.Requests("/ticker/getMsg").size() > asked; }));
     for (int i = 0; i < 50; ++i) Loop::Frame(0.001f);
-    EXPECT_EQ(NextMessage(), "") << "the servers send it again, but he knows it";
+    EXPECT_EQ(NextMessage(), "") << "the servers send the message again, but the player knows it already";
 }
 
 /// A report names only the device. If several players share that device, the server adds all of their names.

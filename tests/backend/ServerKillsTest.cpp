@@ -169,6 +169,6 @@ TEST(ServerKills, NeitherLoseNorDoubleWhatPlayersDoTogether)
     EXPECT_EQ(gold, players * startingGold);
     EXPECT_EQ(items, players * startingItems);
     EXPECT_EQ(points, told);
-    EXPECT_EQ(members, 0) << "somebody is in a clan that doesn't know him, or in two";
+    EXPECT_EQ(members, 0) << "some player is in a clan that doesn't list this player, or in two clans";
     std::printf("%d kills: %.0f gold, %ld items, %ld points, each once\n", kills, gold, items, told);
 }

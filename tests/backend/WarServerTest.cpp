@@ -134,7 +134,7 @@ TEST_F(WarServer, NamesOneWinnerToBothSides)
     Found("Cy", "Di");
     Found("Eve", "Flo");
     EXPECT_EQ(Ask("userParticipate/get", "Ann")["status"].Text(), "0") << "that is no error";
-    EXPECT_EQ(Ask("userParticipate/participate", "Bo").Int(), 1004) << "he leads nobody";
+    EXPECT_EQ(Ask("userParticipate/participate", "Bo").Int(), 1004) << "Bo leads no alliance and can't enlist one";
     for (const char* owner : {"Ann", "Cy", "Eve"})
         EXPECT_EQ(Ask("userParticipate/participate", owner)["status"].Text(), "1");
     EXPECT_EQ(Ask("userParticipate/update", "Eve", Json::Members{{"status", "0"}})["status"].Text(), "0");
@@ -176,7 +176,7 @@ TEST_F(WarServer, NamesOneWinnerToBothSides)
         << "once, and by her tier";
     EXPECT_EQ(messageOf("Bo")["texts"]["English"]["description"].Text(), "Ann's 270:250 Cy's 2:2");
     EXPECT_EQ(messageOf("Di")["rwd_data"].Text(), "YES,,,,CURRENCY;Cash;;1~CURRENCY;Cash;;3");
-    EXPECT_TRUE(messageOf("Cy").IsNull()) << "he has neither defended nor attacked";
+    EXPECT_TRUE(messageOf("Cy").IsNull()) << "Cy has neither defended nor attacked, and should get no prize";
     EXPECT_EQ(server.Player("Ann")["inbox"].Count(), 1u);
 }
 
@@ -364,7 +364,7 @@ TEST_F(WarServer, IsSettledAsItEndedHoweverLateSomebodyLooks)
     GoTo(3000); // the war's season is over by now, too
     EXPECT_EQ(LetterTo("Ann"), "Ann's 270:140 Cy's 2:1");
     EXPECT_EQ(LetterTo("Di"), "Cy's 140:270 Ann's 1:2");
-    EXPECT_EQ(LetterTo("Cy"), "0 letters") << "he hasn't helped";
+    EXPECT_EQ(LetterTo("Cy"), "0 letters") << "Cy hasn't helped in the war, and should get no letter";
     GoTo(6000);
     EXPECT_EQ(LetterTo("Bo"), "Ann's 270:140 Cy's 2:1") << "once";
     EXPECT_EQ(::Ask(server, "leaderboards?lb_id=Season%3Ax10")["leaderboards"]["score"]["total_score"].Double(), 410.0);
@@ -407,7 +407,8 @@ TEST_F(WarServer, PaysAHelperThoughTheHelperOrTheRivalHasGone)
     Fight("Hal", "0"); // this player enters the map but doesn't fight
     Leave("Flo");
     Tell(server, "groups/clan/" + clans["Guy"] + "/delete", {{"force", "1"}}, "Guy");
-    EXPECT_EQ(Ask("fetchOpponentInfo", "Eve")["clanId"].Text(), clans["Guy"]) << "his map is still hers to take";
+    EXPECT_EQ(Ask("fetchOpponentInfo", "Eve")["clanId"].Text(), clans["Guy"])
+        << "Eve should still be able to take Guy's map after Guy's clan is gone";
     Fight("Eve", "150.0000199993101");
     GoTo(25);
     EXPECT_EQ(LetterTo("Eve"), "Eve's 150:100 Guy's 1:1");
@@ -854,10 +855,11 @@ TEST_F(WarServer, LetsAPlayerWhoChangesSidesBeginAnew)
     Tell(server, "groups/clan/" + clans["Di"] + "/user/username/Di/join", {}, "Di");
     const std::string board = "leaderboards?lb_id=Warx0%3Ax10&user.groups.clan.id=" + clans["Ann"];
     EXPECT_EQ(::Ask(server, board)["leaderboards"]["score"]["total_entries"].Int(), 2)
-        << "what he has won isn't theirs";
+        << "what Di won for the former alliance shouldn't count for the new one";
     Fight("Di", "110.0000599993101");
     GoTo(25);
-    EXPECT_EQ(LetterTo("Di"), "Ann's 380:140 Cy's 3:1") << "one, from the side for which he has fought last";
+    EXPECT_EQ(LetterTo("Di"), "Ann's 380:140 Cy's 3:1")
+        << "Di should get one letter, from the side for which Di fought last";
     EXPECT_EQ(Ask("fetchWarResult", "Cy")["lbScore"].Double(), 140.0);
 }
 

@@ -148,7 +148,7 @@ TEST(WebFront, KeepsNobodyWaitingForASlowClient)
         EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(1));
     }
     EXPECT_EQ(WebRequest::Get(front.Url()).SendAndWait().body, "done");
-    EXPECT_TRUE(asksAgain()) << "on the line that he has kept";
+    EXPECT_TRUE(asksAgain()) << "the client should be answered on the connection that it has kept";
 }
 
 /// All games ask at the end of a league. They must get answers although other programs keep idle connections open.
@@ -317,7 +317,7 @@ TEST(WebFront, PutsOffLongAnswersWhileOthersWait)
     EXPECT_TRUE(costly->Send("POST /long HTTP/1.1\r\nContent-Length: 5\r\n\r\nwhole"));
     while (begun == 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     EXPECT_TRUE(other->Send("GET /much HTTP/1.1\r\n\r\n"));
-    EXPECT_FALSE(other->Wait(100)) << "whoever has cost much doesn't come first";
+    EXPECT_FALSE(other->Wait(100)) << "a client that has cost much shouldn't be served first";
     EXPECT_EQ(begun, 1);
     for (int i = 1; i <= 3; ++i) {
         EXPECT_TRUE(player->Send("GET /short HTTP/1.1\r\n\r\n") && player->Wait(5000));

@@ -309,7 +309,7 @@ TEST_F(Adverts, PayForAStepOfAnOffer)
     const int64_t gold = PlayerData::Current().m_wallet.Gold();
     PaysOnce(*popup->Object().GetAllInChildren<PanelChainedOfferObject>()[3], "buttonFree");
     EXPECT_EQ(PlayerData::Current().m_wallet.Gold(), gold);
-    EXPECT_FALSE(Till::CanBuy(*step(4), 1)) << "he has had it";
+    EXPECT_FALSE(Till::CanBuy(*step(4), 1)) << "the player has had this step of the offer already";
 }
 
 /// Videos that pay energy refills or training weights must be offered to players who have none of these.

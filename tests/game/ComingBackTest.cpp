@@ -82,7 +82,8 @@ TEST_F(ComingBack, ThePlayerIsCalledToTheCageOnceItIsOpen)
                        : 0.0;
     };
     EXPECT_EQ(minuteOf(LP_TYPE::VEXHOLD_SELECTION_PHASE_START), 60 - 15);
-    EXPECT_FALSE(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE)) << "he backs nobody in it";
+    EXPECT_FALSE(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE))
+        << "the player backs nobody in the final, and shouldn't be called to it";
 
     ASSERT_TRUE(
         VexholdProgressionData::Of(VexholdProgressionData::ForPlayer())->Choose(0, eVexholdPlayerChoice::Character1));

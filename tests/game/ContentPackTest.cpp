@@ -66,7 +66,9 @@ TEST_F(ContentPack, DISABLED_IsLoaded)
     const std::string robe = Resources::ReadFile("robe.txt").value_or("none"), okay = Texts::Get("k_BUTTON_OK"),
                       limit = std::to_string(PlayerData::Current().m_XpLevels.GetNextXpLevel()),
                       seen = GameProcess::DataFolder() + "/seen", longAgo = "1700000000";
-    if (Files::Exists(seen)) EXPECT_EQ(GameManager::m_instance->m_prevLaunchDate, longAgo) << "he has been away";
+    if (Files::Exists(seen))
+        EXPECT_EQ(GameManager::m_instance->m_prevLaunchDate, longAgo)
+            << "the game should know when the player was last there";
     EXPECT_TRUE(Files::Write(seen, robe + " " + limit));
     EXPECT_EQ(okay, robe == "none" ? "OK" : robe);
     EXPECT_TRUE(Files::Write(seen + "ByFriends", std::to_string(FightContent::Get().all)));

@@ -107,7 +107,8 @@ TEST_F(InboxScreen, AsksBeforeAnythingIsLost)
         inbox.OnButton_ClaimAll();
         UiPlayer::RunSeconds(1.0f);
         const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
-        ASSERT_TRUE(question) << "there was room for the prize, but not for what his boost adds";
+        ASSERT_TRUE(question)
+            << "the game should ask, since there was room for the prize, but not for what the player's boost adds";
         EXPECT_EQ(wallet.Cash(), full - prize);
         agrees ? question->OnButton_Right() : question->OnButton_Left();
         UiPlayer::RunSeconds(1.0f);

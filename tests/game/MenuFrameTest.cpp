@@ -169,7 +169,7 @@ TEST_F(MenuFrame, ALevelIsCelebratedBehindWhatIsOpen)
     EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelLevel"), "Level 1");
     for (int press = 0; press < 2; ++press) popup->OnButton_Close(); // the player presses twice
     UiPlayer::RunSeconds(2.0f);
-    ASSERT_TRUE(popup) << "he sees what it brings";
+    ASSERT_TRUE(popup) << "the player should see what the new level brings";
     EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelLevel"), "Level 3");
     EXPECT_TRUE(UiPlayer::IsShown(*popup, "labelClose"));
     popup->OnButton_Close();
@@ -236,7 +236,8 @@ TEST_F(MenuFrame, ABannerOpensWhatItTellsOfEvenWhenItIsJustGoing)
         if (isGoing) UiPlayer::RunSeconds(0.75f);
         for (int times = 0; times < 2; ++times) UiPlayer::Click(*banner.buttonOpen);
         EXPECT_EQ(opened, 1) << isGoing;
-        EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "his profile lies below";
+        EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive())
+            << "the second press shouldn't open the player's profile, which lies below the banner";
         EXPECT_TRUE(RunFramesUntil([&] { return !banner.GetActive(); }, 60.0));
         EXPECT_FALSE(isShown()) << "what lies below is free";
     }
@@ -292,7 +293,7 @@ TEST_F(MenuFrame, NewsWaitUntilThePlayerCanSeeThem)
     PanelNotification::ShowPendingNotifications();
     EXPECT_TRUE(shows("A gift"));
     Loop::SetPaused(true);
-    EXPECT_FALSE(shows("Alliance", 5.0)) << "his window is minimised";
+    EXPECT_FALSE(shows("Alliance", 5.0)) << "news should wait while the player's window is minimised";
     Loop::SetPaused(false);
     EXPECT_TRUE(shows("Alliance"));
 }
@@ -409,7 +410,8 @@ TEST_F(MenuFrame, TheBarBelowLeadsToEveryScreen)
     using enum UIManager::MenuState;
     EXPECT_EQ(seen, (std::vector{SQUAD, LOOT, HOME}));
     UIManager::OnMenuUITransitionEventForgetPrevState(SQUAD);
-    EXPECT_EQ(PanelMenuNavigation::State(), NavigationState::SQUAD) << "where a loot case brings him back, too";
+    EXPECT_EQ(PanelMenuNavigation::State(), NavigationState::SQUAD)
+        << "the bar should mark the squad, to which a loot case brings the player back, too";
 }
 
 TEST_F(MenuFrame, TheBarBelowShowsWhatIsLockedInEachLanguage)

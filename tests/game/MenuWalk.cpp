@@ -262,8 +262,10 @@ void MenuWalk::TakeStep()
     if (!IsInMenu()) return;
     const Purse after = Owned();
     if (!mayCost && (after.gold < before.gold || after.cash < before.cash || after.energy < before.energy))
-        Complain("he has paid for what showed no price: " + (m_payments.empty() ? "energy" : m_payments.back()));
-    if (m_payments.size() > 1 && m_payments[0] == m_payments[1]) Complain("he has paid twice: " + m_payments[0]);
+        Complain("the player has paid for what showed no price: " +
+                 (m_payments.empty() ? "energy" : m_payments.back()));
+    if (m_payments.size() > 1 && m_payments[0] == m_payments[1])
+        Complain("the player has paid twice: " + m_payments[0]);
     if (popup && popup->IsOpen() && UIManager::GetStateMenu() != from) Complain("a popup stays over another screen");
 }
 
@@ -471,7 +473,7 @@ void MenuWalk::Look()
 {
     if (!ShownScreen()) Settle(); // a link opens its screen only once nothing else moves
     const PanelBase* shown = ShownScreen();
-    if (!shown) return Complain("the screen that he has asked for isn't shown");
+    if (!shown) return Complain("the screen that the player has asked for isn't shown");
     for (PanelBase* screen : OpenScreens())
         if (!IsOver(*screen, *shown)) Complain(screen->Name() + " belongs elsewhere");
     const Ref<PopupManager> popups = PopupManager::GetInstance();

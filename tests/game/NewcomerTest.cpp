@@ -191,7 +191,8 @@ protected:
             EXPECT_EQ(player.m_inventory->m_ItemsInventory.m_LootCases.GetGachaQuantity(type), 0);
         const Quest* firstSteps = DailyQuestManager::Current().GetQuest(eQuestType::BEGINNER_QUEST);
         ASSERT_TRUE(firstSteps);
-        EXPECT_GT(firstSteps->GetClaimCount(false), 0) << "he has done some in his lessons";
+        EXPECT_GT(firstSteps->GetClaimCount(false), 0)
+            << "the player should have completed some of the first steps in the lessons";
     }
 };
 
@@ -243,7 +244,7 @@ TEST_P(LessonsByDevice, LeadHome)
         isCutOff |= teacher->objText->Get<Widget>()->topAnchor.absolute > ToInt(UiRoot::Height);
     };
     Follow(player, [&] { return looksAtMap(), listens(), IsHome(); });
-    EXPECT_FALSE(sawSigns) << "he can't press them yet";
+    EXPECT_FALSE(sawSigns) << "the player has seen signs on buttons that can't be pressed yet";
     EXPECT_FALSE(isMadeToListen);
     EXPECT_FALSE(isCutOff);
     ExpectWhatLessonsGive();
@@ -272,9 +273,9 @@ TEST_P(TaughtFights, CanBeLostAndSkipped)
     Follow(player, [] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; });
     EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<ResultsScreen>(), "labelDefeat"),
               Texts::Get("k_RESULT_DEFEAT_INFO"))
-        << "he can't train anybody yet";
+        << "the player can't train anybody yet, so the result shouldn't advise it";
     follow();
-    ASSERT_EQ(TutorialManager::Tutorial(), GetParam()) << "he tries again";
+    ASSERT_EQ(TutorialManager::Tutorial(), GetParam()) << "the player should be able to try the lost lesson again";
     EXPECT_EQ(KRN::p1ControlsScript->m_healthManager->FactorHealth(), 1.0f);
     UiPlayer::RunSeconds(2.0f);
     UIManager::GetInstance()->OnInput_Back();
@@ -285,7 +286,7 @@ TEST_P(TaughtFights, CanBeLostAndSkipped)
     Follow(player, IsHome);
     EXPECT_FALSE(PlayerData::Current().m_ownedCharacters.empty());
     EXPECT_TRUE(RunFramesUntil([] { return PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>(); }))
-        << "he sees what he gets instead";
+        << "the player should see what comes in place of the skipped lessons";
 
     UiPlayer::RunSeconds(3.0f);
     LocalMpDualFightBootstrap::StartSinglesExhibition(eCharacterNames::Titan, eRarity::STAR_1, eCharacterNames::Falcon,
@@ -317,10 +318,11 @@ TEST_F(Lessons, ShowSpecialsOnceTheyAreTaught)
     Follow(player, [] { return !IsFighting() || KRN::GetLocalFighter()->MyEnergySystem()->m_energy > 1.0f; });
     ASSERT_TRUE(IsFighting());
     EXPECT_TRUE(isShown(true));
-    EXPECT_FALSE(isShown(false)) << "his opponent plays none";
+    EXPECT_FALSE(isShown(false)) << "the opponent plays no specials, so the opponent's energy should be hidden";
     Follow(player, [] { return !IsFighting() || KRN::GetLocalFighter()->MyEnergySystem()->m_energy >= 7.0f; });
     UiPlayer::RunFrames(2);
-    EXPECT_EQ(specials->GetSpecialCount(), 0) << "he may not play those that he could pay";
+    EXPECT_EQ(specials->GetSpecialCount(), 0)
+        << "the player shouldn't be offered specials before they are taught, even with enough energy";
     std::string told;
     const Connection hears =
         NoticeEvents::OnUpdateActionEvent.Connect([&](int, const std::string& text, auto&&...) { told = text; });
@@ -455,10 +457,11 @@ TEST_F(Lessons, ComeToTheThrowThoughThePlayerStrikesAllTheTime)
     };
     strikeUntil(isTold);
     const auto* specials = UiRoot::Get().Object().GetInChildren<PanelGameSpecial>();
-    EXPECT_GT(LowerEdgeOfText(), specials->GetSpecialObject(0)->Object().Position().y) << "he is told of his buttons";
+    EXPECT_GT(LowerEdgeOfText(), specials->GetSpecialObject(0)->Object().Position().y)
+        << "the text covers the buttons of which it tells the player";
     Follow(player, [&] { return !isTold(); });
     strikeUntil(isHeld);
-    EXPECT_TRUE(isHeld()) << "as he was told";
+    EXPECT_TRUE(isHeld()) << "the lesson's hold should begin when the player does as told";
 }
 
 /// The back key must skip an entrance before the bell as well as after it.
@@ -493,7 +496,7 @@ TEST_F(Lessons, BringTheOpponentToAPlayerWhoBlocksFromAfar)
     const Connection hears = fighter.m_callBackMgr->Del_OnBlockHit.Connect([&](const Ptr<Hit>&) { ++blocks; });
     Input::Current<Keyboard>()->Press(Key::Space);
     UiPlayer::RunSeconds(7.0f);
-    EXPECT_GE(blocks, 2) << "as many as he is asked for";
+    EXPECT_GE(blocks, 2) << "the opponent should strike as often as the player is asked to block";
 }
 
 TEST_F(Lessons, StopAPinAfterAnEarlyPress)
@@ -510,8 +513,9 @@ TEST_F(Lessons, StopAPinAfterAnEarlyPress)
     ASSERT_TRUE(meter());
     meter()->OnControllerPress();
     UiPlayer::RunFrames(5);
-    EXPECT_TRUE(KRN::isPaused()) << "he is told why";
-    EXPECT_GE(LowerEdgeOfText(), meter()->spriteHitZone->WorldCorners()[1].y) << "he sees the bar";
+    EXPECT_TRUE(KRN::isPaused()) << "the fight should pause to tell the player what was wrong";
+    EXPECT_GE(LowerEdgeOfText(), meter()->spriteHitZone->WorldCorners()[1].y)
+        << "the text covers the bar that the player should see";
     UiPlayer::Picture("too-early");
     Follow(player, [] { return !KRN::isPaused(); });
     ASSERT_TRUE(meter());
@@ -630,7 +634,8 @@ TEST_F(LaterLessons, LeadToAWrestlerInACase)
         return player.m_ownedCharacters.size() > 2 && UIManager::GetStateMenu() == UIManager::MenuState::HOME;
     });
     EXPECT_EQ(player.m_ownedCharacters.size(), 3u);
-    EXPECT_EQ(cases.GetGachaQuantity(GachaType::RANDOM1068), 1) << "the other one is his to find";
+    EXPECT_EQ(cases.GetGachaQuantity(GachaType::RANDOM1068), 1)
+        << "the second case should be left for the player to open";
 }
 
 /// The player had filtered the list before the lesson began, and has too little cash to train anybody. The lesson must
@@ -881,7 +886,8 @@ TEST_F(LaterLessons, LeaveAnAlliancesTeamAlone)
     StoryRoad::ToPrefightOfAlliance(eGameMode::ALLIANCE_EVENT);
     UiPlayer::RunSeconds(2.0f);
     EXPECT_FALSE(TutorialManager::TutorialActive());
-    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>()) << "he is offered one";
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>())
+        << "the player should be offered a kit";
 }
 
 TEST_F(LaterLessons, SpeakOfTheDeviceInUse)

@@ -170,7 +170,8 @@ TEST_F(ObjectivesScreen, ABannerTellsHowFarTasksAreAndWhatTheyBring)
     const auto points = std::ranges::find_if(
         rows, [](const auto* row) { return row->labelDesc->Text() == "Managers' cup: your points"; });
     ASSERT_NE(points, rows.end());
-    EXPECT_EQ((*points)->labelProgress->Text(), "50/150") << "the first prize is his";
+    EXPECT_EQ((*points)->labelProgress->Text(), "50/150")
+        << "the player has the first prize, so the row should show the way to the next one";
     EXPECT_FLOAT_EQ((*points)->barProgress->Value(), 50.0f / 150.0f);
 }
 
@@ -353,7 +354,7 @@ TEST_F(ObjectivesScreen, CountsDeedsFromBeforeTheSeasonAndTheWeeksAimAreShown)
     EXPECT_FALSE(quests.GetValidSeasonQuest());
     EXPECT_EQ(quests.GetSeasonQuestBadgeCount() + quests.GetBadgeCount(), 0);
     PlayerData::Current().m_XpLevels.AddXp(3000);
-    EXPECT_EQ(quests.GetSeasonQuestClaimCount(), 1) << "he has won today";
+    EXPECT_EQ(quests.GetSeasonQuestClaimCount(), 1) << "the player's win of today should count";
     const auto aims = quests.GetAllValidQuests(eQuestType::SINGLE_OBJ_QUEST);
     const auto weekly =
         std::ranges::find(aims, "This week's aim", [](const auto* aim) { return aim->event->league->name; });
@@ -389,7 +390,7 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     // the player has pressed the wrong tab, and presses the right one before the first has opened
     UiPlayer::RunFrames(3);
     ShowTab(1, "quests");
-    EXPECT_FALSE(Scenes::FindComponent<PanelMenuObjectivesTraining>()) << "no drills lie over his tasks";
+    EXPECT_FALSE(Scenes::FindComponent<PanelMenuObjectivesTraining>()) << "the drills lie over the player's tasks";
     // index of the quest in the list, where two quests with a single aim come first
     constexpr size_t brawlWeek = 2;
     UiPlayer::Click(*screen->Object().GetAllInChildren<PanelMenuTaskObject>()[brawlWeek], "buttonRedirect");
@@ -546,7 +547,7 @@ TEST_F(ObjectivesScreen, ACollectionIsBegunAndGoesOn)
     auto* screen = Open<PanelMenuCollection>("buttonCollections");
     ASSERT_TRUE(screen);
     const auto pages = PopupManager::GetInstance()->GetPopup<PanelPopupInfoList>();
-    ASSERT_TRUE(pages) << "at the first visit he reads how it works";
+    ASSERT_TRUE(pages) << "at the first visit, the player should be told how collections work";
     UiPlayer::Picture("collections_explained");
     pages->ClosePopup(true);
     UiPlayer::RunSeconds(0.5f);

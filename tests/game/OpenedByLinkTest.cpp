@@ -21,7 +21,8 @@ static void Open(const std::string& link, UIManager::MenuState place)
     ASSERT_TRUE(RunUntilMenu(place));
     EXPECT_EQ(Scenes::FindComponent<PanelMenuIntro>() != nullptr, place == UIManager::MenuState::INTRO_TOUCH);
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_FALSE(UIManager::GetInstance()->_pnlConnect->Object().IsActive()) << "nothing keeps him waiting";
+    EXPECT_FALSE(UIManager::GetInstance()->_pnlConnect->Object().IsActive())
+        << "the player is kept waiting by the sign that the game is connecting";
 }
 
 TEST_F(OpenedByLink, ShowsTheTabOfTheVaultThatItNames)

@@ -149,7 +149,8 @@ protected:
         if (PlayerData::Level() != m_level) return;
         const Goods after = Owned();
         for (const auto& [name, count] : after)
-            EXPECT_EQ(count - m_before[name] - m_byQuests[name], m_promised[name]) << name << ", after he " << deed;
+            EXPECT_EQ(count - m_before[name] - m_byQuests[name], m_promised[name])
+                << name << ", after the player " << deed;
     }
 
     /// A player who buys a membership again also gets the items of the days that were missed in the last one.

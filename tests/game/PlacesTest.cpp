@@ -48,7 +48,8 @@ TEST_F(Places, AllOpenAndLeadBackHome)
         UiPlayer::RunSeconds(0.6f);
         if (screen == NULL_) {
             EXPECT_EQ(UIManager::GetStateMenu(), HOME);
-            EXPECT_TRUE(Scenes::FindComponent<PanelNotificationText>()->GetActive()) << "he is told";
+            EXPECT_TRUE(Scenes::FindComponent<PanelNotificationText>()->GetActive())
+                << "the player should be told why the place doesn't open";
             continue;
         }
         EXPECT_EQ(UIManager::GetStateMenu(), screen);
@@ -146,7 +147,8 @@ TEST_F(Places, AnEventThatBeginsAsAnotherEndsIsMarkedUntilSeen)
     for (int day = 0; day < 2; ++day) {
         EXPECT_EQ(NavigationBadges::Shown(place, false), dot) << day;
         EXPECT_EQ(NavigationBadges::Shown(place, true), 0);
-        EXPECT_EQ(NavigationBadges::Shown(place, false), 0) << "he has looked";
+        EXPECT_EQ(NavigationBadges::Shown(place, false), 0)
+            << "the player has looked at the event, so its mark should be gone";
         (*open)->league->id += "_next";
     }
     EXPECT_EQ(NavigationBadges::Of(place), count);

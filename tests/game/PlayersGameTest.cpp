@@ -147,7 +147,7 @@ TEST_F(PlayersGame, LeadsOverTheTitleToTheMenuAndIntoAFight)
     UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupMatch>(), "buttonCenter");
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(GameManager::m_state, eGameState::GAME);
-    EXPECT_TRUE(PanelLoading::Fighters[0] && PanelLoading::Fighters[1]) << "he sees who meets";
+    EXPECT_TRUE(PanelLoading::Fighters[0] && PanelLoading::Fighters[1]) << "the player should see who fights whom";
     EXPECT_TRUE(UIManager::GetLoaded());
     EXPECT_FALSE(IsMusicPlaying()) << "not before both stand in the ring";
 }
@@ -326,14 +326,15 @@ TEST_F(PlayersGame, HasABundleAfterTheBeginnersTime)
     Scenes::FindComponent<HomeGreetings>()->Begin();
     UiPlayer::Drag(Scenes::FindComponent<PanelMenuHome>()->Object(), Vec2(0.0f), 1);
     UiPlayer::RunSeconds(2.0f);
-    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "nothing comes between him and what he presses";
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive())
+        << "a popup has come between the player and the pressed button";
     UiPlayer::Release();
     for (const bool isWon : {false, true}) {
         LevelManager::OnMatchEnded(60.0, isWon);
         Scenes::FindComponent<HomeGreetings>()->Begin();
         UiPlayer::RunSeconds(2.0f);
         EXPECT_EQ(PopupManager::GetInstance()->GetPopupActive<PanelPopupStoreBundleSimple>(), isWon)
-            << "whoever has just lost is left alone";
+            << "only a winner should be offered the bundle, not a player who has just lost";
     }
     auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupStoreBundleSimple>();
     ASSERT_TRUE(offer);
@@ -361,7 +362,7 @@ TEST_F(PlayersGame, CelebratesEveryNewLevel)
     ASSERT_TRUE(popup);
     EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelLevel"), "Level 1");
     UIManager::GetInstance()->OnInput_Back();
-    EXPECT_TRUE(popup) << "he has to see it";
+    EXPECT_TRUE(popup) << "the back key shouldn't close the page before the player has seen the new level";
     UiPlayer::RunSeconds(1.1f);
     UiPlayer::Picture("level");
     UiPlayer::RunSeconds(6.0f);
@@ -424,7 +425,7 @@ TEST_F(PlayersGame, IsOfferedOneThingBetweenTwoMatches)
         return isOffered;
     };
     EXPECT_TRUE(comesHome());
-    EXPECT_FALSE(comesHome()) << "he has only been to his squad";
+    EXPECT_FALSE(comesHome()) << "the player has only been to the squad, and should get no offer for that";
     LevelManager::OnMatchEnded(60.0, true);
     EXPECT_TRUE(comesHome());
 }
@@ -685,7 +686,7 @@ TEST_F(PlayersGame, AsksNobodyToBeginAnewDuringAFight)
     GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
     ASSERT_TRUE(UiPlayer::RunUntil([] { return UIManager::GetStateMenu() >= MenuState::HOME; }, 30.0f));
     comeBack();
-    EXPECT_TRUE(RunFramesUntil(isAsked)) << "he is, once it costs him nothing";
+    EXPECT_TRUE(RunFramesUntil(isAsked)) << "the player should be asked once no fight is lost by it";
     Time::SetClock(Time::UnscaledNow);
 }
 
@@ -718,7 +719,7 @@ TEST_F(PlayersGame, TellsWhenTheDiskRefusesTheProgress)
     const auto asks = [] { return PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(); };
     ASSERT_TRUE(RunFramesUntil([&] { return asks() != nullptr; }));
     EXPECT_EQ(UiPlayer::TextOf(*asks(), "labelInfo"), Texts::Get("k_POP_SAVING_REFUSED"))
-        << "whoever leaves now loses it";
+        << "the player should be warned that leaving now loses the progress";
     std::filesystem::remove_all(Storage::PathOf("Preferences.json.previous"));
     EXPECT_TRUE(KeptFiles::Finish());
     EXPECT_FALSE(KeptFiles::IsRefused());

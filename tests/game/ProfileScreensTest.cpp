@@ -61,7 +61,8 @@ TEST_F(ProfileScreens, ChangeNamePictureAndTitle)
     EXPECT_EQ(UiPlayer::TextOf(topBar, "labelName"), "Kit") << "the dialog may be closed by then";
 
     const Sprite& frame = *Scenes::FindComponent<PanelMenuPlayer>()->spriteCharacterFrame;
-    EXPECT_NE(frame.GetColor(), Color()) << "his best wrestler's stars have one";
+    EXPECT_NE(frame.GetColor(), Color())
+        << "the frame should have the colour for the stars of the player's best wrestler";
     UiPlayer::Click(profile, "buttonPicture");
     auto& icons = Open<PanelPopupProfileIconSelect>("profile_pictures");
     auto pictures = icons.gridIcons->Object().GetAllInChildren<PanelPopupProfileIconSelectObject>();
@@ -93,7 +94,8 @@ TEST_F(ProfileScreens, ShowANameAsItIsWritten)
     std::string read;
     for (const Label* label : popup->Object().GetAllInChildren<Label>())
         read += label->UsesMarkup() ? Markup::Strip(label->Text()) : label->Text();
-    EXPECT_EQ(Text::Split(read, account.name).size(), 3u) << "in the question, and above his wrestlers";
+    EXPECT_EQ(Text::Split(read, account.name).size(), 3u)
+        << "the name should stand in the question, and above that account's wrestlers";
 }
 
 TEST_F(ProfileScreens, TellOfOthersWhatTheServerKeeps)

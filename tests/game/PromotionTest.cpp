@@ -49,7 +49,8 @@ static void Close() { PopupManager::GetInstance()->AttemptClosePopup(); }
 TEST_F(Promotions, LeadToTheEventAndRest)
 {
     StartGame();
-    EXPECT_FALSE(PromotionEvent::Current().ShowAvailablePriorityPromotion()) << "he may not enter events yet";
+    EXPECT_FALSE(PromotionEvent::Current().ShowAvailablePriorityPromotion())
+        << "the player may not enter events yet, so none should be promoted";
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 10;
     ASSERT_TRUE(PromotionEvent::Current().ShowAvailablePriorityPromotion());
     UiPlayer::RunSeconds(0.5f);
@@ -255,7 +256,7 @@ TEST_F(Promotions, OfferThePackThatThePlayersScoreHasChosen)
     const Connection hears = QVOssineManager::OnPackShown.Connect([&](const auto& pack) { arm = pack.arm; });
     ASSERT_TRUE(QVOssineManager::TriggerStarterPack());
     EXPECT_FALSE(arm.empty());
-    EXPECT_FALSE(QVOssineManager::TriggerStarterPack()) << "he has seen it";
+    EXPECT_FALSE(QVOssineManager::TriggerStarterPack()) << "the player has seen the pack already";
     UiPlayer::RunSeconds(0.5f);
     const auto pack = PopupManager::GetInstance()->GetPopup<PanelPopupStoreBundleSimple>();
     ASSERT_TRUE(pack);

@@ -54,5 +54,5 @@ TEST_F(RateUsQuestion, ComesAgainLaterAfterTheEscapeKey)
     Input::Add<Keyboard>().Press(Key::Escape);
     UiPlayer::RunFrames(2);
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
-    EXPECT_FALSE(prompt.MayAsk()) << "he would be asked at each visit home";
+    EXPECT_FALSE(prompt.MayAsk()) << "the player would be asked at each visit home";
 }

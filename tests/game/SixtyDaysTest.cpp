@@ -861,7 +861,7 @@ protected:
     void LookAtTheDay()
     {
         const auto isFair = [](const auto& mode) { return mode.second >= 0.5; };
-        EXPECT_TRUE(std::ranges::any_of(offered, isFair)) << "nothing that he can win on day " << day;
+        EXPECT_TRUE(std::ranges::any_of(offered, isFair)) << "there is nothing that the player can win on day " << day;
     }
     void LookBack()
     {

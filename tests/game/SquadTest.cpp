@@ -189,7 +189,7 @@ TEST_F(Squads, LeadToTheStoreForAMissingWrestler)
 {
     StartGame();
     PanelMenuSquadInfoSelect& list = OpenList();
-    EXPECT_FALSE(list.buttonOffer->IsActive()) << "he has the first one";
+    EXPECT_FALSE(list.buttonOffer->IsActive()) << "the player has the first wrestler already, and needs no offer";
     Cards(list).back()->OnSelect();
     ShowOnly(list, eRarity::STAR_2); // the list is empty, and the character still stands on the stage
     UiPlayer::Picture("recruit");
@@ -243,7 +243,8 @@ TEST_F(Squads, FindNamesAsPeopleWriteThem)
     };
     EXPECT_TRUE(isFound("Granite", "ladyg"));
     ASSERT_TRUE(Texts::SetLanguage("Arabic"));
-    EXPECT_TRUE(isFound("Baker", "الخباز")) << "his name has a sign on a letter";
+    EXPECT_TRUE(isFound("Baker", "الخباز"))
+        << "the name typed without signs should find Baker, whose Arabic name has a sign on a letter";
     EXPECT_TRUE(isFound("Thistle", "الانسة"));
     EXPECT_FALSE(isFound("Baker", "شوك"));
     Texts::SetLanguage("English");
@@ -377,7 +378,7 @@ TEST_F(Squads, KeepTheWeightsThatTheirPlayerChose)
     EXPECT_NE(chosen, suggested);
     PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1, "");
     UiPlayer::RunSeconds(0.2f);
-    EXPECT_EQ(health.Text(), chosen) << "the save has changed, but not his mind";
+    EXPECT_EQ(health.Text(), chosen) << "the save has changed, but the weights that the player chose should stay";
 
     details.tabs->At(static_cast<int>(eSquadDetailsState::ITEMS)).OnButton_Select();
     EXPECT_THAT(health.Text(), Not(HasSubstr("[6BE38A]"))) << "nobody trains there";
@@ -437,7 +438,8 @@ TEST_F(Squads, ListTheWrestlerShownLast)
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Click(*Scenes::FindComponent<PanelMenuSquadInfoSelect>()->buttonDetails);
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_EQ(Scenes::FindComponent<PanelMenuSquadInfoDetails>()->Who(), titan) << "not whoever has joined";
+    EXPECT_EQ(Scenes::FindComponent<PanelMenuSquadInfoDetails>()->Who(), titan)
+        << "the details should show the wrestler who was shown last, not one who has joined since";
 }
 
 TEST_F(Squads, ListANewWrestlerOnTheNextVisit)
@@ -627,7 +629,7 @@ TEST_F(Squads, LearnTalentsAndTakeThemBack)
     EXPECT_TRUE(hasNew());
     defence.OnButton_Select();
     UiPlayer::RunSeconds(0.2f);
-    EXPECT_FALSE(hasNew()) << "he looks at it";
+    EXPECT_FALSE(hasNew()) << "the mark should go when the player looks at the new talents";
     UiPlayer::Click(tree.Object().GetAllInChildren<PanelTalentNodeObject>().front()->Object());
     UiPlayer::RunSeconds(0.5f);
     auto talent = PopupManager::GetInstance()->GetPopup<PanelPopupTalentProgression>();
@@ -897,7 +899,8 @@ TEST_F(Squads, UseWhatLastsForever)
     UiPlayer::Picture("items_used");
     EXPECT_EQ(baker.m_OverDriveLevel, 1);
     baker.CalculateProjectedCharStats(baker.m_currentRank, baker.m_currentLevel);
-    EXPECT_NEAR(baker.m_projectedCritRate, baker.m_CritPercent, 0.0001f) << "training shows what he has already";
+    EXPECT_NEAR(baker.m_projectedCritRate, baker.m_CritPercent, 0.0001f)
+        << "training should promise no more than the wrestler has already";
     EXPECT_TRUE(CharacterAbilities::GetDefaultPassiveAbility_Revamp(baker)) << "overdrive has opened it";
     EXPECT_EQ(baker.m_iCountAppliedStealSkill, 1);
     EXPECT_TRUE(baker.m_IsFreeAgentTypeActive);
@@ -907,7 +910,8 @@ TEST_F(Squads, UseWhatLastsForever)
     resting.m_IsFreeAgentTypeActive = false;
     resting.m_ShowList.clear();
     details.shows->Show(resting);
-    EXPECT_TRUE(details.shows->objFreeAgentTimer->IsActive()) << "he belongs to no show, but has a contract";
+    EXPECT_TRUE(details.shows->objFreeAgentTimer->IsActive())
+        << "the wrestler belongs to no show, but has a contract whose time should be shown";
 
     baker.InitCharacterDetailsForRankAndLevel(baker.MaxRank(), 4);
     const auto advice = [&] {
@@ -1143,7 +1147,7 @@ TEST_F(Squads, ScrollSmoothlyHoweverManyThereAre)
     UIManager::GetInstance()->OnInput_Back();
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("many_again");
-    EXPECT_NEAR(list.scrollView->Progress().y, seen, 0.01f) << "he finds his place again";
+    EXPECT_NEAR(list.scrollView->Progress().y, seen, 0.01f) << "the player should find the list as it was left";
     auto& filter = *list.Object().GetInChildren<PanelMenuFilterObject>(true);
     UiPlayer::Click(filter, "widgetFilter");
     for (auto* button : filter.Object().GetAllInChildren<PanelMenuFilterTypeObject>()) {

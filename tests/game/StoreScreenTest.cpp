@@ -233,7 +233,8 @@ TEST_F(StoreScreen, TellsWhereMissingGoldComesFrom)
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("offer_still_there");
     EXPECT_TRUE(offer->Valid());
-    EXPECT_TRUE(Popup<PanelPopupTitleOffer>()) << "he may have some gold later";
+    EXPECT_TRUE(Popup<PanelPopupTitleOffer>())
+        << "the offer should stay open, since the player may have enough gold later";
 }
 
 TEST_F(StoreScreen, LeadsAGamepadAlongARoadOfOffers)
@@ -258,7 +259,7 @@ TEST_F(StoreScreen, LeadsAGamepadAlongARoadOfOffers)
     ASSERT_TRUE(Popup<PanelPopupItemReward>());
     Popup<PanelPopupItemReward>()->OnButton_Close();
     UiPlayer::RunSeconds(2.0f);
-    ASSERT_TRUE(chain) << "he comes back to it";
+    ASSERT_TRUE(chain) << "the player should come back to the chain of offers";
     EXPECT_TRUE(steps[0]->checkMark->IsActive());
     EXPECT_FALSE(steps[1]->lockeditem->IsActive());
     UiPlayer::Picture("store_road");
@@ -292,7 +293,8 @@ TEST_F(StoreScreen, SellsWithEnterOnlyInAWindowThatThePlayerHasOpened)
     UiPlayer::RunFrames(2);
     EXPECT_THAT(UiPlayer::TextOf(UiRoot::Get(), "labelCost"), testing::EndsWith(" Cash: press Enter again"));
     keys.Press(Key::Enter);
-    EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), cash) << "he hasn't seen yet what is framed";
+    EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), cash)
+        << "Enter has bought something before the player could see which button is framed";
     UiPlayer::RunSeconds(1.0f);
     keys.Press(Key::Enter);
     EXPECT_LT(PlayerData::Current().m_wallet.Cash(), cash);
@@ -758,7 +760,8 @@ TEST_F(StoreScreen, SellsNothingThatHasJustTakenAnothersPlace)
     EXPECT_FALSE(Popup<PanelPopupStoreItemInfo>());
     UiPlayer::Click(tile, "objButton");
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_TRUE(Popup<PanelPopupStoreItemInfo>()) << "he has seen it";
+    EXPECT_TRUE(Popup<PanelPopupStoreItemInfo>())
+        << "the player has seen the new product, and should be able to open it";
 }
 
 TEST_F(StoreScreen, LeadsFromTheWalletToWhatRaisesWinnings)
@@ -777,7 +780,8 @@ TEST_F(StoreScreen, LeadsFromTheWalletToWhatRaisesWinnings)
     const size_t before = amounts().size();
     Earn(eCurrency::Hustle, 1234);
     UiPlayer::RunFrames(2);
-    ASSERT_EQ(amounts().size(), before + 1) << "his first ones have come while he looks";
+    ASSERT_EQ(amounts().size(), before + 1)
+        << "the wallet should show a currency of which the player gets the first coins while looking";
     EXPECT_EQ(amounts().back()->labelAmount->Text(), "1,234");
     UiPlayer::Picture("store_wallet");
     UiPlayer::Click(*wallet, "buttonBoosts");
@@ -785,7 +789,7 @@ TEST_F(StoreScreen, LeadsFromTheWalletToWhatRaisesWinnings)
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::ITEMS);
     UiPlayer::Picture("store_boosts");
     EXPECT_EQ(Scenes::FindComponent<PanelMenuItems>()->labelTitle->Text(), "Prize money drinks")
-        << "he has others, too";
+        << "the title should name the kind of boost that is shown, since the player has others, too";
 }
 
 TEST_F(StoreScreen, SellsWhicheverProductOfAChoiceThePlayerTakes)

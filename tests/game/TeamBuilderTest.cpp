@@ -72,7 +72,7 @@ PanelMenuSquadSelectListObject& Entry(const PanelMenuSquadSelectTeam& builder, e
 {
     for (auto* entry : builder.gridList->Object().GetAllInChildren<PanelMenuSquadSelectListObject>())
         if (entry->Who().ID == name) return *entry;
-    throw std::runtime_error("he isn't in the list");
+    throw std::runtime_error("the wrestler isn't in the list");
 }
 std::vector<std::string> Members()
 {
@@ -170,7 +170,8 @@ TEST_F(TeamBuilder, GoesBackStepByStep)
     const std::vector<std::string> before = Members();
     builder.OnButton_GetMore();
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_FALSE(builder.Object().IsActive()) << "he looks around in the store";
+    EXPECT_FALSE(builder.Object().IsActive())
+        << "the team builder should be closed while the player looks around in the store";
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORY);
     UiPlayer::RunSeconds(1.0f);
     EXPECT_TRUE(builder.Object().IsActive());
@@ -196,7 +197,7 @@ TEST_F(TeamBuilder, GoesBackStepByStep)
     };
     for (int i = 0; i < 3; ++i) back();
     EXPECT_EQ(way, "list team story ");
-    EXPECT_EQ(Members(), before) << "he chose nobody in the end";
+    EXPECT_EQ(Members(), before) << "the team should be as before, since the player chose nobody in the end";
 }
 
 TEST_F(TeamBuilder, RefusesATeamThatCantFight)
@@ -512,8 +513,8 @@ TEST_F(TeamBuilder, LeadsKeysFromAPickedWrestlerToItsButton)
     UiPlayer::RunSeconds(0.5f);
     const SceneObject& baron =
         builder.managerGridList->Object().GetAllInChildren<PanelMenuMgrSelectListObject>()[0]->Object();
-    EXPECT_TRUE(list(Key::Enter)) << "he hasn't looked at anybody yet";
-    EXPECT_EQ(framed(), &baron) << "though a notice has come over him";
+    EXPECT_TRUE(list(Key::Enter)) << "Enter should do nothing to the list before the player has looked at a manager";
+    EXPECT_EQ(framed(), &baron) << "the manager should stay framed, although a notice has come over the list";
     UiPlayer::Picture("builder_framed");
     list(Key::Enter);
     EXPECT_TRUE(builder.selectedManager->Who().Valid());

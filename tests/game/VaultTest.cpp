@@ -140,7 +140,8 @@ TEST_F(Vault, OpensACaseThatIsDraggedToItsDoor)
     draw(*screen, door);
     Input::Remove(*screen);
     UiPlayer::RunFrames(2);
-    EXPECT_FALSE(PanelMenuLoot::IsOpening()) << "the system has taken his fingers";
+    EXPECT_FALSE(PanelMenuLoot::IsOpening())
+        << "the system has taken the player's touch away, so the case shouldn't open";
     screen = &Input::Add<Touchscreen>();
     draw(*screen, door);
     screen->Lift(0);
@@ -159,7 +160,8 @@ TEST_F(Vault, OpensACaseBeforeItsDoor)
     PanelMenuLoot::OnAttemptLootClaimEvent(GachaType::MAIN_EVENT);
     ASSERT_TRUE(RunUntil(IsTapWanted));
     UiPlayer::Picture("vault_reel");
-    EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), 2) << "nothing is drawn before he stops the reel";
+    EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), 2)
+        << "nothing should be drawn before the player stops the reel";
     UiPlayer::PressEnter();
     UiPlayer::RunFrames(2);
     EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), 1);
@@ -219,7 +221,8 @@ TEST_F(Vault, BringsNoCaseBeforeItsDoorThatOpensLater)
             PanelMenuItemObject::GetTitle(eItemCategory::GACHA, static_cast<int>(type), 0))
             UiPlayer::Click(card->Object());
     UiPlayer::RunSeconds(0.5f);
-    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupItemInfo>()) << "he reads about it";
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupItemInfo>())
+        << "the player should be able to read about the case";
     gacha.m_OpenEpocTime = before;
     EXPECT_TRUE(PanelMenuLoot::ShowLootClaim(type));
 }
@@ -247,7 +250,8 @@ TEST_F(Vault, OpensWhereACaseWaits)
     EXPECT_EQ(Cases().GetGachaQuantity(GachaType::HOURLY), 1);
     Cases().AddGachaShards(GachaType::STORY_SHARDS, 150);
     EnterVault();
-    EXPECT_EQ(TheVault().State(), eLootState::GACHA_SHARDS) << "what he has earned comes before what is free";
+    EXPECT_EQ(TheVault().State(), eLootState::GACHA_SHARDS)
+        << "the case that the player has earned should come before the free one";
 }
 
 TEST_F(Vault, ArrowsLeadFromItsLastCaseUpToTheTabs)
@@ -485,14 +489,16 @@ TEST_F(Vault, OpensACaseAgainWherePossible)
     const PanelMenuLootReroll& question = *TheVault().panelGachaReroll;
     ASSERT_TRUE(RunUntil([&] { return question.IsActive(); }));
     UiPlayer::Picture("vault_reroll");
-    EXPECT_FALSE(UiPlayer::TextOf(question, "labelDrawn").empty()) << "what he would lose";
+    EXPECT_FALSE(UiPlayer::TextOf(question, "labelDrawn").empty())
+        << "the player should see what another draw would lose";
     player.m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
     PlayerInventory::OnInventoryChangedEvent();
-    EXPECT_NE(UiPlayer::TextOf(question, "labelUse"), "") << "he knows what he would throw away";
+    EXPECT_NE(UiPlayer::TextOf(question, "labelUse"), "")
+        << "the player should know what another draw would throw away";
     EXPECT_EQ(UiPlayer::TextOf(question, "labelRerolls"), "2 left");
     EXPECT_TRUE(player.m_inventory->RemoveGachaReroll());
     UiPlayer::Click(question, "buttonReroll");
-    EXPECT_TRUE(question.IsActive()) << "his taps were for the reel";
+    EXPECT_TRUE(question.IsActive()) << "the player's taps were meant for the reel, not for this question";
     UiPlayer::RunSeconds(0.8f);
     UiPlayer::Click(question, "buttonReroll");
     EXPECT_EQ(player.m_inventory->GetGachaRerollCount(), 0);
@@ -779,7 +785,8 @@ TEST_F(Vault, DrinksWorkForTheirTime)
     ASSERT_TRUE(popup);
     inventory.Add(drink);
     UiPlayer::RunFrames(2);
-    EXPECT_EQ(popup->objItem->labelCount->Text(), "3/20") << "it has come while he reads";
+    EXPECT_EQ(popup->objItem->labelCount->Text(), "3/20")
+        << "the count should include the drink that has come while the player reads";
     inventory.m_ItemsInventory.Remove(drink, 1);
     UiPlayer::Picture("drink");
     UiPlayer::Click(*popup, "buttonUse");
@@ -904,7 +911,8 @@ TEST_F(Vault, ShowsAStashOfAnyLength)
     UiPlayer::TurnWheel(items.scrollItems->Object(), -20.0f);
     UiPlayer::RunSeconds(0.3f);
     UiPlayer::Picture("stash_left");
-    EXPECT_FALSE(items.gridButtons->Object().IsActive()) << "he no longer sees what he would sell";
+    EXPECT_FALSE(items.gridButtons->Object().IsActive())
+        << "the buttons should be gone once the player no longer sees what they would sell";
 }
 
 /// Opens as many cases of all kinds as the environment variable CASES says. None may get lost.

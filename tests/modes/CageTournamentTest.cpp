@@ -59,7 +59,7 @@ TEST_F(CageTournament, EachHasOneChampionHoweverOftenTheGameIsClosed)
     std::set<std::pair<int, int>> champions;
     for (int i = 0; i < tournaments; ++i) {
         GoTo(Selection);
-        EXPECT_TRUE(Cage()->GetUserNeedsToTakeAction()) << "he backs nobody";
+        EXPECT_TRUE(Cage()->GetUserNeedsToTakeAction()) << "the player backs nobody yet, and should be asked to choose";
         for (int node = 0; node < 4; ++node) EXPECT_TRUE(Cage()->Choose(node, i % 2 ? Character1 : Character2));
         EXPECT_FALSE(Cage()->GetUserNeedsToTakeAction());
         EXPECT_FALSE(Cage()->Choose(4, Character1)) << "nobody is there yet";
@@ -67,7 +67,9 @@ TEST_F(CageTournament, EachHasOneChampionHoweverOftenTheGameIsClosed)
         for (const eVexholdPhases phase : {QuarterFinals, SemiFinals, Finals}) {
             GoTo(phase);
             Restart();
-            if (phase == QuarterFinals) EXPECT_TRUE(Cage()->GetUserNeedsToTakeAction()) << "he hasn't fought";
+            if (phase == QuarterFinals)
+                EXPECT_TRUE(Cage()->GetUserNeedsToTakeAction())
+                    << "the player hasn't fought yet, and should be asked to";
             int playable = 0;
             for (int node = 0; node < VexholdProgressionData::nodes; ++node) {
                 if (Cage()->GetChoice(node) == CanSelect) EXPECT_TRUE(Cage()->Choose(node, Character1));
@@ -75,7 +77,7 @@ TEST_F(CageTournament, EachHasOneChampionHoweverOftenTheGameIsClosed)
             }
             EXPECT_LE(playable, backed);
             EXPECT_EQ(VexholdProgressionData::ForPlayer() == manager->GetEventWRTLeagueID(league), playable > 0)
-                << "whoever is out can enter another one";
+                << "a player who is out should be able to enter another tournament";
             backed = playable;
         }
         GoTo(Results);
@@ -95,7 +97,7 @@ TEST_F(CageTournament, APlayerCanAlwaysChooseAndSeesHowItEnds)
         now += minute / 2;
         manager->Update(now);
         GoTo(Selection);
-        EXPECT_GE(Cage()->EndOf(Selection) - now, minute) << "he has time for it";
+        EXPECT_GE(Cage()->EndOf(Selection) - now, minute) << "the player should have a minute to choose";
     }
     ASSERT_TRUE(Cage()->Choose(0, Character1));
     GoTo(Results);
@@ -153,7 +155,7 @@ TEST_F(CageTournament, CountsWinsByTheirRoundAndTheirTime)
     ASSERT_TRUE(Cage()->Choose(0, Character1));
     EXPECT_FALSE(Cage()->EnterFight(0)) << "the round hasn't begun";
     GoTo(QuarterFinals);
-    EXPECT_FALSE(Cage()->EnterFight(1)) << "he backs nobody there";
+    EXPECT_FALSE(Cage()->EnterFight(1)) << "the player backs nobody in this fight";
     ASSERT_TRUE(Cage()->EnterFight(0));
     EXPECT_EQ(Cage()->ScoreFor(true, 87.0f), 10'913.0);
     EXPECT_EQ(Cage()->ScoreFor(false, 87.0f), 500.0);

@@ -197,7 +197,7 @@ TEST_F(EventWay, HealsNobodyWhoFightsElsewhereAsItIsLeft)
     ASSERT_FLOAT_EQ(story.GetCharacterForSlot(0)->m_CurrentHealthFactor, 0.25f);
     PvEProgressionData::LeaveWay(eGameMode::PVE_EVENT);
     EXPECT_FLOAT_EQ(titan->m_CurrentHealthFactor, 0.25f);
-    EXPECT_FLOAT_EQ(team.GetHealthForSlot(0), titan->m_Health) << "for the next event he is";
+    EXPECT_FLOAT_EQ(team.GetHealthForSlot(0), titan->m_Health) << "Titan should be healthy for the next event";
 }
 
 /// An event may have a different episode for each group of players. Once a player has joined, the event must have the
@@ -316,7 +316,7 @@ TEST_F(EventWay, TellsOfAPrizeAsItIsPaidForPointsFromBefore)
     ASSERT_TRUE(told);
     EXPECT_EQ(told->Rewards.front().m_quantity, 20);
     EXPECT_FALSE(RewardAnalyser::TakeCachedReward(eGameMode::QUEST));
-    EXPECT_EQ(Event()->progressRewardIndex, 1) << "nor is he told after the next fight";
+    EXPECT_EQ(Event()->progressRewardIndex, 1) << "the player shouldn't be told again after the next fight";
 }
 
 /// The prize for the player's place waits, however late the player comes back, and is paid once.
@@ -385,12 +385,14 @@ TEST_F(EventWay, WaitsForThePlayersPlaceWithoutANetwork)
     now += 60 * 86400;
     Restart();
     manager->ClearCachedExpiredEventSaveData(now);
-    EXPECT_TRUE(duel()->bIsSelected && !duel()->Rewarded()) << "a server may answer as soon as he has logged in";
+    EXPECT_TRUE(duel()->bIsSelected && !duel()->Rewarded())
+        << "the event should wait, since a server may answer as soon as the player has logged in";
     now += 90;
     // the game has waited long enough for the server's result, and now pays by the last known place
     manager->Update(now);
     EXPECT_TRUE(duel()->Rewarded());
-    EXPECT_EQ(PlayerInbox::Current().GetClaimableCount(), 1) << "he was there in time";
+    EXPECT_EQ(PlayerInbox::Current().GetClaimableCount(), 1)
+        << "the player was there in time, and should get the prize";
     manager->ClearCachedExpiredEventSaveData(now);
     EXPECT_FALSE(duel()->bIsSelected);
 

@@ -260,7 +260,7 @@ TEST_F(Events, PayAMilestoneOnceWhereverItMoves)
     EventData again;
     ASSERT_TRUE(again.CopyFrom(ask({100, 220, 240})));
     again.LoadProgress(Parsed(moved.GetSaveProgressData().Write()));
-    EXPECT_EQ(again.progressRewardIndex, 2) << "he isn't told of it as of a new one";
+    EXPECT_EQ(again.progressRewardIndex, 2) << "the player shouldn't be told of the milestone as of a new one";
     moved.UpdateProgress(1, 500);
     EXPECT_THAT(paid, ElementsAre(3));
 

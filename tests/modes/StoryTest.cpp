@@ -84,7 +84,8 @@ TEST_F(Story, EachSeasonAfterTheFirstEndsAgainstItsRival)
         ASSERT_EQ(before.m_currentSeasonIndex, season);
         EXPECT_EQ(before.CurrentRivalChoiceValid(), season > 0);
         for (const auto& owned : Player().GetTopCharacters(3))
-            EXPECT_FALSE(before.m_currentRivalData.GetReward(owned->m_character->m_eNames)) << "his best are no rivals";
+            EXPECT_FALSE(before.m_currentRivalData.GetReward(owned->m_character->m_eNames))
+                << "the player's best wrestlers should be no rivals";
         if (season > 0) before.AssignRivalForNewSeason(season % 3);
         const SquadInfo rival = before.m_currentRival;
         const int length = before.m_currentSeasonLength;

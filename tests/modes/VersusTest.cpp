@@ -67,11 +67,13 @@ TEST_F(Versus, NobodyIsDefendedByFewerThanWereToCome)
         for (const OpponentData& member : opponent.Team) names.push_back(member.m_eName);
         return names;
     };
-    EXPECT_EQ(defenders(), (std::vector{eCharacterNames::Baker, eCharacterNames::Falcon})) << "his best";
+    EXPECT_EQ(defenders(), (std::vector{eCharacterNames::Baker, eCharacterNames::Falcon}))
+        << "the opponent's best wrestlers should defend";
     summary.PlayerDefenseTeamList = {summary.PlayerTopCharacters.front()};
     EXPECT_EQ(defenders(), (std::vector{eCharacterNames::Titan, eCharacterNames::Baker})) << "one of them chosen";
     summary.PlayerTopCharacters.clear();
-    EXPECT_EQ(defenders(), (std::vector{eCharacterNames::Titan, eCharacterNames::Oak})) << "he has nobody else";
+    EXPECT_EQ(defenders(), (std::vector{eCharacterNames::Titan, eCharacterNames::Oak}))
+        << "the opponent has no other wrestlers";
 }
 
 /// A much stronger opponent must not come as an equal, even if their device claims that they are as strong as the
@@ -171,7 +173,7 @@ TEST_F(Versus, SponsorsWantAllTeamsAlike)
                    std::abs(details.m_CharRating - member.m_CharRating) <= 1.0f;
         })) << member.m_name;
     for (const OpponentData& met : opponent.Team)
-        EXPECT_EQ(met.m_aiDifficulty, 0) << "he fights as well as the player does by then";
+        EXPECT_EQ(met.m_aiDifficulty, 0) << "the opponent should fight as well as the player does by then";
 }
 
 /// The game must know whether there are enough wrestlers for a match. Otherwise, a player could pay for it without
@@ -187,8 +189,8 @@ TEST_F(Versus, TellsWhetherEnoughMenOrWomenAreFree)
     const auto titan = Player().GetOwnedCharacter(eCharacterNames::Titan, eRarity::STAR_1);
     titan->SetPVPCoolDownTimer(1, now, 1.0f);
     titan->UpdateCoolDownTimer();
-    EXPECT_FALSE(VersusMode::HasTeamFor(2, {})) << "he rests";
-    EXPECT_EQ(VersusMode::WhoRests(2), "") << "he wasn't asked for";
+    EXPECT_FALSE(VersusMode::HasTeamFor(2, {})) << "Titan rests, so too few wrestlers are free";
+    EXPECT_EQ(VersusMode::WhoRests(2), "") << "Titan wasn't asked for, and shouldn't be named";
     VersusMode::RememberTeam({titan->m_character->Info(), SquadInfo{eCharacterNames::Falcon, eRarity::STAR_3}});
     EXPECT_THAT(VersusMode::WhoRests(2), testing::StartsWith("Titan ("));
     Player().AddedCharactersToOwnedList(eCharacterNames::Thunder, eRarity::STAR_1, 1, "");
@@ -202,7 +204,8 @@ TEST_F(Versus, TellsWhetherEnoughMenOrWomenAreFree)
         Team& alone = Player().m_teamSystem->m_pvpRivalTeam;
         alone.Reset();
         VersusMode{.ModeSlots = 1}.FillTeam(alone);
-        EXPECT_EQ(alone.GetCharacterForSlot(0)->Info(), last) << "whom he has brought last comes first";
+        EXPECT_EQ(alone.GetCharacterForSlot(0)->Info(), last)
+            << "the wrestler whom the player has brought last should come first";
     }
 }
 
@@ -230,7 +233,8 @@ TEST_F(Versus, AWrestlerWhomAnEventRefusesLeavesTheTeam)
     VersusMode::RememberTeam(light, &rules);
     VersusMode::Current().Choose(eVersusMode::TAG, std::make_shared<EventData>(), 2);
     VersusMode{.ModeSlots = 2}.FillTeam(team);
-    EXPECT_TRUE(team.IsCharacterInTeam(Falcon, eRarity::STAR_3, false)) << "his best may come again";
+    EXPECT_TRUE(team.IsCharacterInTeam(Falcon, eRarity::STAR_3, false))
+        << "the player's best wrestler should come again after the event that refused this one";
 }
 
 /// The team builder leaves out the wrestlers who are fighting against a rival, but only until the rival is beaten.

@@ -29,20 +29,20 @@ TEST_F(FightLock, KeepsAnAccountToOneFightAtATime)
     Found("Forest");
     EXPECT_TRUE(MayFight());
     EXPECT_FALSE(Elsewhere("lock"));
-    EXPECT_TRUE(MayFight()) << "it is his own, such as from before the game's end";
+    EXPECT_TRUE(MayFight()) << "the lock is the player's own, such as from before the game's end";
     IngameAccess::ReleaseAccess();
     EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
 
     Manager().player->devicesData = {{"phone", "1"}, {"desk", "2"}};
     EXPECT_TRUE(Elsewhere("lock"));
     EXPECT_FALSE(MayFight());
-    EXPECT_FALSE(Elsewhere("lock")) << "he hasn't taken it away";
+    EXPECT_FALSE(Elsewhere("lock")) << "the player's attempt shouldn't have taken the lock from the other device";
     EXPECT_TRUE(Elsewhere("unlock"));
     EXPECT_TRUE(MayFight());
 
     IngameAccess::ReleaseAccess();
     server.StandBetween([](auto&&...) { return StandInReply{.status = 500}; });
-    EXPECT_TRUE(MayFight()) << "the server's mistakes aren't his";
+    EXPECT_TRUE(MayFight()) << "the player should be able to fight, although the server fails";
 }
 
 TEST_F(FightLock, IsStillThePlayersThoughItsReleaseFailed)
@@ -72,7 +72,7 @@ TEST_F(FightLock, IsGivenBackThoughThePlayerLeavesBeforeTheAnswer)
         reply.delaySeconds = 0.5;
         return reply;
     });
-    IngameAccess::GetAccess([](bool) { ADD_FAILURE() << "he has gone"; });
+    IngameAccess::GetAccess([](bool) { ADD_FAILURE() << "the player has gone, and should get no answer"; });
     ASSERT_TRUE(RunFramesUntil([&] { return isAsked.load(); }));
     IngameAccess::ReleaseAccess();
     EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
@@ -93,7 +93,7 @@ TEST_F(FightLock, StaysWithThePlayersOtherDeviceAfterAnEarlyLeave)
         if (request.path.ends_with("/lock")) reply.delaySeconds = 0.5;
         return reply;
     });
-    IngameAccess::GetAccess([](bool) { ADD_FAILURE() << "he has gone"; });
+    IngameAccess::GetAccess([](bool) { ADD_FAILURE() << "the player has gone, and should get no answer"; });
     EXPECT_FALSE(RunFramesUntil([] { return false; }, 0.1));
     IngameAccess::ReleaseAccess();
     EXPECT_FALSE(RunFramesUntil([] { return false; }, 1.5));

@@ -97,7 +97,8 @@ TEST_F(Characters, ArePackedWithAllThatThePlayerDidForThem)
     // a save in which a character has more ranks than there are today; they may come again
     const std::string further = "1|7|3|120|0|-1|1,0|0|0|0|0|-1|-1";
     EXPECT_TRUE(owned->LoadData(further));
-    EXPECT_TRUE(owned->m_character->IsMaxedOut()) << "he would pay for what he has already";
+    EXPECT_TRUE(owned->m_character->IsMaxedOut())
+        << "the wrestler should count as fully trained, or the player would pay for nothing";
     EXPECT_EQ(owned->Pack(), further);
 
     const std::string stranger = "4711;3;2|0|0|5"; // a character who exists only in other tables
@@ -195,11 +196,13 @@ TEST_F(Characters, StayFreeAgentsWhenTheGameStartsAnew)
 
     now += loaded->m_character->m_FreeAgentTimeRemaining + 1;
     loaded->UpdateFreeAgentTime();
-    EXPECT_FALSE(loaded->m_character->m_IsFreeAgentTypeActive) << "he rests now";
+    EXPECT_FALSE(loaded->m_character->m_IsFreeAgentTypeActive)
+        << "the wrestler's contract has ended, and a rest should follow";
     loaded->UpdateFreeAgentTime();
     now += loaded->m_character->m_FreeAgentTimeRemaining + 1;
     loaded->UpdateFreeAgentTime();
-    EXPECT_EQ(loaded->m_character->m_FreeAgentActivatedTimeStamp, -1) << "he waits for the player";
+    EXPECT_EQ(loaded->m_character->m_FreeAgentActivatedTimeStamp, -1)
+        << "the wrestler has rested, and should wait for the player";
     loaded->ActivateFreeAgentMaterial();
     EXPECT_TRUE(loaded->m_character->m_IsFreeAgentTypeActive);
 }

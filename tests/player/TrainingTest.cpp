@@ -32,12 +32,12 @@ TEST_F(Trainings, TakeAWrestlerThroughTheFirstRank)
     const ItemId own = Weight(eTierType::TIER_1, Titan().m_characterColors);
     Items().Add(own, 200);
     const Training training(Titan());
-    EXPECT_LT(training.All().size(), 200u) << "no more than his rank takes";
+    EXPECT_LT(training.All().size(), 200u) << "training should take no more weights than the wrestler's rank allows";
     EXPECT_EQ(training.Spare(), 200 - static_cast<int>(training.All().size()));
     bool isPaid = true;
     const auto answer = [&](bool paid) { isPaid = paid; };
     training.Train(training.Suggested(), answer);
-    EXPECT_FALSE(isPaid) << "he has no cash";
+    EXPECT_FALSE(isPaid) << "the player has no cash to pay with";
     EXPECT_EQ(Items().Count(own), 200);
     EXPECT_EQ(Titan().m_currentXp, 0);
 
@@ -53,7 +53,8 @@ TEST_F(Trainings, TakeAWrestlerThroughTheFirstRank)
     EXPECT_EQ(Player().m_wallet.Cash(), cash - Training::PriceOf(all));
     EXPECT_EQ(Items().Count(own), 200 - static_cast<int>(all.size()));
     EXPECT_GT(Titan().m_Health, health);
-    EXPECT_EQ(Player().m_bestCharacter.Count, static_cast<int>(Titan().m_CharRating)) << "home shows him as he is";
+    EXPECT_EQ(Player().m_bestCharacter.Count, static_cast<int>(Titan().m_CharRating))
+        << "the home screen should show the wrestler's present rating";
 
     while (Training(Titan()).Needed() > 0) Training(Titan()).Train(Training(Titan()).Suggested(), answer);
     ASSERT_TRUE(Training(Titan()).Missing());

@@ -62,7 +62,7 @@ TEST_F(Levels, OpenModesOnTheWayToALaterOne)
     EXPECT_TRUE(restarted.LoadData(m_levels.Pack()));
     restarted.Initialize();
     EXPECT_EQ(restarted.levelUpFrom, 1);
-    EXPECT_EQ(restarted.levelUpModes, m_levels.levelUpModes) << "he hasn't been told yet";
+    EXPECT_EQ(restarted.levelUpModes, m_levels.levelUpModes) << "the player hasn't been told of these modes yet";
 }
 
 TEST_F(Levels, AreReadFromOldAndDamagedSaves)

@@ -174,7 +174,7 @@ protected:
     {
         for (bool hasFought = false; !hasFought;) {
             Player().m_PlayerModeEnergy.UpdateEnergyLevel();
-            ASSERT_TRUE(way.EnterNode(way.m_currentNodeIndex)) << "he has no energy left";
+            ASSERT_TRUE(way.EnterNode(way.m_currentNodeIndex)) << "the player has no energy left";
             const std::shared_ptr<EpisodeNode> node = way.PrepareNode(way.m_currentNodeIndex);
             hasFought = node->HasFight();
             if (!hasFought) {
@@ -496,9 +496,10 @@ TEST_F(LongRoad, HasNoWallAndNoWalkover)
         // a fixed seed, since with a few seeds a player loses the same fight again and again
         Random::Start(static_cast<uint64_t>(player));
         const Levels levels = Climb(january + player * 86'400 + 18 * 3600, top);
-        ASSERT_GE(levels.size(), sum.size()) << "he stays below level 20";
+        ASSERT_GE(levels.size(), sum.size()) << "the player stays below level 20";
         for (size_t i = 0; i < sum.size(); ++i) {
-            EXPECT_GE(std::max(levels[i].story, levels[i].event), 40) << "nothing that he can win, level " << i + 2;
+            EXPECT_GE(std::max(levels[i].story, levels[i].event), 40)
+                << "there is nothing that the player can win at level " << i + 2;
             EXPECT_LE(levels[i].fights, 100) << "level " << i + 2;
             for (auto member : Level::all) sum[i].*member += levels[i].*member;
         }

@@ -123,7 +123,7 @@ TEST_F(Store, AnswersThoughSomebodyFailsWhoOnlyHearsOfIt)
         Till::OnStoreItemPurchaseSuccessEvent.Connect([](const StoreDataItem&, int) { ThrowMissing("a vendor"); });
     std::optional<bool> answer;
     EXPECT_NO_THROW(Till::Buy(Product("gacha.main_event"), 1, [&](bool isBought) { answer = isBought; }));
-    EXPECT_EQ(answer, true) << "whoever waits for it covers the screen";
+    EXPECT_EQ(answer, true) << "the buyer should get an answer, since a screen that waits for it covers everything";
 }
 
 /// A manager whom the player owns isn't sold any more, even if they came with a level.
@@ -172,7 +172,8 @@ TEST_F(Store, NothingOnTheShelvesIsSoldForACoinLess)
         EXPECT_TRUE(had == 0 || Player().m_wallet.AttemptDebit(cost.Type, static_cast<int>(had), ""));
         if (price > 1) Earn(cost.Type, price - 1);
         if (cost.Type != eCurrency::Reward) EXPECT_FALSE(Buys(product)) << product.m_ItemID;
-        EXPECT_EQ(product.CostOf(1), cost) << "he hasn't got it yet: " << product.m_ItemID;
+        EXPECT_EQ(product.CostOf(1), cost)
+            << "the player hasn't bought this yet, so its price should stay: " << product.m_ItemID;
         Earn(cost.Type, 1);
         const std::optional<int> left = product.PurchasesLeft();
         EXPECT_TRUE(Buys(product)) << product.m_ItemID;
@@ -264,7 +265,7 @@ TEST_F(Store, MembersGetSomethingEveryDay)
     Earn(eCurrency::Gold, 40);
     EXPECT_TRUE(Buys(membership));
     const int64_t atOnce = Player().m_wallet.Cash();
-    EXPECT_FALSE(Buys(membership)) << "he is one";
+    EXPECT_FALSE(Buys(membership)) << "the player is a member already";
     EXPECT_TRUE(Till::CollectSubscription(membership).empty());
     int collected = 0;
     for (int hour = 0; hour < 9 * 24; ++hour, now += 3600) {
@@ -339,7 +340,8 @@ TEST_F(Store, MembersFindTheirDaysThoughNobodyElseCanBecomeOne)
     EXPECT_TRUE(Buys(membership));
     membership.PriceEntry()->isOnSale = false;
     now += 86'400;
-    EXPECT_TRUE(membership.GetItemValid()) << "the store lists what he takes it from";
+    EXPECT_TRUE(membership.GetItemValid())
+        << "the store should still list the membership, from which the player takes the daily gift";
     EXPECT_FALSE(Till::CollectSubscription(membership).empty());
     now += 7 * 86'400;
     EXPECT_FALSE(membership.GetItemValid());

@@ -70,7 +70,8 @@ TEST_F(AllianceBoosts, ServeAllMembersOnce)
     PlayIn("Oak");
     Hear(Backend::OnUpdateUserNameSuccessEvent, [] { Manager().UpdateUserName("Ash", QV_Username_Type::Custom, {}); });
     PlayIn("Elm");
-    EXPECT_EQ(AllianceBoostManager::Running().size(), 1u) << "whatever he is called now";
+    EXPECT_EQ(AllianceBoostManager::Running().size(), 1u)
+        << "the boost should run once, whatever its owner is called now";
     EXPECT_EQ(AllianceBoostManager::GetWaiting().size(), 1u);
 }
 

@@ -62,7 +62,8 @@ TEST_F(WarService, EnlistsAnAlliance)
                                                                          {"reward_end_ts", 27}}}}});
     Play("Oak");
     const auto ask = AllianceWarAPI::GetParticipation;
-    EXPECT_EQ(Answer<QV_ParticipationInfo>(ask).Why().code, AllianceWarAPI::noNetwork) << "he is in no alliance";
+    EXPECT_EQ(Answer<QV_ParticipationInfo>(ask).Why().code, AllianceWarAPI::noNetwork)
+        << "the player is in no alliance";
     Found("Forest");
     const auto isActive = [&] {
         const auto info = Answer<QV_ParticipationInfo>(ask);

@@ -108,7 +108,7 @@ TEST(EventSets, CountTheItemsOfOneSet)
     EventSetItemsUsage usage;
     usage.Load("3;6.2.-1.1;");
     usage.items.front().Item = eItemCategory::HEAL_REVIVE_KIT;
-    EXPECT_FALSE(usage.Use(kit, 1)) << "he isn't in the event";
+    EXPECT_FALSE(usage.Use(kit, 1)) << "the player isn't in the event";
     usage.bActive = true;
     EXPECT_TRUE(usage.CanUseItem(kit));
     EXPECT_TRUE(usage.Use(kit, 1));

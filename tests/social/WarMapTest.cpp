@@ -135,7 +135,8 @@ TEST_F(WarMap, StaysOpenWhereSomebodyHasLeftAFight)
 {
     const auto map = Make();
     for (const int place : {0, 1}) ASSERT_TRUE(map->EnterNode(place));
-    EXPECT_EQ(StatusOf(*map, 0), eStatus::UNLOCKED) << "he stands at one only";
+    EXPECT_EQ(StatusOf(*map, 0), eStatus::UNLOCKED)
+        << "the player stands at the second place only, so the first one should be free";
     EXPECT_EQ(StatusOf(*map, 1), eStatus::ACTIVE);
     EXPECT_EQ(StatusOf(*map, 3), eStatus::LOCKED) << "the way there leads past the first";
 }
@@ -176,10 +177,10 @@ TEST_F(WarMap, KnowsThatAFightEndedWithTheGame)
     scores.global.push_back({.userName = "Ann", .score = FightScore{.node = 1, .isInFight = true}.Pack()});
     const auto map = Make();
     map->TakeScores(scores);
-    EXPECT_FALSE(map->IsInRing()) << "he would keep each place that he only looks at";
+    EXPECT_FALSE(map->IsInRing()) << "the player would keep each place by only looking at it";
     map->BeginAttempt({.node = 1, .attempts = 1, .isInFight = true});
     map->TakeScores(scores);
-    EXPECT_TRUE(map->IsInRing()) << "he is on his way there";
+    EXPECT_TRUE(map->IsInRing()) << "the player is on the way into this fight";
     QV_AsyncMultiplayer::userName.clear();
 }
 

@@ -80,7 +80,8 @@ protected:
         }
         Found("Forest");
         auto second = std::make_unique<SecondPlayer>(server.Url(""));
-        EXPECT_TRUE(RunFramesUntil([&] { return server.Player("Elm")["trail"].Count() > 0; })) << "he is in it";
+        EXPECT_TRUE(RunFramesUntil([&] { return server.Player("Elm")["trail"].Count() > 0; }))
+            << "Elm should be in the clan";
         return second;
     }
     static int Count() { return ::Text::ToInt(Clan().savedData["count"]).value_or(0); }

@@ -153,7 +153,7 @@ TEST_F(Audio, StepsBackForASpeaker)
     EXPECT_LT(crowd.Volume(), 1.0f);
     manager.PauseAudio(true);
     Pass(2.0f);
-    EXPECT_TRUE(SourceWith("GruntMan1")) << "he goes on where he was";
+    EXPECT_TRUE(SourceWith("GruntMan1")) << "a paused speaker should go on later instead of falling silent";
     manager.PauseAudio(false);
     Pass(2.0f);
     EXPECT_FALSE(SourceWith("GruntMan1"));
@@ -161,7 +161,7 @@ TEST_F(Audio, StepsBackForASpeaker)
     AudioMutes::Mute(AudioMutes::Kind::Commentary, true);
     manager.PlayVO("Start", true);
     Pass(0.15f);
-    EXPECT_EQ(crowd.Volume(), 1.0f) << "nobody hears him";
+    EXPECT_EQ(crowd.Volume(), 1.0f) << "the crowd shouldn't become quieter for a speaker whom nobody hears";
     AudioMutes::Mute(AudioMutes::Kind::Commentary, false);
 }
 

@@ -71,7 +71,7 @@ TEST_F(PointersTest, HasteOnASlowMachineIsForgottenButAHoldIsNot)
         last = FrameWith();
         presses += last.ends_with("pressed");
     }
-    EXPECT_EQ(presses, 4) << "three of the taps, and what he does now";
+    EXPECT_EQ(presses, 4) << "three of the quick taps should count, and the latest press";
     EXPECT_EQ(last, "0 at 30,20 down");
 }
 
@@ -86,7 +86,8 @@ TEST_F(PointersTest, FingersLeaveTheFrameAfterTheyWereLifted)
     EXPECT_EQ(FrameWith(), "0 at 1,1 released; 1 at 6,6 down");
     EXPECT_EQ(FrameWith(), "1 at 6,6 down");
     Input::Remove(screen);
-    EXPECT_EQ(FrameWith(), "1 at 6,6 released") << "whoever follows a press learns of its end";
+    EXPECT_EQ(FrameWith(), "1 at 6,6 released")
+        << "the removed screen should end its press, so that listeners learn of it";
     EXPECT_EQ(FrameWith(), "");
 }
 

@@ -182,7 +182,8 @@ TEST(UdpPeers, SilenceEndsATalk)
     EXPECT_EQ(port.host.StateOf(guest), UdpPeers::State::Disconnected);
     port.host.Disconnect(guest);
     const auto knows = [&] { return joiner.StateOf(host) == UdpPeers::State::Disconnected; };
-    EXPECT_TRUE(port.PassUntil({&joiner}, knows, 100)) << "he was only asleep, and needn't wait as long once more";
+    EXPECT_TRUE(port.PassUntil({&joiner}, knows, 100))
+        << "the joiner was only asleep, and should learn at once that the talk is over";
 
     UdpPeers lonely;
     UdpSocket deaf;

@@ -87,7 +87,8 @@ TEST_F(PointerTest, GivesASecondPressNothingThatHasJustCome)
     for (int press = 0; press < 3; ++press) {
         UiPlayer::RunSeconds(0.4f);
         UiPlayer::Click(button);
-        EXPECT_THAT(listener.Take(), Not(Contains("click"))) << "he hasn't looked up yet";
+        EXPECT_THAT(listener.Take(), Not(Contains("click")))
+            << "the player hasn't looked up since the button came, so presses shouldn't count yet";
     }
     UiPlayer::RunSeconds(0.8f);
     UiPlayer::Click(button);
@@ -95,7 +96,8 @@ TEST_F(PointerTest, GivesASecondPressNothingThatHasJustCome)
     UiPlayer::Click(*screen.FindDeep("other"));
     button.Get<TouchArea>()->Renew();
     UiPlayer::Click(button);
-    EXPECT_THAT(listener.Take(), Contains("click")) << "he has brought it, and goes there";
+    EXPECT_THAT(listener.Take(), Contains("click"))
+        << "the player has brought the button by a press elsewhere, and may press it at once";
     UiPlayer::Click(*screen.FindDeep("other"));
     UiPlayer::RunSeconds(2.0f); // enough time for the player to look at something else
     button.Get<TouchArea>()->Renew();
@@ -144,7 +146,7 @@ TEST_F(PointerTest, NothingLightsUpUnderAMouseAtRest)
     UiPlayer::RunFrames();
     fingers.Lift(0);
     UiPlayer::RunFrames(2);
-    EXPECT_EQ(UiPointer::Hovered(), nullptr) << "the player uses his fingers";
+    EXPECT_EQ(UiPointer::Hovered(), nullptr) << "nothing should light up below the mouse while the player uses fingers";
     UiPlayer::Drag(button, {2.0f, 0.0f});
     UiPlayer::Release();
     EXPECT_EQ(UiPointer::Hovered(), &button) << "and now the mouse again";

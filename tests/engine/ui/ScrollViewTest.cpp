@@ -78,7 +78,7 @@ TEST_F(ScrollViewTest, AFlickGlidesOnAndATouchStopsIt)
     UiPlayer::RunFrames(5);
     EXPECT_EQ(Scrolled(), caught);
     UiPlayer::Release();
-    EXPECT_EQ(clicks, 0) << "whoever stops a list presses no button";
+    EXPECT_EQ(clicks, 0) << "a touch that stops a moving list should press no button";
     EXPECT_NEAR(Window().y, 0.0f, 0.01f);
 }
 

@@ -100,7 +100,8 @@ TEST_F(Mirror, ChangesPlacesButNoLettersAndFaces)
     label.MarkChanged();
     EXPECT_TRUE(LooksAsAlways(label));
     Texts::SetLanguage("English");
-    EXPECT_LT(UiRoot::WorldToScreen(label.Object().Position()).x, middle) << "whatever he reads from then on";
+    EXPECT_LT(UiRoot::WorldToScreen(label.Object().Position()).x, middle)
+        << "the label should stay on its side, whichever language the player reads from then on";
 }
 
 TEST_F(Mirror, WhatWasHiddenWhenTheLanguageChangedIsDrawnAnew)

@@ -149,8 +149,8 @@ TEST(AbilitiesInTeams, NothingRunsOnForARelievedFighter)
     ASSERT_TRUE(fight.RunUntil([&] { return team.m_currentPlayerIndex == 1; }));
     EXPECT_FALSE(lending.IsActive());
     EXPECT_EQ(leaving.m_healthManager->m_AbilityTemporaryCurrentHealth, 0.0f);
-    EXPECT_FALSE(bleeding.IsActive()) << "it was he who bled";
-    EXPECT_FALSE(taunt.IsActive()) << "its sign would stand beside his partner";
+    EXPECT_FALSE(bleeding.IsActive()) << "the fighter who bled has left the ring, so the bleeding should end";
+    EXPECT_FALSE(taunt.IsActive()) << "the taunt should end, or its sign would stand beside the fighter's partner";
 }
 
 /// A fighter who leaves the ring during a stun must not come back stunned.
@@ -371,7 +371,7 @@ TEST_F(AbilitiesInFight, OneLeavesTheOpponentOutOfBreath)
     Wait(2.0f);
     EXPECT_TRUE(strikes());
     ability.StopAbility(true);
-    EXPECT_TRUE(strikes()) << "nothing holds him any more";
+    EXPECT_TRUE(strikes()) << "the fighter should be able to strike again once the ability has ended";
 }
 
 TEST_F(AbilitiesInFight, NobodyGetsOutAtTheLastMomentWhereAMatchKnowsNone)

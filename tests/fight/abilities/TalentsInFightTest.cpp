@@ -114,7 +114,7 @@ TEST_F(TalentsInFight, ChangeHits)
     debuff.StartAbilityForced(2);
     EXPECT_NEAR(Hit(1), 25.0f, 0.001f);
     debuff.StopAbility(true);
-    EXPECT_NEAR(Hit(1), 30.0f, 0.001f) << "it ends with what has harmed him";
+    EXPECT_NEAR(Hit(1), 30.0f, 0.001f) << "the talent should stop working with the ability that has harmed the fighter";
     fight.Wait(5.5f);
     EXPECT_NEAR(Hit(1), 30.0f, 0.001f) << "and isn't given back twice";
 }

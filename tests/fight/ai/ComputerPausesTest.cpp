@@ -25,7 +25,8 @@ TEST(ComputerPauses, LastAsLongAsTheLongestOfThem)
     IComputerOpponent& computer = *IComputerOpponent::Of(2);
     computer.PauseDecisions(4.0f);
     computer.PauseDecisions(0.3f);
-    EXPECT_FALSE(fight.RunUntil([] { return HasPressed(2); }, 3.9f)) << "the short one woke him";
+    EXPECT_FALSE(fight.RunUntil([] { return HasPressed(2); }, 3.9f))
+        << "the shorter pause has ended the computer's longer one";
     EXPECT_TRUE(fight.RunUntil([] { return HasPressed(2); }, 10.0f));
 }
 

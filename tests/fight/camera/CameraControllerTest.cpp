@@ -41,6 +41,6 @@ TEST(CameraController, SwingsToPlacesAndFollowsThePointer)
     }
     run(60);
     const Vec3 way = glm::normalize(camera.Object().Position() - target.Position());
-    EXPECT_NEAR(glm::degrees(std::asin(way.y)), 80.0f, 1.0f) << "never quite above him";
+    EXPECT_NEAR(glm::degrees(std::asin(way.y)), 80.0f, 1.0f) << "the camera should never stand quite above its target";
     Input::RemoveAll();
 }

@@ -27,7 +27,9 @@ TEST(Entrance, GivesTheCameraBackEvenWhenItIsCutShort)
         }
         ASSERT_TRUE(fight.RunToBell());
         EXPECT_FALSE(Camera::Main()->Object().Parent());
-        for (int player : {1, 2}) EXPECT_FALSE(fight.Fighter(player).special.isInSpecialMoveFlow) << "he can strike";
+        for (int player : {1, 2})
+            EXPECT_FALSE(fight.Fighter(player).special.isInSpecialMoveFlow)
+                << "a fighter should be able to strike after the entrance";
     }
 }
 

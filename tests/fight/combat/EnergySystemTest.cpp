@@ -87,5 +87,5 @@ TEST_F(Energy, InEventMatchesDependsOnWhatIsLeftOfTheOpponent)
     EnergySystem& theirs = *fight.Fighter(2).MyEnergySystem();
     theirs.m_energy = 5.0f;
     theirs.AddEnergyGotHit();
-    EXPECT_LT(theirs.m_energy, 5.0f) << "whoever is struck loses";
+    EXPECT_LT(theirs.m_energy, 5.0f) << "a fighter who is struck should lose energy";
 }

@@ -158,11 +158,12 @@ TEST_F(Bout, AStrikeIsPosedWhenItLandsAndSeenOnTheStruckOne)
     fight.Press(1, eButton::TAP);
     ASSERT_TRUE(fight.RunUntil([&] { return !!fight.Fighter(1).currentMove; }, 1.0f));
     fight.RunFrames(8);
-    EXPECT_FALSE(clips(1)->animator->IsInTransition()) << "a tenth of a second is over, however long he had stood idle";
+    EXPECT_FALSE(clips(1)->animator->IsInTransition())
+        << "the change to the strike's pose should take a tenth of a second, however long the fighter had stood idle";
     ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < 1000.0f; }, 1.0f));
     EXPECT_FALSE(clips(2)->animator->IsInTransition());
     EXPECT_GT(clips(2)->GetCurrentClipTime(), 0.05f)
-        << "he doesn't stand in his guard while the fight holds its breath";
+        << "the struck fighter shouldn't stand in the guard's pose while the fight holds its breath";
 }
 
 TEST_F(Bout, AFighterStruckAgainAndAgainGetsTurns)
@@ -178,7 +179,7 @@ TEST_F(Bout, AFighterStruckAgainAndAgainGetsTurns)
             return false;
         },
         25.0f);
-    EXPECT_GE(turns, 6) << "one key that is pressed for ever mustn't hold him";
+    EXPECT_GE(turns, 6) << "an attacker who presses one key for ever shouldn't keep the other fighter from acting";
 }
 
 TEST_F(Bout, EndsWithAPinThatHolds)
@@ -447,7 +448,8 @@ TEST_F(Bout, ASpecialIsTurnedRoundByATimelyAnswer)
     const ControlsScript& turner = fight.Fighter(2);
     ASSERT_TRUE(fight.RunUntil(
         [&] { return turner.currentMove && turner.currentMove->m_reversalType == eReversalResult::SUCCESS; }, 5.0f));
-    EXPECT_NEAR(turner.Object().Position().x, 0.8f, 0.05f) << "tables and ladders stand for him there";
+    EXPECT_NEAR(turner.Object().Position().x, 0.8f, 0.05f)
+        << "the fighter who turns the special round should stand where tables and ladders are placed";
     ASSERT_TRUE(BothStandAgain());
     EXPECT_LT(fight.Health(1), first);
     EXPECT_EQ(fight.Health(2), second);
@@ -481,7 +483,7 @@ TEST(Specials, LetAFighterActAgainThoughAKeyIsHeld)
         if (wish == Hands::Wish::Block) Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(wish), 0);
         ASSERT_TRUE(attack());
         EXPECT_TRUE(fight.RunUntil([&] { return fight.Health(1) < health - 100.0f; }, 5.0f))
-            << "his answer to the first one doesn't turn this one round";
+            << "the fighter's answer to the first special shouldn't turn this one round";
     }
 }
 
@@ -523,7 +525,8 @@ TEST_F(Bout, AFighterCanBlockAgainAfterAForcedTaunt)
         fighter.ForceTaunt();
         fight.Hold(player, "P" + std::to_string(player) + "Button5");
         fight.RunFrames(30);
-        EXPECT_TRUE(fighter.currentMove && !fighter.isBlocking) << "he must";
+        EXPECT_TRUE(fighter.currentMove && !fighter.isBlocking)
+            << "the fighter should have to taunt, although the key for blocking is held";
         EXPECT_TRUE(fight.RunUntil([&] { return fighter.isBlocking; }, 10.0f));
         fight.LetGo(player);
         fight.RunFrames(30);
@@ -541,7 +544,7 @@ TEST(Specials, ThatAnAbilityForcesBeginFromAnywhere)
         KRN::DelaySynchronizedAction({&ForceSpecial, player}, 0.1f);
         EXPECT_TRUE(fight.RunUntil([&] { return fight.Fighter(player).isInSpecialMode(); }, 10.0f)) << player;
         fight.RunFrames(120);
-        EXPECT_TRUE(Hands::Of(1).May(Hands::Deed::Block)) << "he is his own master again";
+        EXPECT_TRUE(Hands::Of(1).May(Hands::Deed::Block)) << "the fighter should be able to block again";
     }
 }
 
@@ -552,7 +555,7 @@ TEST(Specials, ShowTheirBarHoweverTheLastOneEnded)
     using Type = QTEInfo::EventType;
     const std::pair<const char*, void (*)(ControlsScript&)> ends[] = {
         {"a drill begins anew", [](ControlsScript&) { TrainingResetController::ResetCombatState(); }},
-        {"an ability has him taunt",
+        {"an ability makes the fighter taunt",
          [](ControlsScript& fighter) {
              fighter.ForceTaunt();
              QuickTimeEvents::OnQTEResult(Type::DAMAGE_BAR, Meter::CRITICAL, 120);
@@ -779,7 +782,7 @@ TEST(BoutAgain, KnowsNothingOfAHoldInWhichTheLastOneWasLeft)
     ASSERT_TRUE(fight.RunUntil(runs(Type::DAMAGE_BAR)));
     const float health = fight.Health(2);
     fight.RunFrames(30);
-    EXPECT_EQ(fight.Health(2), health) << "nobody holds him";
+    EXPECT_EQ(fight.Health(2), health) << "nobody holds fighter 2, who should lose no health";
 }
 
 TEST(BoutAgain, IsTheSameFromEveryStepThatItIsPutBackTo)

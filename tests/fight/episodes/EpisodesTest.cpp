@@ -200,7 +200,7 @@ TEST(EntryEligibilty, LetsInThoseWhomItsRulesAllow)
     };
     const Case cases[] = {
         {"no rule", {}, true, true},
-        {"his class", {.colorList = {titan->m_characterColors}}, true, true},
+        {"the wrestler's class", {.colorList = {titan->m_characterColors}}, true, true},
         {"her class", {.colorList = {juniper->m_characterColors}}, false, true},
         {"a class and a name",
          {.colorList = {titan->m_characterColors}, .characterList = {juniper->m_eNames}},
@@ -237,7 +237,7 @@ TEST(EntryEligibilty, CountsOnlyThoseWhoCanFight)
     EXPECT_TRUE(node.GetEligibleGender({titan.get()}));
     EXPECT_FALSE(node.GetEligible({juniper.get()}));
     node.m_entryEligibility.colorList = {juniper->m_characterColors};
-    EXPECT_FALSE(node.GetEligible(both)) << "she has the class, but he would fight";
+    EXPECT_FALSE(node.GetEligible(both)) << "Juniper has the right class, but Titan would have to fight";
     node.m_nodeFightList[0].m_fightType = eFightType::FIGHT_2v2_MIX_TAG;
     EXPECT_TRUE(node.GetEligible(both));
     EXPECT_FALSE(node.GetEligible({titan.get(), titan.get()}));

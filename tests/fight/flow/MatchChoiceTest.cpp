@@ -53,7 +53,7 @@ TEST_F(OnePlayer, FightsAgainWithTheChosenWrestler)
         choice.ReplacePlayer(0);
         seen.insert(first(choice));
     }
-    EXPECT_EQ(seen.size(), 3u) << "he can see all of his";
+    EXPECT_EQ(seen.size(), 3u) << "the player should be offered all three owned wrestlers";
     EXPECT_EQ(first(MatchChoice()), first(choice));
     Player().RemoveCharacterFromOwnedList(first(choice), eRarity::STAR_3, 1);
     EXPECT_NE(first(MatchChoice()), first(choice));

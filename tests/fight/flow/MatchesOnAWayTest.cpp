@@ -65,7 +65,7 @@ TEST(MatchesOnAWay, WoundsLast)
         EXPECT_FLOAT_EQ(left(0), hasWon ? 0.4f : 0.0f) << "who loses in the ring has nothing left";
         EXPECT_FLOAT_EQ(left(1), 1.0f);
         EXPECT_FLOAT_EQ(way->opponentHealth, 0.25f * fight.Fighter(2).m_CharacterDetailsRef->m_Health)
-            << "whoever gives up has hit him all the same";
+            << "the opponent should stay wounded even if the player gives up";
         ModeProgression::current = nullptr;
     }
 }

@@ -103,7 +103,8 @@ TEST(FightScreens, WhatWasLostStaysToBeSeenForAMoment)
         panel.playerObj->DamagePlayer(0.25f + 0.0001f * static_cast<float>(frame));
         UiPlayer::RunSeconds(1.0f / 60.0f);
     }
-    EXPECT_NEAR(side.barHealthDamage->Value(), 0.257f, 0.001f) << "though he heals all the time";
+    EXPECT_NEAR(side.barHealthDamage->Value(), 0.257f, 0.001f)
+        << "the bar of lost health should close, although the fighter heals all the time";
 }
 
 TEST(FightScreens, SayHowMuchOfLentHealthIsLeftWhileThereIsSome)
@@ -121,7 +122,8 @@ TEST(FightScreens, SayHowMuchOfLentHealthIsLeftWhileThereIsSome)
         side.DamagePlayerAbilityHealthBar(1.0f - 0.002f * static_cast<float>(frame));
         UiPlayer::RunFrames();
     }
-    EXPECT_LT(std::stoi(side.labelAbilityHealth->Text()), 70) << "though he bleeds all the time";
+    EXPECT_LT(std::stoi(side.labelAbilityHealth->Text()), 70)
+        << "the number should follow the lent health, although the fighter bleeds all the time";
     side.DamagePlayerAbilityHealthBar(0.0f);
     UiPlayer::RunSeconds(1.5f);
     EXPECT_FALSE(side.labelAbilityHealth->Object().IsActive());
@@ -174,7 +176,7 @@ TEST(FightScreens, PromiseAWinOnlyWhereThePinNeedsNoPress)
     ASSERT_TRUE(fight.RunUntil([] { return KRN::IsInSpecial(); }));
     EXPECT_EQ(told(), "") << "the pin follows by itself";
     ASSERT_TRUE(fight.RunUntil([&] { return opponent.IsPinned(); }));
-    EXPECT_EQ(told(), "") << "he lies there already";
+    EXPECT_EQ(told(), "") << "the opponent is being pinned already, so nothing should be promised";
 }
 
 TEST(FightScreens, WarnOfAPinAsSoonAsAnAbilityAllowsIt)
@@ -257,7 +259,7 @@ TEST_F(PinOnScreen, TellsWhatToDoWithWhateverThePlayerTakesUp)
     }
     TapWhen(PanelGameQTE::EventResult::CRITICAL);
     DeviceInUse::Expect(DeviceKind::Mouse);
-    EXPECT_EQ(meter->labelDesc->Text(), "") << "he has done it";
+    EXPECT_EQ(meter->labelDesc->Text(), "") << "the player has pressed in time, so the hint should be gone";
 }
 
 TEST_F(PinOnScreen, APauseChangesNothing)
@@ -390,7 +392,8 @@ TEST_F(GameOnScreen, TheFirstBarsOfASuperWaitInTheGreen)
     fight.RunFrames(180);
     UiPlayer::Picture("FirstBar");
     EXPECT_TRUE(KRN::isPaused());
-    EXPECT_EQ(bar.GetMeterResult(), Result::CRITICAL) << "though he has pressed too early";
+    EXPECT_EQ(bar.GetMeterResult(), Result::CRITICAL)
+        << "the first bar should give the best result, although the player has pressed too early";
     PanelGameQTE::OnControllerPinPress(1);
     ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 2.0f));
     EXPECT_EQ(answers.front().result, Result::CRITICAL);
@@ -447,7 +450,7 @@ TEST_F(GameOnScreen, TheFirstPinShowsHowToKickOut)
     const float seconds = KRN::timer, filled = meter.barMeter->Value();
     fight.RunFrames(180);
     UiPlayer::Picture("KickOut");
-    EXPECT_EQ(meter.barMeter->Value(), filled) << "it waits for him";
+    EXPECT_EQ(meter.barMeter->Value(), filled) << "the bar should wait for the player";
     EXPECT_EQ(KRN::timer, seconds) << "and so does the clock";
     PanelGameQTE::OnControllerPinPress(1);
     ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 3.0f));
@@ -484,7 +487,8 @@ TEST_F(GameOnScreen, APinThatWillAskForAPressSaysSoFromItsBeginning)
     EXPECT_THAT(meter.labelDesc->Text(), testing::StartsWith("Get ready"));
     EXPECT_GT(meter.labelDesc->FinalAlpha(), 0.9f);
     UiPlayer::Picture("PinAnnounced");
-    ASSERT_TRUE(fight.RunUntil([&] { return meter.GetMeterMiddle(); }, 8.0f)) << "the first one waits for him";
+    ASSERT_TRUE(fight.RunUntil([&] { return meter.GetMeterMiddle(); }, 8.0f))
+        << "the first meter should wait for the player";
     UiPlayer::Picture("PinLastChance");
     PanelGameQTE::OnControllerPinPress(1);
     ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 3.0f));
@@ -614,7 +618,7 @@ TEST(FightButtons, SayWhichKeyDoesTheSame)
     EXPECT_EQ(hint("first"), "U") << "the gamepad lies on its button";
     Input::Add<Touchscreen>().Put(0, {10.0f, 10.0f});
     fight.RunFrames(3);
-    EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Touch) << "whoever uses his fingers is told no keys";
+    EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Touch) << "a player who uses fingers should be told no keys";
     Input::Remove(pad);
     fight.RunFrames(1);
     DeviceInUse::Start();
@@ -691,7 +695,7 @@ TEST(FightButtons, ComeBackAfterASpecial)
     };
     ASSERT_TRUE(fight.RunUntil(strikes));
     fight.RunFrames();
-    EXPECT_TRUE(areShown()) << "whatever he does next";
+    EXPECT_TRUE(areShown()) << "the buttons should stay, whatever the fighter does next";
 }
 
 TEST(FightButtons, AreGoneOnceItIsTooLateToAnswerASpecial)
@@ -824,7 +828,7 @@ TEST(SpecialToWinWith, IsAlwaysAtHandAndPointedOut)
         moves.Init(moves.CurrentPlayerConfig());
         EXPECT_EQ(moves.GetCard(eButton::MOVE_2), wanted) << "whatever the lot says";
         moves.RemoveUsedButton(wanted);
-        EXPECT_EQ(moves.GetCard(eButton::MOVE_2), wanted) << "he may need it again at once";
+        EXPECT_EQ(moves.GetCard(eButton::MOVE_2), wanted) << "the player may need the winning special again at once";
     }
     auto& specials = Open<PanelGameSpecial>("PanelGameSpecial");
     specials.Enable(true);
@@ -1013,7 +1017,8 @@ TEST(Notices, StandAsOnTheDeviceThatHadNothingToGuess)
         };
         count(400, 0, 1);
         runAgain(397, [&] { count(398, 4, 0), count(404, 0, 1); });
-        EXPECT_NE(panel.objComboPlayer->Object().LocalPosition().x, 0.0f) << "his row of hits is over";
+        EXPECT_NE(panel.objComboPlayer->Object().LocalPosition().x, 0.0f)
+            << "the player's row of hits is over, so its number should have left its place";
         count(500, 5, 0);
         UiPlayer::RunSeconds(3.0f);
         count(700, 0, 1);
@@ -1084,7 +1089,7 @@ TEST(Commentators, NameASpecialOnceThoughItsStepsRunAgain)
     play(*again, 101);
     match.isRunningAgain = false;
     play(*again, 102);
-    EXPECT_GT(secondsOf("Headbutt"), 0.1f) << "nobody interrupts himself to say the same";
+    EXPECT_GT(secondsOf("Headbutt"), 0.1f) << "the commentator shouldn't break off to say the same again";
 
     match.isRunningAgain = true;
     play(*begin("Drop_Kick"), 200);
@@ -1130,7 +1135,8 @@ TEST(FightTips, TellWhyTheButtonOfASignatureHasAnother)
     Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);
     const auto* tips = UiRoot::Get().Object().GetInChildren<FightTips>(true);
     UiPlayer::RunSeconds(0.1f);
-    EXPECT_EQ(tips->Shown(), FightTips::Tip::Begins) << "his first matches have begun with the other one";
+    EXPECT_EQ(tips->Shown(), FightTips::Tip::Begins)
+        << "the tip should explain the button, which had the other signature in the player's first matches";
     UiPlayer::RunSeconds(4.1f);
     EXPECT_NE(tips->Shown(), FightTips::Tip::Begins);
     NoticeEvents::Tell(1, "k_PARRY");
@@ -1139,7 +1145,8 @@ TEST(FightTips, TellWhyTheButtonOfASignatureHasAnother)
     UiPlayer::RunSeconds(5.0f);
     fight.Fighter(1).special.isInSpecialMoveFlow = false;
     UiPlayer::RunSeconds(0.1f);
-    EXPECT_EQ(tips->Shown(), FightTips::Tip::Turns) << "as soon as his buttons are there again";
+    EXPECT_EQ(tips->Shown(), FightTips::Tip::Turns)
+        << "the tip should come as soon as the player's buttons are there again";
     UiPlayer::Picture("tip-turns");
     UiPlayer::RunSeconds(4.1f);
     EXPECT_NE(tips->Shown(), FightTips::Tip::Turns);
@@ -1167,11 +1174,13 @@ TEST(FightTips, TellWhyASpecialCameToNothing)
         UiPlayer::Picture("tip-" + EnumText(tip));
     }
     UiPlayer::RunSeconds(2.0f);
-    EXPECT_NE(tips->Shown(), FightTips::Tip::Interrupted) << "the moment has passed, however late he was told";
+    EXPECT_NE(tips->Shown(), FightTips::Tip::Interrupted)
+        << "the tip shouldn't come any more once its moment has passed, however late the failure was told";
     NoticeEvents::Tell(2, "k_DODGE");
     SpecialEvents::OnSpecialFailedEvent(1, Missed);
     UiPlayer::RunSeconds(2.1f);
-    EXPECT_EQ(tips->Shown(), FightTips::Tip::Dodge) << "he stood close enough";
+    EXPECT_EQ(tips->Shown(), FightTips::Tip::Dodge)
+        << "the tip should speak of the dodge, since the player stood close enough";
     Texts::SetLanguage("English");
 }
 
@@ -1214,19 +1223,20 @@ TEST(FightTips, AnswerPressesThatDoNothing)
     UiPlayer::Picture("tip-unpaid");
     fight.GiveEnergy(1);
     UiPlayer::RunSeconds(0.1f);
-    EXPECT_NE(tips->Shown(), FightTips::Tip::Unpaid) << "he has it by now";
+    EXPECT_NE(tips->Shown(), FightTips::Tip::Unpaid) << "the player has enough energy by now";
     fight.Fighter(1).stun.stunTime = 2.0f;
     press();
     EXPECT_EQ(tips->Shown(), FightTips::Tip::HeldUp);
     UiPlayer::Picture("tip-held-up");
     fight.Fighter(1).stun.gotBlockedStunTime = 2.0f;
     press();
-    EXPECT_EQ(tips->Shown(), FightTips::Tip::AfterBlock) << "nobody strikes him";
+    EXPECT_EQ(tips->Shown(), FightTips::Tip::AfterBlock)
+        << "nobody strikes the player, whom only the blocked strike holds up";
     fight.Fighter(1).stun.gotBlockedStunTime = 0.0f;
     for (const bool isInSpecial : {true, false}) {
         fight.Fighter(1).special.isInSpecialMoveFlow = isInSpecial;
         UiPlayer::RunSeconds(0.1f);
-        EXPECT_NE(tips->Shown(), FightTips::Tip::AfterBlock) << "he has had it";
+        EXPECT_NE(tips->Shown(), FightTips::Tip::AfterBlock) << "the player has had this tip already";
     }
 }
 
@@ -1269,7 +1279,7 @@ TEST(FightTips, TellThatAReversalWasTooLate)
     const std::vector<eButton> offered = Reversals::Offered(fight.Fighter(1));
     ASSERT_TRUE(!offered.empty() && Reversals::Answer(fight.Fighter(1), offered.front()));
     offer(false);
-    EXPECT_EQ(notices.back(), "Reversal!") << "he was in time";
+    EXPECT_EQ(notices.back(), "Reversal!") << "the player's reversal was in time";
 }
 
 TEST(FightTips, TellWhyAReversalIsImpossible)
@@ -1290,7 +1300,8 @@ TEST(FightTips, TellWhyAReversalIsImpossible)
     fight.RunFrames(5);
     fight.Press(1, eButton::MOVE_3);
     ASSERT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove && !fight.Fighter(2).currentMove; }, 20.0f));
-    EXPECT_THAT(notices, testing::Not(testing::Contains("Keep half a bar for reversals"))) << "he has just done it";
+    EXPECT_THAT(notices, testing::Not(testing::Contains("Keep half a bar for reversals")))
+        << "the player has just done what this notice asks for";
     AbilityBase& stun = AbilityFight::Give(fight.Fighter(2), eCharacterAbility::STUN);
     stun.SetDuration(30.0f);
     stun.StartAbilityForced(2);
@@ -1351,14 +1362,15 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
     }
     energy.DecrementEnergyInstantly(energy.m_maxEnergy * 0.3f);
     UiPlayer::RunSeconds(0.1f);
-    EXPECT_EQ(key.deed, FightDeed::Special) << "he can't pay for more now";
+    EXPECT_EQ(key.deed, FightDeed::Special) << "the player can't pay for more than this special now";
     energy.DecrementEnergyInstantly(energy.m_maxEnergy);
     UiPlayer::RunSeconds(2.1f);
     EXPECT_EQ(tips->Shown(), Tip::GatherForPin);
     for (const bool hasEnergy : {true, false, true}) {
         hasEnergy ? fight.GiveEnergy(1) : energy.DecrementEnergyInstantly(energy.m_maxEnergy);
         UiPlayer::RunSeconds(0.1f);
-        EXPECT_EQ(tips->Shown(), hasEnergy ? Tip::Pin : Tip::GatherForPin) << "nobody gathers what he has";
+        EXPECT_EQ(tips->Shown(), hasEnergy ? Tip::Pin : Tip::GatherForPin)
+            << "the player should be asked to gather energy only while it is missing";
     }
     SpecialEvents::OnSpecialReversalEvent(eButton::MOVE_3, 1.0f);
     UiPlayer::RunFrames(2);

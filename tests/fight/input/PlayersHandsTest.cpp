@@ -411,7 +411,8 @@ TEST_F(PlayersHands, AChargeByMouseStrikesOnRelease)
     mouse.Press();
     RunSeconds(2.5f);
     ASSERT_TRUE(player.currentMove);
-    EXPECT_EQ(player.currentMove->m_reversalType, eReversalResult::LOOP) << "he stays wound up";
+    EXPECT_EQ(player.currentMove->m_reversalType, eReversalResult::LOOP)
+        << "the fighter should stay wound up while the button is held";
     EXPECT_EQ(fight.Health(2), before);
     mouse.Release();
     EXPECT_TRUE(fight.RunUntil([&] { return fight.Health(2) < before; }, 1.0f));
@@ -525,8 +526,10 @@ TEST_F(PlayersHands, AReversalLightsUpOnlyWithEnoughEnergy)
     fight.RunFrames();
     for (const char* button : {"buttonWest", "buttonSouth", "buttonEast"}) pad.Report(button, 1.0f);
     fight.RunFrames(3);
-    EXPECT_TRUE(fight.Fighter(2).myMoveSetScript->IsReversible()) << "he is still held";
-    EXPECT_TRUE(panel.ReversalButtons().empty()) << "but has done what he could";
+    EXPECT_TRUE(fight.Fighter(2).myMoveSetScript->IsReversible())
+        << "the player's fighter is still held, so the opponent's move should still be reversible";
+    EXPECT_TRUE(panel.ReversalButtons().empty())
+        << "the player has answered the hold already, so no buttons for it should be left";
     ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < theirs; }));
     EXPECT_EQ(fight.Health(1), mine);
     EXPECT_LT(player.MyEnergySystem()->m_energy, energy - 1.0f);
@@ -652,7 +655,8 @@ TEST_F(PlayersHands, TwoThumbsDoOneThingEachWithEachTouch)
         lift(leftOne);
         RunSeconds(1.0f);
         lift(rightOne);
-        EXPECT_EQ(charges, 1) << "he has touched the screen with the other one meanwhile";
+        EXPECT_EQ(charges, 1)
+            << "the charge should count, although the player has touched the screen with the other thumb meanwhile";
         Rest();
         touch(leftOne, right, 0.3f);
         lift(leftOne);
@@ -804,7 +808,7 @@ TEST_F(PlayersHands, AreToldWhereASpecialOrAChargeDoesntBegin)
     fight.GiveEnergy(1);
     player.stun.stunTime = 2.0f;
     press();
-    EXPECT_EQ(told, 2) << "he is held up for too long";
+    EXPECT_EQ(told, 2) << "the player should be told that the fighter is held up for too long";
     player.stun.stunTime = 0.1f;
     press(eButton::CHARGE);
     EXPECT_EQ(told, 3) << "it never waits";

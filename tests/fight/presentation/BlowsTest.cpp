@@ -68,7 +68,8 @@ TEST(Blows, GoForAnOpponentInReachAndLandWhereTheyCount)
     using enum Ruling::Outcome;
     constexpr float near = 1.5f, edge = 2.15f, outOfReach = 2.4f;
     EXPECT_LT(gap(near, Open), gap(near, std::nullopt) - 0.2f);
-    EXPECT_EQ(gap(near, None), gap(near, std::nullopt)) << "he lies there";
+    EXPECT_EQ(gap(near, None), gap(near, std::nullopt))
+        << "the opponent lies on the ground, so the blow shouldn't be led to the head";
     EXPECT_EQ(gap(outOfReach, Open), gap(outOfReach, std::nullopt));
     EXPECT_LT(gap(edge, Counted), gap(edge, Open) - 0.1f);
 }
@@ -92,13 +93,14 @@ TEST(Blows, WhoLungesNeitherStartsNorStopsInNoTime)
     };
     constexpr float near = 1.6f, outOfReach = 3.0f, frame = 1.0f / 60.0f, farthest = 0.08f;
     const Drawn landed = draw("Cross", near, 1.0f);
-    ASSERT_GT(landed.hips, 0.2f) << "his arm reaches that far by itself";
+    ASSERT_GT(landed.hips, 0.2f) << "the striker hasn't lunged, since the arm reaches that far by itself";
     const Drawn next = draw("IdleLight", near, frame);
     EXPECT_NEAR(next.hips, landed.hips, farthest) << "the next clip has begun";
     EXPECT_LT(glm::distance(next.fist, landed.fist), 0.5f) << "from there to its own place it is 0.8 m";
     draw("IdleLight", near, 0.2f);
     EXPECT_TRUE(lunge.IsOver());
-    EXPECT_NEAR(draw("Cross", near, frame).hips, 0.0f, farthest) << "he has come into reach";
+    EXPECT_NEAR(draw("Cross", near, frame).hips, 0.0f, farthest)
+        << "the opponent has just come into reach, so the striker should only begin to lunge";
     draw("Cross", near, 1.0f);
     EXPECT_NEAR(draw("Cross", outOfReach, frame).hips, landed.hips, farthest) << "the other one has flown away";
 }

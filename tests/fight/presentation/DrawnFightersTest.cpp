@@ -40,7 +40,7 @@ TEST(DrawnFighters, MoveEvenlyOnFastScreensAndAreNeverSeenOnTheWayToWhereTheyAre
     const auto [least, most] = std::ranges::minmax(ways);
     EXPECT_GT(least, 0.01f);
     EXPECT_LT(most, 1.5f * least);
-    EXPECT_EQ(moves, 10) << "beside the drawing, only steps move him";
+    EXPECT_EQ(moves, 10) << "only the steps of the fight should move the fighter's body, apart from the drawing";
 
     fight.RunFrames(40);
     const float old = drawn, put = KRN::config->roundOptions.p1XPosition;

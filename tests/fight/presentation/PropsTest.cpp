@@ -49,7 +49,8 @@ protected:
             if (!fighter.character->FindDeep(hand)) SceneObject::Create(hand, &*fighter.character);
         looks.SetWeaponBones();
         const auto isReady = [&] { return fighter.currentSubState != SubStates::Stunned; };
-        EXPECT_TRUE(fight.RunUntil(isReady, 3.0f)) << "the other one may have struck him";
+        EXPECT_TRUE(fight.RunUntil(isReady, 3.0f))
+            << "the fighter, whom the other one may have struck, should recover soon";
         fight.Press(player, eButton::TAP);
         EXPECT_TRUE(fight.RunUntil([&] { return fighter.currentMove != nullptr; }, 1.0f));
         CustomEvent stick;

@@ -236,7 +236,7 @@ TEST(TeamBout, LetsThePlayerCallAgainAfterACallInVain)
         ASSERT_TRUE(fight.RunUntil([&] { return TeamOf(fight, 2).m_currentPlayerIndex == 1; }));
         call(Hands::Wish::Walk, way);
         fight.RunFrames(3);
-        ASSERT_TRUE(fight.Fighter(1).currentMove) << "he gets up";
+        ASSERT_TRUE(fight.Fighter(1).currentMove) << "the fighter should be getting up";
         call(Hands::Wish::Tag, 1);
         ASSERT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove; }));
         fight.RunFrames(30);
@@ -346,7 +346,7 @@ TEST(TeamBout, PinsAnOpponentBeatenByTwoBeforeThePartnerComesIn)
         }) && !isPartnerIn(),
                   isBeaten);
         if (isBeaten) {
-            EXPECT_NEAR(other.Object().Position().x, lying, 0.1f) << "he is pinned where he lies";
+            EXPECT_NEAR(other.Object().Position().x, lying, 0.1f) << "the beaten opponent should be pinned on the spot";
             fight.RunFrames(200);
             fight.Fighter(caller).SetFlowToCounter();
         }

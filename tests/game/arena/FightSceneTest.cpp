@@ -199,7 +199,7 @@ TEST(FightScene, TheBigScreenCountsPins)
     }
     ArenaManager::OnSetBigScreenCountEvent(0);
     UiPlayer::RunSeconds(1.5f);
-    EXPECT_EQ(words(), "") << "he has kicked out";
+    EXPECT_EQ(words(), "") << "the count should vanish after the kick-out";
 }
 
 TEST(FightScene, SpecialsLightUpTheArenaAndLeaveItAsItWas)

@@ -77,7 +77,7 @@ protected:
             EXPECT_FALSE(isTimed && !IsRunning() && !Leader().IsCompletionPending() && !HasEnded()) << "not yet";
             Look(id, frame);
         }
-        EXPECT_LT(untilEndIsShown, 60 * 20) << "whatever he presses, the fight comes to rest";
+        EXPECT_LT(untilEndIsShown, 60 * 20) << "the fight should come to rest, whatever the player presses";
         return static_cast<float>(frame) / 60.0f;
     }
 };
@@ -166,12 +166,13 @@ TEST_F(Drill, TellsWhyItWasLost)
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("lost");
     UiPlayer::Click(end, "buttonAgain");
-    ASSERT_TRUE(RunUntil(IsRunning, 60.0f)) << "he tries again";
+    ASSERT_TRUE(RunUntil(IsRunning, 60.0f)) << "the drill should begin again when the player asks for another try";
     Leader().OnObjectiveEvaluated(false, FailReason::TimeExpired, true);
     UiPlayer::RunSeconds(0.2f);
     const SceneObject& again = UiPlayer::Find(end, "buttonAgain");
     const SceneObject* pointed = UiPointer::ObjectAt(UiRoot::WorldToScreen(again.Position()));
-    EXPECT_FALSE(pointed && pointed->IsBelow(again)) << "that is meant for his opponent, and no button takes it";
+    EXPECT_FALSE(pointed && pointed->IsBelow(again))
+        << "the press is meant for the player's opponent, and no button should take it";
     UiPlayer::RunSeconds(0.15f);
     UiPlayer::Click(end, "buttonAgain");
     UiPlayer::RunSeconds(1.0f);
@@ -273,7 +274,7 @@ TEST_F(Drill, CountsAnewAtEachTry)
         UiPlayer::RunFrames(15);
     }
     EXPECT_EQ(count(), "1 / 10");
-    ASSERT_TRUE(RunUntil(HasEnded, 30.0f)) << "he stops";
+    ASSERT_TRUE(RunUntil(HasEnded, 30.0f)) << "the drill should end once the player stops";
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Click(*Scenes::FindComponent<PanelTrainingEndScreen>(), "buttonAgain");
     ASSERT_TRUE(RunUntil(IsRunning, 30.0f));
@@ -343,7 +344,7 @@ TEST_F(Drill, KeepsTheHealthThatItBeganWith)
             if (isPlayer) most = std::max(most, health), ++hits;
         });
     ASSERT_TRUE(RunUntil([&] { return hits > 2; }, 60.0f));
-    EXPECT_LT(most, 0.51f) << "his bar doesn't fill when he is hit";
+    EXPECT_LT(most, 0.51f) << "the player's bar fills when the player is hit";
 }
 
 TEST_F(Drill, BeginsAnewInTheSameFight)

@@ -99,7 +99,7 @@ TEST_F(EntryCriteria, JudgeATeamAsTheWayDoes)
     for (const EntryEligibilty& entry : entries) {
         const bool isLetIn = entry.GetEligible(team);
         EXPECT_EQ(isLetIn, !entry.colorList.empty() || entry.useOrCondition)
-            << "each by anybody, but ranks by everybody, and stars by whoever is named";
+            << "any member may fulfil a rule, but ranks are for all members, and stars for the named wrestler";
         const auto popup = Popups::Open<PanelPopupEntryCriteria>(entry, team);
         UiPlayer::RunSeconds(0.5f);
         UiPlayer::Picture("entry_team");
@@ -147,7 +147,7 @@ TEST_F(EntryCriteria, LetThePlayerGoOnOnceThePriceIsPaid)
         UiPlayer::RunSeconds(0.5f);
     };
     pay();
-    EXPECT_EQ(entered, 0) << "he has nothing";
+    EXPECT_EQ(entered, 0) << "the player can't pay, and shouldn't be let in";
     wallet.AttemptCredit(eCurrency::Cash, 60, "");
     pay();
     EXPECT_EQ(entered, 1);

@@ -160,7 +160,8 @@ TEST_F(EventRoad, KeepsTheWayThroughAnEventThatIsToCome)
         ToEvents();
         EXPECT_EQ(EventTeam().m_id, isKnown ? "Served_1" : "");
         EXPECT_EQ(EventTeam().m_bTeamEditOptionEnabled, !isKnown);
-        EXPECT_EQ(PopupManager::GetInstance()->GetPopupActive(), !isKnown) << "he is told of an end";
+        EXPECT_EQ(PopupManager::GetInstance()->GetPopupActive(), !isKnown)
+            << "the player should be told of an event's end, and only then";
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
         Rest();
     }
@@ -253,7 +254,8 @@ TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
     ToMap();
     ASSERT_EQ(Events().State(), eMapStep::SELECT_NODE);
     UiPlayer::Picture("event_map");
-    EXPECT_TRUE(UiPlayer::IsShown(*PanelMenuNodeSelect::Get(), "labelTime")) << "it comes again, but his way ends";
+    EXPECT_TRUE(UiPlayer::IsShown(*PanelMenuNodeSelect::Get(), "labelTime"))
+        << "the event comes again, but the player should see when this way through it ends";
     EXPECT_THAT(heard.TakeNames(), Contains("Events_Begin"));
     const int64_t before = PlayerData::Current().m_wallet.Cash();
     Fight(0, true, EVENTS);
@@ -282,7 +284,7 @@ TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
     FightFrom(*PanelMenuSquadSelect::Get(), true, EVENTS);
     Rest(6.0f);
     UiPlayer::Picture("event_won");
-    EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive()) << "he is told what he gets";
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive()) << "the player should be told what the victory brings";
     CloseAll();
     EXPECT_EQ(Events().State(), eMapStep::SELECT_EPISODE);
     EXPECT_TRUE(EventTeam().m_bTeamEditOptionEnabled);
@@ -312,7 +314,8 @@ TEST_F(EventRoad, OffersHelpAfterADefeat)
     Fight(0, false, EVENTS);
     Rest(2.0f);
     UiPlayer::Picture("event_lost");
-    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "he is new, and needs no sale now";
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive())
+        << "a new player should be offered no sale after a defeat";
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
     for (int slot : {0, 1}) EventTeam().SetHealthForSlot(1.0e9f, slot);
     Fight(0, false, EVENTS);
@@ -334,7 +337,8 @@ TEST_F(EventRoad, FreesTheTeamWhenTheEventEnds)
     ToMap();
     ASSERT_FALSE(EventTeam().m_bTeamEditOptionEnabled);
     EndEvent();
-    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he is told";
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>())
+        << "the player should be told that the event has ended";
     UiPlayer::Picture("event_ended");
     EXPECT_TRUE(EventTeam().m_bTeamEditOptionEnabled);
     EXPECT_EQ(Events().State(), eMapStep::OVERVIEW);
@@ -482,12 +486,13 @@ TEST_F(EventRoad, LeadsBackToTheKindsFromTheInbox)
     UiPlayer::Click(*kinds.objButtonCampaign);
     Rest(1.5f);
     lookIntoInbox();
-    EXPECT_TRUE(Campaigns().IsOpen()) << "though he is on his way through another event";
+    EXPECT_TRUE(Campaigns().IsOpen())
+        << "the campaigns should stay open, although the player is on the way through another event";
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     Rest();
     UIManager::OnMenuUITransitionEvent(EVENTS);
     Rest(1.5f);
-    EXPECT_TRUE(PanelMenuNodeSelect::Get()->GetActive()) << "he goes there anew";
+    EXPECT_TRUE(PanelMenuNodeSelect::Get()->GetActive()) << "the player should come back to the way through the event";
 }
 
 TEST_F(EventRoad, LeadsBackToTheListOnceItIsGivenUp)
@@ -514,7 +519,7 @@ TEST_F(EventRoad, LeadsBackToTheListOnceItIsGivenUp)
     UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
     Rest(1.5f);
     CommitTeam();
-    EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE) << "he can begin anew";
+    EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE) << "the player should be able to begin the event anew";
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORY);
     Rest();
     EXPECT_NE(Story().State(), eMapStep::SELECT_NODE) << "the story isn't on that way";
@@ -548,7 +553,7 @@ TEST_F(EventRoad, MayBeForVipsAndAskForALastMove)
     Relist();
     UiPlayer::Picture("event_of_a_stage");
     EXPECT_FALSE(card.IsOpen());
-    EXPECT_FALSE(Events().vipPassInfo->IsActive()) << "he has the pass";
+    EXPECT_FALSE(Events().vipPassInfo->IsActive()) << "the player has the pass, so nothing should advertise it";
     rules.stageUnlockLevel = 0;
     Relist();
     ASSERT_TRUE(card.IsOpen());
@@ -661,14 +666,14 @@ TEST_F(EventRoad, LetsFreeAgentsInWhileTheirContractWorks)
     EXPECT_FALSE(enter());
     ASSERT_TRUE(baker->ApplyFreeAgent());
     baker->m_character->m_IsFreeAgentTypeActive = false;
-    EXPECT_FALSE(enter()) << "he rests";
+    EXPECT_FALSE(enter()) << "Baker rests after the contract, and shouldn't be let in";
     baker->m_character->m_IsFreeAgentTypeActive = true;
     EXPECT_TRUE(enter());
     UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
     Rest(1.5f);
     CommitTeam();
     baker->m_character->m_IsFreeAgentTypeActive = false;
-    EXPECT_TRUE(enter()) << "he is on the way";
+    EXPECT_TRUE(enter()) << "Baker is on the way through the event already, and may go on";
     EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE);
 }
 

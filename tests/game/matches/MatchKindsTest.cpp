@@ -58,7 +58,8 @@ TEST_P(MatchKinds, ComeToTheirEnd)
         }
     }
     EXPECT_TRUE(isOver);
-    EXPECT_EQ(takenAt, decidedAt) << "whoever closes the game a moment later has won or lost all the same";
+    EXPECT_EQ(takenAt, decidedAt)
+        << "the result should be kept when it is decided, even if the player closes the game a moment later";
     EXPECT_EQ(hasWon, winner == 1);
     if (QuickTimeEvents::FinishOf(*KRN::GetControlsScript(winner)) == eQTEType::PIN_DOWN)
         EXPECT_LE(takenAt, countedAt + 1) << "a pin counts from the moment at which the player sees that it holds";

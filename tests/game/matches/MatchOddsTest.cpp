@@ -354,7 +354,7 @@ TEST_F(MatchOdds, DISABLED_ByRatingAndDifficulty)
                     ASSERT_TRUE(PlayMatch([&](int) { player->Play(); }, odds));
                 }
                 std::cout << "skill " << skill << " against " << difficulty << " % and " << part
-                          << " of his rating: won " << 100 * odds.wins / matches << " %, expected "
+                          << " of the player's rating: won " << 100 * odds.wins / matches << " %, expected "
                           << static_cast<int>(100.0 * expected) << " %, " << static_cast<int>(odds.seconds / matches)
                           << " s\n";
             }

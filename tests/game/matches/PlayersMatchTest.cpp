@@ -269,7 +269,8 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
     UiPlayer::Drag(UiPlayer::Find(*Scenes::FindComponent<PanelGamePlayer>(), "tagOpponent1"), Vec2(0.0f), 1);
     UiPlayer::Release();
     UiPlayer::RunSeconds(4.0f);
-    EXPECT_EQ(teams.m_playerTagTeam->m_currentPlayerIndex, 0) << "it isn't his partner whom he has pressed";
+    EXPECT_EQ(teams.m_playerTagTeam->m_currentPlayerIndex, 0)
+        << "the player has pressed the opponent's partner, so the player's own team shouldn't change places";
     for (int partner : {1, 0}) {
         ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
         Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), partner);
@@ -623,7 +624,7 @@ private:
             if (!head) continue;
             // the figure's name without the suffix that copies have
             const std::string name = figure->Name().substr(0, figure->Name().find('('));
-            if (!figure->FigureSkeleton()) odd.insert(name + " stands as he was built");
+            if (!figure->FigureSkeleton()) odd.insert(name + " stands in the pose in which the figure was built");
             const auto before = m_heads.try_emplace(name, head->Position()).first;
             const Vec3 last = std::exchange(before->second, head->Position());
             if (!isCut && glm::distance(last, head->Position()) > 0.35f)
@@ -701,7 +702,7 @@ TEST_F(PlayersMatch, IsLostOnceThePlayerLeavesIt)
     UiPlayer::Click(*screens._pnlGamePause, "buttonQuit");
     UiPlayer::RunSeconds(0.3f);
     UiPlayer::Picture("leave");
-    EXPECT_EQ(match.ends, 0) << "he is asked";
+    EXPECT_EQ(match.ends, 0) << "the match shouldn't end before the player has confirmed it";
     UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "objButtonNegative");
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
     EXPECT_EQ(match.ends, 1);
@@ -870,7 +871,7 @@ TEST_F(PlayersMatch, SeesTheTeamsManagerHelp)
     manager.AddPoints(PanelGameManagerObject::full - 1);
     UiPlayer::Click(*manager.button);
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_NEAR(Witness::Health(1), 0.5f, 0.01f) << "his meter isn't full";
+    EXPECT_NEAR(Witness::Health(1), 0.5f, 0.01f) << "the manager can't help the player before the meter is full";
     manager.AddPoints(5);
     UiPlayer::RunSeconds(4.5f);
     EXPECT_EQ(tips.Shown(), FightTips::Tip::CallManager);
@@ -1035,11 +1036,11 @@ TEST_F(PlayersMatch, IsWhatThePlayerChooses)
     const std::vector<std::string> rivals = names(*popup->gridOpponents);
     std::set<std::string> everybody(others.begin(), others.end());
     everybody.insert(rivals.begin(), rivals.end());
-    EXPECT_EQ(everybody.size(), 6u) << "nobody fights himself";
+    EXPECT_EQ(everybody.size(), 6u) << "a wrestler fights on both sides";
 
     UiPlayer::Click(*popup, "buttonCenter");
     EXPECT_EQ(GameManager::m_instance->m_currentFight->m_fightType, eFightType::FIGHT_3v3_TAG);
     EXPECT_LT(GameManager::m_instance->m_currentFight->m_oppList.front().m_aiDifficulty, 20);
     EXPECT_EQ(GameManager::m_instance->m_currentFight->m_matchType, eMatchType::NoDQ);
-    EXPECT_EQ(MatchChoice().Size(), 3) << "he will want that again";
+    EXPECT_EQ(MatchChoice().Size(), 3) << "the game should keep the player's choice for the next match";
 }

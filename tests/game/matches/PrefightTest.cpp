@@ -104,10 +104,11 @@ TEST_F(Prefight, LeadsFromTheStoryIntoTheRing)
     PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
     UiPlayer::Picture("single");
     const SceneObject& titan = PartOf<PanelMenuSquadSelectObject>(screen, 0).Object();
-    EXPECT_TRUE(titan.FindDeep("spriteAdvantageUp")->Get<Sprite>()->IsEnabled()) << "he meets a high-flyer";
+    EXPECT_TRUE(titan.FindDeep("spriteAdvantageUp")->Get<Sprite>()->IsEnabled())
+        << "Titan meets a high-flyer, so the advantage should be shown";
     UiPlayer::Click(screen, "buttonAutoplay");
     Enter(screen);
-    EXPECT_TRUE(KRN::GetCPU(1)) << "the computer fights in his place";
+    EXPECT_TRUE(KRN::GetCPU(1)) << "the computer should fight in the player's place";
 }
 
 TEST_F(Prefight, ShowsItsOpponentUntilItIsGone)
@@ -119,7 +120,8 @@ TEST_F(Prefight, ShowsItsOpponentUntilItIsGone)
     screen.OnButton_Back();
     ASSERT_TRUE(screen.GetInTransition());
     EXPECT_NE(map.GetAllOpponents().front(), opponent.lock());
-    EXPECT_FALSE(opponent.expired()) << "the map has made another one, but his numbers go on changing here";
+    EXPECT_FALSE(opponent.expired())
+        << "the map has made another opponent, but this one's numbers go on changing on the screen";
 }
 
 TEST_F(Prefight, HearsAPressRightAfterTraining)
@@ -133,7 +135,7 @@ TEST_F(Prefight, HearsAPressRightAfterTraining)
     keys.Press(Key::Escape);
     keys.Press(Key::Enter);
     for (int frame = 0; frame < 60 && screen.IsWaiting(); ++frame) UiPlayer::RunFrames();
-    EXPECT_FALSE(screen.IsWaiting()) << "he fights";
+    EXPECT_FALSE(screen.IsWaiting()) << "the fight should begin";
     Input::RemoveAll();
 }
 
@@ -170,7 +172,7 @@ TEST_F(Prefight, CostsEnergyOnTheWayThere)
     EXPECT_EQ(energy.m_EnergyLevel, 3);
     const int64_t gold = PlayerData::Current().m_wallet.Gold();
     UiPlayer::Click(*Scenes::FindComponent<PanelMenuItemSelectObject>(), "buttonBuy");
-    EXPECT_EQ(PlayerData::Current().m_wallet.Gold(), gold) << "whoever presses \"Use\" twice buys no other one";
+    EXPECT_EQ(PlayerData::Current().m_wallet.Gold(), gold) << "pressing \"Use\" twice shouldn't buy another one";
     UIManager::GetInstance()->OnInput_Back();
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Click(builder, "buttonSelectTeam");
@@ -280,7 +282,7 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
     UiPlayer::Picture("paused_opponent");
     const std::vector<std::string> health = Text::Split(UiPlayer::TextOf(*opponent, "labelHealth"), " / ");
     ASSERT_EQ(health.size(), 2u);
-    EXPECT_NE(health[0], health[1]) << "he has been hit";
+    EXPECT_NE(health[0], health[1]) << "the opponent has been hit, and should have lost health";
     UiPlayer::Click(*opponent, "buttonAbilities");
     UiPlayer::RunSeconds(0.5f);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopUpAbility>());
@@ -319,7 +321,7 @@ TEST_F(Prefight, LeadsToKitsAndBackToTheSameChoice)
     UiPlayer::Picture("items");
     auto* kit = items->Object().GetInChildren<PanelMenuItemSelectObject>();
     ASSERT_TRUE(kit);
-    EXPECT_EQ(kit->Amount(), 1) << "the only kit is chosen for him";
+    EXPECT_EQ(kit->Amount(), 1) << "the only kit should be chosen for the player";
     UiPlayer::Click(*kit, "buttonUse");
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("revived");
@@ -346,7 +348,8 @@ TEST_F(Prefight, OffersAKitWhereNobodyCanStand)
     UiPlayer::Click(*offer, "buttonCost");
     UiPlayer::RunSeconds(2.0f);
     UiPlayer::Picture("offered");
-    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::ITEMS) << "where he uses it at once";
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::ITEMS)
+        << "the player should come to the items, where the kit can be used at once";
 }
 
 TEST_F(Prefight, RevivesALoneFighterWithAKitForTeams)
@@ -359,7 +362,8 @@ TEST_F(Prefight, RevivesALoneFighterWithAKitForTeams)
         {eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(eHealKitType::TEAM_REVIVE_KIT)});
     GoTo(UIManager::MenuState::HOME);
     PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
-    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "he needs to buy none";
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive())
+        << "the player has a kit, and shouldn't be offered another one";
     UiPlayer::Click(screen, "buttonHeal");
     UiPlayer::RunSeconds(1.5f);
     const auto owned = [](const PanelMenuItemSelectObject* row) { return row->GetSupply().owned > 0; };
@@ -410,7 +414,7 @@ TEST_F(Prefight, SpendsOneKitForTwoPresses)
     UiPlayer::Picture("revived");
     use();
     EXPECT_EQ(items.Count(revives), 4);
-    EXPECT_EQ(items.Count(heals), 5) << "another kit came below his finger";
+    EXPECT_EQ(items.Count(heals), 5) << "the second press has used another kit, which came below the player's finger";
     UiPlayer::RunSeconds(1.0f);
     use();
     EXPECT_EQ(items.Count(heals), 4);
@@ -432,10 +436,11 @@ TEST_F(Prefight, PlacesSwapsAndRefusesPartners)
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::SQUAD);
     UIManager::GetInstance()->OnInput_Back();
     UiPlayer::RunSeconds(1.5f);
-    EXPECT_THAT(Placed(screen), ElementsAre(0, 1)) << "he comes back to his choice";
+    EXPECT_THAT(Placed(screen), ElementsAre(0, 1))
+        << "the player's choice should be there again after a look at the details";
     TapSlot(screen, 0);
     TapEntry(screen, 1);
-    EXPECT_THAT(Placed(screen), ElementsAre(0, 1)) << "he doesn't fight the woman";
+    EXPECT_THAT(Placed(screen), ElementsAre(0, 1)) << "a man can't be placed against a woman";
     EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonFight"));
     StoryTeam().SetHealthForSlot(0.0f, 1);
     StoryTeam().GetCharacters();
@@ -467,12 +472,13 @@ TEST_F(Prefight, AHealedFighterTakesTheEmptyPlace)
     const auto kit = [] {
         return Scenes::FindComponent<PanelMenuItems>()->Object().GetInChildren<PanelMenuItemSelectObject>();
     };
-    EXPECT_EQ(kit()->Amount(), 1) << "what he needs is chosen for him";
+    EXPECT_EQ(kit()->Amount(), 1) << "the kit that the player needs should be chosen already";
     EXPECT_FALSE(kit()->widgetAdd->Object().Get<TouchArea>()->IsEnabled()) << "more would lie around";
     UiPlayer::Click(*kit(), "buttonBuy");
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("bought");
-    EXPECT_GT(StoryTeam().GetCharacterForSlot(1)->m_CurrentHealth, 0.0f) << "that is what he has paid for";
+    EXPECT_GT(StoryTeam().GetCharacterForSlot(1)->m_CurrentHealth, 0.0f)
+        << "the kit that the player has bought should revive the fighter";
     UIManager::GetInstance()->OnInput_Back();
     UiPlayer::RunSeconds(1.5f);
     EXPECT_THAT(Placed(screen), ElementsAre(0, 1));
@@ -533,7 +539,8 @@ TEST_F(Prefight, OffersKitsOfAnAllianceToItsTeams)
         ASSERT_TRUE(offer);
         UiPlayer::Click(*offer, "buttonCost");
         UiPlayer::RunSeconds(2.0f);
-        ASSERT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::ITEMS) << "where he uses it at once";
+        ASSERT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::ITEMS)
+            << "the player should come to the items, where the kit can be used at once";
         StoryRoad::CloseAll();
         UiPlayer::Picture("offered_" + std::string(EnumText(mode)));
         EXPECT_TRUE(std::ranges::all_of(rows(), isOfAlliance));

@@ -210,7 +210,8 @@ TEST_F(PromisesOfPages, PartnersGiveWhatTheirTextsSay)
             const PanelPopupSynergyTeamObject* given = nullptr;
             EXPECT_THAT(broken(before, offered), testing::Contains("")) << EnumText(one);
             EXPECT_THAT(broken(now, given), testing::AllOf(testing::SizeIs(1), testing::Each(""))) << EnumText(one);
-            EXPECT_THAT(broken(now, offered), testing::Contains("")) << EnumText(one) << ", whoever else would fit";
+            EXPECT_THAT(broken(now, offered), testing::Contains(""))
+                << EnumText(one) << ", whichever other wrestlers would fit";
         }
     }
 }

@@ -66,7 +66,8 @@ TEST_F(Results, TellWhatAVictoryBrought)
     const ExperienceBar& bar = *screen.objExperience;
     EXPECT_EQ(bar.labelXp->Text(), "To Level 2: 0 / 100");
     UiPlayer::RunSeconds(3.0f);
-    EXPECT_EQ(bar.labelXp->Text(), "To Level 3: 30 / 150") << "he has gained a level";
+    EXPECT_EQ(bar.labelXp->Text(), "To Level 3: 30 / 150")
+        << "the player has gained a level, so the bar should lead to the next one";
     EXPECT_FLOAT_EQ(bar.barXp->Value(), 0.2f);
     UiPlayer::Picture("victory");
     EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonNext"));
@@ -105,7 +106,8 @@ TEST_F(Results, LeadHomeWhereALevelHasOpenedSomething)
         Show(true, {.m_reward = Reward({{XP, 0, 0, static_cast<int>(levels.GetNextXpLevel())}})});
     UiPlayer::RunSeconds(3.0f);
     EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonContinue"));
-    EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonNext")) << "he would never hear of it";
+    EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonNext"))
+        << "the player should come home, or would never hear what the new level has opened";
 }
 
 TEST_F(Results, TellWhyAVictoryBroughtNothing)
@@ -190,7 +192,7 @@ TEST_F(Results, ShowABeltWhileItPays)
     EXPECT_FALSE(UiPlayer::IsShown(screen, "objBeltProgress"));
     EXPECT_TRUE(UiPlayer::IsShown(screen, "labelBelt"));
     EXPECT_EQ(UiPlayer::TextOf(screen, "labelNote"), Texts::Get("k_RESULT_NO_EXPERIENCE"))
-        << "who follows his career learns what brings it";
+        << "a player without experience from this match should learn what brings it";
 }
 
 TEST_F(Results, ListWhatWasGivenAndKeepWhatABeltBroughtForTheEnd)

@@ -83,7 +83,7 @@ TEST_F(RoadToGloryRoad, BeginsWithItsWrestlerAndAsksForTheirMoves)
     Rest(1.5f);
     UIManager::GetInstance()->OnInput_Back();
     Rest(1.5f);
-    EXPECT_TRUE(events.IsOpen()) << "where he was choosing, not where he is on his way";
+    EXPECT_TRUE(events.IsOpen()) << "the player should come back to the choice of events, not to the way through one";
     PanelMenuEventTypeSelection::ShowEvents(eGameMode::ROAD_TO_GLORY);
     Rest(1.5f);
 
@@ -95,7 +95,7 @@ TEST_F(RoadToGloryRoad, BeginsWithItsWrestlerAndAsksForTheirMoves)
     CloseAll();
     UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(2)->objButton->Object());
     Rest();
-    ASSERT_TRUE(WinCondition()) << "he is told how it must end";
+    ASSERT_TRUE(WinCondition()) << "the player should be told how the fight must end";
     UiPlayer::Picture("win_condition");
     UiPlayer::Click(*WinCondition()->BeginButton);
     Rest(1.5f);

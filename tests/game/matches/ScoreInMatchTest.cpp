@@ -66,7 +66,7 @@ TEST_F(ScoresThatWait, LetThePlayerGoOnWithoutThem)
     ASSERT_TRUE(popup);
     popup->OnButton_Left();
     PanelPopupOk* last = Comes<PanelPopupOk>();
-    ASSERT_TRUE(last) << "he has tried often enough";
+    ASSERT_TRUE(last) << "after enough attempts, the player should be told that it goes on without the score";
     last->OnButton_Center();
     EXPECT_TRUE(RunFramesUntil([&] { return goesOn.has_value(); }));
     EXPECT_EQ(goesOn, false);

@@ -99,7 +99,8 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     ToMap();
     Fight(0, false);
     Rest(1.5f);
-    EXPECT_THAT(statuses(), ElementsAre(ACTIVE, LOCKED, LOCKED)) << "he can try again";
+    EXPECT_THAT(statuses(), ElementsAre(ACTIVE, LOCKED, LOCKED))
+        << "the player should be able to try the lost fight again";
     const auto winHealed = [](int node) {
         for (int slot : {0, 1}) StoryTeam().SetHealthForSlot(1.0e9f, slot);
         Fight(node, true);
@@ -277,7 +278,7 @@ TEST_F(StoryMap, LetsThePlayerChooseAgainUntilTheFirstFight)
     UiPlayer::Click(ToMap().GetNodeObject(0)->objButton->Object());
     Rest(0.5f);
     const auto choices = PopupManager::GetInstance()->GetPopup<PanelPopUpEnhancementChoices>();
-    ASSERT_TRUE(choices) << "he must choose before he fights";
+    ASSERT_TRUE(choices) << "the player should have to choose before the fight";
     const Rows offered = choices->Object().GetAllInChildren<PanelPopUpEnhancementChoicesObject>();
     ASSERT_EQ(offered.size(), 2u);
     UiPlayer::Picture("enhancements");
@@ -323,7 +324,8 @@ TEST_F(StoryMap, ShowsInTurnWhatANodeAsksFor)
     ToMap();
     const SceneObject& face = asking.widgetFight->Object();
     EXPECT_TRUE(face.IsActive() && !isShown(1));
-    EXPECT_FLOAT_EQ(face.LocalScale().x, 1.0f) << "it was folded when he left";
+    EXPECT_FLOAT_EQ(face.LocalScale().x, 1.0f)
+        << "the node's face should be unfolded, although it was folded when the player left";
 }
 
 TEST_F(StoryMap, TellsWhatANodeGivesItsOpponents)
@@ -344,7 +346,8 @@ TEST_F(StoryMap, TellsWhatANodeGivesItsOpponents)
     data.m_dynamicAbility.m_abilityGroupList.front().m_isForOpponent = false;
     PanelMenuNodeSelect::OnSelectNodeAbilityBadgeEvent(0);
     Rest();
-    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupAbilityEnhancement>()) << "his own team has it";
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupAbilityEnhancement>())
+        << "the player should be told of the ability that the player's own team has";
     CloseAll();
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     Rest();
@@ -453,7 +456,7 @@ TEST_F(StoryMap, LeadsStraightToTheBeltAndThenToTheRivalsPrizes)
     CloseAll();
     for (int slot = 0; slot < StoryTeam().Count(); ++slot) StoryTeam().SetHealthForSlot(1.0e9f, slot);
     WalkToFight(story);
-    ASSERT_TRUE(offer()) << "now he may need help";
+    ASSERT_TRUE(offer()) << "the player may need help after the defeat, and should be offered it";
     Rest(5.0f); // waits until all items of the offer have appeared
     UiPlayer::Picture("title_offer");
     UiPlayer::Click(*offer(), "buttonLeft");
@@ -461,7 +464,7 @@ TEST_F(StoryMap, LeadsStraightToTheBeltAndThenToTheRivalsPrizes)
     UIManager::GetInstance()->OnInput_Back();
     Rest();
     WalkToFight(story);
-    EXPECT_FALSE(offer()) << "he has said no";
+    EXPECT_FALSE(offer()) << "the player has declined the offer already";
     ASSERT_NO_FATAL_FAILURE(FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::STORY));
     const std::vector<std::string> titles = ReadRewards();
     const auto prizes = std::ranges::find(titles, "For beating your rival");
@@ -627,7 +630,8 @@ TEST_F(StoryMap, TakesMoneyOnceForANode)
     wantToPay();
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME); // leads home, as the end of an event does
     Rest();
-    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "he can't go there any more";
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive())
+        << "the player has left the map, so nothing should ask about its node any more";
     ToMap();
     wantToPay();
     PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()->OnButton_Right();
@@ -639,7 +643,7 @@ TEST_F(StoryMap, TakesMoneyOnceForANode)
     PanelMenuSquadSelect::Get()->OnButton_Back();
     Rest();
     tap();
-    EXPECT_EQ(Story().State(), eMapStep::SELECT_SQUAD) << "he has paid already";
+    EXPECT_EQ(Story().State(), eMapStep::SELECT_SQUAD) << "the player has paid for this node already";
 }
 
 TEST_F(StoryMap, TellsWhichBoxesAreCollected)
@@ -693,14 +697,14 @@ TEST_F(StoryMap, LetsThePlayerChooseAWay)
     Rest();
     UiPlayer::Picture("way_of_women");
     const auto why = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
-    ASSERT_TRUE(why) << "he has only men, and a woman waits there";
+    ASSERT_TRUE(why) << "the player should be told that a team of men can't fight the woman there";
     EXPECT_EQ(why->labelInfo->Text(), Texts::Get("k_POP_SQUAD_NO_FEMALE"));
     why->ClosePopup(true);
     Rest();
     UiPlayer::Click(map.GetNodeObject(ways[0])->objButton->Object());
     Rest(2.0f);
     EXPECT_EQ(map.GetNodeObject(ways[0])->Status(), ACTIVE);
-    EXPECT_EQ(map.GetNodeObject(ways[1])->Status(), INVALID) << "he can't have both";
+    EXPECT_EQ(map.GetNodeObject(ways[1])->Status(), INVALID) << "the player can't take both ways";
     UiPlayer::Picture("way");
 
     const int gift = map.GetNodeObject(ways[0])->Data()->m_childrenID[0];
@@ -712,7 +716,7 @@ TEST_F(StoryMap, LetsThePlayerChooseAWay)
     Rest();
     UiPlayer::Picture("way_box");
     const auto contents = PopupManager::GetInstance()->GetPopup<PanelPopupRewards>();
-    ASSERT_TRUE(contents) << "he can read at once what he has found";
+    ASSERT_TRUE(contents) << "the player should be able to read at once what is in the box";
     contents->ClosePopup(true);
     Rest();
     Fight(PanelMenuNodeSelect::Get()->GetNodeObject(gift)->Data()->m_childrenID[0], true);
@@ -894,7 +898,7 @@ TEST_F(StoryMap, BeginsAnewOnceItIsGivenUp)
     Rest(0.5f);
     UiPlayer::Picture("map_again");
     const auto told = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
-    ASSERT_TRUE(told) << "why he can't see other stories";
+    ASSERT_TRUE(told) << "the player should be told why other stories can't be seen";
     told->ClosePopup(true);
     Rest(0.5f);
     UiPlayer::Click(map, "buttonQuit");

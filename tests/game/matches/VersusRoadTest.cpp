@@ -216,7 +216,8 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     EXPECT_GT(wallet.Cash(), 80);
     ASSERT_EQ(Hub().State(), eVersusState::PROGRESS);
     EXPECT_EQ(Hub().panelProgress->textureFighter->GetTexture(), face);
-    EXPECT_FALSE(UiPlayer::IsShown(*Hub().panelProgress, "buttonNext")) << "first he sees what he has won";
+    EXPECT_FALSE(UiPlayer::IsShown(*Hub().panelProgress, "buttonNext"))
+        << "the player should see the winnings before going on";
     Rest(1.5f);
     UiPlayer::Picture("versus_tally");
     CloseAll();
@@ -373,7 +374,8 @@ TEST_F(VersusRoad, ASponsorsRulesEndWithALookElsewhere)
     Rest();
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
     Rest();
-    EXPECT_FALSE(SynergyCollection::AreOff()) << "his squad is as good as before";
+    EXPECT_FALSE(SynergyCollection::AreOff())
+        << "the sponsor's rules should be over, and the player's squad as good as before";
 }
 
 /// From the screen before a fight, the player goes to the items that raise the points for a win, and comes back.
@@ -439,7 +441,7 @@ TEST_F(VersusRoad, AnEventMayAskForMoneyOnceAndForCertainWrestlers)
     Rest(1.5f);
     PanelMenuVersus::OnVersusEventSelectEvent(event);
     Rest(1.5f);
-    EXPECT_EQ(Hub().State(), eVersusState::SELECT_TEAM) << "he has paid";
+    EXPECT_EQ(Hub().State(), eVersusState::SELECT_TEAM) << "the player has paid for the event already";
 
     PlayerProgressionData::Current()
         .m_PvPProgressionData.m_EventSpecificDataHandler.Of(*event->league, event->mode)
@@ -448,7 +450,7 @@ TEST_F(VersusRoad, AnEventMayAskForMoneyOnceAndForCertainWrestlers)
     Rest();
     UiPlayer::Picture("versus_strong_ones");
     const auto warning = PopupManager::GetInstance()->GetPopup<PanelPopupRatingMismatch>();
-    ASSERT_TRUE(warning) << "his team is light for such a streak";
+    ASSERT_TRUE(warning) << "the player should be warned that the team is light for such a streak";
     UiPlayer::Click(*warning, "buttonRight");
     Rest(1.5f);
     ASSERT_EQ(Hub().State(), eVersusState::MATCH);
@@ -471,7 +473,8 @@ TEST_F(VersusRoad, AnEndedEventLeavesNobodyInItsTeamBuilder)
     EventManager::Current().Update(GameManager::TimeInSeconds());
     ToVersus();
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
-    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he is told";
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>())
+        << "the player should be told that the event has ended";
     EXPECT_FALSE(MenuScreens::GetOver<PanelMenuSquadSelectTeam>(Hub())) << "the next match has a team of its own";
 }
 
@@ -493,7 +496,8 @@ TEST_F(VersusRoad, AnOpponentIsPaidBackAtTheEventsEnd)
     EventManager::Current().Update(GameManager::TimeInSeconds());
     ToVersus();
     ASSERT_EQ(Hub().State(), eVersusState::MODES);
-    EXPECT_EQ(wallet.Cash(), cash - 10) << "the first one has gone because he wanted it";
+    EXPECT_EQ(wallet.Cash(), cash - 10)
+        << "the player wanted another opponent than the first one, who shouldn't be paid back";
 }
 
 /// After a restart, a server may send an event when the player is already on the screen for it. The opponent who was
@@ -517,7 +521,8 @@ TEST_F(VersusRoad, AnOpponentWaitsWhoseEventComesLaterUnlessItHasEnded)
         Rest(1.5f);
         EXPECT_EQ(Hub().State(), expected);
     }
-    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he is told";
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>())
+        << "the player should be told that the event has ended";
 }
 
 TEST_F(VersusRoad, AnOpponentWaitsWhoseEventComesJustAsTheHubOpens)
@@ -577,7 +582,8 @@ TEST_F(VersusRoad, NobodyGoesOnInAnEventThatEndedDuringTheMatch)
     UiPlayer::Click(*Hub().panelProgress, "buttonNext");
     Rest();
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
-    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he is told";
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>())
+        << "the player should be told that the event has ended";
 }
 
 TEST_F(VersusRoad, ANewSeasonBeginsWithTheMatchDuringWhichItCame)
@@ -634,7 +640,7 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     ASSERT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORE);
     UIManager::GetInstance()->OnInput_Back();
     Rest(1.5f);
-    ASSERT_TRUE(builder.IsOpen()) << "he was choosing";
+    ASSERT_TRUE(builder.IsOpen()) << "the player was choosing defenders, and should come back to that";
     for (const auto* entry : builder.gridList->Object().GetAllInChildren<PanelMenuSquadSelectListObject>())
         EXPECT_NE(entry->Who().ID, eCharacterNames::Juniper) << "only men attack";
     UiPlayer::Click(builder.gridList->Object().Child(2));
@@ -665,7 +671,7 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     UIManager::GetInstance()->OnInput_Back();
     Rest();
     const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
-    ASSERT_TRUE(question) << "he has paid for him";
+    ASSERT_TRUE(question) << "the player has paid for the rival, and should be asked before losing this opponent";
     UiPlayer::Click(*question, "buttonLeft");
     Rest();
     ASSERT_EQ(screen.State(), eMapStep::SELECT_EPISODE);
@@ -729,7 +735,7 @@ TEST_F(VersusRoad, APlayerWithoutCashIsAskedForGoldOnce)
     EXPECT_FALSE(question());
     Hub().panelMatch->OnButton_FindNew();
     Rest();
-    EXPECT_TRUE(question()) << "he may change his mind";
+    EXPECT_TRUE(question()) << "the player may have had a change of mind, and should be asked again";
 }
 
 TEST_F(VersusRoad, NewsOfAnEventLeadToItsCardHoweverFarBehindItStands)
@@ -799,7 +805,7 @@ TEST_F(VersusRoad, ABannerLeadsToItsEventThoughAnOpponentWaitsElsewhere)
     for (const auto& [answer, isNews] : {std::pair("buttonLeft", false), {"buttonRight", true}}) {
         EXPECT_EQ(Hub().State(), eVersusState::MATCH);
         const auto question = follow(isNews);
-        ASSERT_TRUE(question) << "he has paid for him";
+        ASSERT_TRUE(question) << "the player has paid for the opponent, and should be asked before losing this one";
         UiPlayer::Picture("versus_banner");
         UiPlayer::Click(*question, answer);
         Rest(1.0f);
@@ -835,7 +841,8 @@ TEST_F(VersusRoad, ARivalWaitsWhileSomebodyFightsElsewhere)
     Rest(1.5f);
     UiPlayer::Picture("rivals_waiting");
     const PanelMenuVersusRivals& screen = *Scenes::FindComponent<PanelMenuVersusRivals>();
-    ASSERT_EQ(screen.State(), eMapStep::SELECT_EPISODE) << "he has paid for him";
+    ASSERT_EQ(screen.State(), eMapStep::SELECT_EPISODE)
+        << "the player has paid for the rival, who should still be waiting";
     EXPECT_EQ(PvPRivalProgressionData::Current()->UserName(), name);
     UIManager::GetInstance()->OnInput_Back();
     Rest();
@@ -865,7 +872,8 @@ TEST_F(VersusRoad, AnOpponentWaitsForAnotherTeamWhereTheFirstMustRest)
     UiPlayer::Click(*Hub().panelProgress, "buttonVersus");
     Rest(1.5f);
     UiPlayer::Picture("versus_waits_for_another_team");
-    ASSERT_EQ(Hub().State(), eVersusState::SELECT_TEAM) << "he has paid for him";
+    ASSERT_EQ(Hub().State(), eVersusState::SELECT_TEAM)
+        << "the player has paid for the opponent, who should wait until another team is chosen";
     UIManager::GetInstance()->OnInput_Back();
     Rest();
     const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
@@ -891,7 +899,8 @@ TEST_F(VersusRoad, AnOpponentWaitsForAnotherWrestlerWhereTheFirstDefends)
     Rest(1.5f);
     teams.m_pvpRivalDefenseTeam.SetCharacterForSlot(chosen, 1);
     ToVersus();
-    ASSERT_EQ(Hub().State(), eVersusState::SELECT_TEAM) << "he can't attack";
+    ASSERT_EQ(Hub().State(), eVersusState::SELECT_TEAM)
+        << "the wrestler defends now and can't attack, so the player should choose another one";
     EXPECT_NE(teams.m_pvpEventTeam.MemberInSlot(0)->Info(), chosen->Info());
     UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
     Rest(1.5f);
@@ -910,7 +919,8 @@ TEST_F(VersusRoad, AnOpponentWaitsWhileSomebodyFightsElsewhere)
     CloseAll();
     ToVersus();
     UiPlayer::Picture("versus_waiting");
-    ASSERT_EQ(Hub().State(), eVersusState::MATCH) << "he has paid for him";
+    ASSERT_EQ(Hub().State(), eVersusState::MATCH)
+        << "the player has paid for the opponent, who should still be waiting";
     EXPECT_EQ(Hub().ModeOpponent().oppUser->userName, name);
     Fight(true);
     EXPECT_EQ(PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Single.WinCount, 1);
@@ -997,7 +1007,8 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     Rest(1.5f);
     const PanelMenuVexhold& screen = *Scenes::FindComponent<PanelMenuVexhold>();
     UiPlayer::Picture("cage_explained");
-    ASSERT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupInfoList>()) << "at his first visit";
+    ASSERT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupInfoList>())
+        << "the cage should be explained at the player's first visit";
     PopupManager::GetInstance()->DeactivatePopup();
     Rest(1.5f);
     UiPlayer::Picture("cage_round_explained");
@@ -1011,7 +1022,8 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     UiPlayer::Picture("cage_banner");
     EXPECT_TRUE(screen.phaseChangeAnimator->IsPlaying());
     Rest(3.0f);
-    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he has to fight";
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>())
+        << "the player should be told that it is time to fight";
     CloseAll();
     UiPlayer::Picture("cage_fights");
     for (const auto* bout : screen.Object().GetAllInChildren<PanelMenuVexholdObject>())
@@ -1028,7 +1040,8 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
         if (fights) break;
         UIManager::BackEvent(VEXHOLD)();
         Rest(1.5f);
-        ASSERT_TRUE(screen.objTournament->IsActive()) << "he thinks about it";
+        ASSERT_TRUE(screen.objTournament->IsActive())
+            << "the player should come back to the tournament without having fought";
     }
     UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonFight");
     for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
@@ -1041,7 +1054,7 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     Rest(1.5f);
     UiPlayer::Picture("cage_goals");
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>())
-        << "a little money for the goals that he has reached with it needs no page";
+        << "a little money for the goals that the player has reached with it needs no page";
     CloseAll();
     UiPlayer::Picture("cage_won");
     EXPECT_EQ(cage->justFought, -1) << "its result is stamped";
@@ -1062,7 +1075,7 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     UiPlayer::Picture("cage_board");
     const auto board = PopupManager::GetInstance()->GetPopup<PanelPopupVexholdLeaderboard>();
     ASSERT_TRUE(board);
-    EXPECT_TRUE(board->userLBObjectParent->IsActive()) << "he has won a fight";
+    EXPECT_TRUE(board->userLBObjectParent->IsActive()) << "the player has won a fight, and should be on the board";
     CloseAll();
     const auto all = EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
     const auto next = std::ranges::find_if(all, [&](const auto& other) { return other != event; });
@@ -1200,7 +1213,8 @@ TEST_F(VersusRoad, TheCageSellsAnotherTryAfterADefeat)
     };
     triesAgain();
     UiPlayer::Picture("cage_tokens");
-    ASSERT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORE) << "he has no token";
+    ASSERT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORE)
+        << "the player has no token, and should come to the store";
     EXPECT_TRUE(
         std::ranges::any_of(Scenes::FindComponent<PanelMenuStore>()->Object().GetAllInChildren<PanelMenuStoreItem>(),
                             [](const auto* tile) { return tile->Item().m_ItemCategory == eItemCategory::VH_TOKEN; }));

@@ -213,7 +213,7 @@ private:
             return Tell(m_others.Interrupt());
         case 2:
             Loop::Frame(Draw(2) == 0 ? 0.4f : 6.0f);
-            return Tell("his machine stands still");
+            return Tell("the player's machine stands still");
         case 3:
             m_keys.Press(Key::Escape);
             return Tell("back");

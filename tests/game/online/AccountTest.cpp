@@ -179,12 +179,14 @@ TEST_F(AccountRun, DISABLED_MakesAnAccountAtTheEvents)
     PanelNotification::AddMessage("Login", reminder, ""); // this notification waits behind the dialog
     Shown<PanelPopupOk>()->OnButton_Center();
     ASSERT_TRUE(RunFramesUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::NULL_; }));
-    EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::EVENTS)) << "he has to touch no title";
+    EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::EVENTS))
+        << "the player should come to the events without touching the title";
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
     const auto isReminded = [&] {
         return UiPlayer::TextOf(*Scenes::FindComponent<PanelNotification>(true), "labelTitle") == reminder;
     };
-    EXPECT_FALSE(RunFramesUntil(isReminded, 3.0)) << "he has a name now";
+    EXPECT_FALSE(RunFramesUntil(isReminded, 3.0))
+        << "the player has a name now, and shouldn't be reminded to choose one";
 }
 
 /// The server's answer about the new name comes during a match. The player sees it in the menu, and stays there.
@@ -247,7 +249,7 @@ TEST_F(AccountRun, DISABLED_PlaysWithoutAKnownAccount)
 {
     EXPECT_TRUE(AsyncGameManager::IsGuest());
     EXPECT_EQ(Gold(), 4321);
-    ASSERT_TRUE(Comes<PanelPopupOk>()) << "he is told";
+    ASSERT_TRUE(Comes<PanelPopupOk>()) << "the player should be told that the server doesn't know the account";
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelInfo"), Texts::Get("k_LOGIN_ALERT"));
     Shown<PanelPopupOk>()->OnButton_Center();
     (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Gold, 79, "won");
@@ -256,7 +258,7 @@ TEST_F(AccountRun, DISABLED_PlaysWithoutAKnownAccount)
 
 TEST_F(AccountRun, DISABLED_HasWhatWasWonOffline)
 {
-    EXPECT_TRUE(QV_AsyncMultiplayer::IsInitialized()) << "his account knows him";
+    EXPECT_TRUE(QV_AsyncMultiplayer::IsInitialized()) << "the server should know the player's account";
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
     EXPECT_EQ(Gold(), 4400);
 }
@@ -283,7 +285,7 @@ TEST_F(AccountRun, DISABLED_IsAGuest)
 {
     EXPECT_TRUE(AsyncGameManager::IsGuest());
     UiPlayer::RunSeconds(1.5f);
-    EXPECT_EQ(Shown<PanelPopupOk>(), nullptr) << "he knows it";
+    EXPECT_EQ(Shown<PanelPopupOk>(), nullptr) << "the guest has been told already, and shouldn't be told again";
 }
 
 TEST_F(AccountRun, DISABLED_GoesOn)
@@ -318,7 +320,8 @@ TEST_F(AccountRun, DISABLED_SignsOutAndInAgain)
     UiPlayer::Picture("account_sign_out");
     Shown<PanelPopupYesNo>()->OnButton_Right();
     ASSERT_TRUE(RunFramesUntil([] { return AsyncGameManager::CanSignIn(); }));
-    EXPECT_EQ(UiPlayer::TextOf(settings, "buttonAccount"), "Play on other devices") << "his account stays his";
+    EXPECT_EQ(UiPlayer::TextOf(settings, "buttonAccount"), "Play on other devices")
+        << "the account should stay the player's own after signing out";
 
     const auto profile = Popups::Open<PanelPopupPlayerProfile>();
     UiPlayer::RunSeconds(0.6f);
@@ -362,7 +365,7 @@ TEST_F(AccountRun, DISABLED_KnowsOnlyTheName)
     AsyncGameManager::GetInstance()->RestartGame(oak);
     ASSERT_TRUE(IsAtHomeAgain());
     ASSERT_NO_FATAL_FAILURE(PassTitle());
-    ASSERT_TRUE(Comes<PanelPopupOk>()) << "he is told how he gets in";
+    ASSERT_TRUE(Comes<PanelPopupOk>()) << "the player should be told how to get into the account";
     UiPlayer::RunSeconds(0.6f);
     UiPlayer::Picture("account_unknown_device");
     Shown<PanelPopupOk>()->OnButton_Center();
@@ -371,7 +374,7 @@ TEST_F(AccountRun, DISABLED_KnowsOnlyTheName)
     };
     EXPECT_FALSE(UiPlayer::RunUntil(readsOfTheOther, 3.0f));
     EXPECT_FALSE(AutoPlay::IsPlayerBotActive(eGameMode::STORY_MODE)) << "who came before has chosen that";
-    EXPECT_EQ(AllianceManager::Instance()->lastInviteTime, 0) << "he hasn't seen any";
+    EXPECT_EQ(AllianceManager::Instance()->lastInviteTime, 0) << "this player hasn't seen any invitation";
     EXPECT_TRUE(AsyncGameManager::IsGuest());
     EXPECT_NE(Gold(), 4321);
 }
@@ -383,7 +386,8 @@ TEST_F(AccountRun, DISABLED_LeavesTheDeviceToAnotherGuest)
     EXPECT_TRUE(AsyncGameManager::GetInstance()->RestartGame({}));
     ASSERT_TRUE(IsAtHomeAgain());
     EXPECT_EQ(PlayerData::Current().m_XpLevels.GetCurrentXpLevel(), 1);
-    EXPECT_TRUE(GameManager::Manager<PlayerSaveData>()->FindLost().IsNull()) << "that save isn't his";
+    EXPECT_TRUE(GameManager::Manager<PlayerSaveData>()->FindLost().IsNull())
+        << "the guest shouldn't be offered the former player's save";
 
     UIManager::SetIntroComplete(true);
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
@@ -408,7 +412,8 @@ TEST_F(AccountRun, DISABLED_IsNobodyElse)
 {
     ASSERT_TRUE(SignUp("Oak"));
     SignIn("Oak");
-    EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); })) << "he is asked who he is";
+    EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }))
+        << "the browser should ask who the player is, and the game should be signed in";
 }
 
 /// The game ends when the server has deleted the account, but the disk hasn't stored that yet.
@@ -440,7 +445,8 @@ TEST_F(AccountRun, DISABLED_LendsTheDeviceToElm)
     Texts::SetLanguage("German");
     (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Gold, 79, "won just now");
     ASSERT_TRUE(Storage::Write("players", "in the way"));
-    EXPECT_FALSE(AsyncGameManager::GetInstance()->RestartGame({})) << "his save would be lost";
+    EXPECT_FALSE(AsyncGameManager::GetInstance()->RestartGame({}))
+        << "the game shouldn't start anew for somebody else, since the player's save would be lost";
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
     ASSERT_TRUE(Comes<PanelPopupOk>());
     while (PopupManager::GetInstance()->GetPopupActive()) PopupManager::GetInstance()->DeactivatePopup();
@@ -468,12 +474,14 @@ TEST_F(AccountRun, DISABLED_ComesBackToTheDevice)
     UiPlayer::Picture("account_played_here");
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupYesNo>(), "labelInfo"), Texts::Format("k_POP_PROF_EXISTS_MSG", "Oak"));
     Shown<PanelPopupYesNo>()->OnButton_Right();
-    EXPECT_FALSE(AsyncGameManager::GetInstance()->RestartGame({})) << "he is on his way already";
+    EXPECT_FALSE(AsyncGameManager::GetInstance()->RestartGame({}))
+        << "the game is starting anew for the player already";
     ASSERT_TRUE(IsAtHomeAgain());
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
     EXPECT_EQ(Gold(), 4400);
     EXPECT_TRUE(TrainingProgressStore::IsCompleted("guard"));
-    EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); })) << "his other devices find him again";
+    EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }))
+        << "the game should be signed in, so that the player's other devices find the account again";
 }
 
 TEST_F(AccountRun, DISABLED_IsSignedOutAndSold)
@@ -514,7 +522,8 @@ TEST_F(AccountRun, DISABLED_TakesThePlaceOfASoldOne)
     ASSERT_TRUE(IsAtHomeAgain());
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
     EXPECT_EQ(Gold(), 4321);
-    EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); })) << "the next device finds him, too";
+    EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }))
+        << "the game should be signed in, so that the player's next device finds the account, too";
 }
 
 /// The servers have lost the player's account, and that of another player of this device.
@@ -696,7 +705,8 @@ TEST_F(AccountRun, DISABLED_IsAskedWhichSave)
     UiPlayer::Picture("account_two_saves");
     Shown<PanelPopupYesNo>()->OnButton_Right();
     UiPlayer::RunSeconds(0.6f);
-    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "he has answered";
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive())
+        << "the player has answered, and shouldn't be asked again";
     EXPECT_EQ(Gold(), 6000);
 }
 
@@ -737,7 +747,8 @@ TEST_F(AccountRun, DISABLED_LiesOnTheTableOverNight)
     FillDailyCase();
     EXPECT_TRUE(RunFramesUntil([&] { return save.Data()["dailyQuestData"].Write() != days; }));
     (void)RunFramesUntil([&] { return sent > 0; }, 1.5);
-    EXPECT_EQ(SyncInfo::In(save.Data()).timeStampSec, played) << "it seems newer than what he has played elsewhere";
+    EXPECT_EQ(SyncInfo::In(save.Data()).timeStampSec, played)
+        << "the save shouldn't seem newer than what the player has played elsewhere";
     EXPECT_EQ(sent, 0);
 
     hand.MoveTo({5.0f, 5.0f});
@@ -881,7 +892,8 @@ TEST_F(AccountRun, DISABLED_GetsNoAnswer)
     login->inputName->SetValue("Willow");
     login->OnButton_Create();
     EXPECT_FALSE(login->buttonCreate->Get<Button>()->IsEnabled());
-    EXPECT_TRUE(RunFramesUntil([&] { return login->buttonCreate->Get<Button>()->IsEnabled(); })) << "he can't go on";
+    EXPECT_TRUE(RunFramesUntil([&] { return login->buttonCreate->Get<Button>()->IsEnabled(); }))
+        << "the player can't go on, because the button stays grey";
 }
 
 TEST_F(AccountRun, DISABLED_GivesUpInTheBrowser)
@@ -943,21 +955,23 @@ TEST_F(Account, FollowsThePlayerToAnyDevice)
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     EXPECT_EQ(server.PlayerCount(), 1u);
     EXPECT_THAT(server.Player("Oak")["league_scores"].Write(), testing::HasSubstr("70"))
-        << "what he won before he had an account counts, too";
+        << "what the player won before having an account should count, too";
     ASSERT_EQ(Run("GoesOn", one, server), 0);
     ASSERT_EQ(Run("SignsOutAndInAgain", one, server), 0);
     EXPECT_EQ(Run("KnowsOnlyTheName", strangers, server), 0);
     EXPECT_EQ(Run("LeavesTheDeviceToAnotherGuest", strangers, server), 0);
     ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
     EXPECT_EQ(server.PlayerCount(), 1u);
-    EXPECT_FALSE(Files::ListDeep(two / "players").empty()) << "what he had there waits for him";
+    EXPECT_FALSE(Files::ListDeep(two / "players").empty())
+        << "the progress that the player had on the second device should be kept there";
     ASSERT_EQ(Run("TakesWhatAnotherDeviceHasSaved", one, server), 0);
 
     PlaysOnBoth("NoticesTheOtherDevice", one, two, server);
 
     EXPECT_EQ(Run("TakesTheNameElm", one, server), 0);
     EXPECT_EQ(Run("IsElm", one, server), 0);
-    EXPECT_EQ(Run("IsElm", two, server), 0) << "the other device knew him by his old name";
+    EXPECT_EQ(Run("IsElm", two, server), 0)
+        << "the other device knew the player by the former name, and should learn the new one";
 }
 
 TEST_F(Account, IsOfferedToThePlayersOtherDevices)
@@ -1141,7 +1155,7 @@ TEST_F(Account, KeepsItsOwnersProgressOnADeviceThatOthersPlayOn)
     server.GiveWayTo(empty);
     EXPECT_EQ(Run("ComesBackWithoutAnAccount", oaks, server), 0);
     server.StandBetween(PassOn);
-    EXPECT_EQ(Run("HasWhatWasWonOffline", oaks, server), 0) << "the server knows him again";
+    EXPECT_EQ(Run("HasWhatWasWonOffline", oaks, server), 0) << "the server should know the player again";
 }
 
 TEST_F(Account, IsThereAgainOnceTheServerKnowsIt)
@@ -1151,7 +1165,8 @@ TEST_F(Account, IsThereAgainOnceTheServerKnowsIt)
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     server.GiveWayTo(empty);
     EXPECT_EQ(GameProcess("BrokenStartRun.DISABLED_ClosesTheGameAtTheTitle", one.Path(), server.Url("")).Wait(), 0);
-    EXPECT_EQ(Run("PlaysWithoutAKnownAccount", one, server), 0) << "he hasn't read it yet";
+    EXPECT_EQ(Run("PlaysWithoutAKnownAccount", one, server), 0)
+        << "the player hasn't read the notice yet, and should get it again";
     EXPECT_EQ(Run("IsAGuest", one, server), 0);
     server.StandBetween(PassOn);
     EXPECT_EQ(Run("HasWhatWasWonOffline", one, server), 0);
@@ -1167,11 +1182,12 @@ TEST_F(Account, SurvivesWhatTheServersRefuse)
     });
     EXPECT_EQ(Run("GetsNoAnswer", one, server), 0);
     EXPECT_EQ(Run("GivesUpInTheBrowser", one, server), 0);
-    EXPECT_EQ(Run("HasNoBrowser", one, server), 0) << "he opens the address elsewhere";
+    EXPECT_EQ(Run("HasNoBrowser", one, server), 0)
+        << "a player without a browser should be able to open the address elsewhere";
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     EXPECT_EQ(Run("WantsAnothersName", one, server), 0);
     EXPECT_TRUE(Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|4400|"))
-        << "what he is called stays his affair";
+        << "the progress should be saved, although the server refuses the player's new name";
 
     std::atomic<int> writes = 0, checks = 0;
     const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
@@ -1211,7 +1227,8 @@ TEST_F(Account, LosesAndDoublesNothingWhereTheNetworkFailsDuringSaves)
     EXPECT_EQ(Run("EarnsAHundred", one, server), 0);
     const Json oak = server.Player("Oak");
     EXPECT_THAT(oak["attribs"]["customData"].Text(), testing::HasSubstr("|5932|"));
-    EXPECT_EQ(oak["currencies"]["currency_1"].Int(), 5832) << "as it was when he last came";
+    EXPECT_EQ(oak["currencies"]["currency_1"].Int(), 5832)
+        << "the server's wallet should be as it was when the player last came";
 }
 
 TEST_F(Account, WaitsWhileTheServerIsLookedAfter)

@@ -44,7 +44,7 @@ TEST_F(Leader, DISABLED_GoesOnThroughAllAnswers)
     PopupManager::GetInstance()->ClosePopup<PanelPopupOk>();
     EXPECT_TRUE(Hears(AllianceManager::OnFailed,
                       [&] { Alliance().SendGift(QV_User::Create("Eve"), kit, {eCurrency::Cash, 40}); }));
-    EXPECT_TRUE(Comes<PanelPopupOk>()) << "whoever has just left gets nothing";
+    EXPECT_TRUE(Comes<PanelPopupOk>()) << "a player who has just left should get no gift, and the giver should be told";
 
     const auto dora = QV_User::Create("Dora");
     const std::pair<const char*, std::function<void()>> deeds[] = {
@@ -85,7 +85,7 @@ TEST_F(Leader, DISABLED_GoesOnThroughAllAnswers)
             if (mood == "refuses" && !isAskedAgain) EXPECT_TRUE(Shown<PanelPopupOk>()) << name << " fails in silence";
         }
     }
-    EXPECT_FALSE(Clan()) << "at last he has left";
+    EXPECT_FALSE(Clan()) << "the player should have left the alliance at last";
 }
 
 /// The player joins an alliance by a list that shows its earlier entry rule, which has changed since. A player whom an
@@ -109,11 +109,12 @@ TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
     bool waits = false;
     const Connection succeeds = AllianceManager::OnSucceeded.Connect([&](const auto&) { waits = true; });
     join("Oak Hill", ClanPrivacy::open);
-    EXPECT_TRUE(RunFramesUntil([&] { return waits; }, 10.0)) << "he presses, and nothing seems to happen";
+    EXPECT_TRUE(RunFramesUntil([&] { return waits; }, 10.0))
+        << "the player should be told that the request to join was sent";
     waits = false;
     join("Elm Hill", ClanPrivacy::closed);
     EXPECT_TRUE(RunFramesUntil([] { return Clan() && Clan()->name == "Elm Hill"; }, 10.0));
-    EXPECT_FALSE(waits) << "nobody has to let him in";
+    EXPECT_FALSE(waits) << "nobody has to let the player in, so there should be no request that waits";
 }
 
 /// The player is removed from the alliance during a fight. When the player comes back, the alliance's screen must have

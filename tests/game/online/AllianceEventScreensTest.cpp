@@ -198,7 +198,7 @@ protected:
         ASSERT_TRUE(Happens([] { return Events().GetActive() && Events().State() == eMapStep::OVERVIEW; }));
         StoryRoad::Rest(1.0f);
         EnterNight();
-        ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_SUMMARY)) << "what he has chosen waits for him";
+        ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_SUMMARY)) << "what the player has chosen should be waiting";
         for (const eBattleGroupSelect step : {SELECT_BATTLEGROUP_MAP, SELECT_BATTLEGROUP_COUNT}) {
             UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
             ASSERT_TRUE(IsAt(step));
@@ -313,7 +313,7 @@ protected:
         int& left = sets.ActiveEventSet().ItemsUsage.limit = 1;
         const auto use = [](eItemCategory what) { OwnedItem::OnItemDebitEvent(ItemInfo::Of(what, 1, 1, 1), 9, 1); };
         use(eItemCategory::CHAR_LEVELUP_MATERIAL);
-        EXPECT_EQ(left, 1) << "he may train";
+        EXPECT_EQ(left, 1) << "training should be possible without using up the event's items";
         sets.GetWoundedTeam()->SetHealthForSlot(1.0f, 0);
         ChooseFighters(node);
         Show("alliance_events_hurt");
@@ -393,7 +393,8 @@ protected:
         ASSERT_TRUE(Happens([] { return Events().panelAllianceProgress->buttonClose->IsActive(); }));
         AllianceEventProgressionData::OnEventSetExpired(*sets, sets->ActiveEventSet());
         UiPlayer::RunSeconds(0.5f);
-        EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE) << "his points are counted first";
+        EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE)
+            << "the player's points should be counted before the set of events closes";
         EXPECT_FALSE(Shown<PanelPopupOk>());
         UIManager::BackEvent(UIManager::MenuState::ALLIANCE)(); // closes the window with the points
         Agree();                                                // closes the message that the set is over
@@ -454,7 +455,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     Show("alliance_events_tally");
     EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuPlayer>(), "labelCurrencySoft"),
               Texts::Fill("{0:n0}", PlayerData::Current().m_wallet.Cash()))
-        << "he has read in the ring what he has won";
+        << "the player has read in the ring how much was won, so the top bar should include it";
     UiPlayer::Click(*Events().panelAllianceProgress, "buttonClose");
     ASSERT_TRUE(Happens([] { return !Events().IsTelling(); }));
     Show("alliance_events_won");
@@ -498,7 +499,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_LetsAFeaturedOneFight)
     ASSERT_TRUE(Happens([] { return Events().panelAllianceProgress->buttonClose->IsActive(); }));
     Show("alliance_events_featured");
     EXPECT_EQ(UiPlayer::TextOf(*Events().panelAllianceProgress, "labelPointsTotal"), "40 points")
-        << "20 for the fight, 5 for him and 15 for his manager";
+        << "20 for the fight, 5 for the featured wrestler and 15 for that wrestler's manager";
     UiPlayer::Click(*Events().panelAllianceProgress, "buttonClose");
     ASSERT_TRUE(Happens([] { return !Events().IsTelling(); }));
     UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
@@ -543,7 +544,8 @@ TEST_F(AllianceEventScreensRun, DISABLED_SeesAGiantFall)
     EXPECT_TRUE(Happens([&] { return health() != full; })) << full;
     Show("alliance_events_giant");
     tell(200, true);
-    EXPECT_TRUE(Happens([&] { return node.widgetItem->Object().IsActive(); })) << "what he leaves to whoever comes";
+    EXPECT_TRUE(Happens([&] { return node.widgetItem->Object().IsActive(); }))
+        << "the fallen giant should leave its prize to the members who come later";
     EXPECT_FALSE(node.widgetFight->Object().IsActive());
     Show("alliance_events_giant_beaten");
 }

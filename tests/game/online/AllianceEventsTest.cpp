@@ -335,7 +335,8 @@ TEST_F(AllianceEventsRun, DISABLED_TakesPart)
     EXPECT_TRUE(Happens([] { return !Night()->HasFightLock(0); })) << "she has chosen her fighters for too long";
     toChoose = usual;
     Fights(0, false);
-    EXPECT_LT(Night()->GetOpponentHealth(0, 0, 0).value_or(1e9f), 1e6f) << "he is wounded";
+    EXPECT_LT(Night()->GetOpponentHealth(0, 0, 0).value_or(1e9f), 1e6f)
+        << "the opponent should be wounded after the fight";
     EXPECT_EQ(Night()->GetNodeStatus({.node = 2}), eStatus::LOCKED);
 }
 TEST_F(AllianceEventsRun, DISABLED_IsCutOff)
@@ -385,7 +386,8 @@ TEST_F(AllianceEventsRun, DISABLED_Wins)
 TEST_F(AllianceEventsRun, DISABLED_GoesOn)
 {
     ASSERT_TRUE(Knows());
-    EXPECT_EQ(Night()->GetNodeStatus({.node = 0}), eStatus::COMPLETED) << "whoever has won it";
+    EXPECT_EQ(Night()->GetNodeStatus({.node = 0}), eStatus::COMPLETED)
+        << "the node should be completed, whichever member has won it";
     Fights(2, true);
     EXPECT_EQ(Night()->CurrentBattleGroup()->userStatsData.size(), 2u);
 }
@@ -419,7 +421,7 @@ TEST_F(AllianceEventsRun, DISABLED_WinsOne)
     const auto isAtTheBeginning = [] {
         return std::ranges::count(Night()->GetUsersAtNode(0), QV_AsyncMultiplayer::userName) == 1;
     };
-    EXPECT_TRUE(isAtTheBeginning()) << "wherever he stood in the last set";
+    EXPECT_TRUE(isAtTheBeginning()) << "the player should begin at the first node, wherever the last set ended";
     EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
     ASSERT_TRUE(Does([](auto answer) { Night()->Refresh(answer); }));
     EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
@@ -658,7 +660,8 @@ TEST_F(AllianceEventSets, PayMembersWhoWereThereAtTheEndOfOne)
     ASSERT_EQ(Run("IsPaid", ann), 0);
     removes("Beth");
     EXPECT_EQ(Run("FindsWhatTheyHaveWon", beth), 0);
-    EXPECT_EQ(Run("FindsNothing", carl), 0) << "he had gone before its end";
+    EXPECT_EQ(Run("FindsNothing", carl), 0)
+        << "Carl had left the alliance before the set's end, and should get nothing";
 }
 
 /// Beth stays away for months. Her reward for a set must wait, even if the leader who begins the next sets has never
@@ -901,7 +904,7 @@ TEST_F(AllianceEventsRun, DISABLED_BeatsTheGiant)
 {
     ComesToTheGiant();
     EXPECT_NEAR(NodeHealth::Left(*Wall(), giant), NodeHealth::Full(*Wall(), giant) / 4, 3)
-        << "what she has left of him";
+        << "the giant should have only the health that another member's fight has left";
     const int64_t before = Gold();
     Meets(giant, true);
     EXPECT_GE(Gold(), before + giantsPrize) << "beside what any fight may bring";
@@ -916,7 +919,7 @@ TEST_F(AllianceEventsRun, DISABLED_PassesTheGiant)
     EXPECT_EQ(Wall()->Episode()->GetDifficulty(0)->GetNode(giant)->m_nodeType, eNodeType::REWARD_ONLY);
     Wall()->HandleLoss();
     EXPECT_EQ(Scenes::FindComponent<PanelNotificationText>()->labelText->Text(), Texts::Get("k_UGE_DEFEATED_MEANWHILE"))
-        << "she was still fighting him";
+        << "the player was still fighting the giant, and should be told that it has been defeated meanwhile";
     const int64_t before = Gold();
     ASSERT_TRUE(Wall()->EnterNode(giant));
     EXPECT_TRUE(Wall()->PassNode());
@@ -970,7 +973,8 @@ static void MeetStrangers()
     ASSERT_TRUE(EventManager::Current().SelectEvent(OfStrangers()));
     ASSERT_TRUE(RunFramesUntil([] { return AllianceManager::MyClan() != nullptr; }, 60.0));
     EXPECT_EQ(AllianceManager::MyClan()->name, "COOP_" + OfStrangers()->league->groupInfo->id);
-    EXPECT_FALSE(AllianceEventProgressionData::CanActivate()) << "nobody leads them, whoever has come first";
+    EXPECT_FALSE(AllianceEventProgressionData::CanActivate())
+        << "nobody should lead a group of strangers, not even the player who came first";
     const Ref<PanelPopupPlayerProfile> profile = Popups::Open<PanelPopupPlayerProfile>();
     EXPECT_EQ(profile->labelAllianceName->Text(), "A group of strangers") << "its own name is a key";
     profile->ClosePopup(true);
@@ -987,11 +991,12 @@ static void MeetStrangers()
     const auto* info = Scenes::FindComponent<PanelMenuAllianceInfo>();
     ASSERT_TRUE(info);
     EXPECT_EQ(info->labelDescription->Text(), OfStrangers()->league->name) << "what is kept there is a key, too";
-    EXPECT_FALSE(info->buttonEdit->IsActive()) << "nobody could come in any more, or have his share";
-    EXPECT_TRUE(info->buttonLeave->IsActive()) << "whoever came first, too";
+    EXPECT_FALSE(info->buttonEdit->IsActive())
+        << "nobody should be able to edit a group of strangers, and so keep others out or from their share";
+    EXPECT_TRUE(info->buttonLeave->IsActive()) << "the player who came first should be able to leave the group, too";
     PanelMenuAllianceHome::Show(eAllianceHomeState::TREASURY);
     UiPlayer::RunSeconds(0.5f);
-    EXPECT_TRUE(info->GetActive()) << "they have none, whatever leads him there";
+    EXPECT_TRUE(info->GetActive()) << "a group of strangers has no treasury, whatever leads the player there";
 }
 TEST_F(AllianceEventsRun, DISABLED_AnnMeetsStrangers)
 {

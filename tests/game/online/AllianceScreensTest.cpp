@@ -266,7 +266,8 @@ TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
     ASSERT_TRUE(Happens(isInvited));
     PanelPopupAllianceClanInfo::Look(Player().clanInvites.inviteList.front().id);
     ASSERT_TRUE(Comes<PanelPopupAllianceClanInfo>());
-    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupAllianceClanInfo>(), "labelJoin"), "Accept") << "wherever he finds it";
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupAllianceClanInfo>(), "labelJoin"), "Accept")
+        << "the button should accept the invitation, wherever the player finds it";
     Shown<PanelPopupAllianceClanInfo>()->ClosePopup(true);
     InviteMessages::OnShowEvent(); // happens when the player presses the invitation's banner
     UiPlayer::RunSeconds(1.5f);
@@ -275,7 +276,8 @@ TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
     UiPlayer::Picture("alliance_invitation");
     EXPECT_EQ(UiPlayer::TextOf(Part<PanelMenuAllianceClanObject>(), "labelName"), "[OAK] Oak Street");
     UiPlayer::Click(Part<PanelMenuSocialInbox>(), "buttonDelete");
-    ASSERT_TRUE(Comes<PanelPopupYesNo>()) << "he may have meant the other button";
+    ASSERT_TRUE(Comes<PanelPopupYesNo>())
+        << "the game should ask first, since the player may have meant the other button";
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("alliance_invitation_delete");
     UiPlayer::Click(*Shown<PanelPopupYesNo>(), "buttonLeft");
@@ -288,7 +290,8 @@ TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
     Confirm();
     EXPECT_TRUE(Happens([] { return Player().clan && !Shown<PanelPopupAllianceClanInfo>(); }));
     for (const auto& message : PlayerInbox::Current().GetMessages())
-        EXPECT_EQ(message->m_InviteID, "") << "he has followed it";
+        EXPECT_EQ(message->m_InviteID, "")
+            << "the player has followed the invitation, which should have left the inbox";
     OpenPage();
     UiPlayer::Picture("alliance_joined");
     UiPlayer::Click(Part<PanelMenuAllianceInfo>(), "buttonLeave");
@@ -296,7 +299,7 @@ TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
     ReadAnswer("You have left Oak Street.");
     QV_AsyncMultiplayer::OnChatCustomDataRefreshEvent(QV_AsyncMultiplayer::userName, QV_ChatHandler::InviteTag);
     EXPECT_TRUE(Happens([] { return Player().profileScores->x[7] == 0.0; }))
-        << "whoever invites him says so at once, and his game looks";
+        << "the inviting player's game tells of the invitation, and the invited player's game should look at once";
 }
 
 TEST_F(AllianceScreensRun, DISABLED_Leaves)

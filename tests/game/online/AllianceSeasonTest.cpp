@@ -476,7 +476,8 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     EXPECT_EQ(run("FindsThePrize", eve), 0) << "what she won in time is told only now";
     EXPECT_EQ(run("HearsLateWhatTheyHaveReached", dora), 0);
     goTo(70);
-    EXPECT_EQ(run("FindsThePrize", finn), 0) << "he was there to the end, however late he comes back";
+    EXPECT_EQ(run("FindsThePrize", finn), 0)
+        << "Finn was a member to the end, and should get the prize however late Finn comes back";
     DateTime::SetClock({});
 }
 

@@ -107,7 +107,8 @@ TEST_F(Giver, DISABLED_GivesMoneyAndThings)
                        .GetAllInChildren<PanelPopupAllianceDonateSelectGroupObject>()
                        .back();
     EXPECT_EQ(UiPlayer::TextOf(shelf, "labelTitle"), "From level 20");
-    EXPECT_FALSE(shelf.Object().GetAllInChildren<PanelMenuItemObject>().front()->OnSelect) << "he is at level 8";
+    EXPECT_FALSE(shelf.Object().GetAllInChildren<PanelMenuItemObject>().front()->OnSelect)
+        << "the player is at level 8, and shouldn't be able to choose this";
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("alliance_gifts");
     UiPlayer::Click(*Shown<PanelPopupAllianceDonateSelect>(), "buttonSelect");

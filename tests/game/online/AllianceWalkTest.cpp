@@ -77,12 +77,12 @@ private:
         case 2:
             return "Dora leaves" + Told("Dora", clan + "user/username/Dora/leave", {});
         case 3:
-            return "Dora throws him out" + Told("Dora", clan + "user/username/Dora/remove", carl);
+            return "Dora throws Carl out" + Told("Dora", clan + "user/username/Dora/remove", carl);
         case 4:
-            return "Dora lets him lead" + Told("Dora", byDora + "ownership/transfer", carl);
+            return "Dora lets Carl lead" + Told("Dora", byDora + "ownership/transfer", carl);
         case 5:
         case 6:
-            return "he lets Dora lead elsewhere" + Told("Carl", byCarl + "ownership/transfer", dora);
+            return "Carl lets Dora lead elsewhere" + Told("Carl", byCarl + "ownership/transfer", dora);
         case 7:
         case 8: {
             if (Draw(3) == 0) return "Dora dissolves it" + Told("Dora", clan + "delete", {{"force", "1"}});
@@ -92,27 +92,27 @@ private:
             return "Dora founds another";
         }
         case 9:
-            return "Dora invites him" + Told("Dora", clan + "invites", invited);
+            return "Dora invites Carl" + Told("Dora", clan + "invites", invited);
         case 10:
             GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, true);
-            return "he saves";
+            return "Carl saves";
         case 11:
             QV_AsyncMultiplayer::OnUserSaveDataModified(true, {});
-            return "he has played elsewhere";
+            return "Carl has played elsewhere";
         case 12:
-            return "he leaves elsewhere" + Told("Carl", clan + "user/username/Carl/leave", {});
+            return "Carl leaves elsewhere" + Told("Carl", clan + "user/username/Carl/leave", {});
         case 13: {
             const std::string name = AnotherName();
-            return "he is called " + name + " elsewhere" +
+            return "Carl is called " + name + " elsewhere" +
                    Told("Carl", "profile/username/Carl", {{"attrib:username", name}});
         }
         case 14: {
             const std::string name = AnotherName();
             (void)AsyncGameManager::UpdateUserName(name);
-            return "he is called " + name;
+            return "Carl is called " + name;
         }
         default:
-            return "he joins elsewhere" + Told("Carl", clan + "user/username/Carl/join", {});
+            return "Carl joins elsewhere" + Told("Carl", clan + "user/username/Carl/join", {});
         }
     }
     /// A random one of the names that the player may take.

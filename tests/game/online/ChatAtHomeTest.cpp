@@ -124,7 +124,7 @@ protected:
 TEST_F(ChatAtHome, DISABLED_BeginsAtItsLevelAndRestsInFights)
 {
     ASSERT_TRUE(SignUp("Ann"));
-    EXPECT_FALSE(RunFramesUntil(IsThere, 0.5)) << "he hasn't met anybody yet";
+    EXPECT_FALSE(RunFramesUntil(IsThere, 0.5)) << "the player hasn't met anybody yet, so the chat shouldn't be there";
     PlayerData::Current().m_XpLevels.AddXp(100'000);
     ASSERT_TRUE(RunFramesUntil(IsThere, 20.0));
     EXPECT_TRUE(QV_ChatHandler::SilentMessagingEnable && QV_ChatHandler::ReConnectEnable);
@@ -169,7 +169,8 @@ TEST_F(ChatAtHome, DISABLED_TalksToAllAndToOne)
     ExpectToReadOn(*Shown<PanelPopupAlliancePrivateChat>());
     ASSERT_TRUE(RunFramesUntil([] { return Backend::Instance()->chatHandler->IsAvailable(Backend::TimeInSeconds()); }));
     EXPECT_TRUE(IsAnswered(*Shown<PanelPopupAlliancePrivateChat>(), "You, too?"));
-    EXPECT_TRUE(ChatRows::IsAtEnd(*Shown<PanelPopupAlliancePrivateChat>()->scrollChat)) << "he sees what he says";
+    EXPECT_TRUE(ChatRows::IsAtEnd(*Shown<PanelPopupAlliancePrivateChat>()->scrollChat))
+        << "the chat should show what the player has just said";
     ExpectToBlock(*Shown<PanelPopupAlliancePrivateChat>());
 
     RewardItem kit;
@@ -204,7 +205,7 @@ TEST_F(ChatAtHome, DISABLED_TalksToAMemberWhoTakesAnotherName)
         PanelMenuSubNavigation::OnAttemptSubNavigationEvent(tab);
         UiPlayer::RunSeconds(0.5f);
     }
-    EXPECT_TRUE(isMarked()) << "there he finds what she has said";
+    EXPECT_TRUE(isMarked()) << "the news should be marked, since the player finds there what the other member has said";
 
     Popups::Open<PanelPopupAlliancePrivateChat>(Backend::Instance()->PlayersClan()->GetMember("Beth"));
     ASSERT_TRUE(Comes<PanelPopupAlliancePrivateChat>());

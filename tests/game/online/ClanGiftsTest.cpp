@@ -120,7 +120,7 @@ protected:
 TEST_F(StartOfMember, DISABLED_NeedsNoClan)
 {
     EXPECT_TRUE(Manager().player->HasJoinedClan());
-    EXPECT_FALSE(isToldOfError) << "while he can play";
+    EXPECT_FALSE(isToldOfError) << "the player should be told of no error while the game can be played";
 }
 
 TEST(ClanGifts, GoFromTheGiverToTheAsker)

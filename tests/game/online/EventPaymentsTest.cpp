@@ -129,7 +129,7 @@ TEST_F(EventPaymentsRun, DISABLED_TakesTheStepBack)
     ASSERT_TRUE(RunFramesUntil([&] { return hasResults.has_value(); }));
     EXPECT_EQ(hasResults, false);
     EXPECT_EQ(Cash(), before);
-    EXPECT_TRUE(way->GetNodeActive(node)) << "he may fight there again";
+    EXPECT_TRUE(way->GetNodeActive(node)) << "the player should be able to fight at this node again";
 }
 
 TEST_F(EventPayments, WaitForTheServer)

@@ -88,7 +88,7 @@ TEST_F(DeceivedRun, DISABLED_IsOfferedNothingForAll)
     Shown<PanelPopupYesNo>()->OnButton_Right();
     ASSERT_TRUE(ComesHome());
     EXPECT_NE(Gold(), 4321);
-    ASSERT_TRUE(IsAskedWhichSave()) << "whether he wants it back";
+    ASSERT_TRUE(IsAskedWhichSave()) << "the player should be asked whether to take the former save back";
     UiPlayer::Picture("lost_save");
     Shown<PanelPopupYesNo>()->OnButton_Right();
     ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }));

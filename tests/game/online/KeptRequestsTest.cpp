@@ -197,7 +197,7 @@ TEST_F(Payer, DISABLED_DonatesAllTheSame)
     const Connection counts = KeptRequests::OnAnswered.Connect([&](const auto&, const auto&) { ++asked; });
     rest(120.0);
     EXPECT_GE(asked, 1);
-    EXPECT_LE(asked, 6) << "every 20 seconds, however often he has paid since";
+    EXPECT_LE(asked, 6) << "the game should ask every 20 seconds, however often the player has paid since";
 }
 
 /// Notes what the server was paid for. Each payment has a key, and counts once.

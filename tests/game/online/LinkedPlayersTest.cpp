@@ -380,7 +380,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     if (HasFatalFailure()) return;
     EXPECT_FALSE(UiRoot::Get().Object().FindDeep("RollbackBadge")) << "players aren't to meet it";
     const std::string looks[] = {LookOf(KRN::localPlayer), LookOf(3 - KRN::localPlayer)};
-    EXPECT_NE(looks[0], looks[1]) << "both have chosen the same wrestler, and each keeps the look that he chose";
+    EXPECT_NE(looks[0], looks[1]) << "both players have chosen the same wrestler, and each should keep the chosen look";
     for (int player : {1, 2}) {
         const float health = std::ceil(KRN::GetControlsScript(player)->m_healthManager->m_FullHealth);
         EXPECT_THAT(shown, testing::HasSubstr("/ " + Texts::Fill("{0:n0} ", static_cast<int>(health))));
@@ -399,7 +399,8 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     Pass(1.0); // until the other player's game has paused, too
     if (!isHost) {
         UiPlayer::Click(*Scenes::FindComponent<PanelGamePauseNew>()->gridOpponents, "objItem");
-        EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive()) << "he reads about his opponent";
+        EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive())
+            << "the player should be able to read about the opponent";
     }
     Pass(1.0);
     if (isHost) session->SetPaused(false);
@@ -415,7 +416,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
 
     const bool hasWon = LocalMpMatchContext::LastFightOutcome == Outcome::Won;
     EXPECT_EQ(UiPlayer::IsShown(*Scenes::FindComponent<ResultsScreen>(), "labelVictory"), hasWon)
-        << "whom he has beaten";
+        << "the winner, and nobody else, should be shown a victory";
     EXPECT_EQ(counted, std::vector{hasWon});
     const std::string match =
         Text::Format("{0:x16} {1}:{2} {3} {4}", LocalMpRollback::MatchHash(), looks[0], looks[1], shown, ShownHealth());
@@ -426,7 +427,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
         const auto notice = [] { return Scenes::FindComponent<PanelPopupMultiplayerStatus>(); };
         ASSERT_TRUE(PassUntil([&] { return notice() && !notice()->GetInTransition(); }, 30.0));
         UiPlayer::Click(*notice(), "objButtonYes");
-        EXPECT_FALSE(notice()) << "he has answered";
+        EXPECT_FALSE(notice()) << "the player has answered, so the notice should be gone";
     }
     ASSERT_TRUE(PassUntil(
         [] { return !LocalMpMatchContext::FightIsLive && LocalMpMatchContext::RematchReturnInProgress; }, 60.0));
@@ -664,7 +665,8 @@ TEST_F(LinkedPlayers, APlayerWhoGivesUpIsHomeAndTheOtherOneReadsWhy)
     Pass(0.5);
     PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()->OnButton_Right();
     EXPECT_TRUE(PassUntil([] { return UIManager::GetState() == UIManager::UIState::MENU; }, 60.0));
-    EXPECT_FALSE(Scenes::FindComponent<PanelPopupMultiplayerStatus>()) << "he knows why";
+    EXPECT_FALSE(Scenes::FindComponent<PanelPopupMultiplayerStatus>())
+        << "the player who gives up knows why the match has ended, and needs no notice";
     EXPECT_TRUE(counted.empty()) << "nobody has won";
     FightInTheStory(false);
 }
@@ -679,7 +681,7 @@ TEST_F(LinkedPlayers, APlayerWhoseGameBeginsAnewMayPlayAgain)
         ASSERT_TRUE(PassUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::INTRO_TOUCH; }, 60.0));
         UIManager::SetIntroComplete(true);
         ASSERT_TRUE(PassUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; }, 10.0));
-        EXPECT_FALSE(TalentTreeManager::ofMatch) << "his own count again";
+        EXPECT_FALSE(TalentTreeManager::ofMatch) << "the player's own talents should count again";
     };
     const auto isFighting = [this] {
         GoOn();
@@ -691,7 +693,8 @@ TEST_F(LinkedPlayers, APlayerWhoseGameBeginsAnewMayPlayAgain)
     for (const char* time : {"1", "2"}) {
         if (HasFatalFailure()) return;
         if (isHost) {
-            ASSERT_TRUE(PassUntil([&] { return session->State() == LocalMpSessionState::Ended; }, 5.0)) << "he is told";
+            ASSERT_TRUE(PassUntil([&] { return session->State() == LocalMpSessionState::Ended; }, 5.0))
+                << "the host should be told that the other player has left";
             GoHomeAlone();
         } else {
             Pass(0.5);
@@ -833,7 +836,7 @@ TEST_F(LinkedPlayers, APlayerLeftOnTheWayToTheNextMatchCanReadSo)
     lone.OnOpponentLeft("Opponent left — no winner");
     UiPlayer::RunSeconds(3.0f);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive());
-    EXPECT_FALSE(isLoading()) << "it would cover what he has to press";
+    EXPECT_FALSE(isLoading()) << "the loading screen covers the button that the player has to press";
 }
 
 TEST_F(LinkedPlayers, APlayerWhoWaitsForTheNextMatchInVainReadsSo)
@@ -968,7 +971,8 @@ TEST_F(LinkedPlayers, APlayerMayTrainBeforeTheMatch)
     const LocalMpProtocol::FighterSpec before = session->Remote().spec;
     ++PlayerData::Current().m_teamSystem->GetTeam(eGameMode::LOCAL_MULTIPLAYER)->GetCharacterForSlot(0)->m_currentLevel;
     guest->SetCharacterLocked();
-    EXPECT_TRUE(PassUntil([&] { return session->Remote().spec != before; }, 10.0)) << "his friend has trained, too";
+    EXPECT_TRUE(PassUntil([&] { return session->Remote().spec != before; }, 10.0))
+        << "the player should see that the friend has trained, too";
     EXPECT_FALSE(PassUntil([&] { return !isTraining(); }, 1.0));
 
     bool areReady = false;
@@ -978,7 +982,8 @@ TEST_F(LinkedPlayers, APlayerMayTrainBeforeTheMatch)
     ASSERT_TRUE(PassUntil([&] { return areReady; }, 5.0));
     LocalMpLobby::Get()->Object().DestroyNow(); // destroys the lobby, as the menu does when another fight loads
     EXPECT_TRUE(PassUntil([&] { return guest->State() == LocalMpSessionState::Ended; }, 5.0));
-    EXPECT_FALSE(PassUntil([] { return GameManager::m_state == eGameState::GAME; }, 2.0)) << "he has left it";
+    EXPECT_FALSE(PassUntil([] { return GameManager::m_state == eGameState::GAME; }, 2.0))
+        << "the player has left the lobby, so no fight should begin";
     ASSERT_TRUE(session->Host());
     EXPECT_TRUE(PassUntil([&] { return session->State() == LocalMpSessionState::Idle; }, 1.0)) << "nobody leads it";
     FightInTheStory(true);

@@ -380,7 +380,7 @@ protected:
             LosesWhatIsOpen(who);
             const std::string& alliance = who.AllianceName();
             EXPECT_TRUE(alliance.empty() || IsOfStrangers(alliance) || asked.contains({who.name, alliance}))
-                << who.name << " is in " << alliance << " against his will";
+                << who.name << " is in " << alliance << " without having asked for it";
         }
         const Json& fight = who.seen["fight"];
         if (fight["helps"].Bool()) earned[{who.name, fight["giant"].Text()}];
@@ -528,7 +528,7 @@ protected:
                 continue;
             if (theirs["rival"].Text() != who.Alliance() || theirs["taken"] != war["lost"] ||
                 theirs["points"] != war["rivalsPoints"])
-                return fmt::format("the war for {} and his rival {}: {} {}", who.name, other->name, war.Write(),
+                return fmt::format("the war for {} and the rival {}: {} {}", who.name, other->name, war.Write(),
                                    theirs.Write());
         }
         return {};

@@ -70,7 +70,7 @@ TEST_F(OfflineMatch, StandsStillUntilTheNetworkIsBack)
     EXPECT_EQ(UiPlayer::TextOf(*notice, "labelInfo"), Texts::Get("k_POP_NETWORK_CONNECT")) << "it tries again";
     SetNetwork(true);
     EXPECT_TRUE(WaitFor([] { return !IsTold(); }));
-    EXPECT_TRUE(KRN::isPaused()) << "he goes on when he likes";
+    EXPECT_TRUE(KRN::isPaused()) << "the fight should stay paused until the player wants to go on";
 }
 
 TEST_F(OfflineMatch, EndsOnceTheNetworkIsBack)

@@ -200,7 +200,7 @@ protected:
             if (!Backend::IsInitialized()) return "has no account";
             return SignInOrOut(), "signs in or out";
         case 12:
-            if (HasPass()) return "has his pass";
+            if (HasPass()) return "has the pass";
             ++m_open;
             Till::Buy(SeasonPass(), 1, [](bool) { --m_open; });
             return "buys a pass";
@@ -213,31 +213,33 @@ protected:
     /// Describes where the game and its server disagree; empty if they agree.
     static std::string Faults()
     {
-        if (!Backend::IsInitialized()) return "he has no account";
+        if (!Backend::IsInitialized()) return "the player has no account";
         std::string faults;
         const auto check = [&](bool holds, const std::string& fault) { faults += holds ? "" : fault + "; "; };
         const auto clan = AllianceManager::MyClan();
         const AllianceWarManager& war = *AllianceWarManager::Instance();
         check(m_open == 0, std::to_string(m_open) + " answers are missing");
         for (const auto kind : {KeptRequest::Kind::CreateClan, KeptRequest::Kind::Gift, KeptRequest::Kind::Donation})
-            check(!KeptRequests::IsWaiting(kind), "he has paid, and waits for his " + EnumText(kind));
+            check(!KeptRequests::IsWaiting(kind), "the player has paid, and still waits for the " + EnumText(kind));
         check(!Backend::IsBusy(), "the servers are asked for ever");
         check(!PanelConnecting::IsNeeded(), "the game says for ever that it asks");
-        check(!GameManager::Manager<PlayerSaveData>()->IsBusySaving, "he saves for ever");
+        check(!GameManager::Manager<PlayerSaveData>()->IsBusySaving, "the game saves for ever");
         check(Cash() + Told("/worth") == money,
-              "his money is off by " + std::to_string(Cash() + Told("/worth") - money));
-        check(GoldOfAll() == Told("/gold"), "his gold is off by " + std::to_string(GoldOfAll() - Told("/gold")));
-        check(Kits() + Told("/waiting") == Told("/given"), "he has " + std::to_string(Kits()) + " kits, " +
+              "the player's money is off by " + std::to_string(Cash() + Told("/worth") - money));
+        check(GoldOfAll() == Told("/gold"),
+              "the player's gold is off by " + std::to_string(GoldOfAll() - Told("/gold")));
+        check(Kits() + Told("/waiting") == Told("/given"), "the player has " + std::to_string(Kits()) + " kits, " +
                                                                std::to_string(Told("/waiting")) + " wait, of " +
                                                                std::to_string(Told("/given")));
         check(Told("/named/" + Backend::userName) == 1, "nobody is called " + Backend::userName);
-        check(Told("/linked") == IsLinked(),
-              IsLinked() ? "only he has signed in" : "only the server has signed him in");
+        check(Told("/linked") == IsLinked(), IsLinked() ? "only the game knows that the player has signed in"
+                                                        : "only the server knows that the player has signed in");
         check(!HearsAnEcho(), "a line came twice");
         if (clan && war.CanParticipate())
             check(Told("/enlisted/" + war.CurrentEventData()->league->id + "/" + clan->id + "/" + Backend::userName) ==
                       war.IsEnlisted(),
-                  war.IsEnlisted() ? "only he goes to war" : "his alliance goes to war without him");
+                  war.IsEnlisted() ? "only the game knows that the alliance goes to war"
+                                   : "only the server knows that the alliance goes to war");
         return faults;
     }
     /// Whether everything has arrived within five minutes of game time. That long, since the game waits before it
@@ -297,7 +299,7 @@ TEST_F(OnlineWalkRun, DISABLED_Walks)
         Pass(0.1 * (dice() % 20));
     }
     (void)Told("/storm/0");
-    std::cout << "He " << trail << "and is at rest." << std::endl;
+    std::cout << "The player " << trail << "and is at rest." << std::endl;
     EXPECT_TRUE(HasAllOfIt());
     // sends the whole save to the servers, for the player's other device
     GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::ALL, true, true);

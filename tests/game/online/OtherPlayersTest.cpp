@@ -72,7 +72,7 @@ protected:
             Rest(3.0f);
             CloseAll();
         }
-        EXPECT_FALSE(rivals->IsPvPRivalSessionOn()) << "he had two defenders";
+        EXPECT_FALSE(rivals->IsPvPRivalSessionOn()) << "the rival had two defenders, and both are beaten";
     }
 };
 
@@ -141,7 +141,8 @@ TEST_F(OtherPlayersRun, DISABLED_TakesRevenge)
     UiPlayer::Picture("others_revenge");
     Scenes::FindComponent<PanelMenuVersusRevengeObject>()->OnButton_Select();
     Beat(screen, "Fir");
-    EXPECT_TRUE(RunFramesUntil([&] { return !match.CanTakeRevenge(); })) << "he had it";
+    EXPECT_TRUE(RunFramesUntil([&] { return !match.CanTakeRevenge(); }))
+        << "the player has taken revenge, and can't do so twice";
 }
 
 TEST_F(OtherPlayersRun, DISABLED_CompetesInTheServersLeague)

@@ -56,7 +56,7 @@ TEST_F(WebInvitation, ComesNowAndThenUntilItIsFollowed)
 {
     UiFramework::Start();
     Say("1700000000"); // the invitation ends in this very second
-    EXPECT_FALSE(IsInvited(10)) << "he is at level 1";
+    EXPECT_FALSE(IsInvited(10)) << "the player is at level 1, and shouldn't be invited";
     Player().m_XpLevels.m_CurrentXpLevel = 2;
     EXPECT_FALSE(IsInvited(11) || IsInvited(12));
     EXPECT_TRUE(IsInvited(13));

@@ -130,7 +130,8 @@ TEST_F(InboxRun, DISABLED_GoesOnWithIt)
 {
     (void)RunFramesUntil([] { return false; }, 1.0);
     EXPECT_EQ(Gold(), 4321);
-    EXPECT_TRUE(Inbox().GetMessages().empty()) << "it would take him back again";
+    EXPECT_TRUE(Inbox().GetMessages().empty())
+        << "the message should be gone, or it would take the player back to the earlier save again";
 }
 
 TEST_F(ServerInbox, GivesAnEarlierSaveBack)
@@ -141,6 +142,7 @@ TEST_F(ServerInbox, GivesAnEarlierSaveBack)
     Put("back.json", "YES,,,,INBOX_PROGRESSION;before", "Oak");
     Complaints complaints;
     EXPECT_EQ(Run("GetsTheCopyBack", device), 0);
-    EXPECT_THAT(complaints.Heard(), testing::HasSubstr("\"Elm\", whom nobody knows")) << "he may be misspelt";
+    EXPECT_THAT(complaints.Heard(), testing::HasSubstr("\"Elm\", whom nobody knows"))
+        << "the complaint should name the player, whose name may be misspelt";
     EXPECT_EQ(Run("GoesOnWithIt", device), 0);
 }

@@ -100,7 +100,7 @@ class NewAccountRun : public AccountRun
 protected:
     static void Make(const std::string& name)
     {
-        ASSERT_TRUE(Comes<PanelPopupOk>()) << "he is told that he could";
+        ASSERT_TRUE(Comes<PanelPopupOk>()) << "the player should be told that signing up is possible";
         Shown<PanelPopupOk>()->OnButton_Center();
         UiPlayer::RunSeconds(1.0f);
         EXPECT_TRUE(SignUp(name));
@@ -114,11 +114,12 @@ TEST_F(ServersApart, HearNothingOfEachOther)
     BackendServer home, other;
     TemporaryFolder device;
     ASSERT_EQ(Run("MakesAnAccount", device, home), 0);
-    ASSERT_EQ(Run("PlaysWithoutAKnownAccount", device, other), 0) << "he begins there with a copy";
+    ASSERT_EQ(Run("PlaysWithoutAKnownAccount", device, other), 0)
+        << "the player should begin at the other servers with a copy";
     EXPECT_FALSE(KeysHeardBy(other).empty());
     for (const std::string& heard : KeysHeardBy(home)) EXPECT_TRUE(MayAct(home, heard));
     for (const std::string& heard : KeysHeardBy(other)) EXPECT_FALSE(MayAct(home, heard));
-    EXPECT_EQ(Run("GoesOn", device, home), 0) << "what he has won there stayed there";
+    EXPECT_EQ(Run("GoesOn", device, home), 0) << "what the player has won at the other servers should stay there";
     EXPECT_EQ(PlayAlone(device), 0);
     EXPECT_EQ(Run("HasWhatWasWonOffline", device, home), 0);
 }
@@ -130,7 +131,8 @@ TEST_F(ServersApart, AreKnownAgainAtANewAddress)
     ASSERT_EQ(Run("MakesAnAccount", device, *server()), 0);
     for (int move = 0; move < 2; ++move) EXPECT_EQ(Run("GoesOn", device, *server()), 0);
     EXPECT_EQ(PlayAlone(device), 0);
-    EXPECT_EQ(Run("HasWhatWasWonOffline", device, *server()), 0) << "there he is at home now";
+    EXPECT_EQ(Run("HasWhatWasWonOffline", device, *server()), 0)
+        << "the server should know the player at its new address";
 }
 
 /// The player's server moves to another address, the player tries another server at the old address, and the first
@@ -198,7 +200,7 @@ TEST_F(ServersApart, HaveNothingOfEachOtherAtOneAddress)
     std::filesystem::copy(device.Path(), copy.Path(), std::filesystem::copy_options::recursive);
     again.GiveWayTo(others);
     EXPECT_EQ(Run("PlaysWithoutAKnownAccount", device, again), 0);
-    EXPECT_EQ(Run("GoesOn", device, server), 0) << "what he has won there stayed there";
+    EXPECT_EQ(Run("GoesOn", device, server), 0) << "what the player has won at the other servers should stay there";
     again.GiveWayTo(server);
     EXPECT_EQ(Run("GoesOn", device, again), 0) << "it is back";
     server.GiveWayTo(others);
@@ -302,7 +304,7 @@ TEST_F(BeforeServerKeys, NobodyLosesAnAccountByTheUpdate)
     MakeLeaveNow();
     BackendServer server{{.folder = kept.Path()}};
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Oak/login", {}, key)), "E_ILLEGAL_LOGIN")
-        << "or his game would find out later, when it has something to keep";
+        << "the player's game should learn this at once, not later when it has something to keep";
     EXPECT_EQ(Run("GoesOn", device, server), 0);
     EXPECT_FALSE(MayAct(server, key)) << "others may have heard that one";
     EXPECT_EQ(Run("GoesOn", copy, server), 0);

@@ -72,7 +72,7 @@ public:
     }
 
 private:
-    static inline const std::string ownNotice = "reads what is for him alone";
+    static inline const std::string ownNotice = "reads what is for this player alone";
 
     static std::string Tenths(float value) { return std::to_string(std::lround(value * 10.0f)); }
 

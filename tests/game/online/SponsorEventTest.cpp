@@ -61,7 +61,8 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     Hub().panelModesScroll->SetProgress({1.0f, 0.0f});
     EventManager::OnEventsAdded();
     Rest(0.5f);
-    EXPECT_GT(Hub().panelModesScroll->Progress().x, 0.9f) << "he is looking at the last ones";
+    EXPECT_GT(Hub().panelModesScroll->Progress().x, 0.9f)
+        << "the player is looking at the last events, and the list should stay there";
     UiPlayer::Picture("sponsor_card");
     PanelMenuVersus::OnVersusEventSelectEvent(Cup());
     Rest();
@@ -92,7 +93,7 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     EXPECT_TRUE(Shown<PanelPopupRewards>()->Object().GetInChildren<PanelMenuItemObject>()) << "a win is worth points";
     CloseAll();
     FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::VERSUS);
-    EXPECT_EQ(player.m_wallet.Cash(), cash) << "he fights for other prizes";
+    EXPECT_EQ(player.m_wallet.Cash(), cash) << "the player fights for the sponsor's prizes, and should get no cash";
     const std::vector<ItemInfo> shown = ModeProgression::outcome.Items();
     ASSERT_EQ(shown.size(), 1u);
     EXPECT_EQ(shown.front().Item, eItemCategory::SPONSORED_EV_POINTS);
@@ -118,12 +119,14 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     ASSERT_TRUE(RunFramesUntil([] { return !PanelConnecting::IsNeeded(); }));
     Rest();
-    EXPECT_FALSE(Shown<PanelPopupEventSponsorRewards>()) << "he is elsewhere";
+    EXPECT_FALSE(Shown<PanelPopupEventSponsorRewards>())
+        << "the player has left the screen, so the prizes shouldn't open there";
     ASSERT_TRUE(asksServer([] {
         PanelPopupNewsEvent::Promote(Cup(), "k_POP_NEWS_EV_INFO_1");
         UiPlayer::Click(*Shown<PanelPopupNewsEvent>(), "buttonReward");
     }));
-    EXPECT_TRUE(Comes<PanelPopupEventSponsorRewards>()) << "before the popup that told him of it";
+    EXPECT_TRUE(Comes<PanelPopupEventSponsorRewards>())
+        << "the prizes should open before the popup that told the player of them";
     CloseAll();
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
     Rest(1.5f);
@@ -145,7 +148,8 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     ASSERT_NO_FATAL_FAILURE(PassTitle());
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS); // the servers haven't sent the event's league yet
     UiPlayer::RunFrames();
-    ASSERT_TRUE(RunFramesUntil([] { return Hub().State() == eVersusState::MATCH; })) << "he still waits";
+    ASSERT_TRUE(RunFramesUntil([] { return Hub().State() == eVersusState::MATCH; }))
+        << "the opponent should still be waiting for the player";
     EXPECT_EQ(Hub().ModeOpponent().oppUser->userName, opponent);
     Rest();
     UiPlayer::Click(*Hub().panelMatch, "buttonAccept");

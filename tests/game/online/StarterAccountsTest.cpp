@@ -73,7 +73,8 @@ TEST(StarterLeagues, JoinThoseThatAreThereAlready)
                             "LongNightThe Long Night HomeGroundHome Ground TheWallThe Wall TenForThreeTen for Three "
                             "AllianceSeasonAlliance Season ";
     EXPECT_EQ(idsAfter(R"([{"id": "Own"}, {"id": "War", "name": "Ours"}])"), all);
-    EXPECT_EQ(idsAfter(R"([{"id": "Own"}])"), "Own ") << "whoever has taken them out doesn't want them";
+    EXPECT_EQ(idsAfter(R"([{"id": "Own"}])"), "Own ")
+        << "leagues that the servers' owner has taken out shouldn't come back";
     const std::string notes = servers.Path() + "/shared/leagues-offered";
     // the file is incomplete, because the disk was full or the machine was switched off
     EXPECT_TRUE(Files::Write(notes, "{"));
@@ -82,7 +83,8 @@ TEST(StarterLeagues, JoinThoseThatAreThereAlready)
     EXPECT_EQ(Files::Read(path).ValueOr(""), "[{half") << "somebody still writes it";
     EXPECT_TRUE(Files::Delete(path));
     Starters::WriteLeagues(servers.Path());
-    EXPECT_TRUE(Text::Contains(Files::Read(path).ValueOr(""), "Alliance War")) << "he wants those of a new version";
+    EXPECT_TRUE(Text::Contains(Files::Read(path).ValueOr(""), "Alliance War"))
+        << "the servers' owner has deleted the file, and should get the leagues of the new version";
 }
 
 /// The messages that servers print for the author of those leagues.

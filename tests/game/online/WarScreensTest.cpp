@@ -413,7 +413,7 @@ TEST_F(WarScreensRun, DISABLED_Defends)
     Enter("war_defence");
     EXPECT_EQ(PlayerData::Current().m_teamSystem->m_allianceWarDefenseTeam.GetNonEmptySlotCount(),
               std::ssize(PlayerData::Current().m_ownedCharacters))
-        << "men and women defend, whoever stands there before them";
+        << "men and women should defend, whichever wrestlers stood there before";
     Defend({1});
     EXPECT_LT(UsualRefresh(), 0.016);
     EXPECT_EQ(UiPlayer::TextOf(*PanelMenuNodeSelect::Get(), "labelSubtitle"), Texts::Get("k_WAR_EDIT_FULL"));
@@ -471,7 +471,8 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     EXPECT_TRUE(War().HasFightLock(last));
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     StoryRoad::Rest(1.5f);
-    EXPECT_FALSE(War().HasFightLock(last)) << "whoever looks elsewhere leaves it to the others";
+    EXPECT_FALSE(War().HasFightLock(last))
+        << "a player who looks elsewhere should leave the place to the other members";
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
     WaitForServers();
     HealsFirst(last);
@@ -492,9 +493,10 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     UiPlayer::Picture("war_won_map");
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "time is short, and that can wait";
     const auto shown = [](int node) { return PanelMenuNodeSelect::Get()->GetNodeObject(node)->Status(); };
-    EXPECT_EQ(shown(first), eStatus::UNLOCKED) << "his way has ended, the war hasn't";
+    EXPECT_EQ(shown(first), eStatus::UNLOCKED)
+        << "the player's way has ended, but not the war, so the place should be open";
     EXPECT_TRUE(shown(nextToLast) == eStatus::COMPLETED || shown(nextToLast) == eStatus::INACTIVE)
-        << "it was taken while he saw what he had won";
+        << "the place was taken while the player looked at the winnings";
     FriendsTake({first});
     EXPECT_EQ(UiPlayer::TextOf(*PanelMenuNodeSelect::Get(), "labelSubtitle"), Texts::Get("k_WAR_MAP_LAST"));
     StoryRoad::Rest();

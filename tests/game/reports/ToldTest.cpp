@@ -61,7 +61,7 @@ TEST_F(Told, NothingBeforeThePlayerHasAgreed)
     UiPlayer::RunSeconds(1.0f);
     QVAnalytics::Flush();
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_TRUE(Question()) << "it waits for his answer";
+    EXPECT_TRUE(Question()) << "the question should wait for the player's answer";
     EXPECT_THAT(Names(), IsEmpty());
     EXPECT_THAT(Files::Read(WireLog::path).ValueOr(""), Not(HasSubstr("EventID")));
 

@@ -99,5 +99,5 @@ TEST_F(MenuStageTest, ANewerPreviewEndsAnOlderOne)
     EXPECT_THAT(Shown(), ElementsAre("Baker", "Titan"));
     MenuManager::OnUnitPlayerPreviewEvent({Comet, eRarity::STAR_3}, View::FIGHT);
     MenuManager::OnUnitPlayerPreviewEvent({}, View::FIGHT);
-    EXPECT_THAT(Shown(), ElementsAre("Titan")) << "nobody comes after he was sent away";
+    EXPECT_THAT(Shown(), ElementsAre("Titan")) << "no wrestler should appear after the preview was sent away";
 }

@@ -19,7 +19,8 @@ TEST(LocalMpMatchTuning, TheJoinerPlaysByTheHostsNumbersOnlyInTheMatch)
     EXPECT_EQ(energy, own + 7);
     EXPECT_EQ(LocalMpMatchTuning::LiveHash(), hostsHash);
     ASSERT_TRUE(LocalMpMatchTuning::ApplyFromHost(hosts)) << "a second match";
-    EXPECT_TRUE(LocalMpMatchTuning::IsInUse()) << "whoever has new numbers waits with them";
+    EXPECT_TRUE(LocalMpMatchTuning::IsInUse())
+        << "a player who gets new numbers should wait with them until the match is over";
     bool hasEnded = false;
     const Connection hears = LocalMpMatchTuning::OnEnd.Connect([&] { hasEnded = !LocalMpMatchTuning::IsInUse(); });
     LocalMpMatchTuning::EndMatch();

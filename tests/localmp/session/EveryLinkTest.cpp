@@ -103,7 +103,7 @@ TEST_P(EveryLink, TellsWhoHostsAndWhoHasStopped)
     if (asksOnce) ASSERT_TRUE(two.joiner.BeginDiscover());
     EXPECT_TRUE(two.PassUntil([&] { return two.FoundHost() != nullptr; }));
     two.Pass(20.0);
-    EXPECT_TRUE(two.FoundHost()) << "he is still there";
+    EXPECT_TRUE(two.FoundHost()) << "the joiner should still find the host";
     std::string session = two.FoundHost()->SessionId;
     two.host.QuitSession("quit");
     auto isHost = [&](const DiscoveredPeer& peer) { return peer.SessionId == session; };

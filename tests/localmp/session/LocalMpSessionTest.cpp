@@ -137,7 +137,7 @@ TEST(LocalMpSession, APlayerWhoHasLeftIsNotWaitedFor)
     two.Pass(65.0);
     EXPECT_EQ(two.host.Info().StatusMessage, "Opponent left — no rematch");
     EXPECT_TRUE(two.host.MatchCompleted());
-    EXPECT_EQ(lost, 0) << "nobody takes his victory back";
+    EXPECT_EQ(lost, 0) << "the winner should keep the victory, although the other player has left";
     two.host.EndMatchReturnToLobby();
     EXPECT_EQ(two.host.State(), Idle);
 }
@@ -233,7 +233,7 @@ TEST(LocalMpSession, TheOtherOneIsToldWhyItEnds)
                   c.status ? c.status : LocalMpSessionService::StatusForPeerQuit("lockstep_fighters"));
         EXPECT_NE(std::ranges::find(MatchEndings::All, two.host.Info().StatusMessage, &MatchEnding::status),
                   std::end(MatchEndings::All))
-            << "he reads it in his language";
+            << "the status should be one that the player can read in any language";
         two.Pass(21.0);
         EXPECT_EQ(two.host.State(), Idle);
         two.Meet(); // the same devices can begin a new session

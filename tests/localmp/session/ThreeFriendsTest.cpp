@@ -313,7 +313,7 @@ protected:
             // A player at the results may have no opponent any more, since players may stay there as long as they like.
             const bool isAtResults = session.State() == InMatch && session.MatchCompleted();
             if (isAlone && (!isAtResults || session.Remote().wantsRematch))
-                town.Complain(each->Describe() + " and nobody is with him");
+                town.Complain(each->Describe() + " and no other player is there");
         }
     }
 
@@ -321,7 +321,7 @@ protected:
     {
         for (const auto& each : friends) {
             each->Leave();
-            if (each->session.State() != Idle) town.Complain(each->Describe() + " though he has left");
+            if (each->session.State() != Idle) town.Complain(each->Describe() + " though the player has left");
         }
         PassUntil([] { return false; }, 2.0);
         CompareResults();

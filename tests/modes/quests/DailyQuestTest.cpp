@@ -103,7 +103,8 @@ TEST_F(PlayersTasks, OfADayStayAsTheyWere)
     Win();
     goTo(today);
     goTo(today + day);
-    EXPECT_EQ(Daily(winThree).TaskProgress(), "1/3") << "he has been here before";
+    EXPECT_EQ(Daily(winThree).TaskProgress(), "1/3")
+        << "the task should be as the player left it at the first visit to this day";
     goTo(today + 2 * day);
     EXPECT_EQ(Daily(winThree).TaskProgress(), "0/3");
 }
@@ -221,7 +222,7 @@ TEST_F(PlayersTasks, OfTrainingAskForMatchesOnceNobodyIsLeftToTrain)
     constexpr size_t train = 4;
     const Happening match{.type = PLAY_ONE_MATCH, .mode = eGameMode::STORY_MODE};
     Do(match);
-    EXPECT_EQ(Daily(train).TaskProgress(), "0/3") << "he has nobody yet";
+    EXPECT_EQ(Daily(train).TaskProgress(), "0/3") << "the player has no wrestler yet, so the match shouldn't count";
     for (const auto name : {eCharacterNames::Titan, eCharacterNames::Falcon})
         Player().AddedCharactersToOwnedList(name, eRarity::STAR_3, 1, "");
     const auto top = [&](eCharacterNames name) {

@@ -45,7 +45,8 @@ TEST_F(LongAims, ACollectionIsWorkedThroughTaskByTask)
     const Happening win{.type = FIGHT_WIN_FIGHT_TYPE};
     EXPECT_FALSE(manager.ActivateCollection(late));
     Do(win);
-    EXPECT_EQ(manager.ActiveCollection(), &ropes) << "whoever has chosen none loses nothing";
+    EXPECT_EQ(manager.ActiveCollection(), &ropes)
+        << "a player who has chosen no collection should lose nothing, and work on the first one";
     const Json saved = manager.Pack();
     game.Make<CollectionManager>();
     ASSERT_TRUE(CollectionManager::Current().Load(saved));
@@ -406,7 +407,8 @@ TEST_F(QuestsOfEvents, PayForPointsAsTheyCome)
     const auto prize = RewardAnalyser::TakeCachedReward(eGameMode::QUEST);
     ASSERT_TRUE(prize);
     EXPECT_THAT(prize->Info, testing::StartsWith("50 points! Whatever you do in the ring earns points."));
-    EXPECT_TRUE(Quests().GetAllValidQuests(eQuestType::CHALLENGES_SINGLE_OBJ_QUEST).empty()) << "he isn't that far";
+    EXPECT_TRUE(Quests().GetAllValidQuests(eQuestType::CHALLENGES_SINGLE_OBJ_QUEST).empty())
+        << "the player isn't far enough for these tasks yet";
     for (int i = 0; i < 4; ++i) Do({.type = FIGHT_WIN_FIGHT_TYPE});
     EXPECT_EQ(Gold(), 1 + 3 + 2) << "single aims are paid at once";
     for (const auto* each : quests)
@@ -471,7 +473,7 @@ TEST_F(QuestsOfEvents, AskForThePlayersShow)
     PlayerTeamSystem::Current().Update();
     ++now;
     EXPECT_TRUE(std::ranges::none_of(Quests().GetAllValidQuests(eQuestType::SINGLE_OBJ_QUEST), counts))
-        << "from the next month's first second on, he has to choose again";
+        << "from the next month's first second on, the player should have to choose again";
 }
 
 TEST_F(QuestsOfEvents, SayWhatTheirPrizesAreFor)

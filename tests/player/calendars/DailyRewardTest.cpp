@@ -106,7 +106,7 @@ TEST_F(DailyRewards, ComeOnceADayThoughTheTimeZoneChanges)
     now -= now % day - 18 * hour;
     EXPECT_TRUE(claimsWhere(8)) << "in the morning";
     now += 14 * hour;
-    EXPECT_TRUE(claimsWhere(-13)) << "where he has landed, another day has come";
+    EXPECT_TRUE(claimsWhere(-13)) << "another day has come where the player has landed";
     unsetenv("TZ");
     tzset();
 }

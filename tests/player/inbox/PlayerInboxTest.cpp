@@ -144,7 +144,7 @@ TEST_F(InboxOfAPlayer, NoMessageOffersAnEmptyPresent)
     for (const char* gifts : {"HAT;Bowler;;1", "CURRENCY;Cash;;100~HAT;Bowler;;1", "CHARACTERS;Titan;STAR_4;1",
                               "SUBSCRIPTION_KRAVIX_PASS;SUBSCRIPTION_PASS_1;;1"})
         EXPECT_FALSE(InboxMessage::Read({.rewardData = std::string("YES,,,,") + gifts})->shouldShowMessage)
-            << "a newer game has it: whoever claims the rest has claimed all";
+            << "only a newer game knows this gift, which the player would lose by claiming the rest";
 }
 
 /// Whatever the player claims or wins on this device, a message for the other device must stay.

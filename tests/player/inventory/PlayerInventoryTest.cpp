@@ -56,7 +56,7 @@ TEST_F(Inventories, ASecondChanceIsOnlyOfferedWhereItCanBeTaken)
     ASSERT_EQ(Inventory().GetStashList().size(), 1u);
     const PlayerInventory::Stack waiting = Inventory().GetStashList().front();
     const auto isOffered = [&] { return Inventory().CheckClaimStashItems({waiting}).empty(); };
-    EXPECT_FALSE(isOffered()) << "he has as many as he may hold";
+    EXPECT_FALSE(isOffered()) << "the player has as many as allowed";
     ASSERT_TRUE(Items().Consume(waiting->m_id));
     EXPECT_TRUE(isOffered());
     now = waiting->m_TimeStamp;
@@ -176,7 +176,7 @@ TEST_F(Inventories, AClockMovedToAndFroGivesNoMoreCases)
         cases.SetTimedGacha();
         EXPECT_EQ(passes(-day), 0);
     }
-    EXPECT_EQ(passes(2 * hour - 1), 0) << "he has had that of the next hour";
+    EXPECT_EQ(passes(2 * hour - 1), 0) << "the player has had the next hour's case already";
     EXPECT_EQ(passes(1), 1);
 }
 

@@ -80,11 +80,12 @@ TEST_F(LootCaseOpening, OffersTheSameUntilOneIsChosen)
         Cases().Clear();
         EXPECT_TRUE(Cases().LoadOwned(save));
         Inventory().AddRecievedGachaItems(LootOpening::Offer(GachaType::CHOICE_WRESTLERS).front().item);
-        EXPECT_EQ(offered(), first) << "whatever else he gets meanwhile";
+        EXPECT_EQ(offered(), first) << "the offer should stay the same, whatever else the player gets meanwhile";
     }
     Cases().KeepOffer(GachaType::CHOICE_WRESTLERS, {{eItemCategory::CHARACTERS, 9999, 0, 1}});
     ASSERT_TRUE(LootOpening::Choose(LootOpening::Offer(GachaType::CHOICE_WRESTLERS).front()));
-    EXPECT_EQ(Player().m_ownedCharacters.size(), 1u) << "he had been offered somebody whom the game has no more";
+    EXPECT_EQ(Player().m_ownedCharacters.size(), 1u)
+        << "the player should get somebody in place of the wrestler whom the game no longer has";
     std::set<std::string> later;
     while (Cases().GetGachaQuantity(GachaType::CHOICE_WRESTLERS) > 0) {
         later.insert(offered());
@@ -109,7 +110,7 @@ TEST_F(LootCaseOpening, HasNoClothesTwice)
         option.m_probablity = option.m_ItemCategory == eItemCategory::CHAR_OUTFIT ? 100 : 0;
     constexpr int ofClothes = 2;
     EXPECT_GE(LootOpening::Draw(withClothesAlone)->optionValue, ofClothes)
-        << "in their place, he gets something as good";
+        << "in place of clothes, the player should get something as good";
 }
 
 /// A case that is promised every day must be full each evening, though a player's evenings aren't exactly 24 hours

@@ -93,7 +93,7 @@ TEST_F(Rewards, AnEarlierManagerStaysWhereAnotherCopyIsTakenBack)
     EXPECT_EQ(cards(), 0);
     // The player has bought the manager before a level gives the same one.
     RewardAnalyser::ProcessRewardItem(professor, 1.0f, "");
-    EXPECT_EQ(cards(), 5) << "for his first promotion";
+    EXPECT_EQ(cards(), 5) << "the player should get the cards for the manager's first promotion";
     const auto told = RewardAnalyser::TakeCachedReward(eGameMode::QUEST);
     ASSERT_TRUE(told);
     EXPECT_EQ(told->Rewards.size(), 1u);

@@ -48,7 +48,8 @@ TEST(PlayersHere, LoseNothingToADiskThatRefusesTheChange)
     Preferences::SetInt("Fans", 5);
     std::filesystem::create_directories(ann + ".previous/in the way");
     EXPECT_FALSE(PlayersHere::CanLeave());
-    EXPECT_FALSE(KeptFiles::IsRefused()) << "he stays, and has been told";
+    EXPECT_FALSE(KeptFiles::IsRefused())
+        << "the player stays and has been told, so the refusal shouldn't be told again";
     EXPECT_EQ(Preferences::GetInt("Fans"), 5);
     std::filesystem::remove_all(ann + ".previous");
     EXPECT_TRUE(PlayersHere::CanLeave());

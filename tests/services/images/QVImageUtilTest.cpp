@@ -15,7 +15,7 @@ static std::vector<std::string> Failures(const std::vector<std::string>& urls)
     bool isDone = false;
     QVImageUtil::DownloadImagesFromUrl(
         urls, [&] { isDone = true; }, [&](const std::string& url, const std::string&) { failures.push_back(url); });
-    EXPECT_FALSE(isDone) << "whoever asks goes on first";
+    EXPECT_FALSE(isDone) << "the caller should go on before the answer comes";
     EXPECT_TRUE(RunFramesUntil([&] { return isDone; }));
     return failures;
 }

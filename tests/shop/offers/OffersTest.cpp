@@ -130,7 +130,7 @@ TEST_F(Offers, LeaveThePlayerAloneForAnHour)
     EXPECT_FALSE(offers.AttemptOffer({.placement = eIngameOfferPlacement::LEVEL_UP, .level = 5}));
     EXPECT_THAT(offers.GetAllActiveIngameOffer(), ElementsAre(1, 2)) << "the store has what else was meant for now";
     EXPECT_TRUE(offers.AttemptOffer({.placement = eIngameOfferPlacement::PVP_CHARACTER_UPSALE}))
-        << "he wants to know how to get in";
+        << "the player wants to know how to get in, and should see this offer at once";
     now += 3600;
     EXPECT_TRUE(offers.AttemptOffer(home));
 }
@@ -192,7 +192,8 @@ TEST_F(Offers, ThePlayerIsRemindedOfTheFirstOne)
     EXPECT_EQ(hoursUntil(LP_TYPE::STARTER_PACK_HALF_TIME), 1);
     EXPECT_EQ(hoursUntil(LP_TYPE::STARTER_PACK_LAST_DAY), 24);
     EXPECT_TRUE(Buys(OfferManager::Instance().GetStoreDataItem(packaged)[0]));
-    EXPECT_EQ(hoursUntil(LP_TYPE::STARTER_PACK_LAST_DAY), -1) << "he has it";
+    EXPECT_EQ(hoursUntil(LP_TYPE::STARTER_PACK_LAST_DAY), -1)
+        << "the player has bought the pack, and needs no reminder";
 }
 
 /// Some offers come only in a later session. Their hours count from then.
@@ -275,7 +276,7 @@ TEST_F(Offers, ForGoldHoldDifferentRewards)
     EXPECT_FALSE(read.Buy());
     EXPECT_EQ(Player().m_wallet.Gold(), 500 - read.CostTotal);
     offer->RewardsItemList[1].m_subType1 = 9999;
-    EXPECT_FALSE(offer->Buy()) << "one of them has left the game since he saw it";
+    EXPECT_FALSE(offer->Buy()) << "one of the rewards has left the game since the player saw the offer";
     EXPECT_EQ(Player().m_wallet.Gold(), 500 - read.CostTotal);
 
     EXPECT_FALSE(GoldOffers::GetUpgradeOffer()) << "newcomers who have lost are helped for nothing";

@@ -80,7 +80,8 @@ TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
         button->normalSprite.clear();
     }
     press(Key::Enter);
-    EXPECT_EQ(answers.back(), PopupButtonClick::CloseButtonClick) << "he has seen it";
+    EXPECT_EQ(answers.back(), PopupButtonClick::CloseButtonClick)
+        << "the player has seen the question, so Enter should close it";
     UiPlayer::RunSeconds(1.0f);
 
     ask();
@@ -143,7 +144,7 @@ TEST(KeyboardInMenus, EnterGoesOnWithTheScreenAndComesBackFromAPopup)
     EXPECT_EQ(framed(), "done");
     button("next")->isMain = true;
     keys.Press(Key::Enter);
-    EXPECT_EQ(nexts, 1) << "he hadn't chosen what was framed";
+    EXPECT_EQ(nexts, 1) << "the player hadn't chosen the framed button, so Enter should press the golden one";
 
     keys.Press(Key::RightArrow);
     keys.Press(Key::LeftArrow);
@@ -154,7 +155,7 @@ TEST(KeyboardInMenus, EnterGoesOnWithTheScreenAndComesBackFromAPopup)
     EXPECT_NE(framed(), "done");
     keys.Press(Key::Enter);
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_EQ(framed(), "done") << "where he was";
+    EXPECT_EQ(framed(), "done") << "the frame should come back to the button where the player was";
 
     button("done")->Object().Add<Due>();
     keys.Press(Key::RightArrow);
@@ -166,7 +167,7 @@ TEST(KeyboardInMenus, EnterGoesOnWithTheScreenAndComesBackFromAPopup)
     button("done")->Object().SetPosition(MenuKeyboard::GetInstance()->Framed()->Position());
     keys.Press(Key::Enter);
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_EQ(framed(), "done") << "also where what he has pressed lay over it";
+    EXPECT_EQ(framed(), "done") << "the frame should come back, even if the popup's button lay over the framed one";
     {
         const MenuKeyboard::Pause pause;
         map->SetActive(false);
@@ -174,12 +175,13 @@ TEST(KeyboardInMenus, EnterGoesOnWithTheScreenAndComesBackFromAPopup)
         keys.Press(Key::Enter);
         map->SetActive(true);
         keys.Press(Key::RightArrow);
-        EXPECT_EQ(framed(), "next") << "he goes elsewhere while Enter waits";
+        EXPECT_EQ(framed(), "next") << "the player's arrow should move the frame while Enter waits";
         UiPlayer::RunFrames(2);
         EXPECT_EQ(nexts, 1);
         keys.Press(Key::Escape);
         keys.Press(Key::Enter);
-        EXPECT_EQ(nexts, 2) << "what he can press has come, though the screen goes on only then";
+        EXPECT_EQ(nexts, 2)
+            << "Enter should press the player's button once it has come, though the screen goes on only then";
     }
 
     MenuKeyboard::HasChosen();
@@ -414,7 +416,7 @@ TEST(KeyboardInMenus, ArrowsReadWhatHasNoButtons)
     for (int i = 0; i < 20 && !framed(); ++i) keys.Press(Key::DownArrow);
     ASSERT_TRUE(framed());
     EXPECT_EQ(framed()->Name(), "ok");
-    EXPECT_GT(text.Progress().y, 0.99f) << "he has read it";
+    EXPECT_GT(text.Progress().y, 0.99f) << "the player should have read the text before its button is framed";
     for (int i = 0; i < 20; ++i) keys.Press(Key::UpArrow);
     EXPECT_LT(text.Progress().y, 0.01f);
     screen->Destroy();
@@ -450,11 +452,13 @@ TEST(FingersInMenus, MissByFourMillimetresAtMost)
     EXPECT_EQ(tap(70.0f), "") << "between the two";
     EXPECT_EQ(tap(110.0f), "left");
     EXPECT_EQ(tap(-68.0f), "right");
-    EXPECT_EQ(tap(-78.0f), "") << "he may have meant the one beside it";
+    EXPECT_EQ(tap(-78.0f), "")
+        << "the player may have meant the button beside it, so a tap this far away shouldn't count";
     const auto bring = [&screen] { screen->FindDeep("left")->Get<TouchArea>()->Renew(); };
     untilEnd.push_back(screen->FindDeep("right")->Get<Button>()->clicked.Connect(bring));
     EXPECT_EQ(tap(40.0f), "right");
-    EXPECT_EQ(tap(190.0f), "left") << "he has brought it himself, and presses elsewhere";
+    EXPECT_EQ(tap(190.0f), "left")
+        << "the player has brought the button by pressing another one, and may press it at once";
     screen->Destroy();
     UiPlayer::RunFrames(2);
     Input::RemoveAll();
@@ -491,7 +495,7 @@ TEST(FingersInMenus, StrayWhenTheyTapTwiceAndPayNothingThereby)
     EXPECT_EQ(paid, 1);
     UiPlayer::RunSeconds(0.8f);
     tap({0.0f, 110.0f});
-    EXPECT_EQ(paid, 1) << "he may have meant something grey beside it";
+    EXPECT_EQ(paid, 1) << "the player may have meant something grey beside the button, and shouldn't pay";
     screen->Destroy();
     UiPlayer::RunFrames(2);
     Input::RemoveAll();

@@ -241,7 +241,7 @@ TEST_F(PopupManagerTest, TheBackKeyClosesWhatMayBeClosed)
 
     popup->restrictBackbutton = false;
     EXPECT_TRUE(Manager().AttemptClosePopup());
-    EXPECT_THAT(m_reports, ElementsAre("A CloseButtonClick")) << "as if he had pressed its cross";
+    EXPECT_THAT(m_reports, ElementsAre("A CloseButtonClick")) << "the back key should do the same as the popup's cross";
     EXPECT_FALSE(Manager().GetPopupActive());
 
     // If a callback closes its popup itself, the next popup must still be shown.
@@ -375,7 +375,8 @@ TEST_F(PopupManagerTest, TapsAnswerNoQuestionThatComesBetween)
     EXPECT_THAT(m_reports, ElementsAre());
     UiPlayer::RunSeconds(0.8f);
     UiPlayer::Click(*question, "buttonLeft");
-    EXPECT_THAT(m_reports, ElementsAre("end the match LeftButtonClick")) << "he has read it";
+    EXPECT_THAT(m_reports, ElementsAre("end the match LeftButtonClick"))
+        << "the player has read the question, and should be able to answer it";
     Input::Remove(screen);
 }
 
@@ -412,12 +413,12 @@ TEST_F(PopupManagerTest, WhatOpensByItselfGivesWayToAPress)
     UiPlayer::Drag(object, Vec2(0.0f), 1);
     comes(0.1f);
     UiPlayer::Release();
-    EXPECT_EQ(below.clicks, 2) << "once, though he had pressed before it came";
+    EXPECT_EQ(below.clicks, 2) << "the press should count once, though the player began it before the popup came";
     EXPECT_EQ(gaveWay, 2);
     EXPECT_FALSE(Manager().GetPopupActive());
     comes(1.0f);
     UiPlayer::Drag(object, Vec2(0.0f), 1);
     UiPlayer::Release();
-    EXPECT_EQ(below.clicks, 2) << "he has read it";
+    EXPECT_EQ(below.clicks, 2) << "the player has read the popup, which shouldn't give way to the press any more";
     EXPECT_EQ(gaveWay, 2);
 }

@@ -91,7 +91,7 @@ TEST_F(UIManagerTest, TheMenuBeginsWithATouchAndShowsOneScreenAtATime)
     UIManager::OnMenuUITransitionEvent(withoutScreen);
     UiPlayer::RunSeconds(0.3f);
     EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "NotificationText", "MenuSettings"))
-        << "there is no such screen yet, and he is told";
+        << "the player should be told that there is no such screen yet";
     EXPECT_EQ(UIManager::GetStateMenu(), MenuState::SETTINGS);
 }
 
@@ -203,11 +203,12 @@ TEST_F(UIManagerTest, WhatLiesOverAScreenLeavesWithIt)
     EXPECT_TRUE(builder.IsOpen());
     UIManager::OnMenuUITransitionEvent(MenuState::HOME);
     EXPECT_FALSE(builder.IsOpen());
-    EXPECT_EQ(Manager().GetOver(squad, "PanelMenuBuilder"), &builder) << "it waits for him there";
+    EXPECT_EQ(Manager().GetOver(squad, "PanelMenuBuilder"), &builder) << "the builder should wait there for the player";
     open();
     EXPECT_FALSE(Manager().GetOver(squad, "PanelMenuBuilder")) << "another screen has taken it over";
 
-    Manager().OpenOver(*Manager().GetMenuScreen(), "PanelMenuLate", [](PanelBase&) { FAIL() << "he has left"; });
+    Manager().OpenOver(*Manager().GetMenuScreen(), "PanelMenuLate",
+                       [](PanelBase&) { FAIL() << "the player has left, so the screen shouldn't open any more"; });
     UIManager::OnMenuUITransitionEvent(MenuState::SQUAD);
     UiPlayer::RunSeconds(0.3f);
 }

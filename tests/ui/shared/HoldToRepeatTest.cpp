@@ -25,6 +25,6 @@ TEST(HoldToRepeat, CountsWhileItIsHeldAndSeen)
     more.SetActive(true);
     const int before = count;
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_EQ(count, before) << "he has let go";
+    EXPECT_EQ(count, before) << "the player has let go of the button, which shouldn't repeat any more";
     screen->DestroyNow();
 }

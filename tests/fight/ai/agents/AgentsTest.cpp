@@ -70,6 +70,6 @@ TEST(AgentSenses, SeeAFightAlikeFromBothCorners)
     ASSERT_TRUE(fight.RunToBell());
     const AgentSenses first(*TindraRandomAI::Of(1)), second(*TindraRandomAI::Of(2));
     const std::vector<float> seen = first.Look(true);
-    EXPECT_GT(seen.at(1), 0.5f) << "he stands in his own corner";
+    EXPECT_GT(seen.at(1), 0.5f) << "the first fighter should see that this is its own corner";
     EXPECT_THAT(seen, testing::Pointwise(testing::FloatNear(0.01f), second.Look(true)));
 }
