@@ -1,4 +1,5 @@
 // The ways in which the program ends, and how the next start deals with them.
+#include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
 #include "support/GameProgram.h"
 
@@ -36,6 +37,25 @@ TEST(Ends, AFolderWithoutLocksServesLikeAnyOther)
     GameProgram game({"--data", data.Path(), "--frame", "1"}, GameProgram::Without::Locks);
     EXPECT_TRUE(game.Says("knows no locks"));
     EXPECT_EQ(game.Wait(), 0);
+}
+
+/// The game writes its save again after the player has deleted the data folder. Without the device's ids, servers
+/// wouldn't recognise the player of that save.
+TEST(Ends, ADeletedDataFolderGetsItsIdsAgain)
+{
+    const TemporaryFolder data;
+    const auto ids = [&] {
+        return std::pair(Files::Read(data / "device-id").ValueOr(""), Files::Read(data / "device-secret").ValueOr(""));
+    };
+    GameProgram game({"--data", data.Path()});
+    ASSERT_TRUE(game.Says("scene_loaded"));
+    const auto before = ids();
+    EXPECT_FALSE(before.second.empty());
+    std::error_code hasMore; // set if the game has written another file meanwhile
+    do std::filesystem::remove_all(data.Path(), hasMore);
+    while (hasMore);
+    EXPECT_EQ(game.End(), 0);
+    EXPECT_EQ(ids(), before);
 }
 
 TEST(Ends, AMatchThatHasNoDataFolderIsNoCrash)

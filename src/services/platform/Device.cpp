@@ -1,5 +1,6 @@
 #include "services/platform/Device.h"
 
+#include "engine/Engine.h"
 #include "engine/base/Random.h"
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
@@ -30,29 +31,49 @@ static std::optional<std::string> ReadId(const std::string& path)
     });
 }
 
-static std::string ReadOrMakeId(const char* file)
+static void WriteId(const std::string& path, const std::string& id)
 {
-    std::string path = Storage::PathOf(file);
-    if (std::optional<std::string> known = ReadId(path)) return *known;
-    std::string made = Device::NewId();
-    KeptFiles::Write(path, made);
+    KeptFiles::Write(path, id);
     KeptFiles::Finish();     // waits until the id is on the disk, since the player logs in with it
     std::error_code ignored; // this error is ignored, since some file systems have no owners
     for (const std::string& each : {path, path + ".previous"})
         std::filesystem::permissions(each, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write,
                                      ignored);
+}
+
+static constexpr const char *idFile = "device-id", *secretFile = "device-secret";
+
+static std::string ReadOrMakeId(const char* file)
+{
+    std::string path = Storage::PathOf(file);
+    if (std::optional<std::string> known = ReadId(path)) return *known;
+    std::string made = Device::NewId();
+    WriteId(path, made);
     return made;
 }
 
 /// The device's ids. All are read together when the game starts, so that a failure is known long before a login.
 struct Ids
 {
-    std::string id = ReadOrMakeId("device-id"), secret = ReadOrMakeId("device-secret");
+    std::string id = ReadOrMakeId(idFile), secret = ReadOrMakeId(secretFile);
     std::string oldestKey = ReadId(Storage::PathOf("device-key")).value_or("");
 };
+
+/// Writes the ids again if their files were deleted during the game. The save is written again, too, and without the
+/// ids, servers wouldn't recognise its player.
+static void KeepIds(const Ids& ids)
+{
+    for (const auto& [file, id] : {std::pair(idFile, ids.id), {secretFile, ids.secret}})
+        if (const std::string path = Storage::PathOf(file); !Files::Exists(path) && !KeptFiles::IsRefused())
+            WriteId(path, id);
+}
+
 static const Ids& GetIds()
 {
-    static const Ids ids;
+    static const Ids ids = [] {
+        Engine::AtEnd([] { KeepIds(GetIds()); });
+        return Ids();
+    }();
     return ids;
 }
 
