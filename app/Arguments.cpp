@@ -201,7 +201,8 @@ Result<Arguments> Arguments::Read(int count, char** texts)
     if (arguments.isMatch || arguments.seasonDays > 0) arguments.engine.isHeadless = true;
     int& frames = arguments.engine.frameCount;
     const bool hasPicture = !arguments.engine.screenshotPath.empty();
-    if (hasPicture && arguments.isMatch) return Failure{"--match makes no pictures, but --scene Fight does"};
+    if (hasPicture && arguments.IsTrial())
+        return Failure{"There are no pictures of what the computer plays by itself, except with --scene Fight"};
     if (hasPicture && frames == 0) frames = 60;
     return arguments;
 }

@@ -20,6 +20,17 @@ TEST(Options, ThatCannotBeAreTold)
     }
 }
 
+TEST(Options, ForPicturesAreRefusedWhereTheComputerPlaysByItself)
+{
+    for (const std::vector<std::string>& trial : {std::vector<std::string>{"--match"}, {"--season", "1"}, {"--host"}}) {
+        std::vector<std::string> options = trial;
+        options.insert(options.end(), {"--screenshot", "/no/such/folder/picture.png"});
+        GameProgram game(options);
+        EXPECT_EQ(game.Wait(), 2) << trial.front();
+        EXPECT_THAT(game.Output(), testing::HasSubstr("--scene Fight"));
+    }
+}
+
 TEST(Options, ThatAreRefusedLeaveExperienceAlone)
 {
     const TemporaryFolder folder;
