@@ -151,18 +151,19 @@ void XpLevels::Pack(PackedText& f)
     f(m_CurrentXp);
     f(m_CurrentXpLevel);
     f(m_CurrentTotalXp);
-    const bool knowsAll = levelUpFrom == 0 && levelUpModes.empty();
+    const bool knowsAll = levelUpFrom == 0 && levelUpModes.empty() && newsSince == 0;
     if (knowsAll && !f.IsReading()) return;
     f(levelUpFrom);
     f(levelUpFromXp);
     f.Part([this] { return ModesAsText(levelUpModes); },
            [this](const std::string& text) { levelUpModes = ModesIn(text); });
+    if (newsSince != 0 || f.IsReading()) f(newsSince);
 }
 
 std::string XpLevels::Pack() const { return PackedText::Write("|", *this); }
 bool XpLevels::LoadData(const std::string& data)
 {
-    levelUpFrom = 0;
+    levelUpFrom = newsSince = 0;
     levelUpModes.clear();
     bool isSound = data.empty() || PackedText::Read(data, "|", *this);
     m_CurrentXpLevel = std::max(m_CurrentXpLevel, 1); // the lowest level is 1; a save may contain a lower one

@@ -74,6 +74,9 @@ public:
     int levelUpFrom = 0; // 0: the player has been shown all levels
     int64_t levelUpFromXp = 0;
     std::vector<RewardItem> levelUpRewards;
+    // The player has been shown the levels after this one, but not the collections that they have opened, or the offer
+    // that follows if there are none. 0: nothing is left to show.
+    int newsSince = 0;
 
 private:
     void OnLevelUp(int fromLevel);

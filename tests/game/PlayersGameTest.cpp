@@ -375,6 +375,28 @@ TEST_F(PlayersGame, CelebratesEveryNewLevel)
     EXPECT_FALSE(PanelPopupLevelUp::ShowLevelUp({})) << "once is enough";
 }
 
+/// The offer that follows a new level must not be lost if the player closes the game before it.
+TEST_F(PlayersGame, IsMadeTheOfferOfANewLevelAfterARestart)
+{
+    StartGame();
+    XpLevels& levels = Player().m_XpLevels;
+    levels.m_CurrentXpLevel = 10;
+    levels.AddXp(static_cast<int>(levels.GetNextXpLevel()));
+    levels.levelUpModes.clear();
+    ASSERT_TRUE(PanelPopupLevelUp::ShowLevelUp({}));
+    RestartGame();
+    const auto isOffered = [] {
+        Scenes::FindComponent<HomeGreetings>()->StartRoutine(HomeGreetings::TellOfLevel());
+        UiPlayer::RunSeconds(0.5f);
+        return PopupManager::GetInstance()->GetPopupActive();
+    };
+    EXPECT_TRUE(isOffered());
+    UiPlayer::Picture("level_offer");
+    PopupManager::GetInstance()->DeactivatePopup();
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_FALSE(isOffered()) << "once is enough";
+}
+
 TEST_F(PlayersGame, RisesWhereANewTableAsksForLess)
 {
     StartGame();

@@ -45,6 +45,7 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
         constexpr float middle = -190.0f; // height at which the rays have their middle
         popup->widgetContent->SetLocalY(middle);
     }
+    if (levels.newsSince == 0) levels.newsSince = levels.levelUpFrom;
     levels.levelUpFrom = 0;
     levels.levelUpRewards.clear();
     PlayerSaveData::MarkDirty(eSave::XP_LEVEL);

@@ -50,10 +50,6 @@
 
 LISTED_COMPONENT(HomeGreetings);
 
-/// The name of a preference, which stores a level: collections that opened after it haven't been announced yet. 0: all
-/// have been.
-static constexpr const char* collectionsSince = "CollectionsSince";
-
 /// Whether the player has ever fought. A victory in any mode proves it.
 static bool HasFought()
 {
@@ -146,28 +142,22 @@ static bool Offer(eIngameOfferPlacement placement)
     return OfferManager::Instance().AttemptOffer({.placement = placement, .level = PlayerData::Level()});
 }
 
-/// Tells of the collections that the last levels have opened. False if there are none.
-static bool TellOfCollections()
+/// After new levels, tells of the collections that they have opened. If there is nothing to tell, it makes an offer.
+static bool FollowNewLevels()
 {
-    const int since = PlayerPrefsManager::GetInt(collectionsSince);
-    PlayerPrefsManager::SetInt(collectionsSince, 0);
-    return since > 0 && PanelPopupCollectionUnlocked::ShowCollectionUnlocked(since);
+    const int since = std::exchange(PlayerData::Current().m_XpLevels.newsSince, 0);
+    if (since > 0) PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
+    return (since > 0 && PanelPopupCollectionUnlocked::ShowCollectionUnlocked(since)) ||
+           PanelPopupModeUnlocked::ShowAlliances() || (since > 0 && Offer(eIngameOfferPlacement::LEVEL_UP));
 }
 
 Routine HomeGreetings::TellOfLevel(bool* hasNews)
 {
-    static bool isOfferDue = false;
     co_await UIManager::Uncovered();
     // updates the level, since a new version's table may ask for less experience than the player has
     PlayerData::Current().m_XpLevels.AddXp(0);
-    const int levelBefore = PlayerData::Current().m_XpLevels.levelUpFrom;
-    const bool hasNewLevel = PanelPopupLevelUp::ShowLevelUp({});
-    if (hasNewLevel && PlayerPrefsManager::GetInt(collectionsSince) == 0)
-        PlayerPrefsManager::SetInt(collectionsSince, levelBefore);
-    const bool isTold = hasNewLevel || PanelPopupModeUnlocked::ShowModeUnlocked({}) || TellOfCollections() ||
-                        PanelPopupModeUnlocked::ShowAlliances() ||
-                        (isOfferDue && Offer(eIngameOfferPlacement::LEVEL_UP));
-    isOfferDue = hasNewLevel;
+    const bool isTold =
+        PanelPopupLevelUp::ShowLevelUp({}) || PanelPopupModeUnlocked::ShowModeUnlocked({}) || FollowNewLevels();
     co_await UIManager::Uncovered();
     if (hasNews) *hasNews = isTold;
 }
