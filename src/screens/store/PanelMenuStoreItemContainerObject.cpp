@@ -14,7 +14,7 @@ LISTED_COMPONENT(PanelMenuStoreItemContainerObject);
 void PanelMenuStoreItemContainerObject::Describe(Fields& f)
 {
     PanelMenuStoreItemOfferObject::Describe(f);
-    MEMBERS(f, labelChoose, scrollContainer, gridContainer);
+    MEMBERS(f, labelChoose, gridContainer);
 }
 
 /// Returns one of the products from which the player can choose. Null if a bundle stands at this place.

@@ -7,7 +7,6 @@ class PanelMenuStoreItemContainerObject : public PanelMenuStoreItemOfferObject
 {
 public:
     Ref<Label> labelChoose;
-    Ref<ScrollView> scrollContainer;
     Ref<Grid> gridContainer;
 
     void Describe(Fields& f) override;
