@@ -45,10 +45,10 @@ def play(seed, *options):
     return dict((field.split("=", 1) for field in line.split() if "=" in field), code=str(game.returncode))
 
 
-def play_twice(seed):
+def play_twice(seed, *options):
     """Plays another kind of match for each seed; also returns what is wrong with it."""
     rules = list(RULES)[seed % len(RULES)]
-    options = ["--rules", rules, "--team", str(seed // len(RULES) % 3 + 1), *(["--title"] if seed % 5 == 0 else [])]
+    options = [*options, "--rules", rules, "--team", str(seed // len(RULES) % 3 + 1), *(["--title"] if seed % 5 == 0 else [])]
     match, again = play(seed, *options), play(seed, *options, *(["--rewind"] if seed % 3 == 0 else []))
     wrong = [name for name, is_right in {
         "doesn't end": match["code"] == again["code"] == "0",
@@ -97,9 +97,9 @@ def main():
         sys.exit("The game isn't built yet: start ./play or ./test")
     seeds, count = range(arguments.first, arguments.first + arguments.count), arguments.count
     options = ["--difficulty", arguments.difficulty, "--team", arguments.team, *(["--keys", arguments.keys] if arguments.keys else [])]
-    one = play_twice if arguments.all else lambda seed: play(seed, *options)
+    one = play_twice if arguments.all else play  # the former chooses the size of the teams itself
     with concurrent.futures.ThreadPoolExecutor(arguments.at_once) as pool:
-        matches = list(pool.map(one, seeds))
+        matches = list(pool.map(lambda seed: one(seed, *options), seeds))
     if arguments.all:
         print("by the rules of        ", dict(collections.Counter(match["rules"] for match in matches)))
         print("ended, and again so    ", f"{sum(not match['wrong'] for match in matches)} of {count}")
