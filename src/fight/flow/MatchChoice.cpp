@@ -222,12 +222,13 @@ QuestMatch::Squad MatchChoice::Opponents(const QuestMatch::Squad& players) const
     const float strength = m_difficulty == eDifficulty::EASY   ? weaker
                            : m_difficulty == eDifficulty::HARD ? stronger
                                                                : 1.0f;
-    const float rating = strength * QuestMatch::AverageRating(players);
     QuestMatch::Squad squad;
-    for (const eCharacterNames name : m_opponents) squad.push_back(Hire(name, rating));
-    if (players.size() != 1 || squad.size() != 1) return squad; // classes count between single fighters only
+    for (size_t seat = 0; seat < m_opponents.size(); ++seat)
+        squad.push_back(Hire(m_opponents[seat], strength * players.at(seat)->m_CharRating));
+    if (squad.size() != 1) return squad; // classes count between single fighters only
     const CharacterDetails &own = *players.front(), &opponent = *squad.front();
-    return {Hire(m_opponents.front(), rating * ClassFactor(own, opponent) / ClassFactor(opponent, own))};
+    const float factor = ClassFactor(own, opponent) / ClassFactor(opponent, own);
+    return {Hire(m_opponents.front(), strength * own.m_CharRating * factor)};
 }
 
 void MatchChoice::SetRivals(eCharacterNames player, eCharacterNames opponent)

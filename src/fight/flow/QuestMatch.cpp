@@ -98,13 +98,6 @@ std::vector<RewardItem> QuestMatch::Prizes(const CharacterDetails& opponent, eDi
     return prizes;
 }
 
-float QuestMatch::AverageRating(const Squad& squad)
-{
-    float sum = 0.0f;
-    for (const auto& member : squad) sum += member->m_CharRating;
-    return squad.empty() ? 0.0f : sum / static_cast<float>(squad.size());
-}
-
 // --- Its result
 
 MatchOutcome QuestMatch::HandleWin()

@@ -22,7 +22,6 @@ public:
 
     /// The winner's rewards.
     static std::vector<RewardItem> Prizes(const CharacterDetails& opponent, eDifficulty difficulty);
-    static float AverageRating(const Squad& squad);
 
     MatchOutcome HandleWin() override;
     MatchOutcome HandleLoss() override;

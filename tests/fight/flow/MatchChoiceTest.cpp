@@ -41,6 +41,27 @@ TEST_F(OnePlayer, MeetsEqualsAtEveryLevel)
     }
 }
 
+/// A strong wrestler doesn't make the opponents of weak partners stronger.
+TEST_F(OnePlayer, MeetsTeamsWhoseMembersAreEquals)
+{
+    Preferences::DeleteAll();
+    for (const auto& [name, stars] : {std::pair(eCharacterNames::Titan, eRarity::STAR_5),
+                                      {eCharacterNames::Falcon, eRarity::STAR_3},
+                                      {eCharacterNames::Juniper, eRarity::STAR_1}})
+        ASSERT_TRUE(Player().AddedCharactersToOwnedList(name, stars, 1, ""));
+    MatchChoice choice;
+    choice.SetSize(3);
+    choice.SetDifficulty(eDifficulty::MEDIUM);
+    const auto players = choice.Players();
+    const auto opponents = choice.Opponents(players);
+    EXPECT_GT(players.front()->m_CharRating, 1.5f * players.back()->m_CharRating);
+    for (size_t seat = 0; seat < players.size(); ++seat) {
+        EXPECT_NEAR(opponents.at(seat)->m_CharRating / players[seat]->m_CharRating, 1.0f, 0.1f) << seat;
+        EXPECT_EQ(opponents[seat]->m_IsMale, players[seat]->m_IsMale) << seat;
+    }
+    Preferences::DeleteAll();
+}
+
 TEST_F(OnePlayer, FightsAgainWithTheChosenWrestler)
 {
     Preferences::DeleteAll();
