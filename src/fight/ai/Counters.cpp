@@ -70,9 +70,12 @@ void TindraRandomAI::OnOpponentSetMove(Ptr<MoveInfo> move)
     if (move && begun && BeginsGreatAttack(*begun, *move)) {
         m_habits.Remember(KindOf(*begun, *move));
         m_isForeseen = Chance() < m_habits.Strength() * tuning.percentSpamExploitCounter;
+    } else if (move && move->m_reversalType == eReversalResult::REACTION_REVERSE) {
+        m_isForeseen = false; // a reversal isn't the attack that the computer has expected
     }
     if (KRN::config->lockInputs) return;
-    if (!MoveRelation::LetsSpecialBegin(Self())) return TakeDecisionForCounterMove(move);
+    // even a beginner's special is blocked once it has come too often
+    if (m_isForeseen || !MoveRelation::LetsSpecialBegin(Self())) return TakeDecisionForCounterMove(move);
     ForgetDecisions();
     m_decisionTime = afterCounterSeconds;
 }

@@ -47,6 +47,8 @@ public:
         int lead = 0; // all wins minus all defeats
     };
     virtual Streak GetStreak() const { return {}; }
+    /// Whether the computer goes easy on beginners, whose specials it neither stops nor reverses.
+    virtual bool SparesBeginners() const { return true; }
     /// Factor on the strength of the opponents, compared with the map's values.
     virtual float GetOpponentMultiplier(int difficulty) const { return 1.0f; }
     /// The name of the player whose team is the opponent; empty if it isn't a player's team.

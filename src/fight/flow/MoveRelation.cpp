@@ -6,6 +6,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/ModeProgression.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/moves/MoveMapBase.h"
 #include "player/save/TutorialProgressionData.h"
@@ -38,20 +39,28 @@ eCardTier RaisedByEnergy(eCardTier tier, const MoveMapBase& moves, const Control
 }
 
 /// Whether the computer plays this fighter against a beginner.
-bool IsPatient(const ControlsScript& fighter, int untilLevel)
+bool MeetsBeginner(const ControlsScript& fighter, int untilLevel)
 {
     return TutorialManager::IsBeginner(untilLevel) && !KRN::IsPerson(fighter.playerNum) &&
            !KRN::MyLevelManager->m_isForShow;
 }
 
-/// Whether the computer doesn't reverse the card, because its opponent is a beginner. Reversals by beginners are spared
-/// until an even higher level.
+/// Whether the computer plays this fighter against a beginner, whose specials it neither stops nor reverses.
+bool IsPatient(const ControlsScript& fighter)
+{
+    const ModeProgression* mode = ModeProgression::current.get();
+    return MeetsBeginner(fighter, GameVariables::Instance().GameplayVariables.AIReversalLevel) &&
+           (!mode || mode->SparesBeginners());
+}
+
+/// Whether the computer doesn't reverse the card, because its opponent is a beginner. It doesn't reverse a beginner's
+/// reversal, nor two specials in a row, until an even higher level.
 bool SparesBeginner(const ControlsScript& fighter, const Card& card)
 {
     if (card.m_loopDamageMove || card.m_loopType == eLoopType::LADDER_VORK) return false;
-    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    const int untilLater = GameVariables::Instance().GameplayVariables.AIRevOfReversalLevel;
     const bool isLater = fighter.opControlsScript->special.bHasReversed || fighter.special.hasTurnedLast;
-    return IsPatient(fighter, isLater ? variables.AIRevOfReversalLevel : variables.AIReversalLevel) &&
+    return (isLater ? MeetsBeginner(fighter, untilLater) : IsPatient(fighter)) &&
            TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
 }
 
@@ -61,8 +70,8 @@ bool MoveRelation::LetsSpecialBegin(const ControlsScript& fighter)
 {
     const ControlsScript& opponent = *fighter.opControlsScript;
     const Ptr<Card> card = opponent.IsInSpecialMoveStart() ? opponent.GetCurrentCard() : nullptr;
-    return card && IsSpecial(card->m_specialTier) && // the computer doesn't spare charges
-           IsPatient(fighter, GameVariables::Instance().GameplayVariables.AIReversalLevel);
+    // the computer doesn't spare charges
+    return card && IsSpecial(card->m_specialTier) && IsPatient(fighter);
 }
 
 eCardTier MoveRelation::GetReversalTierFor(eCardTier tier)

@@ -16,8 +16,9 @@
 
 namespace {
 
-// The computer's difficulty in percent: for each level of the player, at the most, and what hard matches add.
-constexpr int difficultyPerLevel = 8, hardest = 60, moreWhenHard = 25;
+// The computer's difficulty in percent: for each level of the player, at the most, what hard matches add, and the least
+// in hard matches.
+constexpr int difficultyPerLevel = 8, hardest = 60, moreWhenHard = 10, leastWhenHard = 50;
 int lostInARow = 0; // matches that the player has lost in a row
 
 /// The difficulty rises with the player's experience, and falls a little after each lost match.
@@ -25,7 +26,7 @@ int ComputersSkill(eDifficulty difficulty)
 {
     constexpr int steps = 4;
     const int usual = std::min(difficultyPerLevel * PlayerData::Level(), hardest);
-    if (difficulty == eDifficulty::HARD) return usual + moreWhenHard;
+    if (difficulty == eDifficulty::HARD) return std::max(usual + moreWhenHard, leastWhenHard);
     const int eased = usual * std::max(steps - lostInARow, 1) / steps;
     return difficulty == eDifficulty::EASY ? eased / 3 : eased;
 }
@@ -82,7 +83,7 @@ void QuestMatch::Begin(const Squad& players, const Squad& opponents, eDifficulty
     const auto episode = std::make_shared<EpisodeData>();
     episode->m_arenaType = ownArena;
     MatchSetUp{.mode = eGameMode::QUEST,
-               .progression = std::make_shared<QuestMatch>(),
+               .progression = std::make_shared<QuestMatch>(difficulty),
                .episode = episode,
                .node = MakeNode(KindFor(players), opponents, difficulty, rules),
                .players = players}

@@ -23,6 +23,9 @@ public:
     /// The winner's rewards.
     static std::vector<RewardItem> Prizes(const CharacterDetails& opponent, eDifficulty difficulty);
 
+    explicit QuestMatch(eDifficulty difficulty = eDifficulty::MEDIUM) : m_difficulty(difficulty) {}
+    /// A beginner who has chosen a hard match gets one.
+    bool SparesBeginners() const override { return m_difficulty != eDifficulty::HARD; }
     MatchOutcome HandleWin() override;
     MatchOutcome HandleLoss() override;
     /// Whether the player can begin another match from the results. Not if the player's new level has unlocked
@@ -32,5 +35,6 @@ public:
     void BeginNextMatch() override;
 
 private:
+    eDifficulty m_difficulty;
     bool m_isLost = false;
 };

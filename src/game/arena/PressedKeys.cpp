@@ -8,13 +8,14 @@
 #include "fight/flow/Decisions.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/Presses.h"
+#include "fight/teams/TagManager.h"
 
 #include <algorithm>
 
 namespace {
 
 constexpr int player = 1;
-constexpr int framesBetween = 9, framesOfTurn = 45;
+constexpr int framesBetween = 9, framesOfTurn = 45, framesOfBlock = 20;
 
 struct FightKey
 {
@@ -32,6 +33,8 @@ constexpr FightKey known[] = {
     {'w', eButton::DASH_FORWARD, eMoveType::DASH_FOWARD},
     {'s', eButton::DASH_BACK, eMoveType::DASH_BACKWARD},
     {'t', eButton::TAUNT, eMoveType::TAUNT},
+    {'q', eButton::TAG, eMoveType::TAG_TRANSITION},
+    {'b', eButton::BLOCK, eMoveType::BLOCK}, // stands for the space bar
 };
 
 const FightKey* Find(char letter)
@@ -56,10 +59,14 @@ bool IsOutOfReach(const ControlsScript& fighter, eButton button)
 
 bool PressedKeys::AreKnown(const std::string& keys) { return !keys.empty() && std::ranges::all_of(keys, Find); }
 
-PressedKeys::PressedKeys(std::string keys) : m_keys(std::move(keys))
+PressedKeys::PressedKeys(std::string keys) : m_keys(std::move(keys)) { TindraRandomAI::Of(player)->Hold(true); }
+
+/// Listens to the fighter who is in the ring, which changes with each tag.
+void PressedKeys::Hear(const ControlsScript& fighter)
 {
-    TindraRandomAI::Of(player)->Hold(true);
-    m_hears = KRN::GetControlsScript(player)->m_callBackMgr->Del_OnSetMove.Connect([this](auto&&) {
+    if (m_heard.Get() == fighter.m_callBackMgr.Get()) return;
+    m_heard = fighter.m_callBackMgr;
+    m_hears = fighter.m_callBackMgr->Del_OnSetMove.Connect([this](auto&&) {
         const Ptr<Card> card = KRN::GetControlsScript(player)->GetCurrentCard();
         m_hasBegun |= card && card->m_type == Find(m_keys[m_next])->move;
     });
@@ -70,13 +77,24 @@ void PressedKeys::Press()
     // switches the computer's decisions off in each frame, since a change of difficulty switches them on again
     TindraRandomAI::Of(player)->DisableAIDecisions(true);
     const ControlsScript& fighter = *KRN::GetControlsScript(player);
+    Hear(fighter);
     const eButton button = Find(m_keys[m_next])->button;
+    if (button == eButton::BLOCK) return Block();
     const bool isTooDear = m_keys.size() > 1 && IsSpecial(button) && !Presses::CanPay(fighter, button);
     if (m_hasBegun || isTooDear || m_frames > framesOfTurn) return Next();
     if (m_frames++ % framesBetween != 0) return;
+    if (button == eButton::TAG)
+        return Tell(Hands::Wish::Tag, TagManager::Current().TeamOf(player)->GetAnotherAlivePlayerIndex());
     if (button == eButton::RIGHT_SWIPE || IsOutOfReach(fighter, button)) return Tell(Hands::Wish::SwipeRight);
     Tell(Hands::Wish::EndCharge);
     Tell(Hands::Wish::Press, static_cast<int>(button));
+}
+
+void PressedKeys::Block()
+{
+    const bool isHeld = m_frames++ < framesOfBlock;
+    Tell(Hands::Wish::Block, isHeld);
+    if (!isHeld) Next();
 }
 
 void PressedKeys::Next()

@@ -3,14 +3,18 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/Ref.h"
 
 #include <string>
+
+class CallBackManager;
+class ControlsScript;
 
 class PressedKeys
 {
 public:
-    /// Whether all these keys exist. They stand for attacks, steps and taunts: J, K, L, O, I, U, W, S and T, in small
-    /// letters.
+    /// Whether all these keys exist, in small letters: J, K, L, O, I, U, W, S and T for attacks, steps and taunts, Q
+    /// for a tag, and B in place of the space bar, which blocks.
     static bool AreKnown(const std::string& keys);
 
     explicit PressedKeys(std::string keys);
@@ -19,11 +23,14 @@ public:
     void Press();
 
 private:
+    void Hear(const ControlsScript& fighter);
+    void Block();
     void Next();
 
     std::string m_keys;
     size_t m_next = 0;
     int m_frames = 0; // frames since the simulated player began with this key
     bool m_hasBegun = false;
+    Ref<CallBackManager> m_heard;
     Connection m_hears;
 };

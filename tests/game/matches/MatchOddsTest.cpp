@@ -67,8 +67,10 @@ TEST_F(MatchOdds, DISABLED_ByLevelAndSkill)
     StartGame();
     XpLevels& levels = PlayerData::Current().m_XpLevels;
     for (const int level : {1, 3, 5, 7, 10}) {
+        if (level != Asked("LEVEL", level)) continue;
         for (const eDifficulty difficulty : {eDifficulty::EASY, eDifficulty::MEDIUM, eDifficulty::HARD})
             for (const float skill : {0.2f, 0.6f}) {
+                if (!EnumText(difficulty).starts_with(Asked("DIFFICULTY", ""))) continue;
                 Odds odds;
                 for (int match = 0; match < matches; ++match) {
                     Random::Start(static_cast<uint32_t>(match));
@@ -89,20 +91,28 @@ TEST_F(MatchOdds, DISABLED_ByLevelAndSkill)
 
 namespace {
 
-/// The results of a player who only presses this key, four times a second.
-Odds PlayWithOneKey(Key key, int level, eDifficulty difficulty, int matches)
+/// The results of a player who presses these keys again and again, four a second, without looking at the fight. The
+/// keys are those of the keyboard: " jjko" blocks, strikes three times and tries a special.
+Odds PlayBlindly(const std::string& keys, eDifficulty difficulty, int level, int matches)
 {
+    static const std::map<char, Key> known{{' ', Key::Space}, {'j', Key::J}, {'k', Key::K}, {'l', Key::L},
+                                           {'u', Key::U},     {'i', Key::I}, {'o', Key::O}, {'w', Key::W},
+                                           {'s', Key::S},     {'q', Key::Q}};
+    constexpr int framesOfKey = 15, framesHeld = 8;
+    const bool needsPartner = keys.find('q') != std::string::npos;
     Odds odds;
     for (int match = 0; match < matches; ++match) {
         Random::Start(static_cast<uint32_t>(match));
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = level;
         MatchChoice choice;
+        choice.SetSize(needsPartner ? 2 : 1);
         choice.SetDifficulty(difficulty);
         choice.Begin();
         Keyboard& keyboard = Input::Add<Keyboard>();
         const auto presses = [&](int frame) {
-            if (frame % 15 == 0) keyboard.Press(key);
-            if (frame % 15 == 7) keyboard.Release(key);
+            const Key key = known.at(keys[static_cast<size_t>(frame / framesOfKey) % keys.size()]);
+            if (frame % framesOfKey == 0) keyboard.Press(key);
+            if (frame % framesOfKey == framesHeld) keyboard.Release(key);
         };
         EXPECT_TRUE(PlayMatch(presses, odds));
     }
@@ -111,22 +121,30 @@ Odds PlayWithOneKey(Key key, int level, eDifficulty difficulty, int matches)
 
 }
 
-TEST_F(MatchOdds, APlayerWhoOnlyChargesIsSeenThrough)
-{
-    StartGame();
-    EXPECT_LE(PlayWithOneKey(Key::L, 2, eDifficulty::HARD, 12).wins, 4);
-}
-
-/// Prints how often a player wins with a single button. If that were enough, players would use no other.
-TEST_F(MatchOdds, DISABLED_WithOneKey)
+/// MATCHES=40 plays more of them.
+TEST_F(MatchOdds, BlindlyPressedKeysLoseHardMatches)
 {
     const int matches = Asked("MATCHES", 10);
     StartGame();
-    for (const int level : {2, 6})
-        for (const eDifficulty difficulty : {eDifficulty::EASY, eDifficulty::MEDIUM, eDifficulty::HARD})
-            for (const Key key : {Key::J, Key::K, Key::L}) {
-                const Odds odds = PlayWithOneKey(key, level, difficulty, matches);
-                std::cout << "level " << level << " " << EnumText(difficulty) << " " << EnumText(key) << " alone: won "
+    for (const char* keys : {" jjko", "oiu", "l"})
+        EXPECT_LE(PlayBlindly(keys, eDifficulty::HARD, 2, matches).wins, matches * 2 / 5) << keys;
+}
+
+/// Prints how often a player wins who never looks at the fight. If that were enough, nobody would learn to fight.
+/// KEYS="jjko" LEVEL=2 DIFFICULTY=HARD plays only that case.
+TEST_F(MatchOdds, DISABLED_WithKeysPressedBlindly)
+{
+    const int matches = Asked("MATCHES", 10), level = Asked("LEVEL", 0);
+    const std::string only = Asked("KEYS", "");
+    StartGame();
+    for (const std::string keys : {" jjko", "j", "k", "l", "jjko", " j", "oiu", "jjq"})
+        for (const int each : {2, 6, 10})
+            for (const eDifficulty difficulty : {eDifficulty::EASY, eDifficulty::MEDIUM, eDifficulty::HARD}) {
+                if ((level && each != level) || (!only.empty() && keys != only) ||
+                    !EnumText(difficulty).starts_with(Asked("DIFFICULTY", "")))
+                    continue;
+                const Odds odds = PlayBlindly(keys, difficulty, each, matches);
+                std::cout << "level " << each << " " << EnumText(difficulty) << " \"" << keys << "\": won "
                           << 100 * odds.wins / matches << " %, " << static_cast<int>(odds.seconds / matches) << " s\n";
             }
 }
