@@ -7,6 +7,7 @@
 class Card;
 enum class eButton : int;
 enum class eMoveType : int;
+enum class eRefusal : int;
 
 struct SpecialEvents
 {
@@ -18,9 +19,6 @@ struct SpecialEvents
     /// Raised with the special that can reverse the opponent's, and for how many seconds it can; null: none any more.
     // At rest: nothing listens to this event yet
     [[clang::no_destroy]] static inline constinit Event<Ptr<Card>, float> OnDisplayReversalEvent;
-    /// Raised when this device's player has requested a special or a charge that can't begin, for lack of energy or
-    /// because the fighter is busy.
-    [[clang::no_destroy]] static inline constinit Event<eButton> OnSpecialIgnoredEvent;
     enum class Failure
     {
         Missed,
@@ -32,8 +30,8 @@ struct SpecialEvents
     [[clang::no_destroy]] static inline constinit Event<int, Failure> OnSpecialFailedEvent;
     /// Raises OnSpecialFailedEvent and shows a notice.
     static void TellFailed(int player, Failure failure);
-    /// Raised in a match between two devices when a press of this device's player has no effect.
-    [[clang::no_destroy]] static inline constinit Event<eButton> OnPressLostEvent;
+    /// Raised with the reason when a press of this device's player has no effect.
+    [[clang::no_destroy]] static inline constinit Event<eButton, eRefusal> OnPressLostEvent;
     /// Shows (true) or hides the specials of player 1 or 2; 0: those of both.
     [[clang::no_destroy]] static inline constinit Event<bool, int> OnSpecialShowEvent;
     // Raised when a kind of special is forbidden for player 1 (true) or 2.

@@ -36,26 +36,30 @@ bool Reversals::AreForbiddenBy(const ControlsScript& attacker)
     });
 }
 
-std::vector<eButton> Reversals::Offered(const ControlsScript& fighter)
+Reversals::Chance Reversals::ChanceOf(const ControlsScript& fighter)
 {
     const ControlsScript* attacker = fighter.opControlsScript.Get();
     const Ptr<MoveMapBase> moves = fighter.GetMyMoveMap();
     const LevelManager* level = LevelManager::_instance.Get();
     const EnergySystem* energy = fighter.MyEnergySystem();
-    if (!attacker || !attacker->myMoveSetScript->IsReversible() || !moves || !level || !energy) return {};
+    if (!attacker || !attacker->myMoveSetScript->IsReversible() || !moves || !level || !energy)
+        return {.obstacle = Obstacle::NoWindow};
     // the special has been reversed already, though the time window for reversals may still be open
-    const bool isAnswered = attacker->special.m_reversalResult == eReversalResult::REVERSE;
-    if (isAnswered || AreForbiddenBy(*attacker)) return {};
+    if (attacker->special.m_reversalResult == eReversalResult::REVERSE) return {.obstacle = Obstacle::NoWindow};
+    if (AreForbiddenBy(*attacker)) return {.obstacle = Obstacle::Stun};
     const Ptr<Card> special = attacker->GetCurrentCard();
     const Ptr<Card> answer = special ? MoveRelation::GetReversalCardFor(*moves, special, fighter) : nullptr;
-    if (!answer) return {};
+    if (!answer) return {.obstacle = Obstacle::NoSpecial};
     const eCardTier enough = MoveRelation::GetReversalTierFor(special->m_specialTier);
-    if (energy->m_energy < answer->m_cost * level->GetReversalCostMultiplier(enough)) return {};
+    if (energy->m_energy < answer->m_cost * level->GetReversalCostMultiplier(enough))
+        return {.obstacle = Obstacle::Energy};
     std::vector<eButton> buttons = ButtonsBetween(answer->m_specialTier, enough);
     std::erase_if(buttons,
                   [&](eButton button) { return !moves->GetCard(button) || Presses::ForbiddenBy(fighter, button); });
-    return buttons;
+    return {buttons.empty() ? Obstacle::NoSpecial : Obstacle::None, buttons};
 }
+
+std::vector<eButton> Reversals::Offered(const ControlsScript& fighter) { return ChanceOf(fighter).buttons; }
 
 bool Reversals::Answer(ControlsScript& fighter, eButton button)
 {

@@ -11,6 +11,21 @@ namespace Reversals {
 
 /// Whether an ability of the attacker, which stuns the opponent, prevents reversals.
 bool AreForbiddenBy(const ControlsScript& attacker);
+enum class Obstacle
+{
+    None,
+    NoWindow, // no special can be reversed now
+    Stun,     // an ability of the attacker prevents reversals
+    Energy,   // the energy isn't enough
+    NoSpecial // none of the fighter's specials can do it, or an ability forbids them
+};
+struct Chance
+{
+    Obstacle obstacle = Obstacle::None;
+    std::vector<eButton> buttons; // the buttons that reverse the opponent's special
+};
+/// Whether and how the fighter can reverse the opponent's special now.
+Chance ChanceOf(const ControlsScript& fighter);
 /// The buttons that reverse the opponent's special; empty outside the time window for it, and after an answer.
 std::vector<eButton> Offered(const ControlsScript& fighter);
 /// Called in a step. Reverses the special with that button; false if the button can't do it.

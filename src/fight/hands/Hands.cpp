@@ -5,6 +5,7 @@
 #include "engine/scene/Time.h"
 #include "fight/abilities/assist/AssistAbilityManager.h"
 #include "fight/abilities/character/CharacterAbilities.h"
+#include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -88,6 +89,12 @@ bool IsShort(const MoveInfo& move)
 {
     return ControlsScript::IsT2TAttack(move) ||
            (move.m_reversalType == eReversalResult::BASIC && move.m_basicType == eBasicMoveType::TRANSITION);
+}
+
+/// What holds up a fighter who is stunned.
+eRefusal StunOf(const ControlsScript& fighter)
+{
+    return fighter.stun.IsInPhysicalStun_Anim() ? eRefusal::DAZED : eRefusal::BEING_HIT;
 }
 
 bool IsSoonFree(const ControlsScript& fighter)
@@ -252,27 +259,40 @@ void Hands::TakePress()
     m_moveAtPress = Fighter().currentMove;
 }
 
-/// Tells the player that the press had no effect: the special's button shakes, since it would seem broken otherwise.
-/// Between two devices every lost press is shown, because presses take effect later there.
+/// Tells the player that the press had no effect.
 void Hands::TellLost() const
 {
     const Ptr<MoveInfo>& move = Fighter().currentMove;
     const bool hasBegun = move && move != m_moveAtPress;
-    if (hasBegun || DeterminismMode::IsResimulating() || !KRN::IsLocal(m_player)) return;
-    if (DeterminismMode::IsLockstep()) SpecialEvents::OnPressLostEvent(m_BufferedInput);
-    if (IsSpecial(m_BufferedInput) || m_BufferedInput == eButton::CHARGE)
-        SpecialEvents::OnSpecialIgnoredEvent(m_BufferedInput);
+    if (!hasBegun && !DeterminismMode::IsResimulating() && KRN::IsLocal(m_player))
+        SpecialEvents::OnPressLostEvent(m_BufferedInput, RefusalOf(m_BufferedInput));
 }
 
-/// Whether the fighter can't carry out a press that was made `secondsAgo`: it would expire before the fighter is free.
-bool Hands::IsHeldUp(float secondsAgo) const
+/// Why the fighter can't carry out a press that was made `secondsAgo`: it would expire before the fighter is free.
+/// Empty if the fighter can.
+std::optional<eRefusal> Hands::HeldUpBy(float secondsAgo) const
 {
     const ControlsScript& fighter = Fighter();
-    if (IsTagging() || OfOther(m_player).IsChangingPlaces() || Presses::IsBusy(fighter) ||
-        fighter.stun.gotBlockedStunTime > 0.0f)
-        return true;
-    return !fighter.currentMove && fighter.stun.stunTime > 0.0f && fighter.stun.comboEndStunTime <= 0.0f &&
-           secondsAgo + fighter.stun.stunTime > INPUT_BUFFER_TIME;
+    if (IsTagging() || OfOther(m_player).IsChangingPlaces()) return eRefusal::CHANGING;
+    if (Presses::IsBusy(fighter)) return eRefusal::BUSY;
+    if (fighter.stun.gotBlockedStunTime > 0.0f) return eRefusal::AFTER_BLOCK;
+    const bool isStunned = !fighter.currentMove && fighter.stun.stunTime > 0.0f &&
+                           fighter.stun.comboEndStunTime <= 0.0f &&
+                           secondsAgo + fighter.stun.stunTime > INPUT_BUFFER_TIME;
+    return isStunned ? std::optional(StunOf(fighter)) : std::nullopt;
+}
+
+eRefusal Hands::RefusalOf(eButton button) const
+{
+    const ControlsScript& fighter = Fighter();
+    if (!Reversals::Offered(fighter).empty()) return eRefusal::OTHER_REVERSES;
+    if (TaughtFight::Forbids(button) || Presses::ForbiddenBy(fighter, button)) return eRefusal::FORBIDDEN;
+    if (!Presses::CanPay(fighter, button)) return eRefusal::UNPAID;
+    if (const auto reason = HeldUpBy(m_fInputBufferTime)) return *reason;
+    if (const Ptr<Card> card = fighter.GetCurrentCard(); card && card->m_type == eMoveType::TAUNT)
+        return eRefusal::TAUNTING;
+    const bool isStunned = !fighter.currentMove && fighter.stun.stunTime > 0.0f;
+    return isStunned && fighter.stun.comboEndStunTime <= 0.0f ? StunOf(fighter) : eRefusal::BUSY;
 }
 
 Hands::Readiness Hands::ReadinessFor(eButton button) const

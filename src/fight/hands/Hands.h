@@ -6,6 +6,9 @@
 
 #include "engine/base/Heap.h"
 #include "fight/kinds/eButton.h"
+#include "fight/kinds/eRefusal.h"
+
+#include <optional>
 
 class ControlsScript;
 class MoveInfo;
@@ -105,6 +108,8 @@ public:
     bool May(Deed deed) const;
     /// Whether a special that is pressed now begins, at once or after the current strike or blow.
     bool MayBeginSpecial() const;
+    /// Why a press of this button, which is lost now, has no effect. All messages about lost presses follow from this.
+    eRefusal RefusalOf(eButton button) const;
     /// Makes the fighter run up to the opponent and begin this attack, since an ability forces it (ForcedMoves.cpp).
     void Force(eButton attack);
     /// Whether the forced attack still goes on.
@@ -161,7 +166,8 @@ private:
 
     ControlsScript& Fighter() const;
     bool AreBound() const;
-    bool IsHeldUp(float secondsAgo) const;
+    std::optional<eRefusal> HeldUpBy(float secondsAgo) const;
+    bool IsHeldUp(float secondsAgo) const { return HeldUpBy(secondsAgo).has_value(); }
     Readiness ReadinessFor(eButton button) const;
     void Press(eButton button, eMyButton card = {});
     void TakePress();

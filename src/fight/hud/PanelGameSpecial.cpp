@@ -71,7 +71,8 @@ void PanelGameSpecial::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelGameSpecial::FitWindow);
     untilDestroyed.Add(OnSpecialResetEvent, this, &PanelGameSpecial::OnSpecialReset);
     untilDestroyed.Add(OnSpecialReversalEvent, this, &PanelGameSpecial::OnSpecialReversal);
-    untilDestroyed.Add(OnSpecialIgnoredEvent, this, [this](eButton button) {
+    // the special's button shakes, since it would seem broken otherwise
+    untilDestroyed.Add(OnPressLostEvent, this, [this](eButton button, eRefusal) {
         for (const auto& special : specialObjects)
             if (special->Map() == button) special->Shake();
     });

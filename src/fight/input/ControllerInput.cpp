@@ -158,7 +158,7 @@ void PanelGameInput::InjectSpecialMove(eButton button)
     else if (Contains(m_reversals, button))
         OnAttemptReversalEvent(button);
     else if (IsHeard())
-        SpecialEvents::OnSpecialIgnoredEvent(button);
+        SpecialEvents::OnPressLostEvent(button, Own().RefusalOf(button));
 }
 
 void PanelGameInput::InjectTagSlot(int slot)

@@ -178,10 +178,10 @@ void PanelGameInput::ShowReversals()
 void PanelGameInput::OnAttemptSpecial(eButton button)
 {
     const bool isForNobody = KRN::p1ControlsScript && !KRN::isPaused() && Own().IsChangingPlaces();
-    if (isForNobody) return SpecialEvents::OnSpecialIgnoredEvent(button);
+    if (isForNobody) return SpecialEvents::OnPressLostEvent(button, Own().RefusalOf(button));
     if (!IsHeard()) return;
     if (TaughtFight::Forbids(button) && !TaughtFight::HidesSpecials(KRN::localPlayer)) {
-        SpecialEvents::OnSpecialIgnoredEvent(button);
+        SpecialEvents::OnPressLostEvent(button, Own().RefusalOf(button));
         return NoticeEvents::Tell(KRN::localPlayer, "k_KEEP_ENERGY");
     }
     if (!Own().May(Deed::Special) || TaughtFight::Forbids(button)) return;

@@ -64,20 +64,6 @@ const std::shared_ptr<FightSink>& Sink()
     return sink;
 }
 
-/// Why this device's player can't use the button that they have pressed.
-const char* RefusalReason()
-{
-    const ControlsScript* fighter = KRN::GetControlsScript(KRN::localPlayer);
-    return !DeterminismMode::FightIsLive()           ? "fight not live"
-           : KRN::IsInCinematicMode()                ? "cinematic"
-           : KRN::IsInSpecial()                      ? "special playing"
-           : !fighter                                ? "no fighter"
-           : fighter->stun.gotBlockedStunTime > 0.0f ? "block-stunned"
-           : fighter->stun.stunTime > 0.0f           ? "stunned"
-           : fighter->currentMove                    ? "in a move"
-                                                     : "no card for it, or too little energy";
-}
-
 /// Two marks for a fighter's special: "c" if the player has chosen one, then "f" if its move has begun.
 std::string SpecialState(int player)
 {
@@ -167,9 +153,9 @@ void LocalMpFightLog::Begin(const std::string& path)
         m_hears = LocalMpEffectCensus::Install();
         m_touches = std::make_unique<LocalMpTouchDiag>();
     }
-    m_hears.push_back(SpecialEvents::OnPressLostEvent.Connect([](eButton button) {
+    m_hears.push_back(SpecialEvents::OnPressLostEvent.Connect([](eButton button, eRefusal why) {
         DeterminismMode::WriteFightLine(fmt::format("out R+{} {} refused ({})", DeterminismMode::SinceRoundBegan(),
-                                                    EnumText(button), RefusalReason()));
+                                                    EnumText(button), EnumText(why)));
     }));
     m_rates.Measure();
 }

@@ -61,6 +61,7 @@
 #include "fight/hud/quicktime/PanelGameQTESwing.h"
 #include "fight/hud/quicktime/PanelGameQTETap.h"
 #include "fight/input/ControlsGuide.h"
+#include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -726,10 +727,10 @@ TEST(FightButtons, ShakeWhenTheyArePressedForNothing)
     panel.Enable(true);
     const auto x = [&](int index) { return panel.GetSpecialObject(index)->objScale->LocalPosition().x; };
     const float rest = x(2);
-    SpecialEvents::OnSpecialIgnoredEvent(panel.GetSpecialObject(2)->Map());
+    SpecialEvents::OnPressLostEvent(panel.GetSpecialObject(2)->Map(), eRefusal::UNPAID);
     EXPECT_TRUE(fight.RunUntil([&] { return std::abs(x(2) - rest) > 3.0f; }, 0.3f));
     EXPECT_EQ(x(1), rest);
-    SpecialEvents::OnSpecialIgnoredEvent(panel.GetSpecialObject(2)->Map());
+    SpecialEvents::OnPressLostEvent(panel.GetSpecialObject(2)->Map(), eRefusal::UNPAID);
     EXPECT_TRUE(fight.RunUntil([&] { return x(2) == rest; }, 1.0f));
 }
 
@@ -1280,6 +1281,52 @@ TEST(FightTips, TellThatAReversalWasTooLate)
     ASSERT_TRUE(!offered.empty() && Reversals::Answer(fight.Fighter(1), offered.front()));
     offer(false);
     EXPECT_EQ(notices.back(), "Reversal!") << "the player's reversal was in time";
+}
+
+/// A new player presses one key while the opponent's special holds the fighter.
+TEST(FightTips, TellWhyAPressHasNotReversedTheSpecial)
+{
+    constexpr int never = 1000, before = 0;
+    constexpr const char* tooLate = "Too late to reverse";
+    struct Case
+    {
+        Key key;
+        int frames; // how long after reversals have become possible
+        const char* text;
+    };
+    for (const Case& each : {Case{Key::J, never, tooLate},
+                             {Key::J, 10, "Only a red special reverses this"},
+                             {Key::O, before, "Too early: wait until it turns red"},
+                             {Key::O, 1, "Reversal!"},
+                             {Key::O, 50, "Reversal!"}}) {
+        Preferences::DeleteAll();
+        Keyboard& keyboard = Input::Add<Keyboard>();
+        RealFight fight;
+        Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);
+        Open<PanelGameInput>("PanelGameInput").Enable(true);
+        ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+        std::vector<std::string> notices;
+        const Connection hears = NoticeEvents::OnUpdateActionEvent.Connect(
+            [&](int, const std::string& text, auto&&...) { notices.push_back(text); });
+        const auto mayReverse = [&] { return !Reversals::Offered(fight.Fighter(1)).empty(); };
+        const auto press = [&] {
+            keyboard.Press(each.key);
+            fight.RunFrames(3);
+            keyboard.Release(each.key);
+        };
+        fight.ComeTogether();
+        for (const int player : {1, 2}) fight.GiveEnergy(player);
+        fight.Press(2, eButton::MOVE_3);
+        ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(2).didMoveHit; }, 3.0f) && !mayReverse());
+        if (each.frames == before) press();
+        ASSERT_TRUE(fight.RunUntil(mayReverse, 3.0f));
+        for (int frame = 1; frame < 100 && mayReverse(); ++frame)
+            frame == each.frames ? press() : fight.RunFrames(1);
+        fight.RunFrames(20);
+        EXPECT_THAT(notices, testing::Contains(each.text)) << each.frames;
+        EXPECT_EQ(testing::Matches(testing::Contains(tooLate))(notices), each.text == tooLate) << each.frames;
+        Input::RemoveAll();
+    }
 }
 
 TEST(FightTips, TellWhyAReversalIsImpossible)

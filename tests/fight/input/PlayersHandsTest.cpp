@@ -797,7 +797,7 @@ TEST(Hands, PlayTheCardThatWasSeenOnTheButton)
 TEST_F(PlayersHands, AreToldWhereASpecialOrAChargeDoesntBegin)
 {
     int told = 0;
-    const Connection listening = SpecialEvents::OnSpecialIgnoredEvent.Connect([&](eButton) { ++told; });
+    const Connection listening = SpecialEvents::OnPressLostEvent.Connect([&](eButton, eRefusal) { ++told; });
     const auto press = [&](eButton button = eButton::MOVE_3) {
         Hands::Of(1).CarryOut(Hands::Wish::Press, static_cast<int>(button));
         RunSeconds(0.6f);

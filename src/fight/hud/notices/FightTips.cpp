@@ -26,12 +26,15 @@
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/hud/manager/PanelGameManagerObject.h"
 #include "fight/kinds/eButton.h"
+#include "fight/kinds/eRefusal.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/teams/ManagerPower.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
+
+#include <algorithm>
 
 /// The properties of a tip.
 struct FightTips::Row
@@ -219,7 +222,7 @@ void FightTips::OnCreated()
     m_fight.Add(NoticeEvents::OnUpdateActionEvent, this,
                 [this](int, const auto&, float, std::string_view what) { HearNotice(what); });
     m_fight.Add(SpecialEvents::OnSpecialReversalEvent, this, [this](eButton button, float) { m_reversal = button; });
-    m_fight.Add(SpecialEvents::OnSpecialIgnoredEvent, this, &FightTips::HearIgnored);
+    m_fight.Add(SpecialEvents::OnPressLostEvent, this, &FightTips::HearLost);
     m_fight.Add(AssistAbilityManager::OnAATriggered, this, [](const AADetails& helper, const auto&) {
         if (helper.IsPlayer() == KRN::IsLocal(1)) Learn(Tip::Assist);
     });
@@ -304,24 +307,19 @@ void FightTips::FollowSignature()
         m_turn = begins ? Tip::Begins : Tip::Turns;
 }
 
-/// Chooses the tip that explains why the press had no effect.
-void FightTips::HearIgnored(eButton special)
+/// Chooses the tip that explains why the press had no effect. Strikes need none, since they can be repeated at once.
+void FightTips::HearLost(eButton button, eRefusal why)
 {
-    if (KRN::IsInSpecial() || TaughtFight::HidesSpecials(KRN::localPlayer) || TaughtFight::Forbids(special)) return;
-    const ControlsScript& fighter = *KRN::GetLocalFighter();
-    m_ignored = special;
-    if (!Presses::CanPay(fighter, special))
-        Hear(Tip::Unpaid);
-    else if (Hands::IsAnybodyTagging())
-        Hear(Tip::Changing);
-    else if (fighter.stun.gotBlockedStunTime > 0.0f)
-        Hear(Tip::AfterBlock);
-    else if (fighter.stun.IsInPhysicalStun_Anim())
-        Hear(Tip::Dazed);
-    else if (fighter.stun.stunTime > 0.0f)
-        Hear(Tip::HeldUp);
-    else if (const Ptr<Card> card = fighter.GetCurrentCard(); card && card->m_type == eMoveType::TAUNT)
-        Hear(Tip::Taunting);
+    m_reversalNotices.Hear(button, why);
+    const bool isGreat = IsSpecial(button) || button == eButton::CHARGE;
+    if (!isGreat || KRN::IsInSpecial() || TaughtFight::HidesSpecials(KRN::localPlayer)) return;
+    using enum eRefusal;
+    constexpr std::pair<eRefusal, Tip> tips[] = {{UNPAID, Tip::Unpaid},          {CHANGING, Tip::Changing},
+                                                 {AFTER_BLOCK, Tip::AfterBlock}, {DAZED, Tip::Dazed},
+                                                 {BEING_HIT, Tip::HeldUp},       {TAUNTING, Tip::Taunting}};
+    m_ignored = button;
+    if (const auto* tip = std::ranges::find(tips, why, &std::pair<eRefusal, Tip>::first); tip != std::end(tips))
+        Hear(tip->second);
 }
 
 void FightTips::HearNotice(std::string_view what)

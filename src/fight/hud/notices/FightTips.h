@@ -13,6 +13,7 @@ class FightButtonHint;
 class Label;
 enum class eButton : int;
 enum class eCharacterNames : int;
+enum class eRefusal : int;
 
 class FightTips : public Component
 {
@@ -51,7 +52,7 @@ private:
     void FollowSignature();
     void Hear(Tip news);
     void ForgetNews();
-    void HearIgnored(eButton special);
+    void HearLost(eButton button, eRefusal why);
     void HearNotice(std::string_view what);
 
     Tip m_shown = Tip::None, m_done = Tip::None;

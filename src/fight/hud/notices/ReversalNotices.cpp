@@ -9,7 +9,7 @@
 #include "fight/flow/TaughtFight.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/notices/FightTips.h"
-#include "fight/moves/MoveSetScript.h"
+#include "fight/kinds/eRefusal.h"
 
 namespace {
 
@@ -32,15 +32,25 @@ void ReversalNotices::Follow(bool mayReverse, bool isNewToIt)
     constexpr float untilOffered = 0.2f;
     const ControlsScript& fighter = *KRN::GetLocalFighter();
     const ControlsScript& attacker = *fighter.opControlsScript;
-    const bool isHeld =
-        attacker.myMoveSetScript->IsReversible() && attacker.special.m_reversalResult == eReversalResult::NONE;
-    const bool hasNone = isHeld && !mayReverse && HasHeardOfThem();
+    const Reversals::Obstacle obstacle = Reversals::ChanceOf(fighter).obstacle;
+    const bool isRefused = obstacle == Reversals::Obstacle::Stun || obstacle == Reversals::Obstacle::Energy;
+    const bool hasNone = isRefused && !mayReverse && HasHeardOfThem();
     const float before = std::exchange(m_secondsWithout, hasNone ? m_secondsWithout + Time::Delta() : 0.0f);
     if (before < untilOffered && m_secondsWithout >= untilOffered) {
-        const char* text = Reversals::AreForbiddenBy(attacker) ? "k_REVERSE_FORBIDDEN" : Advice(attacker);
+        const char* text = obstacle == Reversals::Obstacle::Stun ? "k_REVERSE_FORBIDDEN" : Advice(attacker);
         if (text) NoticeEvents::Tell(KRN::localPlayer, text);
     }
     const bool isOver = std::exchange(m_mayReverse, mayReverse) && !mayReverse;
     if (isOver && !fighter.special.GetReverseResultCard() && isNewToIt)
-        NoticeEvents::Tell(KRN::localPlayer, "k_REVERSE_TOO_LATE");
+        NoticeEvents::Tell(KRN::localPlayer, m_miss ? m_miss : "k_REVERSE_TOO_LATE");
+    if (isOver || !KRN::IsInSpecial()) m_miss = nullptr;
+}
+
+void ReversalNotices::Hear(eButton button, eRefusal why)
+{
+    const ControlsScript& attacker = *KRN::GetLocalFighter()->opControlsScript;
+    if (why == eRefusal::OTHER_REVERSES)
+        m_miss = "k_REVERSE_OTHER";
+    else if (IsSpecial(button) && attacker.isInSpecialMode() && !m_mayReverse)
+        m_miss = "k_REVERSE_TOO_EARLY";
 }
