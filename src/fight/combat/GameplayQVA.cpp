@@ -6,5 +6,5 @@ void GameplayQVA::Describe(Fields& f)
 {
     MEMBERS(f, BlockMovesQVA, BasicMovesQVA, DmgMovesQVA, SPCardsQVA, DmgCardsQVA, reversalQVA, EnergyBar,
             currentMoveQVA, currentCardQVA, critDmgCount, normalDmgCount, submissionCount, pinCount, totalDamageInFight,
-            parryCount, dodgeCount, tauntCount, wasFirstChargeHitCrit);
+            parryCount, dodgeCount, tauntCount, wasFirstChargeHitCrit, reversibleCount, unpaidReversals, couldKickOut);
 }

@@ -1,4 +1,5 @@
-// A fighter's actions in one fight, counted for analytics. Belongs to the fighter's controller.
+// A fighter's actions in one fight, counted for analytics and for the advice after a defeat. Belongs to the fighter's
+// controller.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -35,6 +36,9 @@ public:
     int dodgeCount = 0;
     int tauntCount = 0;
     bool wasFirstChargeHitCrit = false;
+    int reversibleCount = 0;   // the opponent's specials that the fighter could have reversed
+    int unpaidReversals = 0;   // those that the fighter couldn't reverse for lack of energy
+    bool couldKickOut = false; // whether the player's press decided the last count of a pin
 
     void Describe(Fields& f) override;
 };

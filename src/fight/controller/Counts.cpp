@@ -1,4 +1,4 @@
-// Counts a fighter's actions for the report at the end of the match.
+// Counts a fighter's actions for the report at the end of the match, and for the advice after a defeat.
 #include "fight/controller/Counts.h"
 #include "determinism/run/DeterminismMode.h"
 #include "fight/cards/Card.h"
@@ -6,6 +6,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GameplayDebugLogger.h"
+#include "fight/flow/Reversals.h"
 #include "fight/moves/MoveInfo.h"
 #include "roster/CharacterDetails.h"
 
@@ -101,6 +102,13 @@ void Counts::GameplayQVAData(ControlsScript& fighter)
         counts.SPCardsQVA[tier] += card.m_isSubmission ? 2 : 1; // reports expect a hold to count twice
         counts.submissionCount += card.m_isSubmission;
     }
+}
+
+void Counts::CountReversalChance(ControlsScript& fighter)
+{
+    const Reversals::Obstacle obstacle = Reversals::ChanceOf(fighter).obstacle;
+    fighter.m_GameplayQVA->reversibleCount += obstacle == Reversals::Obstacle::None;
+    fighter.m_GameplayQVA->unpaidReversals += obstacle == Reversals::Obstacle::Energy;
 }
 
 void Counts::GameplayMovesLog(const ControlsScript& fighter)

@@ -11,6 +11,8 @@ namespace Counts {
 void GameplayQVAData(ControlsScript& fighter);
 void GamePlayQVABlockData(ControlsScript& fighter);
 void GameplayQVADmgData(ControlsScript& fighter);
+/// Counts whether the fighter, whom a special holds, can reverse it. Called when the time window for it opens.
+void CountReversalChance(ControlsScript& fighter);
 
 void GameplayMovesLog(const ControlsScript& fighter);
 void GameplayDamageLogs(const ControlsScript& fighter);

@@ -6,6 +6,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "fight/cards/Card.h"
+#include "fight/combat/GameplayQVA.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -87,6 +88,7 @@ bool IsPinBroken(Result result) { return (result == Result::CRITICAL) == QuickTi
 /// How a pin stands after a result of its event.
 struct PinVerdict
 {
+    bool isForced = false; // no press could break the pin
     bool isBroken = false;
     // the pin has held for the full count, which wins the match unless something else frees the pinned fighter
     bool isHeld = false;
@@ -96,14 +98,24 @@ struct PinVerdict
 PinVerdict JudgePin(const ControlsScript& fighter, Type type, Result result, int count)
 {
     const bool isForced = type == Type::PIN_FORCE_END && !HasLastChance(fighter, type, count);
-    if (isForced) return {.isHeld = std::abs(count) >= QuickTimeEvents::fullCount, .finish = fighter.special.m_qteType};
+    if (isForced)
+        return {.isForced = true,
+                .isHeld = std::abs(count) >= QuickTimeEvents::fullCount,
+                .finish = fighter.special.m_qteType};
     const bool isBroken = IsPinBroken(result);
-    return {isBroken, !isBroken && count >= QuickTimeEvents::fullCount, eQTEType::PIN_DOWN};
+    return {
+        .isBroken = isBroken, .isHeld = !isBroken && count >= QuickTimeEvents::fullCount, .finish = eQTEType::PIN_DOWN};
+}
+
+void CountPin(const ControlsScript& fighter, const PinVerdict& pin)
+{
+    fighter.opControlsScript->m_GameplayQVA->couldKickOut = !pin.isForced;
 }
 
 Then EndPin(ControlsScript& fighter, Type type, Result result, int count)
 {
     const PinVerdict pin = JudgePin(fighter, type, result, count);
+    CountPin(fighter, pin);
     if (HasLastChance(fighter, type, count)) --fighter.opControlsScript->pins.lastChanceNum;
     if (pin.isBroken) return Counter(fighter);
     return pin.isHeld ? Win(fighter, pin.finish) : Then::RunsOn;
@@ -285,6 +297,7 @@ void QuickTimeEvents::ApplyPinHeld(EventType type, EventResult result, int count
     ControlsScript* fighter = _info.ControlScript.Get();
     if (!fighter || _running.type != type || fighter->special.m_canGameEnd) return;
     const PinVerdict pin = JudgePin(*fighter, type, result, count);
+    CountPin(*fighter, pin);
     if (!pin.isHeld) return;
     // drawn only now: if it were drawn again with the event's result, the ability would get a second chance
     s_isEscaping = AlwaysGetsFree(*fighter);

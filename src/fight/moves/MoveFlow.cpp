@@ -10,6 +10,7 @@
 #include "fight/combat/FrameLink.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/controller/Counts.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/flow/CallBackManager.h"
@@ -215,6 +216,7 @@ void MoveSetScript::OpenReversalWindow(float seconds)
         fighter.SetCurrentCard(fighter.special.GetReverseResultCard());
     }
     Det::Scheduler().Schedule(this, windowEnd, {this, &MoveSetScript::ReversalResponseWindow_End}, seconds);
+    Counts::CountReversalChance(opponent);
     if (fighter.m_callBackMgr) fighter.m_callBackMgr->OnReversalWindowOpen(seconds);
 }
 

@@ -20,6 +20,7 @@
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/results/BesideFigure.h"
+#include "fight/hud/results/DefeatAdvice.h"
 #include "fight/hud/results/ExperienceBar.h"
 #include "fight/hud/results/WinnerBar.h"
 #include "fight/moves/MoveMapBase.h"
@@ -48,21 +49,6 @@
 
 namespace {
 
-/// The key of a hint that fits the way in which the player has lost.
-const char* LessonKey()
-{
-    const ControlsScript* loser = KRN::GetLocalFighter();
-    const ControlsScript* winner = loser ? loser->opControlsScript.Get() : nullptr;
-    if (!winner) return "k_RESULT_DEFEAT_INFO";
-    const FightBase* fight = GameManager::CurrentFight();
-    if (fight && fight->m_matchType == eMatchType::LADDER) return "k_RESULT_DEFEAT_LADDER";
-    if (KRN::HasEndedOnTime())
-        return fight && fight->m_matchTime > 0 ? "k_RESULT_DEFEAT_CLOCK" : "k_RESULT_DEFEAT_TIME";
-    const eQTEType finish = QuickTimeEvents::FinishOf(*winner);
-    if (finish == eQTEType::SUBMISSION_TAPOUT) return "k_RESULT_DEFEAT_HOLD";
-    return finish == eQTEType::PIN_DOWN ? "k_RESULT_DEFEAT_PIN" : "k_RESULT_DEFEAT_INFO";
-}
-
 /// The key of the text for a defeat in the story. If the player owns a better wrestler than anyone in the team, the
 /// text says so, since the team can only be changed when an episode begins. The wrestler must be one who could have
 /// fought here.
@@ -78,13 +64,14 @@ const char* StoryDefeatKey()
     return fight && FightBase::GetFightTitle(fight->m_fightType) ? "k_RESULT_DEFEAT_TITLE" : "k_RESULT_DEFEAT_STORY";
 }
 
+/// The key of the mode's own text for a defeat; null if the player is told how the match was lost.
 const char* DefeatKey()
 {
     if (FightPause::IsShared()) return "k_MP_RESULT_DEFEAT";
     switch (GameManager::Mode()) {
     // there are two kinds of texts, since players can't improve their wrestlers before the lessons are over
     case eGameMode::STORY_MODE:
-        return TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1) ? StoryDefeatKey() : LessonKey();
+        return TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1) ? StoryDefeatKey() : nullptr;
     case eGameMode::ALLIANCE_EVENT:
         return "k_RESULT_DEFEAT_STORY";
     case eGameMode::PVE_EVENT:
@@ -94,7 +81,7 @@ const char* DefeatKey()
     case eGameMode::VEXHOLD:
         return "k_RESULT_DEFEAT_VH";
     default:
-        return LessonKey();
+        return nullptr;
     }
 }
 
@@ -102,11 +89,13 @@ std::string DefeatText()
 {
     const std::string rival = ModeProgression::current ? ModeProgression::current->GetRivalName() : "";
     if (!rival.empty()) return Texts::Format("k_RESULT_DEFEAT_RIVAL", Markup::Escape(rival));
-    const std::string_view key = DefeatKey();
-    const bool isInStory = key == "k_RESULT_DEFEAT_STORY" && GameManager::Mode() == eGameMode::STORY_MODE;
+    const char* key = DefeatKey();
+    if (!key) return DefeatAdvice::Text();
+    const bool isInStory =
+        key == std::string_view("k_RESULT_DEFEAT_STORY") && GameManager::Mode() == eGameMode::STORY_MODE;
     // The reason for the defeat, and what makes the next attempt easier.
     if (isInStory || GameManager::Mode() == eGameMode::PVE_EVENT)
-        return Texts::Get(LessonKey()) + "\n" + Texts::Get(isInStory ? "k_RESULT_TRAIN" : key);
+        return DefeatAdvice::Text() + "\n" + Texts::Get(isInStory ? "k_RESULT_TRAIN" : key);
     return Texts::Get(key);
 }
 
