@@ -55,6 +55,7 @@ struct CampaignEventData
         bool superStar = false, ability = false, attack = false;
         bool Any() const { return superStar || ability || attack; }
     };
+    /// The superstar must have been first in the ring; the abilities may be those of any member of the team.
     Missed MissedBy(const TagTeam& winners) const;
 
     void Pack(PackedText& f);

@@ -380,7 +380,8 @@ double VexholdScores::Of(eVexholdPhases phase) const
     return phase == QuarterFinals ? QuarterFinalsWinScore : phase == SemiFinals ? SemiFinalsWinScore : FinalsWinScore;
 }
 
-/// Returns the points for a fight. Players who have backed the clearest winner of the last round earn more.
+/// Returns the points for a fight. A win earns more in the fight of the last round's clearest winner, whichever of the
+/// two wrestlers the player backs.
 double VexholdProgressionData::ScoreFor(bool isWon, float fightSeconds) const
 {
     // no points if the round ended before the fight
