@@ -437,7 +437,7 @@ TEST_F(Lessons, GoOnWithEnterAlone)
     EXPECT_FALSE(IsTold()) << "two for each line";
 }
 
-TEST_F(Lessons, ComeToTheThrowThoughThePlayerStrikesAllTheTime)
+TEST_F(Lessons, TeachAReversalThoughThePlayerStrikesAllTheTimeAndPressesLate)
 {
     BeginAnew();
     Newcomer player(Newcomer::Device::Keys, 0.3f);
@@ -461,7 +461,18 @@ TEST_F(Lessons, ComeToTheThrowThoughThePlayerStrikesAllTheTime)
         << "the text covers the buttons of which it tells the player";
     Follow(player, [&] { return !isTold(); });
     strikeUntil(isHeld);
-    EXPECT_TRUE(isHeld()) << "the lesson's hold should begin when the player does as told";
+    ASSERT_TRUE(isHeld()) << "the lesson's hold should begin when the player does as told";
+    bool hasReversed = false;
+    const Connection hears =
+        KRN::p2ControlsScript->m_callBackMgr->Del_OnReverse.Connect([&hasReversed] { hasReversed = true; });
+    keys.Release(Key::J);
+    UiPlayer::RunSeconds(8.0f);
+    UiPlayer::Picture("reverse-it");
+    EXPECT_TRUE(isHeld()) << "the lesson should wait for the player's press";
+    keys.Press(Key::O);
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_TRUE(hasReversed);
+    EXPECT_FALSE(KRN::isPaused()) << "the fight should go on";
 }
 
 /// The back key must skip an entrance before the bell as well as after it.

@@ -19,6 +19,7 @@
 #include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/hud/quicktime/PanelGameQTESwing.h"
+#include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "screens/tutorial/Lesson.h"
@@ -249,11 +250,32 @@ static bool CanReverse()
     return hasEnergy(Player()) && hasEnergy(Opponent()) && !KRN::IsInSpecial() && !KRN::IsInCinematicMode();
 }
 
+/// Whether the player can reverse the opponent's special now. Never while the computer plays for the player.
+static bool IsReversalOffered() { return !KRN::GetCPU(KRN::localPlayer) && !Reversals::Offered(Player()).empty(); }
+
+/// Asks the player to reverse the special. The fight slows down, then stands still until the player presses.
+Routine TutorialChain::WaitForReversal(TaughtFight* fight)
+{
+    constexpr float slow = 0.25f;
+    constexpr double slowSeconds = 1.0;
+    bool isPressed = false;
+    const Connection hears =
+        PanelGameInput::OnAttemptReversalEvent.Connect([&isPressed](eButton) { isPressed = true; });
+    const auto isDone = [&isPressed] { return isPressed || IsFightOver() || !IsReversalOffered(); };
+    Ask("k_TIP_Reverse", 0, FightDeed::Special);
+    fight->SetPace(slow);
+    co_await Within(slowSeconds, isDone);
+    if (!isDone()) fight->SetPace(0.0f);
+    co_await Until(isDone);
+    fight->SetPace(1.0f);
+    StopAsking();
+}
+
 /// Teaches how to reverse a special. The opponent uses specials until the player has reversed one; buttons that the
-/// player pressed too early don't spoil the attempt. The fight's own tips explain what to do, while time runs slowly.
+/// player pressed too early don't spoil the attempt.
 Routine TutorialChain::DelayedGameplayTutorial_3()
 {
-    constexpr float slow = 0.25f, breath = 4.0f;
+    constexpr float breath = 4.0f;
     Lesson lesson(eTutorial::GAMEPLAY_3);
     TaughtFight& fight = lesson.fight;
     co_await Until(HasBegun);
@@ -263,7 +285,6 @@ Routine TutorialChain::DelayedGameplayTutorial_3()
     const Connection hears = Opponent().m_callBackMgr->Del_OnReverse.Connect([&reversals] {
         if (++reversals.count == 1) Reports::Tell("On_FTUE_Reversal", {{"what", "Reverse_Signature"}});
     });
-    const auto isOffered = [] { return !Reversals::Offered(Player()).empty(); };
     while (!IsFightOver() && reversals.count == 0) {
         co_await Until([] { return IsFightOver() || CanReverse(); });
         fight.HoldOpponent(true);
@@ -275,14 +296,12 @@ Routine TutorialChain::DelayedGameplayTutorial_3()
             co_await lesson.Explain("k_TUT_GAMEPLAY_3_1", Super() ? &Super()->hint->Object() : nullptr);
             Reports::Tell("On_FTUE_Reversal", {{"what", "Signature_Move"}});
         }
-        co_await Within(3.0, [isOffered] {
+        co_await Within(3.0, [] {
             if (!Opponent().currentMove && !StepIn()) TaughtFight::Order(eButton::MOVE_3);
-            return IsFightOver() || isOffered();
+            return IsFightOver() || IsReversalOffered();
         });
         fight.ForbidSpecials({});
-        fight.SetPace(slow);
-        co_await Until([isOffered] { return IsFightOver() || !isOffered(); });
-        fight.SetPace(1.0f);
+        if (IsReversalOffered()) co_await WaitForReversal(&fight);
         co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); });
         fight.AllowAll();
         fight.HoldOpponent(false);

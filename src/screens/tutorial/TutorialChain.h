@@ -57,6 +57,7 @@ private:
     static Routine GaspOfCrowd();
     static Routine WaitForDeeds(const int* count, int wanted, bool strikes);
     static Routine TeachFirstSpecial(TaughtFight* fight);
+    static Routine WaitForReversal(TaughtFight* fight);
 
     // --- Between them (MenuTutorials.cpp)
 
