@@ -58,6 +58,7 @@
 #include "support/GameProcess.h"
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
+#include "ui/framework/PanelNotification.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
@@ -285,7 +286,10 @@ TEST_P(TaughtFights, CanBeLostAndSkipped)
     question->OnButton_Right();
     Follow(player, IsHome);
     EXPECT_FALSE(PlayerData::Current().m_ownedCharacters.empty());
-    EXPECT_TRUE(RunFramesUntil([] { return PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>(); }))
+    const auto isTold = [] { // small rewards are told by a banner
+        return PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>() || PanelNotification::IsWaiting("Earned");
+    };
+    EXPECT_TRUE(RunFramesUntil(isTold))
         << "the player should see what comes in place of the skipped lessons";
 
     UiPlayer::RunSeconds(3.0f);
