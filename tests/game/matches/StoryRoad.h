@@ -42,8 +42,11 @@ inline PanelMenuSquadSelectTeam& ToTeamBuilder()
     for (const auto* card : Story().Object().GetAllInChildren<PanelMenuStoryModeObject>())
         if (card->Index() == StoryModeProgressionData::mainStory) UiPlayer::Click(card->Object());
     Rest();
-    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
-    Rest();
+    // an episode with a single difficulty has no page on which to choose one
+    if (Story().State() == eMapStep::SELECT_EPISODE) {
+        UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+        Rest();
+    }
     return *PanelMenuSquadSelectTeam::Get();
 }
 
