@@ -156,13 +156,26 @@ std::string PanelMenuStory::SeasonTitle(int season) const
                              : Texts::Format("k_SEASON_NUM", season + 1);
 }
 
+/// Returns how many episodes a season has. The current season's later episodes may not be written yet.
+int PanelMenuStory::CountEpisodes(int season) const
+{
+    const bool isCurrent = season == m_story->m_currentSeasonIndex && m_story->m_currentSeasonLength > 0;
+    if (isCurrent) return m_story->m_currentSeasonLength;
+    const SeasonProgressionData* record = m_story->GetSeasonData(season);
+    return record ? static_cast<int>(record->m_episodes.size()) : 0;
+}
+
 std::string PanelMenuStory::EpisodeTitle(int season, int episode) const
 {
     if (m_story->IsTour()) return PanelMenuEpisodeSelect::TitleOf(m_story->StoryIndex(), season, episode);
-    const SeasonProgressionData* record = m_story->GetSeasonData(season);
-    const int written = record ? static_cast<int>(record->m_episodes.size()) : 0;
-    const bool isCurrent = season == m_story->m_currentSeasonIndex && m_story->m_currentSeasonLength > 0;
-    return Texts::Format("k_EPISODE_NUM", episode + 1, isCurrent ? m_story->m_currentSeasonLength : written);
+    return Texts::Format("k_EPISODE_NUM", episode + 1, CountEpisodes(season));
+}
+
+/// Returns the title of what follows the career's shown episode: the next episode, or the next season.
+std::string PanelMenuStory::NextTitle() const
+{
+    const int next = m_episodeIndex + 1;
+    return next < CountEpisodes(m_seasonIndex) ? EpisodeTitle(m_seasonIndex, next) : SeasonTitle(m_seasonIndex + 1);
 }
 
 void PanelMenuStory::ShowEpisodes()
@@ -194,7 +207,7 @@ bool PanelMenuStory::ReturnToEpisodes()
 PanelMenuNodeSelect::Map PanelMenuStory::GetMap() const
 {
     const SquadInfo rival = m_seasonIndex > 0 && !m_story->IsTour() ? m_story->m_currentRival : SquadInfo();
-    const bool isCareer = !m_story->IsTour(), goesOn = m_episodeIndex + 1 < m_story->m_currentSeasonLength;
+    const bool isCareer = !m_story->IsTour();
     return {.progression = m_story,
             .episode = m_episode,
             .place = {.season = m_seasonIndex, .episode = m_episodeIndex, .node = m_node, .difficulty = m_difficulty},
@@ -204,7 +217,7 @@ PanelMenuNodeSelect::Map PanelMenuStory::GetMap() const
             .isRivalKnown = m_episodeIndex > 0 || m_node > 0 || m_stateProgress,
             .onRival = [rival] { Popups::Open<PanelPopupRivalInfo>(rival, false); },
             .isPaidAtEnd = isCareer,
-            .nextStop = isCareer && goesOn ? EpisodeTitle(m_seasonIndex, m_episodeIndex + 1) : "",
+            .nextStop = isCareer ? NextTitle() : "",
             .nodeProgress = m_stateProgress};
 }
 

@@ -63,7 +63,9 @@ private:
 
     bool HasOneWay() const;
     std::string SeasonTitle(int season) const;
+    int CountEpisodes(int season) const;
     std::string EpisodeTitle(int season, int episode) const;
+    std::string NextTitle() const;
 
     std::shared_ptr<StoryModeProgressionData> m_story; // the chosen story; null if there is none
     int m_seasonIndex = 0;

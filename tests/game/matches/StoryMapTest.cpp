@@ -890,6 +890,24 @@ TEST_F(StoryMap, ShowsWhatWaitsAtTheEndOfTheRoad)
     EXPECT_EQ(map.labelNextStop->Text(), Texts::Format("k_EPISODE_NUM", 2, 2));
 }
 
+TEST_F(StoryMap, NamesTheNextSeasonAfterTheLastEpisode)
+{
+    StartGame();
+    const PanelMenuNodeSelect& map = ToMap();
+    StoryModeProgressionData& story = *StoryModeProgressionData::Current();
+    while (story.m_currentSeasonIndex < 1) {
+        story.ResetProgressionPrev();
+        story.nodeProgress.reset();
+        story.PassNode();
+    }
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    ToStory();
+    UiPlayer::Picture("map_season_end");
+    ASSERT_TRUE(map.Object().IsActive());
+    EXPECT_EQ(map.labelNextStop->Text(), "Season 2");
+}
+
 TEST_F(StoryMap, BeginsAnewOnceItIsGivenUp)
 {
     StartGame();
