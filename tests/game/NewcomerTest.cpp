@@ -344,23 +344,29 @@ static void RunInRealTime(int frames)
     }
 }
 
-TEST_F(Lessons, ArentClickedAwayByStrikes)
+TEST_F(Lessons, GoOnWithTheKeysOfTheFightOnceTheyCouldBeRead)
 {
     BeginAnew();
     Newcomer player(Newcomer::Device::Keys, 0.3f);
     Follow(player, IsTold);
+    player.Rest();
     auto& keys = *Input::Current<Keyboard>();
-    // presses more often than the teacher has lines, however slowly these come
-    for (int blows = 0; blows < 5; ++blows) {
-        player.Rest(); // releases the key of the last blow
-        keys.Press(Key::J);
-        RunInRealTime(5);
-        keys.Release(Key::J);
-        RunInRealTime(65);
+    const SceneObject& asks = *UiRoot::Get().Object().GetInChildren<PanelTutorial>()->labelContinue;
+    const auto strike = [&](Key key) {
+        keys.Press(key);
+        RunInRealTime(3);
+        keys.Release(key);
+        RunInRealTime(3);
+    };
+    while (IsTold() && !asks.IsActive()) strike(Key::J);
+    strike(Key::J);
+    EXPECT_TRUE(asks.IsActive()) << "the player was still fighting when the first line came";
+    for (const Key key : {Key::J, Key::Space}) {
+        while (IsTold() && !asks.IsActive()) RunInRealTime(1);
+        RunInRealTime(120);
+        strike(key);
+        EXPECT_FALSE(asks.IsActive());
     }
-    EXPECT_TRUE(IsTold()) << "nobody strikes with Enter";
-    Follow(player, [&] { return !IsTold(); });
-    EXPECT_FALSE(IsTold());
 }
 
 TEST_F(Lessons, AskForAPressOnlyWhereItLeadsOn)

@@ -13,12 +13,15 @@
 #include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/widgets/UiBounds.h"
 #include "fight/engine/KRN.h"
+#include "fight/input/FightDeed.h"
 #include "roster/Warehouse.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuControllerInput.h"
 #include "ui/framework/input/VirtualCursorController.h"
 #include "ui/shared/CharacterSpriteConfig.h"
 
+#include <algorithm>
+#include <array>
 #include <limits>
 
 LISTED_COMPONENT(PanelTutorial);
@@ -63,12 +66,24 @@ bool IsEnterPressed()
     return keyboard && keyboard->Get(Key::Enter).WasPressed();
 }
 
+/// Whether the player has pressed one of the keys with which a wrestler strikes or blocks.
+bool IsFightKeyPressed()
+{
+    using enum FightDeed;
+    const Keyboard* keyboard = Input::Current<Keyboard>();
+    const auto isPressed = [&](FightDeed deed) {
+        return std::ranges::any_of(FightDeeds::KeysFor(deed), [&](Key key) { return keyboard->Get(key).WasPressed(); });
+    };
+    return keyboard && std::ranges::any_of(std::array{Tap, Swipe, Charge, Block}, isPressed);
+}
+
 /// Whether the player has pressed a key to continue. Menus don't receive keys while a fight uses them, so they are read
 /// here.
 bool WantsToGoOn()
 {
     const InputAction* submit = MenuControllerInput::Action("Submit");
-    return MenuControllerInput::IsFightInputActive() && (IsEnterPressed() || (submit && submit->WasPressed()));
+    return MenuControllerInput::IsFightInputActive() &&
+           (IsEnterPressed() || IsFightKeyPressed() || (submit && submit->WasPressed()));
 }
 
 }
