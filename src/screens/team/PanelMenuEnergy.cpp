@@ -101,9 +101,12 @@ void PanelMenuEnergy::Load()
     for (const auto& row : m_rows) row->Remove();
     m_rows = Templates::MakeMany<PanelMenuItemSelectObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemSelectObject",
                                                             gridItems->Object(), supplies.size(), "{0:D2}_Refill");
+    // One refill is chosen from the beginning, since players come here to use one: the first that the player has, or
+    // else the first that is sold.
+    const auto owns = std::ranges::find_if(supplies, [](const auto& supply) { return supply.owned > 0; });
+    const auto chosen = owns == supplies.end() ? supplies.begin() : owns;
     for (size_t i = 0; i < m_rows.size(); ++i) {
-        // one piece of the first refill is chosen from the beginning, since players come here to use one
-        m_rows[i]->EnableItem(supplies[i], i == 0);
+        m_rows[i]->EnableItem(supplies[i], &supplies[i] == &*chosen);
         m_rows[i]->OnAmountChange = [this](PanelMenuItemSelectObject& changed) {
             for (const auto& other : m_rows)
                 if (other.Get() != &changed && other->Amount() > 0) other->SetAmount(0);

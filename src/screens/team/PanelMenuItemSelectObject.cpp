@@ -88,7 +88,7 @@ void PanelMenuItemSelectObject::SetAmount(int amount)
     m_amount = amount;
     labelAmount->SetText(std::to_string(amount));
     labelUse->SetText(Texts::Get(amount > 0 ? "k_ITEMS_USE" : "k_BUTTON_SELECT"));
-    buttonUse->Object().Get<Button>()->isMain = amount > 0;
+    for (const auto& button : {buttonUse, buttonBuy}) button->Object().Get<Button>()->isMain = amount > 0;
     const auto show = [](Widget& widget, bool isReady) {
         widget.SetAlpha(isReady ? 1.0f : pale);
         // a disabled touch area can't be selected with the keyboard
