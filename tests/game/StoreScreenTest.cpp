@@ -700,6 +700,22 @@ TEST_F(StoreScreen, LeadsFromTheEnergyToThePlayersCans)
     }
 }
 
+TEST_F(StoreScreen, EnterAloneBringsEnergy)
+{
+    StartGame();
+    Earn(eCurrency::Gold, 100);
+    ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
+    ASSERT_TRUE(energy.AttemptConsumeEnergy(energy.m_EnergyLevel));
+    PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
+    UiPlayer::RunSeconds(1.0f);
+    for (int press = 0; press < 8 && energy.m_EnergyLevel == 0; ++press) {
+        UiPlayer::PressEnter();
+        UiPlayer::RunSeconds(1.0f);
+        UiPlayer::Picture("energy_by_enter_" + std::to_string(press));
+    }
+    EXPECT_GT(energy.m_EnergyLevel, 0);
+}
+
 TEST_F(StoreScreen, AsksAndGivesBeforeOtherOffersShowAgain)
 {
     Enter();
