@@ -926,8 +926,5 @@ TEST_F(StoryMap, BeginsAnewOnceItIsGivenUp)
     UiPlayer::Picture("map_quit");
     UiPlayer::Click(*question->objButtonNegative);
     Rest();
-    EXPECT_EQ(Story().State(), eMapStep::SELECT_EPISODE);
-    UIManager::GetInstance()->OnInput_Back();
-    Rest();
-    EXPECT_EQ(Story().State(), eMapStep::OVERVIEW);
+    EXPECT_EQ(Story().State(), eMapStep::OVERVIEW) << "the episode has one difficulty, so there is nothing to choose";
 }
