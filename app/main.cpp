@@ -97,7 +97,8 @@ static int PlayLinked(const LinkedMatch::Plan& plan)
     return report.isGood ? 0 : 1;
 }
 
-/// Returns the program's exit code.
+/// Starts the game and does what the arguments ask for, such as a single match or a scene. Returns the program's exit
+/// code.
 static int Do(Arguments& arguments)
 {
     if (!arguments.content.empty()) Resources::AddRoot(arguments.content);

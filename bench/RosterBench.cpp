@@ -56,7 +56,7 @@ static void Roster_DealDeck(benchmark::State& state)
 }
 BENCHMARK(Roster_DealDeck)->Unit(benchmark::kMicrosecond);
 
-/// A step in which both fighters hit each other.
+/// The checks for abilities in a step in which both fighters hit each other.
 static void Roster_TriggerAbilities(benchmark::State& state)
 {
     RealFight fight;

@@ -86,7 +86,8 @@ Json& Member(Json& object, std::string_view name);
 /// Removes those members of an object for which `isOut` returns true.
 void RemoveIf(Json& object, const std::function<bool(const std::string& name, const Json& value)>& isOut);
 
-/// Removes the documents of this kind that have expired. Called before a new one is added.
+/// Removes up to two documents of this kind that have expired. Called before a new one is added, so that expired ones
+/// never pile up.
 void DropOver(Documents& documents, const std::string& kind);
 
 inline int64_t Now() { return DateTime::UtcNow().UnixSeconds(); }

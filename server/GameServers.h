@@ -26,7 +26,8 @@ public:
     /// Answers a request; may be called on any thread. While the folder contains a file "maintenance", players are told
     /// to wait.
     HttpReply Answer(const HttpRequest& request);
-    /// Returns what the asker's requests have cost lately. Askers who have cost less are answered first.
+    /// Returns how much of the servers' time and room the asker's requests have taken lately. Askers who have taken
+    /// less are answered first.
     Servers::Budgets::Recent RecentOf(const HttpRequest& request) { return m_operations.RecentOf(request); }
 
     /// Opens the chat at this port, or at any free one. If a web server stands before it, `address` is the one that

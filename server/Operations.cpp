@@ -199,9 +199,10 @@ static void DropDone(Documents& documents)
     }
 }
 
-/// If an answer gets lost, the game repeats the request with the same key in its field "once". It then gets the stored
-/// answer, and nothing is done twice. A different request with the same key is treated as a new one. Keys that begin
-/// with "soon:" come from games that don't save them: these repeat requests only within minutes.
+/// Carries out an operation only once, even if its answer gets lost and the game repeats the request. The repetition
+/// has the same key in its field "once", and gets the stored answer. A different request with the same key is treated
+/// as a new one. Keys that begin with "soon:" come from games that don't save them: these repeat requests only within
+/// minutes.
 static Json DoOnce(Call& call, const Operations::Operation& operation)
 {
     if (call["once"].empty()) return operation(call);

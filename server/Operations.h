@@ -104,7 +104,7 @@ private:
     struct Entry
     {
         Who who;
-        size_t longest; // most bytes that are read of a request's body
+        size_t longest; // longest body in bytes; a request with a longer one is refused
         Page page;
     };
 

@@ -14,8 +14,8 @@ static Json Failed(const char* code, const char* message)
     return Json::Members{{"status", "error"}, {"code", code}, {"message", message}};
 }
 
-/// The game first asks for a code's reward, and confirms after it has given it. A code counts for the player, not for
-/// the device, since a device could claim to be another.
+/// Answers a request to redeem a code. The game sends two: it first asks for the code's reward, and confirms after it
+/// has given it. A code counts for the player, not for the device, since a device could claim to be another.
 static Json Redeem(Call& call, const std::string& folder)
 {
     const Json asked = Json::Parse(call.request.body).ValueOr(Json());

@@ -101,8 +101,8 @@ Json Players::MessagesOf(Documents& documents, const Json& player)
     return messages;
 }
 
-/// Notifications are removed once the game tells how many it has received in total, since an answer may get lost. Older
-/// games don't tell that, and get each only once.
+/// Returns the player's notifications. They are removed once the game tells how many it has received in total, since an
+/// answer may get lost. Older games don't tell that, and get each only once.
 static Json TakeMessages(Call& call)
 {
     Groups::AskMadeUpLeaders(call.documents, call.player);

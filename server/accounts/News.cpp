@@ -72,7 +72,7 @@ static std::string ProblemOf(const Json& news, const std::string& folder)
     return ProblemOfPicture(folder, news["picture"].Text());
 }
 
-/// Leaves out news that the device has in the same version, and only sends the ids of those that were removed.
+/// Returns the news that are new or changed for the device, and the ids of those that were removed.
 static Json Answer(const Json& request, const std::string& folder)
 {
     const Json& known = request["newsFeedsOnDevice"];

@@ -45,7 +45,8 @@ Documents::Keys Players::KeysOf(const Json& player)
     return keys;
 }
 
-/// Also finds players by former user names, which other players' data may still have.
+/// Returns the player with this value of the attribute; null if there is none. A user name may also be a former one,
+/// which other players' data may still have.
 static const Json* FindBy(Documents& documents, const std::string& attribute, const std::string& value)
 {
     if (value.empty()) return nullptr;
@@ -234,7 +235,8 @@ std::optional<int64_t> Players::LastVisit(Documents& documents, const Json& play
 }
 void Players::NoteVisit(Json& player) { player.Set(visited, Now()); }
 
-/// Returns one of a million numbers. Thousands of addresses have the same one, but hardly ever two whose players meet.
+/// Turns a text, such as an address, into one of a million numbers. Thousands of addresses have the same one, but
+/// hardly ever two whose players meet.
 static double NumberOf(const std::string& text)
 {
     constexpr size_t digits = 5;

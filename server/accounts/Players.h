@@ -9,8 +9,9 @@ Documents::Keys KeysOf(const Json& player);
 /// Returns the attribute that identifies players who log in by this mode.
 std::string IdAttribute(const std::string& mode);
 
-/// Returns the player; null if there is none. Former user names work, too, and the social network's account that a
-/// player has signed out of.
+/// Returns the player with this id; `mode` says which kind of id it is, such as "username" or that of a social network.
+/// Finds players by former user names, too, and by the social network's account that they have signed out of. Null if
+/// there is none.
 const Json* Find(Documents& documents, const std::string& mode, const std::string& id);
 /// Returns the current and the former user names.
 std::vector<std::string> UserNamesOf(const Json& player);

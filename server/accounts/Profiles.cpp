@@ -42,7 +42,7 @@ static Json TooLong() { return Refuse(-10004, "E_PROFILE_TOO_LONG", "The profile
 static Json Unsound() { return Refuse(-10005, "E_PROFILE_NAME", "Names are letters, digits and underscores."); }
 static Json Taken() { return Refuse(-10002, "E_PROFILE_EXISTS", "That name is taken."); }
 
-/// Limits the public attributes, which are sent to everybody who sees the player.
+/// Whether the public attributes are too long, which are sent to everybody who sees the player.
 static bool IsTooLong(const Json& player)
 {
     const Json& attributes = player["attribs"];

@@ -12,7 +12,8 @@
 
 namespace Servers {
 
-/// A league's name stands for all keys that begin with it: "Warx17" also asks for "Warx17:_WarMap".
+/// Whether a game asks for the entry with this key. It may also ask for all entries of a league at once: "Warx17"
+/// includes "Warx17:_WarMap".
 static bool IsAsked(const std::string& key, const Json& keys)
 {
     return keys.IsNull() || std::ranges::any_of(keys.AllItems(), [&](const Json& asked) {

@@ -5,17 +5,20 @@
 
 namespace Servers::Contributions {
 
-/// Called when a member has reported scores in a league. The scores contain the member's new total for the alliance;
-/// `before` is the previous total.
+/// Adds what a member has won since the last report to the alliance's score in the league, and to the totals of member
+/// and alliance. `scores` are the member's reported ones in the league; `before` is what the member had won there until
+/// the last report.
 void Bring(Documents& documents, const Json& player, const std::string& league, Json& scores, double before);
 /// Adds what the player has won to the score of the player's alliance in that league.
 void Count(Documents& documents, const Json& player, const std::string& league, double won);
-/// Called when a player leaves an alliance: their contribution stays there, and continues if they return.
+/// Notes what the player has won for the alliance that they leave. If they return, they continue from there in leagues
+/// that are still running.
 void Leave(Documents& documents, const Json& player, const Json& clan);
-/// Called when a player joins an alliance: their contribution starts at 0.
+/// Begins to count what the player wins for the alliance that they have joined: from 0, or from where they left it
+/// before.
 void Join(Documents& documents, const Json& player, const Json& clan);
-/// If the clock was ahead when players joined, leagues that seemed to be over are still running, so the players'
-/// contributions to these start now. Returns when to look again.
+/// Corrects memberships that lie in the future, since the clock was ahead when the players joined. Leagues that seemed
+/// to be over then are still running, so the players' contributions to these start now. Returns when to look again.
 int64_t CatchUp(Documents& documents);
 
 }

@@ -133,7 +133,7 @@ static Json GroupIn(Documents& documents, const Json& league, const std::string&
     return Reply({{"segment", std::move(told)}});
 }
 
-/// Players join for themselves, or for their clan, whose other members are informed.
+/// Lets a player join a league, or the player's whole clan, whose other members are then informed.
 static Json JoinLeague(Call& call)
 {
     const std::string &id = call.parts[0], &mode = call["mode"];

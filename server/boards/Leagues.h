@@ -57,7 +57,7 @@ std::string ScoreOf(Documents& documents, const std::string& board);
 /// Returns the scores of a player or a clan in the league. Those of old leagues are removed beyond a limit.
 Json& ScoresIn(Documents& documents, Json& who, const std::string& league);
 
-/// Keys of a group of players or clans who compete in a league.
+/// Keys by which a group of players or clans is found while it has free places; none once it is full.
 Documents::Keys KeysOfGroup(const Json& group);
 
 }

@@ -25,7 +25,8 @@ static bool HasEnded(const Json& one) { return one["ended"].Int64() <= Now(); }
 // ahead; the places that aren't noted for all members yet; and the alliances that players have left since the end.
 static constexpr const char *settling = "settling", *unnoted = "unnoted", *leftSince = "left since";
 
-/// Returns the league's entry for changes, in the record of all leagues that have ended.
+/// Returns the league's entry in the record of ended leagues, so that it can be changed. Adds the entry if it is
+/// missing.
 static Json& RecordOf(Json& ended, const Json& league)
 {
     Json& one = Member(ended, league["id"].Text());
@@ -34,14 +35,14 @@ static Json& RecordOf(Json& ended, const Json& league)
     return one;
 }
 
-/// Removes leagues that ended before this time. `leagues` contains the end of each.
+/// Removes leagues that ended before this time, and those that are running again. `leagues` contains the end of each.
 static void DropEndedBefore(Json& leagues, int64_t time)
 {
     RemoveIf(leagues, [time](const auto&, const Json& one) { return one["ended"].Int64() < time || !HasEnded(one); });
 }
 
-/// Removes leagues that are running again, and old ones beyond a number. Age alone doesn't matter, since the clock may
-/// be ahead by months for a moment.
+/// Removes leagues that are running again. Removes old ones only while there are more than 150: their age alone doesn't
+/// decide, since the clock may be ahead by months for a moment.
 static void DropOldest(Json& leagues)
 {
     constexpr ptrdiff_t fewest = 150;

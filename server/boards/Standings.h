@@ -6,10 +6,11 @@
 
 namespace Servers::Standings {
 
-/// Settles the leagues that have ended since the last call. Returns when the next one ends.
+/// Stores the places of the alliances in leagues that have ended since the last call. Returns when the next league
+/// ends.
 int64_t CatchUp(Documents& documents);
-/// Called before a member leaves an alliance. If a league has ended but isn't settled yet, notes that the member
-/// belonged to the alliance at the end.
+/// Notes that a member who is about to leave belonged to the alliance at the end of leagues whose places aren't stored
+/// yet.
 void Leave(Documents& documents, const Json& player, const Json& clan);
 /// Returns the place of the player's alliance at the league's end; null while the league is running, or if the player
 /// was in no alliance.

@@ -179,7 +179,7 @@ std::optional<LeagueCalendar::Period> Leagues::When(Documents& documents, const 
 
 // --- Settling
 
-static constexpr const char* away = "away"; // the document that contains the last time when the servers were running
+static constexpr const char* away = "away"; // the document with the last period in which the servers weren't running
 
 int64_t Leagues::ToldBy(Documents& documents, int64_t moment)
 {

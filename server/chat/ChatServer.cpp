@@ -42,8 +42,8 @@ Documents::Keys ChatServer::KeysOfPassword(const Json& password)
     return {{"device", password["device"].Text()}, {"ends", password["ends"].Double()}};
 }
 
-/// Whether the player may join the channel. If its name contains clans or players, such as both sides of a war, only
-/// these may; all other channels are open.
+/// Whether the player may join the channel. Names of private channels contain the ids of clans or players, such as both
+/// sides of a war: only these may join. All other channels are open.
 static bool MayJoin(Documents& documents, const std::string& player, const std::string& channel)
 {
     static const RE2 id("([0-9a-f]{32})");
@@ -477,7 +477,8 @@ void ChatServer::TellWhoIs(Guest& guest, const std::string& nick)
 /// Whether a person has written the text. Notices between games aren't kept.
 static bool IsTalk(const std::string& text) { return ChatLine::ReadTalk(text).has_value(); }
 
-/// Sends the line to all devices of the player.
+/// Sends the line to all devices of the player. What a person has written is also kept until one of them has certainly
+/// received it. Returns false if the player isn't there.
 bool ChatServer::TellPlayer(const Guest& from, const std::string& nick, const std::string& text)
 {
     bool isThere = false;

@@ -18,9 +18,10 @@ class ChatServer
 public:
     explicit ChatServer(Operations& operations) : m_operations(operations) {}
 
-    /// Opens this port, or any free one. Games are told the address; if it is empty, that of this machine.
+    /// Opens this port; 0: any free one. `address` is where games connect; empty: this machine.
     Result<void> Open(uint16_t port = 0, std::string address = {});
-    /// Returns what a player's device needs to connect, including a password of its own; refuses if the chat is closed.
+    /// Returns what a player's device needs to connect, including a password of its own. Refuses if the chat is closed,
+    /// or if the player's name can't be used there.
     Json InviteOf(Call& call) const;
 
     static Documents::Keys KeysOfPassword(const Json& password);
@@ -49,7 +50,8 @@ private:
 
         bool IsIn() const { return !player.empty(); }
         std::string Prefix() const { return ":" + nick + "!username-" + userName + "@players"; }
-        /// Whether it is the client's name, or that of another device of the same player.
+        /// Whether messages to this name reach the client: it is the client's own name, or that of the player's first
+        /// device. False until the client has signed in.
         bool IsCalled(const std::string& name) const;
     };
     struct Line
@@ -77,14 +79,15 @@ private:
     void Say(Guest& guest, const std::string& target, const std::string& text);
     /// Sends a line to all devices of a player. Returns false if no player has this name.
     bool TellPlayer(const Guest& from, const std::string& nick, const std::string& text);
-    /// Stores a line of a channel. Returns false if it was stored already.
+    /// Stores a line, if the channel is one whose lines are kept. Returns false if the same line was stored already.
     bool Keep(const std::string& from, const std::string& channel, const std::string& text);
     void SlowDown(Guest& guest);
     void TellHistory(Guest& guest, const std::string& question);
     void TellWhoIs(Guest& guest, const std::string& nick);
     /// Removes users from the channels of alliances that they have left.
     void CheckChannels();
-    /// Lets made-up members answer a player. Returns false if none of them was addressed.
+    /// Lets a made-up player answer a private message, or a line in an alliance's channel that contains the made-up
+    /// player's name. Returns false if no made-up player was addressed.
     bool AnswerForMadeUp(const Guest& guest, const std::string& target, const std::string& text);
 
     /// Sends the client a PING. The answer proves that the client has received everything that was sent before.

@@ -72,8 +72,8 @@ static Json Unfit(const char* field)
     return Refuse(-150007, "E_GROUP_ATTR_VALIDATION_FAILED", "It can't be so.", NameField(field));
 }
 
-/// Takes over all fields of a form, or none if one is invalid; the error tells why. Texts have a maximum length;
-/// unknown fields become attributes.
+/// Changes the clan as the request's form says, or not at all if one field is invalid; the reply then tells why. Texts
+/// have a maximum length; unknown fields become attributes.
 static Json SetClan(Json& clan, const Call& call)
 {
     Json changed = clan;
@@ -223,7 +223,7 @@ static void GoOut(Documents& documents, Json& clan, const Json& player)
     Groups::TellMembers(documents, clan, Notice("clan_member_left", clan, Players::NameOf(player)));
 }
 
-/// Accepts a player, who leaves a clan that was made for an event.
+/// Makes a player a member. If the player was in a clan that was made for an event, they leave that one.
 static void LetIn(Documents& documents, Json& clan, const Json& player, const std::string& role, Json told)
 {
     if (const Json* strangers = Groups::Of(documents, player))
@@ -297,8 +297,8 @@ static const Json* LongestAway(Documents& documents, const Json& clan)
     return longest;
 }
 
-/// Games only offer alliances with a free place. So that accounts which nobody plays don't take up all places for good,
-/// made-up leaders of full alliances remove a member who stays away.
+/// Lets the made-up leaders of full alliances remove the member who has been away for the longest time. Otherwise,
+/// accounts that nobody plays would take up all places, and games only offer alliances with a free one.
 static void MakeRoomInMadeUp(Documents& documents)
 {
     constexpr int64_t most = 100;
@@ -310,9 +310,9 @@ static void MakeRoomInMadeUp(Documents& documents)
     }
 }
 
-/// Without leaders, an alliance can't go to war, and nobody can let new members in. So if the owner has been away for a
-/// month, the next member who still plays takes over, and the owner gets that member's role. Newcomers can't take over,
-/// since they could dissolve an alliance whose members are only on holiday.
+/// Replaces an owner who has been away for a month by the highest member who has played lately; the owner gets that
+/// member's role. Without an owner, an alliance may be unable to go to war or to let new members in. Newcomers can't
+/// take over, since they could dissolve an alliance whose members are only on holiday.
 static void ReplaceLostOwner(Documents& documents, const std::string& id)
 {
     constexpr int64_t tooLong = 30 * 86400, lately = 7 * 86400;
@@ -345,7 +345,8 @@ static void AnswerRequest(Documents& documents, Json& clan, const Json& by, cons
     Players::Notify(documents, asker, Reply({{"msg", message}, {"custom", custom}}));
 }
 
-/// Answers all requests in a form, or none if the clan has too little room.
+/// Accepts or refuses the players who ask to join, as the request's form says. Refuses the form if the clan has too
+/// little room for all whom it accepts.
 static Json AnswerRequests(Call& call)
 {
     const Json answers = call.Parsed("requests");

@@ -46,7 +46,8 @@ Json Told(Documents& documents, const Json& group, const Json* member = nullptr)
 /// Returns the clan as leaderboards show it.
 Json Shown(const Json& group);
 Json MembersOf(Documents& documents, const Json& group, bool isOfLeaders);
-/// Calculates the clan's scores from its members: the sum of their ratings, and the average of their best wrestlers.
+/// Calculates the clan's scores from its members: the sum of their ratings, and the prestige, which is the average
+/// rating of their best wrestlers.
 void ReckonRatings(Documents& documents, Json& group);
 Json Denied(const std::string& why);
 

@@ -15,7 +15,7 @@ struct Role
     std::vector<std::string> rights;
 };
 
-/// Returns all roles, the highest first. Members can only act on those with a lower role.
+/// Returns all roles, the highest first. A member's rights only work on members with a lower role.
 const std::vector<Role>& Roles()
 {
     static const std::vector<Role> roles = {

@@ -20,7 +20,7 @@ namespace Servers {
 
 // --- Saved texts and scores
 
-/// Shared texts have only one version, whatever name the call gives it.
+/// Returns the texts that the clan's members share. There is one set of them, whatever name the request gives it.
 static const Json& TextsOf(const Call& call)
 {
     return ReadPartOf(call.documents, call.group, "states")[Groups::keptTexts];
@@ -31,7 +31,7 @@ static bool IsMember(const Call& call)
     return Players::IsTheirs(call.player, call.device) && Groups::IsIn(call.group, call.player);
 }
 
-/// Whether a reward has expired; 0 means never.
+/// Whether a reward has expired. Rewards with the time 0 never do.
 static bool HasRunOut(const Json& reward)
 {
     // splits the reward, which has the form "id|<|time|<|..."
@@ -118,7 +118,7 @@ static bool MayChange(const Call& call, const std::string& key, const std::strin
     return isForAll || (written && written->UnixSeconds() > call.group["members"][IdOf(call.player)]["since"].Int64());
 }
 
-/// Returns the bytes that the member's texts take up.
+/// Returns how many bytes the member's texts take up.
 static size_t WrittenBy(const Call& call)
 {
     size_t size = 0;
@@ -208,16 +208,16 @@ static Json Keep(const Call& call)
     return isWithinShare ? answer : Refuse(-130004, "E_STORAGE_FULL", "The others need room, too.");
 }
 
-/// Whether the text under this key is the result of an event that is over. It is stored under the event's own name, and
-/// former members may see it, since they may have helped.
+/// Whether the text under this key is the result of an event that is over. It is stored under the event's own name.
+/// Players who aren't members may see it, too, since former members may have helped.
 static bool IsResult(Documents& documents, const std::string& key)
 {
     const Json league = key.ends_with(':') ? Leagues::Find(documents, key.substr(0, key.size() - 1)) : Json();
     return !league.IsNull() && Leagues::EndOf(league) <= Now();
 }
 
-/// Returns the texts for players who aren't members: defenders and progress in wars. Former members also see the
-/// results of events that ended before they left.
+/// Returns the texts for players who aren't members: defenders and progress in wars, and the results of events that are
+/// over. Former members get all texts about events, and the time at which they left.
 static Json ForOthers(const Call& call, const Json& player, const Json& states)
 {
     const std::optional<int64_t> left =
@@ -255,8 +255,8 @@ static Json SetScores(Call& call)
 
 // --- The feed
 
-/// The newest entry comes first. With a start time, the oldest entries after it are returned, since the game continues
-/// from the last one.
+/// Returns the clan's feed, the newest entry first: one page or, with a start time, all entries since then, so that the
+/// game misses none.
 static Json Activities(Call& call)
 {
     Json activities = Json::List();

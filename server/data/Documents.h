@@ -75,7 +75,8 @@ public:
     /// Returns the documents sorted by the numbers of a key, as they were at the start of the request.
     const Ranking& RankingOf(const std::string& kind, const std::string& key);
     const Json* At(const Ranking::Entry& entry);
-    /// Returns the document's place in the ranking by this key; absent if the document has no such number.
+    /// Returns the document's entry in the ranking by this key, for which Ranking::PlaceOf returns the place. Absent if
+    /// the document has no such number.
     std::optional<Ranking::Entry> EntryOf(const std::string& kind, const std::string& key, const std::string& id);
 
     /// What limits a request's changes: whether a shared document may grow, and by how many bytes all documents
@@ -150,7 +151,7 @@ private:
     /// Moves documents whose text is damaged to a kind of their own, since callers rely on all documents that a search
     /// finds.
     void SetDamagedAside();
-    /// Writes the changes so far to the database, so that documents are found by their new keys.
+    /// Writes all changes to documents of this kind into the database, so that searches find them by their new keys.
     void Write(const std::string& kind);
     void Write(const std::string& kind, const std::string& id, Document& document);
     bool IsWithin(const Bounds& bounds) const;

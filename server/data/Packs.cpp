@@ -27,7 +27,8 @@ namespace {
 
 constexpr std::string_view packEnding = ".tar.gz";
 
-/// Checks that a table is valid JSON, also if its name ends with "txt". Files with other contents aren't checked.
+/// Checks that a table is valid JSON, also if its name ends with "txt", and that the game's texts are given by
+/// language. Files with other contents aren't checked.
 Result<void> CheckText(const std::string& path, std::string_view text)
 {
     if (!path.ends_with(".json") && !(path.ends_with(".txt") && text.starts_with('{'))) return {};

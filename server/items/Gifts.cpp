@@ -113,7 +113,8 @@ static void DropOverRequests(Json& requests)
     RemoveIf(requests, [](const auto&, const Json& one) { return one["expiry_time"]["timestamp"].Int64() <= Now(); });
 }
 
-/// Requests to a clan appear in its feed, where each member may give something; other players get a notification.
+/// Asks others for items. A request to a clan appears in its feed, where each member may give something; other players
+/// get a notification.
 static Json AskForGift(Call& call)
 {
     if (IsTooLong(call)) return TooLong();

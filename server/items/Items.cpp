@@ -119,8 +119,8 @@ static Json Transfer(Call& call, Json& owner, const std::string& id)
     return reply;
 }
 
-/// Whether the giver may send this many more pieces. They were paid for in the giver's game, which sends only a few a
-/// day.
+/// Counts a gift of new pieces for today, and returns whether the giver may still send it. The pieces were paid for in
+/// the giver's game, which sends only a few a day.
 static bool MayGiveMore(Json& giver, int64_t units)
 {
     const int64_t today = Now() / 86400;

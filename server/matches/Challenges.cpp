@@ -41,8 +41,8 @@ static void Tell(const Call& call, const char* what, Json told, const Json& from
     Players::Notify(call.documents, to, Json::Members{{"msg", what}, {"custom", std::move(told)}}, from);
 }
 
-/// Stores a player's score that an opponent has to beat. It replaces the last one for this opponent if that wasn't
-/// tried yet.
+/// Stores a player's score that an opponent has to beat. It replaces the player's last challenge for this opponent,
+/// even if that wasn't tried yet.
 static Json Challenge(Call& call)
 {
     const Json* other = Players::Named(call, "oppn:");

@@ -42,7 +42,8 @@ public:
         const Ranking& ranking = m_documents.RankingOf("player", "anybody"); // sorted by the players' addresses
         AddSome(ranking, 0, ranking.Count());
         if (ranking.Count() <= some) return;
-        // adds one player each of some addresses that follow each other, however many accounts these have
+        // adds one player from each of the next `some` addresses after a random one, so that nobody is found more often
+        // for having many accounts
         const double highest = ranking.At(0).score;
         size_t place = ranking.CountAbove(std::uniform_real_distribution(0.0, highest)(m_random));
         for (size_t i = 0; i < some; ++i) {

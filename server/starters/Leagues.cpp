@@ -9,7 +9,8 @@
 
 #include <algorithm>
 
-/// Returns the week of leagues for teams of two, from the packaged calendar; null if there is none.
+/// Returns the league for teams of two from the packaged calendar, as a pattern for the leagues below; null if there is
+/// none.
 static Json WeekForTwo()
 {
     const std::string calendar =

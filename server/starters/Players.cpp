@@ -15,7 +15,7 @@
 
 using Characters = std::vector<std::shared_ptr<CharacterDetails>>;
 
-/// Makes all characters of a player, the best first; half of them are women.
+/// Makes all characters of a made-up player, the best first; half of them are women.
 static Characters MakeCharacters(int number, int level)
 {
     // roughly the rating of a player's best character at this level
@@ -33,7 +33,8 @@ static Characters MakeCharacters(int number, int level)
     return characters;
 }
 
-/// Makes the summary for opponents, with three men as defenders.
+/// Makes the summary that other players' games read before a match against the made-up player. Three men are the
+/// defenders.
 static SummaryData SummaryOf(const Characters& characters, int number, int level)
 {
     SummaryData summary;
@@ -49,7 +50,7 @@ static SummaryData SummaryOf(const Characters& characters, int number, int level
     return summary;
 }
 
-/// Makes the public profile.
+/// Makes the made-up player's public profile.
 static PlayerProfileData ProfileOf(const Characters& characters, int level)
 {
     PlayerProfileData profile;

@@ -35,7 +35,7 @@ void AddItems(GameServers& servers);
 
 /// Adds a made-up player with typical possessions for the level, and a public profile.
 void AddPlayer(GameServers& servers, const std::string& userName, const std::string& name, int number, int level);
-/// Returns the player's best wrestlers as defenders on these nodes of a war's map, in the form of games.
+/// Returns a made-up player's best wrestlers as defenders on these nodes of a war's map, in the form that games read.
 std::string DefendersOf(const std::string& userName, int number, int level, const std::vector<int>& nodes);
 
 }

@@ -9,7 +9,8 @@ namespace Servers::Wars {
 
 /// Returns the end of a phase, given by name, of a league that is a war.
 int64_t EndOf(const Json& league, const char* phase);
-/// Returns the war's record for changes.
+/// Returns the war's record for changes. Brings it up to date first: pairs the alliances and places made-up defenders
+/// once their time has come.
 Json& RecordOf(Documents& documents, const Json& league);
 
 /// Posts a message to the alliance's feed, which each member reads in their own language.

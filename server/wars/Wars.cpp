@@ -78,7 +78,8 @@ static void Pair(Documents& documents, const std::string& league, Json& war)
             Json& side = Member(clans, id);
             side.Set("status", 1); // marks the made-up alliance as enlisted, since it may have real members
             side.Set("rival", rival);
-            // Stores the alliance's rating and name with the war, since the alliance may be deleted before the end.
+            // Stores the alliance's rating, and the name and prestige of its rival, with the war, since either alliance
+            // may be deleted before the end.
             side.Set("rating", (*documents.Find("clan", id))["profile_scores"][ScoreNames::warRating].Double());
             side.Set("rivalName", known["name"]);
             side.Set("rivalPrestige", PrestigeOf(known));
@@ -169,7 +170,8 @@ static double ChangeOfRating(const Json& clan, double rivalPrestige, double won)
     return won == 1.0 ? std::max(change, leastForAVictory) : change;
 }
 
-/// Returns the league's rewards for the alliance's tier, in the form of a message.
+/// Returns a reward of the league for the alliance's tier, as messages to players contain it. `what`: "win", "lose", or
+/// "part" for taking part.
 static std::string PayOf(const Json& league, const char* what, double ratingBefore)
 {
     std::string pay;

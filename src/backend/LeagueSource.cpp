@@ -38,7 +38,8 @@ LeagueSource::LeagueSource()
 
 double LeagueSource::Later()
 {
-    constexpr size_t longest = 10'000; // milliseconds that a game waits at most before it asks the servers
+    // longest wait in milliseconds; each player's game waits differently long, so that not all ask the servers at once
+    constexpr size_t longest = 10'000;
     return static_cast<double>(std::hash<std::string>()(QV_AsyncMultiplayer::userName) % longest) / 1000.0;
 }
 
@@ -345,8 +346,8 @@ void LeagueSource::Compare(const std::string& league, const std::string& board, 
     const QV_Leagues::League found = leagues.GetLeague(league);
     const QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
     const auto joined = m_joined.find(league);
-    // On a board of alliances, scores may start from 0 again. On any other board, a lower score at the server means
-    // that it has lost points.
+    // If the server has a lower score than this device, it has lost points, and gets the scores again. On a board of
+    // alliances, a lower score is normal, since it may start from 0 again.
     if (!config || config->IsClanBased() || joined == m_joined.end()) return;
     const double there = told.you ? told.you->score : 0.0;
     const auto own = joined->second.scores.find(board);

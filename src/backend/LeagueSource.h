@@ -148,7 +148,7 @@ private:
     void DropEnded(int64_t now);
 
     std::map<std::string, Part> m_joined; // the player's part in each league, by the league's id
-    // when each league ends that the player has left, by the league's id; 0 if an older version wrote the save
+    // when each league ends that the player has left, by the league's id; 0 if that isn't known
     std::map<std::string, int64_t> m_left;
     std::map<std::string, std::string> m_groups;
     std::set<std::string> m_served;

@@ -32,7 +32,7 @@ bool QV_Account::FillAttribute(const FieldTable& fields, void* record, const std
     const Field* field = fields.FindKey(key);
     if (!field) return false;
     const Json value = field->type->kind == FieldKind::Map ? Json::Parse(text).ValueOr(Json::Object()) : Json(text);
-    (void)FromJson(value, *field->type, field->In(record)); // if the value is invalid, the member keeps its own
+    (void)FromJson(value, *field->type, field->In(record)); // an invalid value leaves the field as it is
     return true;
 }
 

@@ -54,7 +54,7 @@ public:
 
     /// Adds a gift, or updates a known one. Claimed gifts stay claimed.
     void AddGift(const VXGiftRequest& sent);
-    /// Returns the gift's content; absent if it was claimed before, or has expired.
+    /// Marks the gift as claimed, and returns its content. Absent if it was claimed before, or has expired.
     std::optional<QV_GiftData> ClaimGift(const std::string& id, int64_t now);
     int UnClaimedGifts(int64_t now) const;
 };
@@ -77,6 +77,6 @@ public:
     ListPages pages{20}; // the pages in which the list arrives
 
     int PendingReplies(int64_t now) const;
-    /// Fetches all requests for items that are still open.
+    /// Fetches the requests in which players ask for items, as far as nobody has answered them yet.
     void StartPoolingRequests();
 };

@@ -55,7 +55,8 @@ struct QV_PlatformConfig
 struct QV_GroupConfig
 {
     int groupSize = -1; // number of players in a group; -1 if the league's description doesn't say it
-    bool IsUserBased = false, IsClanBased = false; // At rest: code that reads them
+    // whether players or clans are grouped; at rest: code that reads this
+    bool IsUserBased = false, IsClanBased = false;
 
     void CopyFrom(const Json& config);
 };

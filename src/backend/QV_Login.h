@@ -1,4 +1,4 @@
-// An account that was found and that the player may use to log in.
+// An account with which the player may log in.
 #pragma once
 
 #include "backend/QV_Account.h"

@@ -5,7 +5,7 @@
 namespace ScoreNames {
 
 inline constexpr const char* rating = "hp";      // sum of the ratings of all wrestlers that a player has
-inline constexpr const char* invitations = "x8"; // a player's open invitations to alliances
+inline constexpr const char* invitations = "x8"; // number of a player's open invitations to alliances
 inline constexpr const char* warRating = "x9";   // an alliance's war rating, by which rivals are chosen
 /// a member's position in a war or an event, packed into a number; for an alliance, what it has won in the war
 inline constexpr const char* progress = "x10";

@@ -103,7 +103,7 @@ bool UserNames::HasWebAddress(const std::string& text)
 
 bool UserNames::HasRudeWord(const std::string& text) { return std::ranges::any_of(WordsOf(text, false), IsRude); }
 
-/// Replaces rude words by asterisks, even if they are spelt with dots: "s.p.e.l.t".
+/// Replaces web addresses and rude words by asterisks, even if the words are spelt with dots: "s.p.e.l.t".
 std::string UserNames::TameLine(const std::string& line)
 {
     std::vector<std::string> words = Text::Split(line, " ");

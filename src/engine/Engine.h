@@ -10,7 +10,7 @@ namespace Engine {
 /// Starts the engine. False if there can be no window or no drawing, or if another game uses the data folder; the log
 /// tells which.
 [[nodiscard]] bool Start(const EngineOptions& options);
-/// Returns the program's exit code.
+/// Runs frames until the game quits. Returns the program's exit code.
 int Run();
 void End();
 /// Quits, and starts the program again with the same arguments once everything has ended.

@@ -69,8 +69,8 @@ public:
     static int64_t TimeInSeconds(); // the game's time, in seconds since 1970
     static int64_t TimeInMilliSeconds();
     static DateTime DateTimeNow();
-    /// The time of the last start on an earlier day; 0 if there was none. The device's clock may be wrong today, so the
-    /// player loses only what had already ended at that time.
+    /// The time of the last start on an earlier day; 0 if there was none. Passes and items whose time is over are only
+    /// deleted if it had ended by then, since the device's clock may be wrong today.
     static int64_t LastDayOfPlay() { return m_instance ? m_instance->m_lastDayOfPlay : 0; }
     /// Notes when the game was last started on an earlier day. Called once the save is loaded, before this start is
     /// noted in it.
@@ -169,8 +169,8 @@ public:
     {
         if (m_instance) m_instance->m_gameMode = mode;
     }
-    /// Whether the player can use the mode. It stays unlocked once a level has opened it or the player has looked at
-    /// it, even if a later version opens it at another level.
+    /// Whether the mode has been opened: by a level or, for alliances, by the player's first look at them. It then
+    /// stays open, even if a later version opens it at another level.
     static bool IsUnlocked(eGameMode mode);
     static void Unlock(eGameMode mode);
     static eGameMode Mode() { return m_instance ? m_instance->m_gameMode : eGameMode::NONE; }

@@ -41,7 +41,7 @@ static void PlanIdleDays(const LocalPushNotificationManager& manager)
     LocalPushNotificationManager::Schedule(EVERY_THREE_DAY, 3 * day, "k_LOCAL_PUSH_IDLE_3DAYS_OFFER");
 }
 
-/// Plans notifications for items in the stash, but only for those that expire within a day.
+/// Plans a notification in four hours if the first item of the stash expires after that, but within a day.
 static void PlanStash(const PlayerInventory& inventory)
 {
     if (inventory.GetStashList().empty()) return;

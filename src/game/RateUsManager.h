@@ -19,7 +19,7 @@ public:
     /// Asks the question if the moment is right and the game has a page for ratings.
     void AttemptShowPopup();
     void Rate();
-    /// Called when the player wants to be asked later. After the last allowed time, the question isn't asked again.
+    /// Postpones the question, as the player has wished. After the last allowed time, it isn't asked again.
     void Later();
     bool IsLastTime() const { return rateLaterCounter >= rateLaterCount; }
 

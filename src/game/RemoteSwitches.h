@@ -24,7 +24,7 @@ struct RemoteSwitches
 
     // --- Read before the save is loaded
 
-    bool BlockGameQVA = true; // switches off the analytics of fights; the next member switches off all analytics
+    bool BlockGameQVA = true; // switches off the reports of lessons; the next member switches off nearly all reports
     bool BlockAllQVA = false;
     bool IsDevToDevEnabled = true;
     bool IsDailyQuestDisabled = false;

@@ -196,8 +196,9 @@ private:
     std::mt19937 m_random;
     int64_t m_now = 0;
     std::set<std::string> m_opened, m_entered, m_places;
-    std::map<std::string, int> m_payments;     // number of payments, by league, chapter and difficulty
-    std::map<std::string, std::string> m_left; // by league: the progress on its map when the player last left it
+    std::map<std::string, int> m_payments; // number of payments, by league, chapter and difficulty
+    // by league: the progress on its map at the end of the last simulated day
+    std::map<std::string, std::string> m_left;
 };
 
 }

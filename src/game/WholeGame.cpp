@@ -101,8 +101,8 @@ void WholeGame::OnFrame()
     FollowDeepLink();
 }
 
-/// Follows the link once the first lessons are done, skipping the title screen. It waits until the player has answered
-/// all questions and read all messages.
+/// Follows a link that has opened the game from outside, skipping the title screen. Waits until the player has answered
+/// all questions and read all messages. Before the first lessons are done, the link is dropped.
 void WholeGame::FollowDeepLink()
 {
     if (!m_DeepLinkingUrl.starts_with(OpenedLinks::scheme) ||

@@ -69,7 +69,7 @@ static std::optional<std::pair<const char*, std::string>> WhyNothingIsWritten()
     return std::nullopt;
 }
 
-/// Shows a message after which the player can only close the game.
+/// If the save mustn't be written, shows a message that says why, after which the player can only close the game.
 void WholeGame::LeaveAlone()
 {
     if (m_lastMessage) return;
@@ -168,7 +168,8 @@ void WholeGame::BeginAgain()
     Scenes::Load("_Intro");
 }
 
-/// If the app was asleep for a while, starts the game again with the current tables.
+/// Called when the app falls asleep or wakes up. After a long sleep, asks whether the server has newer tables, and if
+/// so, starts the game again with them.
 void WholeGame::CheckBalancingFileUpdate(bool isPaused)
 {
     int minutes = RemoteSwitches::Get().MinutesToBalancingCheck;

@@ -18,7 +18,7 @@ public:
     // Converts a reward. For a currency, Value then contains the amount, and the quantity is 1.
     explicit ItemInfo(const RewardItem& reward);
     explicit ItemInfo(const GachaItem& item);
-    /// Converts an item that the store sells. For a currency, `quantity` is the amount.
+    /// Returns an item with the values that the tables have for it. For a currency, `quantity` is the amount.
     static ItemInfo Of(eItemCategory category, int subtype1, int subtype2, int quantity);
 
     eItemCategory Item = eItemCategory::NONE;

@@ -20,7 +20,7 @@ struct RewardItemOption
     float m_probability = 1.0f; // probability that the reward is given; exactly 1: always
     RewardItem m_rewardItem;
     eGachaItemPoolType m_rewardPoolType{};
-    int minCount = 1; // how many items are drawn from a pool
+    int minCount = 1; // one item is drawn from the pool, and the player gets from `minCount` to `maxCount` of it
     int maxCount = 1;
 
     /// Returns the reward's item, or draws one from the reward's pool for a player of that level. Absent if the pool is
@@ -57,7 +57,8 @@ public:
 
     /// Changes the amounts of cash slightly at random.
     void ApplyVarianceToCurrencyRewards();
-    /// Draws which items are given, among those whose probability is below 1, and moves these items to the front.
+    /// Draws at most one of the items whose probability is below 1. Gold and experience that come before it in the list
+    /// are given in any case. Moves the given items to the front.
     void ApplyProbabilityToReward();
     /// Makes the reward final: varies the amounts of cash, and draws which items are given.
     void Roll();

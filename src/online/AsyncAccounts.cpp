@@ -57,7 +57,8 @@ static void ComeBackHere()
         QVNativeShortcutIconUtil::SetShortcutIconLaunchValue(EnumText(here));
 }
 
-/// Restarts the game: the next start logs in, finds no save at the server, and sends this device's.
+/// Saves the new login, and asks the player to restart the game. The next start logs in, finds no save at the server,
+/// and sends this device's.
 void AsyncGameManager::OnAccountCreated(Text userName)
 {
     Backend::SaveLogin(userName, {}, QV_Login_Type::UserName, true);

@@ -41,7 +41,8 @@ public:
     static bool CanSignIn();
     /// Signs in to the social network, which finds the player's account, or is linked to the current one.
     void SignIn();
-    /// Returns true once for each new account that isn't linked, so that other devices can't find it.
+    /// Returns true once for each new account that isn't linked to the social network. Other devices can't find such an
+    /// account.
     static bool TakeNewAccount();
     /// Raised if the player's account in the social network is linked to another game account than this device's. The
     /// player must choose one of the two.

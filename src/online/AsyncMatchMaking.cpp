@@ -70,7 +70,7 @@ void AsyncMatchMaking::FindOpponent(const std::string& name, bool isUserName, co
                                                               OfThisSearch([this] { MakeUp(); })));
 }
 
-/// Makes these users the possible opponents, without the player's own account.
+/// Makes these users the possible opponents, without the player's own account, and offers the first one.
 void AsyncMatchMaking::Take(const std::vector<User>& users)
 {
     OpponentList = users;

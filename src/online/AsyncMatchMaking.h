@@ -32,7 +32,8 @@ public:
 
     void Describe(Fields& f) override;
     void OnCreated() override;
-    /// Searches for an opponent by these rules. If there are no rules, searches for players of a similar level.
+    /// Offers the next opponent of the last search. If none are left, searches again by these rules; without rules, for
+    /// players of a similar level.
     void FindMatch(const ReplyTag& tag, const Rules& rules);
     /// Offers an opponent with a made-up team.
     void FindMadeUp(const ReplyTag& tag);

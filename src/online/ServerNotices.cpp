@@ -26,7 +26,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-/// Tells the player that another device uses the account, at most once per start.
+/// Reports to the game's makers that another device uses the account, at most once per start. The player isn't told.
 static void TellOfSecondDevice()
 {
     static bool hasTold = false;
@@ -100,7 +100,7 @@ void AsyncGameManager::LeaveInPeace()
     if (ClanFeed::bActivityPollInProgress) backend->clanFeed.PauseClanActivityPolling();
 }
 
-/// Tells the player what had to wait during a fight.
+/// Resumes what LeaveInPeace has stopped, and after a fight fetches the news that have come meanwhile.
 void AsyncGameManager::CatchUp(bool isBackFromFight)
 {
     QV_ChatHandler::SilentMessagingEnable = QV_ChatHandler::ReConnectEnable = true;

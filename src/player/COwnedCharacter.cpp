@@ -302,7 +302,7 @@ void COwnedCharacter::CalculateAllTimeStamp()
 void COwnedCharacter::UpdateFreeAgentTime()
 {
     CharacterDetails& character = *m_character;
-    // true if the clock was ahead when the free agent's contract was activated
+    // if the clock was ahead when the free agent's contract was activated, the contract begins now instead
     if (character.m_FreeAgentActivatedTimeStamp > GameManager::TimeInSeconds()) {
         character.m_FreeAgentActivatedTimeStamp = GameManager::TimeInSeconds();
         character.m_FreeAgentActiveTimeStamp = character.m_FreeAgentDeactiveTimeStamp = 0;

@@ -51,12 +51,12 @@ public:
     bool IsRestingFor(eGameMode mode);
     void ResetPVPCoolDownTimer() { m_PVPCoolDownTimer.m_TimeInSeconds = -1; }
     void ResetAllianceCoolDownTimer() { m_AllianceCoolDownTimer.m_TimeInSeconds = -1; }
-    /// Returns the price for ending the rest now; 0 if the character doesn't rest.
+    /// Returns the price for ending the rest after a versus match now; 0 if the character doesn't rest.
     int CalculateCoolDownCost() const;
     int CalculateAllianceCoolDownCost() const;
     eCurrency GetCooldownCurrency() const;
     eCurrency GetAllianceCooldownCurrency() const;
-    /// Multiplies the time for which the character still has to rest.
+    /// Multiplies the time for which the character still rests after a versus match.
     void ChangeExistingPvPCoolDownValues(float factor);
 
     // --- Materials. Each function refuses those that don't fit the character, and too many.
@@ -84,7 +84,7 @@ public:
     std::shared_ptr<CharacterDetails> m_character;
     eCharacterNames m_CharacterName;
     eRarity m_RarityType;
-    QVAsyncTimer m_PVPCoolDownTimer; // time until the character may fight again
+    QVAsyncTimer m_PVPCoolDownTimer; // time until the character may fight in versus again
     QVAsyncTimer m_AllianceCoolDownTimer;
 
 private:

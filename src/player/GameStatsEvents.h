@@ -12,7 +12,8 @@ void RecordProgressUpdate();
 void RecordVersusFightsWon();
 void RecordVersusWinStreak();
 
-/// Starts sending the statistics, once it is known who plays. Until they can be sent, they wait on the device.
+/// Starts sending the statistics. To be called once it is known who plays. Until they can be sent, they wait on the
+/// device.
 void ConfigureDelivery();
 
 }

@@ -12,7 +12,7 @@ class LootCases;
 class ShardCompletionManager
 {
 public:
-    /// Called before the save is read. A remote variable sets how often a loot case is completed.
+    /// Reads from a remote variable how often a loot case may be completed. Called before the save is read.
     void Initialize();
     bool CheckIfShardsFillMaxIterationsDone(GachaType type) const;
     void CompleteShardsForLootCase(GachaType type, LootCases& cases);

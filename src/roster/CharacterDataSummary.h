@@ -20,7 +20,7 @@ struct CharacterDataSummary
     int m_level = 0;
     float m_rating = 0.0f;
     float m_statsMultiplier = 1.0f;      // factor for the fighter's numbers; it isn't sent to other devices
-    float m_classBonusMultiplier = 0.0f; // the bonus of the fighter's place in the team
+    float m_classBonusMultiplier = 0.0f; // bonus of a defender whose class suits the place in the team; 0: none
     int m_OverDriveLevel = 0;
 
     /// For data from another device: limits the fighter's rank, level and overdrive to what is possible, and computes

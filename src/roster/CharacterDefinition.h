@@ -28,7 +28,7 @@ public:
     std::string m_nameFirst; // key of the first name's text; may be empty
     std::string m_nameLast;
     bool m_nameLong = false; // whether only the last name is shown, because it is the complete name
-    std::string m_nickName;  // name that is shown instead of the real one
+    std::string m_nickName;  // key of the name that the story's texts use; empty: the usual one
     eCharacterNames m_eNames{};
     eCharacterNames m_IsActualChar{}; // the wrestler of whom this is a variant
     eRarity m_characterRarity = eRarity::STAR_1;
@@ -90,7 +90,7 @@ public:
     std::vector<eShowType> m_ShowList;
     bool m_IsAuthority = false;
 
-    bool m_ShowTicker = false; // whether other players are told when a loot case contains this wrestler
+    bool m_ShowTicker = false; // whether other players are told when a player gets this wrestler out of a loot case
     bool hide6StarFrameAnim = false;
     bool hide7StarFrameAnim = false;
 

@@ -57,7 +57,8 @@ public:
     /// Returns the entry with the product's price; null if neither the price list nor a chained offer contains the
     /// product.
     std::shared_ptr<PricingItem> PriceEntry() const;
-    /// Returns the price of one piece. A product without a price gets one that is too high for any player.
+    /// Returns the price of one piece. A product without a price costs 5,000 gold, so that nobody gets it cheaply by
+    /// mistake.
     Currency GetItemCost(bool discounted = true) const;
     /// Returns the price of `count` pieces for this player: some products cost more with each purchase.
     Currency CostOf(int count, bool discounted = true) const;
@@ -78,7 +79,8 @@ public:
     bool IsSubscribed() const;
     /// Whether the store shows the product to this player.
     bool GetItemValid(bool onlyFeatured = false, bool withHidden = false) const;
-    /// Returns what prevents this player from buying the product; absent if nothing does.
+    /// Returns the VIP pass, VIP stage or level that this player needs before buying the product; absent if the player
+    /// has them all.
     std::optional<StoreLock> GetLock() const;
     /// Whether the product is a loot case that the vault gives for free from time to time. Such a case is opened in the
     /// vault, not bought.
@@ -90,7 +92,8 @@ public:
     /// Returns the id under which purchases are counted for the limit. If the limit applies to a period, this is the
     /// time at which the period ends.
     int64_t CurrentLimitId() const;
-    /// The points that each purchase with real money gives; 0 for none.
+    /// The VIP points that each purchase gives; 0: none. Unless the product says otherwise, only purchases with real
+    /// money give any.
     int GetVipPoints() const;
 
     void Describe(Fields& f);

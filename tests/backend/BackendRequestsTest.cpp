@@ -1,4 +1,4 @@
-// Requests that the backend offers although no screen uses them yet, tested with the game's own servers.
+// Requests of the game to its own servers, among them some that no screen uses yet.
 #include "backend/LeagueSource.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
@@ -97,8 +97,8 @@ TEST_F(BackendRequests, ASaveIsKeptByServersThatGoOnFromAnEarlierCopy)
     server.StandBetween({});
 }
 
-/// The game must learn that the servers have counted a fight in a war, even if the answer is lost. Otherwise, the fight
-/// couldn't begin.
+/// If the answer to a report of scores is lost, the game must still learn that the servers have them. Without knowing
+/// that, it couldn't begin a fight in a war.
 TEST_F(BackendRequests, ScoresAreToldThoughAnAnswerGetsLost)
 {
     Play("Oak");

@@ -21,8 +21,8 @@
 
 using ContentPack = GameTest;
 
-/// Runs as a process of its own. The arguments tell how many days have passed, and whether the player plays or the game
-/// ends while it loads.
+/// A start of the game, in a process of its own. The arguments tell how many days have passed, and whether the player
+/// plays or the game ends while it loads.
 TEST_F(ContentPack, DISABLED_IsInTheGame)
 {
     const std::vector<std::string> how = Text::Split(GameProcess::Argument(), " ");
@@ -52,8 +52,8 @@ TEST_F(ContentPack, IsTriedAgainWhereTheGameDidNotEndByItsFault)
             << how;
 }
 
-/// Runs as a process of its own, with the server's address as its argument. The game doesn't ask, since the player has
-/// agreed to such downloads before.
+/// A start of the game, in a process of its own, which notes what the player sees of the packs. The argument is the
+/// server's address. The game doesn't ask, since the player has agreed to such downloads before.
 TEST_F(ContentPack, DISABLED_IsLoaded)
 {
     ServiceSettings::backendInstead = GameProcess::Argument();

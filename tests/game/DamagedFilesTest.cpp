@@ -121,7 +121,7 @@ protected:
 
 }
 
-/// Reports what the player still has.
+/// Starts the game once more, and reports what the player still has.
 TEST_F(GameTest, DISABLED_ComesHome)
 {
     alarm(300);

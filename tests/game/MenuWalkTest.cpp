@@ -11,7 +11,7 @@ TEST_F(MenuWalk, OfANewcomerLeadsNowhereWrong) { Walk(); }
 
 namespace {
 
-/// Gives the player fighters for teams of each mode.
+/// Gives the player a high level, money, and enough fighters for the teams of all modes.
 void MakeRich()
 {
     PlayerData& player = PlayerData::Current();

@@ -566,7 +566,7 @@ const std::pair<const char*, std::function<void()>> popups[] = {
 
 }
 
-/// Saves pictures of all popups:
+/// Saves pictures of the main screens and of all popups:
 ///     PICTURES=/tmp SIZE=960x720 IN=German build/game_tests --gtest_also_run_disabled_tests --gtest_filter=*Tour
 TEST_F(PlayersGame, DISABLED_Tour)
 {

@@ -64,8 +64,8 @@ TEST(ShoppingTrip, IsThereTheNextTime)
     DateTime::SetClock({});
 }
 
-/// A player may choose one of several wrestlers. If these changed with each start, the player could restart until they
-/// suit.
+/// From some loot cases, the player chooses one of several wrestlers. If other wrestlers were offered after a restart,
+/// players could restart until they like the choice.
 TEST(ShoppingTrip, AnOpenChoiceStaysTheSameUntilOneIsChosen)
 {
     constexpr int restarts = 100;

@@ -297,8 +297,8 @@ protected:
     void SpendGold()
     {
         if (!isCareful) return SpendAtOnce();
-        // From the third week on, the player spends no gold until it suffices for the character with seven stars, who
-        // is also needed for the mode Road to Glory.
+        // From day 21 on, the player spends no gold until it suffices for the character with seven stars, who is also
+        // needed for the mode Road to Glory.
         if (!onlyStories && !isCollector && day > 20 &&
             !Player().IsCharacterOwned(eCharacterNames::Polar, eRarity::STAR_7)) {
             Buys("characters.polar.star_7");

@@ -238,8 +238,8 @@ TEST_F(EventWay, NobodyPaysForAWayThatThereIsNoMore)
     EXPECT_FALSE(isOpen());
 }
 
-/// If the player has become stronger, stronger opponents must come from the next start of the event on. All progress
-/// must stay.
+/// Some events follow the player's strength: whenever the player begins the map anew, its opponents are as strong as
+/// the player is then. All progress must stay.
 TEST_F(EventWay, FollowsThePlayersStrength)
 {
     const auto groups = manager->GetEventWRTLeagueID("Groups_0");
@@ -429,7 +429,7 @@ TEST_F(EventWay, IsForgottenWhereNobodyCanTellThePlaceAnyMore)
     ServiceSettings::backendInstead.clear();
 }
 
-/// Only players with enough points get a place, and impossible scores don't count.
+/// Only players with enough points get a place on the event's leaderboard, and impossible scores don't count.
 TEST_F(EventWay, HoldsPointsBackUntilTheyAreEnough)
 {
     Event()->minScoreForLB = 100;

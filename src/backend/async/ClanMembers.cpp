@@ -136,7 +136,8 @@ void ClanRequests::LookAtMembers(Look look, Tag tag)
     const auto fail = [this, look, clan, tag = tag] {
         clan->membersAskedAt = 0.0;
         if (look.hasJustJoined && clan == Backend::PlayersClan())
-            // The list of members couldn't be fetched, but the player is a member, since the profile names the clan.
+            // Counts the player as a member although the list of members couldn't be fetched, since the profile names
+            // the clan.
             OnAutoJoined(tag);
     };
     clan->ToBackend()->ListMembers(

@@ -288,7 +288,8 @@ void ClanRequests::BeginInClan(Tag tag)
     OnPlayerJoinedClanEvent(clan->name, clan->id, tag);
 }
 
-/// Makes the backend count the clan's members again, since it may refuse new ones because of a wrong count.
+/// Makes the backend count the clan's members again if it has refused the player because the clan is full, although
+/// there is room: its count may be wrong.
 void ClanRequests::RecountRoles(const VXException& exception, Tag)
 {
     const bool isFull = exception.err_code == -130003 || exception.err_str == "E_GROUP_MEMBERSHIP_FULL";

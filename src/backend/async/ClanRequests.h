@@ -31,7 +31,8 @@ public:
     void TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag);
     /// Updates the player's clan from the profile, which decides in which clan the player is.
     void FollowProfile(const VXUser& user, Tag tag) { m_membership.FollowProfile(user, tag); }
-    /// Called when the profile names a new clan: the player was accepted, although the notification hasn't come yet.
+    /// Fetches the members of the clan that has just accepted the player. Called when the profile names the clan before
+    /// the notification about it has come.
     void OnClanInProfile();
     /// Writes into the player's profile which of the clan's news were read.
     void TellInProfile() { m_membership.TellInProfile(); }

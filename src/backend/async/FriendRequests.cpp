@@ -107,8 +107,8 @@ void FriendRequests::ListenForGifts(Connections& listening)
                   });
 }
 
-/// The servers have put the player's request for an item into the clan's feed. Fetches the feed, and lets the other
-/// members' games fetch it, too.
+/// Fetches the clan's feed, and lets the other members' games fetch it, too: the servers have put the player's request
+/// for an item into it.
 void FriendRequests::TellClanOfGift()
 {
     m_backend.clanFeed.FetchNextClanActivities({});

@@ -122,7 +122,8 @@ static std::string ServiceAddress(const std::string& page)
 
 bool LeagueRequests::HasLeagueService() { return !ServiceAddress({}).empty(); }
 
-/// Returns the player's progress, by which the service chooses leagues.
+/// Returns what the service needs to choose leagues: the player's scores, the leagues that the game knows already, and
+/// its version.
 static Json AboutPlayer(const QV_Player& player)
 {
     const QV_Leagues& known = LeagueSource::Current().leagues;

@@ -102,7 +102,8 @@ void QV_AsyncMultiplayer::CreateLogin(const NewLogin& login, Tag tag)
     VXUser::Create(USER_NAME_MODE, login.userName, attribs, tag);
 }
 
-/// Balances and scores of a new account needn't be sent, since the servers count missing ones as 0.
+/// Logs in to the account that was just created. Its balances and scores needn't be sent, since the servers count
+/// missing ones as 0.
 void QV_AsyncMultiplayer::OnProfileCreatedEvent(const std::shared_ptr<VXUser>& user, Tag tag)
 {
     bIsNewUser = true;

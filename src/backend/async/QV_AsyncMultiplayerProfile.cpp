@@ -142,7 +142,7 @@ ReplyTag QV_AsyncMultiplayer::Renaming(Text uName, Tag tag)
               }));
 }
 
-/// Updates the displayed name, by which other players search.
+/// Copies the player's displayed name into the profile's attribute "name", by which other players search.
 void QV_AsyncMultiplayer::TellName()
 {
     if (HasPlayer() && currentPlayerUser->Attribute("name") != player->name)

@@ -32,8 +32,8 @@ void QV_SyncInfo::Save(const QV_Player& player, int64_t now)
         KeptFiles::Write(File(), *text);
 }
 
-/// Called when the player leaves the account. The file is deleted only after the disk has noted this: if the game ended
-/// in between, the player's files would seem to come from another device.
+/// Deletes the file when the player leaves the account, but only after the preferences are on the disk: if the game
+/// ended in between, the player's files would seem to come from another device.
 void QV_SyncInfo::Delete()
 {
     static Connection frameIsOver;

@@ -33,7 +33,7 @@ public:
     bool IsConnecting() const { return m_client && m_client->IsConnecting(); }
     /// Connects at once, without the pause after a failure.
     void ReConnectChat();
-    /// Called each frame.
+    /// Receives what has arrived, and connects again when the pause after a failure is over. Called each frame.
     void Update();
 
 protected:

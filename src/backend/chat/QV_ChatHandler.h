@@ -48,7 +48,7 @@ public:
     /// Sends a line to another player. If that player is away, the line waits; a third waiting line is refused, and
     /// OnChatMessageSentFailureEvent is raised with the code LinesWait.
     bool SendPrivateMessage(Text uName, Text dName, Text message);
-    /// Called when the player sees everything that this user has written.
+    /// Marks everything that this user has written to the player as read.
     void HasRead(Text userName) { m_privateTalks.HasRead(userName); }
     static constexpr int LinesWait = -1;
 
@@ -63,7 +63,8 @@ public:
     /// event for new chat lines is raised.
     ChatPeople::User WhoIs(Text uName);
 
-    /// Tells others whether the player is available. They aren't while they fight, or while the game sleeps.
+    /// Tells the clan's members whether the player is available. Players aren't while they fight, or while the game
+    /// sleeps.
     void SendStatus(bool isOnline);
     /// Asks the clan's members whether they are available. Only those who are away answer.
     void AskStatus() { TellMembers(ChatLine::Notice::AskStatus, {}); }
@@ -77,10 +78,11 @@ public:
     void SendClanSaveDataRefresh(const std::vector<std::string>& keys, Text tag);
     /// Tells the clan's members that its scores have changed.
     void SendClanProfileScoresRefresh();
-    /// Tells others that the scores on a league's board have changed.
+    /// Tells the clan's members that the scores on a league's board have changed.
     void SendLeaderboardRefresh(Text league_id, int64_t lb_timestamp, Text lb_id, Text tag);
-    /// Sends data that only the game understands to other players' games, where OnChatCustomDataRefreshEvent passes it
-    /// on. The data may name a channel, such as that of a war, which its two clans share.
+    /// These send data that only the game understands to the games of the clan's members, of everybody in a channel
+    /// (such as that of a war, which its two clans share), or of one user. There, OnChatCustomDataRefreshEvent passes
+    /// it on.
     void SendCustomRefresh(Text customData, Text tag);
     void SendCustomRefresh(const QV_ChatChannel& channel, Text customData, Text tag);
     void SendUserCustomRefresh(Text uName, Text customData, Text tag);

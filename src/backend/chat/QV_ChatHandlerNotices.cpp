@@ -100,8 +100,8 @@ void QV_ChatHandler::AskNextOnline()
 
 // --- Received notices
 
-/// Whether the game believes a notice from this sender. In the clan's channel, it only believes members. In other
-/// channels, it believes everybody, since the server decides who may join, such as both sides of a war.
+/// Whether the game believes a notice from this sender. In the clan's channel, it believes everybody, since the server
+/// only lets members in. In other channels, such as that for both sides of a war, it only believes members.
 bool QV_ChatHandler::IsFromMember(const Channel& channel, Text from) const
 {
     if (channel->channelType == ChannelType::Clan) return true;

@@ -7,8 +7,7 @@ namespace ClanRewardKey {
 
 inline constexpr const char* prefix = "PERFRWD::";
 
-/// If a game asks for the text with this key, the server answers when the player has left the clan, in seconds since
-/// 1970.
+/// Under this key, former members get the time at which they left the clan, in seconds since 1970.
 inline constexpr const char* left = "LEFT";
 
 inline std::string Of(const std::string& rewardId) { return prefix + rewardId; }

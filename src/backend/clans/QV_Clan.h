@@ -77,7 +77,8 @@ public:
     bool IsLocked() const { return lockData && !lockData->IsExpired(); }
 
     void CopyMembersFrom(const Members& users);
-    /// Adds a member, or gives a member another role. With the role `none`, a member keeps the old one.
+    /// Adds a member with this role; with `none`, the user's record keeps its role. Does nothing if the user is a
+    /// member already.
     void AddMember(const User& user, ClanRole role);
     void RemoveMember(const std::string& uName);
     /// Returns the member with this user name; null if there is none.

@@ -96,7 +96,7 @@ void QV_ClanActivities::CopyFrom(QV_Clan& clan, QV_ClanActivity& activity, const
     TakeNews(clan, activity);
 }
 
-/// Removes a member who has left, and the member's requests for items.
+/// Notes when a member has left, and removes the member's requests for items.
 void QV_ClanActivities::TakeLeave(const std::string& userName, int64_t time)
 {
     m_leftOn[userName] = std::max<int64_t>(m_leftOn[userName], time);

@@ -70,7 +70,7 @@ std::vector<QV_ClanInvite> QV_ClanInvites::GetClanInvites(const std::string& cla
 
 int QV_ClanInvites::PendingReplies() const
 {
-    // ids of clans of which the newest invitation was found; their older invitations are invalid
+    // ids of the clans that wait for the player's answer; only the newest invitation of each clan is valid
     std::set<std::string> clans;
     for (const QV_ClanInvite& invite : inviteList)
         if (invite.IsValid()) clans.insert(invite.id);

@@ -36,7 +36,7 @@ public:
     std::pair<size_t, bool> AddRequest(const VXClanMembershipRequest& request);
     // At rest: a user's profile that shows whether the user wants to join
     bool IsJoiningRequestPresent(const std::string& uName) const;
-    /// Removes the user's requests, because they have become a member.
+    /// Marks the user's requests as answered and expired, because the user has become a member.
     void RemoveRequests(const std::string& uName);
     int PendingReplies() const;
     void Empty() { *this = {}; }

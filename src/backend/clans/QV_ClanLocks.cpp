@@ -21,7 +21,8 @@ QV_ClanLock QV_ClanLock::Create(const std::shared_ptr<const QV_User>& user, cons
     return lock;
 }
 
-/// Sets the lock's start, end and duration. The backend tells at least two of them; the third is computed.
+/// Sets who holds the lock, and its start, end and duration. The backend tells at least two of these times; the third
+/// is computed.
 void QV_ClanLock::Take(const std::shared_ptr<const QV_User>& holder, const Times& times, const std::string& callers)
 {
     user = holder;

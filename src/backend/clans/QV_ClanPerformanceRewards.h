@@ -49,8 +49,8 @@ public:
     /// Returns the reward with this id; null if there is none.
     const QV_ClanReward* GetReward(const std::string& rwd_id) const;
     std::vector<QV_ClanReward> GetRewards(const std::string& rwd_type, const std::string& rwd_prefix = {}) const;
-    /// Adds rewards. Other members see them once the backend has them; OnRewardsAdded is then raised there without a
-    /// tag.
+    /// Adds rewards. With `bSyncToServer`, they are sent to the backend, and the games of all members get them from
+    /// there; these games then raise OnRewardsAdded without a tag. Otherwise, only this game gets them.
     void AddRewards(const std::vector<QV_ClanReward>& rwds, bool bSyncToServer, bool bSkipCallback,
                     const std::string& tag);
     void AddReward(const QV_ClanReward& rwd, bool bSyncToServer, bool bSkipCallback, const std::string& tag)

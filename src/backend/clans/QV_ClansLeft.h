@@ -19,7 +19,7 @@ public:
     void Add(const std::string& clan_id, int64_t timestamp);
     /// Reads from the player's stored data when the player has left each clan, and adds this to what is known.
     void Load(const std::string& data);
-    /// Writes into the player's stored data when the player has left each clan.
+    /// Writes into the player's stored data when the player has left the latest clans, at most five.
     void Update() const;
     /// Returns when the player has last left the clan; 0 if the player was never a member, or if the servers' clock was
     /// ahead then.

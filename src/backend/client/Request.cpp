@@ -64,7 +64,8 @@ bool BaseRequest::IsCompared(std::string_view value)
 std::string BaseRequest::TextOf(double value) { return Text::Exact(value); }
 std::string BaseRequest::Written(const Json& value) { return Reply::InAscii(value.Write()); }
 
-/// Sends the request unless the device knows that there is no network. Servers on the same device need none.
+/// Sends the request. If the device knows that there is no network, this is reported at once. Servers on the same
+/// device need no network.
 void BaseRequest::Send(Answer answer)
 {
     Client* client = Client::instance();

@@ -109,8 +109,8 @@ public:
     void DebitItem(const std::string& item_id, int64_t units, const ReplyTag& tag, const std::string& once = {});
     void TransferItem(const std::string& target_type, const std::string& target_id, const std::string& item_id,
                       int64_t units, const ReplyTag& tag);
-    /// Removes the items with these ids, or all if the list contains "all". The server refuses ids that the user
-    /// doesn't have.
+    /// Removes the items with these ids from the user's inventory. If the user lacks one of them, nothing is removed,
+    /// and the result is false. The second function takes the ids as a JSON list, or "all".
     bool ClearInventory(const std::vector<std::string>& item_ids, const ReplyTag& tag);
     void ClearInventory(const std::string& item_ids, const ReplyTag& tag);
 };

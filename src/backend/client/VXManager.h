@@ -73,9 +73,11 @@ public:
                             const ReplyTag& tag);
     /// Reports that the player has come because of the invitation with this code.
     static void TrackInvite(const std::shared_ptr<VXUser>& user, const std::string& tracking_code, const ReplyTag& tag);
-    /// Fetches the chat's address, the user's name there, and the user's channels, in addition to the given ones.
+    /// Fetches what the user needs to join the chat: its address, the user's name there, and the channels, which are
+    /// the user's own and those of the given ones that the user may join.
     static void JoinChat(const VXUser& user, const std::vector<std::string>& channels, const ReplyTag& tag);
-    /// Fetches the logged-in user's notifications, once or regularly. A new call replaces the last one.
+    /// Fetches the logged-in user's notifications: once, or regularly from now on. Only a call for regular requests
+    /// replaces the last one.
     static void StartNotificationLoop(bool onetime, const ReplyTag& tag);
     static void StopNotificationLoop();
 

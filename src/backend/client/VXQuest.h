@@ -37,6 +37,6 @@ struct VXUserQuestProgress
     void Describe(Fields& f);
     /// Sends the quest's new status. Returns false and sends nothing if there is no such status.
     bool UpdateStatus(const std::string& new_status, const ReplyTag& tag) const;
-    /// Sends the user's progress. Returns false and sends nothing if it hasn't changed.
+    /// Sends the user's progress. Returns false and sends nothing if `new_progress` is empty.
     bool UpdateProgress(const OrderedMap<std::string, double>& new_progress, const ReplyTag& tag) const;
 };

@@ -113,8 +113,8 @@ AudioSource& AudioManager::SourceOf(eAudioSource channel, size_t number)
     return *sources[number];
 }
 
-/// Returns the source to play the clip on. If one plays this clip already, it is reused, so that equal sounds that
-/// begin together sound like one.
+/// Returns the source to play the clip on. If one has just begun to play the same clip, it is reused, so that equal
+/// sounds that begin together sound like one.
 AudioSource& AudioManager::NextSource(eAudioSource channel, const std::shared_ptr<AudioClip>& clip)
 {
     constexpr float atOnce = 0.05f;
@@ -244,7 +244,7 @@ void AudioManager::PauseAudio(bool isPaused)
         for (const Ref<AudioSource>& source : m_sources[channel]) source->SetPaused(isPaused);
 }
 
-/// Silences the game during a pause, including sounds that begin in it.
+/// Silences the game while its window is hidden, including sounds that begin in the meantime.
 void AudioManager::OnPause(bool isPaused) { Hold("Minimised", isPaused, 0.0f); }
 void AudioManager::SlowMotionAudio(bool isSlow) { Hold("SlowMotion", isSlow, 1.0f); }
 void AudioManager::PinAudio(bool isCounting) { Hold("Pindown", isCounting, isCounting ? 0.5f : 0.0f); }
@@ -283,7 +283,8 @@ bool AudioManager::WasJustSaid(const AudioGroup& group) const
     return last != m_lastLines.end() && Time::UnscaledNow() < last->second.at + enoughSeconds;
 }
 
-/// Chooses the commentators' next line: never the same one twice in a row, if there are others.
+/// Chooses what a commentator says next from the lines for one moment of the match. No line comes twice in a row, if
+/// there are others.
 std::shared_ptr<AudioClip> AudioManager::NextLine(const AudioGroup& group)
 {
     const int count = static_cast<int>(group.clips.size());

@@ -1,5 +1,5 @@
-// What the difficulty of the computer's opponents consists of, in each family of modes, and how the story's matches are
-// made.
+// What the difficulty of opponents whom the computer plays consists of, in each family of modes, and how the story's
+// matches are made.
 #pragma once
 
 #include <string>
@@ -96,7 +96,7 @@ struct EPISODE_AI_CONFIG
     float CharStar6Diff = 1.0f;
     float CharStar7Diff = 1.0f;
     float CharRisingStarDiff = 0.5f;
-    // how often the computer's opponent in versus gets up at the last moment, from 0 to 1
+    // how often a versus opponent whom the computer plays gets out of a pin at the last moment, from 0 to 1
     float VersusLastChancePercent = 0.0f;
 
     void Describe(Fields& f);

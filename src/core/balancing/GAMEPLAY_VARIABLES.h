@@ -95,7 +95,7 @@ struct GAMEPLAY_VARIABLES
     // The energy that fighters have, gain and lose
     float m_MaxEnergy = 10.0f;
     float m_MaxEnergySuper = 12.0f;
-    // the most energy that a fighter usually has, enough to use all specials before a hold
+    // the most energy that a fighter can have in submission matches
     float m_MaxEnergySubmission = 10.0f;
     float m_fillRatePlayer = 0.05f;
     float m_fillRateOpponent = 0.03f;

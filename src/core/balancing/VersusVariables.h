@@ -86,7 +86,7 @@ struct PVP_RIVALS_CONFIG : RespectScale
     void Describe(Fields& f);
 };
 
-/// What the squad earns while the player is away.
+/// How much respect the player's defenders earn while the player is away, by their stars and ratings.
 struct VERSUS_SQUAD
 {
     int64_t CoinGenerationRateSec = 60;

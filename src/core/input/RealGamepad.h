@@ -7,7 +7,7 @@ class InputDevice;
 
 namespace RealGamepad {
 
-/// Whether the gamepad or other device really exists, and isn't simulated. False for null.
+/// Whether the device is a gamepad that is connected, and isn't simulated. False for all other devices, and for null.
 bool IsReal(const InputDevice* device);
 /// Returns the gamepad that was used last; null if there is none.
 Gamepad* Current();

@@ -79,7 +79,7 @@ public:
     static void RollbackSetFixedFrame(int frame);
     static void SyncTestSetFixedFrame(int frame);
     static void SyncTestFillWriter(FightStateWriter& writer);
-    /// Writes the hash of a step into the log, once no late input can change the step any more.
+    /// Writes the hash of a step into the log. Called when no late input can change the step any more.
     static void EmitFrameHash(int frame, uint64_t hash, int64_t rngDraws);
 
     // --- The kind of fight

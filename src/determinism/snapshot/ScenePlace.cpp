@@ -2,8 +2,8 @@
 
 #include "engine/scene/SceneObject.h"
 
-/// Calls the function for each component for which it can be saved whether it was active, and passes the component's
-/// bit.
+/// Calls the function with each of the object's first 32 components and a bit of its own. With these bits, one number
+/// says which components are disabled.
 template <class Function> static void ForEachBit(SceneObject& object, Function function)
 {
     uint32_t bit = 1;

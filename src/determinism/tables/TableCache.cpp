@@ -63,7 +63,8 @@ std::vector<fs::path> FoldersIn(const fs::path& parent, std::error_code& error)
     return folders;
 }
 
-/// Deletes tables of other versions of the game, and those that weren't used for long.
+/// Deletes the tables of other versions of the game. If the others take too much room, also deletes those that weren't
+/// used for longest.
 void CacheSweep(const fs::path& root, const fs::path& keep)
 {
     std::error_code ignored;

@@ -13,9 +13,9 @@
 
 #include <stdexcept>
 
-// so many seconds, this device waits for the other device's tables; then it makes them itself
+// seconds for which this device waits for the other device's tables; then it makes them itself
 constexpr double XTimeoutSeconds = 35.0;
-// after so many seconds, a device that needs nothing more no longer waits for the other one
+// seconds after which a device that needs nothing more no longer waits for the other one
 constexpr double peerDoneSeconds = 40.0;
 constexpr double XManifestSeconds = 0.25;
 constexpr double XWantIdleSeconds = 0.2;

@@ -156,7 +156,8 @@ bool TableSender::IsWindowFull(double now)
     if (m_nextSequence - 1 - m_peerSequence < m_window) return false;
     if (m_stallSince < 0.0) m_stallSince = now;
     if (m_isLinkReliable || now - m_stallSince < XTailRepairSeconds) return true;
-    // No answer comes, and no more packets may be on their way. So all of these count as lost, and sending goes on.
+    // Too many packets are without an answer to send further ones. As no answer comes, all of these count as lost, and
+    // sending goes on.
     m_peerSequence = m_nextSequence - 1;
     return false;
 }

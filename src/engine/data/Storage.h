@@ -13,7 +13,8 @@ namespace Storage {
 /// Claims a folder for this program, so that two games that are open at once don't write into each other's saves: the
 /// chosen folder, or the user's first free one. False if the chosen one is taken, which is logged.
 [[nodiscard]] bool Claim(const std::string& chosenFolder);
-/// Whether another game uses the user's own folder, so that this one runs without the player's progress.
+/// Whether another running copy of the game uses the user's own folder, so that this one runs without the player's
+/// progress.
 bool IsBesideAnotherGame();
 
 /// Returns the folder's path without a slash at the end.

@@ -3,7 +3,7 @@
 
 namespace SystemDevices {
 
-/// Gamepads are looked for in the first frame, since that takes a moment.
+/// Begins to read the devices. Gamepads are only looked for in the first frame, since that takes a moment.
 void Start();
 void End();
 

@@ -186,7 +186,8 @@ void UdpPeers::TryToConnect(Peer& peer)
 
 // --- The wire
 
-// A datagram that the network doesn't take now is treated like one that was lost on its way.
+// Sends a datagram on an established connection. If the network doesn't take it now, it is treated like one that was
+// lost on its way.
 
 void UdpPeers::PutTalk(const Peer& peer, uint8_t kind, std::string_view rest)
 {

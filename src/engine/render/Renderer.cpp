@@ -120,8 +120,8 @@ void FramePainter::Draw()
     glFlush(); // the driver draws while the game goes on
 }
 
-/// Widgets in front of the last scene need no smooth edges, which would cost time. So they are drawn straight into the
-/// framebuffer.
+/// Draws the picture of these cameras. Widgets in front of the last scene need no smooth edges, which would cost time,
+/// so they are drawn straight into the framebuffer.
 void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned framebuffer, int width, int height)
 {
     auto last = std::find_if(cameras.rbegin(), cameras.rend(), [](Camera* camera) { return HasScene(*camera); });
@@ -211,7 +211,7 @@ void FramePainter::DrawScene(const Camera& camera, const Mat4& viewProjection)
     m_scene.Draw(m_view, viewProjection);
 }
 
-/// A panel's particles are drawn over its widgets, and behind the panels in front of it.
+/// Draws widgets and their particles. A panel's particles lie over its widgets, and behind the panels in front of it.
 void FramePainter::DrawFlat(const Mat4& viewProjection)
 {
     std::span<const CanvasBatch* const> widgets = m_batches, effects = m_view.QuadBatches();

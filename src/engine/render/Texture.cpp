@@ -83,7 +83,8 @@ static GLuint NewHandle(TextureFormat format)
     return handle;
 }
 
-/// Only finished pictures have smaller versions: an atlas that still grows would pay for them again and again.
+/// Uploads the texture's pixels. Only finished pictures have smaller versions: an atlas that still grows would pay for
+/// them again and again.
 static void Fill(const Texture& texture, TextureFormat format, const Versions& versions)
 {
     glBindTexture(GL_TEXTURE_2D, texture.Handle());

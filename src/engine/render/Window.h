@@ -27,7 +27,7 @@ bool IsSoftwareDrawn();
 
 /// Raised for every event of the window system, at the start of a frame: a `const SDL_Event*`, valid during the call.
 Event<const void*>& SystemEvent();
-/// Mouse positions in system events are points from the top left; this is the number of screen pixels per point.
+/// The number of screen pixels per point. System events give mouse positions in points, from the top left.
 float PixelsPerPoint();
 /// Begins or ends the reading of typed text. While text is expected, some systems show an on-screen keyboard, and input
 /// methods, such as those for Chinese, keep the keys that they make words of.

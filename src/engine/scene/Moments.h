@@ -29,7 +29,7 @@ public:
     static void Bury(std::unique_ptr<Scene> scene);
     /// Destroys the objects for which SceneObject::Destroy was called.
     static void DestroyDoomed();
-    /// Frees the memory of destroyed objects.
+    /// Destroys the objects that still wait for it, and frees the memory of all destroyed ones.
     static void EndOfFrame();
     static void HoldMemory(int change);
 

@@ -73,9 +73,10 @@ public:
     bool m_Unstoppable = false;    // the opponent can't resist the ability
     float pityValue = 0.0f;        // percent added to the ability's probability, because it has failed to begin before
     float pityValueMultiplier = 0.0f;
-    float m_SigProbability = 0.0f; // the separate probability of abilities that come with a signature move
+    // probability at the lowest rank, if a signature move sets its own for the ability; 0: none
+    float m_SigProbability = 0.0f;
     float m_SigProbabilityMax = 0.0f;
-    float m_probabilityCalc = 0.0f; // the ability's probability, fitted to this character
+    float m_probabilityCalc = 0.0f; // the usual probability at the lowest rank, with all factors
     float m_probabilityMaxCalc = 0.0f;
     int TempMaxStackCount = 0; // number of starts so far, since some abilities may only begin a few times
 
@@ -128,7 +129,7 @@ public:
     int TempDamageHitCount = 0;
     MoveMemory memory;
     int repeatMoveCount = 0;
-    int m_IntervalMultipler = 0; // number of the intervals so far that have each raised the ability's parameter
+    int m_IntervalMultipler = 0; // how often the parameter was raised so far: once in each interval
     bool isParamIncreased = false;
 
     // --- Its values (AbilityBase.cpp)
@@ -249,7 +250,8 @@ public:
     static int GetRandomAbilityIndex(int count);
     /// Lets this ability, which hides another one, be shown as `masked`: the hidden ability that was drawn.
     void SetMaskVariables(Ptr<AbilityBase> masked);
-    /// Tells the computer opponent that a fighter is stunned, so that it can act.
+    /// Called when an ability of this player's fighter has stunned the other one. Lets the computer opponent use the
+    /// moment if the ability is its own.
     static void TellOfStun(int player);
 
     void Describe(Fields& f) override;

@@ -15,7 +15,7 @@ bool AbilityBase::IsStun() const
            m_eAbility == eCharacterAbility::STUN_OPP_CLASS;
 }
 
-/// Applies the talents that shorten the opponent's buffs and change how long stuns last: once, for any number of
+/// If this ability is a buff or a stun, applies the talents that change how long it lasts: once, for any number of
 /// stacks.
 void AbilityBase::ApplyDurationTalents()
 {

@@ -142,7 +142,8 @@ bool AbilityBase::DrawRandomKind()
     return false;
 }
 
-/// Whether the ability may begin. Passive abilities with a design have no end, and need a character with overdrive.
+/// Prepares a passive advance ability (see AdvanceAbility): it gets no end. Returns false if it may not begin, because
+/// the character has no overdrive. For all other abilities, it only returns true.
 bool AbilityBase::BeginsAsPassive()
 {
     if (!m_bIsAdvanceAbility || m_eTriggerType != eAbilityTriggerType::PASSIVE || m_isManagerAbility ||

@@ -62,8 +62,8 @@ void AbilityBase::ApplyStartEffects()
     if (isPassive) randomType != Kind::NONE ? FlashFor(m_durationLerped) : StayLit();
 }
 
-/// Shortens abilities that run already; only player 1's ability does that. Abilities that begin later are shortened on
-/// both sides (TakeDurationReducers).
+/// Shortens those of the opponent's buffs or debuffs that run already; only player 1's ability does that. Abilities
+/// that begin later are shortened on both sides (TakeDurationReducers).
 void AbilityBase::ShortenOpponents()
 {
     const bool isForBuffs = m_eAbilityType == Category::REDUCE_oBUFF_DURATION;
@@ -144,7 +144,7 @@ void AbilityBase::SetOpponentsProbabilities(float probability)
 
 // --- Losses of the opponent
 
-/// Bans one of the opponent's buffs, which can't begin again as long as this ability runs.
+/// Ends one of the opponent's buffs, drawn at random. It can't begin again as long as this ability runs.
 void AbilityBase::BanBuff()
 {
     CharacterDetails& theirs = *Opponent().m_CharacterDetailsRef;
@@ -184,7 +184,7 @@ void AbilityBase::EndOthersAbilities()
     BlockerAbilityReroll();
 }
 
-/// Removes abilities of the opponent for the rest of the fight.
+/// Removes some of the opponent's abilities, drawn at random, for the rest of the fight.
 void AbilityBase::RemoveOpponents()
 {
     const CharacterDetails& theirs = *Opponent().m_CharacterDetailsRef;
@@ -230,8 +230,8 @@ void AbilityBase::CountRegeneration()
     }
 }
 
-/// Turns a passive ability of the opponent into another one: a debuff that helps this side, or any other ability for
-/// the opponent.
+/// Ends a passive ability of the opponent, and starts the one that the modifier names in its place. If that is a
+/// debuff, this ability's fighter gets it and uses it against the opponent; any other ability goes to the opponent.
 void AbilityBase::FlipPassives()
 {
     ControlsScript &mine = Owner(), &theirs = Opponent();

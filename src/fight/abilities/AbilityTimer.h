@@ -7,8 +7,8 @@ struct AbilityTimer
 {
     float m_Timer = 0.0f; // seconds until the stack ends
     float m_duration = 0.0f;
-    // The stack's rest, during which the ability has no effect. It begins when CooldownStartTime, a part of the
-    // duration, is left.
+    // Whether a rest belongs to the stack, during which the ability has no effect. It begins when CooldownStartTime, a
+    // part of the duration, is left; CooldownInProgress is true while it lasts.
     bool IsCooldownTriggered = false;
     float CooldownStartTime = 0.0f;
     float cooldownDuration = 0.0f;

@@ -9,7 +9,7 @@ struct MoveTally
     int Tap = 0;
     int Swipe = 0;
     int Charge = 0;
-    int SP1 = 0; // number of shared specials; SP2 counts signatures, and SP3 supers
+    int SP1 = 0; // number of the cheapest specials; SP2 counts signatures, and SP3 supers
     int SP2 = 0;
     int SP3 = 0;
     int Taunt = 0;
@@ -36,7 +36,7 @@ struct MoveMemory
     // whether the ability counts hits at the moment; the seconds that are left for it follow
     bool isAbilityModifierHitCountActive = false;
     float hitCountDuration = 0.0f;
-    // whether the ability counts hits at the moment; the number of moves that are left for it follows
+    // whether the ability has another strength for the fighters' next moves; the number of these moves follows
     bool isAbilityModifierNextXMovesActive = false;
     int moveCountLimit = 0;
     bool lastMoveWasAerial = false;
@@ -45,7 +45,7 @@ struct MoveMemory
     bool m_ActivateComboMoveBonus = false;
 
     void Step(float step);
-    /// Resets the counts of hits, except those of strikes.
+    /// Resets all counts, except those of hits with light attacks (taps and swipes).
     void ResetHitCounts();
     void Describe(Fields& f);
 };

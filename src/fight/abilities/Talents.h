@@ -16,7 +16,7 @@ bool Owns(int player, eTalentType type);
 /// Returns the value after the player's talent has added to it, or taken from it.
 float Raised(int player, eTalentType type, float value);
 float Lowered(int player, eTalentType type, float value);
-/// How often the talent acts, in percent.
+/// How likely the talent is to act, in percent.
 float Chance(int player, eTalentType type);
 float Seconds(int player, eTalentType type);
 /// Shows a notice on the screen if this device's player has the talent; otherwise raises OnNoticeOfOther.

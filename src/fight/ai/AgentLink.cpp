@@ -69,7 +69,8 @@ bool TindraRandomAI::CanMLBlock()
     return false;
 }
 
-/// Draws whether the fighter parries while an agent leads it. The probability rises until the fighter does.
+/// Decides by chance whether a fighter whom an agent leads parries. The probability rises until the fighter has
+/// parried.
 bool TindraRandomAI::ParriesForAgent()
 {
     const MLUtility* board = MLUtility::Instance.Get();

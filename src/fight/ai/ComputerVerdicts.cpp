@@ -113,7 +113,7 @@ void ComputerVerdicts::KickFromLadder()
     QuickTimeEvents::OnQTEResult(m_type, Verdict::SUCCESS, 0);
 }
 
-/// Draws how the damage bar changes the damage; in half of the cases, the damage stays as it is.
+/// Decides at random how the damage bar changes the damage; in half of the cases, the damage stays as it is.
 void ComputerVerdicts::EndDamageBar()
 {
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;

@@ -26,9 +26,9 @@ private:
     Connection m_begins;
     Connection m_takesOver;
     Connection m_ends;
-    QTEInfo::EventType m_type = QTEInfo::EventType::NULL_; // the type of the running event
+    QTEInfo::EventType m_type = QTEInfo::EventType::NULL_; // the type of the running quick-time event
     float m_health = 0.0f;                                 // health of the held fighter, from 0 to 1
     float m_secondsLeft = 0.0f;
     int m_count = 0;
-    bool m_hasDecided = false; // whether a count or a blow of the event has been decided
+    bool m_hasDecided = false; // whether a count or a blow of the quick-time event has been decided
 };

@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr float leastWeight = 1.0f; // moves with a smaller weight are never drawn
+constexpr float leastWeight = 1.0f; // moves with a smaller weight are never chosen
 constexpr eMoveType lightAttacks[] = {eMoveType::TAP, eMoveType::SWIPE};
 
 bool IsBlock(eMoveType move) { return move == eMoveType::BLOCK || move == eMoveType::DASH_BACKWARD; }

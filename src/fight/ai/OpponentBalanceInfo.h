@@ -38,13 +38,13 @@ struct OpponentBalanceInfo
     float m_chargeHoldTimeHard = 0.0f;
     float m_blockHoldTimeEasy = 0.0f;
     float m_blockHoldTimeHard = 0.0f;
-    float m_avoidReversalPercentEasy = 0.0f; // chance to prefer moves that can't be reversed
+    float m_avoidReversalPercentEasy = 0.0f; // chance to avoid moves that the opponent could reverse
     float m_avoidReversalPercentHard = 0.0f;
     float m_spReversalPercentFullEasy = 0.0f; // chance to reverse with full energy
     float m_spReversalPercentFullHard = 0.0f;
     // chance to prefer moves that start the fighter's own abilities, and to avoid those that start the opponent's
     float m_abilityDecisionPercent = 0.0f;
-    // chance to use a moment of success for the move that an ability makes stronger
+    // chance to follow a success with the move that an ability makes stronger, or else with one that starts an ability
     float m_abilityOpportunityPercent = 0.0f;
     float m_parryAttemptPercentEasy = 0.0f;
     float m_parryAttemptPercentHard = 0.0f;

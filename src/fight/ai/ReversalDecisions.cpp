@@ -29,9 +29,9 @@ void TindraRandomAI::DelayReverseTillEnd()
     Later(0.0f, &TindraRandomAI::SetReversal, isTried);
 }
 
-/// Whether the computer reverses a move: not if its opponent could reverse it again. Desperate fighters always reverse,
-/// but not twice in a row: otherwise a fighter who comes into the ring with wounds would be harder to beat than a fresh
-/// one.
+/// Whether the computer tries to reverse a special, which is mostly left to chance. It often refrains if its opponent
+/// could reverse that in turn. Fighters with little health always try, but not twice in a row: otherwise a fighter who
+/// comes into the ring with wounds would be harder to beat than a fresh one.
 bool TindraRandomAI::WantsReversal()
 {
     if (Self().m_healthManager->FactorHealth() < desperateHealth && !Self().special.hasTurnedLast) return true;

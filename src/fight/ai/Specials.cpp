@@ -67,7 +67,7 @@ int TindraRandomAI::Rank(const ControlsScript& fighter, bool isReversal)
     return noRank;
 }
 
-/// Whether a special comes before all other attacks. The computer rarely waits until its opponent can't reverse it: if
+/// Whether the computer's next attack is a special. The computer rarely waits until its opponent can't reverse it: if
 /// both sides waited, neither would ever begin.
 bool TindraRandomAI::BeginsWithSpecial()
 {
@@ -106,7 +106,7 @@ eButton TindraRandomAI::ChooseSafeSpecial() const
     return canPlayerReverseCharge() ? eButton::TAP : eButton::CHARGE;
 }
 
-/// In half of the cases returns the best special that the fighter has, otherwise a lesser one.
+/// Returns the dearest special that the fighter can pay for or, half of the time, a cheaper one.
 eButton TindraRandomAI::ChooseRiskySpecial(int rank)
 {
     const int last = static_cast<int>(std::size(specialButtons));

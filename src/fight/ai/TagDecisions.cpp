@@ -44,7 +44,7 @@ bool TindraRandomAI::CanTagNow() const
            !Hands::OfOther(GetPlayer()).IsChangingPlaces();
 }
 
-/// Decides whether the fighter tags a partner, whenever the computer has nothing else to do.
+/// Decides whether the fighter tags a partner now. Called whenever the fighter becomes idle.
 void TindraRandomAI::ConsiderTag()
 {
     // if no tag is possible now, m_shouldTag stays set, so that the computer tries again later
@@ -75,7 +75,8 @@ void TindraRandomAI::TagOut()
     PressTag();
 }
 
-/// Takes the behaviour of a partner who has come in, which also happens without a decision of the computer.
+/// Plays by the settings of the partner who has come into the ring. Partners also come in without a decision of the
+/// computer.
 void TindraRandomAI::FollowTag()
 {
     if (m_partners.size() < 2) return;

@@ -87,7 +87,7 @@ public:
     // --- For a learned agent that leads instead of the rules (AgentLink.cpp)
 
     void MLUpdateMethods(float seconds);
-    /// Strikes after a successful block or parry.
+    /// For a learned agent: strikes after a successful block or parry.
     void ForcePunish();
     void StopLongBlock();
     void ParryNow();
@@ -98,7 +98,7 @@ public:
 
     // --- Difficulty (Difficulty.cpp)
 
-    /// Prepares the computer for the opponents of the current fight.
+    /// Sets the behaviour and the difficulty of each member of the computer's team for the current fight.
     void InitializeMoveMapAI() override;
     void SetBehaviour(const OpponentData& opponent);
     /// Sets the difficulty in percent, until the team's next fighter enters the ring.
@@ -173,7 +173,7 @@ private:
     static bool IsStunned(const ControlsScript& fighter);
     static bool IsOnSpecial(const ControlsScript& fighter);
     bool IsAwake() const;
-    /// Whether the fighter can act now.
+    /// Whether the computer may make its fighter act now.
     bool IsFree() const;
     int Distance() const;
     eButton ButtonFor(eMoveType move) const;
@@ -210,7 +210,7 @@ private:
     bool CanPay(eButton special) const;
     bool CanOpponentReverse(eButton special) const;
     static int Rank(const ControlsScript& fighter, bool isReversal);
-    /// Tries a special before all other actions.
+    /// Whether the computer wants to play a special now. Asked before it considers other actions.
     bool BeginsWithSpecial();
     /// The special with which the fighter must win the match; MAX: any special will do.
     eButton SpecialToWinWith() const;

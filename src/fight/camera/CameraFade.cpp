@@ -13,11 +13,11 @@ namespace {
 constexpr float slowMotion = 0.5f; // a fade ends at once when time runs slower than this
 constexpr Color clear{0.0f, 0.0f, 0.0f, 0.0f};
 
-/// How much of the picture the colour covers. A bright flash covers less than darkness and fades sooner, since holds
-/// that begin during the flash must be seen.
+/// How opaque the colour is that lies over the whole picture, from 0 to 1. A bright flash is more transparent than
+/// darkness and fades sooner, since holds that begin during the flash must be seen.
 float CoverOf(Color color)
 {
-    // the most that a bright flash covers, and the exponents of the fade: higher ones fade sooner
+    // opacity at which a bright flash begins, and the exponents of the fade: higher ones fade sooner
     constexpr float brightest = 0.15f, darkFades = 3.0f, brightFades = 15.0f;
     const float light = std::min({color.r, color.g, color.b});
     return std::lerp(1.0f, brightest, light) * std::pow(color.a, std::lerp(darkFades, brightFades, light));

@@ -31,7 +31,8 @@ bool IsInTraining() { return GameManager::Mode() == eGameMode::TRAINING; }
 
 float WithinTraining(float z) { return IsInTraining() ? std::min(z, nearestInTraining) : z; }
 
-/// The offset to the side, which grows as the fight comes nearer to the ring's edge.
+/// The camera's offset from the fight. It changes more and more as the fight comes nearer to the left or right edge of
+/// the ring.
 Vec3 OffsetAt(float x, float edgeLeft, float edgeRight)
 {
     const CameraOptions& o = Options();
@@ -174,8 +175,8 @@ void CameraScript::OnLateFrame()
     if (practiceIntroAnim) LeadOverFromIntro();
 }
 
-/// Shows the fighter who gets up from close by, and then the whole ring again, so that the change of partners can't be
-/// seen.
+/// Shows only the fighter who gets up, from close by. Afterwards, the player sees the whole ring again, and doesn't
+/// notice how the partners have changed.
 void CameraScript::LookAtRising(const ControlsScript& fighter)
 {
     const SceneObject* head = fighter.character->FindDeep("Head");

@@ -25,7 +25,8 @@ public:
     Cards GetCardsOfType(bool isSpecial, eCardTier tier) const;
     Cards GetTauntCards() const { return GetCardsOfType(eMoveType::TAUNT); }
 
-    // The deck's specials without the cards in `leftOut` (compared by identity). A pick is null if no card is left.
+    // Return specials of the deck: all of this tier except those in `leftOut` (compared by identity), a random one of
+    // these, or a random one with this kind of hold. Null if there is none.
     Cards GetExclusiveCardsForTire(const Cards& leftOut, eCardTier tier) const;
     Ptr<Card> GetExclusiveCard(const Cards& leftOut, eCardTier tier) const;
     Ptr<Card> GetCardOfLoopType(eLoopType loopType) const;

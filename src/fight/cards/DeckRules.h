@@ -16,7 +16,7 @@ public:
     /// The fight for which the deck is dealt; null if the deck isn't for a match.
     const FightBase* Fight() const { return m_fight; }
     eAbilityCategoryType OwnAbility() const { return m_ownAbility; }
-    /// Whether a fighter with many stars fights in a cage.
+    /// Whether the fighter has five or more stars and the match is in a cage.
     bool IsSpectacle() const;
 
     /// Fills the card from an entry of the deck, which the rules may change. Returns false if the fighter doesn't get

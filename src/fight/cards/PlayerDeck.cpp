@@ -81,7 +81,8 @@ void AddCharge(Heap& heap, Deck& deck, const Card& special, bool isMale)
         AddCard(heap, deck, *card);
 }
 
-/// Adds one of the opponent's signatures: one of the first two that the thief doesn't have yet.
+/// Adds one of the opponent's signatures to the fighter's deck, for wrestlers who can steal. It is drawn from the first
+/// two that the deck lacks.
 void AddStolenSignature(Heap& heap, Deck& deck, const CharacterDetails& character, const PlayerDeck::Wish& wish,
                         const DeckRules& rules)
 {

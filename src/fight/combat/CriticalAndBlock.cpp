@@ -37,7 +37,7 @@ float StackedSum(const CharacterDetails& character, Category category)
 /// Returns what is left of the value after abilities have taken away this part of it.
 float Without(float value, float part) { return value * (1.0f - std::clamp(part, 0.0f, 1.0f)); }
 
-/// The part of a hit that a block stops, including everything that improves the defender's blocks.
+/// Returns the part of a hit that a block stops, raised by the defender's abilities for better blocks.
 float Improved(float part, const CharacterDetails& defender)
 {
     ForEachRunning(defender, Category::INCREASE_BLOCK, [&](AbilityBase& ability) {
@@ -56,7 +56,7 @@ float Improved(float part, const CharacterDetails& defender)
     return std::min(part, 1.0f);
 }
 
-/// The part of a hit that a block still stops after the attacker's abilities against blocks.
+/// Returns the part of a hit that a block stops, lowered by the attacker's abilities against blocks.
 float Weakened(float part, const CharacterDetails& attacker, Category category)
 {
     ForEachRunning(attacker, category, [&](AbilityBase& ability) {

@@ -242,7 +242,8 @@ void HealthManager::resetAbilityVariables(Category category)
 
 // --- Sent back, stored and held off
 
-/// Whether the damage is sent back, so that the attacker takes it.
+/// Lets the attacker take the damage of a blocked blow, if an ability of the defender sends it back. Returns whether
+/// one did.
 bool HealthManager::IsSentBack(bool isBlocked, bool isShown)
 {
     const HitKind hit(Attacker().GetCurrentCard());
@@ -268,7 +269,7 @@ void HealthManager::StoreAndRelease(bool isBlocked)
         m_TotalDamage += std::exchange(Attacker().m_healthManager->m_StoredDmg, 0.0f);
 }
 
-/// Makes the hit stronger, by an ability, the more health the attacker has lost.
+/// Makes the hit stronger, by an ability, the more health the attacker has lost since that ability began.
 void HealthManager::ApplyHealthLost()
 {
     constexpr auto category = Category::HEALTH_BASED_DAMAGE;
@@ -307,7 +308,7 @@ void HealthManager::GrowChildren()
     });
 }
 
-/// Makes the fighter stronger, by a talent, while less than half of the health is left.
+/// Lets the fighter's hits do more damage, by a talent, while less than half of the health is left.
 void HealthManager::ApplyFightingSpirit()
 {
     constexpr auto talent = eTalentType::INCREASE_ATTACK_WHEN_HEALTH_BELOW_50_PERCENT;

@@ -234,7 +234,8 @@ float EnergySystem::HitFactor(eAbilityCategoryType category) const
     return ability ? Det::Math().PowInt(ability->Param1(), ability->ActiveCount()) : 1.0f;
 }
 
-// Energy for hits and blocks. An ability of the opponent may prevent it, except in event matches.
+// The functions below add the energy for hitting, being hit, blocking and dodging. While the opponent drains the
+// fighter's energy, they add none; only event matches still give some for hits and blocks.
 
 void EnergySystem::AddEnergyOnHit()
 {

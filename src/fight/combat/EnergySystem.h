@@ -21,13 +21,14 @@ public:
     float m_ftueMultiplier = 1.0f;        // factor on gains of energy, set by a tutorial
     bool Fight321Complete = false;        // whether the bell has rung; no energy is gained before
     bool m_IsFullEnergyTriggered = false; // whether the energy has been full since it was last spent
-    bool exhaustionActive = false;        // the opponent drains this energy: hits give none
+    bool exhaustionActive = false;        // an opponent's ability drains the energy: hits, blocks and dodges give none
     bool talentEnergyAbilityActive = false;
     /// Factor on gains and costs: more than 1 for fighters with a higher rating than the opponent, less for others. As
     /// calculated for the last gain.
     float m_ratingMismatchMultiplier = 1.0f;
 
-    /// Sets the energy that the fighter gains by each action, with the fighter's own bonus.
+    /// Sets how much energy each action gives the fighter or costs. `classBonus` tells where the fighter's values lie
+    /// between the lowest and the highest possible ones.
     void SetCharEnergyVariables(float classBonus);
     void AssignEnergySystemMax();
 
@@ -41,7 +42,7 @@ public:
     void fillEnergy() { m_energy = m_maxEnergy; }
     /// Changes the energy with all factors on gains; gains by abilities don't depend on ratings.
     void IncrementEnergyVal(float value, bool isEnergyAbility) { Change(value, isEnergyAbility); }
-    /// Changes the energy by exactly this amount, without any factors.
+    /// Changes the energy at once and without any factors. Adds nothing while the opponent's abilities prevent gains.
     void IncrementEnergyInstantly(float value);
     void DecrementEnergyInstantly(float value);
     /// Whether an opponent's ability prevents all gains.

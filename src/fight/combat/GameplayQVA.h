@@ -23,7 +23,7 @@ public:
     std::map<eCardTier, int> SPCardsQVA;
     std::map<eCardTier, int> DmgCardsQVA;
     std::map<eCardTier, int> reversalQVA;
-    std::array<int, 3> EnergyBar{}; // how often there was enough energy for each special
+    std::array<int, 3> EnergyBar{}; // for each special, how often the energy has risen to its cost
     // The last move and card that were counted.
     Ptr<MoveInfo> currentMoveQVA;
     Ptr<Card> currentCardQVA;

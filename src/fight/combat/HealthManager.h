@@ -45,7 +45,7 @@ public:
     float blockDamagePrevented = 0.0f; // the part of the hit that a block has stopped
     bool m_isCriticalDmg = false;
 
-    // Sums of damage since the round began
+    // Sums of the damage that this fighter has taken since the round began
     float m_DamageInFight = 0.0f;
     float m_DamageWhenDown = 0.0f; // damage of the hits that left the fighter without health
     float m_totalCritDamage = 0.0f;
@@ -83,15 +83,16 @@ public:
     void SetHealthForTraining(float health);
     static bool IsTrainingHealthLocked();
     void RegisterDamageModifier(const DamageModifier& modifier);
-    /// Sets the full health by the fighter's abilities; the last ability counts.
+    /// Gives the fighter additional health above the full value, if an ability does that; of several, the last one
+    /// counts.
     void ProcessFullHealth();
     void resetFullHealth();
 
     // --- Hits (DamageIntake.cpp, CriticalAndBlock.cpp)
 
-    /// Turns a move's damage into that of its card, used by this attacker, and applies it. The result stays in
-    /// m_TotalDamage, and `damage` is used up. Forced damage is applied unchanged. False if there is no move, or if the
-    /// damage was sent back.
+    /// Lowers the health by a move's damage, as the attacker's card, a block, critical hits and abilities change it.
+    /// The result stays in m_TotalDamage, and `damage` is used up. Forced damage needs no move, and isn't changed by
+    /// the card. False if there is no move, or if the damage was sent back.
     bool DamageMe(float& damage, Ptr<MoveInfo> attack, Ptr<Hit> hit, bool isBlocking, bool isCriticalValid,
                   bool isForced, bool isDrain);
     /// Takes exactly this much health, in the next step at the earliest; a negative amount heals.

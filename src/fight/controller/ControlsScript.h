@@ -63,7 +63,8 @@ public:
 
     /// Raised when a special begins.
     [[clang::no_destroy]] static inline constinit Event<Ptr<MoveInfo>, ControlsScript*> OnSpecialMove;
-    /// Raised when the player's fighter has completed a special. The last value tells whether it was a reversal.
+    /// Raised when the fighter of this device's player has completed a special or a charge. The last value tells
+    /// whether it was a reversal.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, eCardTier, bool> OnSpecialDone;
 
     // --- The fighter
@@ -167,7 +168,7 @@ public:
     RoundCounts inRound;
     std::vector<eMoveType> moveTrackList;
     std::vector<eCharacterAbility> abilityTrackList;
-    eMyButton lastPerformedButton = eMyButton::NONE; // the button of the fighter's last special
+    eMyButton lastPerformedButton = eMyButton::NONE; // identifies the card of the fighter's last special
     Ptr<GameplayQVA> m_GameplayQVA;
 
     // --- The camera
@@ -310,14 +311,14 @@ public:
     // --- Pins, and the abilities at a fight's start (Pins.cpp, PinAbilities.cpp, AbilityStarts.cpp)
 
     void setPinVariables();
-    /// Draws whether an ability allows a pin now.
+    /// Draws whether one of the fighter's abilities frees the fighter from the pin or hold of the opponent.
     bool isPinChanceActive() const;
     /// Whether a special may end in a pin: the fighter is weak enough, considering the abilities of both fighters.
     bool CanBePinned() const;
     /// Whether the next pin wins without any input of the pinning player.
     bool IsNearlyOut() const;
-    /// Whether the fighter has no health left, but gets free of the next pin unless the other player presses at the
-    /// third count.
+    /// Whether the fighter has no health left, but may still get free of the next pin: a press at the third count
+    /// decides, by the pinned player, or if the computer is pinned, by the player who pins.
     bool HasLastChance() const;
     bool IsPinned() const;
     void SetPinAbilityVariables(eAbilityCategoryType category);

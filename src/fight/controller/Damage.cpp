@@ -120,7 +120,8 @@ void ShareEnergy(ControlsScript& fighter, float damage, bool isBlocking)
     }
 }
 
-/// Whether a running special decides what happens to a fighter without health.
+/// Whether something else decides what happens to a fighter without health: a special, a move that goes on, or the
+/// rules of a submission match.
 bool IsDecidedElsewhere(const ControlsScript& fighter)
 {
     const Ptr<MoveInfo>& attack = fighter.opControlsScript->currentMove;
@@ -129,7 +130,7 @@ bool IsDecidedElsewhere(const ControlsScript& fighter)
            fighter.special.isInSpecialMoveFlow || fighter.isInSpecialMode();
 }
 
-/// Handles a fighter who has no health left: a partner comes in if possible.
+/// Lets the abilities begin that wait until the fighter has no health left. One of them may bring in a partner.
 void FallToZeroHealth(ControlsScript& fighter)
 {
     fighter.opControlsScript->CheckForAutoTagAbilityTrigger();

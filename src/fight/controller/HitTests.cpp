@@ -160,7 +160,8 @@ eAbilityTriggerType MissTrigger(const Card& card)
     }
 }
 
-/// Counts a miss. A move misses only once, however many hits it has.
+/// If the hit has missed, takes the energy that a miss costs, and starts the abilities that wait for one. A move misses
+/// only once, however many hits it has.
 void CountMiss(ControlsScript& fighter, MoveInfo& move, const Hit& hit)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();

@@ -42,6 +42,7 @@ void ChooseVariation(MoveInfo& move)
 }
 
 /// Sends the camera to the movement's place, which is relative to the fighter, and mirrored if the fighter faces left.
+/// The movement also sets the speed of both fighters' clips, and may stop their bodies.
 void SendCamera(ControlsScript& fighter, const CameraMovement& movement)
 {
     const auto side = static_cast<float>(-fighter.mirror());

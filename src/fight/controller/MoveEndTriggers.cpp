@@ -203,7 +203,8 @@ void ControlsScript::CheckForAbilityTriggersAtMoveEnd()
     if (isBroken || isDone) SettleSpecial(*this, *m_currentCard);
 }
 
-/// Called when the opponent has lost all health: either a partner comes in, or abilities for that moment begin.
+/// Called when the opponent has lost all health: a partner comes in if one of the opponent's running abilities provides
+/// for that; otherwise, abilities for that moment begin.
 void ControlsScript::CheckForAutoTagAbilityTrigger()
 {
     ControlsScript& fallen = *opControlsScript;

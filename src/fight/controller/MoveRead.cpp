@@ -42,8 +42,8 @@ bool IsSubmissionLoop(const ControlsScript& fighter)
     return card && card->m_isSubmission && move->m_reversalType == eReversalResult::LOOP && move->m_isPinType;
 }
 
-/// Whether commentators may speak during a hold: only within a range of its timer, and one line at a time. The timer
-/// may differ between two devices, so this must not affect the fight.
+/// Whether commentators may speak during a hold: only within a range of its timer, and not too soon after their last
+/// line. The timer may differ between two devices, so this must not affect the fight.
 bool MaySpeakInHold()
 {
     LevelManager* level = KRN::MyLevelManager.Get();
@@ -172,7 +172,7 @@ void ResetPlaces(ControlsScript& fighter, const MoveInfo& move)
     if (fighter.cameraScript) fighter.cameraScript->ResetCam();
 }
 
-/// Ends getting up: both fighters stand again, on their own sides.
+/// Ends getting up: both fighters stand again, and each faces the usual side.
 void EndStandUp(ControlsScript& fighter)
 {
     for (ControlsScript* one : {&fighter, fighter.opControlsScript.Get()}) {

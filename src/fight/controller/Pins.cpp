@@ -38,7 +38,8 @@ bool IsLastChanceDrawn()
            Det::Rng().Range(0.0f, 1.0f) < variables.lastChancePercent;
 }
 
-/// Draws whether a fighter has a last chance to get out of a pin in a versus event. Teams of three have none.
+/// Draws whether the computer's wrestler has a last chance to get out of a pin in a versus event. Teams of three have
+/// none.
 bool IsVersusChanceDrawn()
 {
     const float luck = Det::Rng().Range(0.0f, 1.0f);

@@ -51,7 +51,8 @@ void RestoreLife(KRNCharacterInfo& info, int player)
     info.currentLifePoints = percent / 100.0f * static_cast<float>(info.lifePoints);
 }
 
-/// Makes the fighter as fresh as at the beginning after a draw, and ends the fighter's move.
+/// Prepares the fighter for the round after a draw: ends the current move, and restores the full health if the settings
+/// say so.
 void Refresh(ControlsScript& fighter)
 {
     fighter.KillCurrentMove(true);
@@ -101,8 +102,8 @@ bool ControlsScript::IsTagAllowed() const
     const Ptr<Card> requested = map ? map->RequestingCard() : nullptr;
     const bool isInit = currentMove && (currentMove->m_reversalType == eReversalResult::INIT_1 ||
                                         currentMove->m_reversalType == eReversalResult::INIT_2);
-    // A call for a partner at a time when it isn't allowed stays requested, so it only counts here if its move may
-    // begin.
+    // A requested tag prevents another one, but only if its move may begin. A request that came at the wrong time
+    // stays, and must not prevent all further tags.
     const bool mayBegin = currentMove || storedMove || Hands::Of(playerNum).Awaits(eButton::TAG);
     return !isInSpecialMode() && !IsInCharge() && !isInit &&
            !(mayBegin && requested && requested->m_type == eMoveType::TAG_TRANSITION);

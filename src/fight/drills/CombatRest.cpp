@@ -5,7 +5,8 @@
 #include "fight/moves/MoveInfo.h"
 #include "fight/physics/PhysicsScript.h"
 
-/// The fighter's current action; empty for a fighter who stands.
+/// Returns why the fighter isn't at rest, as a text such as "is stunned"; empty for a fighter who stands and does
+/// nothing.
 static std::string DeedOf(const ControlsScript& fighter)
 {
     const PhysicsScript& body = *fighter.myPhysicsScript;

@@ -83,7 +83,8 @@ Fighter FirstOpponent(const ScenarioDef& drill, const CharacterDetails& player)
     return asked ? asked : Usual(player.m_IsMale, player.m_eNames, drill.opponentCharacterRarity);
 }
 
-/// A partner of the same gender as the team's first member, if there is one.
+/// The partner of the team's first member: the one that the drill asks for, else one of the same gender, if there is
+/// one.
 Fighter PartnerOf(const MatchSetUp::Fighters& team, const ScenarioDef& drill, bool isPlayer)
 {
     const CharacterDetails& first = *team.front();

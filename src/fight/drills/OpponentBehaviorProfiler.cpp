@@ -96,7 +96,7 @@ void OpponentBehaviorProfiler::ApplyProfile(const ScenarioDef& scenario, Difficu
     ai->ResetAll();
 }
 
-/// Lets the opponent react for some seconds after every move of the player.
+/// In drills whose opponent only reacts, lets the opponent do so for some seconds after every move of the player.
 void OpponentBehaviorProfiler::OnMove(const KRNCharacterInfo* who)
 {
     const bool reacts = _activeScenario && _activeScenario->opponentProfile == Profile::ReactiveDummy;

@@ -44,7 +44,8 @@ public:
     /// Ends the drill without raising an event.
     void ResetToNone();
     void TransitionToState(TrainingState state);
-    /// Reports the result of an objective. `immediate`: the end is shown at once.
+    /// Called with the result of an objective. Goes on to the next one, or ends the drill if this was the last one or
+    /// has failed. `immediate`: the end is shown at once.
     void OnObjectiveEvaluated(bool success, FailReason reason, bool immediate);
     /// Lets time run again after the end, since the player leaves the drill.
     void LeaveFreeze();

@@ -30,8 +30,8 @@ void TrainingAssistLayer::UpdateAssistsFromActiveScenario()
     SlowDown(false);
 }
 
-/// Slows time down when a light blow begins: it lands after a fifth of a second, too fast for a player to see it and
-/// react.
+/// In drills about dodging, slows time down when the opponent begins a blow: a light one lands after a fifth of a
+/// second, too fast for a player to see it and react.
 void TrainingAssistLayer::OnMove(const MoveInfo& move, const KRNCharacterInfo* who)
 {
     if (!active.showOpponentFlash || !ObjectiveEvaluator::Current().IsActiveType(ObjectiveType::DodgeCount)) return;

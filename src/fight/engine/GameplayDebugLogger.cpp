@@ -21,7 +21,7 @@ int RoundedUp(float value) { return static_cast<int>(std::ceil(value)); }
 
 const char* SideOf(int player) { return player == 1 ? "Player " : "Opponent "; }
 
-/// Turns a name into a single word for a table.
+/// Returns the name in small letters and without commas, for a table.
 std::string Plain(std::string name)
 {
     std::erase(name, ',');

@@ -189,7 +189,7 @@ public:
     /// Raises OnGameBegin. If the event has a handler, the match runs from here on.
     static void FireGameBegins();
     static void FireGameEnds(Player winner, Player loser);
-    /// Called in the step that decides the match.
+    /// Raises OnDecided, as soon as the win can't be rewound any more. Called in the step that decides the match.
     static void FireDecided(int winner);
     static void FireRoundEnds(Player winner, Player loser)
     {
@@ -221,7 +221,7 @@ public:
     [[nodiscard]] static bool _StartGame();
     /// A fighter's body and moves, with the model in the scene; null if the record or the model is missing.
     static std::shared_ptr<KRNCharacterInfo> LoadCharacter(const CharacterDetails& character, bool isPlayer);
-    /// Called once both intros are over. Only the first call of a round counts.
+    /// Begins the round if both intros are over. Once that has happened, further calls have no effect.
     static void CastNewRound();
     static void ResetRoundCast() { newRoundCasted = false; }
     static void StartFight();

@@ -31,7 +31,7 @@ public:
     Ref<SceneObject> characterPrefab; // the fighter's model
     PhysicsData physics;
     HeadLook headLook;
-    float executionTiming = 0.3f; // seconds between the buttons of one move
+    float executionTiming = 0.3f; // most seconds between two presses of a sequence that begins a move
     int possibleAirMoves = 1;
     // Seconds in which a clip blends into the next one: in general, in a block, and in standing.
     float blendingTime = 0.1f;

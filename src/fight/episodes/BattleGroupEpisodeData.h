@@ -17,7 +17,7 @@ public:
     int m_battleGroupCount = 3; // number of groups of members that may play in one set, which is a round of the event
     int m_usersPerBattleGroup = 10;
     int m_eventSetDuractionInHours = 24;
-    // part of the event's time, in percent, in which members must have joined the alliance to get the event's reward
+    // members only get the event's reward if they joined the alliance within this first part of the event, in percent
     int m_restrictionPercentage = 12;
     int64_t m_battleGroupCompletionPoint = 500; // points for a finished map
     int m_fightPoints = 10;                     // At rest: points for a single fight, which no rule counts yet

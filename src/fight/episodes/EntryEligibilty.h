@@ -41,7 +41,7 @@ struct EntryEligibilty
     using Squad = std::vector<CharacterDetails*>; // a team of wrestlers; empty places are null
 
     std::vector<eRarity> rarityList;
-    std::vector<eRarity> overDriveList; // rarities that must come with overdrive
+    std::vector<eRarity> overDriveList; // admits only wrestlers who have one of these rarities, and overdrive
     std::vector<eCharacterColors> colorList;
     // wrestlers of these shows; authorities with a free agent's contract belong to every show
     std::vector<eShowType> showTypeList;

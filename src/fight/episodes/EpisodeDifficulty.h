@@ -25,9 +25,10 @@ public:
     std::vector<EpisodeNode> Nodes; // the map's nodes, which refer to each other by their indices in this list
     Reward m_difficultyReward;
     Reward m_completionReward;
-    int m_targetRating = -1;         // the rating of a team that is good enough
-    int m_RecommendedUserCount = 10; // recommended number of members in an alliance
-    float m_diffMultiplier = 1.0f;   // factor on the points that the player gets at this difficulty
+    int m_targetRating = -1; // the rating of a team that is good enough
+    // for maps that members of an alliance play together: how many of them the map is made for
+    int m_RecommendedUserCount = 10;
+    float m_diffMultiplier = 1.0f; // for maps that members of an alliance play together: factor for the points
     // energy that it costs to go to another node of this map; -1: as much as the episode says
     int m_traversalCost_Override = -1;
     eMatchGenderWarningType m_warningType = eMatchGenderWarningType::NONE;
@@ -67,7 +68,7 @@ public:
     /// The nodes after this one that can't be reached any more once the child `taken` has been chosen.
     std::vector<int> GetInvalidChildren(int node, int taken) const;
 
-    /// Draws the random rewards.
+    /// Numbers the map's nodes, and draws the random rewards.
     void Init();
     /// Prepares all fights of the map.
     void SetFights(const ModeProgression* mode = nullptr);

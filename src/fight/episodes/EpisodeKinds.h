@@ -3,7 +3,7 @@
 
 #include "engine/base/NamedEnum.h"
 
-/// The story that is told.
+/// Which of the written stories is told before an episode's fights.
 NAMED_ENUM(eStoryLineTypes, NONE = -1, STORY_1, STORY_2, STORY_3, STORY_4, STORY_5, EVENT_1, EVENT_2, EVENT_3, EVENT_4,
            EVENT_5, EVENT_6, MAX)
 

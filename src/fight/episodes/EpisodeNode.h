@@ -65,8 +65,8 @@ public:
     std::vector<EnhancementData> Enhancements() const;
     /// The enhancements that apply without a choice by the player.
     std::vector<EnhancementData> CertainEnhancements() const;
-    /// Called when the player reaches the node: selects the node's own enhancements, and the one that the player has
-    /// chosen.
+    /// Called when the player reaches the node: decides which enhancements apply there. The one that the player has
+    /// chosen replaces the node's own or, if several add up, joins them.
     void SelectEnhancements();
 
     /// Draws the random rewards, and the random parts of the rules.
@@ -92,7 +92,7 @@ public:
     /// Whether the team's men and women can fight at least one of the node's fights; also true for a node without
     /// fights.
     bool HasFighters(const Squad& team) const { return !HasFight() || FightFor(team).second; }
-    /// Whether the team has the genders that the fight needs.
+    /// Whether the whole team has the gender that the fight needs. A mixed fight needs both men and women.
     bool GetEligibleGender(const Squad& team, int fight = 0) const;
     std::string GetEligibilityInfo(bool isGate) const;
 

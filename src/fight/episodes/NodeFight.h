@@ -48,7 +48,7 @@ struct NodeFight
     /// The opponents of the prepared fight, or before that those of the map.
     std::vector<OpponentData>& Opponents();
     const std::vector<OpponentData>& Opponents() const { return const_cast<NodeFight*>(this)->Opponents(); }
-    /// Sets the opponents' difficulty in percent.
+    /// Sets how well the computer plays the opponents, in percent.
     void SetDifficulty(int percent);
     /// The current fight, or the one that has just ended; null if it doesn't belong to a map.
     static const NodeFight* Current();

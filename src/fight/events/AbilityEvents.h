@@ -27,6 +27,6 @@ struct AbilityEvents
     [[clang::no_destroy]] static inline constinit Event<int> OnAbilityHealthDisableEvent;
     /// Raised when player 1 has done something that abilities wait for.
     [[clang::no_destroy]] static inline constinit Event<eAbilityTriggerType> OnPowerStatsActionAbilityTrigger;
-    /// Raised when player 1 has struck often enough in a row for the manager's ability.
+    /// Raised when this device's player has struck often enough in a row to get points for the manager's power.
     [[clang::no_destroy]] static inline constinit Event<> OnPowerStatsActionTrigger;
 };

@@ -33,7 +33,7 @@ void LevelManager::CheckIsInIdle()
     CallLater(line, KRN::config->roundOptions.idleTimer);
 }
 
-/// Says only the first line whose chance succeeds.
+/// Lets a commentator remark that nothing happens: of the possible lines, the first one whose chance succeeds is said.
 void LevelManager::SetCommentaryforLackOfAction()
 {
     if (!m_fightStarted || m_fightEnded || !AreBothIdle()) return;

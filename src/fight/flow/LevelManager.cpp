@@ -22,7 +22,8 @@
 
 namespace {
 
-constexpr float menuMusicSeconds = 0.25f; // seconds in which the fight's sounds fade out
+// seconds in which the menu's music fades out before a fight, and the fight's sounds after it
+constexpr float menuMusicSeconds = 0.25f;
 
 /// The running match, as the user interface sees it.
 struct MatchOnScreen : UIManager::Fight

@@ -29,8 +29,8 @@ public:
     [[clang::no_destroy]] static inline constinit Event<> OnWrestlerWentIdle;
     /// Raised when the bell has rung and the computer opponent may act.
     [[clang::no_destroy]] static inline constinit Event<> OnFightStart;
-    /// Raised with the match's duration in seconds, and whether player 1 has won. Not raised for matches between two
-    /// devices.
+    /// Raised with the match's duration in seconds, and whether player 1 has won. Not raised for drills, nor for
+    /// matches between two devices.
     [[clang::no_destroy]] static inline constinit Event<double, bool> OnMatchEnded;
     /// Raised for matches between two devices that somebody has won, with whether this device's player is the winner.
     /// They only count for tasks.
@@ -43,7 +43,8 @@ public:
     Ref<ModifierManager> m_modifierManager;
     Ref<SpecialGuestController> m_guestController;
     Ref<IntroFlight> m_introFlight;
-    // the arena of fights whose episode names none; MAX: there is no arena around the fight
+    // the fight's arena, which LoadArena replaces by that of the episode, if there is one; MAX: no arena around the
+    // fight
     eScene m_currentArena = eScene::MAX;
     bool m_isForShow = false; // the computer fights itself for spectators, and the result doesn't count
 
@@ -67,7 +68,8 @@ public:
 
     /// The factor on the cost of the next reversal.
     float GetReversalCostMultiplier(eCardTier tier) const;
-    /// Called in each fixed step of a run: does what an ordinary fight does once a frame.
+    /// Counts down the commentators' pauses in each fixed step of a run. In an ordinary fight, that happens once a
+    /// frame.
     void DeterminismFixedTick();
     void OnCreated() override;
     void OnFrame() override;
@@ -98,13 +100,13 @@ public:
     bool HasLetPlayersBegin() const;
     /// Called after the computer's initial pause. From here on, the match counts.
     void BeginToCount();
-    /// Makes the match count for tasks from now on.
+    /// Begins to count the match's seconds, and tells tasks and the mode's map that the match has begun.
     void TellStart();
     void PauseInGame() const;
 
     // --- The end (RoundEnd.cpp, FightEnd.cpp)
 
-    /// Takes the result at once, so that leaving, giving up or closing the game can't change it any more.
+    /// Notes the winner at once, so that leaving, giving up or closing the game can't change the result any more.
     void OnDecided(int winner);
     bool IsDecided() const { return m_winner > 0; }
     void OnRoundEnds(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser);

@@ -133,7 +133,8 @@ void MatchChoice::SetRules(eMatchType rules)
     Preferences::SetInt(rulesKey, static_cast<int>(rules));
 }
 
-/// Draws opponents at random, except those of the last match if possible.
+/// Draws random opponents. If possible, they have the gender that the player's fighters meet, aren't too hard for the
+/// chosen difficulty, and didn't fight in the last match.
 void MatchChoice::DrawOpponents()
 {
     const Names met = Kept(metKey);
@@ -170,7 +171,8 @@ void MatchChoice::ReplacePlayer(size_t seat)
         if (Contains(m_players, m_opponents[other]) || !IsMatched(other, m_opponents[other])) ReplaceOpponent(other);
 }
 
-/// Replaces the opponent by one of the gender that the player's fighter meets, if possible.
+/// Replaces the opponent by the next free wrestler of the roster, if possible one of the gender that the player's
+/// fighter meets.
 void MatchChoice::ReplaceOpponent(size_t seat)
 {
     const auto isFree = [this](eCharacterNames name) { return IsFree(name); };

@@ -100,7 +100,7 @@ static CharacterDetails::Squad Pointers(const MatchSetUp::Fighters& fighters)
     return squad;
 }
 
-/// Adds the rest of the mode's team as supporters of the fighters.
+/// Adds the rest of the mode's team. These members don't fight, but their synergies help the fighters.
 static void AddSupporters(CharacterDetails::Squad& squad, eGameMode mode)
 {
     Team* team = PlayerData::Current().m_teamSystem->GetTeam(mode);
@@ -111,8 +111,8 @@ static void AddSupporters(CharacterDetails::Squad& squad, eGameMode mode)
             squad.push_back(member);
 }
 
-/// Applies each team's own bonuses, then the effects of classes on the opponents. Between two devices, classes don't
-/// count.
+/// Applies the synergies of both teams and, if one wrestler fights against one, the advantages of their classes.
+/// Between two devices, classes don't count.
 void MatchSetUp::Measure(const Fighters& opponents) const
 {
     const CharacterDetails::Squad ours = Pointers(players), theirs = Pointers(opponents);

@@ -1,4 +1,4 @@
-// The subject of a quick-time event: the fighters of a pin, and its card.
+// What a quick-time event is about: the fighter who makes the move, such as a pin or a hold, and the card of that move.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

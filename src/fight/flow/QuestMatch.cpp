@@ -21,7 +21,8 @@ namespace {
 constexpr int difficultyPerLevel = 8, hardest = 60, moreWhenHard = 10, leastWhenHard = 50;
 int lostInARow = 0; // matches that the player has lost in a row
 
-/// The difficulty rises with the player's experience, and falls a little after each lost match.
+/// The computer's difficulty in percent. It rises with the player's level and, except in hard matches, falls with each
+/// match that the player has lost in a row.
 int ComputersSkill(eDifficulty difficulty)
 {
     constexpr int steps = 4;

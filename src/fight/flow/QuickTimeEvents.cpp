@@ -172,7 +172,7 @@ Then Kick(ControlsScript& fighter, Type type)
     return HurtAgain(fighter, part * fighter.opControlsScript->m_healthManager->m_FullHealth, ladderBlowSeconds);
 }
 
-/// Reverses the climb: the fighter below follows the one on the ladder.
+/// Reverses the climb: the opponent, who has shaken the fighter off the ladder, climbs instead.
 void TurnLadderRound(ControlsScript& fighter, Ptr<Card> attempt)
 {
     ControlsScript& opponent = *fighter.opControlsScript;
@@ -299,7 +299,8 @@ void QuickTimeEvents::ApplyPinHeld(EventType type, EventResult result, int count
     const PinVerdict pin = JudgePin(*fighter, type, result, count);
     CountPin(*fighter, pin);
     if (!pin.isHeld) return;
-    // drawn only now: if it were drawn again with the event's result, the ability would get a second chance
+    // chance decides this only once, here: with a second decision at the event's result, the ability would get a second
+    // chance
     s_isEscaping = AlwaysGetsFree(*fighter);
     if (s_isEscaping) return;
     fighter->special.m_qteType = pin.finish;

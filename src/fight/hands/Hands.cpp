@@ -220,7 +220,8 @@ eButton Hands::ButtonForSwipe(bool isGamepad) const
     return isFar ? eButton::DASH_FORWARD_FAR : eButton::RIGHT_SWIPE;
 }
 
-/// Tries a press until its move begins, mostly in the next step.
+/// Called at the beginning of each step: tries to carry out the press that waits, until its move begins or the press
+/// expires.
 void Hands::BeginStep()
 {
     CountStep(Time::FixedDelta());
@@ -444,8 +445,8 @@ void Hands::CallForHelp(int index) const
 
 // --- Allowed actions
 
-/// Whether the fighter can't act: before the bell, while partners change places, and while an ability forces one of the
-/// fighters to taunt or attack.
+/// Whether the person who controls this fighter can't act: before the bell, while partners change places, and while an
+/// ability forces one of the fighters to taunt or attack. Never true for a fighter whom the computer controls.
 bool Hands::AreBound() const
 {
     if (!KRN::IsPerson(m_player)) return false;

@@ -25,7 +25,7 @@ public:
     virtual void Hold(bool isHeld) = 0;
     /// The computer decides nothing for this time. Of several pauses, the longest counts.
     virtual void PauseDecisions(float seconds) = 0;
-    /// For this time the computer only defends its fighter.
+    /// Lets the computer only defend its fighter for this time.
     virtual void Breathe(float seconds) = 0;
     /// Seconds after the bell until the computer acts.
     virtual float SecondsBeforeStart() const = 0;

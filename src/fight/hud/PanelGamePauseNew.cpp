@@ -138,7 +138,8 @@ void PanelGamePauseNew::PrepareEnablePanel(bool)
 
 void PanelGamePauseNew::PrepareDisablePanel(bool) { AudioManager::Instance().PauseAudio(false); }
 
-/// Both players see how long the pause can last, but only the one who paused can end it.
+/// In a match between two devices, shows both players how long the pause can last. Only the player who has paused can
+/// end it.
 void PanelGamePauseNew::OnFrame()
 {
     if (!FightPause::IsShared()) return;

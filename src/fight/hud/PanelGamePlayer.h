@@ -46,7 +46,8 @@ public:
     Ref<Grid> gridAbilityPlayer;
     Ref<Grid> gridAbilityOpponent;
     Ref<SceneObject> buttonPause;
-    Ref<SceneObject> hintPause; // the sign for the key that pauses the fight; hidden when it would cover a fighter
+    // the sign for the key that pauses the fight; hidden during quick-time events, when it would cover a fighter
+    Ref<SceneObject> hintPause;
     Ref<SceneObject> buttonSkipTutorial; // replaces the pause button in lessons
     Ref<Button> buttonAuto; // lets the computer fight for the player, if the mode and the player's pass allow it
     Ref<SceneObject> objTimer;

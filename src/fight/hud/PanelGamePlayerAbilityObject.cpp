@@ -197,7 +197,7 @@ void PanelGamePlayerAbilityObject::PassiveAbilityGlow(bool enable, Ptr<AbilityBa
         ShowGlow(1.0f);
 }
 
-/// Lights the icon up within the duration. It stays lit at the end.
+/// Lets the icon light up and fade once within the duration. After that, it stays lit.
 Routine PanelGamePlayerAbilityObject::Pulse(float duration)
 {
     const float half = std::max(duration * 0.5f, shortestHalf);

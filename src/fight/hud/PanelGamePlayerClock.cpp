@@ -28,7 +28,8 @@ std::optional<float> SecondsLeft()
     return TrainingFightSetup::drill ? TrainingFightSetup::drill->SecondsLeft() : std::nullopt;
 }
 
-/// Most matches end long before the time is up, so their clock appears only for the last seconds.
+/// Whether the clock is visible: all the time in drills and matches with a time limit of their own, and only for the
+/// last seconds in others, since most of these end long before.
 bool IsClockShown(int seconds)
 {
     if (GameManager::Mode() == eGameMode::TRAINING) return SecondsLeft().has_value();

@@ -77,7 +77,8 @@ void PanelGamePlayerTagObject::SetTappable(bool isTappable)
     TakeTaps();
 }
 
-/// During pins and holds all taps belong to the quick-time event.
+/// Lets the portrait take taps if these can call the member. During pins and holds, all taps belong to the quick-time
+/// event.
 void PanelGamePlayerTagObject::TakeTaps()
 {
     if (auto* area = Get<TouchArea>())

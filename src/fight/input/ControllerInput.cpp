@@ -121,7 +121,8 @@ void PanelGameInput::InjectSwipeRight(bool hasStick)
     SwipeRight(hasStick);
 }
 
-/// Ignores the stick for a moment after a strike, since players push it a little while they press a button.
+/// Lets the fighter dash, as the stick demands. For a moment after a strike, the stick is ignored, since players push
+/// it a little while they press a button.
 void PanelGameInput::InjectDash(eButton button)
 {
     const Deed dash = button == eButton::DASH_BACK ? Deed::Back : Deed::Forward;

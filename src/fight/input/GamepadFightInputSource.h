@@ -54,7 +54,7 @@ private:
     void WatchSticks();
 
     bool IsModified() const;
-    /// Whether the player's fighter is free to act in the ring.
+    /// Whether the fight takes the player's buttons now: it is running, and the player's fighter isn't in a special.
     bool CanFireCombatInput() const;
     bool CanFirePlain() const { return !IsModified() && CanFireCombatInput(); }
     void Raise(const Event<>& event) const

@@ -75,7 +75,7 @@ void PanelGameInput::OnTouchDown(const Gesture& gesture)
     }
 }
 
-/// A lifted finger always counts, so that a block or a charge can't go on without a finger.
+/// Ends the block or the charge of the lifted finger. This always counts, so that neither can go on without a finger.
 void PanelGameInput::OnTouchUp(const Gesture& gesture)
 {
     if (m_blockFinger == gesture.finger) m_blockFinger = noFinger;

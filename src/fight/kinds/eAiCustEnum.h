@@ -1,4 +1,5 @@
-// What has just happened between the two fighters, as the computer opponent sees it.
+// The situations to which the computer opponent reacts: how far away the other fighter is, or what has just happened
+// between the two.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// The buttons of a fight, as the player sees them. A fighter's move map says which move each button has.
+// What a player can do in a fight, by button, key or gesture. A fighter's move map says which move follows.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -18,7 +18,8 @@ public:
     Ptr<AnimationData> defaultAnimation;
     std::vector<Ptr<AnimationData>> animations;
     bool debugMode = false;
-    bool alwaysPlay = false;             // after a clip that plays once, the default clip follows
+    // after a clip that plays once, the default clip follows; false: its last frame stays
+    bool alwaysPlay = false;
     bool overrideRootMotion = false;     // each clip decides whether its travel is removed from the pose
     bool overrideAnimatorUpdate = false; // the fixed steps drive the animator instead of the drawn frames
     float defaultTransitionDuration = 0.15f;
@@ -48,7 +49,7 @@ public:
     /// The controller for all fighters; null if it can't be read, and then no fighter moves.
     static std::shared_ptr<AnimatorController> Packaged();
 
-    // These change the set of registered clips. Each record has a copy of its clip.
+    // The functions up to RemoveAllClips change the set of registered clips. Each record has a copy of its clip.
     void SetDefaultClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode);
     void AddClip(const std::shared_ptr<Clip>& clip, std::string name);
     void AddClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode);
@@ -81,7 +82,8 @@ public:
     void Stop();
     void Pause();
     bool IsPlaying(Key key) const { return currentAnimationData && key.Means(currentAnimationData); }
-    /// Whether the clip is playing, or is being blended out and still has at least this weight.
+    /// Whether the clip is playing, or is being blended out and still has at least this weight. A clip that plays only
+    /// once counts until its end.
     bool IsPlaying(Key key, float weight) const;
 
     void SetCurrentClipPosition(float normalizedTime, bool pause = false);

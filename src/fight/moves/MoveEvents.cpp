@@ -47,7 +47,7 @@ float SecondsLeft(const MoveInfo& move) { return std::floor(KRN::SecondsOf(move.
 
 }
 
-/// Abilities that begin with a special last until its end.
+/// Starts the abilities of both fighters that begin with a special. They last until the special's current move ends.
 void MoveSetScript::OnTriggerAbility()
 {
     const ControlsScript& fighter = *controlsScript;
@@ -132,7 +132,7 @@ void MoveSetScript::OnCharacterScale3(Ptr<CustomEventParam> param)
     LooksOf(*this).CharacterScale(param->m_floatValue, 2.1666f);
 }
 
-/// The floor is a metre lower than the mat.
+/// Lowers the floor for a fighter outside the ring, since it is a metre below the mat.
 void MoveSetScript::OnCharacterOutsideRing() { LooksOf(*this).SetFloorHeight(-1.0f); }
 void MoveSetScript::OnCharacterInsideRing() { LooksOf(*this).SetFloorHeight(0.0f); }
 

@@ -122,7 +122,7 @@ void KeepPartnerOut(ControlsScript& fighter)
         KRN::MyLevelManager->NewTagReversed(fighter);
 }
 
-/// The fighter's special is over, and the opponent's continues in its place.
+/// Ends the fighter's special, because the opponent has reversed it and continues with another one.
 void HandOver(ControlsScript& fighter)
 {
     KeepPartnerOut(fighter);
@@ -297,7 +297,8 @@ void MoveSetScript::SetFlowToReverse()
     CloseReversalWindow();
 }
 
-/// The fighter who has reversed the special pays for it, and now holds the opponent.
+/// Called when the fighter has reversed a special: takes the energy for the card that has reversed it, and begins that
+/// card's hold.
 void MoveSetScript::OnReverseEnd()
 {
     const Ptr<Card> card = controlsScript->special.GetReverseResultCard();

@@ -26,7 +26,8 @@ namespace {
 constexpr std::string_view getUpKey = "ConnectGetUp";
 constexpr float beforeCountSeconds = 0.5f;
 
-/// Waits one step, until the running move is the one after which the fighter has to get up.
+/// Makes the fighter get up after the running move. Waits one step before that, since the move in question is only just
+/// beginning.
 struct GetUp : StepRoutine
 {
     Ref<MoveSetScript> moveSet;

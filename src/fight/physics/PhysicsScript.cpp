@@ -22,7 +22,7 @@
 
 namespace {
 
-/// The part of a force that is left after a bounce.
+/// Returns the part of a fighter's sideways force that is left after a bounce off the ropes.
 float KeptOffWall(Sizes bounce)
 {
     return bounce == Sizes::Small ? 1.0f / 1.4f : bounce == Sizes::Medium ? 1.0f / 1.2f : 1.0f;
@@ -178,8 +178,8 @@ bool HasRopesBehind(const PhysicsScript& body)
     return looksRight ? x < stage.leftBoundary + lyingRoom : x > stage.rightBoundary - lyingRoom;
 }
 
-/// A fighter who was hit into the air lies on the floor for a while: face down if the ropes have thrown the fighter
-/// back.
+/// Lets a fighter who was hit into the air come down and lie on the floor for a while: face down if the ropes have
+/// thrown the fighter back.
 void FallDown(PhysicsScript& body)
 {
     ControlsScript& fighter = *body.myControlsScript;

@@ -131,7 +131,7 @@ void ArenaManager::OnAnimateModifier(const std::string& clip) const
 
 // --- The big screen
 
-/// Shows what is special about this match, by priority. If nothing is, the arena's sign stays.
+/// Shows on the big screen what is special about this match, by priority. If nothing is, the arena's sign stays.
 void ArenaManager::SetDefaultJumbotron() const
 {
     const FightBase* fight = GameManager::CurrentFight();
@@ -152,7 +152,7 @@ void ArenaManager::SetDefaultJumbotron() const
     if (auto texture = Resources::Load<Texture>("21_BigScreen/" + picture)) m_mainScreen->SetPicture(texture);
 }
 
-/// The picture of a ladder stays until the default picture returns.
+/// Changes what the big screen shows. The picture of a ladder stays until the default picture returns.
 void ArenaManager::OnSetBigScreen(BigScreenState state, bool force)
 {
     const State before = m_onScreen.Now();
@@ -244,7 +244,8 @@ void ArenaManager::DimHall(float part)
     air->below = Utility::ColorMultiply(m_light[1], part);
 }
 
-/// Shows the glows around the big screen.
+/// Shows the glows around the big screen that belong to this number of stars, and hides the others. There are none
+/// below five stars.
 void ArenaManager::ShowGlows(eRarity rarity) const
 {
     const auto show = [](const Ref<SceneObject>& glow, bool isShown) {

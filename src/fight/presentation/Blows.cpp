@@ -34,7 +34,8 @@ struct Arrival
 {
     float body = 0.0f, limb = 0.0f;
 };
-/// Body and limb have both arrived at the blow; afterwards they follow the struck fighter for a moment.
+/// Returns how far body and limb have gone at the clip's present moment. Both arrive with the blow; afterwards they
+/// follow the struck fighter for a moment.
 Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker)
 {
     constexpr float step = 0.13f, swing = 0.07f, held = 0.03f, after = 0.12f;
@@ -120,7 +121,8 @@ private:
     float m_weight = 0.0f; // how far the limb should be moved to its goal by now: 0 not at all, 1 completely
 };
 
-/// Moves the hips, and feet in the air. Of the feet on the mat, the front one takes a step.
+/// Moves the striker's hips by the lunge. Feet in the air move with them; of those on the mat, only the front one takes
+/// a step.
 void StepIn(const SceneObject& figure, Lunge& lunge, const std::vector<Strike>& strikes)
 {
     SceneObject* hips = figure.FindDeep("Hips");

@@ -17,7 +17,8 @@ public:
     static bool IsWaiting(const ControlsScript& fighter);
     /// Whether a blow stuns the fighter, who still stands.
     static bool IsReeling(const ControlsScript& fighter);
-    /// Draws a waiting fighter in the guard. Call once a frame, before everything else that bends the fighter.
+    /// Draws the fighter in the guard, walk, dash or run of the fighter's class. Call once a frame, before everything
+    /// else that bends the fighter.
     void Draw(const ControlsScript& fighter, float seconds);
     /// Shows the fight's own pose at once. A fighter who reels from a weak blow keeps a part of the guard.
     void Leave(float kept = 0.0f) { m_share = m_kept = kept; }
@@ -31,7 +32,8 @@ private:
     std::array<std::shared_ptr<Clip>, 3> m_gaits; // walk, dash and run
     std::shared_ptr<Clip> m_gait;                 // the one that is drawn, or was last
     float m_place = 0.0f;                         // position in that clip, from 0 to 1
-    float m_moving = 0.0f;                        // 1: drawn in that clip
+    // how far the fighter is drawn in that clip: 0 not at all, 1 completely
+    float m_moving = 0.0f;
     ClipLayer m_layer;
     float m_seconds = 0.0f; // position in the guard's clip
     float m_share = 0.0f;   // how far the fighter is drawn in the guard: 0 not at all, 1 completely

@@ -289,7 +289,7 @@ std::vector<Vec3> DrawnHead::Outline() const
     return points;
 }
 
-/// The neck turns a part of the way, and the head all of it.
+/// Tilts the head by this angle. The neck turns a part of the way with it.
 void DrawnHead::Tilt(Vec3 axis, float angle)
 {
     constexpr float neckShare = 0.6f;

@@ -37,7 +37,7 @@ Capsules PartsBeside(bool isLying, const PlayedClip& opponent, const Capsules& b
     return isLying && HoldsALeg(opponent) ? Capsules() : beside;
 }
 
-/// The level way on which the lower leg leaves the opponent.
+/// How far the lower leg must move horizontally to leave the opponent's body.
 Vec3 WayBeside(Vec3 knee, Vec3 ankle, const Capsules& lying)
 {
     constexpr float thickness = 0.06f, least = 0.02f; // metres; a little less is not seen

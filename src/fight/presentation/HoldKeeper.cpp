@@ -76,7 +76,8 @@ bool CantBeStruck(const ControlsScript& fighter)
     return fighter.currentMove ? fighter.currentMove->m_IsInDodge : fighter.currentState == PossibleStates::Down;
 }
 
-/// How hard the fighter's present move strikes, and how much heavier the striker is.
+/// The force of the fighter's present blow: 1 for a medium one between equally heavy fighters. Heavier fighters strike
+/// harder, and a block takes a part of the force away.
 float ForceOf(const ControlsScript& striker)
 {
     constexpr float light = 0.7f, heavy = 1.4f, blocked = 0.6f;

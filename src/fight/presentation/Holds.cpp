@@ -187,7 +187,7 @@ private:
     Vec3 m_displaced;
 };
 
-/// Clips bring the fighters as close as the figures for which they were made. Others may need more room.
+/// Leans the two fighters apart if they need more room than the figures for which the clip was made.
 void MakeRoom(Body& first, Body& second, Vec3 way, float weight)
 {
     constexpr float most = 0.3f; // metres

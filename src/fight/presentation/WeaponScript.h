@@ -22,7 +22,8 @@ class WeaponScript : public Component
 public:
     // --- Of its layout
 
-    // has the clips "default" and "default_opp"; null: the weapon only follows the hand
+    // moves the weapon, by the clip "default"; by "default_opp" if player 2's fighter holds a weapon that isn't
+    // mirrored; null: the weapon only follows the hand
     Ref<LegacyAnimation> m_animation;
     std::string m_boneName = "zpl R Hand";
     std::string m_oppBone = "zpl L Hand";

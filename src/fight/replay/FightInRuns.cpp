@@ -81,7 +81,8 @@ void FightInRuns::WriteState(FightStateWriter& writer)
     writer.Add("round", KRN::config ? KRN::config->currentRound : -1);
 }
 
-/// Moves should be frozen when they are loaded. Unfrozen ones do no harm, but make each saved state larger.
+/// Logs a warning if the fighter has moves that weren't frozen when they were loaded. They do no harm, but make each
+/// saved state larger.
 static void WarnOfUnfrozenMoves(const MoveSetScript& moveSet)
 {
     const auto unfrozen = std::ranges::count_if(moveSet.attackMoves,

@@ -38,7 +38,8 @@ public:
     [[nodiscard]] static bool TryDelta(const AnimatorControl* wrapper, Animator* live,
                                        const std::shared_ptr<AnimatorController>& baseController,
                                        Ptr<AnimationData> data, float secondsBefore, Vec2& delta);
-    /// The bone's place in the world.
+    /// Returns the bone's place in the world: from the tables, if the run has any for it, otherwise from the animated
+    /// figure.
     static Vec3 HitBoxPosition(const SceneObject& bone);
 
     // Makes tables before the round, a few milliseconds at a time, unless the other device sends them.

@@ -20,7 +20,7 @@ public:
     /// The team of player 1 or 2.
     const Ptr<TagTeam>& TeamOf(int player) const { return player == 1 ? m_playerTagTeam : m_opponentTagTeam; }
 
-    /// Whether the rules allow tags.
+    /// Whether a fighter and a waiting partner can change places during the fight.
     static bool IsTagFight();
 
     using Squad = std::vector<std::shared_ptr<CharacterDetails>>;
@@ -35,8 +35,8 @@ public:
     /// Adds the fighters' controllers, and puts them in their places.
     void StartFighters();
 
-    /// Called when a fight begins: applies the changes that depend on its place on the map, and the teams' effects on
-    /// abilities.
+    /// Called when a fight begins: changes the abilities of both teams by the fight's enhancements, by synergies, and
+    /// by the difficulty and the number of the fight.
     void InitGameplayStats(eGameMode mode, int diffIndex, int fightIndex,
                            const std::vector<EnhancementData>& enhancements) const;
 

@@ -21,8 +21,8 @@ static const HealthManager& HealthOf(const TagTeam& team, int index)
     return own ? *own : *team.GetActivePlayer()->m_healthManager;
 }
 
-/// If the active fighter is about to be pinned, the healthiest member comes in; otherwise a member with sufficiently
-/// more health.
+/// Returns the member who should come in for the active fighter: the healthiest one if the fighter could soon be
+/// pinned, otherwise one with sufficiently more health; -1 if there is none.
 int TagTeam::FindBetterPartner(int tagCount) const
 {
     const GAMEPLAY_VARIABLES& v = GameVariables::Instance().GameplayVariables;

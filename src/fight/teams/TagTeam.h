@@ -60,11 +60,12 @@ public:
 
     // --- Partners: their places in the team, or -1
 
-    /// The member who would fight better now. The more tags there have been, the greater its lead in health must be.
+    /// The member who would fight better now than the one in the ring. The more tags there have been, the greater this
+    /// member's lead in health must be.
     int FindBetterPartner(int tagCount) const;
     /// A partner for a fighter who must leave: a better one if possible, otherwise any who can still fight.
     int FindPartner(int tagCount) const;
-    /// Draws a partner for a joint move: any, or one of the given characters.
+    /// Choose a partner for a joint move at random: any, or one of the given characters.
     int GetTagTandemMateIndexForGenericTandem() const;
     int GetTagTandemMateIndexForCharSpecific(const std::vector<eCharacterNames>& names) const;
 

@@ -39,7 +39,7 @@ CrowdMood::Voices Load(const std::string& name)
             Resources::Load<AudioClip>(name + "3")};
 }
 
-/// Returns how exciting the fight is for the crowd: more and more towards its end.
+/// Returns how much the state of the fight excites the crowd: the less health one of the fighters has, the more.
 float Tension()
 {
     const ControlsScript *one = KRN::p1ControlsScript.Get(), *other = KRN::p2ControlsScript.Get();

@@ -37,7 +37,8 @@ static void PutThing(const RewardItem& reward, const size_t (&places)[4], QVAEve
     event.fields[places[3]] = std::to_string(reward.m_quantity);
 }
 
-/// Sends up to ten analytics events, each with up to five items and one currency.
+/// Reports the rewards for a video on the home screen, as up to ten analytics events. Each has up to five items and one
+/// currency.
 static void SendHomePrizes(const Report& report)
 {
     constexpr size_t most = 10, source = 25;

@@ -23,7 +23,8 @@ static void SendBoxList(const Report& report, const char* kind, QVA::Fields list
     RewardShapes::SendList(report.event, kind, lists);
 }
 
-/// Sends one analytics event for each kind of item, and for each amount of Gold and Cash.
+/// Reports what a box contained: one analytics event for each group of items, such as those for training, and one for
+/// each amount of Gold and Cash.
 static void SendBox(const Report& report)
 {
     if (static_cast<eGameMode>(report.Find("mode")->Number()) != eGameMode::PVE_EVENT) return;

@@ -30,7 +30,7 @@ static std::string Ownership(const RewardItem& item)
     return owned && owned->GetQuantity() != item.m_quantity ? "Owned" : "UnOwned";
 }
 
-/// Sends one analytics event for each item.
+/// Reports that the player has taken the items of an inbox message: sends one analytics event for each item.
 static void SendClaim(const Report& report)
 {
     for (const RewardItem& item : report.Get<InboxMessage>("message").m_RewardItem) {

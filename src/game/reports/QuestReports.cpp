@@ -72,7 +72,8 @@ static void SendKeysAndMoney(const Report& report, const std::string& name)
     event.Send();
 }
 
-/// Sends one analytics event for each amount of Gold and Cash. If there is none, only reports that the reward was paid.
+/// Reports a quest's rewards: first the items, then each amount of gold and cash with an analytics event of its own. If
+/// there is neither gold nor cash, the last event only says that the reward was paid.
 static void SendQuestRewards(const Report& report)
 {
     const bool isMilestone = report.Find("isMilestone")->IsTrue();
@@ -98,7 +99,7 @@ static size_t IndexOf(const EventQuest& quest, const TaskBase& task)
     return static_cast<size_t>(&task - quest.quest->m_QuestTasks.data());
 }
 
-/// The time at which the next day opens; "-1" if it is open already or there is none.
+/// How long it takes until the next day opens; "-1" if it is open already or there is none.
 static std::string NextUnlock(const EventQuest& quest, size_t index)
 {
     const std::vector<TaskBase>& days = quest.quest->m_QuestTasks;

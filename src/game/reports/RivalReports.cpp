@@ -29,7 +29,7 @@ static std::string RivalSession()
     return fmt::format("{}|{}", PlayerData::Current().m_sessionCount - 1, QVA::versusFights.rivals);
 }
 
-/// The player's respect, the rating of the defenders, and the results so far.
+/// The player's respect, the rating of the defenders, the wins in a row, and the percentage of matches won.
 static std::string RivalStanding()
 {
     constexpr float percent = 100.0f;

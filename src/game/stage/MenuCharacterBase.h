@@ -14,7 +14,8 @@ public:
     /// Turns the wrestler when the player drags by this many pixels to the right.
     void SetRotation(float pixels);
     void ResetRotation();
-    /// Called when the object has been moved to the other side of the stage.
+    /// Mirrors the direction in which the wrestler looks. Called when the object has been moved to the other side of
+    /// the stage.
     void Mirror();
 
     void Describe(Fields& f) override;

@@ -80,7 +80,7 @@ void MenuStage::OnCreated()
     Listen();
 }
 
-/// Moves the wrestlers to the other side for languages whose screens are mirrored.
+/// Mirrors the stage, with its wrestlers and cameras, for languages whose screens are mirrored.
 void MenuStage::FollowLanguage()
 {
     if (m_isMirrored == UiMirror::IsOn()) return;

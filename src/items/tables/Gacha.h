@@ -154,7 +154,7 @@ public:
     bool m_IsShardGacha = false;
     bool m_UsesOnlySharedKeys = false;
     eGachaSharedKeysType m_UsesSharedKeyType{};
-    int64_t m_TimeInSecond = 0; // seconds until the next case is available
+    int64_t m_TimeInSecond = 0; // seconds from one case to the next, if the player gets them at intervals
     bool m_UnlockAtSpecificTime = false;
     int64_t m_EpochTimeToUnlockLootCaseAt = 0;
     int m_UpgradesLeft = 0;

@@ -104,7 +104,7 @@ struct RewardPool
     float m_probablity = 0.0f;
     std::vector<RewardItem> m_RewardItem;
 
-    /// Draws a reward for a player of that level; null if there is none.
+    /// Chooses a reward for a player of that level at random, by the rewards' weights; null if there is none.
     const RewardItem* GetRewardItem(int playerLevel) const;
     void Describe(Fields& f);
 };
@@ -112,8 +112,9 @@ struct RewardPool
 /// The rewards for watching a video on the home screen. Each pool gives a reward with its probability.
 struct HomeAdsRewardPool
 {
-    std::vector<RewardItem> m_RewardItemList; // the pool's rewards, of which one is drawn by their m_probability
-    int probability = 0;                      // probability that the pool gives a reward, in percent
+    // the pool's rewards, of which one is chosen at random; m_probability is its weight
+    std::vector<RewardItem> m_RewardItemList;
+    int probability = 0; // probability that the pool gives a reward, in percent
 
     void Describe(Fields& f);
 };

@@ -1,5 +1,5 @@
-// Logs the effects that a lockstep match shows, so that the logs of both devices can be compared: does one player see
-// something that the other one doesn't?
+// Logs what players see and hear in a lockstep match: notices, abilities, visual effects and sounds. By comparing the
+// logs of both devices, developers find what only one player gets.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -41,7 +41,8 @@ std::string MoveOf(int player)
 
 double StateMs() { return DeterminismStateRing::SaveMsTotal + DeterminismStateRing::RestoreMsTotal; }
 
-/// Logs what may have made the frame slow: steps that ran again, or effects of the fighters.
+/// Logs a slow frame with its possible causes: steps that ran again, saving and restoring the fight's state, a
+/// special's camera, and the moves of both fighters.
 void NoteSpike(float seconds, const LocalMpRollback::Counts& now)
 {
     constexpr int mostNotes = 30;

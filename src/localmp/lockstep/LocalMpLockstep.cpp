@@ -89,7 +89,7 @@ struct Winners
     int own = 0, told = 0;
 } winners;
 
-/// Logs a line if the two devices disagree about the winner. The host's result counts.
+/// Logs whether the two devices agree about the winner. If they don't, the host's result counts.
 void CompareWinners()
 {
     const auto [own, told] = winners;

@@ -12,6 +12,6 @@ public:
     /// then those of player 2.
     static std::array<std::string, 2> Install();
     static void Clear();
-    /// Hash of the tables of talents; 0 if there are none.
+    /// Hash of the talents of both players; 0 if no talents were exchanged.
     static uint64_t Hash();
 };

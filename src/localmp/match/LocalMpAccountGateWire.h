@@ -19,8 +19,8 @@ public:
     /// game.
     static void Wire();
 
-    /// The wrestler in the first place of the player's team for matches between devices, or else the first one that the
-    /// player owns.
+    /// The wrestler in the first place of the player's team for matches between devices. If that place is empty: the
+    /// usual one for hosts or for joiners, or another one that the player owns.
     static LocalMpProtocol::FighterSpec ResolveLocalFighter(bool isHost);
     static std::string ResolveLocalProfileIcon();
     /// Describes a wrestler for the other device. If the player doesn't own the wrestler, only says who it is.

@@ -17,7 +17,8 @@ public:
 
     static void InstallProviders();
 
-    /// On the host: returns the host's balancing numbers, packed.
+    /// On the host: returns the host's balancing numbers, packed. From then on until the match is over, they can't
+    /// change.
     static std::string CaptureForMatch();
     /// On the joiner: uses the host's balancing numbers from now on. If that fails, the result has the reason, and the
     /// joiner's own numbers stay in use.

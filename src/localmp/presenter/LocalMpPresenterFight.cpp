@@ -114,7 +114,7 @@ void LocalMpPresenterFight::BeginAsHost()
     if (EnergySystem* energy = KRN::p2ControlsScript->MyEnergySystem()) energy->m_isEven = true;
 }
 
-/// The player who has the special of that name; 0 if neither has it.
+/// The player whose fighter is playing the special of that name; 0 if neither is.
 static int PlayerWithCard(const std::string& name)
 {
     for (int player : {1, 2})
@@ -189,7 +189,7 @@ static int BitOf(eButton button)
     return button == eButton::BLOCK ? heldBlock : button == eButton::CHARGE ? heldCharge : 0;
 }
 
-/// The button on which the host's device has the card that the joiner has chosen. The two devices may show the card on
+/// The move of the card that the joiner has chosen. The card is found by its key, since the two devices may show it on
 /// different buttons.
 static eMyButton CardOfJoiner(const std::string& key)
 {
@@ -229,7 +229,8 @@ void LocalMpPresenterFight::TakeVerdict(const QteVerdictPayload& verdict)
         QuickTimeEvents::OnQTEResult(outcome->type, outcome->result, outcome->count);
 }
 
-/// Ends a pin of the joiner if the link breaks, since its result can't arrive any more and the pin would never end.
+/// If the link breaks, ends a quick-time event in which the joiner attacks, such as a pin: its result can't arrive any
+/// more, so it would never end.
 void LocalMpPresenterFight::EndEventOfLost()
 {
     const Type running = QuickTimeEvents::_running.type;

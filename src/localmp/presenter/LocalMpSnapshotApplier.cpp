@@ -319,8 +319,8 @@ void LocalMpSnapshotApplier::Predict(ControlsScript& fighter, Card& card)
     channel.predicted = {LocalMpSnapshotCodec::HashClipName(own->clipName), host.AnimHash, now};
 }
 
-/// Whether the fighter goes on with the predicted move. That ends when the host shows the same clip or another one, or
-/// shows nothing for too long.
+/// Whether this device's player still sees the predicted move, and not the host's clip. The prediction ends when the
+/// host shows the predicted clip, which then continues, or another one, or hasn't reacted for too long.
 bool LocalMpSnapshotApplier::KeepsPrediction(Channel& channel, const LocalMpFighterState& host,
                                              const AnimationData& hostClip, const AnimatorControl& animator)
 {

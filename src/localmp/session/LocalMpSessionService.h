@@ -84,7 +84,7 @@ public:
     bool HasLastHostFoundOpponent() const { return m_peers.HasLastFoundOpponent(); }
     Event<const DiscoveredPeer*>& OnPeerListChanged() { return m_peers.OnChanged; }
 
-    // Whether the host's player is asked before somebody may join. Some links let joiners wait in a queue; on the
+    // Sets whether the host's player is asked before somebody may join. Some links let joiners wait in a queue; on the
     // others, the player is asked about the first joiner, in the state AwaitingApproval.
     void SetRequireJoinApproval(bool asks);
     bool AcceptJoinRequest();

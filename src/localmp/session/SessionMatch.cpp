@@ -371,7 +371,8 @@ void LocalMpSessionService::NoteLockstepSimEnd(bool p1Won, const std::string& re
     m_match.localEnd = {MatchEnd(p1Won, reason), m_now + LockstepLocalEndGraceSeconds};
 }
 
-/// Waits for the host's result, which counts. After a while, the result of this device is used instead.
+/// Waits for the host's result, which counts. After a while, or if the link is lost, the result of this device is used
+/// instead.
 void LocalMpSessionService::TickLockstepLocalEnd()
 {
     if (!m_match.localEnd || !IsUndecidedLockstepFight()) return;

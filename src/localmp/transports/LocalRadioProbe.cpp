@@ -9,7 +9,8 @@ std::string LocalRadioState::ToText() const
     return Text::Format("lan={0} wifi={1} bt={2}", word(OnLan), word(WifiRadioOn), word(BluetoothOn));
 }
 
-/// Returns no values, since a desktop doesn't report the state of its radios.
+/// Tells for Wi-Fi whether the device is in a local network. All other values are missing, since a desktop doesn't
+/// report the state of its radios.
 LocalRadioState LocalRadioProbe::Read(LocalTransportKind kind)
 {
     LocalRadioState state;

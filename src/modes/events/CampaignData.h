@@ -29,13 +29,17 @@ enum class eDiffUnlockConditions : int
 struct CampaignEventData
 {
     std::string m_EventName;
-    int m_TimeValue = -1;                                     // hours after the league's start; -1: at once
-    eCharacterNames m_SuperStarValue = eCharacterNames::None; // the wrestler who must have won, in any variant
-    eCharacterColors m_ClassValue = eCharacterColors::MAX;    // class of the wrestler who must have won; MAX: any
-    eShowType m_brandValue = static_cast<eShowType>(-1);      // show of the wrestler who must have won; -1: any
-    int m_OverdriveValue = -1;                                // overdrive level that the winner must have; -1: any
-    eMoveType m_MoveTypeValue;                                // the move that must have ended the fight; MAX: any
-    int m_DamageValue = -1;                                   // At rest: an event that asks for a certain damage
+    int m_TimeValue = -1; // hours after the league's start; -1: at once
+    // the wrestler who must have been first in the winning team, in any variant
+    eCharacterNames m_SuperStarValue = eCharacterNames::None;
+    // class that the winning team's first wrestler must have; MAX: any
+    eCharacterColors m_ClassValue = eCharacterColors::MAX;
+    // show to which the winning team's first wrestler must belong; -1: any
+    eShowType m_brandValue = static_cast<eShowType>(-1);
+    // least overdrive level of the winning team's first wrestler; -1: any
+    int m_OverdriveValue = -1;
+    eMoveType m_MoveTypeValue; // the move that must have ended the fight; MAX: any
+    int m_DamageValue = -1;    // At rest: an event that asks for a certain damage
     // effects that must have been active in the fight
     eCharacterAbility m_BuffValue = eCharacterAbility::NONE, m_DebuffValue = eCharacterAbility::NONE;
 

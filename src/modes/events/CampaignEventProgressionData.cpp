@@ -145,8 +145,8 @@ void CampaignEventProgressionData::EarnNext(int event)
     m_earned[static_cast<size_t>(m_currentEpisodeIndex)] = RecentlyUnlockedDiffIndex = event;
 }
 
-/// Ends the campaign with the first chapter that the player finishes, since the other chapters are harder versions of
-/// it.
+/// Pays the reward of a chapter that the player has finished. The first finished chapter also brings the reward of the
+/// whole campaign, since the other chapters are harder versions of it.
 void CampaignEventProgressionData::FinishChapter()
 {
     // pays one of the rewards; returns false if it was paid before

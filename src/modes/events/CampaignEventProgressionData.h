@@ -38,7 +38,7 @@ public:
     /// Whether the event before this one was won in the way that this one asks for.
     bool IsEarned(int event) const;
     bool IsOpen(int event) const override;
-    /// Whether the player has won in a chapter and hasn't finished it yet.
+    /// Whether the player is on a map, or has won one of a chapter's events without finishing the chapter.
     bool IsUnderWay() const override;
     /// The conditions under which the event opens; null if it has none.
     const CampaignEventData* GetConditions(int event) const;

@@ -52,9 +52,9 @@ public:
     // At rest: a screen that shows how the player's place has changed; only that needs prevRank
     double prevScore = -1.0, prevRank = -1.0;
     double localScore = -1.0;     // the player's points, as long as they are too few for the leaderboard
-    int progressRewardIndex = -1; // index of the last reward that the player has reached
+    int progressRewardIndex = -1; // index of the highest reward that the player has reached
     int currentRewardIndex = -1;  // index of the reward that the player can reach next
-    float progress = 0.0f;        // progress towards the last reward, from 0 to 1
+    float progress = 0.0f;        // the player's points, as a part of those for the event's highest reward
     int64_t SaveTimestamp = 0;
     std::shared_ptr<PvEProgressionData> m_PvEMode; // progress on the event's map; made when first asked for
     /// The progress in events that have no map. The event's mode derives its own class from this.
@@ -113,7 +113,8 @@ public:
     bool AwaitsPlayer() const;
     /// The leaderboard with this tag; null if there is none.
     const QV_LeaderboardConfig* GetLeaderboardWith_lb_tag(const std::string& tag) const;
-    /// Whether the player's place on another leaderboard is good enough for the rewards of this one.
+    /// Whether the player may get the rewards of this leaderboard. For some, the event also asks for a certain result
+    /// on another leaderboard.
     bool IsRewardEligible(const std::string& leaderboard) const;
 
     /// Returns the reward of the list that a player with this standing has earned: by rank, else by percentage, else by

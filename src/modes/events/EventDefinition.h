@@ -87,7 +87,7 @@ struct EventDefinition
     std::string missionForAll; // the mission (episode or campaign) of players whose group has none of its own
     std::vector<MissionDataSet> missionDataCollection;
     std::vector<CooperativeTargetData> cooperativeTargets;
-    bool IsEndlessEvent = false; // the event can be played again and again
+    bool IsEndlessEvent = false; // the event's maps can be repeated without limit, and no end is shown
     std::string nodeLinkData, nodeInfluenceData;
     std::string mlSwitchesData; // which trained computer players the player meets, by the number of wins in a row
 

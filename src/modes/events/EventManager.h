@@ -73,7 +73,8 @@ public:
     bool Load(const Json& saved);
     Json PackExpiry() const;
     bool LoadExpiry(const Json& saved);
-    /// Forgets the progress in events that were over at the time `before`, unless a place in them may still be paid.
+    /// Forgets the progress in events for which it was kept only until a time before `before`, unless a place in them
+    /// may still be paid.
     void ClearCachedExpiredEventSaveData(int64_t before);
 
 private:

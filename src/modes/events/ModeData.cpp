@@ -107,7 +107,8 @@ bool ModeData::IsShown() const
     return ::HasTitle(ShowForTitle) && (!needsPass || PlayerData::HasSeasonPass());
 }
 
-/// Ignores the area in which players of the event should be, since a desktop doesn't know where it is.
+/// Whether the player meets the event's conditions and has a wrestler who may take part. A condition about the player's
+/// whereabouts is ignored, since a desktop doesn't know where it is.
 bool ModeData::CanEnter() const
 {
     return HasTitle() && HasVipAccess() && (!season_pass || PlayerData::HasSeasonPass()) &&

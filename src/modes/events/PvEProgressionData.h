@@ -44,7 +44,8 @@ public:
     /// Frees the team's wrestlers. If its event had rules for wrestlers, the team is emptied, since the next event may
     /// not admit them.
     static void ReleaseTeam(Team& team);
-    /// Ends the player's current event of that mode, so that the player is under way in none.
+    /// Frees the team that is under way in an event of that mode, so that the player is under way in none. The progress
+    /// in the event stays.
     static void LeaveWay(eGameMode mode);
 
     // --- Difficulties

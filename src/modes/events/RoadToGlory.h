@@ -20,7 +20,8 @@ public:
     /// The id of the wrestler's league.
     static std::string IdFor(eCharacterNames wrestler) { return "RTG_" + EnumText(wrestler); }
 
-    /// Starts the events of wrestlers whom the player has got since the last call.
+    /// Starts an event for each seven-star wrestler whom the player has got since the last call, and makes the leagues
+    /// of all events that have begun.
     void Update(LeagueSource& source, int64_t now);
 
     Json Pack() const;

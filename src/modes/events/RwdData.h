@@ -31,6 +31,6 @@ struct RwdData
     /// Whether the prize asks for a target of an alliance instead of points.
     bool HangsOnTarget() const { return !First().coop_id.empty(); }
     bool IsEligible(const EventStanding& player) const { return RwdCondition::AreMet(conditions, player); }
-    /// Points that the player still needs; absent if they have enough.
+    /// Returns how many points the prize takes in total; absent if the player has enough.
     std::optional<double> MissingScore(double score) const;
 };

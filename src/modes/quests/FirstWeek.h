@@ -5,7 +5,8 @@ namespace FirstWeek {
 
 /// Gives the player the beginners' tasks, so that the lessons already count for them.
 void GiveTasks();
-/// Gives the player two wrestlers if they have none yet.
+/// Gives a new player everything to begin with: two wrestlers if they have none yet, hourly loot cases, the beginners'
+/// calendar, and the beginners' tasks.
 void Begin();
 
 }

@@ -48,8 +48,8 @@ private:
     void CountCompletion();
     /// Sets the targets of tasks that ask for other tasks of this quest to be completed.
     void SetCompleterTargets();
-    /// If the quest's tasks open one after another, a locked task already counts up to the target of the last open
-    /// task. Returns this target; 0 for other quests.
+    /// Returns how far locked tasks already count: up to the target of the last open task, if the quest's tasks open
+    /// one after another; 0 for other quests.
     double SumAllowed() const;
 
     Connection m_listening;

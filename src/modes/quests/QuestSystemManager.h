@@ -53,9 +53,10 @@ public:
     };
     /// Counts the event's tasks, including those of quests that are over.
     TaskCount CountTasks(const EventData& event) const;
-    /// Returns the number on the season's badge: the rewards that can be claimed in its quest, and one more if the
-    /// player hasn't looked at the quest.
+    /// Returns how many rewards of the season's quest can be claimed.
     int GetSeasonQuestClaimCount() const;
+    /// Returns the number on the season's badge: the rewards that can be claimed, and one more if the player hasn't
+    /// looked at the quest.
     int GetSeasonQuestBadgeCount() const;
     /// Returns the season's badge count plus the number of other quests that the player hasn't looked at.
     int GetBadgeCount() const;

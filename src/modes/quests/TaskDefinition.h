@@ -25,7 +25,7 @@ struct TaskDefinition
     bool m_BoolParam1 = false;
     std::vector<RewardItem> m_BasicRwds;
     std::vector<RewardItem> m_BonusRwds; // additional rewards for players with the season pass
-    // progress in another version of the task doesn't count; only collections use this
+    // the task's version; progress that was made in another version doesn't count. Only collections use this
     int m_Version = 0;
     std::string m_info_Key; // key of a help text that only this task has
 

@@ -16,7 +16,8 @@ struct EpisodeProgressionData : StatusChange
     /// Returns the progress at this difficulty; null if the episode doesn't have it.
     DifficultyProgressionData* GetDifficulty(int difficulty);
     const DifficultyProgressionData* GetDifficulty(int difficulty) const;
-    /// Returns the share of nodes on all maps that the player has ever captured, from 0 to 1.
+    /// Returns which part of all nodes the player has ever captured, from 0 to 1. The maps of all difficulties are
+    /// counted together.
     float NodesProgress() const;
     bool IsAllNodesCaptured() const;
     bool IsCompletionRewardsClaimed() const;    // At rest: nothing calls this yet

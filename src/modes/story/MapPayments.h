@@ -33,9 +33,11 @@ public:
     void PayNode();
     /// Opens the reward boxes on these nodes.
     void PayBoxes(const std::vector<int>& passed);
-    /// Pays a reward. Returns false if it is empty. A reward with a title is shown separately, after all others.
+    /// Pays the items that the reward always gives. Returns false if there are none. A reward with a title is shown
+    /// separately, after all others.
     bool Pay(const Reward& reward, const std::string& title = {});
-    /// Pays a reward only if the RewardLedger doesn't contain its key yet. Returns false if nothing was paid.
+    /// Pays a reward like Pay, but only if the RewardLedger doesn't contain its key yet. Returns false if nothing was
+    /// paid.
     bool PayOnce(const std::string& key, const Reward& reward, const std::string& title = {});
     /// Gives the player the mode's title belt. If the player already has it, it can be kept for longer.
     void GiveBelt();

@@ -52,7 +52,7 @@ public:
     bool IsInstantRewardNodeClaimed(const Place& place) const;
     bool GetNodePlayable(int node) const;
     bool GetNodeActive(int node) const;
-    /// How often the player gets the reward for finishing the map.
+    /// How often the player can get the reward for finishing the map.
     virtual int MostPayments(int) const { return 1; }
 
     // --- Moving on the map
@@ -107,7 +107,7 @@ public:
     /// player.
     bool hasMissedMove = false;
 
-    /// Returns the nodes that influence this one at the moment. A node only has influence while neither of the two is
+    /// Returns the nodes that this one influences at the moment. A node only has influence while neither of the two is
     /// completed. Only alliance wars have such nodes.
     std::vector<int> GetInfluenced(int node) const;
 

@@ -37,7 +37,8 @@ void SeasonData::LoadEpisodes()
 
 namespace {
 
-/// Replaces opponents whom the roster no longer has, so that the player can get past their fights.
+/// Removes opponents whom the roster no longer has. A fight that has no others gets a substitute, so that the player
+/// can get past it.
 void FindOpponents(EpisodeData& episode)
 {
     constexpr int anybody = 1000;

@@ -24,7 +24,8 @@ public:
     int GetExtStoryCount() const { return static_cast<int>(m_tours.size()); }
     bool IsExtendedStory() const { return m_storyIndex >= 0; }
 
-    /// Called once the save is loaded: starts the stories that the save lacks.
+    /// Starts the stories that the save lacks, and adds what a new version of the game has written for the main story.
+    /// Called once the save is loaded.
     void Begin();
     void UnlockNextStory();
     int GetExtendedStoryFightsWon() const;

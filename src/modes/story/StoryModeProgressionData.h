@@ -132,7 +132,7 @@ private:
     void StandOnMap();
     void ReopenFinished();
 
-    // Moves on after a passed node. Returns true while the episode continues.
+    // Pays the rewards of a passed node, and moves the player on. Returns true while the episode continues.
     bool Advance(MapPayments& payments);
     void FinishEpisode(MapPayments& payments);
     void FinishTourEpisode(MapPayments& payments);

@@ -114,7 +114,8 @@ Opponent MadeUpOpponents::MakeSingle(std::shared_ptr<const QV_User> user, const 
     return opponent;
 }
 
-/// Makes a character with the same stars, rank and level, and `times` the rating.
+/// Makes another wrestler of the same gender, stars, rank and level. The wrestler's numbers are changed so that the
+/// rating is `times` that of the member.
 std::shared_ptr<CharacterDetails> MadeUpOpponents::MakeEqual(const CharacterDetails& member, float times,
                                                              const CharMasterCollection::Names& without)
 {

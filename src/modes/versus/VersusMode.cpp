@@ -154,14 +154,16 @@ static bool MayTakePart(const ModeData* rules, const CharacterDetails& who)
     return !rules || rules->GetEligible(who);
 }
 
-/// Whether the wrestler may take part, has rested, and isn't needed in another mode.
+/// Whether the wrestler may take part by the rules, and isn't needed in another versus mode. The wrestler may still be
+/// resting.
 static bool MayCome(const ModeData* rules, const CharacterDetails& who)
 {
     return MayTakePart(rules, who) &&
            PlayerData::Current().m_teamSystem->BusyWith(who.Info(), eGameMode::PVP_EVENT) == eGameMode::NONE;
 }
 
-/// Returns the player's wrestlers who may take part and are free, the best first.
+/// Returns the player's wrestlers who may take part, have rested and aren't needed in another versus mode, the best
+/// first.
 static std::vector<std::shared_ptr<CharacterDetails>> FreeFor(const ModeData* rules)
 {
     const PlayerData& player = PlayerData::Current();

@@ -42,7 +42,7 @@ struct VersusMode
 {
     eVersusMode Mode = eVersusMode::NONE;
     std::shared_ptr<EventData> ModeEvent; // the event that the player plays; null for modes that can always be played
-    int ModeSlots = 0;                    // number of wrestlers in the player's team
+    int ModeSlots = 0;                    // number of wrestlers whom the player's team needs
     int ModePoints = 0;                   // respect from the last fight
     std::optional<bool> ModeProgress;     // whether the player has won the last fight; absent once its result was shown
     SquadInfo ModeFighter;                // the player's wrestler who was in the ring at the end

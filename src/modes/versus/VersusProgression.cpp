@@ -25,7 +25,7 @@
 
 static PvPProgressionData& Records() { return PlayerProgressionData::Current().m_PvPProgressionData; }
 
-/// Returns the player's wins in a row. In an event, only the event's fights count.
+/// Returns the player's wins and losses in a row in the current mode. In an event, only the event's wins count.
 ModeProgression::Streak VersusProgression::GetStreak() const
 {
     const VersusMode& mode = VersusMode::Current();

@@ -30,7 +30,7 @@ NAMED_ENUM(eFightAttemptState, Won, Lost, Current, UnAvailable, isAvailable)
 struct NodeWinner
 {
     eVexholdPlayerChoice Winner = eVexholdPlayerChoice::NotSelected;
-    // the part of all won fights that was won for each wrestler, in percent
+    // each wrestler's share of the fights that players have won in this bout, in percent
     double Char1WinRate = 0.0, Char2WinRate = 0.0;
     bool IsDummy = false; // no player has fought for either wrestler
 
@@ -60,10 +60,11 @@ public:
     /// result is used. Null for other events.
     static std::shared_ptr<VexholdProgressionData> Of(const std::shared_ptr<EventData>& event);
     explicit VexholdProgressionData(EventData& event);
-    /// Returns the wrestlers of a tournament from the league's settings. Each of them may meet any other.
+    /// Returns the wrestlers of a tournament from the league's settings. Fails unless they are eight men or eight
+    /// women, since each may meet any other.
     static Result<std::vector<const CharacterDetails*>> ReadSuperstars(const Json& extra);
-    /// Returns the running tournament in which the player takes part, or else one that they can still enter; null if
-    /// there is none.
+    /// Returns the running tournament in which the player takes part, or else one that the player can still enter, or
+    /// else any other; null if none is running.
     static std::shared_ptr<EventData> ForPlayer();
 
     const EventData& Event() const { return m_event; }
@@ -161,7 +162,7 @@ private:
     std::array<int, nodes> m_retryCountPerNode{};
     // the player's own wins for both wrestlers of each bout; only used if IsAlone()
     std::array<int, 2 * nodes> m_ownFights{};
-    SuperstarWins m_wins; // the wins of all players; used unless IsAlone()
+    SuperstarWins m_wins; // the wins of all real players; used unless IsAlone()
     int m_currentNodeIndex = 0;
     std::array<bool, 5> m_tutorialPopupDisplayed{};
     eVexholdPhases m_currentFightPhase{};

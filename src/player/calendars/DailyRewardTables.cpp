@@ -62,7 +62,8 @@ void QV_RewardSetDataCollection::Describe(Fields& f)
 {
     MEMBERS(f, SetKey, ResetKey, StartDate, EndDate, SetDataCollection);
 }
-/// Tables can't choose how a reward is delivered: it always waits on the calendar until the player claims it.
+/// Lists what a calendar's table can set. How a reward is delivered isn't among it: a reward always waits on the
+/// calendar until the player claims it.
 void QV_DailyRewardConfig::Describe(Fields& f)
 {
     MEMBERS(f, DailyRewardUnlockInterval, DailyRewardUserReturnDuration, CycleRestartSetKey, IsCalendarBased, StartTime,

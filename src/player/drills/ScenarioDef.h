@@ -66,9 +66,10 @@ struct ScenarioDef
     eRarity opponentCharacterRarity = eRarity::STAR_1;
     int overrideArena = -1; // number of the arena, as in EpisodeData::m_arenaType; -1: the usual arena
     std::vector<ObjectiveDef> objectives;
-    float scriptedAttackCadence = 0.0f;    // seconds between the blows of a ScriptedAttacker; 0: as usual
-    float playerStartHealthPercent = 0.0f; // the player's health at the start, from 0 to 1; 0 means full health
-    int unlockLevel = 0;                   // level that the player needs for the drill; 0: the drill is always open
+    float scriptedAttackCadence = 0.0f; // seconds between the blows of a ScriptedAttacker; 0: as usual
+    // health that the player's fighter keeps throughout the drill, from 0 to 1; 0 means full health
+    float playerStartHealthPercent = 0.0f;
+    int unlockLevel = 0; // level that the player needs for the drill; 0: the drill is always open
 
     void Describe(Fields& f);
     /// Whether the player has reached the level that the drill needs. False without a player.

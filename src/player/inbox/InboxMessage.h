@@ -55,7 +55,7 @@ public:
 
 private:
     void ReadAudience(const std::vector<std::string>& fields);
-    /// Returns false if the message gives an unknown item.
+    /// Reads what the message brings: items, an earlier save, or an invitation. Returns false if an item isn't known.
     bool ReadItems(const std::string& payload);
     void ReadInvite(const std::string& payload);
 };

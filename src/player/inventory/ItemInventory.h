@@ -70,7 +70,8 @@ public:
     /// Gives the player a badge, or restarts its time if the player has it already. Returns false if the tables lack
     /// it. At rest: prizes that are badges, and a screen that shows them.
     bool AddBadge(int type);
-    /// Gives the player a title, and other titles that belong to it. Returns false if the title isn't in the tables.
+    /// Gives the player a title, and other titles that are earned by getting this one a certain number of times.
+    /// Returns false if the title isn't in the tables.
     bool AddTitles(eTitle title, const std::string& source);
     bool AddProfileIcons(eProfileIcon icon, const std::string& source);
     bool IsTitleOwned(eTitle title) const;

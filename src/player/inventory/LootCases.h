@@ -53,8 +53,8 @@ public:
     /// Returns up to `most` cases that the player could open, each as an entry of its own; those that fill with time
     /// come first.
     std::vector<GachaType> GetOwnedGacha(int most, eGachaTabType tab, bool withUpgradable = false) const;
-    /// Returns the cases for the vault: first those that can be opened, then others that the player has, then by their
-    /// order in the tables.
+    /// Returns the cases for the vault: first those that the player can open now, then those that the player lacks, and
+    /// last those that must wait for a date. Within each group, the tables decide the order.
     std::vector<const Gacha*> GetGachaList(eGachaTabType tab) const;
 
     // --- Those that fill up

@@ -24,7 +24,7 @@ struct PvPStatsData
     const Record& Of(eVersusMode mode) const;
     void AddWin(eVersusMode mode, int64_t respectPoints);
     void AddLoss(eVersusMode mode);
-    /// Adds respect points that the player didn't earn in a fight.
+    /// Adds respect points, without counting a fight.
     void AddRespect(eVersusMode mode, int64_t respectPoints);
 
     std::string Pack() const;

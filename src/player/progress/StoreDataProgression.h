@@ -16,7 +16,8 @@ public:
     /// without it count as one product.
     static std::string StripKey(const std::string& productId);
 
-    /// Sets how often the product was bought. If the limit has another id than before, the count starts anew.
+    /// Adds `count` purchases of the product. If the limit has another id than before, the old purchases don't count
+    /// any more.
     void SetPurchaseCount(const std::string& productId, int count, int64_t purchaseLimitId);
     int GetPurchaseCount(const std::string& productId, int64_t purchaseLimitId) const;
     bool HasEverPurchased(const std::string& productId) const;
@@ -29,8 +30,8 @@ public:
     /// Returns until when the product keeps showing the same character; 0 if it may change now.
     int64_t GetRefreshCharCooldownExpire(const std::string& productId, float hours) const;
     void SetRefreshCharCooldown(const std::string& productId, float hours);
-    /// Returns the index of the next character to show, below `poolCount`. No character is repeated before all have
-    /// been shown. -1 if there are none.
+    /// Chooses the next character to show, notes that it was shown, and returns its index below `poolCount`. No
+    /// character is repeated before all have been shown. -1 if there are none.
     int GetNextUniqueCharIndex(const std::string& productId, int poolCount);
     // The index of the character that is shown now; -1 if none was shown yet.
     int GetRefreshCharCurrentIndex(const std::string& productId) const;

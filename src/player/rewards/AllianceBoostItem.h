@@ -35,7 +35,7 @@ struct AllianceBoostItem
 
     bool IsExpired() const;
     bool IsDead() const;
-    /// Seconds until the boost ends; negative once it has ended.
+    /// Seconds until the boost ends, or, if it isn't started, until it can no longer be started; 0 or less after that.
     int64_t TimeRemaining() const;
     /// Starts the boost for the time in the tables. Returns false if it is running already, or has expired.
     bool Activate();

@@ -98,7 +98,8 @@ void GiveToAlliance(int count, const std::string& source)
                                  Texts::Get("k_REWARD_CONVERTED_INFO"), instead);
 }
 
-/// Gives the contents of a bundle. Bundles may contain bundles, but only a few levels deep, so that this always ends.
+/// Gives the contents of a bundle; if `isNewPurchase` is false, only the passes in it. Bundles may contain bundles, but
+/// only a few levels deep, so that this always ends.
 void GiveBundle(int bundle, int count, const std::string& source, bool isNewPurchase)
 {
     static int depth = 0;

@@ -60,7 +60,8 @@ struct CachedReward
 /// Stores rewards until a screen can show them. `mode` is the one of quests if a quest gave them, and the one of
 /// collections if a collection did; otherwise it is MAX.
 void CacheRewards(eGameMode mode, const std::string& title, const std::string& info, const RewardItems& rewards);
-/// Returns the next reward that waits to be shown, and removes it from the waiting ones.
+/// Returns the next reward of this mode that waits to be shown, or else one of the mode MAX, and removes it from the
+/// waiting ones.
 std::optional<CachedReward> TakeCachedReward(eGameMode mode);
 void RemoveCachedRewards(eGameMode mode);
 

@@ -52,7 +52,8 @@ bool PlayerSaveData::HasServerCopy() const
     return TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1) && GetLocalSyncInfo();
 }
 
-/// Sends the save to the server. If another device may have changed the server's copy, the two are compared first.
+/// Sends the save to the server, but only now and then, unless the player has made much progress or `bForced` is set.
+/// If another device may have changed the server's copy, the two are compared first.
 void PlayerSaveData::SaveToServer(bool bForced)
 {
     if (!_loaded || IsBusySaving || !Backend::IsInitialized() || !GameManager::IsInitializationComplete()) return;

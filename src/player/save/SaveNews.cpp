@@ -61,8 +61,8 @@ void SaveNews::TurnDown(const SyncInfo& theirs)
     Wait();
 }
 
-/// Looks for the servers' save among those that this device has sent since both last had the same one: the servers may
-/// have received one, although their answer got lost.
+/// Adds to `saves` what this device remembers about saves that it has sent. If the servers' save is one of them, the
+/// servers have received it, even if their answer got lost.
 void SaveNews::Recall(TwoSaves& saves)
 {
     for (const std::string& line : Text::SplitWithoutEmpty(PlayerPrefsManager::GetString(SENT), "\n")) {

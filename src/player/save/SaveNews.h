@@ -19,21 +19,21 @@ class SaveNews
 public:
     // --- Called when something happens to the save
 
-    /// Called when the save has changed. With `isForServers`, the servers must get the change at once, so it counts as
-    /// news in any case.
+    /// Notes that the save has changed. This counts as news while somebody touches the game, or if the servers must get
+    /// the change at once (`isForServers`).
     void Change(bool isForServers = false);
     void GainWithTime(double progression) { m_gained += progression; }
-    /// Called when the save is about to be packed with this progression. Progress counts as news even if nobody touches
+    /// Notes the progression with which the save is about to be packed. Progress counts as news even if nobody touches
     /// the game.
     void Pack(const std::optional<SyncInfo>& before, double progression);
     void Write();
-    /// Called when the save is being sent.
+    /// Notes that this save is being sent to the servers.
     void Send(const SyncInfo& sent);
-    /// Called when it turns out that the servers don't have the save.
+    /// Notes that the servers don't have this device's save.
     void Wait() { m_isWaiting = true; }
-    /// Called when the servers and this device have the same save.
+    /// Notes that the servers and this device have the same save.
     void Agree(const SyncInfo& common);
-    /// Called when the player continues with this device's save instead of the servers'.
+    /// Notes that the player continues with this device's save instead of the servers' (`theirs`).
     void TurnDown(const SyncInfo& theirs);
 
     // --- Queries

@@ -7,7 +7,8 @@
 static constexpr const char *SERVER_SAVE_COMPRESSED_KEY = "compressed", *SERVER_SAVE_SUMMARY_KEY = "summary",
                             *MY_SUMMARY_DATA = "mysummary", *COMPRESSED_JSON_SAVE_KEY = "JsonSave";
 
-/// Writes each section as a text of its own. Empty if the encryption fails.
+/// Packs the sections into one encrypted text, in which each section is a text of its own. Empty if the encryption
+/// fails.
 static std::string Encode(const Json& sections)
 {
     Json texts = Json::Object();

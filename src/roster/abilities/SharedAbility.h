@@ -13,7 +13,7 @@ struct SharedAbility
     eAbilityTriggerType abilityTrigger = eAbilityTriggerType::NONE;
     // whether the ability starts when the opponent, not the fighter, has done what the trigger names
     bool onOppSuccess = false;
-    // Only for power abilities, which grow stronger with something in the fight: with what they grow.
+    // For power abilities: what in the fight makes them stronger, such as the fighter's health or energy.
     eAbilityPowerTriggerType abilityPowerTrigger = eAbilityPowerTriggerType::NONE;
     eAbilityTriggerType abilityPowerSpecificTrigger = eAbilityTriggerType::NONE;
     // Some abilities pile up stacks during a fight. This ability only starts if another one has enough of them: which

@@ -95,8 +95,8 @@ void CharMasterCollection::MergeMasterOverrideCollection()
     }
 }
 
-/// Some wrestlers belong to the Authority (m_IsAuthority). They strengthen all other wrestlers in their team, and each
-/// other.
+/// Adds the synergy with the wrestlers of the Authority (m_IsAuthority), who strengthen all others in their team, and
+/// each other.
 static void AddAuthoritySynergy(CharacterDefinition& character, const CharMasterCollection::Names& authority)
 {
     SynergyConfig synergy{.m_eSynergyID = eSynergyID::AUTHORITY};

@@ -46,7 +46,8 @@ public:
     // --- Loading, in this order
 
     void Load();
-    /// Waits for two files: one replaces single wrestlers, the other one disables some.
+    /// Changes the wrestlers' definitions by two small files from the servers, for which it waits: one replaces single
+    /// wrestlers, the other one disables some.
     Routine CheckAndMergeCharMasterLite();
     void MergeMasterOverrideCollection();
     /// Creates the originals. Duplicate wrestlers, and synergies that don't exist, are logged and left out.

@@ -18,8 +18,8 @@ public:
         : m_roster(roster), m_wish(std::move(wish)), m_rivalry(rivalry)
     {}
 
-    /// Picks a random wrestler who has a variant with suitable stars, and returns the last such variant. Null if there
-    /// is none.
+    /// Returns an opponent of the wished kind, or else any free wrestler. Of the wrestler who is drawn, it is the last
+    /// variant with suitable stars; null if nobody has one.
     const CharacterDetails* Find()
     {
         const bool isRival = m_wish.isTitleFight || m_wish.opponent.m_opponentType == eOpponentType::RIVAL;

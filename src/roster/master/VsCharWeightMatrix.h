@@ -15,8 +15,8 @@ class VsCharWeightMatrix
 public:
     /// Reads the packaged matrix, and the changes that a data file makes to it.
     void Initialize();
-    /// The matrix has a row for each number of stars, and a column for each rank. Rows with invalid or duplicate stars
-    /// are logged.
+    /// Takes the weights from the matrix, which has a row for each number of stars and a column for each rank. Rows
+    /// with invalid or duplicate stars are logged.
     void CreateSortedHashMap(const MatrixContainer& matrix);
 
     /// Returns the wrestler's weight from the matrix; 0 for stars without a row. For ranks beyond the last column, the

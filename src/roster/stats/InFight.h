@@ -18,7 +18,8 @@ float EnergyOfHit(float energyGain);
 /// The additional damage of a critical hit, as a part of an ordinary hit's damage.
 float CriticalExtra(float critDamage);
 
-/// Returns how much the wrestler's fights benefit if something raises this number by the given part.
+/// If something raises this number of the wrestler by the given part, returns by which part its effect in a fight
+/// grows.
 float GainOf(const CharacterDetails& character, eCharStatTypeID number, float part);
 
 }

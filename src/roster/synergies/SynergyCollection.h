@@ -15,7 +15,7 @@ public:
 
     // These three functions must be called in this order.
     void Load();
-    /// Waits for the file that changes single synergies.
+    /// Waits for the server's file with changes to single synergies, and applies them.
     Routine CheckAndMergeSynergyCollectionLite();
     /// Makes the synergies available by their ids.
     void InitializeData();

@@ -60,7 +60,7 @@ public:
     void UpdateVudNewUnlockLevel(const std::string& levels);
 
     void Reset();
-    /// Empties the open slots. Wrestlers in closed slots are kept.
+    /// Removes the wrestlers from all slots that the player has unlocked. Wrestlers in locked slots stay.
     void ResetAllPlayerSelections();
     /// Called when the player leaves the map or event for which the team was made: its members can then fight in other
     /// modes. They aren't healed, since they may be about to fight in another team.
@@ -68,8 +68,8 @@ public:
     /// Called after the team's last fight: does what LetGo does, restores the members' health, and removes what the
     /// fights have added.
     void ResetCharacters();
-    /// Removes members who may not fight in that versus mode, who are in one of the other teams, or whose slot is
-    /// beyond `slots`.
+    /// Removes members whose slot is beyond `slots`. Of the player's own wrestlers, also removes those who must rest or
+    /// are in one of the other teams; in a cage tournament, removes all of them.
     void ResetPvPCharacters(eGameMode mode, int slots, const std::vector<Team*>& others);
 
     // --- Health between fights

@@ -14,11 +14,11 @@ namespace AllianceNames {
 /// Returns what the player is typing without the characters that an alliance's name can't contain.
 std::string FilterName(const std::string& text);
 std::string FilterTag(const std::string& text);
-/// Returns the description on a single line.
+/// Returns the description without line breaks and other characters that it can't contain.
 std::string FilterDescription(const std::string& text);
 /// Says how long the text may be, for the line below the input field.
 std::string LimitText(const AsyncAlliance::AsyncSetting& setting);
-/// Whether the text contains an offensive word.
+/// Whether the text contains an offensive word or a web address.
 bool IsRude(const std::string& text);
 
 /// Returns "[OAK] Oak Street Wrestlers", for a label without markup.

@@ -126,7 +126,8 @@ void PanelMenuAllianceHome::CompleteEnablePanel()
     sinceFilled.Add(EventManager::OnEventsAdded, this, [](const auto&...) { ExplainSeason(); });
 }
 
-/// Whether there is news. Private messages count even if they arrived before the player opened the alliance's screen.
+/// Whether the alliance's chat has something new: activities of members, requests to join, or private messages. The
+/// latter count even if they arrived before the player opened the alliance's screen.
 bool PanelMenuAllianceHome::HasNews() { return m_hasNews || (MyClan() && PrivateChats::NewCount() > 0); }
 
 void PanelMenuAllianceHome::Show(eAllianceHomeState tab)

@@ -14,7 +14,8 @@ public:
     Ref<Picture> textureIcon, textureCountry;
     Ref<Label> labelAllianceName, labelDescription, labelAllianceType, labelMembers, labelRating, labelLeader,
         labelDateCreated, labelSeasonRank;
-    Ref<PanelMenuNodeSelectShardObject> shardObject; // the way to the next loot case that the alliance's events bring
+    // shows how many shards are collected for the next loot case of the alliance's events
+    Ref<PanelMenuNodeSelectShardObject> shardObject;
     Ref<Grid> gridButtons;
     Ref<SceneObject> buttonEdit, buttonLeave, buttonDissolve;
 

@@ -277,8 +277,8 @@ void PanelMenuAllianceEvents::SetOut(const std::vector<SquadInfo>& ids, int ener
     PanelMenuEvents::SetOut(ids, energy);
 }
 
-/// Called when the team has set out. From now on, its wrestlers have to rest before they can set out again, and the
-/// other members of the group are told who is in the team.
+/// Makes the wrestlers of the team that has set out rest before they can set out again, and tells the other members of
+/// the group who is in the team.
 void PanelMenuAllianceEvents::OnSetOut()
 {
     PanelMenuEvents::OnSetOut();
@@ -391,7 +391,8 @@ Routine PanelMenuAllianceEvents::TallyOfSet(double points)
         PanelNotificationText::AttemptShowText(Texts::Get("k_BATTLEGROUP_DONE"));
 }
 
-/// Counts the points for the damage that the opponents took, even if the player gave up.
+/// Shows the points for the damage that the opponents took in a lost fight. The alliance gets them even if the player
+/// gave up.
 Routine PanelMenuAllianceEvents::TellOfDefeat()
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();

@@ -24,7 +24,7 @@ public:
     {
         std::string info;
         int completions = 0; // how often the player has completed the event, in all difficulties together
-        // additional points in the season of alliances; absent if the event doesn't count for it
+        // additional points that each fight brings in the season of alliances; absent if the event doesn't count for it
         std::optional<int> points = std::nullopt;
         std::string difficulty;
         int difficultyCompletions = 0;

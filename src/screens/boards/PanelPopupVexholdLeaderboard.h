@@ -24,8 +24,9 @@ public:
     Ref<SceneObject> objGlobalEmpty; // shown if nobody has won yet
     Ref<Label> objPleaseWait;        // shown until the server answers, or if something has gone wrong
     Ref<SceneObject> userLBObjectParent;
-    Ref<PanelPopupVexholdLeaderboardObject> userLeaderboardObject; // the player's own rank, which is always visible
-    Ref<SceneObject> resultsPhaseLabelParent;                      // shown while the last fights are being counted
+    // the player's own row, which stays visible while the list is scrolled; hidden if the player has no rank
+    Ref<PanelPopupVexholdLeaderboardObject> userLeaderboardObject;
+    Ref<SceneObject> resultsPhaseLabelParent; // shown while the last fights are being counted
     Ref<CountdownLabel> resultsPhaseLabelTimer;
 
     void Describe(Fields& f) override;

@@ -59,7 +59,7 @@ void PanelMenuNodeSelectChat::OnButton_Members()
     if (!GetInTransition()) PanelMenuNodeSelect::OnDisplayPlayerListEvent(PanelMenuNodeSelect::AllNodes);
 }
 
-/// Lists the messages of present members whom the player hasn't blocked.
+/// Lists the chat's messages, except those of blocked players and of former members.
 void PanelMenuNodeSelectChat::RefreshChat()
 {
     const auto channel = Channel();

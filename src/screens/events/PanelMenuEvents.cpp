@@ -166,7 +166,7 @@ void PanelMenuEvents::DisplayEvents(const Events& events)
     PlaceEvents(0.0f);
 }
 
-/// Places the cards side by side, each as wide as it needs. A few of them are larger.
+/// Places the cards side by side, each as wide as it needs. If there are only a few, all are enlarged.
 void PanelMenuEvents::PlaceEvents(float seconds)
 {
     constexpr float height = 700.0f, largest = 1.18f;
@@ -463,8 +463,8 @@ std::string PanelMenuEvents::StrengthOf(int difficulty) const
     return won > 0 ? Texts::Format("k_EVENT_COMPLETIONS", name, won) : name;
 }
 
-/// Returns a function that tells what repeated victories have changed, such as points and the opponents' strength.
-/// Empty if they have changed nothing.
+/// Returns a function that opens a popup about what repeated victories have changed, such as points and the opponents'
+/// strength. Empty if they have changed nothing.
 std::function<void()> PanelMenuEvents::Completions() const
 {
     using Bonus = PanelPopupAlliancePlayerBonus::Bonus;

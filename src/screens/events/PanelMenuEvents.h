@@ -29,7 +29,8 @@ public:
     /// Handles the back button. From the list, and from an event that has begun, it leads to the choice of a kind of
     /// events, otherwise to the previous screen of the chosen event.
     void OnEventsBack();
-    /// Opens the event, or its category if the player can't enter it.
+    /// Opens the event, or its category if the player can't enter it. If the player is in the middle of another event,
+    /// only a message says so.
     void ShowEvent(const std::shared_ptr<EventData>& event);
 
 protected:

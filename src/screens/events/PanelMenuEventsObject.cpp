@@ -105,7 +105,8 @@ void PanelMenuEventsObject::LoadCost()
     if (cost.Valid()) ObjEntryCost->Show(cost.Type, static_cast<int64_t>(cost.Amount));
 }
 
-/// Returns the share of all nodes that the player has taken. Absent if the map has no branches.
+/// Returns which part of the nodes the player has taken, in all difficulties together. Absent if the map has no
+/// branches.
 std::optional<float> PanelMenuEventsObject::Progress() const
 {
     const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(m_data);

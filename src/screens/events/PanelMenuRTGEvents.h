@@ -1,4 +1,5 @@
-// The roads to glory: one event for each wrestler with seven stars.
+// The screen of the roads to glory. Each is an event in which only one wrestler may fight, who has seven stars and
+// already belongs to the player.
 #pragma once
 
 #include "screens/events/PanelMenuEvents.h"

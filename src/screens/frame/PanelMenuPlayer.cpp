@@ -175,7 +175,7 @@ void PanelMenuPlayer::ShowPicture()
     if (isFreeAgent) spriteCharacterFrame->SetColor(green);
 }
 
-/// Shows the currencies one after another, for two seconds each.
+/// If the player has a season pass, its sign and the player's picture take turns, for two seconds each.
 void PanelMenuPlayer::TakeTurns(float seconds)
 {
     constexpr double turnSeconds = 2.0;

@@ -43,7 +43,8 @@ static std::vector<const ScenarioDef*> NewDrills(const std::deque<eGameMode>& mo
     return open;
 }
 
-/// Shows one line for each mode that has something to tell.
+/// Opens the popup about the modes and drills that new levels have opened since it was last shown. Returns false if
+/// there are none.
 bool PanelPopupModeUnlocked::ShowModeUnlocked(PopupManagerButtonDelegate callback)
 {
     std::deque<eGameMode>& waiting = PlayerData::Current().m_XpLevels.levelUpModes;

@@ -50,8 +50,8 @@ bool PanelPopupOverdriveReward::ShowNext()
     return false;
 }
 
-/// Returns the wrestler's overdrive level, which copies of him raise, as it was before these copies came. Copies beyond
-/// the maximum don't count.
+/// Returns the wrestler's overdrive level from before these copies came, which may have raised it. Copies beyond the
+/// maximum don't count.
 static int LevelBefore(const COwnedCharacter& owned, int copies)
 {
     const int most = GameVariables::Instance().CharData.MAX_OVERDRIVE_COUNT;

@@ -9,7 +9,7 @@
 
 LISTED_COMPONENT(PanelMenuHomeWidgetVIP);
 
-/// Returns the passes, the best one first.
+/// Returns the player's pass; without one, the passes that are for sale, the best one first.
 std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeWidgetVIP::Entries()
 {
     using enum eSubscriptionVipPassType;

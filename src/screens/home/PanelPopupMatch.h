@@ -1,5 +1,5 @@
-// The popup before a match: who takes part, how hard it gets and what is allowed. A tap on a wrestler replaces him by
-// another one.
+// The popup before a match: who takes part, how hard it gets and what is allowed. A tap on a wrestler chooses another
+// one instead.
 #pragma once
 
 #include "fight/flow/MatchChoice.h"

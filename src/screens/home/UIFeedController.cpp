@@ -249,7 +249,8 @@ void UIFeedController::Refresh()
 
 // --- Whom they feature
 
-/// Features a wrestler only if he exists in this version.
+/// Sets the cards that feature a wrestler on the home screen. Leaves out wrestlers whom this version doesn't have;
+/// during the first lessons, nobody is featured.
 void UIFeedController::Feature(std::vector<UIFeed> feeds)
 {
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;

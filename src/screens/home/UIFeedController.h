@@ -24,7 +24,7 @@ public:
     void Describe(Fields& f) override;
     void OnActivated() override;
     void OnDeactivated() override { m_listening.Clear(); }
-    /// Removes cards whose time is over.
+    /// Removes cards whose time is over. If several wrestlers are featured, shows them one after another.
     void OnFrame() override;
 
     /// The card that features a wrestler on the stage. Null if there is none.

@@ -45,7 +45,7 @@ void PanelMenuLocalMpPreFight::Pick()
 
 void PanelMenuLocalMpPreFight::Meet()
 {
-    LocalMpLobby::Get()->SetCharacterLocked(); // sends the fighter again, since he may have improved
+    LocalMpLobby::Get()->SetCharacterLocked(); // sends the fighter again, whose numbers may have improved
     LocalMpSessionService& session = *LocalMpSessionRuntime::Current();
     const LocalMpSessionService::Player& other = session.Remote();
     const auto fighter = LocalMpExhibition::BuildSpecFighter(other.character, other.rarity, other.spec);

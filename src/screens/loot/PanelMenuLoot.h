@@ -44,7 +44,8 @@ public:
     /// Raised when a wrestler comes out of a case. The next tap raises OnLootOpenedResetEvent.
     [[clang::no_destroy]] static inline constinit Event<const GachaItem&> OnLootOpenedEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnLootOpenedResetEvent;
-    /// Asks whether the player wants to draw again. The listener calls the function once with the answer.
+    /// Asks whether the player wants another random item from the case instead of this one. The listener calls the
+    /// function once with the answer.
     [[clang::no_destroy]] static inline constinit Event<const ItemInfo&, const std::function<void(bool)>&>
         OnAttemptLootRerollEvent;
     /// Raised when the stage begins to wait for a tap, which stops the reel or leads on (true), and when it ceases to
@@ -57,7 +58,7 @@ public:
     // --- Requests from tiles
 
     [[clang::no_destroy]] static inline constinit Event<GachaType> OnAttemptLootClaimEvent;
-    /// Whether the player left the screen while a free case was being opened.
+    /// Whether the player left the screen while the vault showed a free case (hourly or daily).
     static bool HasLeftFreeCase();
 
     Ref<SceneObject> panelGachaList;

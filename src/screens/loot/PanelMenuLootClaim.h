@@ -23,7 +23,7 @@ public:
     Ref<SceneObject> buttonOpen, buttonGachaClaimAll, buttonGachaAutoOpen;
     Ref<Label> labelGachaClaimAll;
 
-    /// Shows the cases of one kind; MAX: of all kinds. False if there are none.
+    /// Shows the cases of one type; MAX: all cases of the tab. False if there are none.
     bool LoadGachaLoot(eGachaTabType tab, GachaType gacha);
     /// Opens a case as soon as the vault is ready.
     void OpenSoon(GachaType gacha);

@@ -17,7 +17,8 @@ public:
     Ref<SceneObject> tapToStop;
     Ref<SceneObject> widgetCharacter; // the part that slides in
     Ref<Widget> spriteCharacterBkg;
-    Ref<Widget> spriteNote; // says whether the player has the wrestler already, and which team he can't join yet
+    // says whether the player has the wrestler already, and which team the wrestler can't join yet
+    Ref<Widget> spriteNote;
     Ref<Label> labelNote, labelName, labelRating;
     Ref<Sprite> spriteType;
     Ref<Grid> gridStars;

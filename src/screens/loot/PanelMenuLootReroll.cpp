@@ -58,8 +58,8 @@ void PanelMenuLootReroll::EnableReroll(const ItemInfo& drawn, const std::functio
     Refresh();
 }
 
-/// Shows how often the player can still draw again. This ends with the pass that allowed it, even while the question is
-/// open.
+/// Shows how often the player can still draw again. If that isn't possible any more, since the pass that allowed it has
+/// ended, the player keeps the item.
 void PanelMenuLootReroll::Refresh()
 {
     const int rerolls = PlayerData::Current().m_inventory->GetGachaRerollCount();

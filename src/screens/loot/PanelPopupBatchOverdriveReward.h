@@ -31,8 +31,8 @@ public:
     Ref<LootBatchButtons> batchButtons;
     Ref<SceneObject> panelClaim; // lies above everything else; holds the flying items
 
-    /// Returns the copies, then the new wrestlers, both with the best ones first. A wrestler can be among both, if
-    /// several of him came at once.
+    /// Returns the copies, then the new wrestlers, both with the best ones first. If several copies of a new wrestler
+    /// came at once, the wrestler is among both.
     static std::vector<CharacterRewardEntry> BuildCharacterEntries(const std::vector<ItemInfo>& characters);
 
     void Describe(Fields& f) override;

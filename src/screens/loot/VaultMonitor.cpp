@@ -61,8 +61,8 @@ void VaultMonitor::SpinScreen()
     objHighlight->SetActive(false);
 }
 
-/// Stops the reel at the next place of the reward. If that is too far away, the reward replaces an item that isn't
-/// visible yet.
+/// Lets the reel stop some items further on, where the reward replaces an item that isn't visible yet. If the reward
+/// already comes right after that place, the reel stops there. Returns the seconds until it stands still.
 float VaultMonitor::StopScreen(const ItemInfo& reward)
 {
     if (itemOrder.empty()) return 0.0f;

@@ -15,6 +15,6 @@ public:
     Ref<Label> labelInfo;
 
     void Describe(Fields& f) override;
-    /// The picture from the web is used if the device has it already, otherwise the packaged one.
+    /// Shows the packaged picture until the one from the web is loaded.
     void ShowPopup(const std::string& texture, const std::string& textureURL, const std::string& descKey);
 };

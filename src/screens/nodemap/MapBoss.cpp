@@ -6,7 +6,7 @@
 #include "roster/CharacterDetails.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
-/// Returns the map's last opponent; null if there is none, or if the roster doesn't know him.
+/// Returns the map's last opponent; null if there is none, or if the game has no such wrestler.
 static const CharacterDetails* BossOf(EpisodeDifficulty* map)
 {
     const EpisodeNode* last = map ? map->GetLastFight() : nullptr;

@@ -97,7 +97,7 @@ void PanelMenuNodeSelect::TellOfMissedMove(int node)
         PanelPopupWinCondition::TellOfMove(moves.front(), true);
 }
 
-/// Explains why the player can't go to a locked node yet.
+/// Explains a locked node: its conditions, its abilities, the rules of its match, or what its reward box is for.
 void PanelMenuNodeSelect::ExplainNode(int node)
 {
     const EpisodeNode& data = Node(node);
@@ -444,7 +444,7 @@ void PanelMenuNodeSelect::OnButton_EditTeam()
     if (!GetInTransition() && m_callback) m_callback(-1, -1);
 }
 
-/// Opens the popup of a member of the team, where he can be healed or looked at.
+/// Opens the popup about a member of the team, from which the player can heal this wrestler or see all details.
 void PanelMenuNodeSelect::SelectTeam(int slot)
 {
     const CharacterDetails* member = ModeTeam()->GetCharacterForSlot(slot);

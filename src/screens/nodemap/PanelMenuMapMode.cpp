@@ -430,8 +430,8 @@ void PanelMenuMapMode::OnEpisodeEnd()
     StartRoutine(TellOfFight());
 }
 
-/// After a defeat, offers gold for items that make the team stronger. Newcomers aren't asked to pay, nor are players
-/// who fought for their alliance.
+/// After a defeat, offers items that make the team stronger, which the player can buy with gold. Newcomers aren't asked
+/// to pay, nor are players who fought for their alliance.
 void PanelMenuMapMode::OfferHelp(eGameMode mode)
 {
     if (IsOfAlliance(mode) || UIManager::IsCovered() || ModeProgression::IsNewcomer() ||

@@ -97,7 +97,7 @@ protected:
     /// Shows the part of the mode that the player last saw, or the map after a fight. If a fight of another mode has
     /// closed the menus since, shows the part `afterOthers`.
     void Resume(eMapStep afterOthers = eMapStep::OVERVIEW);
-    /// Gives up a reserved node, so that others can go there.
+    /// Returns to the map because the player has lost the reserved node, and tells why.
     void LeavePlace();
     void OnBack();
     void ShowMap();

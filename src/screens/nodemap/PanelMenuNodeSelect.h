@@ -54,7 +54,7 @@ public:
         std::string title, subtitle;
         int64_t end = 0; // when the event closes; 0: never
         SquadInfo rival; // the opponent at the end of the season; empty if there is none
-        // whether the rival is shown from the beginning; otherwise he appears after he has spoken
+        // whether the rival is shown from the beginning, not only after the rival's first words
         bool isRivalKnown = true;
         std::function<void()> onRival = {}; // called by a tap on the rival
         // explains which kind of victory opens further nodes or events; empty if any victory does
@@ -127,8 +127,8 @@ public:
     /// Tells the player to wait, if other players are fighting at all open nodes. `nodes` are those where somebody
     /// fights.
     void TellOfTaken(const std::vector<int>& nodes);
-    /// Shows the rival (the season's last opponent) from now on. Calls `then` at once if he was shown before, or if
-    /// there is none.
+    /// Shows the rival (the season's last opponent) from now on. Calls `then` at the end of the animation, or at once
+    /// if the rival was shown before or there is none.
     void IntroduceRival(const std::function<void()>& then);
 
     void OnButton_Quit();

@@ -137,7 +137,7 @@ void PanelMenuNodeSelectObject::InitRtgCard()
     RemotePicture::Show(*textureCardInfo, m_node->m_rtgCardTexture);
 }
 
-/// Shows the light behind the last node; the better its opponent, the brighter.
+/// Shows the light behind the last node: blue, violet or gold, depending on the stars of the node's first opponent.
 void PanelMenuNodeSelectObject::ShowFinalStyle(const EpisodeData& episode, bool isFinal)
 {
     constexpr Color styles[] = {{0.35f, 0.6f, 1.0f, 0.8f}, {0.75f, 0.4f, 1.0f, 0.9f}, {1.0f, 0.75f, 0.25f, 1.0f}};

@@ -1,4 +1,4 @@
-// The card of an opponent who is much stronger than usual. It also shows his remaining health.
+// The card of an opponent who is much stronger than usual. It also shows the opponent's remaining health.
 #pragma once
 
 #include "ui/shared/cards/PanelMenuSquadObject.h"

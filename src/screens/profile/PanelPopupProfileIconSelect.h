@@ -20,7 +20,7 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(IconCallback callback);
-    /// Marks a picture. If it was marked already, chooses it.
+    /// Marks the picture that was tapped. OnButton_Select then chooses it.
     void OnIconSelect(int index);
     void OnButton_Select();
     void OnButton_Close() override;

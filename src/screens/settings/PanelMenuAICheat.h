@@ -1,4 +1,4 @@
-// A tool for testers: sets the next opponent of the story, his stars and his way of fighting.
+// A tool for testers: sets the next opponent of the story, with the opponent's stars and way of fighting.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
@@ -21,6 +21,6 @@ public:
     void AssignSelectedCharacter();
 
 private:
-    // for each wrestler, his variants with different stars
+    // for each wrestler, the variants with different stars
     std::vector<std::vector<const CharacterDetails*>> m_wrestlers;
 };

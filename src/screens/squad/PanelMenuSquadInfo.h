@@ -1,5 +1,5 @@
 // The squad screen. It shows one view at a time: the list of the player's wrestlers, the details of one of them, or a
-// celebration when he gets better.
+// celebration when a wrestler gets better.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

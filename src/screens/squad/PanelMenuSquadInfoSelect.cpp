@@ -351,7 +351,7 @@ void PanelMenuSquadInfoSelect::ShowTraining()
     objUpgradeAvailable->SetActive(own && Training(*own).IsPossible());
 }
 
-/// Opens the details of the wrestler on the stage, even if the filter hides his card.
+/// Opens the details of the wrestler on the stage, even if the filter hides the wrestler's card.
 void PanelMenuSquadInfoSelect::OnButton_Details()
 {
     OnSquadInfoSelect(m_chosen, PlayerData::Current().GetOwnedCharacter(m_chosen.ID, m_chosen.Rarity) != nullptr);

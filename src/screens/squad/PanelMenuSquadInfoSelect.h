@@ -1,7 +1,7 @@
 // The squad's lists, one on each tab: wrestlers, team managers, and the talents that help all wrestlers. The best
 // wrestlers come first, and those whom the player can still win come last. The chosen wrestler stands on the stage;
 // when the screen opens, a new wrestler is chosen, if there is one. A second tap on a wrestler's card, or the button
-// beside him on the stage, opens his details.
+// beside the wrestler on the stage, opens the wrestler's details.
 #pragma once
 
 #include "roster/teams/SquadInfo.h"
@@ -45,7 +45,7 @@ public:
     Ref<SceneObject> widgetStage;
     Ref<SceneObject> objUpgradeAvailable; // shown if the chosen wrestler can be improved now
     Ref<SceneObject> buttonDetails;
-    // shown if the player doesn't have the chosen wrestler, and the store sells a way to get him
+    // shown if the player doesn't have the chosen wrestler, and the store sells a way to get this wrestler
     Ref<SceneObject> buttonOffer;
     Ref<Widget> widgetList;
     Ref<Label> labelCount;
@@ -108,7 +108,8 @@ private:
     void ShowSelected();
     void ShowTraining();
     const Entry* Selected() const;
-    /// The offer for the chosen wrestler. Null if the player has him, or if there is no offer.
+    /// The store's offer by which the player can get the chosen wrestler. Null if the player has the wrestler, or if
+    /// there is no offer.
     const StoreDataItem* Offer() const;
 
     eSquadMenuState _squadMenuState = eSquadMenuState::SUPERSTAR;

@@ -1,4 +1,4 @@
-// The chosen wrestler's numbers, the class against which he is strong, and the one against which he is weak.
+// The chosen wrestler's numbers, and the classes against which the wrestler is strong and weak.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

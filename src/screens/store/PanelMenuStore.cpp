@@ -130,8 +130,8 @@ static void SetSeen(size_t section)
     PlayerPrefsManager::SetString(seenOffers, Text::Join(std::vector(seen.begin(), seen.end()), ","));
 }
 
-/// Returns how many new offers and free products a section has. The first section has none of its own, since it repeats
-/// products of the others.
+/// Returns how many products of a section need the player's attention: new offers, and free cases and gifts of
+/// subscriptions that can be taken now. The first section has none of its own, since it repeats products of the others.
 static int BadgeOf(size_t section)
 {
     if (section == 0) return 0;

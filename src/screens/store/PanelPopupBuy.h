@@ -25,7 +25,8 @@ public:
     /// than the player has.
     static void AskForGold(const std::string& purpose, const Currency& cost, const std::function<bool()>& stillHolds,
                            const std::function<void()>& onYes);
-    /// Asks whether the player wants to pay a price in any currency, and adds `info` to the question.
+    /// Asks whether the player wants to pay a price in any currency, and adds `info` to the question. Calls `onYes` at
+    /// once if the player has too little money.
     static void Ask(const std::string& purpose, const Currency& cost, const std::string& info,
                     const std::function<bool()>& stillHolds, const std::function<void()>& onYes);
 };

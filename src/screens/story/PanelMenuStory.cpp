@@ -251,7 +251,7 @@ void PanelMenuStory::OnStoryModeSelect(int story, int season)
     HasOneWay() ? GoTo(m_episodeIndex, 0) : AttemptChangeState(eMapStep::SELECT_EPISODE);
 }
 
-/// Whether the career's next episode has a single difficulty, so that its page would offer no choice.
+/// Whether the main story's current episode has a single difficulty, so that its page would offer no choice.
 bool PanelMenuStory::HasOneWay() const
 {
     return !m_story->IsTour() && m_episode && m_episode->GetValidDifficultyCount() == 1;

@@ -1,4 +1,4 @@
-// One of up to three opponents of a tag fight, and the player's wrestler who faces him.
+// One of up to three opponents of a tag fight, and the player's wrestler who faces this opponent.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -31,8 +31,8 @@ public:
     void EnablePlayer(const CharacterDetails* details, int slot);
     /// Hides the player's side, if the player has fewer fighters than there are opponents.
     void DisablePlayer();
-    /// If the player has only one wrestler against several opponents, places him in the middle of their column, `below`
-    /// units of the layout under the first row.
+    /// If the player has only one wrestler against several opponents, places this wrestler in the middle of the column,
+    /// `below` units of the layout under the first row.
     void StandAlone(bool isAlone, float below);
     void HighlightPlayer(bool highlight, bool instant);
     bool FacesWoman() const { return m_facesWoman; }

@@ -166,7 +166,7 @@ void PanelMenuSquadSelect::LoadTag()
     ShowFightButton();
 }
 
-/// Gives a wrestler this place. If he already has another one, the two wrestlers change places.
+/// Gives a wrestler this place. A wrestler who already has another place changes places with the one who was here.
 void PanelMenuSquadSelect::SelectSquadTag(int entry, int slot)
 {
     PanelMenuSquadSelectVersusTagObject& chosen = *m_entries[static_cast<size_t>(entry)];

@@ -127,8 +127,8 @@ Routine TutorialChain::WaitForDeeds(const int* count, int wanted, bool strikes)
     co_await Seconds(pause);
 }
 
-/// The player fills the energy, can't spend it before being told, and then uses the first special, which wins the
-/// fight.
+/// Teaches the first special: the player fills the energy, can't spend it before being told, and then uses the special,
+/// which wins the fight.
 Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
 {
     const EnergySystem& energy = *Player().MyEnergySystem();

@@ -92,7 +92,7 @@ Routine TutorialChain::DelayedMenuTutorialTeam()
 
 namespace {
 
-/// A hurt wrestler before a fight, and the lesson about the healing kit that helps him.
+/// A hurt wrestler before a fight, and the lesson about the kind of healing kit that this wrestler needs.
 struct Patient
 {
     const CharacterDetails* who = nullptr;

@@ -65,7 +65,8 @@ private:
     Routine DelayedMenuTutorialLoot_1();
     Routine DelayedMenuTutorialStory(eTutorial step);
     Routine DelayedMenuTutorialUpgrade_1();
-    /// Whether the player has only two wrestlers, so that the lesson with a partner's loot case is due.
+    /// Whether the lesson is due in which a partner comes out of a loot case: the player has at most two wrestlers, and
+    /// the case can be opened.
     static bool IsPartnerWaiting();
     Routine DelayedMenuTutorialPartner();
     static Routine OpenCase(GachaType type, eCurrency currency, int price, std::string line = {});

@@ -110,7 +110,8 @@ void PanelMenuVersusRivals::PrepareDisablePanel(bool instant)
     PanelMenuMapMode::PrepareDisablePanel(instant);
 }
 
-/// Whether a wrestler may attack a rival. All defenders are men, and the player's own defenders can't attack.
+/// Whether a wrestler may attack a rival: only men may, since all defenders are men, and only those who aren't needed
+/// elsewhere, for example as the player's own defenders.
 static bool MayAttack(const CharacterDetails& who)
 {
     return who.m_IsMale &&

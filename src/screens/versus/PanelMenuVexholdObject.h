@@ -32,7 +32,7 @@ public:
 
     void Describe(Fields& f) override;
     void OnCreated() override;
-    /// Shows a bubble beside the wrestler's card for a moment, whose button opens the list of his abilities.
+    /// Shows a bubble beside the wrestler's card for a moment. Its button opens the list of the wrestler's abilities.
     void OfferAbilities(eVexholdPlayerChoice who, const VexholdProgressionData::Superstar& superstar);
     void OnButton_Fight();
     /// Draws the lines to the next bout, whose place is given relative to this one.

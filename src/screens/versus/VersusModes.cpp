@@ -90,7 +90,8 @@ static EventManager::Events RunningEvents()
     return events;
 }
 
-/// Returns the tag for the rivals' card.
+/// Returns the short notice on the rivals' card: that a revenge is possible, or that income can be collected. Empty if
+/// there is neither.
 static std::string RivalsTag()
 {
     using Backend = QV_AsyncMultiplayer;

@@ -123,8 +123,8 @@ void PanelMenuAllianceWarEventObject::LoadAlliances(const AllianceWarManager& ma
 
 static std::string PercentOf(float part) { return Texts::Fill("{0}%", RoundDown(part * 100.0f)); }
 
-/// Shows the progress on both maps during the battle. If the alliances' points are known, they are shown instead, since
-/// they tell who is ahead.
+/// Shows how many defenders are placed or, during the battle, how much of both maps is captured. There is no bar if the
+/// alliances' points are known, since these tell who is ahead.
 void PanelMenuAllianceWarEventObject::LoadProgress(const AllianceWarManager& manager, eAllianceWarStates phase)
 {
     const bool isDefence = phase == DEFENSE;

@@ -28,7 +28,8 @@ public:
     Ref<Label> labelScores;
     Ref<Label> labelRating, labelPrize;
     Ref<SceneObject> objProgress;
-    Ref<ProgressBar> barProgress; // the share of nodes that are defended or captured
+    // before the battle, the share of own nodes with a defender; in the battle, the share of captured ones
+    Ref<ProgressBar> barProgress;
     Ref<Label> labelProgress;
     Ref<SceneObject> buttonEnlist, buttonDelist, buttonEnter, buttonRewards;
     Ref<Label> labelEnter;

@@ -113,8 +113,9 @@ QVAdPlacement AdMediationConfig::GetPlacement(const std::string& name, AdType ty
     return placement;
 }
 
-/// Returns whether the vendor may show adverts in this country and at this age. A vendor without a list of countries
-/// uses the general lists. If the player's country isn't known, no vendor may show anything.
+/// Returns whether the vendor may show adverts in this country and at this age. Both the vendor's own lists of
+/// countries and the general ones must allow the country. If the player's country isn't known, no vendor may show
+/// anything.
 bool AdMediationConfig::IsSDkEnabled(const std::string& vendor, const std::string& country, int age) const
 {
     const bool isChild = 0 <= age && age < (safeAgeForChildren < 1 ? 13 : safeAgeForChildren);

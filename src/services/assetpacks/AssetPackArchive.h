@@ -18,7 +18,7 @@ struct QVAssetPack
     int64_t size = 0;   // size of the download in bytes
     std::string digest; // SHA-256 of the downloaded file, in hexadecimal digits
 
-    /// Whether the pack's name and digest contain only characters that are allowed in the name of a folder.
+    /// Whether the pack's size is allowed, and its name and digest can be parts of a folder's name.
     bool IsSound() const;
     void Describe(Fields& f);
 };

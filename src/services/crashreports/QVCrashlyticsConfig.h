@@ -47,6 +47,6 @@ struct QVCrashlyticsConfig
     static QVCrashlyticsConfig ForDevelopment(); // At rest: reports from developers' own devices
 };
 
-/// Drops a report whose message seems to contain a password or an access token, and removes such parts from its other
-/// texts.
+/// Drops a report whose message or stack trace seems to contain a password or an access token. From other reports,
+/// removes the breadcrumbs and values that seem to contain one.
 std::optional<CrashReport> ScrubSensitiveReports(CrashReport report);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* blank = "***";
 
-/// Returns whether a field with this name contains a password, a token or a key.
+/// Returns whether a field with this name contains a password, a token or another secret, or identifies the device.
 bool IsSecret(std::string_view name)
 {
     for (std::string_view secret : {"secret", "password", "token", "device"})

@@ -17,7 +17,7 @@ inline bool isEditor = false;
 /// The game's language, by its English name. Main thread only.
 inline std::string language;
 
-/// Called on the main thread while the game starts. The provider must live as long as the program.
+/// Installs the provider, which must live as long as the program. Called on the main thread while the game starts.
 void Initialize(DeviceInformation& provider);
 /// Returns the installed provider; null if there is none.
 DeviceInformation* GetInstance();

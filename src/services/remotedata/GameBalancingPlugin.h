@@ -49,7 +49,7 @@ std::string GetVariableValue(std::string_view variableName, std::string_view def
 /// "GameBalancing/_GameVariables.txt". `isLocalFileEncrypted` says whether the packaged file is encrypted.
 std::string GetFileData(const std::string& fileName, bool isLocalFileEncrypted = false);
 std::string GetFileData_Bytes(const std::string& fileName);
-/// Reads the downloaded file in the background. If there is none, the callback is called at once.
+/// Reads the downloaded file in the background. If there is none, the callback gets the packaged file at once.
 void GetFileData_Asynchronous(const std::string& fileName, OnFileData callback, bool isLocalFileEncrypted = false);
 // At rest: nothing calls this yet
 void GetFileData_Asynchronous_Bytes(const std::string& fileName, OnFileData callback);

@@ -87,7 +87,7 @@ const Reply& GetLocalJsonData()
     return updated ? updated : GetLocalDefaultData();
 }
 
-/// Stores the versions of the packaged files as the current ones, after an update of the game.
+/// Reads the versions of the packaged files. After an update of the game, stores them as the current ones.
 void InitializeMD5ForFile()
 {
     Get().packagedMD5.clear();
@@ -134,7 +134,8 @@ std::unique_ptr<JsonSchema> ReadLocalData()
     return local ? JsonSchema::Read(*local) : nullptr;
 }
 
-/// Reads the server's answer, or else the one stored on the device, or else the packaged one; null if there is none.
+/// Reads the server's answer, or else the one stored on the device, or else the packaged one. The result is empty, but
+/// never null, if there is none.
 std::unique_ptr<JsonSchema> ReadBestData(Reply reply)
 {
     std::unique_ptr<JsonSchema> schema = ReadServerData(std::move(reply));

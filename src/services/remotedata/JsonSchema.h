@@ -26,7 +26,7 @@ public:
     CDNFileInfo* FindFile(std::string_view fileName) const;
     bool AreFilesDownloaded(bool onlyRequired) const;
     bool IsDownloading() const;
-    /// Downloads the files: first those for which the game's start waits, and then the others.
+    /// Downloads the files for which the game's start waits. If none of them is missing, downloads the others.
     void DownloadFiles() const;
     void DownloadNonRequiredFiles() const;
 

@@ -42,7 +42,7 @@ public:
     /// Returns the folder that contains the pictures of the news in all languages.
     static std::string FolderOf(int id);
 
-    // Stores on the device what the player has done with the news.
+    // These functions store on the device whether the news is new to the player, and whether it may be shown.
     void ManageIsNewFlag(); // At rest: nothing calls this yet
     void SetIsNewFlag(bool isNew);
     void DeleteStoredIsNewFlagValue() const;

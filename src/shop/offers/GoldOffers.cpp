@@ -92,7 +92,8 @@ std::optional<TitleMatchOfferItem> GoldOffers::GetUpgradeOffer(bool force)
 
 // --- One offer
 
-/// Whether the tables still know all items of the offer, which may come from an old save.
+/// Whether the player can still accept the offer: it hasn't been bought or refused, and the tables know all its items,
+/// although it may come from an old save.
 bool TitleMatchOfferItem::Valid() const
 {
     return !isPurchased && !isRefused && CostBase != 0 && CostTotal != 0 && !RewardsItemList.empty() &&

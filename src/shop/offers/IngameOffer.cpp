@@ -101,7 +101,7 @@ static bool IsSpender(const IngameOfferItem& offer, double spent)
     return offer.m_playerType != ePlayerSpendingType::NPU || spent <= 0.0;
 }
 
-/// Returns for how many whole days the player had stayed away before this start of the game.
+/// Returns how many days ago the game was started before this start: 1 if that was yesterday.
 static int DaysAway(const GameManager& game)
 {
     std::optional<double> before = Text::ToDouble(game.m_prevLaunchDate);

@@ -43,7 +43,7 @@ OfferManager& OfferManager::Instance()
 }
 void OfferManager::Reset() { Running() = nullptr; }
 
-/// Whether the offer has more products than it can show: two, of which the player chooses one.
+/// Whether the offer has more than two products. Two can be shown, of which the player chooses one.
 static bool HasTooMany(const IngameOfferItem& offer)
 {
     constexpr size_t most = 2;
@@ -223,7 +223,8 @@ bool OfferManager::BeginsAgain(const IngameOfferItem& offer) const
     return false;
 }
 
-/// Whether an offer that the player has never seen may begin. It may have to wait for a later session.
+/// Begins an offer that the player has never had, if it is for this player. Returns whether it can be shown now: some
+/// offers wait for a later session.
 bool OfferManager::BeginsNew(const IngameOfferItem& offer) const
 {
     if (Saved().Get(offer.m_OfferId) || !MayBegin(offer)) return false;
@@ -285,7 +286,8 @@ std::vector<StoreDataItem> OfferManager::GetStoreDataItem(int offerId) const
     return ProductsOf(*offer, seconds > 0 ? record->triggeredTimeInSecs + seconds : 0);
 }
 
-/// Returns the offers that fit the moment: first those that run, then those that may run again, and then new ones.
+/// Returns the offers to show at this moment: those that run. If there are none, begins those that may return; if there
+/// are none either, begins new ones.
 std::vector<int> OfferManager::GetIngameOffers(const OfferMoment& moment)
 {
     if (!KnowsGame()) return {};

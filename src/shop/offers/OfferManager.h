@@ -37,7 +37,7 @@ public:
     /// Shows an offer that fits the moment; returns false if none was shown. After an offer, the player isn't
     /// interrupted by another one for a while, unless the player asks how to get something.
     bool AttemptOffer(const OfferMoment& moment);
-    /// For several things that happen at once: an offer is only shown if exactly one offer fits all of them.
+    /// For several things that happen at once: shows an offer only if exactly one of them has one.
     bool AttemptSingleOffer(const std::vector<OfferMoment>& moments);
     /// Whether the player may be shown an offer now without having asked for one.
     static bool MayInterrupt();

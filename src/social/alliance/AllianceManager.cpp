@@ -89,7 +89,8 @@ bool AllianceManager::IsDue(double& next, int ClanRulesData::* seconds)
     return true;
 }
 
-/// Sends at most one request to the servers at a time.
+/// Asks the servers for what is due: the player's inventory, requests to join the alliance, or invitations. Sends at
+/// most one request at a time.
 void AllianceManager::Poll()
 {
     Backend& backend = *Backend::Instance();
@@ -107,8 +108,8 @@ void AllianceManager::Poll()
 
 // --- The alliance's scores, which every member's game calculates from all members' records
 
-/// Returns the alliance's scores: its rating is the sum of its members' ratings, its prestige the average rating of
-/// their best wrestlers.
+/// Returns the alliance's scores that have changed: its rating is the sum of its members' ratings, its prestige the
+/// average rating of their best wrestlers.
 static Backend::TextMap ScoresOf(const QV_Clan& clan)
 {
     double rating = 0.0;

@@ -120,7 +120,7 @@ public:
     void Kick(const User& member);
     void TransferOwnership(const User& member);
 
-    /// Sends one item to a member and pays for it.
+    /// Sends a gift to a member. The player pays for it.
     void SendGift(const User& member, const RewardItem& item, const Currency& price);
     /// Adds an amount of one currency to the alliance's treasury. The price that the player pays may be in other
     /// currencies.

@@ -78,7 +78,8 @@ static std::string InOwnWords(ActivityType what, const QV_ClanActivityEventStart
                                                                   : TextOfSet(what, set.numbers, event));
 }
 
-/// Reads "270^140^Forest": both scores and the rival's name, which may contain any character.
+/// Returns the text about a war's result. The message "270^140^Forest" has both scores and the rival's name, which may
+/// contain any character.
 static std::string TextOfResult(const std::vector<std::string>& told)
 {
     if (told.size() < 3) return {};

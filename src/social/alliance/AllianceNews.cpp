@@ -41,7 +41,8 @@ template <class... Names> static void Tell(const char* key, const Names&... name
 
 // --- Members and their roles
 
-/// Tells the player of their new role. The servers number the roles, beginning with the owner's.
+/// Sends a report (for statistics, not for the player) of the player's new role. The servers number the roles,
+/// beginning with the owner's.
 static void TellOfOwnRole(const QV_ClanActivity& activity)
 {
     const ClanRole now = activity.data->role;

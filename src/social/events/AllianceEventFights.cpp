@@ -83,7 +83,8 @@ void AllianceEventProgressionData::SetOut(int group)
                           {m_event.league->id, std::to_string(ActiveEventSet().id), std::to_string(group)});
 }
 
-/// Writes the player's team without merging, since only the player's own game writes this text.
+/// Writes the player's team, points and number of used items to the alliance's data. They replace the old text without
+/// merging, since only the player's own game writes it.
 void AllianceEventProgressionData::SaveStats()
 {
     BattleGroupData* group = Group(m_battleGroupIndex);

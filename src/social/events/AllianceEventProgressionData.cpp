@@ -117,7 +117,7 @@ void AllianceEventProgressionData::TakeSaved(const Saved& saved)
     if (isNew || state() != before) OnChanged(*this);
 }
 
-/// Whether a set that comes from another member's game is valid.
+/// Numbers a set that comes from another member's game, and its groups. Returns whether the set is valid.
 bool AllianceEventProgressionData::IsSound(EventSetData& set, size_t place) const
 {
     set.id = static_cast<int>(place);

@@ -50,7 +50,8 @@ public:
 
     /// Reads the current data from the servers, for screens that open. Shows an overlay while waiting.
     void Refresh(const Answer& answer) { m_shared.Refresh(answer); }
-    /// Called repeatedly while the event runs, and for some time after it.
+    /// Does what is due: frees a node if the player takes too long, sends results, closes a set that is over. Called
+    /// repeatedly while the event runs, and for some time after it.
     void Update();
 
     // --- Sets

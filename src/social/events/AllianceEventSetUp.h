@@ -11,7 +11,8 @@ class EventData;
 class AllianceEventSetUp : public Component
 {
 public:
-    /// Adds the player to the leaderboards of members, without changing points that they have there.
+    /// In a running war or season of the alliance, adds the player to the leaderboard of its members, without changing
+    /// points that the player has there.
     static void SubmitZeroScore(const EventData& event);
 
     void Describe(Fields& f) override;
@@ -21,7 +22,8 @@ public:
 private:
     /// Called when the player may have joined or left an alliance. `hasLeft`: the player certainly is in none now.
     static void Follow(bool hasLeft);
-    /// When the player begins an event, resets how often they have finished each difficulty in earlier events.
+    /// When the player first begins an alliance's event that each member crosses alone, resets how often the player has
+    /// finished each difficulty in earlier events.
     static void BeginEvent(const std::shared_ptr<EventData>& event);
 
     CoopClans m_coopClans;

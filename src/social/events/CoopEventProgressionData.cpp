@@ -222,8 +222,8 @@ void CoopEventProgressionData::HandleStart()
     m_nodeStartHealth = NodeHealth::Left(*this, m_currentNodeIndex);
 }
 
-/// Counts the fight for the target. Must run before the player moves on. Another member may have beaten the target
-/// already.
+/// Adds the damage of the player's fight to what the target has taken so far. Must run before the player moves on. If
+/// another member has beaten the target already, nothing is added.
 void CoopEventProgressionData::Count(bool isWon)
 {
     constexpr float noticeSeconds = 5.0f;

@@ -21,7 +21,8 @@ public:
     CooperativeTargets coopTargets;
     /// Reads the current data from the servers. Shows an overlay while waiting.
     void Refresh(const Answer& answer) { m_shared.Refresh(answer); }
-    /// Called repeatedly during the event and after it.
+    /// Tells the servers how much damage the player has done, and gives the player the rewards after the event. Called
+    /// repeatedly during the event and after it.
     void Update();
     /// Whether the event is over and the player has got all rewards for targets.
     bool IsSettled() const { return m_isSettled; }

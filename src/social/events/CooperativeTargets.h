@@ -17,7 +17,7 @@ struct PlayerContribution
     int score = 0;    // damage that this member has done to the target
     std::string name; // the member's displayed name
     std::string country;
-    bool bUGEDefeated = false; // whether this member has won the last fight against the target
+    bool bUGEDefeated = false; // whether this member has won a fight against the target
 
     std::string Pack() const;
     void Load(const std::string& text);
@@ -50,7 +50,8 @@ struct CooperativeTarget
 
     int Score() const;
     bool IsCompleted() const { return Status == eStatus::completed; }
-    /// Whether the league's condition is met, whether or not the opponent is beaten.
+    /// Whether the target is achieved: the league's condition is met or, if the league sets none, the opponent is
+    /// beaten.
     bool IsAchieved() const;
     /// Returns the user's contribution; null if the user hasn't fought the target.
     const PlayerContribution* Of(const std::string& userName) const;

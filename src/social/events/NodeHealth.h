@@ -8,8 +8,8 @@ namespace NodeHealth {
 /// Returns the sum of all opponents' health; 0 if there is no fight.
 int Full(MapProgression& map, int node);
 float Left(MapProgression& map, int node);
-/// Lowers the health of one opponent after another, but never takes all of it, since a member must win the fight for
-/// the last part.
+/// Sets the opponents' health to what is left after the damage of all players together (`taken`), one opponent after
+/// another. None loses all of it, since a member must win the fight for the last part.
 void Take(MapProgression& map, int node, int taken);
 
 }

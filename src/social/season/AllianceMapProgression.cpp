@@ -34,7 +34,7 @@ static void Show(const AllianceSeason::FightPoints& points, int difficulty)
     earned.DifficultyIndex = difficulty;
 }
 
-/// Calculates the fight's points first, since they depend on the node, which the player leaves here.
+/// Handles a won fight. Its points are calculated first, since they depend on the node, which the player leaves here.
 MatchOutcome AllianceMapProgression::HandleWin()
 {
     constexpr bool isLast = true;

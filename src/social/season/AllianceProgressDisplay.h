@@ -11,7 +11,7 @@ struct AllianceProgressDisplay
     int SeasonMilestone = 0;  // index of the next reward before the fight; the number of rewards once all were won
     double SeasonScore = 0.0; // the alliance's points before the fight
     int PointsBase = 0, PointsBonus = 0, PointsSuperstar = 0, PointsManagerBonus = 0, PointsComplete = 0;
-    float PointsMultiplier = 1.0f; // factor for the points that the map and featured superstars bring
+    float PointsMultiplier = 1.0f; // factor of the alliance's boosts, by which the points are multiplied
     int DifficultyIndex = 0;
 
     /// The points of the last won fight, until a screen has shown them; absent if there is nothing to show.

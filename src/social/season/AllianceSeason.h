@@ -34,7 +34,7 @@ public:
 
     struct FightPoints
     {
-        int base = 0;       // points for the map, including the alliance's multiplier
+        int base = 0;       // points that each won fight on this map brings, including the alliance's multiplier
         int player = 0;     // bonus points for alliance events that the player has finished before
         int superstar = 0;  // bonus for featured wrestlers, including the multiplier
         int manager = 0;    // bonus for a featured team manager

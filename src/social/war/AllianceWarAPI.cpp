@@ -38,7 +38,7 @@ static Result<Json> DataOf(const WebResponse& response)
     return Failure{error["message"].Text(), error["code"].Int()};
 }
 
-/// Repeats the request until the server answers, so it must be safe to repeat. A refusal is an answer.
+/// Sends the request, and once more if no useful answer comes, so it must be safe to repeat. A refusal is an answer.
 static Routine SendUntilAnswered(WebRequest request, std::function<void(const WebResponse&)> take)
 {
     std::shared_ptr<WebTransfer> transfer;

@@ -205,7 +205,8 @@ void AllianceWarManager::TryGetFightAccessLock(int node, const Answer& answer)
     StartRoutine(TakePlace(node, Shown(answer)));
 }
 
-/// Waits until the servers know the result of the player's last fight, since it decides which nodes are open to them.
+/// Reserves the node for the player's fight, if it is open. Waits first until the servers know the result of the
+/// player's last fight, since that decides which nodes are open.
 Routine AllianceWarManager::TakePlace(int node, Answer answer)
 {
     const auto isTold = [this] { return !m_mapData || m_mapData->untold.empty(); };
@@ -307,7 +308,8 @@ void AllianceWarManager::TryLater()
     m_nextTry = Time::RealSinceStart() + pause;
 }
 
-/// If the player has been expelled from the alliance, results wait until they are back, since only members can score.
+/// Sends the first of the player's results that the servers don't know yet. If the player was expelled from the
+/// alliance, results wait until the player is back, since only members can score.
 void AllianceWarManager::TellFight()
 {
     const auto clan = AllianceManager::MyClan();

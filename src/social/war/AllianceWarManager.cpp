@@ -214,7 +214,7 @@ std::vector<AllianceWarManager::Piece> AllianceWarManager::NeededNow() const
     return {Enlistment, Rival, Shared};
 }
 
-/// Sends at most one request at a time.
+/// Called regularly: sends the next request about the war that is due, and at most one in each call.
 void AllianceWarManager::Poll()
 {
     const double now = Time::RealSinceStart();

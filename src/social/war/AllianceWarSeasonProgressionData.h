@@ -15,8 +15,8 @@ class AllianceWarSeasonProgressionData
 public:
     explicit AllianceWarSeasonProgressionData(EventData& season);
 
-    /// Sets the player's total points in the war, rounded to whole points. Returns false if nothing has changed or the
-    /// event is no war.
+    /// Sets the player's total points in the war, without fractions. Returns false if nothing has changed or the event
+    /// is no war.
     bool AddContribution(const EventData& war, double score);
     double ContributionTo(const EventData& war) const;
     double Total() const;

@@ -357,7 +357,7 @@ MatchOutcome WarMapData::HandleLoss()
     return PvEProgressionData::HandleLoss();
 }
 
-/// Asks the servers whether the player may still capture a node without a fight, which isn't possible after the battle.
+/// Until the battle is over, the player may capture nodes without a fight. No server has to be asked for that.
 Routine WarMapData::AskToPass(bool& mayPass)
 {
     mayPass = !IsBattleOver();

@@ -69,7 +69,8 @@ public:
     [[clang::no_destroy]] static inline constinit Event<int> OnMenuSubstateChangeEvent;
     /// Raised when the player wants to leave the game, and has to confirm that.
     [[clang::no_destroy]] static inline constinit Event<> OnMenuQuitPopupEvent;
-    /// Raised when the player has pressed the back key on a screen where it does nothing.
+    /// Raised when the player has pressed the back key, but it does nothing here or at this moment. A short message
+    /// then says so.
     [[clang::no_destroy]] static inline constinit Event<> OnMenuShowToastEvent;
     /// Raised when the player has pressed the back key on that screen. Without listeners, it leads to the previous
     /// screen.

@@ -1,4 +1,5 @@
-// Marks a button that costs energy, as long as the button shows how much.
+// Belongs to the price on a button that costs energy. While the price is shown, the Enter key doesn't choose the button
+// by itself (see Cost).
 #pragma once
 
 #include "ui/framework/input/Cost.h"

@@ -61,7 +61,7 @@ public:
     void ShowWithoutBonus();
     /// Shows a tile for each item, using those that the grid already has.
     static void ShowAll(Grid& grid, const std::vector<ItemInfo>& items);
-    /// Shows a chance in per cent, in place of the item's value.
+    /// Shows a chance in per cent in the line below the picture. The item's value moves from there to the badge.
     void ShowChance(float chance);
     static std::string ChanceText(float chance);
     /// Shows the item's number in the line below the picture. Used if the item's name is shown elsewhere.

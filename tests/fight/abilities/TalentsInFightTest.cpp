@@ -142,7 +142,8 @@ TEST_F(TalentsInFight, ChangeWhatAbilitiesDo)
     }
 }
 
-/// Two abilities weaken healing, and may end in either order. In both cases, healing must then work as before.
+/// With this talent, the opponent's healing is weaker while the opponent bleeds. Afterwards it must work as before,
+/// whichever of the two began first.
 TEST_F(TalentsInFight, WeakenHealingOnlyWhileTheyHurt)
 {
     Take(REDUCE_ACTIVE_DEBUFF_HEALING);

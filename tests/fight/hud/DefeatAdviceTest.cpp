@@ -9,7 +9,8 @@
 
 #include <gmock/gmock.h>
 
-/// The player loses by a pin, after the opponent's specials have met the player with or without energy.
+/// The player loses by a pin. The advice depends on whether the player had the energy to reverse the opponent's
+/// special, and did so.
 TEST(DefeatAdvice, FollowsFromWhatHappenedInTheFight)
 {
     struct Case

@@ -15,7 +15,7 @@
 
 namespace {
 
-/// Empties each save in a server's answer, and makes it look further on than the player's own.
+/// Empties each save in a server's answer, but makes it claim more progress than the player's own save.
 std::string Emptied(const std::string& answer)
 {
     static std::atomic<int> times = 0;

@@ -317,7 +317,8 @@ TEST_F(LongAims, AShowPaysForJoiningAndAtTheEnd)
     EXPECT_EQ(Waiting(), 2u);
 }
 
-/// If the device's clock is a month ahead for a while, the player stays in their show, which pays only once.
+/// If the device's clock is wrong for a while, the player is in the same show again afterwards. The prizes for joining
+/// and for the end are paid only once.
 TEST_F(LongAims, AWrongClockEndsNoShow)
 {
     const int64_t right = now = 1'767'225'600 + 3600; // an hour after the beginning of 2026

@@ -501,7 +501,7 @@ TEST(FingersInMenus, StrayWhenTheyTapTwiceAndPayNothingThereby)
     Input::RemoveAll();
 }
 
-/// A player presses one button, but lifts the finger from another. Neither button must react.
+/// A notice covers the pressed button before the finger is lifted. The button beside it must not react in its place.
 TEST(FingersInMenus, PressNothingElseThanWhatTheyCameDownOn)
 {
     UiFramework::Start();

@@ -6,8 +6,8 @@ class SceneObject;
 
 namespace StageLights {
 
-/// Adds the lights at the objects "Light_Key", "Light_Fill" and "Light_Back" of the stage. Objects below "Ring" get
-/// shadows, and the lamps of every mesh named "...Lamps" get halos.
+/// Adds the lights at the objects "Light_Key", "Light_Fill" and "Light_Back" of the stage. Shadows fall on all objects
+/// below "Ring", and those above the mat cast them. The lamps of every mesh named "...Lamps" get halos.
 void Add(SceneObject& stage);
 
 }

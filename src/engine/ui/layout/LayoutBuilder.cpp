@@ -138,8 +138,8 @@ void LayoutBuilder::SetValue(const LayoutNode& node, Component& component, const
     }
 }
 
-/// For enabled="false": disables the component that reacts to the player, such as a button or a text input, if there is
-/// one.
+/// For enabled="false": disables the component that reacts to the player, such as a button or a text input. If there is
+/// none, disables everything that is drawn or touched.
 static void Disable(SceneObject& object)
 {
     auto isDrawn = [](const Component& component) {

@@ -103,8 +103,9 @@ std::optional<LayoutNode> ReadVaried(std::string_view path, LayoutProblems& prob
 
 // --- Archetypes and nested templates
 
-/// An archetype's attribute may contain values of the element that uses it: "{text}", or "{font:36}" with a default. If
-/// the whole value is one placeholder without a value, the attribute is left out.
+/// Fills in an archetype's attribute, which may contain values of the element that uses the archetype: "{text}", or
+/// "{font:36}" with a default. Returns false if the whole attribute is one placeholder without a value; it is then left
+/// out.
 bool FillIn(std::string& value, const LayoutNode& user, std::vector<std::string>& used, bool& isGivenByUser)
 {
     size_t at = 0;
@@ -125,7 +126,8 @@ bool FillIn(std::string& value, const LayoutNode& user, std::vector<std::string>
     return true;
 }
 
-/// For when="text icon" in an archetype: the element only exists if the archetype is used with one of these attributes.
+/// Whether an archetype's element exists: with when="text icon", it only does if the archetype is used with one of
+/// these attributes.
 bool IsWanted(const LayoutNode& node, const LayoutNode& user)
 {
     const std::string* names = node.Find("when");

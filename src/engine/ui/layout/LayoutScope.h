@@ -15,7 +15,8 @@ std::vector<std::string> ClassesOf(const LayoutNode& node);
 /// Returns all elements with this name that belong to the element's classes, in the order of the file. The element
 /// itself is only returned if there is no other: a layout may have the same name as an element in it.
 std::vector<const LayoutNode*> FindAll(const LayoutNode& node, std::string_view name);
-/// The element, this one or one below it, whose model has a part of that name; null if there is none.
+/// Returns the first element whose 3D model has a part with this name: the given one, or one below it. Null if there is
+/// none.
 const LayoutNode* FindByModel(const LayoutNode& node, std::string_view name);
 
 }

@@ -24,7 +24,8 @@ void PictureWidget::Describe(Fields& f)
 }
 
 void PictureWidget::SetType(PictureType type) { Change(m_type, type); }
-// So far, only code calls this. At rest: clips that fill a picture; so far, they can only move joints.
+// Sets how much of the picture is visible, from 0 to 1. At rest: clips that fill a picture; so far, they can only move
+// joints.
 void PictureWidget::SetFillAmount(float amount) { Change(m_fillAmount, std::clamp(amount, 0.0f, 1.0f)); }
 void PictureWidget::SetFillDirection(FillDirection direction) { Change(m_fillDirection, direction); }
 void PictureWidget::SetFillInverted(bool isInverted) { Change(m_isFillInverted, isInverted); }

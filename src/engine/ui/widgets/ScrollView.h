@@ -43,7 +43,8 @@ public:
     DrawGroup& Panel() const;
     /// Returns the bounds of all active widgets below, in the object's space: left, bottom, right, top.
     Vec4 Bounds() const;
-    /// Replaces the measured bounds, for a list that shows many entries on a few rows. Absent: measured again.
+    /// Sets the bounds of the content, for a list that shows many entries on a few rows, whose bounds would be too
+    /// small. Absent: the bounds are measured again.
     void SetWholeContent(std::optional<Vec4> bounds);
     /// Measures the content again at the next use; this also happens every frame.
     void InvalidateBounds() { m_boundsFrame = -1; }

@@ -90,7 +90,8 @@ static bool IsCovered(const SceneObject& object)
     return top && !top->IsBelow(object);
 }
 
-/// Escape isn't handled here: the code that leads back to the last screen decides what it means.
+/// Listens to all keyboards while the input is selected. Escape isn't handled here: the code that leads back to the
+/// last screen decides what it means.
 void TextInput::ListenToKeyboards()
 {
     m_keyboards.clear();
@@ -282,7 +283,8 @@ void TextInput::ShowText()
     Window::PlaceText(UiRoot::WorldToScreen(caret->Object().ToWorld({0.0f, foot, 0.0f})));
 }
 
-/// A label that clips shows the part of the text around the caret; other labels shrink their letters.
+/// Chooses which part of the text is visible. A label that clips shows the part around the caret; other labels shrink
+/// their letters to show everything.
 void TextInput::ScrollToCaret()
 {
     m_firstShown = m_isSelected ? std::min(m_firstShown, m_caret) : 0;
@@ -297,7 +299,8 @@ void TextInput::ScrollToCaret()
         m_firstShown = Before(m_value, m_firstShown);
 }
 
-/// Measured within the whole text, since letters that join their neighbours look different alone.
+/// Returns the width of a part of the text. It is measured within the whole text, since letters that join their
+/// neighbours look different alone.
 float TextInput::WidthOf(size_t from, size_t to)
 {
     const std::string all = isPassword ? Hidden(m_value) : m_value;

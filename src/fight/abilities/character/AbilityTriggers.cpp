@@ -123,7 +123,7 @@ Verdict CheckDesign(const AbilityBase& ability, FightEvent& event)
 
 // --- One ability
 
-/// Whether the ability repeats its immediate effect at another event.
+/// Repeats the ability's immediate effect if the ability does so at this event. Returns whether it did.
 bool RepeatsItsStart(AbilityBase& ability, const FightEvent& event)
 {
     const AbilityModifier* modifier =

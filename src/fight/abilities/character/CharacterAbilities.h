@@ -24,7 +24,7 @@ void AdjustForTeam(AbilityBase& ability, const CharacterDetails& character);
 void EnhanceAbilities_Revamp(CharacterDetails& character, const EnhancementData& enhancement);
 /// Applies the team's synergy to the character's abilities.
 void AdjustAbilitiesForSynergy_Revamp(CharacterDetails& character);
-/// Stops all of the character's abilities and sets them up again.
+/// Sets up all of the character's abilities anew; those stolen from others are removed.
 void RefreshCharAbilities_Revamp(CharacterDetails& character);
 
 // --- The signature that the character has taken over
@@ -54,7 +54,8 @@ bool ConsumeAbilityStacks(eCharacterAbility ability, int stacks, int playerNum);
 
 // --- Questions
 
-// The character's abilities of a kind, including the stun and the taunt that every fighter has.
+// The character's abilities of a kind, without those of signature moves. The kind may also be the stun or the taunt
+// that every fighter has.
 Abilities GetAbilitiesByKey_Revamp(const CharacterDetails& character, eCharacterAbility key);
 Abilities GetActiveAbilitiesByKey_Revamp(const CharacterDetails& character, eCharacterAbility key);
 Abilities GetAbilitiesByKeyList(const CharacterDetails& character, std::span<const eCharacterAbility> keys);

@@ -62,8 +62,8 @@ AgentSenses::CurrentMove AgentSenses::MoveOf(const ControlsScript& fighter)
     return move->m_isStandupType ? GetUpAction : Action;
 }
 
-/// Returns the fighter's distance from the ring's middle. It is mirrored for the first fighter, whose corner is at the
-/// left.
+/// Returns how far the fighter stands from the ring's middle, towards the fighter's own corner; negative beyond the
+/// middle. The first fighter's corner is at the left.
 float AgentSenses::PlaceOf(const ControlsScript& fighter)
 {
     const float x = fighter.Object().Position().x;

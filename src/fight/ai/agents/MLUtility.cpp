@@ -143,8 +143,8 @@ bool MLUtility::HasCome(const SwitchObject& one) const
     }
 }
 
-/// Lets the switches whose conditions hold choose who plays. If several switches fire in one frame, the last one
-/// decides.
+/// Lets the rules or a learned agent play for the computer, as the switches say whose conditions hold. If several
+/// switches fire in one frame, the last one decides.
 void MLUtility::TriggerMLSwitches()
 {
     for (SwitchObject& one : m_mlSwitchObject.SwitchList) {
@@ -171,7 +171,7 @@ std::string MLUtility::LinesForLog()
                         m_QVAgent ? m_QVAgent->rewardSO->inputBufferDuration : 0.0f);
 }
 
-/// Returns the agent, which is made anew for each fight.
+/// Returns the learned agent, which is made when it first takes over from the rules in a fight; null before that.
 QVAgent* MLUtility::Agent()
 {
     TindraRandomAI* rules = TindraRandomAI::Of(side);

@@ -19,7 +19,7 @@ public:
     MLUtility();
     ~MLUtility() override;
 
-    /// Prepares the choice for the fight that begins.
+    /// Prepares for the fight that begins. Its switches say when a learned agent takes over from the rules.
     void LoadConfigFromSwitches(const MLSwitchObject& switches);
     void ClearSwitchingValuesOnFightEnd();
 

@@ -107,7 +107,8 @@ void QVAgent::PressInput()
 
 // --- Rules that a network needn't learn
 
-/// Parries, so that the fighter isn't struck for ever.
+/// Parries once the fighter has been struck without a pause for some time, since that could go on for ever. Called each
+/// frame.
 void QVAgent::StopSpamWithParry(float seconds)
 {
     ControlsScript& own = *Own();

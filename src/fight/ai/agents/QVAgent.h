@@ -30,11 +30,11 @@ public:
     using Wishes = std::array<bool, Branches>;
     /// Half a dozen decisions a second are as quick as a person.
     static constexpr float secondsPerDecision = 0.15f;
-    static inline float addedPause = 0.0f; // seconds between two buttons of all agents; testers set it
+    static inline float addedPause = 0.0f; // seconds that testers add to the pause between two presses, for all agents
 
     QVAgent(TindraRandomAI& rules, uint64_t seed);
 
-    /// Called once a frame. Without a network the agent wants nothing.
+    /// Called once a frame. Without a neural network (`model`), the agent wants nothing.
     void Update(float seconds);
 
     std::shared_ptr<const DenseNetwork> model;
@@ -43,8 +43,9 @@ public:
     float antiSpamMinimum = 0.0f;
     float antiSpamMaximum = 0.0f;
 
-    /// Set while the agent learns: it tries things out, and reports what it saw, what it wanted, the reward since the
-    /// last decision, and whether an episode has ended, so that later rewards don't count for earlier decisions.
+    /// Set while the agent learns: it tries things out, and reports what it saw, what it wanted, and the reward since
+    /// the last decision. `isEnd`: a learning episode has ended, so that later rewards don't count for earlier
+    /// decisions.
     std::function<void(const std::vector<float>& seen, const Wishes& wanted, float reward, bool isEnd)> learn;
 
     /// The agent's current wishes as a text for developers.
@@ -77,6 +78,6 @@ private:
     float spamTime = 0.0f, spamLimit = 0.0f;
     float longBlockTime = 0.0f, longBlockLimit = 0.0f;
     float m_reward = 0.0f;             // rewards since the last decision
-    int hitCount = 0, gothitcount = 0; // hits that the fighter has landed and taken in this episode
-    bool m_isEnd = false;              // an episode has ended since the last decision
+    int hitCount = 0, gothitcount = 0; // hits that the fighter has landed and taken in this learning episode
+    bool m_isEnd = false;              // whether a learning episode has ended since the last decision
 };

@@ -25,9 +25,10 @@ public:
     float p2ChargeInterrupt = -0.15f;
     float positionReward = -0.001f;      // reward for each frame in which the fighter stands at the ring's edge
     float negativeBlockReward = -0.004f; // reward for each decision in which the agent wants to block
-    float endEpPositiveReward = 5.0f;    // reward for an episode that ends because the fighter has struck often enough
-    float endEpNegativeReward = -5.0f;   // reward for an episode that ends because the fighter was struck often enough
-    float inputBufferDuration = 0.0f;    // no reward, but the seconds between two buttons of the agent
+    // reward if a stretch of training ends because the fighter has landed enough hits
+    float endEpPositiveReward = 5.0f;
+    float endEpNegativeReward = -5.0f; // reward if it ends because the fighter has taken as many hits
+    float inputBufferDuration = 0.0f;  // no reward, but the seconds between two buttons of the agent
 
     void Describe(Fields& f) override;
 };

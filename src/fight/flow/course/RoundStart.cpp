@@ -110,7 +110,7 @@ void FillEnergy(EnergySystem* energy, bool isPlayer)
     energy->Fight321Complete = true;
 }
 
-/// Applies the changes that depend on the match's place on the map.
+/// Adapts the fighters' abilities to the match's place on the map, to the node's enhancements, and to synergies.
 void InitGameplayStats()
 {
     const GameManager* game = GameManager::m_instance;
@@ -230,7 +230,8 @@ void LevelManager::FightBegins()
                               opponent ? opponent->SecondsBeforeStart() : 0.0f);
     FillEnergy(m_playerEnergySystem.Get(), true);
     FillEnergy(m_opponentEnergySystem.Get(), false);
-    if (KRN::config->currentRound <= 1) InitGameplayStats(); // the statistics continue in the rounds after a draw
+    // in the rounds after a draw, the abilities are adapted already
+    if (KRN::config->currentRound <= 1) InitGameplayStats();
     StartAbilities();
 }
 

@@ -27,7 +27,7 @@ public:
     /// special.
     void SetButtonValue(const Card* card, bool isReversal);
     void SetButtonInteraction(bool isOn);
-    /// Whether the side has more energy than the special costs.
+    /// Whether player 1 has more energy than the special costs, whichever side the button belongs to.
     bool HasEnoughEnergy() const;
 
     void Describe(Fields& f) override;

@@ -8,7 +8,7 @@
 
 void KeyCap::Describe(Fields& f) { MEMBERS(f, plate, sign, text); }
 
-/// Letters are stretched and digits narrowed, so that O and zero can be told apart.
+/// How much a key's label is stretched. Letters are wider than digits, so that O and zero can be told apart.
 static float StretchOf(const std::string& print)
 {
     constexpr float wide = 1.3f;

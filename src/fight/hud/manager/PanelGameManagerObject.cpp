@@ -86,7 +86,8 @@ void PanelGameManagerObject::Show(bool isShown) { button->SetActive(isShown && m
 
 // --- The manager's meter
 
-/// If a step runs again after a rewind, its actions aren't counted again.
+/// Adds the points that the manager gives for an action. If a step runs again after a rewind, its actions aren't
+/// counted again.
 void PanelGameManagerObject::OnAction(ePowerStatsAction action)
 {
     const int place = static_cast<int>(action);
@@ -121,7 +122,8 @@ void PanelGameManagerObject::OnButton_Manager()
     StartRoutine(HelpOut());
 }
 
-/// The manager moves to the middle, and lightning strikes from there.
+/// Lets the manager help: the manager's button moves to the middle of the screen, lightning strikes the bar that the
+/// help will change, and then the help takes effect.
 Routine PanelGameManagerObject::HelpOut()
 {
     constexpr float flies = 0.1f, strikes = 0.3f, isRead = 0.15f;

@@ -8,7 +8,8 @@ enum class eRefusal : int;
 class ReversalNotices
 {
 public:
-    /// Called once a frame: whether a reversal is possible at the moment, and whether the player has yet to learn it.
+    /// Shows a notice when it is due. `mayReverse`: a reversal is possible at the moment; `isNewToIt`: the player has
+    /// yet to learn reversals. Called once a frame.
     void Follow(bool mayReverse, bool isNewToIt);
     /// Called when a press of the player has had no effect.
     void Hear(eButton button, eRefusal why);

@@ -62,7 +62,7 @@ static bool IsSpinning()
     return card && Contains(spins, card->m_myButton);
 }
 
-/// Returns the game for this kind of event; null if there is none.
+/// Returns the panel with the small game for this kind of event, such as the pin's bar; null if there is none.
 PanelGameQTEObject* PanelGameQTE::GameFor(EventType type) const
 {
     switch (type) {
@@ -83,8 +83,8 @@ PanelGameQTEObject* PanelGameQTE::GameFor(EventType type) const
     return nullptr;
 }
 
-/// Returns what the game needs to know about the event. In a match between two devices, only the attacker plays the
-/// damage bar, so the move is always this player's own.
+/// Returns what the small game on the screen needs to know about the event. In a match between two devices, only the
+/// attacker plays the damage bar, so the move is always this player's own.
 static QTEInfo InfoFor(QTEInfo::EventType type, int counted)
 {
     QTEInfo info = QuickTimeEvents::_info;
@@ -93,7 +93,7 @@ static QTEInfo InfoFor(QTEInfo::EventType type, int counted)
     return info;
 }
 
-// Opens the game for an event. While steps run again after a rewind, the game is on the screen already.
+// Opens the small game for an event. While steps run again after a rewind, it is on the screen already.
 
 void PanelGameQTE::OnQTEInit(const QTEInfo&)
 {
@@ -110,7 +110,7 @@ void PanelGameQTE::OnQTEDisplay(EventType type, float health, const QTECallback&
     if (PanelGameQTEObject* game = GameFor(type))
         game->EnableQTE(type, health, InfoFor(type, counted));
     else
-        OnQTEResult(type, EventResult::NULL_, 0, true); // without a game, the event ends at once
+        OnQTEResult(type, EventResult::NULL_, 0, true); // an event without a small game ends at once
 }
 
 void PanelGameQTE::OnFrame()

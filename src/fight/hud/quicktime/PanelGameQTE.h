@@ -1,4 +1,5 @@
-// Shows the game for the kind of a quick-time event, and reports each result to the fight.
+// The small games of skill for quick-time events, such as the meter of a pin. Shows the one for the running event, and
+// reports each result to the fight.
 #pragma once
 
 #include "fight/flow/QuickTimeEvents.h"
@@ -9,7 +10,7 @@ class PanelGameQTEObject;
 class PanelGameQTE : public PanelBase, public QuickTimeEvents
 {
 public:
-    // The games for the kinds of events, set by the layout.
+    // The small games, each for certain kinds of quick-time events. The layout contains them.
     Ref<PanelGameQTEObject> panelSwing;
     Ref<PanelGameQTEObject> panelMatch;
     Ref<PanelGameQTEObject> panelCircle;

@@ -1,6 +1,6 @@
-// The circle of holds that hurt blow by blow, and of attacks on a ladder. It shrinks, and the attacker must tap when it
-// meets the ring. Each success hurts the opponent and starts a faster circle; a miss ends the game. While the computer
-// attacks, the game plays by itself.
+// The small game of holds that hurt blow by blow, and of attacks on a ladder. A circle shrinks, and the attacker must
+// tap when it meets the ring. Each success hurts the opponent and starts a faster circle; a miss ends the small game.
+// While the computer attacks, the circle moves by itself.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -34,7 +34,7 @@ private:
     /// The speed of the circles.
     struct Pace
     {
-        int hits = 0; // largest number of hits in one game
+        int hits = 0; // the hold or attack ends after this number of hits
         float shrinkSeconds = 1.0f;
         float shrinkLeast = 1.0f;
         float shrinkStep = 0.0f;

@@ -23,7 +23,7 @@ public:
     Color colorGood;
     Color colorMiss;
 
-    /// `duration` is in seconds.
+    /// Shows the bar, which fills within `duration` seconds.
     void EnableQTE(EventType type, float duration, const QTEInfo& info) override;
     void OnControllerPress() override;
     /// The result of a tap at this moment.

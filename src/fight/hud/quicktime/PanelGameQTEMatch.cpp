@@ -262,7 +262,7 @@ void PanelGameQTEMatch::NextTarget()
     Emphasize(*matchObjects[matchIndex]);
 }
 
-/// A missed arrow only costs time.
+/// Ignores swipes for a moment after a wrong one: a mistake only costs time.
 Routine PanelGameQTEMatch::MissTarget()
 {
     matchError = true;

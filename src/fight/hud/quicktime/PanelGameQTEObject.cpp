@@ -56,7 +56,8 @@ void PanelGameQTEObject::DisableQTE()
     Object().SetActive(false);
 }
 
-/// The player may open and close the pause menu while the game waits, so the fight is paused again in each frame.
+/// Pauses the fight until the player presses, but at most for `longest` seconds. It is paused again in each frame,
+/// since the player may open and close the pause menu in the meantime.
 Routine PanelGameQTEObject::WaitForPlayer(double longest)
 {
     m_isWaiting = true;

@@ -14,9 +14,9 @@ public:
     float meterMaxVal = 100.0f;
     float incrementVal = 1.0f;       // points that each tap adds to the meter
     float decementVal = 5.0f;        // points that the meter loses in a second when the taps stop
-    float decrementAfterTime = 0.5f; // seconds without a tap before the meter drains
-    float minDamValue = 80.0f;       // damage in percent for an empty meter
-    float maxDamValue = 150.0f;      // damage in percent for a full meter
+    float decrementAfterTime = 0.5f; // seconds without a tap after which the meter begins to drain
+    float minDamValue = 80.0f;       // an attacking player's damage in percent if the meter is empty
+    float maxDamValue = 150.0f;      // an attacking player's damage in percent if the meter is full
     float shake = 20.0f;             // how far the panel shakes, in units
     Ref<ProgressBar> progressBar;
     Ref<Label> descLabel;
@@ -39,5 +39,5 @@ private:
     bool m_isPlayersMove = true;
     bool m_isActive = false;
     float m_meter = 0.0f;
-    float m_beforeDrain = 0.0f; // seconds until the meter drains
+    float m_beforeDrain = 0.0f; // seconds until the meter begins to drain
 };

@@ -8,7 +8,7 @@ class PanelGameResults : public ResultsScreen
 public:
     Ref<TweenAlpha> flash;
 
-    /// Flashes before each replayed move.
+    /// Makes the screen flash each time that a move begins to be replayed.
     void ReplayScreenFlash();
     void Describe(Fields& f) override;
 

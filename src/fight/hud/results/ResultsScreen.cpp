@@ -379,7 +379,7 @@ void ResultsScreen::ShowNext(const char* text, bool isOpen)
     buttonNext->Get<Button>()->SetEnabled(isOpen);
 }
 
-/// Offers a video after a certain number of wins on this device.
+/// After every third win, for example, offers a video for which the player gets the match's reward once more.
 void ResultsScreen::OfferVideo()
 {
     constexpr const char* placement = "Fight_reward";

@@ -25,7 +25,8 @@ class ResultsScreen : public PanelBase
 {
 public:
     static constexpr int INIT_REWARDS = 8;
-    /// The winner of a match between two devices, as both devices know it. The first screen that reads it clears it.
+    /// Whether this device's player has won the match between two devices, as both devices know it; absent after other
+    /// matches. The first screen that reads this clears it.
     static inline std::optional<bool>& LocalMpForceLocalPlayerWon = KRN::fight.LocalMpForceLocalPlayerWon;
     static std::optional<bool> ConsumeLocalMpForcedResult() { return std::exchange(LocalMpForceLocalPlayerWon, {}); }
 
@@ -36,7 +37,7 @@ public:
     Ref<Picture> textureNPC; // the player's wrestler, if no sprite is set
     Ref<Widget> textureBackground;
     Ref<SceneObject> objVictory;
-    Ref<Label> labelVictory; // the reason why a win brought no reward
+    Ref<Label> labelVictory; // text for a win without a reward, such as the reason why there is none
     Ref<SceneObject> objDefeat;
     Ref<Label> labelDefeat;
     Ref<WinnerBar> objWinner; // the opponent's remaining health, shown after a defeat

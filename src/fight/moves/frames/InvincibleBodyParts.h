@@ -9,7 +9,7 @@ class Fields;
 
 struct InvincibleBodyParts
 {
-    std::vector<BodyPart> bodyParts; // used unless the whole body is invincible
+    std::vector<BodyPart> bodyParts; // the parts that can't be hit; without effect if the whole body is invincible
     bool completelyInvincible = true;
     bool ignoreBodyColliders = false; // other fighters can walk through this one
     int activeFramesBegin = 0;

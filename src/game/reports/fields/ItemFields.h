@@ -24,7 +24,8 @@ template <int which, class Item> std::string SubtypeName(const Item& item)
     return Utility::GetSubtypeName(item.m_ItemCategory, which, which == 1 ? item.m_subType1 : item.m_subType2);
 }
 
-/// A material's class and tier, how many there are, and the value of a single one: "BRAWLER|TIER_2|5|500".
+/// The item and its quantity. For a material that raises levels: its class and tier, how many there are, and the value
+/// of a single one, such as "BRAWLER|TIER_2|5|500".
 std::string GetItemNameQty(const RewardItem& item);
 /// The item in the format that reports about adverts use.
 std::string GetItemNameQtyFull(const RewardItem& item);
@@ -76,7 +77,7 @@ int GetStashItemCount(const ItemId& item);
 
 /// "|OR GATE" if one of several rules is enough for entering the node.
 std::string GetOrGateSuffix(const EpisodeNode* targetNode);
-/// The set of managers that the player has, for example "_SET2".
+/// Which set of managers the game offers to this player, for example "_SET2"; empty for the usual set.
 std::string GetManagerSetSuffix();
 
 }

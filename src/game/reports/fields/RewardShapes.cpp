@@ -118,7 +118,7 @@ template <bool (*isTold)(const RewardItem&), bool hasBlank = false> static void 
     event.Send();
 }
 
-/// Reports a fight's money before it is paid, so the reported balance already includes it.
+/// Reports the money that a fight brings. It isn't paid yet, so it is added to the reported balance.
 static void SendFight(QVAEvent event, const Report& report, size_t sourceAt)
 {
     const int64_t gold = report.Find("gold")->Number(), cash = report.Find("cash")->Number();

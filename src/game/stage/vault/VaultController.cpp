@@ -44,7 +44,8 @@ void VaultController::StopMonitor(const ItemInfo& reward)
 
 bool VaultController::SpinActive() const { return m_monitor->SpinActive(); }
 
-/// Empties the reel above the vault's door, which is still running if the player has left the vault too early.
+/// Switches off the reel above the vault's door, and its sound. Both still run if the player has left the vault too
+/// early.
 void VaultController::ResetMonitor()
 {
     screen->SetOn(false);

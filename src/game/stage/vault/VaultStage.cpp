@@ -86,7 +86,8 @@ LootController* VaultStage::TakeLoot(GachaType type)
     return made;
 }
 
-/// The hovering case of this type; null if there is none.
+/// Returns the case of this type that hovers on the stage, or else one that can be shown; null if the type has no
+/// model.
 LootController* VaultStage::LootOf(GachaType type)
 {
     auto shown = std::ranges::find_if(m_cases, [&](const auto& one) { return one->Type() == type && !one->IsFree(); });

@@ -22,11 +22,12 @@ public:
     /// Updates the average of how far this device is ahead. Called in each step with the advantage that each device has
     /// measured.
     void Observe(int localAdvantage, int remoteAdvantage);
-    /// Whether the next step should be left out.
+    /// Returns whether the next step should be left out, and counts it as left out then.
     bool ShouldSkip();
     /// Notes that a step had to wait and must be made up for.
     void OnHeld();
-    /// Whether an additional step may run now, to make up for one that had to wait.
+    /// Returns whether an additional step may run now, to make up for one that had to wait, and counts that one as made
+    /// up for.
     bool TryTakeDebt();
 
     std::string Describe() const;

@@ -272,7 +272,7 @@ void ApplePeerTransport::SendUnreliable(uint8_t channel, std::string_view payloa
 
 void ApplePeerTransport::LosePeer(const std::string& why)
 {
-    if (IsIn(BtLinkPhase::Idle) || IsIn(BtLinkPhase::Failed)) return; // a handler has ended the link
+    if (IsIn(BtLinkPhase::Idle) || IsIn(BtLinkPhase::Failed)) return; // the link is over already
     bool hasNotAnswered = IsIn(BtLinkPhase::Connecting) && !m_isHosting && !m_hasControl;
     bool wasHeard = !m_isHosting || IsIn(BtLinkPhase::Connected);
     ResetStream();

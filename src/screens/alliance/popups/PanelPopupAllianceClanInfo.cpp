@@ -113,7 +113,8 @@ void PanelPopupAllianceClanInfo::UpdateJoinRequest()
     TweenAlpha::Begin(*buttonJoin, 0.0f, isPending && _inviteID.empty() ? dimmed : 1.0f);
 }
 
-/// Returns the advice to leave the present alliance first, if the player has one.
+/// Returns what a member of another alliance must do before joining this one: leave the present alliance, hand it over
+/// or dissolve it.
 std::string PanelPopupAllianceClanInfo::ObstacleOfMember() const
 {
     const Clan own = PanelMenuAllianceBase::MyClan();

@@ -205,8 +205,8 @@ static bool TakesStones(const CharacterDetails& character)
     return MaterialUse::Of(character, eItemCategory::OVERDRIVE_MATERIAL).Left() > 0;
 }
 
-/// Says what can still improve a fully trained wrestler: overdrive stones, or only further copies of him once he has
-/// had all stones.
+/// Says what can still improve a fully trained wrestler: overdrive stones or, after the last possible stone, only
+/// further copies of the wrestler.
 static std::string OverdriveLeft(const CharacterDetails& character)
 {
     if (character.m_characterRarity == eRarity::STAR_1) return {};

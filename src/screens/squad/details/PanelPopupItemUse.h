@@ -1,5 +1,5 @@
-// Asks whether to give a wrestler an item that improves him for good. Says what the item does, or why he can't have it.
-// The popup itself changes nothing: it calls the opener if the player agrees.
+// Asks whether to give a wrestler an item that improves the wrestler for good. Says what the item does, or why it can't
+// be used here. The popup itself changes nothing: it calls the opener if the player agrees.
 #pragma once
 
 #include "items/ItemInfo.h"
@@ -40,7 +40,8 @@ private:
     struct Terms
     {
         std::string requirement;
-        const char* refusal = nullptr; // key of the text that says why the wrestler can't have the item; null if he can
+        // key of the text that says why the wrestler can't have the item; null if the item can be used
+        const char* refusal = nullptr;
         std::string bonusNow, bonusNext;
     };
     static Terms TermsOf(const ItemInfo& info, const CharacterDetails& character);

@@ -22,7 +22,7 @@ public:
     struct Look
     {
         std::string title, info;
-        std::string icon;      // the icon of the portrait
+        std::string icon;      // file name of the picture that shows the wrestler in this look
         bool selected = false; // whether the wrestler wears this look
         bool locked = false;   // whether the player doesn't have this look
     };

@@ -1,4 +1,4 @@
-// A team manager's picture, name and progress, beside the list of managers and his details.
+// A team manager's picture, name and progress, shown beside the list of managers and beside the manager's details.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

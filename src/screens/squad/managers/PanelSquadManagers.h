@@ -1,5 +1,5 @@
-// The list of team managers: first the player's, then those whom the player can still win. A tap chooses one; a second
-// tap opens his details.
+// The list of team managers: first the player's, then those whom the player can still win. A tap chooses a manager; a
+// second tap opens the manager's details.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -78,8 +78,8 @@ int PanelPopupTalentProgression::MaxAddForThisTalent() const
 
 static int Points() { return TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints; }
 
-/// Returns how many levels the player can buy at once: `amount`, or fewer if the player can't pay for that many. At
-/// least 1, unless the player has all levels.
+/// Returns how many levels the player can buy at once: `amount`, or fewer if the player can't pay for that many or the
+/// talent has no more. 0 if not even one can be bought.
 int PanelPopupTalentProgression::ClampUpgradeAmt(int amount) const
 {
     const int most = std::min(MaxAddForThisTalent(), Points() / std::max(m_place.Cost(), 1));

@@ -188,8 +188,9 @@ std::vector<SquadInfo> PanelMenuSquadSelectTeam::Members() const
     return members;
 }
 
-/// Compares the team with the opponents. Men only fight men and women only fight women, so the two groups are compared
-/// separately. Returns the key of the advice about a group that is too weak; null if neither is.
+/// Computes the team's rating. Men only fight men and women only fight women, so if the opponents are of both genders,
+/// the team's men and women must each be strong enough. Returns the key of the advice if only one of these groups is
+/// too weak; null if the team is strong enough, or too weak as a whole.
 const char* PanelMenuSquadSelectTeam::CountFighters(const CharacterDetails::Squad& fighters)
 {
     m_totalRating = static_cast<int>(CharacterDetails::GetTeamRating(fighters));

@@ -158,8 +158,8 @@ void PanelMenuSquadSelectTeamObject::CheckSynergy(const CharacterDetails* detail
             ++all;
             if (synergy.m_ActiveCount > 0) ++active;
         }
-    // hidden if none of the wrestler's synergies (bonuses for certain partners) works in this team; his details list
-    // all of them
+    // hidden if none of the wrestler's synergies (bonuses for certain partners) works in this team; the popup about the
+    // wrestler lists all of them
     objSynergy->Object().SetActive(active > 0);
     labelSynergy->SetText(Text::Format("{0}/{1}", active, all));
 }

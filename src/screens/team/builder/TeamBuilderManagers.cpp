@@ -51,8 +51,8 @@ void PanelMenuSquadSelectTeam::OnManagerListSelect(PanelMenuMgrSelectListObject&
     if (selectedManager->Who().Valid()) MenuKeyboard::HasChosen();
 }
 
-/// Marks the picked manager in the list. `isNew`: the player has just picked him; the other managers are then locked
-/// until he is removed.
+/// Marks the picked manager in the list. `isNew`: the player has picked this manager just now; all others are then
+/// locked until the pick is taken back.
 void PanelMenuSquadSelectTeam::ShowPickedManager(bool isNew)
 {
     const ManagerInfo picked = selectedManager->Who();

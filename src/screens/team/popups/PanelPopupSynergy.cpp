@@ -28,7 +28,8 @@ LISTED_COMPONENT(PanelPopupSynergy);
 
 static std::string Rounded(float value) { return Texts::Fill("{0:0.#}", value); }
 
-/// Returns the percentage that the synergy gives to this wrestler: between `least` and `most`, depending on his stars.
+/// Returns the percentage that the synergy gives to this wrestler: between `least` and `most`, depending on the
+/// wrestler's stars.
 static float BoostFor(const CharacterDetails& details, float least, float most)
 {
     return std::lerp(least, most, std::clamp(details.getRarityLerpSynergyValue(), 0.0f, 1.0f));
@@ -199,8 +200,7 @@ void PanelPopupSynergyObject::EnableSynergy(const SynergyConfig& synergy, const 
     for (const Ref<Label>& label : {labelTitle, labelDesc}) label->SetAlpha(alpha);
 }
 
-/// Shows the player's best variant of a wrestler. If the player doesn't have him, shows the variant that is easiest to
-/// get.
+/// Shows the player's best variant of a wrestler. If the player has none, shows the one that is easiest to get.
 static void ShowCard(PanelMenuSquadObject& card, eCharacterNames name, bool isThere)
 {
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;

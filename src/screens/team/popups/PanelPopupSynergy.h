@@ -34,7 +34,8 @@ public:
                        const CharacterDetails::Squad* team, bool isFull);
 
 private:
-    /// Shows the partners of a synergy; those who aren't in the team are darker. False if there are none.
+    /// Shows the partners of a synergy; those who aren't in the team are darker. Returns false if none of them is in
+    /// the team.
     bool LoadCharacters(const SynergyConfig& synergy, const CharacterDetails::Squad* team);
 };
 

@@ -90,7 +90,7 @@ class PanelPopupUpgradeOffer : public PanelPopupTitleOffer
 public:
     /// Opens the mode's offer, if one is due. False if there is none.
     static bool Attempt(eGameMode mode, PopupManagerButtonDelegate callback);
-    /// Whether the player hasn't answered the mode's offer yet.
+    /// Whether an offer was made in this mode that the player hasn't answered yet.
     static bool Valid(eGameMode mode);
 
 protected:

@@ -13,8 +13,8 @@ public:
     bool IsShown() const { return m_active; }
     /// Returns the cursor's position in pixels, from the bottom left corner of the window.
     Vec2 Position() const { return m_position; }
-    /// Moves the cursor to the only widget that can be pressed. If the player is moving the cursor or pressing a
-    /// button, this waits.
+    /// Moves the cursor to this position, where the only widget is that can be pressed. Does nothing while the player
+    /// moves the cursor or presses a button.
     void LeadTo(Vec2 position);
 
     void OnCreated() override;

@@ -48,7 +48,7 @@ public:
     void DisableSquad() { ChangeState(eSquadState::NONE); }
     /// Makes the card grey, or gives it its colours back.
     virtual void EnableSquadInactive(bool inactive);
-    /// Fades the frame of the chosen card in or out.
+    /// Fades in the frame that marks the card as chosen, or fades it out.
     void ToggleSelected(bool selected, float seconds = 0.0f);
 
     eSquadState State() const { return _state; }
