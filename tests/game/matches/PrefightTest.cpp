@@ -103,8 +103,8 @@ TEST_F(Prefight, LeadsFromTheStoryIntoTheRing)
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 6;
     PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
     UiPlayer::Picture("single");
-    const SceneObject& titan = PartOf<PanelMenuSquadSelectObject>(screen, 0).Object();
-    EXPECT_TRUE(titan.FindDeep("spriteAdvantageUp")->Get<Sprite>()->IsEnabled())
+    const SceneObject& titan = PartOf<SelectVersusInfo>(screen, 0).Object();
+    EXPECT_EQ(titan.FindDeep("spriteAdvantage")->Get<Sprite>()->SpriteName(), "ClassAdvantageUp")
         << "Titan meets a high-flyer, so the advantage should be shown";
     UiPlayer::Click(screen, "buttonAutoplay");
     Enter(screen);
