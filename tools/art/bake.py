@@ -69,6 +69,9 @@ class Bake:
             lag = next((seconds for name, seconds in LAG.items() if channel.startswith(name)), 0.0)
             lag *= np.clip((self.move.seconds - time) / 0.2, 0, 1) * self.looseness(time)
             pose[channel] = self.value(keys, max(time - lag, 0), self.move.blows if who == "B" else ())
+        for begin, end, turns in self.move.spins if who == "B" else ():
+            if begin < time < end:
+                pose["hips.yaw"] = pose.get("hips.yaw", 0) + 360 * turns * (time - begin) / (end - begin)
         if not self.move.loop:  # adds breathing
             breath = np.clip(min(time, self.move.seconds - time) / 0.5, 0, 1)
             for channel, (size, seconds) in BREATH.items():

@@ -37,7 +37,7 @@ def land_ho():
     """Runs the victim over, sits down on the body, and looks into the distance."""
     m = Move("LandHo", 5.6, cast=("Walrus", "Oak")).start(B=DAZED)
     bump(m)
-    m.fall(1.25, 1.9, 1.1, A={**HEAVY, "at": (0.3, 0.9, 0)}, B={"hand.z": 0.4})
+    m.fall(1.25, 1.9, 1.1, A={**HEAVY, "at": (0.3, 0.9, 0)}, way="folded")
     m.phase(1.55, A={"at": (0.75, 1.3, -40)}, B=DOWN)
     m.phase(2.00, A={**trunk(-0.04, 0, 0, 0, 20), "at": (0.62, 2.0, -90), "hand.x": 0.3, "hand.y": -0.2, "hand.z": 0.1})
     m.phase(2.30, A={**CROUCH, "hand.x": 0.35, "hand.y": -0.2, "hand.z": -0.15})

@@ -14,7 +14,21 @@ from stances import HEAVY, LIMP, ON_BACK
 
 ON_MAT = ("mat", "Hips.back")
 STANDING, LYING = 1.2, 1.5  # metres between the two roots at the end of a move, where the next one begins
-FOLDED = {"leg.flex": 58, "leg.knee": 62, "spine.pitch": 14, "chest.pitch": 12}  # a body that falls on its seat, not like a board
+# The ways in which a blow knocks a fighter down: the poses in the middle of the fall and on the mat, and how many times
+# the body spins about its own axis.
+FALLS = {
+    # the feet fly up, the shoulders land first, and both arms slap the mat
+    "swept": ({"hips.pitch": -16, "spine.pitch": 6, "chest.pitch": 4, "nod.pitch": 24, "legL.flex": 74, "legL.knee": 26, "legR.flex": 52, "legR.knee": 40, "hand.x": 0.5, "hand.y": 0.2, "hand.z": 0.3},
+              {"hips.pitch": -18, "nod.pitch": 8, "legL.flex": 78, "legL.knee": 34, "legR.flex": 58, "legR.knee": 50, "hand.x": 0.62, "hand.y": 0.02, "hand.z": -0.1}, 0),
+    # a blow against the side of the head takes the whole body round
+    "spun": ({"hips.roll": 10, "chest.yaw": 24, "nod.yaw": 30, "legL.flex": 26, "legL.knee": 60, "legL.spread": 16, "legR.flex": -8, "legR.knee": 20, "legR.spread": 24, "hand.x": 0.58, "hand.y": 0.1, "hand.z": 0.05},
+             {"nod.yaw": 20, "legL.flex": 20, "legL.knee": 44, "legR.flex": 6, "legR.knee": 10, "legR.spread": 26, "handL.x": 0.2, "handL.y": -0.2, "handL.z": 0.24, "handR.x": -0.6, "handR.y": 0.06, "handR.z": -0.04}, 1),
+    # the trunk bends over the blow, while hands and feet stay behind; the seat lands first
+    "folded": ({"hips.pitch": 26, "spine.pitch": 28, "chest.pitch": 24, "nod.pitch": 26, "leg.flex": 66, "leg.knee": 8, "hand.x": 0.2, "hand.y": -0.04, "hand.z": 0.56},
+               {"hips.pitch": 8, "spine.pitch": 10, "chest.pitch": 10, "nod.pitch": 14, "leg.flex": 50, "leg.knee": 30, "hand.x": 0.5, "hand.y": -0.2, "hand.z": -0.06}, 0),
+    # a stunned body tips over its heels, as stiff as a tree
+    "felled": ({"hips.pitch": -4, "spine.pitch": -4, "chest.pitch": -6, "nod.pitch": -14, "leg.flex": -4, "leg.knee": 4, "leg.spread": 6, "hand.x": 0.3, "hand.y": -0.36, "hand.z": 0.04},
+               {"leg.flex": 4, "leg.knee": 4, "leg.spread": 8, "hand.x": 0.42, "hand.y": -0.3, "hand.z": -0.06}, 0)}
 figure = functools.cache(Figure)
 
 
@@ -27,6 +41,7 @@ class Move:
         self.clips, self.holds, self.grips, self.hits, self.events = {}, [], [], [], []
         self.held, self.last, self.begins, self.ends, self.before = {}, 0.0, {}, {}, None
         self.blows = []  # times at which the other fighter is knocked down
+        self.spins = []  # whole turns about the victim's own axis: begin, end, how many
         self.landings = []  # blows: when, with what and where they hit the other fighter
         self.climbs = []  # times at which the attacker's hands hold a ladder
 
@@ -98,23 +113,28 @@ class Move:
         self.last = time
         return self
 
-    def fall(self, time, place, strength=1.0, A=None, B=None, hit=None, over=0):
+    def fall(self, time, place, strength=1.0, A=None, B=None, hit=None, over=0, way="swept"):
         """The last blow knocks the other down: at `time`, the victim lies on the back, `place` metres from where the
-        attacker began, and has turned `over` so many times before that."""
+        attacker began, and has turned `over` so many times before that. `way` is one of FALLS."""
         blow = max(impact for impact, who, _ in self.hits if who == "B")
+        middle, landing, spins = FALLS[way]
+        middle, landing = expand(middle), expand({**LIMP, **landing, **(B or {})})
+        keys = self.clips["B"].keys
         # the victim's later movements are dropped, since the victim reacts to the blow at once
-        for keys in self.clips["B"].keys.values():
-            for later in [t for t in keys if blow < t]:
-                del keys[later]
+        for track in keys.values():
+            for later in [t for t in track if blow < t]:
+                del track[later]
         self.holds = [hold for hold in self.holds if hold["time"] <= blow]
         self.blows.append(blow)
+        self.spins.append((blow, time, spins))
+        for channel in middle | landing:
+            keys.setdefault(channel, {0.0: 0.0, blow: 0.0})
         for side in "LR":  # the feet are free, so that the victim doesn't sit down on the way
-            self.clips["B"].keys["free" + side] = {0.0: 0.0, blow: 0.0, blow + 0.1: 1.0}
-        self.phase(time, A=A, B={**LIMP, "hand.y": 0.2, "leg.flex": 22, "leg.knee": 34, **(B or {})}, on=ON_MAT, turn=(0, 90 + 360 * over, 0), shift=(0, 0, place), kind="throw",
-                   hit={"B": strength, **(hit or {})})
-        # the legs fold less if the fighter also turns over, since the head would whip
-        for channel, value in expand(FOLDED).items():
-            self.clips["B"].keys.setdefault(channel, {0.0: 0.0})[blow + 0.6 * (time - blow)] = value / (1 + over)
+            keys["free" + side] = {0.0: 0.0, blow: 0.0, blow + 0.1: 1.0}
+        self.phase(time, A=A, B=landing, on=ON_MAT, turn=(0, 90 + 360 * over, 0), shift=(0, 0, place), kind="throw", hit={"B": strength, **(hit or {})})
+        for channel, value in middle.items():
+            # the body bends less if it also turns over, since the head would whip
+            keys[channel][blow + 0.5 * (time - blow)] = value / (1 + over)
         return self
 
     def home(self, time, A=HEAVY, B=HEAVY):

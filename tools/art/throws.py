@@ -146,7 +146,7 @@ def clothesline():
     m.phase(0.20, A={"hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1}, B=REELS)
     m.phase(0.42, A={"at": (0, 0.6, 0), "hips.yaw": 20, "chest.yaw": 20, "spine.yaw": 8, "hips.y": -0.12, "handR.x": -0.34, "handR.y": 0.2, "handR.z": 0.52, "handR.twist": 60}, B={**TOTTERS, "headfree": 1}, hit={"B": 0.8}, lands={"ForearmR": "Neck.front"})
     m.phase(0.54, A={"hips.yaw": 44, "handR.x": 0.1, "handR.z": 0.56})
-    m.fall(0.82, 1.9, 1.2, A={"hips.yaw": 50, "hips.pitch": 22}, B={"leg.flex": 34})
+    m.fall(0.82, 1.9, 1.2, A={"hips.yaw": 50, "hips.pitch": 22})
     m.phase(1.02, B=DOWN)
     return m.home(1.35)
 
@@ -158,7 +158,7 @@ def spin_kick():
     m.phase(0.38, A={"at": (0, 0.2, -170), "hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.06}, B={"hips.roll": 0, "hips.z": -0.04})
     m.phase(0.58, A={"at": (0, 0.36, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={**TOTTERS, "headfree": 1}, hit={"B": 1}, lands={"FootR": "Head.front"})
     m.phase(0.72, A={"root.yaw": -345, "legR.flex": 70, "legR.knee": 40})
-    m.fall(1.00, 1.85, A={**HEAVY, "at": (0, 0.3, -360), "freeR": 0, "hips.roll": 0})
+    m.fall(1.00, 1.85, A={**HEAVY, "at": (0, 0.3, -360), "freeR": 0, "hips.roll": 0}, way="spun")
     m.phase(1.18, B=DOWN)
     return m.home(1.5)
 
@@ -169,7 +169,7 @@ def drop_kick():
     m.phase(0.20, A={**CROUCH, "at": (0, 0.15, 0), "hand.y": -0.2, "hand.z": -0.1}, B=REELS)
     m.phase(0.40, A={"free": 1, "hips.y": 0.05, "hips.z": 0.1, "hips.pitch": -40, "spine.pitch": 10, "leg.flex": 100, "leg.knee": 100, "leg.spread": 4, "hand.x": 0.45, "hand.y": 0.1, "hand.z": 0.1})
     m.phase(0.54, A={"hips.y": 0.12, "hips.z": 0.2, "hips.pitch": -78, "leg.flex": 14, "leg.knee": 4}, B={**TOTTERS, "headfree": 1}, hit={"B": 0.9}, lands={"FootL": "Chest.front", "FootR": "Chest.front"})
-    m.fall(0.92, 2.05, 1.1, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": 0.1, "lie": 1}, B={"hand.z": 0.4}, hit={"A": 0.5})
+    m.fall(0.92, 2.05, 1.1, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": 0.1, "lie": 1}, hit={"A": 0.5}, way="folded")
     m.phase(1.06, B=DOWN)
     return rise(m, 0.92).home(2.3)
 
@@ -192,7 +192,7 @@ def headbutt():
     m.phase(0.44, A={"hips.pitch": -4, "spine.pitch": -6, "chest.pitch": -8, "head.pitch": -20, "hips.y": -0.08})
     m.phase(0.58, A={"hips.pitch": 14, "spine.pitch": 8, "chest.pitch": 6, "head.pitch": 34, "hips.y": -0.03, "hips.z": 0.24}, B={"head.pitch": -6}, hit={"B": 1.2}, lands={"Head": "Head.front"}, grips={"A.L": None, "A.R": None})
     m.phase(0.74, A={"hips.pitch": 14, "head.pitch": 20, "hips.z": 0.1}, B={"hips.z": -0.14, "hips.pitch": -10, "chest.pitch": -10, "headfree": 1})
-    m.fall(1.08, 1.8, A=HEAVY, B={"hand.y": 0.1})
+    m.fall(1.08, 1.8, A=HEAVY, way="felled")
     m.phase(1.26, B=DOWN)
     return m.home(1.6)
 
@@ -204,7 +204,7 @@ def hand_over():
     m.phase(0.70, A={"hips.y": -0.2, "hips.pitch": 16, "chest.yaw": -12}, B={"hips.pitch": 36, "hips.y": -0.14, "hips.z": -0.1})
     m.phase(0.95, A={"hips.yaw": -30, "at": (-0.4, -0.1, 0), "head.yaw": 24, "handR.x": -0.3, "handR.y": 0.2, "handR.z": 0.25}, B={"hips.pitch": 20}, grips={"A.R": None})
     m.phase(1.25, A={"hips.yaw": -40, "at": (-0.65, -0.3, -25)}, B={"headfree": 1}, hit={"B": 1.4})
-    m.fall(1.65, 2.1, 1.2, A={**HEAVY, "at": (-0.7, -0.45, -40)})
+    m.fall(1.65, 2.1, 1.2, A={**HEAVY, "at": (-0.7, -0.45, -40)}, way="folded")
     m.phase(1.95, A={"at": (-0.7, -0.9, -30), "handR.x": -0.5, "handR.y": 0.3}, B=DOWN)
     m.phase(2.35, A={"at": (-0.7, -1.5, -15)})
     return m.leave(2.8, -0.75, -2.1)
@@ -214,7 +214,7 @@ def belly_bump():
     """A jump with the belly against the chest."""
     m = Move("BellyBump", 1.6, cast=("Baker", "Oak")).start(B=DAZED)
     bump(m)
-    m.fall(1.10, 2.2, 1.2, A={**trunk(-0.02, -8, -6, -6, 0), "hand.x": 0.26, "hand.y": -0.2, "hand.z": 0.22, "fist": 0.1}, B={"hand.z": 0.4})
+    m.fall(1.10, 2.2, 1.2, A={**trunk(-0.02, -8, -6, -6, 0), "hand.x": 0.26, "hand.y": -0.2, "hand.z": 0.22, "fist": 0.1}, way="folded")
     m.phase(1.26, B=DOWN)
     return m.home(1.6)
 
@@ -255,7 +255,7 @@ def cross_body():
     m.phase(0.22, A={"at": (0, -0.2, 0), "hips.y": -0.22, "hips.pitch": 20})
     m.phase(0.42, A={**CROUCH, "at": (0, 0.15, 0), "hips.yaw": -20, "hand.y": -0.2, "hand.z": -0.05})
     m.phase(0.70, A={**LIMP, **across, "loose": 0.2, "hips.x": 0.3, "hips.y": 0.2, "hips.z": 0.66, "leg.flex": 4, "leg.knee": 12, "hand.x": 0.5, "hand.y": 0.3}, B={"headfree": 1}, hit={"B": 1})
-    m.fall(1.10, 1.6, 1.2, A={"hips.y": -0.52, "hips.z": 1.75, "hips.pitch": 88}, hit={"A": 0.3})
+    m.fall(1.10, 1.6, 1.2, A={"hips.y": -0.52, "hips.z": 1.75, "hips.pitch": 88}, hit={"A": 0.3}, way="felled")
     m.phase(1.36, A={"hips.y": -0.55}, B=DOWN)
     m.phase(1.80, A={**CROUCH, "free": 0, "headfree": 0, "loose": 0, "hips.roll": 0, "hips.y": -0.5, "at": (0, 0.45, 0)})
     return m.home(2.3)
@@ -338,7 +338,7 @@ def rising_knee():
     m = Move("RisingKnee", 1.4, cast=("Comet", "Juniper")).start(B=DAZED)
     m.phase(0.22, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.2}, grips={"A.L": "Neck.right", "A.R": "Neck.left"})
     m.phase(0.46, A={"hips.y": 0.1, "hips.pitch": -8, "chest.pitch": 10, "free": 1, "legR.flex": 112, "legR.knee": 118, "legL.flex": -4, "legL.knee": 24, "hand.y": 0.05}, B={"hips.pitch": 30, "spine.pitch": 16, "headfree": 1}, hit={"B": 1.1}, lands={"ShinR": "Head.front"}, grips={"A.L": None, "A.R": None})
-    m.fall(0.84, 1.75, A={**HEAVY, "free": 0, "hips.y": -0.22})
+    m.fall(0.84, 1.75, A={**HEAVY, "free": 0, "hips.y": -0.22}, way="felled")
     m.phase(1.04, B=DOWN)
     return m.home(1.4)
 
@@ -369,7 +369,7 @@ def drill():
     m.phase(2.20, A={**HEAVY, "at": (0, 0.2, 0)}, B={"hips.pitch": 16, "hips.z": 0})
     m.phase(2.55, A={"hips.y": -0.16, "hips.pitch": 12})
     m.phase(2.85, A={"hips.y": 0.0, "hips.z": 0.16, "hips.pitch": -30, "hips.yaw": 6, "hips.x": 0.06, "chest.pitch": 16, "freeR": 1, "legR.flex": 80, "legR.knee": 2, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.12}, B={"hips.pitch": 4}, hit={"B": 1.4}, lands={"FootR": "Chest.front"})
-    m.fall(3.25, 2.2, 1.3, A={**HEAVY, "at": (0, 0.4, 0), "freeR": 0})
+    m.fall(3.25, 2.2, 1.3, A={**HEAVY, "at": (0, 0.4, 0), "freeR": 0}, way="folded")
     m.phase(3.48, B=DOWN)
     m.phase(3.64, A={**trunk(0, 0, -4, -6, -4), "footL.x": 0.09, "footR.x": -0.09, "footL.z": 0.42, "footR.z": 0.42, "footL.yaw": 10, "footR.yaw": -10, "knee": 0, "hand.x": 0.26, "hand.y": -0.3, "hand.z": 0.04, "fist": 0.3})
     m.phase(3.84, A={"handR.x": -0.16, "handR.y": 0.4, "handR.z": 0.14, "elbowR": 3, "fistR": 0, "handR.twist": 40})
@@ -402,7 +402,7 @@ def meteor():
         yaw = -360 * turns
         m.phase(time + 0.30, A={"at": (0, 0.15 * turns, yaw + 180), "hips.yaw": -20, "hips.pitch": 4, "hips.y": -0.1, "freeR": 0, "hips.roll": 0})
         m.phase(time + 0.55, A={"at": (0, 0.06 + 0.2 * turns, yaw + 40), "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={"headfree": 1, "nod.yaw": 30, "at": (0, -0.12 * turns, 0)}, hit={"B": 0.9}, lands={"FootR": "Head.front"})
-    m.fall(1.72, 1.85, A={**HEAVY, "at": (0, 0.3, -720), "freeR": 0, "hips.roll": 0})
+    m.fall(1.72, 1.85, A={**HEAVY, "at": (0, 0.3, -720), "freeR": 0, "hips.roll": 0}, way="spun")
     m.phase(2.10, B=DOWN)
     m.phase(2.40, A={**trunk(-0.04, 50, 14, 8, 40), "handR.x": -0.05, "handR.y": -0.1, "handR.z": 0.25, "handL.x": 0.5, "handL.y": 0.1, "handL.z": -0.2, "fist": 0})
     m.phase(2.90, A={"hips.pitch": 46}).phase(3.20, A={**CROUCH, "hips.y": -0.42, "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
@@ -424,7 +424,7 @@ def chair_shot():
     m.phase(1.38, A={"hips.pitch": -12, "chest.pitch": -14, "hand.z": -0.06})
     m.phase(1.54, A={**trunk(-0.08, 14, 10, 8, 16), "at": (0, -0.34, 0), "aim": 1, "hand.x": 0.2, "hand.y": 0.18, "hand.z": 0.62, "hand.side": -110, "elbow": 0.5}, B={"headfree": 1}, hit={"B": 1.4}, lands={"Chair": "Head.top"})
     m.phase(1.64, A={"hips.pitch": 18, "hand.y": 0.2, "aim": 1})
-    m.fall(1.96, 1.85, 1.2, A={"hips.y": -0.2, "aim": 0, "hand.y": 0.1, "hand.z": 0.32, "hand.side": -30})
+    m.fall(1.96, 1.85, 1.2, A={"hips.y": -0.2, "aim": 0, "hand.y": 0.1, "hand.z": 0.32, "hand.side": -30}, way="felled")
     m.phase(2.20, A={**trunk(-0.04, 0, 0, 0, 10), "hand.y": 0.0, "hand.z": 0.36}, B=DOWN)
     m.phase(2.36, A={"hips.yaw": -20, "hand.side": 0, "handL.x": 0.3, "handL.y": -0.1, "handL.z": 0.3, "handR.x": -0.36, "handR.y": 0.0, "handR.z": 0.2})
     m.phase(2.50, A={"hips.yaw": 30, "chest.yaw": 20, "handR.x": 0.2, "handR.y": 0.2, "handR.z": 0.44, "fistR": 0.2})
