@@ -29,6 +29,9 @@ constexpr Weapon weapons[] = {
 
 float Rise(float share) { return glm::smoothstep(0.0f, 1.0f, share); }
 
+// seconds for which a blow stays on the opponent's body, and in which the limb goes back
+constexpr float held = 0.03f, after = 0.12f;
+
 /// How far body and limb have gone from the clip's pose to that of the blow. The body steps in first.
 struct Arrival
 {
@@ -38,7 +41,7 @@ struct Arrival
 /// follow the struck fighter for a moment.
 Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker)
 {
-    constexpr float step = 0.13f, swing = 0.07f, held = 0.03f, after = 0.12f;
+    constexpr float step = 0.13f, swing = 0.07f;
     constexpr float early = 0.03f; // seconds by which the fight may count a blow before the picture shows it
     const float passed = striker.place * striker.clip.Length() - blow.time;
     if (passed >= 0.0f) {
@@ -140,6 +143,11 @@ void StepIn(const SceneObject& figure, Lunge& lunge, const std::vector<Strike>& 
     footing.Stand();
 }
 
+std::string SpotOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling& ruling)
+{
+    return struck.OwnSide(ruling.isBlocked ? "ForearmL.top" : blow.partnerSpot);
+}
+
 /// Limits the way to what a body can move without moving its feet.
 Vec3 Bounded(Vec3 way)
 {
@@ -160,22 +168,33 @@ std::optional<Vec3> Lunge::Tip() const
 
 Vec3 PlaceOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling& ruling)
 {
-    return SkinSpots::PlaceOn(struck.figure, struck.OwnSide(ruling.isBlocked ? "ForearmL.top" : blow.partnerSpot));
+    return SkinSpots::PlaceOn(struck.figure, SpotOf(blow, struck, ruling));
 }
 
 void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling ruling, Lunge& lunge, float seconds)
 {
-    constexpr float fastest = 4.7f; // metres a second that the striker's body moves at most
+    // metres a second that the striker's body moves at most: before the fight has decided on the blow, and afterwards
+    constexpr float undecided = 4.7f, decided = 10.0f;
+    const float fastest = ruling.outcome == Ruling::Outcome::Counted ? decided : undecided;
     for (const ClipBlow& blow : striker.clip.blows)
         if (ArrivalOf(blow, striker).body > 0.0f) lunge.limbs.try_emplace(striker.OwnSide(blow.limb));
     std::vector<Strike> strikes;
     Vec3 wanted(0.0f);
     for (auto& [limb, reach] : lunge.limbs) {
         Strike& strike = strikes.emplace_back(striker.figure, limb, reach);
+        bool isInClip = false;
         for (const ClipBlow& blow : striker.clip.blows)
             if (const Arrival arrival = ArrivalOf(blow, striker);
-                arrival.body > 0.0f && striker.OwnSide(blow.limb) == limb)
+                arrival.body > 0.0f && striker.OwnSide(blow.limb) == limb) {
+                isInClip = true;
+                reach.spot = SpotOf(blow, struck, ruling);
+                reach.seconds = std::min(blow.time - striker.place * striker.clip.Length(), 0.0f) + held + after;
                 wanted += strike.AimAt(PlaceOf(blow, struck, ruling), arrival, ruling.outcome);
+            }
+        if (isInClip) continue;
+        reach.seconds = ruling.outcome == Ruling::Outcome::Counted ? reach.seconds - seconds : 0.0f;
+        if (const float left = Rise(reach.seconds / after); left > 0.0f)
+            wanted += strike.AimAt(SkinSpots::PlaceOn(struck.figure, reach.spot), {left, left}, ruling.outcome);
     }
     const Vec3 before = std::exchange(lunge.body, Towards(lunge.body, Bounded(wanted), fastest * seconds));
     // the stepping foot's height in metres, and its speed in metres a second

@@ -18,6 +18,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <utility>
 
 namespace {
 
@@ -148,8 +149,8 @@ std::optional<Vec3> HoldKeeper::BlowOf(int playerNum)
 
 void HoldKeeper::Describe(Fields& f)
 {
-    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_wait, m_starts, m_breaths, m_feet, m_step, m_draw,
-            m_drawn);
+    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_wait, m_starts, m_breaths, m_impact, m_hasCounted, m_feet,
+            m_step, m_draw, m_drawn);
 }
 
 void HoldKeeper::OnActivated()
@@ -215,12 +216,19 @@ void HoldKeeper::Bend()
     }
     const auto [one, other] =
         m_grip.Draw({DrawnPart(*played[0], m_before[0]), DrawnPart(*played[1], m_before[1])}, fighters, Time::Delta());
+    const std::array rulings{RulingOn(*fighters[0]), RulingOn(*fighters[1])};
+    bool isStopped = false; // whether a block has stopped a blow since the last frame
     for (size_t i = 0; i < played.size(); ++i) {
         m_starts[i].Settle();
+        const bool hasCounted = rulings[i].outcome == Ruling::Outcome::Counted;
+        isStopped |= !std::exchange(m_hasCounted[i], hasCounted) && hasCounted && rulings[i].isBlocked;
+    }
+    m_impact.Draw({&played[0]->figure, &played[1]->figure}, isStopped, Time::Delta());
+    for (size_t i = 0; i < played.size(); ++i) {
         const bool isStanding = fighters[i]->currentState == PossibleStates::Stand && IsOnFeet(*played[i]);
         m_feet[i].Draw(played[i]->figure, isStanding, Time::Delta());
     }
-    m_pair.Bend(one, other, {RulingOn(*fighters[0]), RulingOn(*fighters[1])}, Time::Delta());
+    m_pair.Bend(one, other, rulings, Time::Delta());
     for (size_t i = 0; i < fighters.size(); ++i) ShowFace(*fighters[i], *played[i], played[1 - i]->figure);
     for (size_t i = 0; i < fighters.size(); ++i)
         if (const QuickCharacterController* looks = fighters[i]->m_myCharacterController())

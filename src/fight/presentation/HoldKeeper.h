@@ -8,6 +8,7 @@
 #include "fight/presentation/DrawnFeet.h"
 #include "fight/presentation/DrawnGrip.h"
 #include "fight/presentation/DrawnGuard.h"
+#include "fight/presentation/DrawnImpact.h"
 #include "fight/presentation/DrawnPair.h"
 #include "fight/presentation/DrawnPoses.h"
 #include "fight/presentation/DrawnStart.h"
@@ -45,6 +46,8 @@ private:
     DrawnWait m_wait;
     std::array<DrawnStart, 2> m_starts;
     std::array<DrawnBreath, 2> m_breaths;
+    DrawnImpact m_impact;
+    std::array<bool, 2> m_hasCounted{}; // whether each fighter's blow had counted by the last frame
     std::array<DrawnFeet, 2> m_feet;
     Connection m_step, m_draw, m_drawn;
 };

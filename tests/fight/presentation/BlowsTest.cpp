@@ -104,3 +104,34 @@ TEST(Blows, WhoLungesNeitherStartsNorStopsInNoTime)
     draw("Cross", near, 1.0f);
     EXPECT_NEAR(draw("Cross", outOfReach, frame).hips, landed.hips, farthest) << "the other one has flown away";
 }
+
+TEST(Blows, ReachTheGuardAlthoughTheBlockEndsTheirClip)
+{
+    const float blow = Resources::Load<Clip>("animations/Cross")->blows.at(0).time;
+    constexpr float frame = 1.0f / 60.0f;
+    const PosedActor struck("IdleHeavy", "Oak", 0.0f, true);
+    const std::shared_ptr<Clip> next = Resources::Load<Clip>("animations/IdleLight");
+    Lunge lunge;
+    const auto draw = [&](float seconds, const Ruling& ruling, bool hasEnded) {
+        const PosedActor striker("Cross", "Oak", seconds, false);
+        PlayedClip played = striker.Played();
+        // the next clip has only begun to blend in, so the figure is still posed by the blow's clip
+        const PlayedClip after{striker.figure, *next, 0.0f, false, played.hipHeight, 0.0f};
+        LandBlows(hasEnded ? after : played, struck.Played(), ruling, lunge, frame);
+        const Vec3 guard = SkinSpots::PlaceOn(struck.figure, struck.Played().OwnSide("ForearmL.top"));
+        return glm::distance(striker.figure.FindDeep("FingersR")->Position(), guard);
+    };
+    const float last = blow - 2.0f * frame;
+    const auto gapAfter = [&](Ruling::Outcome outcome) {
+        lunge = {};
+        for (float seconds = blow - 0.15f; seconds < last; seconds += frame) draw(seconds, {.isBlocked = true}, false);
+        float gap = 0.0f;
+        for (int i = 0; i < 4; ++i) gap = draw(last, {.isBlocked = true, .outcome = outcome}, true);
+        return gap;
+    };
+    const float stopped = gapAfter(Ruling::Outcome::Open), landed = gapAfter(Ruling::Outcome::Counted);
+    EXPECT_LT(landed, 0.2f);
+    EXPECT_GT(stopped, landed + 0.1f) << "this blow was stopped on its way";
+    for (int i = 0; i < 30; ++i) draw(last, {.isBlocked = true, .outcome = Ruling::Outcome::Counted}, true);
+    EXPECT_TRUE(lunge.IsOver());
+}
