@@ -156,7 +156,7 @@ EYES = {
 MOUTHS = {
     "PLAIN": dict(), "PANTING": dict(open=0.0052, wide=0.0165, corners=-0.002, teeth="upper"),
     "GRITTED": dict(open=0.0078, wide=0.0305, corners=-0.0025, teeth="both"),
-    "SCREAMING": dict(open=0.0115, wide=0.0285, corners=-0.003, teeth="upper"),
+    "SCREAMING": dict(open=0.0092, wide=0.0215, corners=-0.002, teeth="upper"),
     "GRINNING": dict(open=0.0082, wide=0.0315, corners=0.0085, teeth="upper"),
     "SLACK": dict(open=0.0062, wide=0.0125, corners=-0.003, teeth=None),
     "SAD": dict(corners=-0.0085),
@@ -216,15 +216,15 @@ def open_mouth(rgb, f, front, color, strength, look):
     bent = np.stack([f[:, 0], f[:, 1] - look["corners"] * (f[:, 0] / 0.026) ** 2], 1)
     paint(rgb, color, front * fine(ellipse(bent, 0, middle, wide + 0.0042, high + 0.0052)) * strength)
     inner = ellipse(bent, 0, middle, wide, high)
-    paint(rgb, "#2c0a08", front * fine(inner))
+    paint(rgb, "#6b2420", front * fine(inner))
     if look["teeth"] == "both":
         paint(rgb, "#f2ece0", front * fine(np.minimum(inner - 0.0008, abs(bent[:, 1] - middle) - 0.0006)))
         gaps = abs((bent[:, 0] * 1000) % 7 - 3.5) / 1000
         paint(rgb, "#8a7a6c", front * 0.6 * fine(np.minimum(inner - 0.0008, 0.0005 - gaps)))
         return
-    paint(rgb, "#a8443c", front * fine(np.minimum(inner - 0.001, ellipse(bent, 0, middle - high * 0.9, wide * 0.62, high * 0.75))))  # the tongue
+    paint(rgb, "#cf6a60", front * fine(np.minimum(inner - 0.0006, ellipse(bent, 0, middle - high * 0.7, wide * 0.75, high * 0.85))))  # the tongue
     if look["teeth"]:
-        paint(rgb, "#f2ece0", front * fine(np.minimum(inner - 0.0008, bent[:, 1] - middle - high * 0.55)))
+        paint(rgb, "#f2ece0", front * fine(np.minimum(inner - 0.0006, bent[:, 1] - middle - high * 0.2)))
 
 
 def speak(rgb, surface, front, row):

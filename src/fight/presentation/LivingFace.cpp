@@ -200,7 +200,7 @@ void LivingFace::OnLateFrame()
     m_mouth.Show(static_cast<int>(look.mouth), seconds);
 
     // degrees by which each mouth opens the jaw
-    constexpr std::array openings{0.0f, 5.0f, 2.0f, 20.0f, 8.0f, 10.0f, 0.0f, 0.0f};
+    constexpr std::array openings{0.0f, 5.0f, 2.0f, 11.0f, 8.0f, 10.0f, 0.0f, 0.0f};
     const float wanted = openings[static_cast<size_t>(look.mouth)];
     m_open += (wanted - m_open) * std::min(seconds * 2.0f / secondsToChange, 1.0f);
 }
