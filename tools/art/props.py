@@ -165,8 +165,8 @@ CHAIR_LEANS = {0.75: 75, 1.0: 95, 1.2: 115, 1.38: 150, 1.54: 26, 1.7: 12, 1.96: 
 
 
 def thrown(clip, name, leans, caught, let_go):
-    """Flies into the attacker's fist from the far side of the ring, and back there when the fist lets go. In between,
-    it leans as `leans` says, so that its way leads over the head."""
+    """Flies over the ropes into the attacker's fist, and out again when the fist lets go. In between, it leans as `leans`
+    says, so that its way leads over the head."""
     people = clips_of(clip)
     film, looks = people[0][:2]
     begin = next(event["time"] for event in film.notes["events"] if event["function"] == "OnWeaponON" and event["text"] == name)
@@ -186,7 +186,7 @@ def thrown(clip, name, leans, caught, let_go):
             return np.zeros(3), own.T @ turned
         moment = caught if time < caught else let_go
         apart, (turned, (_, at)) = time - moment, held(moment)
-        way = np.array([-5.5, 1.6, -0.6]) if apart < 0 else np.array([4.6, 3.2, 0.8])
+        way = np.array([-9.0, -3.0, -0.6]) if apart < 0 else np.array([4.6, 3.2, 0.8])
         place = at + way * apart - (0, 4.905 * apart * apart, 0)
         return own.T @ (place - here), own.T @ about((0.3, 0.2, 1), 420 * apart) @ turned
 
@@ -213,10 +213,17 @@ def between(clip, name):
 SINKS = TABLE - 0.04  # metres from a table's top to a broken half on the mat
 
 
-def posed(slide=0.0, middle=0.0, ends=0.0, flight=None):
-    """A table: distance from its place, how far its middle and its ends have sunk to the mat, and seconds since it
-    broke."""
-    pose, sag = {"Table": (np.array([0, 0, slide]), np.eye(3))}, np.degrees(np.arcsin(SINKS * max(middle - ends, 0) / (LONG / 2)))
+def tossed(time, lands):
+    """How far and how high a thing is that somebody throws into the ring: over the ropes, with a bounce at the end."""
+    left, bounce = max(lands - time, 0), 0.16
+    hop = ramp(time, lands, lands + bounce)
+    return 9.0 * left, 6.0 * left - 4.905 * left * left + 0.2 * hop * (1 - hop)
+
+
+def posed(slide=0.0, middle=0.0, ends=0.0, flight=None, height=0.0, lean=0.0):
+    """A table: distance from its place, how far its middle and its ends have sunk to the mat, seconds since it broke,
+    height above the mat, and degrees by which it leans."""
+    pose, sag = {"Table": (np.array([0, height, slide]), about((1, 0, 0), lean))}, np.degrees(np.arcsin(SINKS * max(middle - ends, 0) / (LONG / 2)))
     for name, side in (("Left", 1), ("Right", -1)):
         pose[name] = (np.array([side * 0.07 * ends, -SINKS * middle, 0]), turn(7 * ends) @ about((0, 0, 1), side * sag))
         # the table's legs stay upright until the ends of the top sink
@@ -234,8 +241,9 @@ def ramp(time, begin, end):
 
 
 def comes(time):
-    """Somebody pushes it into the ring from the near side, upright."""
-    return posed(slide=-4.4 * (1 - ramp(time, 0, 0.75)) ** 2)
+    """Somebody throws it into the ring from the far side, and it lands on its legs."""
+    slide, height = tossed(time, 0.55)
+    return posed(slide=slide, height=height, lean=24 * (1 - ramp(time, 0, 0.55)))
 
 
 def breaks(time):
@@ -248,13 +256,17 @@ def goes(time):
     return {**posed(slide=4.2 * ramp(time, 0, 0.7) ** 2, middle=1, ends=1), **{f"Chip{k}": (np.array([0, -1.0, 0]), np.eye(3)) for k in range(len(CHIPS))}}
 
 
-def stood(slide, up, opened, facing):
-    """A ladder: distance from its place, how far it is raised, and how far its sides are apart."""
-    return {"Ladder": (np.array([slide, 0, 0]), about((0, 0, 1), -88 * (1 - up)) @ turn(facing)), "Leaning": (np.zeros(3), about((1, 0, 0), -18 * opened))}
+def stood(slide, up, opened, facing, height=0.0):
+    """A ladder: distance from its place, how far it is raised, how far its sides are apart, and height above the mat."""
+    return {"Ladder": (np.array([slide, height, 0]), about((0, 0, 1), -88 * (1 - up)) @ turn(facing)), "Leaning": (np.zeros(3), about((1, 0, 0), -18 * opened))}
 
 
 def raised(facing):
-    return lambda time: stood(3.6 * (1 - ramp(time, 0, 0.5)) ** 2, ramp(time, 0.4, 0.75) ** 1.5, ramp(time, 0.7, 0.85), facing)
+    """Somebody throws it over the ropes, and it lands on its feet."""
+    def motion(time):
+        slide, height = tossed(time, 0.5)
+        return stood(slide, 0.6 + 0.4 * ramp(time, 0, 0.5), ramp(time, 0.6, 0.8), facing, height)
+    return motion
 
 
 def taken(facing):
