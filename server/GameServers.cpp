@@ -107,7 +107,7 @@ static std::jthread TidyUp(const std::string& folder)
 
 GameServers::GameServers(const ServerOptions& options)
     : m_folder(options.folder), m_documents(Open(options.folder), kinds, keysVersion),
-      m_operations(m_documents, options.isForDevelopment)
+      m_operations(m_documents, options.isForDevelopment), m_chat(m_operations, options.linesASecond)
 {
     if (!options.folder.empty()) {
         std::error_code isUnknown;

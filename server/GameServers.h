@@ -16,6 +16,7 @@ struct ServerOptions
     bool wantsReports = true; // whether games are asked to send reports of what players do
     std::function<void(const Json& event)> hearsReport = {};
     bool isForDevelopment = false; // whether any player may clear leaderboards and add to the catalogue of items
+    double linesASecond = 1.0;     // how many lines each player may write in the chat in the long run
 };
 
 class GameServers
@@ -79,6 +80,6 @@ private:
     std::string m_folder;
     mutable Servers::Documents m_documents; // mutable, since even functions that only read load documents
     mutable Servers::Operations m_operations;
-    Servers::ChatServer m_chat{m_operations};
+    Servers::ChatServer m_chat;
     std::jthread m_tidier; // moves the database's log of changes into the database from time to time
 };

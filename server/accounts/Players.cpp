@@ -235,23 +235,23 @@ std::optional<int64_t> Players::LastVisit(Documents& documents, const Json& play
 }
 void Players::NoteVisit(Json& player) { player.Set(visited, Now()); }
 
-/// Turns a text, such as an address, into one of a million numbers. Thousands of addresses have the same one, but
-/// hardly ever two whose players meet.
-static double NumberOf(const std::string& text)
+/// Turns an address into one of a million numbers. Thousands of addresses have the same one, but hardly ever two whose
+/// players meet.
+double Players::HomeAt(const std::string& address)
 {
     constexpr size_t digits = 5;
     constexpr int hexadecimal = 16;
-    return static_cast<double>(std::stoul(Hidden(text).substr(0, digits), nullptr, hexadecimal));
+    return static_cast<double>(std::stoul(Hidden(address).substr(0, digits), nullptr, hexadecimal));
 }
 
 static constexpr const char* home = "home";
 
 void Players::NoteHome(Json& player, const std::string& address)
 {
-    if (!address.empty()) player.Set(home, NumberOf(address));
+    if (!address.empty()) player.Set(home, HomeAt(address));
 }
 
-double Players::HomeOf(const Json& player) { return player.Has(home) ? player[home].Double() : NumberOf(IdOf(player)); }
+double Players::HomeOf(const Json& player) { return player.Has(home) ? player[home].Double() : HomeAt(IdOf(player)); }
 
 bool Players::IsPrivate(const std::string& attribute)
 {

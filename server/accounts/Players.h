@@ -55,6 +55,8 @@ void NoteVisit(Json& player);
 /// Notes the address from which the player plays. If it isn't known, nothing is noted.
 void NoteHome(Json& player, const std::string& address);
 /// Returns a number that players at the same address share. The address can't be found out by it.
+double HomeAt(const std::string& address);
+/// Returns the number of the address that was noted last for the player. If none was, the player has an own number.
 double HomeOf(const Json& player);
 /// Whether it is the account of a wrestler in cage tournaments, in which all games count the wrestler's wins.
 inline bool IsSuperstar(const std::string& userName) { return userName.starts_with("VH_<1>_"); }

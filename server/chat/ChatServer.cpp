@@ -72,7 +72,10 @@ Json ChatServer::InviteOf(Call& call) const
         documents.Remove("chat password", id);
     const std::string password = NewId(), userName = call.player["attribs"]["username"].Text();
     documents.Make("chat password", Hidden(password)) = Json::Members{
-        {"player", IdOf(call.player)}, {"device", IdOf(call.player) + call.device}, {"ends", Now() + lasts}};
+        {"player", IdOf(call.player)},
+        {"device", IdOf(call.player) + call.device},
+        {"home", call.request.from.empty() ? Players::HomeOf(call.player) : Players::HomeAt(call.request.from)},
+        {"ends", Now() + lasts}};
 
     Json channels = Json::List();
     channels.Add("#" + call.app);
@@ -114,7 +117,9 @@ void ChatServer::Run(const std::stop_token& stop)
         constexpr double kept = 0.95, little = 1e-4;
         for (auto& [player, work] : m_work) work *= kept;
         std::erase_if(m_work, [](const auto& entry) { return entry.second < little; });
-        std::erase_if(m_talksUntil, [now](const auto& entry) { return entry.second < now; });
+        const auto isOver = [now](const auto& entry) { return entry.second < now; };
+        std::erase_if(m_talksUntil, isOver);
+        std::erase_if(m_homesTalkUntil, isOver);
         checkedAt = now;
     }
 }
@@ -214,7 +219,8 @@ void ChatServer::Listen(Guest& guest, double turn)
 {
     constexpr size_t mostWaiting = 1 << 14;
     const double now = SteadyTime();
-    guest.allowance = std::min(mostAtOnce, guest.allowance + linesASecond * (now - std::exchange(guest.filledAt, now)));
+    const double gone = now - std::exchange(guest.filledAt, now);
+    guest.allowance = std::min(mostAtOnce, guest.allowance + commandsASecond * gone);
     if (guest.received.size() < mostWaiting) {
         const std::string bytes = guest.line->Receive(mostWaiting);
         if (!bytes.empty()) guest.heardAt = now;
@@ -393,6 +399,7 @@ void ChatServer::Answer(Guest& guest, const Line& line)
 void ChatServer::LetIn(Guest& guest)
 {
     std::string player, device;
+    double home = 0.0;
     m_operations.Do([&](Documents& documents) {
         const Json* known = documents.Find("chat password", Hidden(guest.password));
         if (!known || (*known)["ends"].Int64() < Now()) return false;
@@ -402,6 +409,7 @@ void ChatServer::LetIn(Guest& guest)
         player = IdOf(*who);
         guest.userName = own;
         device = (*known)["device"].Text();
+        home = (*known)["home"].Double(Players::HomeOf(*who));
         return true;
     });
     if (player.empty()) return Reply(guest, "464", ":Nobody comes in with that password"), guest.line->Close();
@@ -413,6 +421,7 @@ void ChatServer::LetIn(Guest& guest)
     MakeRoomFor(player);
     guest.player = player;
     guest.device = device;
+    guest.home = home;
     guest.usualNick = ChatNames::IrcNickName(guest.userName);
     Reply(guest, "001", ":Welcome");
     Reply(guest, "005", "CHANTYPES=# PREFIX=(ov)@+ NICKLEN=71 CHANNELLEN=200 :are supported");
@@ -519,17 +528,20 @@ bool ChatServer::Keep(const std::string& from, const std::string& channel, const
     });
 }
 
-/// Lets players write some lines to a channel as fast as they like, and after these only one a second, so that others
-/// can read and answer. Further lines wait.
-void ChatServer::SlowDown(Guest& guest)
+/// Lets players write some lines as fast as they like, and after these only as many as others can read. All players at
+/// an address together may write five times as many as one, since one person may have many accounts.
+bool ChatServer::MaySay(const Guest& guest, const std::string& text)
 {
-    // lines that may be written at once; also the seconds until all of them are allowed again, since there is one more
-    // each second
-    constexpr double atOnce = 10.0;
-    const double now = SteadyTime();
-    double& talksUntil = m_talksUntil[guest.player];
-    talksUntil = std::max(talksUntil, now) + 1.0;
-    if (talksUntil > now + atOnce) guest.allowance = std::min(guest.allowance, 0.0) - linesASecond;
+    constexpr double longest = 5.0; // the lines of so many seconds may come at once
+    constexpr double playersOfHome = 5.0;
+    constexpr double notice = 0.2; // part of a line as which a notice counts: games send several, which nobody reads
+    const double now = SteadyTime(), takes = (ChatLine::ReadNotice(text) ? notice : 1.0) / m_linesASecond;
+    double &own = m_talksUntil[guest.player], &ofHome = m_homesTalkUntil[guest.home];
+    const double ownEnd = std::max(own, now) + takes, endOfHome = std::max(ofHome, now) + takes / playersOfHome;
+    if (std::max(ownEnd, endOfHome) > now + longest) return false;
+    own = ownEnd;
+    ofHome = endOfHome;
+    return true;
 }
 
 void ChatServer::Say(Guest& guest, const std::string& target, const std::string& text)
@@ -537,9 +549,10 @@ void ChatServer::Say(Guest& guest, const std::string& target, const std::string&
     if (text.empty()) return;
     if (target == historyNick) return TellHistory(guest, text);
     bool isHeard = false;
+    if (target.starts_with('#') && !guest.channels.contains(target))
+        return Reply(guest, "404", target + " :That is for others");
+    if (!MaySay(guest, text)) return Reply(guest, "404", target + " :Nobody can read so many lines. Wait a moment");
     if (target.starts_with('#')) {
-        if (!guest.channels.contains(target)) return Reply(guest, "404", target + " :That is for others");
-        if (IsTalk(text)) SlowDown(guest);
         if (IsTalk(text) && !Keep(guest.Prefix().substr(1), target, text)) return;
         SendAll(target, guest.Prefix() + " PRIVMSG " + target + " :" + text, &guest);
     } else {

@@ -16,7 +16,8 @@ namespace Servers {
 class ChatServer
 {
 public:
-    explicit ChatServer(Operations& operations) : m_operations(operations) {}
+    /// `linesASecond`: how many lines each player may write in the long run. Five times as many may come at once.
+    ChatServer(Operations& operations, double linesASecond) : m_operations(operations), m_linesASecond(linesASecond) {}
 
     /// Opens this port; 0: any free one. `address` is where games connect; empty: this machine.
     Result<void> Open(uint16_t port = 0, std::string address = {});
@@ -27,17 +28,18 @@ public:
     static Documents::Keys KeysOfPassword(const Json& password);
 
 private:
-    // lines that a client may send at once, and further ones in each second; the rest waits
-    static constexpr double mostAtOnce = 60.0, linesASecond = 20.0;
+    // commands that a client may send at once, and further ones in each second; the rest waits
+    static constexpr double mostAtOnce = 60.0, commandsASecond = 20.0;
     struct Guest
     {
         std::shared_ptr<TcpConnection> line;
         std::string received, nick, password;
         bool hasSaidWho = false;              // whether the client has introduced itself; only then can it be let in
         std::string player, userName, device; // the client's account and device; empty until the client is accepted
+        double home = 0.0;                    // a number that players at the same address share
         std::string usualNick; // the chat name of the player's first device; further devices have other names
         std::set<std::string> channels;
-        double allowance = mostAtOnce; // number of lines that the client may send now
+        double allowance = mostAtOnce; // number of commands that the client may send now
         double filledAt = 0.0;
         // in seconds: when something was last received from the client, and when the client was last asked for a sign
         // of life
@@ -81,7 +83,8 @@ private:
     bool TellPlayer(const Guest& from, const std::string& nick, const std::string& text);
     /// Stores a line, if the channel is one whose lines are kept. Returns false if the same line was stored already.
     bool Keep(const std::string& from, const std::string& channel, const std::string& text);
-    void SlowDown(Guest& guest);
+    /// Whether the guest may say this now. If so, it counts as said.
+    bool MaySay(const Guest& guest, const std::string& text);
     void TellHistory(Guest& guest, const std::string& question);
     void TellWhoIs(Guest& guest, const std::string& nick);
     /// Removes users from the channels of alliances that they have left.
@@ -108,8 +111,10 @@ private:
     std::string m_address;
     std::list<Guest> m_guests;
     std::map<std::string, double> m_work; // each player's recent work, in seconds of processor time
-    // by player: until when the lines that the player has written to channels would take if one was written each second
+    const double m_linesASecond;
+    // by player, and by home: until when their lines would take at the pace that is allowed in the long run
     std::map<std::string, double> m_talksUntil;
+    std::map<double, double> m_homesTalkUntil;
     std::jthread m_thread; // runs the chat; everything above is only used by this thread
 };
 

@@ -13,6 +13,7 @@ namespace {
 class ChatServerTest : public testing::Test
 {
 protected:
+    explicit ChatServerTest(const ServerOptions& options = {}) : server(options) {}
     void SetUp() override
     {
         ASSERT_TRUE(server.OpenChat());
@@ -24,6 +25,13 @@ protected:
 
     BackendServer server;
     std::string clan;
+};
+
+/// A chat in which players write as much in a moment as usually in hours.
+class ChatAfterHours : public ChatServerTest
+{
+protected:
+    ChatAfterHours() : ChatServerTest({.linesASecond = 1000.0}) {}
 };
 
 }
@@ -122,7 +130,7 @@ TEST_F(ChatServerTest, TellsAgainWhatNobodyHasConfirmed)
     EXPECT_FALSE(later.Hears("Good night", 30));
 }
 
-TEST_F(ChatServerTest, LosesNoLineAmongThoseOfAnother)
+TEST_F(ChatAfterHours, LosesNoLineAmongThoseOfAnother)
 {
     constexpr int times = 4, lines = 50; // `lines`: as many as the chat keeps for a player; Di sends four times as many
     Talker bo(server, "Bo", "Bo"), ann(server, "Ann", "Ann");
@@ -140,7 +148,7 @@ TEST_F(ChatServerTest, LosesNoLineAmongThoseOfAnother)
     EXPECT_TRUE(again.Hears("See you at eight"));
 }
 
-TEST_F(ChatServerTest, KeepsWhatAMemberSaidAmongTheLinesOfOthers)
+TEST_F(ChatAfterHours, KeepsWhatAMemberSaidAmongTheLinesOfOthers)
 {
     // 12 players write 10 lines each: together more than the chat keeps for an alliance
     constexpr int others = 12, lines = 10;
@@ -163,20 +171,59 @@ TEST_F(ChatServerTest, KeepsWhatAMemberSaidAmongTheLinesOfOthers)
     EXPECT_TRUE(ann.Hears(channel + "::!!::user-Mob0-!"));
 }
 
+/// What a chat program writes counts, too, though games show only lines in their own form.
 TEST_F(ChatServerTest, LetsNobodyFloodAChannel)
 {
-    const std::string channel = "#" + clan;
+    const std::string channel = "#kravix";
     Talker ann(server, "Ann", "Ann");
     ann.Say("JOIN " + channel);
     ASSERT_TRUE(ann.Hears(" 366 "));
-    for (int time = 0; time < 2; ++time) {
+    for (const char* form : {"Line {0}.", "<>>-{0}<:|:>Line {0}.-<<>"}) {
         Talker bo(server, "Bo", "Bo"); // Bo's lines on both connections must count towards the same limit
         bo.Say("JOIN " + channel);
-        for (int i = 0; i < 20; ++i)
-            bo.Say(Text::Format("PRIVMSG {0} :<>>-{1}<:|:>Line {1}-<<>", channel, 20 * time + i));
-        EXPECT_EQ(ann.Hears("Line 9"), time == 0);
-        EXPECT_FALSE(ann.Hears("Line " + std::to_string(20 * time + 19), 50)) << "half a second";
+        const bool isFirst = form[0] == 'L';
+        for (int i = 0; i < 20; ++i) bo.Say("PRIVMSG " + channel + " :" + Text::Format(form, i));
+        EXPECT_TRUE(bo.Hears(" 404 user-Bo- " + channel)) << "Bo should know that nobody has heard it";
+        EXPECT_EQ(ann.Hears("Line 4."), isFirst);
+        EXPECT_FALSE(ann.Hears("Line 19.", 50)) << "half a second";
     }
+}
+
+TEST_F(ChatServerTest, LetsNobodyFloodAChannelWithManyAccounts)
+{
+    constexpr int accounts = 10, lines = 5;
+    const StandInBetween between(server, [](StandInRequest request, const StandInServer::Handler& answer) {
+        request.from = "192.0.2.7";
+        return answer(request);
+    });
+    Talker ann(server, "Ann", "Ann");
+    ann.Say("JOIN #kravix");
+    ASSERT_TRUE(ann.Hears(" 366 "));
+    std::list<Talker> mob;
+    for (int i = 0; i < accounts; ++i) {
+        const std::string name = "Mob" + std::to_string(i);
+        Tell(server, "profile/username/" + name + "/new", {}, name);
+        mob.emplace_back(server, name, name).Say("JOIN #kravix");
+        ASSERT_TRUE(mob.back().Hears(" 366 "));
+    }
+    for (Talker& each : mob)
+        for (int i = 0; i < lines; ++i) each.Say("PRIVMSG #kravix :Junk");
+    int heard = 0;
+    while (ann.Hears("Junk", 50)) ++heard;
+    EXPECT_GE(heard, 5 * lines);
+    EXPECT_LT(heard, 8 * lines) << "as many as from five players, and what is allowed in the following second";
+}
+
+/// Games tell each other several things at once, for example when they come in, or in wars.
+TEST_F(ChatServerTest, PassesOnTheNoticesOfGames)
+{
+    const std::string channel = "#" + clan;
+    Talker ann(server, "Ann", "Ann"), bo(server, "Bo", "Bo");
+    ann.Say("JOIN " + channel);
+    ASSERT_TRUE(ann.Hears(" 366 "));
+    bo.Say("JOIN " + channel);
+    for (int i = 0; i < 20; ++i) bo.Say(Text::Format("PRIVMSG {0} :<<::>>-<++><:>{1}<:>war<:>7", channel, i));
+    EXPECT_TRUE(ann.Hears("<:>19<:>war"));
 }
 
 /// Accounts with many connections fill the chat. A player who only listens must stay connected.

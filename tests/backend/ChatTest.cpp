@@ -22,7 +22,7 @@ class Chat : public ClanPlayers
 protected:
     static inline std::atomic<double> ahead = 0.0; // seconds by which the test's clock is ahead of the real one
 
-    Chat()
+    Chat() : ClanPlayers({.linesASecond = 20.0}) // as fast as Wait
     {
         Time::SetClock([] {
             return ahead + std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();

@@ -32,7 +32,7 @@ protected:
 
     void Talk(const Plan& plan);
 
-    BackendServer server;
+    BackendServer server{{.linesASecond = 20.0}}; // the members' time runs faster than that of the server
 };
 
 /// Processor time of this thread only, so that a busy machine doesn't change it.

@@ -312,8 +312,8 @@ TEST_F(ChatInTheGame, TalksToAMemberWhoTakesAnotherName)
     server.AddClan({.name = "Oak Hill", .membership = "open", .members = {"Beth"}});
     GameProcess ann("ChatAtHome.DISABLED_TalksToAMemberWhoTakesAnotherName", device.Path(), server.Url(""));
     Talker beth(server, "Beth", "Beth");
-    constexpr int mostTries = 200;
-    for (int i = 0; i < mostTries && !beth.Hears("Who are you?", 20); ++i)
+    constexpr int mostTries = 20, pause = 200; // every two seconds, since the chat refuses more than a line a second
+    for (int i = 0; i < mostTries && !beth.Hears("Who are you?", pause); ++i)
         beth.Say("PRIVMSG user-Ann- :<>>-1<:|:>Hi-<<><~>Ann<~>");
     Tell(server, "profile/username/Beth", {{"attrib:username", "Willow"}}, "Beth");
     Talker willow(server, "Willow", "Beth");
