@@ -127,7 +127,8 @@ Json Note(Documents& documents, const Json& player, const std::string& league, c
     const std::optional<FightScore> score = FightScore::Read(Call::AmountIn(packed));
     if (!score) return {}; // nothing to do without a score: the player only looks at the node
     const Json war = Leagues::Find(documents, league);
-    if (Now() < EndOf(war, "defense_end_ts")) return {};
+    if (Now() < EndOf(war, "defense_end_ts"))
+        return Refuse(-20005, "E_SCORE", "Nobody can win anything before the battle.");
     const bool isOver = Now() > SettledFrom(documents, war);
     const Json* clan = Groups::Of(documents, player);
     Json* all = documents.Change("war", league);

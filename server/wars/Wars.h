@@ -8,8 +8,8 @@ namespace Servers::Wars {
 inline constexpr int nodes = 12; // number of nodes on the map that each side attacks
 
 /// Called when a player reports their score in a league: if it is a war, notes the player's fight for a node, which is
-/// packed into the number. Returns a refusal if the player fights for no alliance, for example because they were
-/// expelled, or for a node that their alliance has captured already; otherwise null.
+/// packed into the number. Returns a refusal if the battle hasn't begun, if the player fights for no alliance, for
+/// example because they were expelled, or for a node that their alliance has captured already; otherwise null.
 Json Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed);
 /// Called when a player has joined an alliance: what they have won in wars for their former one stays there.
 void BeginAnew(Documents& documents, const Json& player);

@@ -880,6 +880,26 @@ TEST_F(WarServer, TakesNoPointsFromFormerMembers)
     EXPECT_EQ(Ask("fetchWarResult", "Cy")["lbScore"].Double(), 250.0);
 }
 
+TEST_F(WarServer, CountsNoPointsBeforeTheBattle)
+{
+    Found("Ann", "Bo");
+    Found("Cy", "Di");
+    for (const char* owner : {"Ann", "Cy"}) Ask("userParticipate/participate", owner);
+    const auto tell = [&](const char* packed) {
+        const Form fight{{"league_id", "Warx0"}, {"x10", packed}};
+        return ErrorOf(Tell(server, "scores/profile/username/Bo/set", fight, "Bo"));
+    };
+    for (const int minute : {1, 8}) {
+        GoTo(minute);
+        EXPECT_EQ(tell("+0"), "") << "games tell this to see the board";
+        EXPECT_EQ(tell("+40"), "E_SCORE");
+        EXPECT_EQ(tell("150.0000199993101"), "E_SCORE");
+    }
+    EXPECT_EQ(server.Player("Bo")["league_scores"]["Warx0"]["x10"].Double(), 0.0);
+    GoTo(13);
+    EXPECT_EQ(tell("150.0000199993101"), "");
+}
+
 /// A node that the alliance has captured can't be attacked again, even if a friend's game doesn't know this yet: the
 /// leaderboard only shows each member's last node.
 TEST_F(WarServer, LetsNobodyFightForANodeThatTheirAllianceHasCaptured)
