@@ -113,9 +113,12 @@ inline constexpr size_t matchCustom = 32 << 10;
 inline constexpr size_t matches = 50, matchesOfOne = 10;
 // largest size of a player's history in bytes, since each match writes all of it again
 inline constexpr size_t history = 512 << 10;
-inline constexpr double matchScore = 1e6;  // most respect that a match may bring; no fight brings as much
-inline constexpr double leagueScore = 1e5; // most points that a match may bring in a league; no fight brings as many
-inline constexpr double score = 1e6;       // highest value of general scores that the game's tables don't limit
+inline constexpr double matchScore = 1e6; // most respect that a match may bring; no fight brings as much
+// Most points that a fight may bring in a league: no fight against another player and no quest brings as many, and
+// neither does a fight in an alliance's event, where the damage counts.
+inline constexpr double leagueScore = 1e3, allianceEventScore = 1e5;
+inline constexpr double cageScore = 1e6; // most points in a cage tournament, whose fights bring 167,000 at most
+inline constexpr double score = 1e6;     // highest value of general scores that the game's tables don't limit
 inline constexpr size_t friendRequests = 200;
 // most invitations to the game that a player can send, and most bytes of an invited person's name
 inline constexpr size_t invites = 200, invited = 200;

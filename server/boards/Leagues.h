@@ -22,6 +22,10 @@ inline constexpr int64_t askedFor = 30 * 86400;
 /// Returns when a league runs; also knows leagues of the games' own calendar. Absent for unknown leagues.
 std::optional<LeagueCalendar::Period> When(Documents& documents, const std::string& id);
 
+/// Returns the name of the game's mode in which a league is played; also knows leagues of the games' own calendar.
+/// Empty if it isn't known.
+std::string ModeOf(Documents& documents, const std::string& id);
+
 /// Sets the calendar of leagues that games use; empty: the packaged one.
 void SetCalendar(Documents& documents, const std::string& text);
 

@@ -122,12 +122,14 @@ const Json& Leagues::BoardsOf(Documents& documents, const std::string& league)
 
 Json Leagues::Find(Documents& documents, const std::string& id) { return FindIn(Entries(documents), id); }
 
+/// Returns the name of the mode in a league's settings.
+static const std::string& ModeIn(const Json& configs) { return configs["custom"][0]["mode"].Text(); }
+
 std::vector<Json> Leagues::OfMode(Documents& documents, const std::string& mode, int64_t time)
 {
     std::vector<Json> leagues = All(documents, time);
-    std::erase_if(leagues, [&](const Json& league) {
-        return league["configs"]["custom"][0]["mode"].Text() != mode || !Runs(league, time);
-    });
+    std::erase_if(leagues,
+                  [&](const Json& league) { return ModeIn(league["configs"]) != mode || !Runs(league, time); });
     return leagues;
 }
 
@@ -159,7 +161,11 @@ void Leagues::SetCalendar(Documents& documents, const std::string& text)
 {
     Json times = Json::List();
     const Json leagues = Json::Parse(text).ValueOr(Json());
-    for (const Json& league : leagues.AllItems()) times.Add(Pick(league, {"id", "first", "everyHours", "lastsHours"}));
+    for (const Json& league : leagues.AllItems()) {
+        Json& kept = times.Add(Pick(league, {"id", "first", "everyHours", "lastsHours"}));
+        const Json mode = Json::Members{{"mode", ModeIn(league["configs"])}};
+        kept.Set("configs", Json::Members{{"custom", Json::Items{mode}}});
+    }
     if (times.Count() > 0)
         documents.Make("shared", calendarOfPacks) = std::move(times);
     else
@@ -175,6 +181,13 @@ std::optional<LeagueCalendar::Period> Leagues::When(Documents& documents, const 
     }
     const auto round = CalendarOfGames(documents).Find(id);
     return round ? std::optional(round->When()) : std::nullopt;
+}
+
+std::string Leagues::ModeOf(Documents& documents, const std::string& id)
+{
+    if (const Json* entry = EntryOf(Entries(documents), id).first) return ModeIn((*entry)["configs"]);
+    const auto round = CalendarOfGames(documents).Find(id);
+    return round ? ModeIn(round->Make(round->When(), Now()).configs) : std::string();
 }
 
 // --- Settling

@@ -10,9 +10,11 @@
 #include "server/boards/Leagues.h"
 #include "server/clans/Groups.h"
 #include "server/wars/Wars.h"
+#include "social/war/FightScore.h"
 
 #include <algorithm>
 #include <cctype>
+#include <optional>
 
 namespace Servers {
 
@@ -71,14 +73,25 @@ static void Bound(Documents& documents, Json& scores, const std::string& name)
     if (scores[name].Double() > highest) scores.Set(name, highest);
 }
 
-/// Whether the score is possible in the time since the league's start, with one fight after another.
-static bool CanBeWon(const Json& league, double score)
+/// Returns the most points that a player can have in the league by now, with one fight after another, day and night;
+/// people reach a tenth of it. Absent if the league isn't known.
+static std::optional<double> MostPoints(Documents& documents, const std::string& league)
 {
-    constexpr double aFight = 20.0; // seconds that a fight takes at least
+    constexpr double aFight = 30.0; // seconds that a fight takes at least, with the way to it and back
     constexpr double early = 600.0; // seconds by which the clock of a player's device may be ahead
-    const auto runs = static_cast<double>(Now() - league["first"].Int64());
-    if (runs < -early) return score <= 0.0;
-    return score <= Limits::leagueScore * (1.0 + std::max(runs, 0.0) / aFight);
+    const auto when = Leagues::When(documents, league);
+    if (!when) return {};
+    // For leagues of the games' own calendar, the whole length counts: a game may have an older calendar, in which the
+    // league began earlier.
+    const bool isOfServers = !Leagues::Find(documents, league).IsNull();
+    const int64_t until = isOfServers ? std::min(Now(), when->ends) : when->ends;
+    const double runs = static_cast<double>(until - when->begins) + early;
+    if (runs < 0.0) return 0.0;
+    const std::string mode = Leagues::ModeOf(documents, league);
+    if (mode == "VEXHOLD") return Limits::cageScore;
+    if (mode == "ALLIANCE_WAR") return FightScore::mostPoints + 1.0; // the score has the fight behind its points
+    const bool countsDamage = mode.empty() || mode == "ALLIANCE_EVENT";
+    return (countsDamage ? Limits::allianceEventScore : Limits::leagueScore) * (1.0 + runs / aFight);
 }
 
 static Json SetScores(const Call& call, Json& player)
@@ -89,14 +102,14 @@ static Json SetScores(const Call& call, Json& player)
                    : isLate       ? LateScores::In(call.documents, player, league)
                                   : Leagues::ScoresIn(call.documents, player, league);
     const double broughtBefore = scores[ScoreNames::loyalty].Double();
-    const Json known = league.empty() ? Json() : Leagues::Find(call.documents, league);
+    const std::optional<double> most = league.empty() ? std::nullopt : MostPoints(call.documents, league);
     for (const auto& [name, change] : call.fields) {
         if (name == "secret_key" || name == "league_id") continue;
         // ignores a loyalty that was reported outside a league, since only leagues change it
         if (league.empty() && name == ScoreNames::loyalty) continue;
         ChangeNumber(scores, name, change);
         if (league.empty()) Bound(call.documents, scores, name);
-        if (!known.IsNull() && !CanBeWon(known, scores[name].Double()))
+        if (most && scores[name].Double() > *most)
             return Refuse(-20005, "E_SCORE", "Nobody can have won so much by now.");
         if (name != ScoreNames::progress || league.empty()) continue;
         if (Json refused = Wars::Note(call.documents, player, league, change); !refused.IsNull()) return refused;

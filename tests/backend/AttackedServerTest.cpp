@@ -1,4 +1,5 @@
 // Attacks by strangers, new players and cheaters who know the servers' paths but don't use the game.
+#include "backend/LeagueCalendar.h"
 #include "backend/clans/ClanLockKey.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
@@ -698,6 +699,44 @@ TEST_F(AttackedServer, BelievesNoScoreThatNobodyCanHaveWon)
     EXPECT_EQ(tell("Cup", "900000000000000"), "E_SCORE");
     EXPECT_EQ(tell("Cup", "50000"), "");
     EXPECT_EQ(tell("Next", "1"), "E_SCORE") << "it hasn't begun";
+}
+
+/// At the end of each kind of league, the server must believe what somebody who fights all day can have won.
+TEST_F(AttackedServer, KnowsWhatEachKindOfLeagueBrings)
+{
+    SignUp({"Eve"});
+    struct Kind
+    {
+        const char* mode;
+        int hours;
+        const char *reached, *invented;
+    };
+    const Kind kinds[] = {{"PVP_EVENT", 168, "1500000", "1e8"},
+                          {"PVP_SEASONS", 672, "6000000", "1e9"},
+                          {"QUEST", 168, "50000", "1e8"},
+                          {"VEXHOLD", 1, "167000", "2000000"},
+                          {"ALLIANCE_EVENT", 24, "50000000", "1e9"}};
+    Json leagues = Json::List();
+    for (const Kind& kind : kinds) {
+        const Json configs = Json::Members{{"custom", Json::Items{Json::Members{{"mode", kind.mode}}}}};
+        leagues.Add(Json::Members{{"id", kind.mode},
+                                  {"first", Servers::Now() - kind.hours * 3600 + 60},
+                                  {"lastsHours", kind.hours},
+                                  {"configs", configs}});
+    }
+    server.SetLeagues(leagues);
+    for (const Kind& kind : kinds)
+        for (const auto& [points, answer] : {std::pair(kind.reached, ""), {kind.invented, "E_SCORE"}})
+            EXPECT_EQ(Do("Eve", "scores/profile/username/Eve/set", {{"league_id", kind.mode}, {"points", points}}),
+                      answer)
+                << kind.mode << " " << points;
+
+    LeagueCalendar ofGames;
+    ofGames.LoadPackaged();
+    for (const LeagueCalendar::Round& round : ofGames.Around(Servers::Now()))
+        EXPECT_EQ(Do("Eve", "scores/profile/username/Eve/set", {{"league_id", round.Id()}, {"points", "1e9"}}),
+                  "E_SCORE")
+            << round.Id();
 }
 
 /// An operation may fail halfway, for example because the memory is full. Then none of its changes may be stored.
