@@ -31,7 +31,7 @@ struct HttpReply
     std::string body;
     WebHeaders headers;
     bool isRefused = false; // whether the request is refused, so that its changes are dropped
-    // whether the request had to give way to others: nothing has happened yet, and it must be handed over again
+    // whether the request gave way to others, or waits for another thread: it must be handed over again
     bool isPutOff = false;
     std::string file = {}; // a file to be sent as the body; since it may be long, it is read while it is sent
 

@@ -145,6 +145,8 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
             return wait == 0;
         };
         HttpReply reply = entry->handler.page(call);
+        cost.work += call.workApart;
+        if (reply.isPutOff) return reply;
         const auto mayGrow = [&](const Json& owner) { return !BelongsToDevice(m_documents, asker.device, owner); };
         const bool changesNothing = reply.isRefused || entry->handler.who == Who::Asks;
         const bool isTrue = changesNothing ? m_documents.HasReadAll() : m_documents.Keep({mayGrow, call.mayLeave});

@@ -34,7 +34,8 @@ public:
     {}
 
     /// An operation that may answer with any kind of content. Its changes are stored whatever the answer's status is,
-    /// unless `isRefused` is set.
+    /// unless `isRefused` is set. With `isPutOff`, they are dropped, and the operation is called again some
+    /// milliseconds later, for example because another thread still works for it.
     using Page = std::function<HttpReply(Call&)>;
     void On(const std::string& route, Who who, Page page);
     void On(const std::string& route, Page page) { On(route, Who::Asks, std::move(page)); }

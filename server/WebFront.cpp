@@ -59,8 +59,14 @@ void WebFront::Run(const std::stop_token& stop)
         for (Guest& guest : m_guests)
             if (std::exchange(guest.hasMore, false)) LineUp(guest);
         const bool isBusy = std::ranges::any_of(m_guests, [&](const Guest& guest) { return IsNext(guest, now); });
-        const int rest = m_slowRestUntil > now ? static_cast<int>((m_slowRestUntil - now) * 1000.0) + 1 : aWhile;
-        Hear(isBusy ? 0 : std::min(rest, HasRoom() ? aWhile : aMoment));
+        int rest = HasRoom() ? aWhile : aMoment; // milliseconds until a request may be answered that rests now
+        const auto wakeAt = [&](double time) {
+            if (time > now) rest = std::min(rest, static_cast<int>((time - now) * 1000.0) + 1);
+        };
+        wakeAt(m_slowRestUntil);
+        for (const Guest& guest : m_guests)
+            if (guest.IsWaiting()) wakeAt(guest.restsUntil);
+        Hear(isBusy ? 0 : rest);
         AnswerSome();
         MakeRoom();
     }
@@ -335,12 +341,16 @@ void WebFront::Answer(Guest& guest)
     const double begun = SteadyTime(), workBefore = WorkTime();
     const bool givesWay = GivesWay(guest, begun), insists = !givesWay && begun - guest.since > Limits::givesWayFor;
     m_looksAt = workBefore + (givesWay ? Limits::timeOfMuch : Limits::timeOfOthers);
-    if (!insists) request.mustGiveWay = [this] { return MustGiveWay(); };
+    bool givesWayNow = false; // whether work on the answer is dropped in favour of others
+    if (!insists) request.mustGiveWay = [&] { return givesWayNow = MustGiveWay(); };
     const HttpReply reply = m_answer(request);
     const double took = WorkTime() - workBefore, now = SteadyTime();
     if (took > Limits::longAnswer && guest.recent.isSlow) m_slowRestUntil = now + took * Limits::restsAfterLong;
     if (insists) m_insistsFrom = now + took * Limits::restsAfterInsisting;
-    guest.hasGivenWay = reply.isPutOff;
+    guest.hasGivenWay = reply.isPutOff && givesWayNow;
+    // seconds after which a request is handed over again that waits for another thread, not for other clients
+    constexpr double aMoment = 0.005;
+    if (reply.isPutOff && !givesWayNow) guest.restsUntil = now + aMoment;
     if (reply.isPutOff) return;
 
     guest.received.erase(0, head.size + head.bodySize);

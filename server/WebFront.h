@@ -54,7 +54,8 @@ private:
         std::string received, unsent;
         // in seconds: when the client's current activity began or, if there is none, when the last one ended
         double since = 0.0;
-        // in seconds: nothing is answered before this time, since the client has asked for too much
+        // in seconds: nothing is answered before this time, since the client has asked for too much, or since another
+        // thread still works for its request
         double restsUntil = 0.0;
         size_t sent = 0;              // bytes of `unsent` that have been sent
         std::ifstream file;           // the file that is sent after `unsent`

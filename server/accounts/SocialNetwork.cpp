@@ -5,22 +5,35 @@
 #include "engine/data/bytes/Encoding.h"
 #include "server/Limits.h"
 #include "server/Rooms.h"
+#include "server/accounts/Passwords.h"
 #include "server/accounts/Players.h"
 
+#include <memory>
 #include <re2/re2.h>
 
 namespace Servers {
 
-static HttpReply SignInPage(const std::string& problem = {})
+/// Returns the page where players sign in. `wait`: seconds after which they may try again.
+static HttpReply SignInPage(std::string problem = {}, int wait = 0)
 {
+    constexpr int minute = 60;
+    if (wait > 0)
+        problem += wait > minute ? Text::Format(" Try again in {0} minutes.", (wait + minute - 1) / minute)
+                                 : Text::Format(" Try again in {0} s.", wait);
     const std::string page = "<!DOCTYPE html><meta charset=utf-8><title>Sign in</title><form method=post>"
                              "<h1>Who are you?</h1><p>" +
                              problem +
-                             "<p>Choose a name and a password. Use the same ones on your other devices."
+                             "<p>Choose a name and a password. Use the same ones on your other devices. "
+                             "A new password needs at least 8 characters."
                              "<p><input name=login placeholder=Name autofocus required>"
                              " <input name=password type=password placeholder=Password required>"
                              " <button>Sign in</button></form>";
-    return {.body = page, .headers = {{"Content-Type", "text/html; charset=utf-8"}}};
+    HttpReply reply{.body = page, .headers = {{"Content-Type", "text/html; charset=utf-8"}}};
+    if (wait > 0) {
+        reply.status = 429;
+        reply.headers.Add("Retry-After", std::to_string(wait));
+    }
+    return reply;
 }
 
 /// Returns the account for a name; upper and lower case are equal, and so are names with more spaces than needed.
@@ -45,30 +58,21 @@ static const Json* AccountWith(Documents& documents, const std::string& token)
     return found && (*found)["expires"].Int64() > Now() ? &(*found)["account"] : nullptr;
 }
 
-/// Whether it is the account's password. The first one that is used for an account becomes its password.
-static bool IsPassword(Documents& documents, const std::string& account, const std::string& password)
-{
-    const auto hash = [&](const std::string& salt) { return Encoding::ToHex(Digest::OfPassword(password, salt)); };
-    if (const Json* known = documents.Find("password", account))
-        return (*known)["hash"].Text() == hash((*known)["salt"].Text());
-    const std::string salt = NewId();
-    documents.Make("password", account) = Json::Members{{"salt", salt}, {"hash", hash(salt)}};
-    return true;
-}
-
-static HttpReply Authorize(Call& call)
+static HttpReply Authorize(Call& call, Passwords& passwords)
 {
     const std::string& back = call["redirect_uri"];
     static const RE2 onThisMachine("http://127\\.0\\.0\\.1:[0-9]+(/[A-Za-z0-9/_.-]*)?");
     const bool isSound = RE2::FullMatch(back, onThisMachine) && call["code_challenge_method"] == "S256" &&
                          call["response_type"] == "code";
     if (!isSound) return {.status = 400, .body = "That is no way to sign in."};
-    const std::string name = Text::Trim(call["login"]), &password = call["password"];
-    if (call.request.method != "POST" || name.empty() || password.empty()) return SignInPage();
+    const std::string name = Text::Trim(call["login"]);
+    if (call.request.method != "POST" || name.empty() || call["password"].empty()) return SignInPage();
     constexpr int64_t waits = 600;
     if (Text::Length(name) > Limits::name) return SignInPage("That name is too long.");
-    if (!IsPassword(call.documents, AccountOf(name)["id"].Text(), password))
-        return SignInPage("This name has another password. If it isn't yours, choose another name.");
+    const Json account = AccountOf(name);
+    const Passwords::Verdict verdict = passwords.Check(call, account["id"].Text(), account["name"].Text());
+    if (verdict.isPutOff) return {.isPutOff = true};
+    if (!verdict.isRight) return SignInPage(verdict.problem, verdict.wait);
     const std::string code = NewId();
     DropOver(call.documents, "sign-in");
     Json& signIn = call.documents.Make("sign-in", Hidden(code));
@@ -118,8 +122,11 @@ void ServeSocialNetwork(Operations& on)
         }
         return Json::Object();
     });
-    on.On("GET /social/authorize", Authorize);
-    on.On("POST /social/authorize", Who::IsChecked, Authorize);
+    const auto authorize = [passwords = std::make_shared<Passwords>()](Call& call) {
+        return Authorize(call, *passwords);
+    };
+    on.On("GET /social/authorize", authorize);
+    on.On("POST /social/authorize", Who::IsChecked, authorize);
     on.On("POST /social/token", Who::IsChecked, GiveToken);
     on.On("GET /social/me", [](Call& call) {
         const std::string who = call.request.headers.Get("Authorization");

@@ -4,10 +4,14 @@
 #include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
+#include "server/WebFront.h"
+#include "server/WorkTime.h"
 #include "social/war/ActiveMemberInfo.h"
 #include "support/servers/ServerCalls.h"
 
+#include <atomic>
 #include <gmock/gmock.h>
+#include <thread>
 
 namespace {
 
@@ -796,6 +800,95 @@ TEST(AttackedFolder, ChargesNobodyForWhatStrangersHaveStored)
     const double before = recentWork("Ann");
     Tell(server, "profile/username/Ann/login", {}, "Ann");
     EXPECT_LT(recentWork("Ann") - before, 0.005);
+}
+
+namespace {
+
+const std::string signIn = "/social/authorize", password = "tulips and rain",
+                  signInQuery = "response_type=code&client_id=kravix&code_challenge_method=S256&code_challenge=a&"
+                                "redirect_uri=http%3A%2F%2F127.0.0.1%3A9%2Fback";
+
+std::string SignInForm(const std::string& name, const std::string& tried)
+{
+    return "login=" + Encoding::ToUrl(name) + "&password=" + Encoding::ToUrl(tried);
+}
+
+/// Sends the form of the sign-in page from this address. The status is 302 if the password was accepted.
+HttpReply SignIn(GameServers& servers, const std::string& name, const std::string& tried, const std::string& from)
+{
+    HttpRequest request{
+        .method = "POST", .path = signIn, .query = signInQuery, .body = SignInForm(name, tried), .from = from};
+    request.headers.Add("Content-Type", "application/x-www-form-urlencoded");
+    return servers.Answer(request);
+}
+
+}
+
+TEST(AttackedSignIn, PausesGuessesAtANameButNotItsOwner)
+{
+    GameServers servers;
+    const std::string home = "10.0.0.1";
+    for (const char* name : {"Ann", "Bo"}) EXPECT_EQ(SignIn(servers, name, password, home).status, 302);
+    const auto guess = [&](int i, const std::string& from) {
+        return SignIn(servers, i % 2 ? "Ann" : " ann", "guess " + std::to_string(i), from);
+    };
+    const auto strangerAt = [](int i) { return "10.0.1." + std::to_string(i); };
+    for (int i = 0; i < 10; ++i) EXPECT_THAT(guess(i, strangerAt(i)).body, testing::HasSubstr("another password")) << i;
+    const HttpReply refused = SignIn(servers, "Ann", password, strangerAt(10));
+    EXPECT_EQ(refused.status, 429) << "even the right password isn't tried";
+    EXPECT_THAT(refused.body, testing::HasSubstr("Try again in 15 s."));
+    EXPECT_EQ(SignIn(servers, "Bo", password, strangerAt(0)).status, 302) << "only Ann's name has to wait";
+    EXPECT_EQ(SignIn(servers, "Ann", password, home).status, 302);
+
+    for (int i = 0; i < 10; ++i) EXPECT_EQ(guess(i, home).status, 200);
+    EXPECT_EQ(guess(10, home).status, 429) << "somebody at Ann's address guesses, too";
+}
+
+TEST(AttackedSignIn, AcceptsNoNewPasswordThatIsEasyToGuess)
+{
+    GameServers servers;
+    for (const char* easy : {"secret", "Password1", "ann miller"})
+        EXPECT_EQ(SignIn(servers, "Ann Miller", easy, "10.0.0.1").status, 200) << easy;
+    EXPECT_EQ(SignIn(servers, "Ann Miller", password, "10.0.0.2").status, 302) << "the name was still free";
+}
+
+/// One thread answers all players, so it must not spend its time on strangers' guesses.
+TEST(AttackedSignIn, ChecksPasswordsWhileOthersAreAnswered)
+{
+    constexpr int strangers = 40, names = 8;
+    GameServers servers;
+    const auto owner = [](int i) { return "Owner" + std::to_string(i % names); };
+    const double before = Servers::WorkTime();
+    for (int i = 0; i < names; ++i) EXPECT_EQ(SignIn(servers, owner(i), password, "10.0.0.1").status, 302);
+    const double ofOne = (Servers::WorkTime() - before) / names;
+
+    double worked = 0.0; // declared before the server, whose thread uses it until the end
+    WebFront front("play.example");
+    ASSERT_TRUE(front.Open());
+    const auto answer = [&](const HttpRequest& request) {
+        const double begun = Servers::WorkTime();
+        HttpReply reply = servers.Answer(request);
+        worked += Servers::WorkTime() - begun;
+        return reply;
+    };
+    front.Begin(answer, [&](const HttpRequest& request) { return servers.RecentOf(request); });
+    std::vector<std::jthread> guesses;
+    std::atomic<int> checked = 0, refused = 0;
+    for (int i = 0; i < strangers; ++i)
+        guesses.emplace_back([&, i] {
+            WebRequest request = WebRequest::PostForm(front.Url(signIn + "?" + signInQuery),
+                                                      {{"login", owner(i)}, {"password", "a wrong one"}});
+            request.headers.Add("Host", "play.example");
+            request.headers.Add("X-Real-IP", "10.0.1." + std::to_string(i));
+            const WebResponse response = request.SendAndWait();
+            checked += Text::Contains(response.body, "another password");
+            refused += response.status == 429;
+        });
+    guesses.clear();
+    front.End();
+    EXPECT_EQ(checked + refused, strangers);
+    EXPECT_GE(checked, 20) << "that many wait for their turn";
+    EXPECT_LT(worked, ofOne * 10) << "the hashes take four times as long";
 }
 
 TEST(AttackedFolder, HasRoomForPlayersThoughStrangersHaveFilledTheDisk)

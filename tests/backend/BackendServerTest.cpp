@@ -470,7 +470,7 @@ TEST(BackendServer, GivesTheSocialNetworksTokenOnlyToTheAsker)
     const std::string challenge = Encoding::ToUrlBase64(Digest::Sha256(verifier));
     BackendServer server;
     server.On("/back", StandInReply{});
-    const auto authorize = [&](const std::string& redirect, const std::string& password = "secret") {
+    const auto authorize = [&](const std::string& redirect, const std::string& password = "a long secret") {
         return WebRequest::PostForm(server.Url("/social/authorize?response_type=code&client_id=kravix&state=a%26b&"
                                                "code_challenge_method=S256&code_challenge=" +
                                                challenge + "&redirect_uri=" + Encoding::ToUrl(redirect)),

@@ -104,7 +104,8 @@ protected:
     static void SignInInBrowser(const std::string& who)
     {
         (void)RunFramesUntil([] { return Browser::LastAddress().starts_with("http"); });
-        auto browser = WebRequest::PostForm(Browser::LastAddress(), {{"login", who}, {"password", "secret"}}).Send();
+        auto browser =
+            WebRequest::PostForm(Browser::LastAddress(), {{"login", who}, {"password", "a long secret"}}).Send();
         EXPECT_TRUE(RunFramesUntil([&] { return browser->IsDone(); }));
     }
     static bool Saves(int64_t gold)

@@ -139,7 +139,7 @@ protected:
         }
         AsyncGameManager::GetInstance()->SignIn();
         const auto browser =
-            WebRequest::PostForm(Browser::LastAddress(), {{"login", "Oak"}, {"password", "secret"}}).Send();
+            WebRequest::PostForm(Browser::LastAddress(), {{"login", "Oak"}, {"password", "a long secret"}}).Send();
         (void)Happens([&] { return browser->IsDone(); });
     }
 

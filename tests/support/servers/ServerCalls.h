@@ -59,7 +59,7 @@ inline std::string SignInAs(BackendServer& server, const std::string& name, cons
         server.Url("/social/authorize?response_type=code&client_id=kravix&state=a&code_challenge_method=S256&"
                    "code_challenge=" +
                    challenge + "&redirect_uri=" + Encoding::ToUrl(back)),
-        {{"login", name}, {"password", "secret"}})
+        {{"login", name}, {"password", "a long secret"}})
         .SendAndWait();
     const std::string answer = server.Requests("/back").back().query;
     const size_t begin = answer.find("code=") + 5;

@@ -1,0 +1,83 @@
+// The passwords of the social network's accounts. Hashing one takes about ten milliseconds, so a thread of its own does
+// that while the servers answer others. After some wrong passwords for a name, the next ones have to wait.
+#pragma once
+
+#include "server/Call.h"
+
+#include <condition_variable>
+#include <deque>
+#include <map>
+#include <mutex>
+#include <thread>
+
+namespace Servers {
+
+/// Hashes passwords on a thread of its own. It only gets copies of texts, never a document.
+class PasswordHasher
+{
+public:
+    struct Order
+    {
+        std::string account, password;
+        std::string salt;      // empty: a new one
+        std::string from;      // the asking address
+        bool isFirst = false;  // whether it comes before others, even if the queue is full
+        bool mustWait = false; // whether the hash is needed at once, however long that takes
+    };
+    struct Hashed
+    {
+        std::string salt, hash;
+        double took = 0.0; // seconds of processor time
+    };
+    enum class State
+    {
+        IsDone,
+        IsWaiting, // ask again soon
+        IsFull     // the queue is full; the order wasn't accepted
+    };
+    /// Accepts an order, or returns the result of the same order from before.
+    std::pair<State, Hashed> Hash(const Order& order);
+
+private:
+    struct Job
+    {
+        std::string password, from;
+        Hashed result = {};
+        double doneAt = 0.0;
+    };
+    void Run(const std::stop_token& stop);
+
+    std::mutex m_lock;
+    std::condition_variable_any m_wakes;
+    std::map<std::string, Job> m_jobs;
+    std::deque<std::string> m_queue; // keys of the jobs that haven't begun
+    std::jthread m_thread{[this](const std::stop_token& stop) { Run(stop); }};
+};
+
+class Passwords
+{
+public:
+    struct Verdict
+    {
+        bool isRight = false, isPutOff = false; // isPutOff: the password is still being checked
+        std::string problem = {};               // what to tell the player if the password isn't accepted
+        int wait = 0;                           // seconds after which the player may try again
+    };
+    /// Checks the password in the call's form. The first one that is used for an account becomes its password.
+    Verdict Check(Call& call, const std::string& account, const std::string& name);
+
+private:
+    /// Wrong passwords for one name.
+    struct Guesses
+    {
+        int count = 0;
+        double last = 0.0, pausesUntil = 0.0;
+    };
+    int WaitOf(const std::string& guessed) const;
+    void NoteWrong(const std::string& guessed);
+
+    PasswordHasher m_hasher;
+    std::map<std::string, Guesses> m_guesses;
+};
+
+}
