@@ -76,18 +76,19 @@ def clinch_init2():
 
 @functools.cache
 def wrist_init1():
-    """Catches the opponent's wrist during a blow."""
+    """Collar and elbow from afar: both lean in with bent knees, a hand behind the neck and one on the upper arm."""
     m = Move("WristInit1", 0.6, cast=("Juniper", "Comet")).start(gap=REACH)
-    m.phase(0.32, A={"at": (0, 0.5, 0), "hips.y": -0.18, "handR.z": 0.5, "fist": 0.2}, B={"handL.z": 0.5, "handL.x": 0.1})
-    return m.phase(0.48, A={**trunk(-0.18, 12, 8, 6, 10), "at": (0, 0.15 + STEP, 0)}, B={"handL.z": 0.52, "hips.pitch": 16}, grips={"A.L": "ForearmL.under@0.8", "A.R": "ForearmL.top@0.7"}).phase(0.6)
+    m.phase(0.32, A={"at": (0, 0.5, 0), "hips.y": -0.2, "hand.y": 0.24, "hand.z": 0.45, "elbow": 1.2, "fist": 0.3}, B={"hand.y": 0.26, "hand.z": 0.42, "elbow": 1.2, "fist": 0.3})
+    return m.phase(0.48, A={**LOCKED, "at": (0, 0.15 + STEP, 0), "hips.z": 0.05}, B={**LOCKED, "hips.z": 0.08}, grips={"A.L": "Neck.back", "A.R": "ArmL.back@0.4", "B.L": "Neck.back", "B.R": "ArmL.back@0.4"}).phase(0.6)
 
 
 def wrist_init2():
-    """Turns the arm until the opponent has to follow, and kicks the legs."""
+    """Both push and sway, until one pulls the other's wrist down and kicks the legs."""
     m = Move("WristInit2", 1.5).after(wrist_init1())
-    m.phase(0.40, A={"hips.yaw": -8, "chest.yaw": -10, "hips.pitch": 25, "hips.y": -0.26}, B={"hips.pitch": 34, "hips.roll": 16, "spine.pitch": 12, "handL.y": 0.24, "handL.z": 0.5, "hips.y": -0.18})
-    m.phase(0.75, A={"hips.yaw": -22, "chest.yaw": -14, "hips.pitch": 12, "hips.y": -0.12}, B={"hips.pitch": 12, "hips.roll": -8, "handL.y": 0.42})
-    m.phase(0.90, A={"hips.z": 0.06, "hips.yaw": 0})
+    m.phase(0.15, A={**trunk(-0.18, 27, 10, 8, 16), "hips.z": 0.04, "hips.x": 0.1}, B={"hips.z": 0.05, "hips.x": 0.1}, grips={"A.R": "ArmL.top@0.3", "B.R": "Neck.back", "B.L": "ArmR.back@0.4"})
+    m.phase(0.38, A={"hips.y": -0.24, "hips.z": 0.12, "hips.x": 0.14}, B={"hips.y": -0.2, "hips.z": -0.02, "hips.x": 0.06})
+    m.phase(0.62, A={"hips.y": -0.2, "hips.z": 0, "hips.x": 0.06}, B={"hips.y": -0.26, "hips.z": 0.12, "hips.x": 0.14})
+    m.phase(0.88, A={"hips.z": 0.06, "hips.yaw": 0, "hips.x": 0.08, "hips.pitch": 14, "hips.y": -0.14, **UPRIGHT}, B={"hips.z": 0, "hips.x": 0, "hips.y": -0.2, **UPRIGHT}, grips={"A.R": "ForearmL.top@0.7", "B.L": None, "B.R": None})
     m.phase(1.05, A={"hips.z": 0.1, "hips.yaw": 44, "hips.x": 0.12, "hips.pitch": -10, "hips.y": -0.06, "freeR": 1, "legR.flex": 66, "legR.spread": 10, "legR.knee": 16}, B={"hips.y": -0.24, "hips.pitch": 26, "hips.roll": 0}, hit={"B": 0.9}, grips={"A.L": None, "A.R": None})
     m.phase(1.24, A={"freeR": 0, "hips.yaw": 0, "hips.pitch": 8, "hips.x": 0.02})
     return m.home(1.5, B=DAZED)
