@@ -121,7 +121,7 @@ def power_bomb():
     turn_up(m, 1.32)
     m.phase(1.80, A=HEAVE, B=ON_SHOULDERS, on=("Neck.front", "Hips.front"), shift=(0, -0.16, 0.12), turn=(0, -372, 0))
     m.phase(2.20, A={"hips.y": -0.03, "hips.pitch": -8}, turn=(0, -354, 0))
-    m.phase(2.55, A={**trunk(-0.42, 56, 18, 12, 30), "at": (0, 0.35, 0)}, B={"leg.flex": 70, "leg.knee": 50, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.25}, on=ON_MAT, turn=(0, -270, 0), shift=(0, 0, 1.3), hit={"B": 1.5}, grips={"A.L": None, "A.R": None})
+    m.phase(2.52, A={**trunk(-0.42, 56, 18, 12, 30), "at": (0, 0.35, 0)}, B={"leg.flex": 70, "leg.knee": 50, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.25}, on=ON_MAT, turn=(0, -270, 0), shift=(0, 0, 1.3), hit={"B": 1.5}, grips={"A.L": None, "A.R": None})
     m.phase(2.85, A={"hips.y": -0.36}, B=DOWN)
     return m.home(3.5)
 
