@@ -15,8 +15,9 @@
 
 namespace {
 
-/// A match that never ends, in which both fighters press buttons all the time. It calls the fight's steps itself,
-/// without frames, so it also continues the routines by which fighters get up.
+/// A match that never ends, in which both fighters press buttons all the time. The benchmark computes the fight's steps
+/// itself and draws no frames. So the class also continues the routines by which fighters get up, which the engine
+/// otherwise does in each frame.
 class Match
 {
 public:

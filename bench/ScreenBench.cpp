@@ -52,8 +52,8 @@ static void FrameOfAnOpenScreen(benchmark::State& state)
 }
 BENCHMARK(FrameOfAnOpenScreen)->Unit(benchmark::kMicrosecond);
 
-/// A frame of the popup queue and of the notices in which nothing happens. Both are layouts with references, which stay
-/// loaded after the first use.
+/// A frame of the popup queue and of the notices in which nothing happens. Both are made from layout files, which also
+/// connect their components with each other, and stay loaded after the first use.
 static void FrameOfWiredLayouts(benchmark::State& state)
 {
     UiFramework::Start();

@@ -77,8 +77,8 @@ Budgets::Recent Budgets::RecentOf(const Asker& asker, double now)
 {
     const bool isKnown = !asker.device.empty();
     const Cost slow{.slow = 1.0};
-    // A device without a key counts as if it had caused all work of its address, but no more seconds than these, so
-    // that it doesn't wait long because of other devices there.
+    // Nobody knows what a device without a key has done. It counts as if it had caused all work of its address, but at
+    // most this many seconds: it shouldn't wait long because of other devices there.
     constexpr double mostForNewcomers = 0.2;
     std::lock_guard guard(m_lock);
     const Cost ofAddress = m_addresses.RecentOf(asker.address, now);
@@ -94,10 +94,10 @@ void Budgets::Charge(const Asker& asker, const Cost& cost, double now)
 {
     std::lock_guard guard(m_lock);
     m_devices.Add(asker.device, cost, now);
-    // If the address has used up its budget, the player's own reserve pays instead. Otherwise, nothing of the address's
-    // budget would ever be left for new players.
+    // Who pays for the request: the address, or the player's own reserve once the address has used up its budget. If
+    // the address went on paying, nothing of its budget would ever be left for new players.
     Cost limited = cost;
-    limited.slow = 0.0; // long answers delay later requests, but are no reason to refuse one
+    limited.slow = 0.0; // the time of long answers makes later requests wait, but doesn't use up the budget
     const bool isFromReserve = m_addresses.WaitOf(asker.address, limited, now) > 0.0;
     isFromReserve ? m_reserves.Add(asker.device, cost, now) : m_addresses.Add(asker.address, cost, now);
 }

@@ -42,9 +42,10 @@ public:
         : m_devices(ofDevice), m_addresses(ofAddress), m_reserves(ofReserve)
     {}
 
-    /// Returns the seconds until the asker may cause the next cost; 0: now. If the address has cost too much, each
-    /// player's device still has a reserve of its own, so that neighbours can't lock a player out. Only then
-    /// `isOfPlayer` is called, which tells whether the asking device belongs to a player.
+    /// Returns for how many seconds the asker must wait before causing the cost `next`; 0: not at all. All devices at
+    /// an address share its budget. If that is used up, a player's device may still use a small reserve of its own, so
+    /// that other devices at the address can't lock the player out. `isOfPlayer` tells whether the device belongs to a
+    /// player; it is only called if the reserve is needed.
     int SecondsToWait(const Asker& asker, const Cost& next, double now, const std::function<bool()>& isOfPlayer);
     void Charge(const Asker& asker, const Cost& cost, double now);
     /// What an asker's requests have cost lately. Askers who have cost less are answered earlier.
@@ -52,8 +53,8 @@ public:
     {
         // whether the address has got many long answers lately, and this device at least one of them
         bool isSlow = false;
-        double own = 0.0;  // seconds of work for the asking device; for its address if the device is unknown
-        double work = 0.0; // seconds of work for the asking device, plus those of long answers for its whole address
+        double own = 0.0;  // seconds of work that the device has caused lately; if it is unknown, those of its address
+        double work = 0.0; // `own`, plus what long answers to its whole address have cost lately
     };
     Recent RecentOf(const Asker& asker, double now);
 

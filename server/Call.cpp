@@ -116,7 +116,7 @@ void PutFirst(Json& list, Json item, size_t most, const std::function<std::strin
 {
     Json::Items items = list.AllItems();
     items.insert(items.begin(), std::move(item));
-    std::vector<Share> shares; // the items of a full list, the oldest first
+    std::vector<Share> shares; // a share of 1 for each item, under the item's owner; the oldest item comes first
     for (const Json& each : std::views::reverse(items)) shares.push_back({ownerOf(each), 1});
     if (items.size() > most) items.erase(items.end() - 1 - static_cast<ptrdiff_t>(*FirstOfMost(shares)));
     list = std::move(items);

@@ -16,9 +16,10 @@ struct Call
     Documents& documents;
     const HttpRequest& request;
     std::vector<HttpRequest::Field> fields;
-    std::vector<std::string> parts = {}; // the parts of the request's path for which the operation's route has a star
-    std::string device = {};             // the asking device, as a hash of its key
-    std::string app = {};                // the game's name in the path
+    // the pieces of the request's path that stand where the operation's route has "*"
+    std::vector<std::string> parts = {};
+    std::string device = {}; // the asking device, as a hash of its key
+    std::string app = {};    // the game's name in the path
     // the first player whom the request names; can only be read, `ToChange` returns it for changes
     const Json& player = nobody;
     const Json& group = nobody; // the clan that the request is about
@@ -79,8 +80,8 @@ std::optional<size_t> FirstOfMost(const std::vector<Share>& list);
 /// the most is removed.
 void PutFirst(Json& list, Json item, size_t most, const std::function<std::string(const Json&)>& ownerOf);
 /// Makes room in a list of waiting requests, if it is full: removes the oldest request of the player who has sent the
-/// most, so that strangers can't keep out everybody else. If the list has requests of several kinds, "from" names the
-/// sender. Returns whether a request was removed.
+/// most, so that strangers can't keep out everybody else. "from" in a request names its sender; all requests without it
+/// count as those of one sender. Returns whether a request was removed.
 bool MakeRoomIn(Json& waiting, size_t most);
 /// Returns a member that is an object; it is created if there is none.
 Json& Member(Json& object, std::string_view name);

@@ -14,8 +14,8 @@ namespace Servers::Limits {
 
 // most bytes of a request's header, and of its body; only requests with saves are that long
 inline constexpr size_t head = 64 << 10, body = 8 << 20;
-// largest body of a request that isn't a save, in bytes; the servers may have to send larger texts to other players,
-// too
+// largest body of a request that doesn't send a save, in bytes; it is small, since the servers may have to send the
+// received texts on to many players
 inline constexpr size_t usualBody = 256 << 10;
 // bytes that are still received and dropped after a refusal, so that the client can read the reason
 inline constexpr size_t dropped = 64 << 20;
@@ -26,7 +26,7 @@ inline constexpr double secondsForHead = 10.0, slowestBytesASecond = 16 << 10, s
 // seconds that a request may take while other clients wait for a connection
 inline constexpr double secondsWhereFull = 2.0;
 inline constexpr size_t guests = 1000;              // most players' connections to the chat
-inline constexpr std::ptrdiff_t guestsAtDoor = 500; // most further connections to the chat that haven't signed in yet
+inline constexpr std::ptrdiff_t guestsAtDoor = 500; // most connections to the chat that haven't signed in yet
 inline constexpr int guestsOfOne = 5;               // most connections of one player to the chat
 inline constexpr size_t unsentToGuests = 64 << 20;  // most bytes that may wait for slow readers of the chat, in total
 
@@ -34,17 +34,18 @@ inline constexpr size_t unsentToGuests = 64 << 20;  // most bytes that may wait 
 
 inline constexpr double longestWork = 0.2; // seconds of processor time after which a request is ended
 inline constexpr double leastWork = 5e-5;  // seconds of work that are charged for each request at least
-// seconds of work beyond which a request counts double, and more the longer it takes, since others must wait
+// a request with this many seconds of work is charged double, one with twice as many threefold, and so on, since others
+// must wait for it
 inline constexpr double longWork = 0.02;
 // seconds of work from which an answer counts as long; a client who asks for many long answers has to wait after each,
 // for `restsAfterLong` times as long as it took
 inline constexpr double longAnswer = 0.004, restsAfterLong = 6.0;
-// Long answers give way to others: after `timeOfOthers` seconds of work, a request's changes are dropped, and it starts
-// again when nobody else waits. If its sender has caused more than `muchWork` seconds of work lately, which nobody does
-// by playing, it gives way after only `timeOfMuch` seconds.
+// A long request gives way to others who wait: its changes are dropped, and it starts again when nobody else waits.
+// Usually, this happens after `timeOfOthers` seconds of work. If the sender's requests have lately taken more than
+// `muchWork` seconds, which nobody reaches by playing, it happens after only `timeOfMuch` seconds.
 inline constexpr double muchWork = 0.25, timeOfMuch = 0.001, timeOfOthers = 0.01;
-// A request that has given way for `givesWayFor` seconds may then run to its end, while others wait. After that, no
-// other request may do so for `restsAfterInsisting` times as long as this one took.
+// A request that has waited for `givesWayFor` seconds, because it gave way to others, may run to its end even if others
+// wait. The next request gets this right only after `restsAfterInsisting` times as long as this one took.
 inline constexpr double givesWayFor = 5.0, restsAfterInsisting = 50.0;
 inline constexpr double megabyte = 1 << 20;
 /// What a device may cost the servers. It may create as many accounts as a whole address, since machines that were set
@@ -124,13 +125,14 @@ inline constexpr size_t friendRequests = 200;
 inline constexpr size_t invites = 200, invited = 200;
 inline constexpr size_t giftRequests = 50, giftItems = 4 << 10;
 inline constexpr int64_t giftRequestLasts = 30 * 86400;
-// most new items in one gift, and most such gifts a day; a player pays for these items in the game, and sends them to
-// members of the alliance
+// A player can buy items in the game as a gift for a member of the alliance. Most items in one such gift, and most such
+// gifts a day.
 inline constexpr int64_t newUnits = 100, newGiftsADay = 20;
 
 // --- Alliances
 
-// longest name of an alliance; also of its tag, since some tags are ids of groups
+// longest name of an alliance, and longest tag: in some events, strangers form an alliance whose tag is the id of their
+// group
 inline constexpr size_t clanName = name;
 inline constexpr auto clanDescription = static_cast<size_t>(AsyncAlliance::clanDescsetting.maximumCharacters);
 inline constexpr size_t clanAttributes = 64 << 10, activity = 16 << 10, feed = 1 << 20;
@@ -140,7 +142,8 @@ inline constexpr size_t shownClan = 4 << 10;
 inline constexpr size_t clanStats = 300, clanEvents = 8 << 10;
 // bytes of texts that each member may store for the whole alliance; leaders may store more
 inline constexpr size_t sharedByOne = 512 << 10;
-inline constexpr size_t roomOfKey = save / saveKeys; // bytes that are counted for each shared text at least
+// bytes that a shared text takes of `sharedByOne` at least, however short it is
+inline constexpr size_t roomOfKey = save / saveKeys;
 // most currencies in an alliance's treasury, not counting those that games know
 inline constexpr size_t treasury = 20;
 // most locks that a member holds, or waits for; a lock keeps others from doing the same thing

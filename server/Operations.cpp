@@ -141,7 +141,8 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
             const auto hasReserve = [&] { return call.accounts == 0 && isOfPlayer; };
             const Cost next{.kept = cost.kept, .accounts = cost.accounts};
             wait = HasRoomFor(next) ? WaitFor(asker, next, hasReserve) : Limits::waitsForRoom;
-            if (wait > 0) cost.kept = cost.accounts = 0.0; // a refused request stores nothing
+            // a refused request stores no bytes and creates no accounts, so it doesn't pay for them
+            if (wait > 0) cost.kept = cost.accounts = 0.0;
             return wait == 0;
         };
         HttpReply reply = entry->handler.page(call);
@@ -150,8 +151,8 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
         const auto mayGrow = [&](const Json& owner) { return !BelongsToDevice(m_documents, asker.device, owner); };
         const bool changesNothing = reply.isRefused || entry->handler.who == Who::Asks;
         const bool isTrue = changesNothing ? m_documents.HasReadAll() : m_documents.Keep({mayGrow, call.mayLeave});
-        // Leaves out the time for storing: a player with a short request would otherwise pay for the database's log,
-        // which others have filled, and have to wait.
+        // The player doesn't pay for the time in which the database stores the changes: now and then, this includes
+        // work on its log, which other players' requests have filled.
         if (!changesNothing) cost.work -= m_documents.StoringTook();
         if (wait > 0) return TryAgainIn(wait);
         return isTrue ? reply : HttpReply{.status = 500, .body = "The disk has refused something."};
@@ -191,7 +192,8 @@ static bool HasAskedAgain(Documents& documents, const Json& done)
     });
 }
 
-/// Removes old stored answers, except those for players whose game hasn't started since.
+/// Removes old stored answers. An answer stays if a player of the device hasn't started the game since it was stored,
+/// because that game may still repeat the request.
 static void DropDone(Documents& documents)
 {
     for (const std::string& key : documents.IdsWhere("done", {{"ends", "<", static_cast<double>(Now())}}, 2)) {
@@ -211,7 +213,8 @@ static Json DoOnce(Call& call, const Operations::Operation& operation)
     if (call["once"].size() > Limits::onceKey) return Refuse(-430, "E_KEY", "That is no key.");
     const std::string key = Hidden(WithoutNames(call) + " " + call["once"]);
     const bool isSoon = call["once"].starts_with("soon:");
-    // looks for the stored answer under two keys, since older servers used the second one
+    // looks for the stored answer under today's key, and under the one that older servers made from the request's whole
+    // path
     for (const std::string& each : {key, Hidden(call.request.path + " " + call["once"])})
         if (const Json* done = call.documents.Find("done", each)) return (*done)["answer"];
     DropDone(call.documents);

@@ -45,7 +45,8 @@ public:
     using Operation = std::function<Json(Call&)>;
     void For(const std::string& route, Who who, Operation operation);
     void For(const std::string& route, Operation operation) { For(route, Who::Asks, std::move(operation)); }
-    /// Adds an operation that only development servers allow, since every player has the game's keys.
+    /// Adds an operation for developers, which only development servers allow. Elsewhere, the game's keys wouldn't
+    /// protect it, since every player has them.
     void ForDevelopers(const std::string& route, Operation operation);
     bool IsForDevelopment() const { return m_isForDevelopment; }
     /// Adds an operation about the player whom its path names. It is refused if there is no such player.
@@ -57,8 +58,9 @@ public:
     /// Adds an operation about a player that only the player's own devices may use.
     void ForPlayer(const std::string& route, Operation operation);
 
-    /// Adds an operation about a clan. It is refused if there is no such clan, unless `whereGone` is given. The acting
-    /// player is named in the path or in the form; otherwise it is the member who plays on the asking device.
+    /// Adds an operation about a clan. If there is no such clan, `whereGone` is carried out instead; without it, the
+    /// request is refused. The acting player is named in the path or in the form; otherwise it is the member who plays
+    /// on the asking device.
     void AboutGroup(const std::string& route, Who who, Operation operation, Operation whereGone = {});
     void AboutGroup(const std::string& route, Operation operation, Operation whereGone = {})
     {

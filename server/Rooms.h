@@ -1,4 +1,4 @@
-// All operations of the servers, by topic. GameServers calls these functions, to which new topics are added.
+// All operations of the servers, by topic. GameServers calls these functions. A new topic gets a function here.
 #pragma once
 
 #include "server/Operations.h"

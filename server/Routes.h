@@ -21,7 +21,8 @@ public:
     struct Found
     {
         Handler handler;
-        std::vector<std::string> parts; // the parts of the request's path for which the route has stars
+        // the parts of the request's path that stand where the route has a `*`, which matches any text
+        std::vector<std::string> parts;
     };
 
     /// Replaces an earlier handler of the same route.
@@ -42,8 +43,8 @@ public:
         }
         if (!best) return std::nullopt;
         Found found{*best, {}};
-        for (size_t at : stars) // decodes the path's parts as a path, in which a plus isn't a space, unlike in a form
-            found.parts.push_back(Encoding::FromUrl(Text::Replace(asked[at], "+", "%2B")));
+        // decodes the parts that a `*` has matched; in a path, unlike in a form, a plus doesn't mean a space
+        for (size_t at : stars) found.parts.push_back(Encoding::FromUrl(Text::Replace(asked[at], "+", "%2B")));
         return found;
     }
 

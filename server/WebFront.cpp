@@ -300,7 +300,8 @@ void WebFront::AnswerSome()
         // Updates the client's cost: requests on other connections may have raised it since.
         const Budgets::Recent before = std::exchange(next->recent, RecentNow(*next));
         if (next->recent.isSlow > before.isSlow || next->recent.work > before.work) continue;
-        // the guest that is answered, taken out of the list of guests, since others may come and go during the answer
+        // the connection whose request is answered, taken out of the list, since others may be opened and closed during
+        // the answer
         std::list<Guest> answered;
         answered.splice(answered.begin(), m_guests, next);
         Answer(*next);
@@ -332,7 +333,8 @@ void WebFront::Answer(Guest& guest)
     }
     HttpRequest request = head.request;
     request.body = guest.received.substr(head.size, head.bodySize);
-    // Adds the port to local names, since other programs on this machine have the same name with other ports.
+    // Adds the port to the request's "Host" if that names this machine, since other programs here have the same name
+    // with other ports.
     if (const std::string name = NameIn(Text::ToLower(request.headers.Get("Host"))); IsThisMachine(name))
         request.headers.Set("Host", name + ":" + std::to_string(Port()));
     const bool hasBody = request.method != "HEAD";

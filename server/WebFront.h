@@ -18,9 +18,9 @@
 class WebFront
 {
 public:
-    /// `name` is the name of a web server that stands before this one, if there is one; requests for any other name are
-    /// refused. Without such a server, clients use the address. This keeps pages of other sites from sending requests
-    /// in their visitors' names, and others from passing players' requests on to a server on their own machine.
+    /// `name` is the name under which clients reach this server if another web server stands before it; requests for
+    /// any other name are refused. Without such a server, clients use the address, and only names of this machine are
+    /// accepted. Otherwise, the pages of other sites could send requests in their visitors' names.
     explicit WebFront(std::string name = {}) : m_name(std::move(name)) {}
     ~WebFront() { End(); }
 
@@ -70,7 +70,7 @@ private:
         bool hasGivenWay = false; // whether work on the request has begun, but was dropped in favour of other clients
         bool isLast = false;      // whether nothing more is read from the client
         bool isGone = false;
-        /// What the asker's requests had cost when this was last looked up.
+        /// How many seconds of work the client's last requests had caused when this was last looked up.
         Servers::Budgets::Recent recent;
 
         /// Whether the request is complete and waits for its turn.
@@ -104,9 +104,10 @@ private:
     bool IsNext(const Guest& guest, double now) const;
     /// Answers the guest's request. If the answer has to give way, the request goes on waiting.
     void Answer(Guest& guest);
-    /// Whether the guest's request comes after those of others, who have cost less.
+    /// Whether the guest's request must wait for those of clients who have caused less work.
     bool GivesWay(const Guest& guest, double now) const;
-    /// Called again and again while a long answer is worked out: returns whether somebody who has cost little waits.
+    /// Called again and again while a long answer is worked out. Returns whether a client who has caused little work
+    /// waits.
     bool MustGiveWay();
     static void Reply(Guest& guest, const HttpReply& reply, bool hasBody = true);
     /// Returns the asking address. It is only taken from the request's headers if a web server stands before this one,
@@ -124,7 +125,8 @@ private:
     // in seconds: askers who have had many long answers get no further one before this time
     double m_slowRestUntil = 0.0;
     double m_looksAt = 0.0; // when a long answer next checks whether others wait, as a value of WorkTime
-    // in seconds: from this time on, one request may again run to its end while others wait
+    // A request that has waited for long may run to its end although others wait. After one has done so, the next may
+    // do so from this time on, in seconds.
     double m_insistsFrom = 0.0;
     std::jthread m_thread;
 };

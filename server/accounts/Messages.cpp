@@ -38,7 +38,8 @@ static Json Listed(Documents& documents, const Json& player, Json message, size_
     if (size <= longest) return message;
     const std::string id = IdOf(player) + " " + NewId();
     Json listed = Json::Members{{apart, id}, {"size", size}};
-    // members that the list keeps even for long notifications, since it needs them to count notifications
+    // The kind and the sender of a notification always stay in the list, even if the rest is stored elsewhere:
+    // notifications are counted by them.
     for (const char* name : {"msg", "by", "from"})
         if (message.Has(name)) listed.Set(name, message[name]);
     documents.Make(longMessage, id) = std::move(message);
@@ -55,8 +56,8 @@ static bool HasRoomForGift(const Json::Items& waiting, const Json& gift)
            std::ranges::count_if(waiting, isFromSame) < Limits::giftsOfOne;
 }
 
-/// Returns the notification to drop: the oldest one of the sender who has sent the most or, with `byLength`, the
-/// longest ones in total. Absent if all are gifts.
+/// Returns the place of the one notification to drop: the oldest one of the sender whose notifications are the most or,
+/// with `byLength`, take up the most room. Absent if all are gifts.
 static std::optional<size_t> LeastMissed(const Json::Items& waiting, bool byLength)
 {
     std::vector<Share> shares;
@@ -82,8 +83,9 @@ bool Players::Notify(Documents& documents, const Json& player, Json message, con
         size -= std::min(size, SizeOf(messages[*least]));
         Drop(documents, messages[*least]);
         messages.erase(messages.begin() + static_cast<ptrdiff_t>(*least));
-        // Lowers the number of notifications that will be removed when the game confirms them, if the dropped one was
-        // among these.
+        // `told` minus `heard` is the number of notifications that the game has received, but hasn't confirmed yet.
+        // Once it confirms them, so many are removed from the beginning of the list: one less if the dropped one was
+        // among them.
         const int64_t heard = player["heard"].Int64();
         if (heard + static_cast<int64_t>(*least) < player["told"].Int64())
             documents.Change("player", IdOf(player))->Set("heard", heard + 1);

@@ -47,7 +47,7 @@ static std::string AllOf(const EnumTable& names)
 {
     std::vector<std::string> all;
     for (const auto& [name, value] : names.All())
-        if (value != 0) all.push_back(name); // leaves out 0, the value NONE, which nobody writes into a file
+        if (value != 0) all.push_back(name); // leaves out NONE, which has the value 0 and isn't valid in news
     return ". There are: " + Text::Join(all, ", ");
 }
 

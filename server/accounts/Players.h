@@ -66,7 +66,8 @@ inline bool IsMadeUp(const Json& player) { return player["isMadeUp"].Bool(); }
 bool IsPrivate(const std::string& attribute);
 /// Returns the player as others see them: without contact details, devices and linked accounts.
 Json Shown(const Json& player);
-/// Returns the player with the attributes on the same level as the rest, as games expect it for opponents.
+/// Returns the player's record in the form that games expect for opponents: the attributes aren't in an object of their
+/// own, but stand beside the other members.
 Json Flat(const Json& player);
 /// Returns the player's mode, id and displayed name, as used in other records.
 Json NameOf(const Json& player);

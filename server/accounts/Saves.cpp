@@ -67,7 +67,7 @@ static bool HasChangedSince(const Call& call, const Json& kept, const Json& sent
 
 Json Saves::Take(const Call& call, const Json& owner, const std::string& version)
 {
-    // Refuses texts that are too large, before they are read: all other requests would have to wait for that.
+    // Refuses a save that is too large before it is read, since all other requests have to wait while the server reads.
     const auto full = [] { return Refuse(-130004, "E_STORAGE_FULL", "It keeps too much already."); };
     if (call["states"].size() > Limits::save) return full();
     const Result<Json> sent = Json::Parse(call["states"]);
@@ -115,11 +115,13 @@ static bool IsLineForPlayer(const Call& call)
     const Json& kept = ReadPartOf(call.documents, call.player, "states")[version];
     const auto isLine = [&](const Json::Member& entry) { return entry.first.starts_with(begin); };
     const auto lines = static_cast<size_t>(std::ranges::count_if(kept.AllMembers(), isLine));
-    // Limits the lines of all senders together, since the player's own texts need the room.
+    // Limits the chat lines that all senders together may store in this player's save, since the player's own data need
+    // the room.
     if (call.parts[2] != version || lines + sent.Count() > Limits::linesOfAll) return false;
     for (const std::string& id : call.documents.IdsWhere("player", {{"device", "=", call.device}}, 10)) {
         const std::string& name = (*Players::Read(call.documents, id))["attribs"]["username"].Text();
-        // whether the line is from this sender, who is named in its key: "#OLH#|channel|type|name|number"
+        // whether the key is that of a chat line from this sender; it contains the sender's name:
+        // "#OLH#|channel|type|name|number"
         const auto isFrom = [&](const std::string& key) {
             const std::vector<std::string> parts = Text::Split(key, "|");
             return key.starts_with(begin) && parts.size() > 4 && parts[3] == name;

@@ -7,10 +7,11 @@ namespace Servers::Saves {
 
 /// Returns the entries that the call asks for; refuses if there are none.
 Json Reply(const Call& call, const Json& states, const std::string& version);
-/// Returns the key that an entry deletes, which it marks by a minus before the key and an empty value. Empty for other
-/// entries.
+/// An entry without a value whose key begins with a minus deletes the key that follows the minus. Returns that key;
+/// empty for other entries.
 std::string TakenOut(const Json& entry);
-/// Stores all entries of the call, or none if the owner would exceed the limit.
+/// Stores all entries of the call in the owner's data for `version`. Stores none if the owner would then keep more than
+/// the server allows.
 Json Take(const Call& call, const Json& owner, const std::string& version);
 
 }

@@ -12,7 +12,8 @@
 
 namespace Servers {
 
-/// Reads a message from a player on the device; null if it is invalid.
+/// Reads a message for the ticker; null if it is invalid. `names` are the players on the device that has sent it: the
+/// message gets one of these names.
 static Json MessageOf(const Json& sent, const std::vector<std::string>& names)
 {
     constexpr size_t longest = 60, members = 4;

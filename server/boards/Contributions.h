@@ -6,8 +6,8 @@
 namespace Servers::Contributions {
 
 /// Adds what a member has won since the last report to the alliance's score in the league, and to the totals of member
-/// and alliance. `scores` are the member's reported ones in the league; `before` is what the member had won there until
-/// the last report.
+/// and alliance. `scores` has the member's new score in the league; `before` is the member's score there at the last
+/// report.
 void Bring(Documents& documents, const Json& player, const std::string& league, Json& scores, double before);
 /// Adds what the player has won to the score of the player's alliance in that league.
 void Count(Documents& documents, const Json& player, const std::string& league, double won);
@@ -17,8 +17,9 @@ void Leave(Documents& documents, const Json& player, const Json& clan);
 /// Begins to count what the player wins for the alliance that they have joined: from 0, or from where they left it
 /// before.
 void Join(Documents& documents, const Json& player, const Json& clan);
-/// Corrects memberships that lie in the future, since the clock was ahead when the players joined. Leagues that seemed
-/// to be over then are still running, so the players' contributions to these start now. Returns when to look again.
+/// Corrects members who seem to have joined in the future, since the clock was ahead when they joined. Leagues that
+/// seemed to be over by that clock are still running, so the members' contributions to them start now. Returns when to
+/// call this again.
 int64_t CatchUp(Documents& documents);
 
 }

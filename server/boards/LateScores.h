@@ -6,7 +6,7 @@
 
 namespace Servers::LateScores {
 
-/// Returns the player's late scores in the league for changes.
+/// Returns the scores that the player's game has reported too late in this league, so that the caller can change them.
 Json& In(Documents& documents, const Json& player, const std::string& league);
 /// Called after a late report: if the player had reported no score in time, ranks them behind all others.
 void Rank(Documents& documents, const Json& player, const std::string& league);

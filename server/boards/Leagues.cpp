@@ -25,8 +25,8 @@ std::string Leagues::ScoreOf(Documents& documents, const std::string& board)
     return parts.size() == 3 ? board.substr(0, board.find(':') + 1) + parts[1] : board;
 }
 
-/// Removes the data of other leagues until there is room for this one: first of those that are over, the shortest
-/// first, since they are needed the least; then of unknown ones, for example of another game.
+/// Removes the data of other leagues until there is room for this one. First go the leagues that have ended, beginning
+/// with the one that ended longest ago, measured by its own length; then unknown ones, for example of another game.
 static Json& WithRoomFor(Documents& documents, Json& leagues, const std::string& league)
 {
     if (leagues.Count() < Limits::leagues || leagues.Has(league)) return leagues;

@@ -10,8 +10,8 @@ namespace Servers::Leagues {
 
 /// Returns the league; null if there is none, or if it is too far in the future to be announced.
 Json Find(Documents& documents, const std::string& id);
-/// Returns, for each recurring league, the last occurrence before `since` and all later ones, up to the running one and
-/// the next ones.
+/// Returns the leagues since a certain time. A league that recurs is listed several times: its last occurrence before
+/// `since`, all later ones, and the next few that are yet to begin.
 std::vector<Json> All(Documents& documents, int64_t since = Now());
 /// Returns the leagues of a mode that were running at this time.
 std::vector<Json> OfMode(Documents& documents, const std::string& mode, int64_t time);
@@ -43,7 +43,7 @@ int64_t ToldBy(Documents& documents, int64_t moment);
 /// Returns when a league with this end is settled: all points have arrived, and places don't change any more. Games
 /// count points for half a minute after the end.
 int64_t SettledFrom(Documents& documents, int64_t end);
-/// Whether the league is settled. False if its end isn't known.
+/// Whether the places on the league's boards are final, see SettledFrom. False if the league's end isn't known.
 bool IsSettled(Documents& documents, const std::string& league);
 /// Notes the present time, so that the next start knows how long the servers were down. Returns when this must be
 /// called again.
@@ -58,7 +58,8 @@ Json BoardOf(Documents& documents, const std::string& name);
 /// Returns the name of the score by which a board is ranked. Several boards may show the same score in different ways.
 std::string ScoreOf(Documents& documents, const std::string& board);
 
-/// Returns the scores of a player or a clan in the league. Those of old leagues are removed beyond a limit.
+/// Returns the scores of a player or a clan in the league. If the player or clan has scores in too many leagues, those
+/// of leagues that ended long ago are removed.
 Json& ScoresIn(Documents& documents, Json& who, const std::string& league);
 
 /// Keys by which a group of players or clans is found while it has free places; none once it is full.

@@ -1,4 +1,5 @@
-// Participants in sponsored events: their contact details and results.
+// Sponsored events: leagues for which players enter their name, email address and phone number. These are stored here,
+// together with the players' results.
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
 #include "server/boards/Leagues.h"
@@ -13,7 +14,8 @@ static bool IsSponsored(const Json& league)
                                [](const Json& custom) { return custom["isSponsored"].Text() == "true"; });
 }
 
-/// Adds an operation that stores these fields of the request, unchanged, for the player in a league.
+/// Adds an operation that stores these fields of the request, unchanged, for a player in a sponsored league. With
+/// `isFirst`, they are the player's first entry there; otherwise, players without an entry are refused.
 static void KeepAbout(Operations& on, const std::string& path, std::vector<const char*> fields, bool isFirst)
 {
     on.On("POST /qvgamesapi/" + path, Who::IsChecked, [=](Call& call) {

@@ -41,16 +41,17 @@ static void DropEndedBefore(Json& leagues, int64_t time)
     RemoveIf(leagues, [time](const auto&, const Json& one) { return one["ended"].Int64() < time || !HasEnded(one); });
 }
 
-/// Removes leagues that are running again. Removes old ones only while there are more than 150: their age alone doesn't
-/// decide, since the clock may be ahead by months for a moment.
+/// Shortens the list of ended leagues. Removes leagues that haven't ended after all: they were entered too early,
+/// because the clock was ahead. Removes old ones only while there are more than 150: their age alone doesn't decide,
+/// since the clock may be ahead by months for a moment.
 static void DropOldest(Json& leagues)
 {
     constexpr ptrdiff_t fewest = 150;
     Json::Members all = leagues.AllMembers();
     std::erase_if(all,
                   [](const Json::Member& league) { return !HasEnded(league.second) && !league.second.Has(leftSince); });
-    // Of leagues that are running again, keeps only the players who have left their alliance since the supposed end:
-    // they still get that alliance's place.
+    // If a league hasn't ended after all, keeps only the list of players who have left their alliance since its
+    // supposed end: they still get that alliance's place.
     for (auto& [league, one] : all)
         if (!HasEnded(one)) one = Pick(one, {"ended", leftSince});
     const auto endOf = [](const Json::Member& league) { return league.second["ended"].Int64(); };
@@ -98,7 +99,8 @@ static std::vector<std::string> MembersAtEnd(const Json& clan, const Json& leagu
     return members;
 }
 
-/// Stores the places for the members of the last alliances in the list. Returns the remaining ones.
+/// Takes up to ten alliances from the end of `places`, and stores the place of each for its members. Returns the
+/// alliances that are left for the next call.
 static Json NoteSome(Documents& documents, const Json& league, const Json& record, const Json& places)
 {
     constexpr size_t atOnce = 10; // most alliances in one call, since all requests wait until it ends
@@ -138,7 +140,8 @@ void Standings::Leave(Documents& documents, const Json& player, const Json& clan
         // counts only the first alliance that the player has left since the league's end
         if (haveLeft.Has(IdOf(player))) continue;
         haveLeft.Set(IdOf(player), clan["id"]);
-        // If the alliance is deleted before the league is settled, its current place counts.
+        // Stores the alliance's present place for the player now, since the alliance may be deleted before the league's
+        // final places are stored.
         const std::string score = Leagues::ScoreOf(documents, BoardOfAlliances(league));
         const auto entry = documents.EntryOf("clan", score, IdOf(clan));
         if (entry && entry->score > 0.0)

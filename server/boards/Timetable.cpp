@@ -21,13 +21,14 @@ static bool Returns(const Json& entry) { return SecondsOf(entry, "every") > 0; }
 
 static constexpr char beforeNumber = 'x';
 
-// Members that the servers add to the entries of recurring leagues. The first one is the number that turn 0, the first
-// occurrence, gets in its name.
+// Members that the servers add to the entries of recurring leagues. Each occurrence of such a league is a turn, counted
+// from 0, and its id ends with a number. `countedFrom` is the number in the id of turn 0.
 static constexpr const char* countedFrom = "countedFrom";
 static constexpr const char* notBefore = "notBefore"; // time until which an earlier entry with this name was running
 
-/// Returns when the league of a turn runs. If an earlier entry with its name is still running at its start, the league
-/// begins later; it is left out (absent) if less than half of its time would remain, or if it is a war.
+/// Returns when a league runs; `turn` is the number of its occurrence, from 0. If an earlier entry with the same name
+/// is still running when the league should start, the league starts later. Then it is left out (absent) if it is a war,
+/// or if less than half of its duration would remain.
 static std::optional<LeagueCalendar::Period> PeriodOf(const Json& entry, int64_t turn)
 {
     const int64_t planned = entry["first"].Int64() + turn * SecondsOf(entry, "every");
@@ -37,7 +38,7 @@ static std::optional<LeagueCalendar::Period> PeriodOf(const Json& entry, int64_t
     return isThere && !entry["cancelled"].Bool() ? std::optional(LeagueCalendar::Period{begins, ends}) : std::nullopt;
 }
 
-/// Returns the league of a turn with its own name and times; null if there is none.
+/// Returns the league's occurrence with this number, from 0, with its own id and times; null if it doesn't take place.
 static Json TurnOf(const Json& entry, int64_t turn)
 {
     const auto period = PeriodOf(entry, turn);
@@ -66,14 +67,16 @@ static const Json::Items& Entries(Documents& documents)
     return (entries ? *entries : Call::nobody).AllItems();
 }
 
-/// Returns the latest turn that has begun; 0 for leagues that come once.
+/// Returns the number of the league's latest occurrence that has begun, from 0; always 0 for leagues that take place
+/// once.
 static int64_t TurnAt(const Json& entry, int64_t time)
 {
     const int64_t every = SecondsOf(entry, "every");
     return every > 0 ? std::max<int64_t>(0, (time - entry["first"].Int64()) / every) : 0;
 }
 
-/// Returns the last turn that games are told of in advance, since they ask only from time to time.
+/// Returns the number of the last occurrence that games are told of. It may lie in the future, since games ask only
+/// from time to time.
 static int64_t LastTurn(const Json& entry)
 {
     constexpr int64_t ahead = 3;
@@ -93,7 +96,8 @@ std::vector<Json> Leagues::All(Documents& documents, int64_t since)
     return leagues;
 }
 
-/// Returns a league's entry and turn; null if there is none.
+/// Finds the league with this id: returns its entry in the table and the number of its occurrence, from 0. The entry is
+/// null if there is no such league.
 static std::pair<const Json*, int64_t> EntryOf(const Json::Items& entries, const std::string& id)
 {
     const size_t mark = std::min(id.rfind(beforeNumber), id.size());
@@ -231,7 +235,8 @@ int64_t Leagues::NoteTime(Documents& documents, bool hasJustBegun)
 
 // --- Replacing the table
 
-/// Continues the numbers and times of the former entry with this name, so that no number is used twice.
+/// Lets a changed entry of a recurring league continue the former entry with the same name. Its occurrences are counted
+/// on, so that no id is used twice. If its times have changed, it waits until the running league has ended.
 static void GoOn(Json& entry, const Json& before)
 {
     if (before.IsNull()) return;

@@ -172,8 +172,8 @@ void ChatServer::MakeRoomFor(const std::string& player)
     if (!hasMany && all < Limits::guests) return;
     const auto place = [&](const Guest& guest) {
         const bool mayGo = isThere(guest) && (!hasMany || guest.player == player);
-        // closes a connection of the player who has the most; among these, the one that has been silent for the longest
-        // time
+        // Puts the connection that is closed first: one that may go, of the player with the most connections. If there
+        // are several, it is the one that has been silent for the longest time.
         return std::tuple(!mayGo, -connections[guest.player], guest.heardAt);
     };
     std::ranges::min_element(m_guests, {}, place)->line->Close();
@@ -203,7 +203,7 @@ const std::string& ChatServer::Line::operator[](size_t part) const
 
 void ChatServer::ListenToAll()
 {
-    // seconds in each round for which lines are answered; the others wait for the next round
+    // seconds of each round in which the server answers chat lines; lines that it doesn't reach wait for the next round
     constexpr double aRound = 0.05;
     std::vector<std::pair<double, Guest*>> guests;
     for (Guest& guest : m_guests) {

@@ -124,7 +124,8 @@ static void Admit(Documents& documents, Json& clan, Json& player, const std::str
     Wars::BeginAnew(documents, player);
     Contributions::Join(documents, player, clan);
     Json membership = Json::Members{{"role", role}, {"since", Now()}};
-    // stores the clan's money at this moment, which a new member can't spend at once
+    // Notes how much money the made-up clan has now: it accepts everybody, so a new member can't spend this money for a
+    // day.
     if (clan["isMadeUp"].Bool()) membership.Set("found", clan["currencies"]);
     Member(clan, "members").Set(IdOf(player), std::move(membership));
     Groups::ReckonRatings(documents, clan);
@@ -173,8 +174,8 @@ static void TakeOut(Documents& documents, Json& clan, const Json& player, const 
         Groups::HandOver(documents, clan, player, *heir, "");
 }
 
-/// Removes members whose accounts the operator has deleted, which is done while the servers are stopped. Returns
-/// whether there were none.
+/// Removes members whose accounts the operator has deleted, which is done while the servers are stopped. Returns true
+/// if no clan had such a member. Otherwise, this must be called again, since the disk may have refused the changes.
 static bool TakeOutDeleted(Documents& documents)
 {
     bool wereNone = true;
@@ -437,9 +438,9 @@ static std::vector<std::string> SomeWithPlayers(Documents& documents, std::vecto
     return found;
 }
 
-/// Returns a page of clans. The first page begins with exact matches of the name. Without a name, half of it are clans
-/// in which several people play, since strangers can found thousands without any. The rest starts at a random place
-/// each time, so that new clans are found, too.
+/// Returns a page of clans. If the player searches for a name, the first page begins with exact matches. If not, the
+/// first half of that page are clans in which several people play, since strangers can found thousands in which nobody
+/// does. The other half begins at a random place in the list each time, so that new clans are found, too.
 static std::vector<std::string> Found(Documents& documents, const std::vector<Documents::Condition>& conditions,
                                       int64_t limit, int64_t start)
 {

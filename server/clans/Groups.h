@@ -39,7 +39,7 @@ void AskMadeUpLeaders(Documents& documents, const Json& player);
 Json MoneyFor(const Json& group, const Json& player);
 /// Returns the clan's owner; null if the owner's account is gone.
 const Json* OwnerOf(Documents& documents, const Json& group);
-/// Beginning of the attributes in which members note their gifts, before the user name.
+/// Beginning of the name of the attribute in which a member notes gifts; the member's user name follows.
 inline constexpr const char* statsOfMember = "_custom_stats_";
 /// Returns the clan's data for everybody or, with `member`, for one of its members.
 Json Told(Documents& documents, const Json& group, const Json* member = nullptr);
@@ -53,12 +53,12 @@ Json Denied(const std::string& why);
 
 /// Puts an activity into the group's feed.
 void PutActivity(Documents& documents, const Json& group, const Json& by, const std::string& type, Json told);
-/// Adds an activity to the clan's feed, and to the list of such activities of the player whom it concerns.
+/// Adds an activity to the clan's feed, and to the personal feed of `whom`, the player whom it concerns.
 void Record(Documents& documents, const Json& group, const Json& by, const Json& whom, const std::string& activity,
             Json told);
 void TellMembers(Documents& documents, const Json& group, const Json& message);
 
-/// The version name under which the texts that members share are stored.
+/// Texts that members share are stored by version. The game keeps all of them under this name of a version.
 inline constexpr const char* keptTexts = "latestVersion";
 
 // --- Roles

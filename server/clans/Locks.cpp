@@ -11,7 +11,8 @@ namespace Servers {
 
 namespace {
 
-// seconds for which a member holds a lock, usually and at most; games need ten minutes
+// seconds for which a member holds a lock: if the request doesn't say how long, and at most; the game asks for up to
+// ten minutes
 constexpr int64_t usual = 60, longest = 15 * 60;
 
 /// Since when members have been waiting for locks that others hold. This isn't stored, since it only matters for
@@ -19,14 +20,15 @@ constexpr int64_t usual = 60, longest = 15 * 60;
 class Waiting
 {
 public:
-    /// Called when another member holds the lock. Returns whether the player has been waiting for as long as they want
-    /// to hold it.
+    /// Called when a player asks for a lock that another member holds. Returns whether the player has already waited
+    /// for `wanted` seconds, which is how long the player wants to hold the lock.
     bool IsOver(const std::string& player, const std::string& lock, int64_t wanted)
     {
         const int64_t now = Now();
         std::erase_if(m_all, [now](const auto& each) {
             const Wait& wait = each.second;
-            return wait.since + 2 * wait.wanted < now || wait.since > now; // has given up, or the clock was put back
+            // the player has stopped asking for the lock, or the clock was put back
+            return wait.since + 2 * wait.wanted < now || wait.since > now;
         });
         const auto isTheirs = [&](const auto& each) { return each.first.first == player; };
         const bool isKnown = m_all.contains({player, lock});
@@ -57,7 +59,8 @@ static void LeaveOtherNode(Json& locks, const Json& player, const std::string& k
     });
 }
 
-/// Whether the lock is that of another player's fights. Without it, that player couldn't fight at all.
+/// Whether the lock is reserved for another player's fights. If somebody else took it, that player couldn't fight at
+/// all.
 static bool IsOfOther(const Json& player, const std::string& key)
 {
     const std::string_view prefix = ClanLockKey::ownFights;
@@ -65,9 +68,9 @@ static bool IsOfOther(const Json& player, const std::string& key)
     return key.starts_with(prefix) && std::ranges::count(names, key.substr(prefix.size())) == 0;
 }
 
-/// Takes a lock; if another member holds it, the answer tells who, and for how long. The holder gets it unchanged.
-/// Without a key, it is the lock of the whole group. Leaders can take over the lock for changes of membership, so that
-/// nobody can keep them from removing members.
+/// Takes a lock for the player. If another member holds it, the answer tells who, and for how long. If the player holds
+/// it already, it still ends at the same time as before. An empty key means the lock of the whole group. Leaders can
+/// take the lock for changes of membership away from other members, so that nobody can keep them from removing members.
 static Json Lock(Call& call, const std::string& key, Waiting& waiting)
 {
     const auto refuse = [&](const char* why, Json extra) {

@@ -20,7 +20,7 @@ namespace Servers {
 
 // --- Saved texts and scores
 
-/// Returns the texts that the clan's members share. There is one set of them, whatever name the request gives it.
+/// Returns the texts that the clan's members share. Requests name a collection of texts, but there is only this one.
 static const Json& TextsOf(const Call& call)
 {
     return ReadPartOf(call.documents, call.group, "states")[Groups::keptTexts];
@@ -45,8 +45,9 @@ static bool IsName(const Json& player, const std::string& userName)
     return std::ranges::count(Players::UserNamesOf(player), userName) > 0;
 }
 
-/// Returns how many nodes the defenders of other members hold in each league once the sent texts are stored. Games read
-/// the texts in the order of their keys; of several defenders at a node, only the first one counts.
+/// Returns how many nodes the defenders of other members will hold in each league once `sent`, the texts from the
+/// player's game, are stored. Only one defender counts at each node: the one whose text has the first key in the
+/// alphabet, as in the games.
 static std::map<std::string, size_t> HeldByOthers(const Call& call, const Json& sent)
 {
     std::map<std::string, std::string> teams; // texts about defenders, by their keys
@@ -111,8 +112,8 @@ static bool MayChange(const Call& call, const std::string& key, const std::strin
     if (team) return OnlyMoves(state, text);
     if (Groups::May(call.group, call.player, "initiate_event")) return true;
     if (text.empty()) return false;
-    // In a night of an alliance event, only members who joined before it began may fight. Against giants, and in wars,
-    // all may help.
+    // In most alliance events, only members who joined before the event's state was last written may change it. In
+    // wars, and where all members wear down the same opponents (COOP), later members may help, too.
     const bool isForAll = league.IsNull() || Wars::IsOfWar(key) || league["configs"]["custom"][0]["subMode"] == "COOP";
     const std::optional<DateTime> written = DateTime::Parse(state["time"].Text());
     return isForAll || (written && written->UnixSeconds() > call.group["members"][IdOf(call.player)]["since"].Int64());
@@ -143,7 +144,8 @@ static bool IsForgotten(Documents& documents, const Json& group, const std::stri
     });
 }
 
-/// Deletes the data of old events: "LongNightx7:", "LongNightx7:0:2:1", and their rewards, "PERFRWD::LongNightx7^0".
+/// Deletes all texts about old events. For the event LongNightx7, these are the texts with keys like "LongNightx7:"
+/// (its state), "LongNightx7:0:2:1" (a fight) and "PERFRWD::LongNightx7^0" (a reward).
 static void DropForgotten(Documents& documents, const Json& group)
 {
     constexpr std::string_view reward = ClanRewardKey::prefix;
@@ -166,7 +168,7 @@ static bool MakeRoom(const Call& call)
     constexpr size_t enough = Limits::save * 9 / 10;
     Json& texts = Member(PartOf(call.documents, call.group, "states"), Groups::keptTexts);
     size_t taken = 0;
-    std::map<std::string, size_t> left; // bytes of the texts that may be deleted, by their writers
+    std::map<std::string, size_t> left; // for each writer, how many bytes of texts may be deleted
     for (const auto& [key, text] : texts.AllMembers()) {
         const size_t room = std::max(key.size() + text.Write().size(), Limits::roomOfKey);
         const std::string& by = text["by"].Text();
@@ -185,8 +187,9 @@ static bool MakeRoom(const Call& call)
     return !gone.empty();
 }
 
-/// Stores a member's texts, if the member may change all of them. Texts about an event's state are soon followed by
-/// more, so those of forgotten events are deleted first.
+/// Stores the texts that a member's game has sent, if the member may change all of them. If one of them is about an
+/// event's state, many more texts about this event will follow. To make room for them, the texts about forgotten events
+/// are deleted first.
 static Json Keep(const Call& call)
 {
     const Json sent = call.Parsed("states");

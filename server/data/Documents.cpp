@@ -146,8 +146,8 @@ static bool AreSound(const std::vector<Documents::Condition>& conditions)
            std::ranges::all_of(conditions, [](const auto& each) { return signs.contains(each.sign); });
 }
 
-/// Returns the SQL test by which a row of the keys meets the condition. Adds the values that the test needs to
-/// `values`.
+/// Returns the SQL test that finds the condition's documents in the table "keys". Adds the values that the test needs
+/// to `values`.
 static std::string TestOf(const std::string& kind, const Documents::Condition& condition,
                           std::vector<Sqlite::Value>& values)
 {
@@ -165,8 +165,9 @@ std::vector<std::string> Documents::IdsWhere(const std::string& kind, std::vecto
     CheckWork();
     Write(kind);
     if (!AreSound(conditions) || from > farthest) return {};
-    // Puts the strictest condition first: a text's beginning, then equal values. The database goes through all
-    // documents that meet this condition, until enough of them meet the others, too.
+    // Sorts the conditions so that the strictest one is first: texts with a certain beginning (~), then equal values
+    // (=), then the others. The database goes through all documents that meet the first condition, until enough of them
+    // meet the others, too.
     std::ranges::stable_partition(conditions, [](const Condition& each) { return each.sign == "="; });
     std::ranges::stable_partition(conditions, [](const Condition& each) { return each.sign == "~"; });
     std::string statement = conditions.empty() ? "select id from documents where kind = ? order by number"
@@ -234,7 +235,8 @@ const Ranking& Documents::RankingOf(const std::string& kind, const std::string& 
     for (const Sqlite::Row& row : Run("select value, document from keys where name = ?", name))
         ranking.Add({row[0].Double(), row[1].Int64()});
     if (ranking.Count() == 0) return none;
-    // doesn't charge the time for reading the ranking, since later requests use it, too
+    // gives the request more time, by as much as reading the ranking has taken, since later requests use the ranking,
+    // too
     m_worksUntil += WorkTime() - begun;
     if (m_hasWritten) m_unsettled.push_back(name);
     return m_rankings[name] = std::move(ranking);

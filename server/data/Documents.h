@@ -41,13 +41,15 @@ public:
     /// A key for texts that are found by their beginning, with the sign "~" in a condition.
     static Key Beginning(const std::string& name, const std::string& text);
 
-    /// Kinds that aren't listed have no keys. If `version` differs from the last start, the keys of all documents are
-    /// made again.
+    /// `kinds` names kinds of documents, such as players, each with the function that returns a document's keys.
+    /// Searches find documents by these keys; documents of other kinds are only found by their ids. If `version`
+    /// differs from that at the program's last start, the keys of all documents are made again.
     Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int version = 0);
 
     /// Returns the document; null if there is none. If the disk refuses the read, the request ends with an exception.
     const Json* Find(const std::string& kind, const std::string& id);
-    /// Returns a document for changes. Each search among its kind writes it first, so that it is found by its new keys.
+    /// Returns a document so that it can be changed. The next search among documents of this kind first writes the
+    /// changes into the database, so that the document is found by its new keys.
     Json* Change(const std::string& kind, const std::string& id);
     /// Returns a document, which is an empty object if there was none.
     Json& Make(const std::string& kind, const std::string& id);
@@ -148,8 +150,8 @@ private:
     Document* Open(const std::string& kind, const std::string& id, const std::string& text, int64_t number);
     /// Makes the keys of all documents again. Returns false if the disk refuses; the next start tries again.
     bool MakeKeysAnew();
-    /// Moves documents whose text is damaged to a kind of their own, since callers rely on all documents that a search
-    /// finds.
+    /// Takes documents whose text is damaged out of all searches, since callers rely on being able to read every
+    /// document that is found. The damaged ones are kept, under a kind whose name begins with "damaged".
     void SetDamagedAside();
     /// Writes all changes to documents of this kind into the database, so that searches find them by their new keys.
     void Write(const std::string& kind);

@@ -15,7 +15,8 @@ struct WrittenFile
     Json content;     // what the file contains: a JSON object
     int64_t time = 0; // time of the last change, in milliseconds since 1970
 
-    /// Returns a number made from the file's name, which stays the same when the content changes.
+    /// Returns a number that identifies the file and fits into this many bytes. It is made from the file's name, so it
+    /// stays the same when the content changes.
     int64_t Id(int bytes) const;
 };
 

@@ -91,7 +91,8 @@ void Inventories::NameGiver(Documents& documents, Json& taker, const std::string
     (void)Change(documents, taker, id, [&](Json& owned) { Member(owned, "attribs").Set("User", attributes[name]); });
 }
 
-/// Sets the item's state from the request.
+/// Changes the attributes, resources and location of an item as the request says. `owner` is the player or clan that
+/// has the item, `id` the item's id.
 static Json SetState(Call& call, Json& owner, const std::string& id)
 {
     Json reply = Inventories::Change(call.documents, owner, id, [&](Json& owned) {
@@ -104,7 +105,8 @@ static Json SetState(Call& call, Json& owner, const std::string& id)
     return isTooLong ? Refuse(-60005, "E_ITEM_TOO_LONG", "That is too long.") : reply;
 }
 
-/// Moves items to a player, whom the form names as JSON, or to a clan.
+/// Moves units of the item `id` from `owner`, a player or a clan, to the receiver that the request names: a player or a
+/// clan.
 static Json Transfer(Call& call, Json& owner, const std::string& id)
 {
     const bool isPlayer = call["target_type"] == "user";

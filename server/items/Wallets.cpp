@@ -51,7 +51,8 @@ Json ChangeMoney(const Call& call, Json& owner, char sign)
     return {};
 }
 
-/// Whether the request reports the win of a superstar in the cage. Each game that sees it sends such a request.
+/// Whether the request only reports that a wrestler has won a fight in the cage tournament. Every game that sees the
+/// win sends such a request.
 static bool IsSuperstarsWin(const Call& call)
 {
     // refuses a device that belongs to no player, since it can't report wins
@@ -105,7 +106,7 @@ static Json SetScores(const Call& call, Json& player)
     const std::optional<double> most = league.empty() ? std::nullopt : MostPoints(call.documents, league);
     for (const auto& [name, change] : call.fields) {
         if (name == "secret_key" || name == "league_id") continue;
-        // ignores a loyalty that was reported outside a league, since only leagues change it
+        // ignores the player's loyalty points if they are reported outside a league, since only leagues change them
         if (league.empty() && name == ScoreNames::loyalty) continue;
         ChangeNumber(scores, name, change);
         if (league.empty()) Bound(call.documents, scores, name);

@@ -8,7 +8,7 @@ namespace Servers {
 /// Changes the number with this name. If `change` begins with a sign, it is added; otherwise it replaces the old value.
 void ChangeNumber(Json& numbers, const std::string& name, const std::string& change);
 
-/// The document with the highest number that players can reach in each general score.
+/// The document with the highest number that players can reach in each of their scores outside leagues.
 inline constexpr const char* highestScores = "highest scores";
 
 /// Whether there are too many numbers, or their names are too long. They are limited since they are also sent to other

@@ -18,8 +18,8 @@ namespace Servers {
 
 namespace {
 
-/// The possible opponents: some whose score is in a range, some who are nearest by another score, some of all, and some
-/// from different addresses. With few players, it contains everybody.
+/// The players among whom a match's opponents are chosen. Each of the functions AddWithin, AddNearest and AddAnybody
+/// adds about a dozen at random; if there are only a few players, all of them.
 class Lobby
 {
 public:
@@ -42,8 +42,9 @@ public:
         const Ranking& ranking = m_documents.RankingOf("player", "anybody"); // sorted by the players' addresses
         AddSome(ranking, 0, ranking.Count());
         if (ranking.Count() <= some) return;
-        // adds one player from each of the next `some` addresses after a random one, so that nobody is found more often
-        // for having many accounts
+        // Also adds one player from each of a dozen addresses, so that nobody is found more often for having many
+        // accounts at one address. The scores in this ranking are numbers that stand for addresses; the search begins
+        // at a random one.
         const double highest = ranking.At(0).score;
         size_t place = ranking.CountAbove(std::uniform_real_distribution(0.0, highest)(m_random));
         for (size_t i = 0; i < some; ++i) {
@@ -88,12 +89,13 @@ private:
 
 }
 
-/// Puts players behind all others if two from the same address come before them, so that nobody can fill the list with
-/// accounts of their own. The player's neighbours may be more, since friends often play behind one address.
+/// Moves players to the end of the list if two others from the same address come before them, so that nobody can fill
+/// the list with accounts of their own. Players at the same address as `player` aren't moved, since friends often play
+/// behind one address.
 static std::vector<const Json*> Mixed(const std::vector<const Json*>& others, const Json& player)
 {
     constexpr int most = 2;
-    std::map<double, int> counts; // by address
+    std::map<double, int> counts; // number of players so far at each address
     std::vector<const Json*> mixed, rest;
     for (const Json* other : others) {
         const double home = Players::HomeOf(*other);
@@ -153,8 +155,9 @@ static bool IsAgainst(const Json& match, const Json& player)
     return std::ranges::count(names, match["oppn"]["username"].Text()) > 0;
 }
 
-/// Returns the id of the same match if it was sent before. Two matches within a minute don't have exactly the same
-/// result. A revenge is taken only once, however late it is repeated.
+/// Returns the id under which this match is already stored, if the game sends it again because it got no answer;
+/// otherwise an empty text. It is the same match if everything about it is equal and less than a minute has passed. A
+/// revenge is recognised even later, since each can be taken only once.
 static std::string SentBefore(const Call& call, const Json& other, const Json& custom)
 {
     constexpr int64_t minute = 60;

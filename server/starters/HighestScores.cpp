@@ -21,7 +21,7 @@ Json Starters::HighestScores()
 {
     // limit for experience: no player gets more than this many times the experience of the last level
     constexpr int64_t longest = 100;
-    constexpr double mostSpent = 1e6; // most money that a player spends
+    constexpr double mostSpent = 1e6; // limit for the score that counts all money that a player has spent
     RegisterPlayerTypes();            // registers the types that are needed to read the table of levels
     XpLevels levels;
     levels.Initialize();

@@ -107,7 +107,8 @@ static Json StarterLeagues()
     return leagues;
 }
 
-/// Returns the leagues that were written to the file before. Those that the operator has removed aren't added again.
+/// Returns the ids of all leagues that were ever written to the file. WriteLeagues doesn't write these again, since the
+/// operator may have removed them on purpose.
 static Json OfferedBefore(const std::string& path, const Json& leagues)
 {
     Json offered = Json::Parse(Files::Read(path).ValueOr("")).ValueOr(Json());

@@ -41,7 +41,7 @@ static void ForWar(Operations& on, const std::string& path, const Question& ques
             Call about = std::move(call).About(*player, *clan);
             answer = question(about, asked, league);
         }
-        // Answers as a page, whose changes are stored even if the request is refused: alliances may have been paired
+        // This form of answer stores the changed data even if the request is refused: alliances may have been paired
         // before it was handled.
         return HttpReply::Json(IsRefused(answer) ? answer.Write()
                                                  : Reply({{"status", "ok"}, {"data", answer}}).Write());

@@ -1,5 +1,5 @@
-// A war is a league whose entry has "phases": minutes after its start. Rivals are chosen and wars are settled when they
-// are due, before any other request is handled, so that each counts as it was at its end. Made-up alliances act
+// A war is a league whose entry has "phases": minutes after its start. Before any other request is handled, rivals are
+// chosen and wars are settled if they are due, so that no later request changes a war's result. Made-up alliances act
 // whenever a request comes.
 #include "server/wars/Wars.h"
 
@@ -103,8 +103,9 @@ static const AllianceWarScoreInfo& Rules()
     return rules;
 }
 
-/// Returns the points for a node as the member's game has reported them, within the limits of what a node can bring.
-/// Otherwise, a member who reports victories without points could take the nodes from the alliance.
+/// Returns the points for a node as the member's game has reported them, within the limits of what a node can bring. A
+/// node counts only once, so a victory that was reported without points would leave the alliance with none for this
+/// node.
 static double PointsOf(const FightScore& score)
 {
     const double least = Rules().NodeTransitionValue;
@@ -119,7 +120,8 @@ static void Count(Json& side, const FightScore& score)
     if (!Member(side, "nodes").Has(node)) Member(side, "nodes").Set(node, PointsOf(score));
 }
 
-// key for scores that have arrived after the war's end; they count if the clock turns out to be ahead
+// key for scores that have arrived after the war's end; they count after all if the servers' clock was ahead and is set
+// back
 static constexpr const char* late = "late";
 
 Json Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed)
@@ -134,7 +136,8 @@ Json Note(Documents& documents, const Json& player, const std::string& league, c
     Json* all = documents.Change("war", league);
     if (!clan || !all || !(*all)["clans"].Has(IdOf(*clan)))
         return isOver ? Json() : Refuse(-20004, "E_NO_SIDE", "The player's alliance isn't in that war.");
-    // stores a score that comes after the war's end separately; it counts if the clock turns out to be ahead
+    // Stores a score that comes after the war's end separately. It counts after all if the servers' clock was ahead and
+    // is set back.
     if (isOver) {
         Member(*all, late).Set(IdOf(player) + " " + NameOf(score->node), packed);
         return {};
@@ -158,8 +161,8 @@ Json Note(Documents& documents, const Json& player, const std::string& league, c
 
 // --- Settling wars
 
-/// Returns the change of an alliance's rating. The expected winner gains little, but something; larger alliances gain
-/// and lose more.
+/// Returns the change of an alliance's rating. `won`: 1 for a victory, 0.5 for a draw, 0 for a defeat. The expected
+/// winner gains little, but something; larger alliances gain and lose more.
 static double ChangeOfRating(const Json& clan, double rivalPrestige, double won)
 {
     constexpr double leastForAVictory = 5.0;
@@ -171,8 +174,8 @@ static double ChangeOfRating(const Json& clan, double rivalPrestige, double won)
     return won == 1.0 ? std::max(change, leastForAVictory) : change;
 }
 
-/// Returns a reward of the league for the alliance's tier, as messages to players contain it. `what`: "win", "lose", or
-/// "part" for taking part.
+/// Returns a reward of the league, as messages to players contain it. The alliance's tier decides which: the highest
+/// one that its rating before the war reaches. `what`: "win", "lose", or "part" for taking part.
 static std::string PayOf(const Json& league, const char* what, double ratingBefore)
 {
     std::string pay;
@@ -181,11 +184,12 @@ static std::string PayOf(const Json& league, const char* what, double ratingBefo
     return pay;
 }
 
-/// Returns the war's sides that have a rival, but not this mark yet. Returns only a few at a time, since all requests
-/// wait while their members are handled; the rest follows with the next requests.
+/// Returns the war's sides that have a rival, but not yet the member `mark`, which notes that a duty is done for a
+/// side. Returns only a few sides at a time, since all requests wait meanwhile; the next requests handle the other
+/// sides.
 static std::vector<std::string> SidesWithout(Documents& documents, const Json& war, const char* mark)
 {
-    constexpr size_t most = 100; // most members of all returned sides together
+    constexpr size_t most = 100; // limit for the number of members of all returned sides together
     std::vector<std::string> sides;
     size_t members = 0;
     for (const auto& [id, side] : war["clans"].AllMembers()) {
@@ -324,7 +328,8 @@ static void OpenAgain(Documents& documents, const Json& league, Json& war)
         if (!isUnpaired) continue;
         if (const Json* clan = documents.Find("clan", id)) TakeBack(documents, *clan, WAR_RIVAL, league["id"].Text());
         for (const char* ofRival : {"rival", "rivalName", "rivalPrestige", "rating"}) side.Remove(ofRival);
-        if (!side.Has("by")) Member(war, "clans").Remove(id); // removes made-up sides, which no member has enlisted
+        // removes made-up alliances; others have the member "by", who has enlisted them
+        if (!side.Has("by")) Member(war, "clans").Remove(id);
     }
     if (isOpen) war.Remove(isSettled);
     if (isAhead) war.Remove(hasBegun);

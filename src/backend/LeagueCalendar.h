@@ -34,7 +34,7 @@ public:
     {
     public:
         std::string Id() const;
-        /// Returns the round's start and end, as the calendar has them.
+        /// Returns when the round starts and ends.
         Period When() const;
         VXLeague Make(const Period& period, int64_t now) const;
         /// Returns the made-up rivals with their points on the board after `gone` seconds, unsorted.

@@ -17,8 +17,9 @@ namespace {
 
 // separates a board's id from the id of the alliance for which the player has earned the points
 constexpr char allianceMark = '@';
-// Keys of a league in the save. "told": the account, with the totals that the server has; "least": points below which
-// no scores are sent; "begins", "ends": the league's period. All other keys are ids of boards, which contain a colon.
+// Keys of a league in the save. "told": the account for which the server has confirmed all of the player's scores,
+// absent while it hasn't; "least": points below which no scores are sent; "begins", "ends": the league's period. All
+// other keys are ids of boards, which contain a colon.
 constexpr const char *toldKey = "told", *leastKey = "least", *beginsKey = "begins", *endsKey = "ends";
 constexpr std::string_view besideBoards[] = {toldKey, leastKey, beginsKey, endsKey};
 

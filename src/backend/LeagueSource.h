@@ -89,8 +89,7 @@ private:
         QV_GameScores told;
         int best = 0; // how many leading players the screen lists that shows the board
         int64_t askedAt = 0;
-        // when the game asked for the server's last answer; 0 if the player had won points that the server didn't know
-        // yet
+        // when the game asked for the server's last answer; 0 if that answer lacks points that the player has won
         int64_t toldAt = 0;
         bool isAwaited = false, holdsTotals = false;
     };
@@ -111,8 +110,8 @@ private:
         // the league's period when the player joined, which the calendar may have changed since; older saves have none
         Period period;
         Telling telling;
-        // When the server is asked for the player's group, in seconds since the start. The pause grows with each
-        // attempt, since some requests are refused for good.
+        // When the game may next ask the server for the player's group, in seconds since the start, and the seconds
+        // that it waits after that. The wait grows with each attempt, since a server that refuses may refuse for ever.
         double nextAsking = 0.0, pause = 5.0;
 
         bool IsHeldBack() const;

@@ -35,7 +35,7 @@ public:
     size_t AddFriend(QV_Friend one);
 
     void UpdateFriendList(QV_Friend_Status status);
-    /// Called when a page with `count` friends has arrived; a full page is followed by another.
+    /// Called when a page with `count` friends has arrived. If the page is full, asks the servers for the next one.
     void GoOnAfter(size_t count);
     void StopAutoUpdate() { m_pages.Stop(); }
     bool IsAutoUpdating() const { return m_pages.IsOn(); }

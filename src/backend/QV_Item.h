@@ -9,7 +9,7 @@ struct VXUserInventoryItem;
 
 struct QV_Item
 {
-    std::string name; // the item's category, subtype and second subtype, between back-quotes
+    std::string name; // the item's category and its two subtypes, separated by back-quotes: "BOOSTS`5`0"
     int64_t quantity = 0;
     std::string id = {}; // the item's id at the backend
     std::map<std::string, std::string> attributes = {};

@@ -1,5 +1,5 @@
-// A league: a period with leaderboards in which players compete, and the settings that modes need. Leagues only follow
-// the game's clock.
+// A league: a period with leaderboards in which players compete, and the settings that modes need. Whether a league has
+// started or ended is decided by the game's clock alone.
 #pragma once
 
 #include "backend/QV_LeagueConfigs.h"

@@ -21,7 +21,9 @@ struct QV_LeaderboardConfig
     std::optional<QV_GameScore> you;
     int64_t totalEntries = -1;
     double totalScore = -1.0;
-    std::optional<double> bottomClamp, topClamp; // At rest, like the next three: boards that the device sorts
+    // The lowest and the highest score that the board ranks. At rest, like the next three values: boards that the
+    // device sorts
+    std::optional<double> bottomClamp, topClamp;
     bool bIsExcludeClamped = false;
     QV_Score_Save_Type scoreSaveType = QV_Score_Save_Type::None;
     QV_Score_Order_Type scoreOredring = QV_Score_Order_Type::None;

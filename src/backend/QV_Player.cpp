@@ -13,7 +13,8 @@ void QV_Player::NoteDevice(const std::string& device, int64_t now)
     constexpr size_t most = 10;
     std::vector<std::pair<std::string, std::string>> devices(devicesData.begin(), devicesData.end());
     std::erase_if(devices, [&](const auto& one) { return one.first == device; });
-    // placed first, so that this device stays before others that were used in the same second
+    // this device comes first, so that it stays there when the list is sorted and another device was used in the same
+    // second
     devices.emplace(devices.begin(), device, std::to_string(now));
     const auto usedOn = [](const auto& one) { return Text::ToInt64(one.second).value_or(0); };
     std::ranges::stable_sort(devices, std::ranges::greater(), usedOn);

@@ -16,8 +16,9 @@ void QV_ProfileScores::Describe(Fields& f)
     MEMBERS(f, IsClanBased);
 }
 
-/// Returns the name of the member that holds a score. Some members have longer names than their scores. A group's sum
-/// or average of a score belongs to the score's own member.
+/// Returns the name of the record's member for a score of the backend. Some scores have longer names than their
+/// members: "active_wins" belongs to "aWins". A clan's sum or average, such as "sum_x1", belongs to the member of the
+/// plain score.
 static std::string FieldOf(std::string score)
 {
     for (const char* kind : {"sum_", "avg_"}) score = Text::Replace(score, kind, "");

@@ -38,7 +38,7 @@ struct VXLeague
     // the time
     double remaining = over;
     Json configs;                        // the league's settings: a list for each kind of settings
-    std::string type_id, leagueHashCode; // only leagues from the league service have these
+    std::string type_id, leagueHashCode; // type and hash; only the league service sends them
     bool isEndless = false;
 
     /// Reads a league; absent if the JSON doesn't describe one.

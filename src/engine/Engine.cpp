@@ -85,7 +85,8 @@ static void PrepareMemory()
     const size_t machine = static_cast<size_t>(sysconf(_SC_PHYS_PAGES)) * static_cast<size_t>(sysconf(_SC_PAGESIZE));
     const size_t pieceCount = std::min(machine / 16 / piece, most);
     mallopt(M_ARENA_MAX, 1); // all threads share one pool of memory, so that each reuses what others have freed
-    // the system keeps pieces of up to this size for later use; it allows no higher limit
+    // Freed memory of up to this size stays with the program, which can soon use it again without asking the system.
+    // The library allows no higher limit.
     mallopt(M_MMAP_THRESHOLD, 32 << 20);
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
     mallopt(M_TOP_PAD, 32 << 20);
@@ -128,7 +129,8 @@ bool Engine::Start(const EngineOptions& options)
     if (!Resources::AreFound() || !Storage::Claim(options.dataFolder)) return false;
     StartFiles::Begin(); // reads files in the background while the window opens
     if (!options.isHeadless) PrepareMemory();
-    // Each system registers its types and connects to the phases of the loop here.
+    // Starts the engine's systems, from the window to the renderer. Each registers its types and connects to the phases
+    // of the loop.
     if (!Window::Open(options)) {
         if (Window::LacksDriver()) BeginWithoutGraphicsChip();
         return false;

@@ -1,6 +1,6 @@
-// Marks in scenes for the tutorials of the first matches. Only the mark in the ring has values: how often a beginner
-// may do each action there. At rest: scenes that contain these marks; the lessons find the widgets in the menus without
-// them.
+// Marks that scenes may contain for the tutorials of the first matches. Only IngameFtue, the mark in the ring, has
+// values: how many attacks and blocks of each kind the tutorial allows, and factors for energy and health. At rest:
+// scenes that contain these marks; the lessons find the widgets in the menus without them.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -131,19 +131,21 @@ public:
     bool m_enableHaptic = true;
     inline static bool IsLocalProfile = false; // whether the player has no account on the server yet
 
-    inline static bool m_InstantiateSO = false; // whether packaged data is copied before it is used
-    bool m_IsEnhancementAdditive = false;       // true: all enhancements of a fight apply; false: only the last one
+    // whether code that changes packaged data gets a copy of it, so that the original stays as it was
+    inline static bool m_InstantiateSO = false;
+    bool m_IsEnhancementAdditive = false; // true: all enhancements of a fight apply; false: only the last one
 
     // --- Services to the rest of the game
 
-    /// Adds the worth of a reward to the player's overall progress. For the category MAX, `amount` is this worth.
+    /// Counts an item that the player has got towards the overall progress. `amount`: how many; each kind of item has
+    /// its own weight. For the category MAX, `amount` is added as it is.
     void UpdateProgression(eItemCategory category, int subtype, float amount);
     /// Returns the price of a product. Null while prices aren't known; `callback` is called when they are.
     std::shared_ptr<PricingItem> GetPricingToolItem(const std::string& id, std::function<void()> callback);
     /// Whether the last fight can be replayed.
     bool CanPlayReplay() const;
-    /// Whether abilities of this category add the full damage once more for each stack, whatever the ability's own
-    /// parameter says.
+    /// Whether abilities of this category ignore their own parameter: each adds the whole damage of the hit once more.
+    /// If an ability runs several times at once, it does so as many times.
     static bool OverrideAbilityParam(eAbilityCategoryType category);
     /// The name of the next made-up opponent. The order is random, and no name is repeated before all have appeared.
     static std::string DummyOpponent();
@@ -161,7 +163,7 @@ public:
     /// Whether the game can start again without interrupting a fight, or a player who is about to play against a
     /// friend.
     static bool MayBeginAnew();
-    /// Raises OnSetStoreReff, but only at the first call after the game's start.
+    /// Tells everybody who waits for prices that they are known (OnSetStoreReff). Only the first call has an effect.
     void QV_Part_2();
 
     // The functions below also work without a game manager.

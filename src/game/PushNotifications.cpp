@@ -102,7 +102,8 @@ static void PlanRoadEnd()
     const RTG_DATA& config = GameVariables::Instance().m_RTG_DATA;
     auto* notifications = GameManager::Manager<LocalPushNotificationManager>();
     for (const LP_TYPE type : {LP_TYPE::ROAD_TO_GLORY_END, LP_TYPE::ROAD_TO_GLORY_END1})
-        // the player may have completed the road, so earlier notifications are removed
+        // removes earlier notifications about the end of a road to glory (an event), since the player may have
+        // completed it
         LocalPushNotificationManager::CancelNotification(type);
     int64_t left = 0;
     std::string name;
@@ -124,8 +125,8 @@ static void PlanRoadEnd()
          "k_LOCAL_PUSH_RTG_EVENT_END1");
 }
 
-/// Plans the notifications about the player's cage tournament and later ones. Each notification is about the first
-/// tournament for which it isn't too late.
+/// Plans the notifications about the player's cage tournament and later ones. Each notification tells of one moment,
+/// such as the start, and is planned for the first tournament in which that moment is still to come.
 static void PlanCages()
 {
     using enum eVexholdPhases;
@@ -182,7 +183,8 @@ static void PlanStarterPack()
 void WholeGame::SetPushNotifications() const
 {
     auto* notifications = Manager<LocalPushNotificationManager>();
-    if (!notifications || !notifications->HasConfig() || !PlayerData::Exists()) return; // the player isn't known yet
+    // does nothing before the player's data is loaded
+    if (!notifications || !notifications->HasConfig() || !PlayerData::Exists()) return;
     const ModeSpecificEnergy& energy =
         PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
     LocalPushNotificationManager::Schedule(LP_TYPE::ENERGY_REFILL, SecondsUntilFull(energy), "k_LOCAL_PUSH_ENERGY");

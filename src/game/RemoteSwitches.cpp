@@ -105,10 +105,11 @@ void RemoteSwitches::ReadBeforeMenu()
     ReadNumber("CURRENT_GAME_VERSION", VersionUpdateString, GameManager::CurrentVersion);
     ReadNumber("ENABLE_VH_LB_IN_RESULTS", IsVHLBEnabledInResults, false);
     ReadNumber("ENABLE_VH_WON_LOST_TEXT", IsVHWonLostTextEnabled, true);
-    // this version has the cage, so its locked button shows the level that opens it instead of "coming soon"
+    // Off unless the server says otherwise: this version has the cage mode, so the mode's locked button shows the level
+    // that opens it instead of "coming soon".
     ReadNumber("ENABLE_VH_COMING_SOON", IsVHComingSoonEnabled, false);
-    // The variable ENTER_PROMO_DIRECT has no effect: news of a match between teams always lead to the versus screen,
-    // which shows the match's card.
+    // The server's variable ENTER_PROMO_DIRECT isn't read: news of a match between teams always lead to the versus
+    // screen, which shows the match's card.
     ReadNumber("ENABLE_CHAT_CO_OP_EVENT", IsCoopEventChatEnabled, true);
     Read("ENABLE_SELL_ALLIANCE_ENERGY", AllianceEnergyPurchaseEnabled);
     ReadNumber("ENABLE_RTG_EVENT_TITLE", IsRTGEventTitleEnabled, false);

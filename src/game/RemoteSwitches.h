@@ -53,7 +53,8 @@ struct RemoteSwitches
     bool EnabledDeveloperQVA = true;
     int TickerDuration = 30; // seconds between two messages of the ticker, which tells what other players have won
     bool TickerEnabled = false;
-    // true: ending a wrestler's rest early costs as much as its full length; false: only its remaining minutes are paid
+    // how the price for ending a wrestler's rest early is counted: true: for the whole rest; false: for its remaining
+    // minutes
     bool PvPExhaustDisabled = false;
     bool AllianceExhaustDisabled = false;
     bool EnableInjureCharacteronForceQuit = false;
@@ -68,7 +69,8 @@ struct RemoteSwitches
     bool EnableCampaignEvent = true;
     bool IsMLAgentsEnabled = true;
     bool IsProfileIconEditEnabled = false;
-    bool IsSpecialThemeEnabled = false; // whether all menus use the special theme
+    // whether all menus, and the big screen behind them, use the colours for special occasions (ThemeSpecial)
+    bool IsSpecialThemeEnabled = false;
     bool IsBeginnerCalendarEnabled = false;
     bool IsBeginnerQuestEnabled = false;
     int MonthlyCalenderStartDelay = -1;

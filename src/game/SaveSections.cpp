@@ -206,8 +206,8 @@ bool LoadModes(const std::string& modes)
     return isSound;
 }
 
-/// Notes whether the save belongs to a player without an account: it then contains an id of this device. That is the id
-/// for logs, since nobody can log in with it.
+/// Notes whether the save belongs to a player without an account. It then contains an id of this device instead of an
+/// account's name. The game writes the id for logs there, since nobody who reads it can log in with it.
 bool LoadLocalProfile(const std::string& id)
 {
     GameManager::IsLocalProfile = id == Device::IdForLogs() || id == Device::UniqueId();

@@ -52,7 +52,8 @@ private:
     void SetPushNotifications() const;
     void KeepEverything();
 
-    // Functions for starting the game again
+    // Functions that start the game again: after a long sleep of the app if the balancing data has changed, or when the
+    // network returns. `isPaused`: the app goes to sleep; false: it wakes up.
     void CheckBalancingFileUpdate(bool isPaused);
     Routine DelayedRelaunchGame();
     void BeginAgain();

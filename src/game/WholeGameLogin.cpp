@@ -155,7 +155,8 @@ static void TellOfSources(const char* name, const std::string& value)
     Reports::Tell("OnOldUserSourceAddition", {{"name", name}, {"value", value}});
 }
 
-/// Starts the counts of received and spent currencies again, for players of certain versions.
+/// Sets the totals of received and spent currencies back, so that they are counted from the present balance on. Happens
+/// once, and only for players whose versions of the game lie between two that the remote settings name.
 void WholeGame::CheckAndUpdateCurrencySource()
 {
     if (PlayerData::Current().m_hasUpdatedSources) return;

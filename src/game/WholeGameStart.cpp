@@ -97,7 +97,8 @@ void WholeGame::InitBasicManagers()
 {
     m_listening.Add(PluginsManager::onDeepLinkActivated, this,
                     [this](const std::string& link) { m_DeepLinkingUrl = link; });
-    QVPluginsManager::Initialize(); // reports the link by which the game was opened
+    // while this starts, the function above may be called with the link by which the game was opened
+    QVPluginsManager::Initialize();
     QVAnalytics::Initialize();
     QVCurrencyUtil::Initialize({});
     m_state = m_statePrev = eGameState::NULL_;

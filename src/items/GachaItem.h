@@ -18,8 +18,8 @@ public:
         return m_ItemCategory == other.m_ItemCategory && m_subType1 == other.m_subType1 &&
                m_subType2 == other.m_subType2;
     }
-    /// Whether players of that level may get the item. If the highest level is below the required one, only players of
-    /// exactly the required level get it.
+    /// Whether players of that level may get the item. If XpLevelMaxCap is below XpLevelRequired, it counts as equal to
+    /// it, so only players of exactly that level get the item.
     bool IsFor(int playerLevel) const
     {
         int cap = XpLevelMaxCap < 0 ? playerLevel : XpLevelMaxCap < XpLevelRequired ? XpLevelRequired : XpLevelMaxCap;
@@ -30,7 +30,7 @@ public:
     int m_subType1 = 0; // identifies the item within its category, like m_subType2
     int m_subType2 = 0;
     int m_quantity = 0;
-    int m_probability = 0; // the item's weight in a draw from a loot case whose option lists its items
+    int m_probability = 0; // the item's weight in an option of a loot case that lists its items itself (OPTION_ITEM)
     int m_Weight = 0;      // the item's weight in a draw from a pool
     bool m_featured = false;
     int XpLevelRequired = 0;         // lowest level at which players may get the item

@@ -31,10 +31,10 @@ public:
     int QuantityMax = 0; // how many of the item the player may hold; 0 or -1 if that isn't known
     int Tier = 0;
     bool Recursive = false;  // At rest: code that reads it
-    std::string override_id; // At rest: code that reads it
+    std::string override_id; // At rest: code that gives the item with this id instead
 
     ItemId Id() const { return {Item, Subtype1, Subtype2}; }
-    /// Whether both are the same item with the same value. Quantities may differ, and so may the values of currencies
+    /// Whether both are the same item. Their quantities may differ. Their values must be equal, except for currencies
     /// and points.
     bool operator==(const ItemInfo& other) const;
     /// Adds `other` if it is the same item: the amounts of currencies and experience, and the quantities of everything

@@ -8,8 +8,8 @@ struct ItemKind
 {
     eItemCategory category;
     const char* icon = "Check"; // name of the sprite that stands for the category
-    // Keys of the category's texts. A text may be missing.
-    // key of the title; in the text, {0} stands for the name of the item's first subtype in capitals, or for its number
+    // Keys of the category's texts. A text may be missing. {0} in the title's key stands for the item's first subtype:
+    // for its name in capitals or, if it has no name, for its number
     const char* title = "";
     const char* description = ""; // key of the description; empty: the title's key with the ending "_desc"
     // end of the key of the text that tells where players get the item: k_SOURCE_Playing

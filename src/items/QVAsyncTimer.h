@@ -16,10 +16,10 @@ public:
 
     /// Whether the time of the expiry has passed; false if none is set.
     bool IsExpired() const;
-    /// Corrects an expiry that is further away than `longest` seconds, which happens if the clock was ahead when the
-    /// time was set, or is behind now: the expiry is then `longest` seconds from now. If the clock returns to the
-    /// earlier time, the old expiry is restored, until another day of play has shown which clock is right. Call it now
-    /// and then. Returns whether anything has changed.
+    /// Corrects an expiry that is more than `longest` seconds away: the clock was ahead when it was set, or is behind
+    /// now. The expiry is then `longest` seconds from now. If the clock turns out to have been behind, the old expiry
+    /// is restored. Once the player has played on another day by the present clock, the old expiry is forgotten. Call
+    /// it now and then. Returns whether anything has changed.
     bool Follow(int64_t longest) { return Follow(m_TimeInSeconds, m_before, longest); }
     static bool Follow(int64_t& end, int64_t& before, int64_t longest);
     /// Returns the seconds left: below 0 after the expiry, 0 if no time is set.

@@ -57,8 +57,9 @@ public:
 
     /// Changes the amounts of cash slightly at random.
     void ApplyVarianceToCurrencyRewards();
-    /// Draws at most one of the items whose probability is below 1. Gold and experience that come before it in the list
-    /// are given in any case. Moves the given items to the front.
+    /// Goes through the items whose probability is below 1, and gives at most one of them, by chance. Gold and
+    /// experience aren't left to chance if they stand before the drawn item in the list: they are given, too. Moves the
+    /// given items to the front.
     void ApplyProbabilityToReward();
     /// Makes the reward final: varies the amounts of cash, and draws which items are given.
     void Roll();

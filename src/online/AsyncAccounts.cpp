@@ -47,8 +47,8 @@ void AsyncGameManager::CreateAccount(Text userName, QV_Username_Type type)
     Backend::Instance()->CreateLogin(login, userName);
 }
 
-/// Opens the current mode again after a restart, for players who have signed in there because the mode needs an
-/// account.
+/// Makes the game open the current mode again after its restart. Some modes need an account: a player who signs in
+/// there has to restart the game, and wants to go on in the same place.
 static void ComeBackHere()
 {
     using enum UIManager::MenuState;
@@ -247,8 +247,9 @@ static std::string NameOf(const PlayersHere::Player& player)
     return Texts::Get("k_POP_LOGIN_GUEST") + " (" + Texts::Format("k_PLAYER_LEVEL", levels.GetCurrentXpLevel()) + ")";
 }
 
-/// Called if no player is linked to the social network's account. Offers the players who have signed out of it on some
-/// device, the latest one first, since they may have sold that device.
+/// Called if no player is linked to the social network's account. Asks whether the player is one of those who were
+/// linked to it and have signed out, the latest one first: people sign out on a device that they sell, for example, and
+/// want to go on playing on another.
 void AsyncGameManager::LinkSignedOutPlayer(Profiles profiles)
 {
     const std::vector<PlayersHere::Player> playersHere = PlayersHere::WhoMayBe(m_social->FB_ID);
@@ -262,9 +263,9 @@ void AsyncGameManager::LinkSignedOutPlayer(Profiles profiles)
     OfferReturn("k_POP_PROFILE_EXISTS_L", latest, [=, this] { LinkSignedOutPlayer(profiles); });
 }
 
-/// Called if no account at the server belongs to the account of the social network with which the player has signed in.
-/// Asks which player on this device it belongs to: one who has signed out, has never signed in, or has lost their
-/// account. The server may also just have been started with another folder, so each start asks again.
+/// Called if the server knows no player for the account of the social network with which the player has signed in. Asks
+/// whether it is the account of one of the players whose data is on this device: one who has signed out, has never
+/// signed in, or has lost their account. Each start asks again, since the server may only lack its data for a while.
 void AsyncGameManager::LinkNobody(std::vector<PlayersHere::Player> playersHere)
 {
     if (playersHere.empty()) return LinkPlayer();
@@ -298,9 +299,9 @@ void AsyncGameManager::LinkReturnedPlayer()
     if (!network.empty()) Backend::Instance()->LinkAccount(QV_Login_Type::Facebook, {.id = network}, {});
 }
 
-/// Links the social network's account to the current player, after a question: somebody else may have signed in on this
-/// device, such as a friend who only looked for an account. A guest may also have mistyped a name, under which there is
-/// no account.
+/// Links the social network's account to the current player, but first asks whether it is theirs. Somebody else may
+/// have signed in on this device, such as a friend who only wanted to see whether they have an account. A guest may
+/// also have signed in with a mistyped name, to which no account belongs.
 void AsyncGameManager::LinkPlayer()
 {
     const std::string name = GetUserName();

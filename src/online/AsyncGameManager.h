@@ -47,9 +47,9 @@ public:
     /// Raised if the player's account in the social network is linked to another game account than this device's. The
     /// player must choose one of the two.
     [[clang::no_destroy]] static inline constinit Event<const QV_Login&> OnSyncSocialAccount;
-    /// Restarts the game with this account, or without one. The previous player's data is stored on this device; if the
-    /// disk refuses that, a message tells so and nothing changes. `returnsAs` is the network's account by which the
-    /// player has returned; it is linked to that account from now on.
+    /// Restarts the game with `account`, or without one if it is empty. The previous player's data is stored on this
+    /// device; if the disk refuses that, a message tells so and nothing changes. `returnsAs` is the player's account in
+    /// the social network, if the player has found `account` through it; the two are linked from now on.
     bool RestartGame(const QV_Login& account, const std::string& returnsAs = {});
 
     void Describe(Fields& f) override;
@@ -95,7 +95,7 @@ private:
     void AskWhichSave(const Json& servers);
     Routine OfferLostSave();
 
-    // These functions send data about the player to the server, or inform the game that the server has received them.
+    // These functions keep the server's data about the player up to date: the name, the public profile and the money.
     static void TellOfName();
     void PublishProfile();
     static void BalanceWallet();

@@ -35,7 +35,8 @@ void AsyncUserInventory::Describe(Fields& f) { SKIPPED(f, m_hasNew, m_taking, m_
 void AsyncUserInventory::OnCreated()
 {
     m_listening.Add(Backend::OnUserInventoryUpdated, this, [this](const QV_UserInventory& inventory, Message tag) {
-        // True if the player is about to give items away; these stay in the inventory at the servers.
+        // True if the player is about to give items away. They must stay in the inventory at the servers until they are
+        // given.
         const bool isGiving = Text::Contains(tag, StringIdentifier::GIFTING_ITEM_TAG) ||
                               Text::Contains(tag, StringIdentifier::DONATION_REPLY_ITEM_TAG);
         if (!isGiving) ConsumeInventoryItems(inventory);

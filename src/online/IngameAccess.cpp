@@ -21,7 +21,8 @@ using Backend = QV_AsyncMultiplayer;
 
 static auto& held = *new HeldClanLock;
 
-/// Returns the key of the preference that says until when this device has the lock, even after the game has ended.
+/// Returns the key of the preference that says until when this device has the lock for the account's fights. It is
+/// saved, so that it is still known if the game ends during a fight.
 static std::string KeyOfPlayer() { return ClanLockKey::ownFights + Backend::userName; }
 
 static bool IsEnabled()
@@ -40,7 +41,8 @@ static int64_t LockSeconds()
 /// Whether an existing lock was taken by this device before the game ended.
 static bool IsOfThisDevice(const QV_ClanLock& lock)
 {
-    constexpr int64_t apart = 10; // seconds by which the lock's end at the servers and on this device may differ
+    // seconds by which the lock's end, as the servers tell it, may differ from the one that this device has noted
+    constexpr int64_t apart = 10;
     const int64_t own = Text::ToInt64(PlayerPrefsManager::GetString(KeyOfPlayer())).value_or(0);
     const bool hasTimes = lock.duration > 0 && lock.expiryTimeStamp > 0 && lock.startTimeStamp > 0;
     return !Backend::HasMultipleDevices() || !hasTimes || std::abs(own - lock.expiryTimeStamp) < apart;

@@ -73,7 +73,7 @@ private:
     static inline auto& m_waiting = *new std::vector<KeptRequest>;
 
     static void Enter(KeptRequest request);
-    /// Sends the request once the save contains it.
+    /// Notes the next request in the save, and then sends it.
     void Note();
     void Ask();
     void End(const Answer& answer);

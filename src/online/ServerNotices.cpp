@@ -178,8 +178,9 @@ void AsyncGameManager::CloseNotice()
     m_notice = {};
 }
 
-/// Tells the player of an error. During the start, the game can't continue without the server. Later, the screen that
-/// has sent the request does this, unless a remote setting shows all errors.
+/// Tells the player of an error at the servers. During the start, it always does, since the game can't continue without
+/// them. Later, it only does if a remote setting demands it: usually, the screen that has sent the request tells of its
+/// error.
 void AsyncGameManager::TellOfError(const std::string& reason)
 {
     constexpr float secondsToRead = 3.0f;
@@ -202,7 +203,8 @@ void AsyncGameManager::TellOfNoWay(const char* title, const std::string& text)
     });
 }
 
-/// Shows on the home screen how to get the account back, even if the game has restarted or ended before.
+/// Shows on the home screen how to get the account back. What to show is stored on the device, so it also appears after
+/// a restart of the game.
 Routine AsyncGameManager::TellOfLostAccount()
 {
     const auto isAtHome = [] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; };

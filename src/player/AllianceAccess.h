@@ -5,7 +5,8 @@
 namespace AllianceAccess {
 
 bool IsAllowed();
-/// Whether the player has reached the level for alliances or opened their page, in this version or an older one.
+/// Whether the game's part for alliances has been unlocked for this player: by reaching its level, or by opening the
+/// page of alliances once, even in an older version.
 bool HasViewed();
 void NoteView();
 

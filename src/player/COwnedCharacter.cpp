@@ -142,8 +142,9 @@ void COwnedCharacter::UpdateAllianceCoolDownTimer()
     if (isOver || RemoteSwitches::Get().DisableAllianceCoolDown) ResetAllianceCoolDownTimer();
 }
 
-/// Returns the price for ending a character's rest at once. Fractions are rounded up, and odd whole numbers to the next
-/// even one.
+/// Returns the price for ending a character's rest at once. `isFull`: the whole rest must be paid, not only the time
+/// that is left. Fractions are rounded up; a whole price is raised by one if it is odd, since nearbyint rounds halves
+/// to even numbers.
 static int PriceOf(const QVAsyncTimer& timer, int fullSeconds, bool isFull, float costPerMinute)
 {
     if (timer.m_TimeInSeconds == -1 || timer.m_TimeLeftInSeconds <= 0) return 0;
@@ -308,8 +309,8 @@ void COwnedCharacter::UpdateFreeAgentTime()
         character.m_FreeAgentActiveTimeStamp = character.m_FreeAgentDeactiveTimeStamp = 0;
     }
     const bool isUnknown = character.m_FreeAgentActiveTimeStamp == 0 && character.m_FreeAgentDeactiveTimeStamp == 0;
-    // calculates when the contract is active: this isn't known if the contract was just activated, or the game has just
-    // started
+    // calculates when the contract's active time ends, and when the rest after it ends: neither is known if the
+    // contract was just activated, or if the game has just started
     if (isUnknown) CalculateAllTimeStamp();
     int64_t& end = character.m_IsFreeAgentTypeActive ? character.m_FreeAgentActiveTimeStamp
                                                      : character.m_FreeAgentDeactiveTimeStamp;

@@ -65,11 +65,11 @@ public:
     bool ApplySmashingSkill(eRarity rarity, eCharacterColors color);
     bool ApplyStealSkill(eRarity rarity, eCharacterColors color);
     bool ApplyFreeAgent();
-    /// Uses up one of the player's items for the character. A resting free agent becomes active again without another
-    /// contract.
+    /// Uses up one of the player's items for the character. One item is enough to hire a free agent, a wrestler who is
+    /// only active for a time: after a rest, the free agent becomes active again without another one.
     bool Use(const ItemInfo& item);
 
-    // --- A free agent is active for a time, then idle for one, and then needs another material.
+    // --- A free agent is active for a time, then idle for one, and can then be made active again.
 
     void CalculateAllTimeStamp();
     void UpdateFreeAgentTime();

@@ -21,7 +21,7 @@ void CharacterOwner::Install()
 
 // --- Copies of a character make it stronger
 
-/// Returns the number of overdrive levels that the character has got from materials.
+/// Returns the number of overdrive levels that the character has got from overdrive stones.
 static int LevelsByMaterials(const CharacterDetails& character)
 {
     auto levelsOf = [&](eCharacterColors color) {
@@ -33,8 +33,9 @@ static int LevelsByMaterials(const CharacterDetails& character)
            levelsOf(eCharacterColors::TRANSPERENT) * character.m_iCountAppliedODMatsTrans;
 }
 
-/// Returns the character's overdrive level. Levels from copies are limited, those from materials aren't. Characters
-/// that are lent to the player keep their own level.
+/// Returns the character's overdrive level. Levels from copies are limited, those from overdrive stones aren't.
+/// `otherUserCharacter` is the character as another player owns it; null: the player's own one counts. Characters that
+/// are lent to the player keep their own level.
 int CharacterOwner::OverDriveLevelOf(const CharacterDetails& character, const COwnedCharacter* otherUserCharacter)
 {
     std::shared_ptr<COwnedCharacter> own;

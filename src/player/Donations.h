@@ -28,8 +28,8 @@ struct ItemRequest
 /// Items for which players may ask if their experience, level or loyalty lies between two values.
 struct ItemRequestData
 {
-    // what must lie between MinValue and MaxValue: 0: the player's experience, 1: the player's level, 2: the player's
-    // loyalty
+    // which number of the player must lie between MinValue and MaxValue: 0: the experience, 1: the level, 2: the
+    // loyalty, which are points that members earn in their alliance
     int DonationFilter = 1;
     int64_t MinValue = 0;
     int64_t MaxValue = 0;
@@ -59,8 +59,8 @@ public:
     std::vector<std::pair<std::string, std::string>> KnownToServers() const;
     /// Returns the items that members may ask for, with their prices, if they have any.
     std::vector<ItemRequestData> GetDonationRequestItems() const;
-    /// Writes an item's price into the item itself: the currency into XpLevelRequired, and the amount into its
-    /// quantity. Items with an m_Weight above 0 stay unchanged.
+    /// Returns the item together with its price. A RewardItem has no fields for a price, so XpLevelRequired becomes its
+    /// currency, and m_quantity its amount. Items with an m_Weight above 0 have no price, and stay unchanged.
     static RewardItem SetPricing(RewardItem item);
     bool CanShowGifting() const;
 

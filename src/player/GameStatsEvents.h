@@ -3,7 +3,8 @@
 
 namespace GameStatsEvents {
 
-// Each of the following functions sends the current value of one number.
+// Each of the following functions sends the current value of one number to the platform's game service.
+// RecordTotalZaruveroze sends how many wrestlers the player has.
 void RecordTotalZaruveroze();
 void RecordHighestRating();
 void RecordTotalBaseRating();

@@ -28,8 +28,8 @@ public:
     void SetEnergyLevel(int value);
     void IncrementEnergyLevelByValue(int units) { SetEnergyLevel(m_EnergyLevel + units); }
     void AttemptRefillEnergy() { SetEnergyLevel(m_MaxEnergyLevel); }
-    /// Returns the energy that entering a map costs: `way`, as the map's table says, but at most the pool's maximum,
-    /// since nobody could pay more.
+    /// Returns the energy that the player pays for entering a map. `way` is the price in the map's table. The player
+    /// never pays more than the pool's maximum, since nobody could have it.
     int CostOf(int way) const { return std::clamp(way, 0, m_MaxEnergyLevel); }
     bool CheckRequiredEnergy(int cost) const { return m_EnergyLevel >= cost; }
     /// Takes energy for a fight. Returns false and takes nothing if there is too little.

@@ -200,7 +200,8 @@ bool PlayerData::LoadCharacter(const std::string& entry)
         return true;
     }
     const bool isSound = owned->LoadData(parts[2]);
-    // While the tables lacked the character, the player may have got it again: the better one of the two is kept.
+    // The player may have the character twice: an entry stays unread while the game's tables lack its character, and
+    // the player may get the same one again later. The better one of the two is kept.
     OwnedCharacter& known = m_ownedCharacters[KeyOf(owned->m_CharacterName, owned->m_RarityType)];
     if (!known || known->Reached() < owned->Reached()) known = owned;
     return isSound;

@@ -77,7 +77,8 @@ public:
     bool HasBetterThan(const std::vector<CharacterDetails*>& team) const;
     void SetTopCharacter(const CharacterDetails& details);
     void SetTopCharacter();
-    /// Calculates the average rating of the player's best characters. Their number is the one that the story uses.
+    /// Calculates the average rating of the player's best characters. The story's settings tell how many of them count
+    /// (`NumTopChars`).
     void CalculateTopCharactersAverage();
 
     // The results of the following functions are rounded up.

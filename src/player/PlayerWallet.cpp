@@ -77,8 +77,8 @@ bool PlayerWallet::AttemptCredit(eCurrency currency, int amount, const std::stri
     if (amount < 1 || index == std::size(held)) return false;
     Account& account = m_accounts[index];
     int64_t before = account.balance;
-    // notes the amount before this change, from which the bar above the menus counts up, even after the player's first
-    // win
+    // The bar above the menus counts up from the amount that it has shown last. If it hasn't shown this currency yet,
+    // it begins with the amount before this change.
     lastSeen.try_emplace(currency, before);
     account.balance = std::max(before, std::min(before + amount, GetCurrencyLimit(currency)));
     if (source != "Cheat") account.credited += amount;

@@ -1,5 +1,6 @@
-// Shards of versus fights are being phased out. For a limited number of times, the player's incomplete loot cases are
-// completed; after that, there are no such shards any more. PlayerData owns this.
+// Completes the player's last loot cases for shards of versus fights, since the game gives no such shards any more. If
+// some shards for a case are left when the save is read, the missing ones are added. A remote variable says how often
+// this is done for a player. PlayerData owns this.
 #pragma once
 
 #include "engine/base/OrderedMap.h"

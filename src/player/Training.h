@@ -23,7 +23,7 @@ class Training
 {
 public:
     using Answer = PlayerWallet::Answer;
-    /// One material: a weight for wrestlers, a contract for managers.
+    /// One material for training: a weight to lift for wrestlers, a contract for managers.
     struct Unit
     {
         ItemId id;

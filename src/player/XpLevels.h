@@ -74,8 +74,8 @@ public:
     int levelUpFrom = 0; // 0: the player has been shown all levels
     int64_t levelUpFromXp = 0;
     std::vector<RewardItem> levelUpRewards;
-    // The player has been shown the levels after this one, but not the collections that they have opened, or the offer
-    // that follows if there are none. 0: nothing is left to show.
+    // The player's level before the latest new levels, as long as something about them is left to show: the collections
+    // that they have opened, or an offer if they have opened none. 0: nothing is left to show.
     int newsSince = 0;
 
 private:

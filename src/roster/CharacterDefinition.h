@@ -65,7 +65,7 @@ public:
     float m_MinCharRating = 15.0f;
     float m_MaxCharRating = 3100.0f;
 
-    // Abilities: their strength, and which ones the wrestler has
+    // Abilities: how probable, long and strong they are, and which ones the wrestler has
     float m_AbilityProb = 0.5f;
     float m_AbilityDuration = 0.5f;
     float m_AbilityParam = 0.5f;
@@ -84,7 +84,7 @@ public:
     SignatureMoveAbility m_SigMoveAbility3;
     std::vector<AdvanceAbilityData> m_AdvanceAbilityData;
 
-    // Connections to other wrestlers
+    // What connects the wrestler with others: synergies, common tags, and shows
     std::vector<SynergyConfig> m_SynergyList;
     std::vector<eCharacterTag> m_characterTagList;
     std::vector<eShowType> m_ShowList;

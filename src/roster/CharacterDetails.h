@@ -62,8 +62,8 @@ public:
     /// applied to the original.
     CharacterDetails(const CharacterDetails& original);
     ~CharacterDetails() override;
-    /// A copy for a single fight, with the wrestler's overdrive, skills and outfit, full health, and only the
-    /// wrestler's own abilities. Changes to it don't affect the original.
+    /// A copy for a single fight, with full health. It has the wrestler's overdrive, outfit and skill materials, and
+    /// only the wrestler's own abilities. Changes to it don't affect the original.
     std::shared_ptr<CharacterDetails> ForQuickMatch() const;
 
     /// Raised with the old and the new level, each time that the wrestler gets experience.
@@ -138,7 +138,8 @@ public:
     Ptr<AbilityBase> m_BlockerAbility;
     Abilities m_ActiveBuffsOnTagOut;                          // the buffs that ran when the wrestler left the ring
     std::vector<eAbilityCategoryType> m_DisalbedAbilitiesOpp; // kinds of abilities that the opponent can't use
-    /// Numbers of the abilities that the opponent can't use, among those that wait for a sequence of events.
+    /// The opponent's abilities that this wrestler has switched off, among those that wait for a sequence of events.
+    /// Each is named by its number, AdvanceAbilityData::m_eAdvanceAbility.
     std::vector<int> m_DisalbedAdvanceAbilitiesOpp;
     /// The ability of the signature move that was stolen from the opponent.
     SignatureMoveAbility m_StealSigMoveAbility;
@@ -164,8 +165,8 @@ public:
     bool GetCharacterTag(const std::vector<eCharacterTag>& anyOf) const;
     bool GetCharacterShow(const std::vector<eShowType>& anyOf) const;
     bool GetCharacterShow(const std::vector<int>& anyOf) const;
-    // Whether a wrestler of this gender may take part in the fight or do the move. If both genders are allowed, this is
-    // only true for men.
+    // Whether the wrestler has the gender that the fight or the move asks for. If both genders are allowed, this is
+    // only true for men, so callers must check that case first.
     bool GetCharacterGender(eFightGender gender) const;
     bool GetCharacterGender(eMoveGender gender) const;
     /// Whether the wrestler's gender is among these numbers of a filter: 0 for men, 1 for women.
@@ -230,7 +231,8 @@ public:
     static float GetTeamRating(const Squad& team);
     static float GetTeamRatingOpponent(const Squad& team);
 
-    /// These two functions compute what an upgrade would bring, so that screens can show it before.
+    /// These two functions compute the numbers that the wrestler would have after an upgrade, so that the player can
+    /// see them before deciding. The wrestler isn't upgraded.
     void CalculateProjectedCharStats(int rank, int level);
     void ProjectedUpgradeLevel(int totalXP);
 
@@ -254,8 +256,8 @@ public:
     static int checkClassBonus(eCharacterColors own, eCharacterColors opponent);
     static void CalculateClassBonusStat(CharacterDetails& character, const CharacterDetails& opponent, float factor);
     using Enhancements = std::vector<EnhancementData>;
-    // These two functions add the bonus of the class and the chosen enhancements, for a fight of one against one.
-    // Opponents may be null.
+    // These two functions compute the bonus that a class gives against the opponent's class, for a fight of one against
+    // one. `chosen`: the node's rules for this fight, which may change the bonus. Opponents may be null.
     static void CalculatePlayerClassBonusStat_1v1(const Squad& squad, const CharacterDetails* opponent,
                                                   const Enhancements& chosen);
     static void CalculateOpponentClassBonusStat_1v1(CharacterDetails* opponent, const CharacterDetails* player,

@@ -36,9 +36,11 @@ struct Happening
     eMatchType matchType = eMatchType::NONE;
     eQTEType finish = eQTEType::NONE;
 
-    int kind = 0; // number of the special, action, loot case, overdrive or section that the task may ask for
-    /// The meaning depends on `type`. True if the special turned the opponent's round, if the win followed a loss, if
-    /// the item was earned (not used), or if the player's alliance reached the place.
+    // what exactly it was, as a number: which kind of special, action, loot case or overdrive, or which part of the
+    // menu the player has visited
+    int kind = 0;
+    /// The meaning depends on `type`. True if the special was an answer that has reversed the opponent's special, if
+    /// the win followed a loss, if the item was earned (not used), or if the player's alliance reached the place.
     bool flag = false;
     ItemId item;
     std::array<int, 3> place{};   // in the story: indices of the story, the season and the episode

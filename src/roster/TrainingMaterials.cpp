@@ -11,7 +11,7 @@ eRankUpMaterialTypes Utility::GetRankUpMatFromTrainingType(eTrainingTypes a_TrnT
     if (a_TrnType == eTrainingTypes::BASIC) return eRankUpMaterialTypes::BASIC;
     if (a_TrnType == eTrainingTypes::ADVANCED) return eRankUpMaterialTypes::ADVANCED;
     if (a_TrnType != eTrainingTypes::CHAR_COLOR || !hasClass) return eRankUpMaterialTypes::LAST;
-    // The classes have the same order in the enumerations of materials and of fighters.
+    // The classes have the same order in both enumerations, but in that of materials they begin one number later.
     return static_cast<eRankUpMaterialTypes>(static_cast<int>(color) + 1);
 }
 eTrainingTypes Utility::GetTrainingfromRankUpMat(eRankUpMaterialTypes a_matType)

@@ -8,6 +8,7 @@ enum class eTrainingTypes : int;
 namespace Utility {
 
 eRankUpMaterialTypes GetRankUpMatFromTrainingType(eTrainingTypes a_TrnType, const CharacterDetails& a_Char);
-eTrainingTypes GetTrainingfromRankUpMat(eRankUpMaterialTypes a_matType); // At rest: nothing calls this yet
+// At rest: a page that says for which training a material is
+eTrainingTypes GetTrainingfromRankUpMat(eRankUpMaterialTypes a_matType);
 
 }

@@ -3,5 +3,6 @@
 
 class PlayerData;
 
-/// Returns the made-up player; in a running game, the real player, unchanged.
+/// Returns a player with a few wrestlers and items, for tools and tests that show a popup without starting the game. In
+/// a running game, returns the real player, unchanged.
 PlayerData& MadeUpPlayer();

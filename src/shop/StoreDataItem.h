@@ -35,7 +35,7 @@ struct ChainedOfferData
     void Describe(Fields& f);
 };
 
-// The price list has two fields for products that a service offers to single players. At rest: such a service.
+// At rest: a service that makes offers to single players. Two fields of the price list belong to it, and are skipped.
 class StoreDataItem : public ItemBase
 {
 public:
@@ -89,8 +89,8 @@ public:
     const Gacha* LockedCase() const;
     /// Returns how often this player can still buy the product; absent if there is no limit.
     std::optional<int> PurchasesLeft() const;
-    /// Returns the id under which purchases are counted for the limit. If the limit applies to a period, this is the
-    /// time at which the period ends.
+    /// Returns the id under which purchases are counted for the limit. If the limit applies to a period, such as a day,
+    /// the id is the time at which this period ends. So the count begins anew with the next period.
     int64_t CurrentLimitId() const;
     /// The VIP points that each purchase gives; 0: none. Unless the product says otherwise, only purchases with real
     /// money give any.
@@ -109,8 +109,9 @@ public:
     int m_subType1 = 0; // identifies the item within its category
     int m_subType2 = 0;
     std::string m_CustomTag;
-    std::string m_devPayload; // identifies the offer that sells the product; not in the catalogue
-    bool m_PopupItem = true;  // whether the player sees a description before buying the product
+    // id of the offer through which the player gets the product; empty if it is sold without one
+    std::string m_devPayload;
+    bool m_PopupItem = true; // whether the player sees a description before buying the product
     bool m_IsFeatured = false;
     bool m_HideItem = false; // whether the store doesn't list the product
     bool m_IsSimpleDisplay = false;
@@ -159,7 +160,7 @@ public:
     // the product is only shown to players who have no wrestler with these stars, this class and this rank
     int m_charRarity = -1;
     int m_charColor = -1;
-    // a wrestler whom the player could raise to this rank counts as having it
+    // the rank as players see it, counted from 1, while the wrestlers' m_currentRank counts from 0
     int m_charRank = -1;
     std::vector<eTierOfCountry> countryTierList; // groups of countries in which the product is sold; empty: everywhere
     // number of the group of players in an experiment who get the product; 0 or less: all players

@@ -107,8 +107,8 @@ void StoreDataManager::UsePrices()
         }
 }
 
-/// Applies the price list's additional texts to the products, and removes products whose texts are invalid. A chained
-/// offer can be bought as often as it has products.
+/// Applies what the price list says about the products besides their prices, and removes products for which that is
+/// invalid. A chained offer is a series of products, so it can be bought as often as it has products.
 void StoreDataManager::UseExtras(StoreSectionGroup& group)
 {
     std::erase_if(group.m_StoreDataItemList, [](StoreDataItem& product) {

@@ -60,8 +60,8 @@ public:
     void SwapWrestler(const StoreDataItem& product);
     /// Returns the first product that gives exactly this item.
     const StoreDataItem* GetStoreDataItem(const ItemInfo& item) const;
-    /// What prevents the purchase of the product or of anything in its section. Products sold by an offer only have
-    /// their own lock.
+    /// What prevents the purchase of the product: a lock on its whole section of the store, or else its own lock.
+    /// Products that are only sold by an offer belong to no section.
     std::optional<StoreLock> GetLock(const StoreDataItem& product) const;
     /// The offer whose products are sold one after another, if this product is one of them; null if there is none.
     const StoreDataItem* ChainOf(const StoreDataItem& step) const;
@@ -86,7 +86,8 @@ public:
     /// Whether the store sells such an item to the player now.
     bool Sells(eItemCategory category, int subType) const;
     /// The section's contents in groups, without empty groups. The section of offers includes today's offer and those
-    /// that run now.
+    /// that run now. `display` is the part of the store that is shown; sections that aren't meant for it have no
+    /// contents.
     std::vector<StoreSectionGroup> GetStoreSectionGroups(size_t section, eStoreDisplay display) const;
     /// The products that the player sees in the section now.
     std::vector<const StoreDataItem*> GetValidItems(size_t section, eStoreDisplay display) const;

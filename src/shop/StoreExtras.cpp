@@ -142,7 +142,7 @@ bool ReadPlayers(StoreDataItem& product, const std::string& text)
     f(product.m_charRank);
     f.List(product.countryTierList);
     f(product.m_NewsFeedID);
-    for (int i = 0; i < 2; ++i) f.Skip(); // skips two fields that only matter for offers made by a service
+    for (int i = 0; i < 2; ++i) f.Skip(); // skips the next two fields, which the game doesn't need
     f.Flag(product.m_IsHomeWidgetOffer);
     for (int* title : {&product.ShowOnTitle, &product.HideOnTitle}) {
         auto known = static_cast<eTitle>(*title);

@@ -164,8 +164,8 @@ bool HasRoom(const PlayerData& player, const StoreDataItem& product, int count)
 
 }
 
-/// Whether the product can be bought. Chained and container offers can't, only the products in them, and some items
-/// can't be bought twice.
+/// Whether the product can be bought. An offer that only contains other products, in a chain or side by side, can't;
+/// the products in it can. Some items can't be bought twice.
 static bool IsForSale(const StoreDataItem& product)
 {
     return product.m_ItemCategory != CHAINED_OFFER && product.m_ItemCategory != CONTAINER_OFFER &&

@@ -30,8 +30,8 @@ bool CanBuy(const StoreDataItem& product, int count);
 /// Renews or ends subscriptions of the platform's store whose time is over, as that store says. If a subscription of
 /// the game itself is over, the player gets what wasn't collected. To be called once it is known who plays.
 void FollowSubscriptions();
-/// Gives what a subscription of the game contains for each day that wasn't collected yet, and returns it. Empty if
-/// there is nothing.
+/// Gives the player what a subscription contains for each day that wasn't collected yet, and returns it. Only for
+/// subscriptions that the game itself manages, not the platform's store. Empty if there is nothing.
 std::vector<RewardItem> CollectSubscription(const StoreDataItem& product);
 
 }

@@ -51,7 +51,8 @@ TEST(Ends, ADeletedDataFolderGetsItsIdsAgain)
     ASSERT_TRUE(game.Says("scene_loaded"));
     const auto before = ids();
     EXPECT_FALSE(before.second.empty());
-    std::error_code hasMore; // set if the game has written another file meanwhile
+    // set if the folder can't be removed, because the game has just written another file into it; then this tries again
+    std::error_code hasMore;
     do std::filesystem::remove_all(data.Path(), hasMore);
     while (hasMore);
     EXPECT_EQ(game.End(), 0);

@@ -137,7 +137,8 @@ static std::set<std::string> FindInFiles(const std::string& folder, const RE2& p
 static std::vector<std::string> SoundsAskedForIn(const std::string& source)
 {
     static const RE2 call(R"re(\bPlay(?:Audio|AudioQueued|VO)\(([^;]*);)re"),
-        key(R"re(((?:[+=]=? )?"[^"]+"(?: \+)?))re"); // a text that is added to another one or compared isn't a key
+        // finds the texts in a call, with a "+" or "==" before them: a text that is only added or compared is no key
+        key(R"re(((?:[+=]=? )?"[^"]+"(?: \+)?))re");
     std::vector<std::string> keys;
     re2::StringPiece rest(source);
     for (std::string arguments; RE2::FindAndConsume(&rest, call, &arguments);) {

@@ -37,7 +37,8 @@ Turn WarAt(int64_t now) { return TurnOf("War", 30 * minute, now); }
 
 struct Someone
 {
-    std::string name; // the player's first name, which other players' requests use even after it has changed
+    // the name with which the player began; other players' requests use it even after the player has changed it
+    std::string name;
     std::string clan; // id of the player's alliance; empty if there is none
 };
 
@@ -238,7 +239,8 @@ protected:
         const int64_t before = now, battle = WarAt(before).start + 13 * minute, end = NightAt(before).end;
         now += seconds;
         if (now >= end && Draw(2) == 0) now = end + Draw(onItsWay);
-        if (before <= battle && now > battle) { // players who defend by now take part in the war
+        // the war's battle begins: all who have placed defenders take part in it
+        if (before <= battle && now > battle) {
             for (const Someone& who : people)
                 if (defenders.contains({who.clan, who.name})) fighters[WarAt(before).id].insert(who.name);
             defenders.clear();

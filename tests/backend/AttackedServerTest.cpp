@@ -97,7 +97,8 @@ TEST_F(AttackedServer, KeepsNoBooksUnderOtherNames)
     EXPECT_EQ(Do("Eve", "invites/username/Eve/send", {{"to", Named(book)}}), "E_TOO_LONG");
     EXPECT_LT(server.Player("Eve").Write().size(), 2000u);
 
-    // Many short lines from different senders take as much room as a long one, so they are limited together.
+    // 110 senders store two short chat lines each in Ann's save. All lines together may only take a limited room there,
+    // so the servers accept those of the first 100 senders.
     int said = 0;
     for (int i = 0; i < 110; ++i) {
         const std::string name = "Eve" + std::to_string(i);

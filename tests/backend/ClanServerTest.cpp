@@ -346,7 +346,7 @@ TEST_F(ClanServer, DoesOnceWhatTwoWantAtTheSameMoment)
     EXPECT_EQ(full, 1);
     EXPECT_EQ(Ask(server, "groups/clan/" + clan + "/members")["members"].Count(), 4u);
 
-    // Two leaders promote the same member to co-leader at once. The member must then be co-leader, not leader.
+    // The next case: two leaders promote Cy to co-leader at once. Cy must then be co-leader, not leader.
     replies.clear();
     for (const char* who : {"Ann", "Bo"})
         replies.push_back(std::async(std::launch::async, [&, who] { return change(who, "Cy", "co_leader"); }));

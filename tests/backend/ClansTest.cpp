@@ -418,7 +418,7 @@ TEST_F(Clans, AnswerAllWhoWantALock)
     {
         const HeldClanLock none("door", 60, note);
         EXPECT_TRUE(heard.empty()) << "not before the caller goes on";
-        hears("unreachable"); // the player is in no clan, so there is no lock
+        hears("unreachable"); // the player is in no clan, so there is nobody who could grant the lock
     }
     Found("Forest");
     HeldClanLock lock("door", 60, note);

@@ -1,4 +1,5 @@
-// The client's requests about clans and factions, and how it reads the answers.
+// The client's requests about clans and factions (groups of players that the backend has from the beginning), and how
+// it reads the answers.
 #include "backend/VXLeague.h"
 #include "backend/async/ServerClock.h"
 #include "backend/client/BusyCount.h"

@@ -351,7 +351,7 @@ TEST_F(BoardsOfAll, MayShowThePlayersGroupOnly)
     std::string group;
     for (int start = 0; start < 2; ++start) {
         Play("Oak");
-        LeagueSource& source = LeagueSource::Current(); // adds the server's leagues to the game's own
+        LeagueSource& source = LeagueSource::Current(); // the game's leagues, to which this object adds the servers'
         if (start > 0) source.leagues.GetLeague("Circle")->groupInfo.reset();
         const auto update = [&] { source.Update(GameManager::TimeInSeconds()); };
         ASSERT_TRUE(RunFramesUntil([&] { return update(), source.leagues.GetLeague("Circle"); }));

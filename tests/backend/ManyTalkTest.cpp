@@ -125,7 +125,7 @@ TEST_F(ManyTalk, EachLineReachesEachOnceWhateverBreaks)
     Talk({.members = 8, .lines = 10, .secondsBetween = 6.0, .breaks = 40, .speed = 20.0});
 }
 
-/// Only run on demand, since it takes a minute and a half.
+/// Ten minutes of talk, which pass eight times as fast. Only run on demand, since it still takes more than a minute.
 TEST_F(ManyTalk, DISABLED_ForTenMinutes)
 {
     Talk({.members = 30, .lines = 30, .secondsBetween = 20.0, .breaks = 1000, .speed = 8.0});

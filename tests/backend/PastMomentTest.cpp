@@ -15,7 +15,8 @@ TEST(PastMoment, IsOverWhateverTheClockSaidThen)
     for (const auto& [told, latest, ifKnown] : {Case{0, 0, 0},
                                                 {6000, 6000, 6000},
                                                 {9000, 9000, 9000},
-                                                // accepted: clocks may differ by up to a minute
+                                                // a time that is up to a minute ahead of the servers' clock is
+                                                // accepted, and counts as the current time
                                                 {9060, 9000, 9000},
                                                 {9061, putBack, 0},
                                                 {9'000'000, putBack, 0}}) {

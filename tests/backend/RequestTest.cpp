@@ -126,7 +126,9 @@ TEST_F(Requests, EndOnceThoughTheWayIsBad)
         120.0));
     EXPECT_EQ(BusyCount::Get(), 0);
     EXPECT_LT(longestFrame, 0.008);
-    ended.erase(""); // leaves out requests that the client sends by itself, to find out why others have failed
+    // leaves out requests without a name: the client itself sends them, to find out why some of the test's requests
+    // have failed
+    ended.erase("");
     int credits = 0;
     for (const auto& [tag, ends] : ended) {
         EXPECT_TRUE(ends.IsOne()) << tag << ": " << ends.successes << ", " << ends.failures << ", " << ends.errors;

@@ -341,7 +341,8 @@ TEST_F(WarServer, RaisesEveryWinnerHoweverSmallAndAgainstAnyRival)
     EXPECT_GE(gainOf("Cy", "Di", 9000, 1), 5.0) << "for whom that is easy";
 }
 
-/// Made-up members attack last, even if they are strong, and leave the nodes to the others until then.
+/// Made-up members may win only half of the map's nodes, even if they are strong: they attack last, and leave the nodes
+/// to the others until then. That mustn't depend on how often somebody looks at the war.
 TEST_F(WarServer, LetsMadeUpMembersTakeHalfOfTheMapHoweverOftenSomebodyLooks)
 {
     Json defenders = Json::Object();
@@ -590,7 +591,7 @@ TEST_P(WarServerWithAnotherTable, PlaysWhatRunsToItsEndAndPaysItAsItBegan)
     server.SetLeagues(Json::Items{changed, season});
     EXPECT_EQ(Ask("fetchWarStanding", "Ann")["lbScore"].Double(), 270.0);
     Fight("Di", "150.0000399993101");
-    server.SetLeagues(Json::Items{war, season}); // the operator sets the right end of the war again
+    server.SetLeagues(Json::Items{war, season}); // the operator takes back the change to the war's table
     GoTo(25);
     EXPECT_EQ(LetterTo("Ann"), "Ann's 270:290 Cy's 2:2");
     EXPECT_EQ(server.Player("Di")["inbox"][0]["rwd_data"].Text(), "YES,,,,CURRENCY;Cash;;1~CURRENCY;Gold;;5");

@@ -411,7 +411,8 @@ TEST_F(Adverts, BringAPrizeOnTheHomeScreen)
     EXPECT_TRUE(PanelMenuHomeWidgetAd::IsHomeScreenAdsAvailable());
 }
 
-/// A paid task counts once, though the offer wall's partner reports it again if it hasn't recorded the payment.
+/// On the offer wall, players are paid for tasks of another company. Each task must be paid once, though that company
+/// reports it again until it has recorded the payment.
 TEST_F(Adverts, PayForTasksOnce)
 {
     OfferWall::Use(std::make_unique<StandInTasks>());

@@ -56,8 +56,9 @@ bool IsControl(const SceneObject& object)
                   : object.Get<Toggle>() || object.Get<DropDown>() || object.Get<TextInput>() || object.Get<Slider>();
 }
 
-/// Whether both controls belong to one card, so that pressing the wrong one does no harm: beside a card's button, a
-/// press only shows more of the card; and a press meant for the card never pays.
+/// Whether both controls belong to one card, so that it does no harm to press the wrong one. If the card is pressed
+/// instead of a button on it, it only shows more. If a button on the card is pressed instead of the card, the button
+/// mustn't cost anything.
 bool IsOnOneCard(const SceneObject& pressed, const SceneObject& wanted)
 {
     const auto costs = pressed.GetAllInChildren<Cost>();
@@ -130,7 +131,8 @@ void AllPressed::Try(const std::string& place, const Ref<TouchArea>& control)
     for (; presses < m_enough && !isPressed() && !std::ranges::any_of(Feeler::clicked, isMissed); ++presses) {
         Feeler::OnAll();
         m_device->PressTowards(*control);
-        if (!control || !control->IsActive()) return; // some controls replace each other after a while
+        // some controls are replaced by others after a while, and can't be pressed any more
+        if (!control || !control->IsActive()) return;
     }
     ++m_counts[presses];
     std::string deed = place + ": " + wanted.Path() + " after " + std::to_string(presses) + " presses";

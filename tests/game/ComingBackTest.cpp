@@ -108,7 +108,8 @@ TEST_F(ComingBack, ShardsOfOldCasesHaveBecomeOthers)
     LootCases& cases = Items().m_LootCases;
     cases.AddGachaShards(GachaType::STORY_SHARDS, 2 * story->m_MaxShardLimit + 3);
     LootConversions::Run(cases);
-    EXPECT_EQ(cases.GetGachaShards(GachaType::PREMIUM_SHARDS), 0); // the conversion is switched off by default
+    // usually, the game doesn't turn surplus story shards into premium shards
+    EXPECT_EQ(cases.GetGachaShards(GachaType::PREMIUM_SHARDS), 0);
     RemoteSwitches::Get().IsPremiumConversionEnabled = true;
     LootConversions::Run(cases);
     LootConversions::Run(cases);

@@ -131,8 +131,8 @@ TEST_F(PublishedPacks, AreTheSameForEverybodyWhereTwoHaveTheSameFile)
     EXPECT_THAT(SeenOn(old), testing::StartsWith("none")) << "nor any text of it";
 }
 
-/// Friends' devices must know that they use different packs. Otherwise, they would compute different fights, and use
-/// results that were cached for the old clips.
+/// If this device uses other packs than the devices of friends, those must be told. Otherwise, the devices would
+/// compute different fights, and use results that were cached for the old clips.
 TEST_F(PublishedPacks, AreKnownToFriendsFromTheStartThatLoadsThem)
 {
     const TemporaryFolder device;

@@ -99,8 +99,8 @@ Start Begin(int seed, const TemporaryFolder& good, const TemporaryFolder& others
 class DamagedFiles : public testing::Test
 {
 protected:
-    /// Plays with a server's tables until the ledger, the test's list of what the player owned at each moment, has more
-    /// than this number of entries. Then kills the game.
+    /// Plays until the test's own class Ledger has noted more than this number of moments, with what the player owned
+    /// at each. Then kills the game. A server delivers tables, so that the game stores files of them, too.
     static void Live(const TemporaryFolder& data, size_t moments)
     {
         RemoteDataServer server;

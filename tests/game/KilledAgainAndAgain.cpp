@@ -16,8 +16,8 @@
 namespace {
 
 /// The small disk that the environment variable SMALL_DISK names, on which the game then stores its files. As soon as
-/// there is a save, the disk is filled up for some seconds, again and again; before that, each start would only create
-/// a new player. The test's own notes lie on another disk.
+/// there is a save, the disk is filled up for some seconds, again and again. It isn't filled earlier, since a game that
+/// can't store its first save would begin with a new player at each start. The test's own notes lie on another disk.
 class SmallDisk
 {
 public:
@@ -77,7 +77,8 @@ std::vector<std::string> KillAgainAndAgain(const std::string& test, int usualRou
             ADD_FAILURE() << "it doesn't start any more";
             break;
         }
-        // settings are written to the disk every 0.8 s, so every third game is killed at least a second after its start
+        // Settings are only written to the disk every 0.8 s. So that some of the games live long enough for that, every
+        // third one lives a second longer.
         const int saved = round % 3 == 0 ? 1000 : 0;
         const int life = static_cast<int>(random() % static_cast<unsigned>(longestMilliseconds)) + saved;
         if (round < rounds) std::this_thread::sleep_for(std::chrono::milliseconds(life));

@@ -135,8 +135,8 @@ std::string Ledger::Compare(const std::vector<Moment>& before, const Moment& now
             differences = std::move(found);
             nearest = i;
         }
-    // Settings are saved apart from the player's data, so whether the music is muted may come from any moment, even a
-    // newer one.
+    // Settings are saved apart from the player's data. So whether the music is muted may come from any of the noted
+    // moments, even from a later one than the other data.
     if (!std::ranges::count(before, now.isMusicMuted, &Moment::isMusicMuted)) differences.push_back("the sound");
     const double lost = nearest + 1 < before.size() ? before.back().at - before[nearest + 1].at : 0.0;
     return Text::Format("{0} after \"{1}\", {2:0.00} s lost of {3} moments; {4}",

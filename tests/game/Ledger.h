@@ -1,6 +1,5 @@
-// What a player owned at each moment before the game was killed, for tests that kill it. The ledger is written at the
-// end of each frame, before the disk can have any of that; at the next start it is compared with what the save has
-// kept.
+// For tests that kill the game. At the end of each frame, notes what the player owns, before the game can have written
+// that to the disk. At the next start, compares these notes with what the save has kept.
 //
 //     Ledger ledger;
 //     StartGame();
@@ -48,6 +47,6 @@ private:
 
     Moment m_last;
     std::ofstream m_file;
-    bool m_isNew = true; // true until the first note about a save that the game has just loaded
+    bool m_isNew = true; // true until Note is called for the first time after the game has loaded a save
     Connection m_frames;
 };

@@ -37,7 +37,7 @@ protected:
         for (const QV_DailyReward::Calendar calendar : QV_DailyReward::all)
             QV_DailyReward::Current().ClaimReward(calendar);
         QuestSystemManager& quests = QuestSystemManager::Current();
-        // Rewards of a season that aren't claimed arrive in the inbox once the season seems over.
+        // Claims the season's rewards now. Otherwise, they would arrive in the inbox once the season seems over.
         if (const auto* season = quests.GetValidSeasonQuest())
             for (size_t task = 0; task < season->quest->m_QuestTasks.size(); ++task) quests.Claim(*season, task);
         DailyQuestManager& daily = DailyQuestManager::Current();

@@ -106,7 +106,8 @@ bool LeadsOut(const SceneObject& button)
 }
 
 /// Whether a press may cost something. The price stands on the control, on a node, or in the question that the control
-/// answers. Drawing again from a loot case costs what was drawn before.
+/// answers. Only "buttonReroll", which draws again from a loot case, shows none: the player gives up the prizes that
+/// were drawn before.
 bool CanCost(const SceneObject& button)
 {
     const std::string path = button.Path();
@@ -176,7 +177,8 @@ void MenuWalk::TearDown()
 
 void MenuWalk::Walk()
 {
-    Time::SetClock([this] { return Time::UnscaledNow() + m_slept; }); // all clocks follow the walk's frames
+    // the game's clock goes on with the frames of this test, and by the time for which the machine has slept
+    Time::SetClock([this] { return Time::UnscaledNow() + m_slept; });
     const int steps = Asked("STEPS", 300);
     for (m_steps = 0; m_steps < steps && !HasFailure(); ++m_steps) {
         IsInMenu() ? TakeStep() : LeaveRing();
@@ -278,7 +280,8 @@ std::string MenuWalk::PressAnother(bool& mayCost)
     const SceneObject& next = Choose(areas).Object();
     if (LeadsOut(next)) return {};
     const bool canCost = CanCost(next);
-    if (canCost) m_payments.clear(); // each press may cause a payment of its own
+    // this press may cause a payment, too: it must not be taken for a second payment of the press before
+    if (canCost) m_payments.clear();
     mayCost |= canCost;
     const std::string path = next.Path();
     UiPlayer::Click(next);
@@ -326,7 +329,7 @@ const TouchArea& MenuWalk::Choose(const std::vector<const TouchArea*>& areas)
 }
 
 /// Lets up to some days go by, so that events and offers end at any point of the walk. The machine may sleep in the
-/// meantime. A negative time puts the clock back, as in autumn.
+/// meantime. Sometimes puts the clock back by an hour instead, as in autumn.
 void MenuWalk::LetTimePass()
 {
     constexpr double hours[] = {0.1, 0.3, 0.5, 1, 2, 4, 10, 30, 200, -1};
@@ -452,7 +455,8 @@ void MenuWalk::GoHome()
     for (int presses = 0; presses < enough && IsInMenu() && !isHome(); ++presses) {
         const bool isAskedToQuit = // the first screens of the modes ask whether to quit
             PopupManager::GetInstance()->GetActivePopupTag() == "QuitPopup";
-        // true: something on the screen moves until it is pressed, so the game doesn't go back yet
+        // whether the game has refused to go back: something on the screen is still moving, and stops when the player
+        // presses it
         bool isRefused = false;
         const Connection hears = UIManager::OnMenuShowToastEvent.Connect([&] { isRefused = true; });
         if (!AgreeToLeave()) m_keys.Press(Key::Escape);

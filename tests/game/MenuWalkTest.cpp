@@ -1,4 +1,5 @@
-// To take a longer walk than usual: SEED=7 STEPS=20000 build/game_tests --gtest_filter=MenuWalk.*
+// Simulated players take random ways through the menus; MenuWalk.h tells what is checked. For longer ways than usual:
+// SEED=7 STEPS=20000 build/game_tests --gtest_filter=MenuWalk.*
 #include "game/MenuWalk.h"
 #include "engine/data/Files.h"
 #include "player/PlayerData.h"

@@ -16,9 +16,9 @@ public:
     public:
         virtual ~Hands() = default;
         virtual void PressGolden() = 0;
-        /// Does one frame of this deed. Presses begin and end by themselves.
+        /// Presses the key or button for this deed and holds it for this many seconds. It is released by itself.
         virtual void Do(FightDeed deed, float seconds = 0.05f) = 0;
-        /// Dismisses the text shown in the ring.
+        /// Dismisses the text shown in the ring, for which the same button is used as for pins.
         virtual void GoOn() { Do(FightDeed::Pin); }
         virtual void Frame() {}
     };
@@ -30,7 +30,8 @@ public:
         Touch
     };
 
-    /// Skill from 0 to 1: how often the player blocks and hits the coloured zone, and how quickly.
+    /// Skill from 0 to 1: how often the player blocks attacks and stops the moving marks of pins and specials in the
+    /// coloured zone, and how quickly.
     Newcomer(Device device, float skill, unsigned seed = 1);
     ~Newcomer();
 

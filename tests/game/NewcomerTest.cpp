@@ -289,8 +289,7 @@ TEST_P(TaughtFights, CanBeLostAndSkipped)
     const auto isTold = [] { // small rewards are told by a banner
         return PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>() || PanelNotification::IsWaiting("Earned");
     };
-    EXPECT_TRUE(RunFramesUntil(isTold))
-        << "the player should see what comes in place of the skipped lessons";
+    EXPECT_TRUE(RunFramesUntil(isTold)) << "the player should see what comes in place of the skipped lessons";
 
     UiPlayer::RunSeconds(3.0f);
     LocalMpDualFightBootstrap::StartSinglesExhibition(eCharacterNames::Titan, eRarity::STAR_1, eCharacterNames::Falcon,
@@ -485,7 +484,7 @@ TEST_F(Lessons, TeachAReversalThoughThePlayerStrikesAllTheTimeAndPressesLate)
     EXPECT_FALSE(KRN::isPaused()) << "the fight should go on";
 }
 
-/// The back key must skip an entrance before the bell as well as after it.
+/// If the player presses the back key twice, no fighter's entrance may go on, neither before the bell nor after it.
 TEST_F(Lessons, BeginAtOnceAfterASkippedEntrance)
 {
     BeginAnew();
@@ -773,8 +772,8 @@ TEST_P(LessonsAboutPartners, BringBackTheFirstFighter)
     EXPECT_EQ(fighter(), eCharacterNames::Titan);
 }
 
-/// The player takes over in the middle of a special, which may end in a pin. The lesson must wait until a partner can
-/// come.
+/// The computer fights for the player, who takes over the fighter in the middle of a special. That special may end in a
+/// pin, so the lesson about partners must wait until a partner can come.
 TEST_P(LessonsAboutPartners, WaitUntilSomebodyCanCome)
 {
     BeginTagMatch();

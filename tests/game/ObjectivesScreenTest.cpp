@@ -501,7 +501,7 @@ TEST_F(ObjectivesScreen, EnterClaimsOneDayOfTheSeasonAfterAnotherHoweverFarDown)
     UiPlayer::RunSeconds(1.0f);
     constexpr int all = 28;
     OpenDays(all);
-    Do({.type = OPEN_LOOTCASE}); // counts for the third day's task and one of each later week
+    Do({.type = OPEN_LOOTCASE}); // completes a task of day 3, and one each of days 10, 17 and 24
     auto* screen = Open<PanelMenuObjectives>("buttonQuests");
     ASSERT_TRUE(screen);
     for (const char* next : {"Day 10:", "Day 17:", "Day 24:"}) {

@@ -85,7 +85,8 @@ private:
                 return m_keys.Press(key);
         if (!std::exchange(m_isLost, true)) {
             m_lostAt = &framed;
-            m_isBefore = to.y > 0.0f && !wanted.Object().IsBelow(framed); // Tab reaches a card before the card's parts
+            // Tab reaches controls from the top to the bottom, and a card before the card's parts
+            m_isBefore = to.y > 0.0f && !wanted.Object().IsBelow(framed);
         } else if (&framed == m_lostAt) {
             Forget(); // Tab has come back to the same control, so the arrow keys may be tried anew
         }
@@ -110,7 +111,7 @@ public:
         else if (const auto spot = SpotOf(wanted, Tip()))
             Press(*spot);
         else
-            UiPlayer::RunSeconds(0.2f); // the control may appear again
+            UiPlayer::RunSeconds(0.2f); // the wanted control can't be pressed at the moment, so this waits until it can
     }
 
 protected:

@@ -53,7 +53,9 @@ TEST_F(Places, AllOpenAndLeadBackHome)
             continue;
         }
         EXPECT_EQ(UIManager::GetStateMenu(), screen);
-        bool isAskedToQuit = false; // true: this is the first screen of a mode, which asks whether to quit
+        // whether the game has asked if the player wants to quit, as it does when the player leaves a mode's first
+        // screen
+        bool isAskedToQuit = false;
         for (int presses = 0; presses < 2 && UIManager::GetStateMenu() != HOME && !isAskedToQuit; ++presses) {
             // the first press may only close an explanation, which a screen shows at the first visit
             UIManager::GetInstance()->OnInput_Back();

@@ -170,7 +170,8 @@ TEST_F(Promotions, TellOfOtherGames)
     ServiceSettings::backendInstead = backend.Url("");
     backend.On("/game.png", StandInReply{.body = *Resources::ReadFile("03_UI_Assets/Textures/NewsFeed/Squad.png")});
     const std::string picture = backend.Url("/game.png");
-    // The game may hear at any time that the backend knows no other games. This handler then adds them again.
+    // The test has made up three other games. When the backend's own list arrives, which is empty, it replaces them.
+    // This handler then adds them again.
     const Connection knowsMore = MoreGamesPromotion::OnChanged.Connect([&] {
         if (PromotionEvent::Current().m_moreGamesFeeds.empty())
             MoreGamesPromotion::SetFeeds(

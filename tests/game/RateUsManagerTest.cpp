@@ -30,7 +30,8 @@ TEST(RateUsManager, AsksNowAndThenUntilThePlayerHasAnswered)
     EXPECT_FALSE(later.MayAsk());
     now += 60.0;
     EXPECT_TRUE(later.MayAsk());
-    later.Later(); // the player says "later" once more than `rateLaterCount` allows
+    // the player answers "later" although `rateLaterCount` allows no more such answers: the game must not ask again
+    later.Later();
     now += 1e6;
     EXPECT_FALSE(later.MayAsk());
     RateUsManager::DeletePrefs();

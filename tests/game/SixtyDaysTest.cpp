@@ -125,7 +125,7 @@ protected:
 
     // --- The day
 
-    /// Starts a day, as the game does on the player's device each evening.
+    /// Starts or restarts the game for the next day, since the player plays once a day, in the evening.
     void Wake()
     {
         if (day == 1) {
@@ -524,7 +524,8 @@ protected:
         return next;
     }
 
-    /// Passes nodes without a fight, and plays the next match on the map. Returns false if there was no match.
+    /// Goes on over the map until one match has been played. Nodes that have no fight are just passed. Returns false if
+    /// there was no match.
     bool FightOn(MapProgression& way, const std::string& mode, const ModeData& rules = {},
                  const EventData* event = nullptr)
     {
@@ -677,7 +678,9 @@ protected:
                         continue;
                     const double chance = Chances::AtTheEnd(*way->Episode(), i, *way, event->modeData);
                     Offered(name, chance);
-                    // Difficulties with a challenge come first, then those that pay for the first time.
+                    // The lowest order comes first: difficulties for which the game sets a challenge that the player
+                    // can meet, then those that the player has completed least often, since the first time brings more
+                    // rewards.
                     const bool isAsked =
                         way->GetCompletions(i) < 2 &&
                         CanMeet(QuestSystemManager::Current().GetChallenge(event->eventTag, way->TargetOf(i)));
@@ -806,7 +809,8 @@ protected:
         return nullptr;
     }
 
-    /// Plays a quick match, in which the opponents are as strong as the player's fighter.
+    /// Plays a quick match, in which the opponents are as strong as the player's fighter. `apprentice` is the wrestler
+    /// who fights, to gain practice; null: the player's best one.
     bool InQuickMatch(const CharacterDetails* apprentice = nullptr)
     {
         MatchChoice choice;

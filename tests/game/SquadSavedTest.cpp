@@ -184,8 +184,8 @@ TEST(SavedSquad, IsAsStrongTheNextTime)
 
 // --- Killed at any moment
 
-/// Reports at each start whether the player's data is consistent: a checksum is kept in a number that nothing else
-/// uses.
+/// Trains wrestlers until the program is killed; the test below does that again and again. At each start, reports
+/// whether the saved data is whole: each change also stores a checksum of the data, in a number that nothing else uses.
 TEST(SavedSquad, DISABLED_TrainsForEver)
 {
     Shopper player;

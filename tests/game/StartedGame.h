@@ -41,7 +41,7 @@ inline bool RunUntilMenu(UIManager::MenuState state)
     return isThere();
 }
 
-/// Presses on through the title screen, where each start of the game ends.
+/// Waits for the title screen, at which each start of the game stops, and goes on to the home menu.
 inline void PassTitle()
 {
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));

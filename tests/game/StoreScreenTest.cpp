@@ -94,7 +94,7 @@ protected:
 /// An offer that comes each week must be marked as new each time.
 TEST_F(StoreScreen, AnOfferThatComesAgainIsNewAgain)
 {
-    double now = 1'798'545'600.0; // a Tuesday
+    double now = 1'798'545'600.0; // a Tuesday, on which an offer runs that comes each week
     DateTime::SetClock([&now] { return DateTime::FromUnixSeconds(now); });
     Enter();
     const auto news = [] { return NavigationBadges::Of(NavigationState::STORE); };
@@ -190,7 +190,7 @@ TEST_F(StoreScreen, IsNotTheOnlyOneThatAsksBeforeItTakesGold)
          [&] {
              PanelMenuItems::Show(0, &PlayerData::Current().m_teamSystem->m_pveStoryTeam, eItemsState::BOOST);
              const Ref<Component> drink = row();
-             UiPlayer::Click(*drink, "buttonBuy"); // buys one of the drinks
+             UiPlayer::Click(*drink, "buttonBuy"); // buys one of the boosts, which are drinks
              return drink;
          }},
         {"energy", "buttonBuy", [&] { return PanelMenuEnergy::Show(eEnergyMode::DEFAULT), row(); }},
@@ -309,7 +309,7 @@ TEST_F(StoreScreen, EnterFramesThePriceOnlyInAWindowThatTheMouseHasOpened)
     KeyPlayer keys;
     for (const bool isAskedFor : {true, false}) {
         UiPlayer::Click(Products().front()->Object());
-        if (!isAskedFor) { // in this case, the window opens by itself, soon after a click
+        if (!isAskedFor) { // the player closes the window, and it opens again by itself soon after the player's click
             Popup<PanelPopupStoreItemInfo>()->ClosePopup(true);
             UiPlayer::RunSeconds(0.3f);
             Products().front()->OnButton_Info();
@@ -590,7 +590,8 @@ TEST_F(StoreScreen, SellsNoExperienceAtTheHighestLevel)
     EXPECT_FALSE(isListed());
     PlayerData::Current().m_inventory->Add(drink.Info().Id());
     EXPECT_TRUE(isListed()) << "it still counts for tasks";
-    // Each item in a chain of offers makes the next one available, so the player can buy it even without needing it.
+    // Each item in a chain of offers makes the next one available. So the player can buy an item of the chain even
+    // without needing it.
     for (int step = 1; step <= 5; ++step) {
         const StoreDataItem& next = *StoreDataManager::Current().GetStoreDataItem(Utility::GetBundleIdentifier() +
                                                                                   ".road." + std::to_string(step));

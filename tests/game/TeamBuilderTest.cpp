@@ -229,7 +229,8 @@ TEST_F(TeamBuilder, RefusesATeamThatCantFight)
 TEST_F(TeamBuilder, AdvisesTrainingWhereNobodyIsBetter)
 {
     StartGame();
-    GameVariables::Instance().PvEModeConfig.RatingWarningPopupMulti = 0.0f; // makes any team too weak
+    // the team's rating counts 0 times, so any team is too weak
+    GameVariables::Instance().PvEModeConfig.RatingWarningPopupMulti = 0.0f;
     const auto all = PlayerData::Current().GetTopCharacters(99);
     StoryTeam().ResetAllPlayerSelections();
     CharacterDetails& titan = *all.front()->m_character;
@@ -381,8 +382,8 @@ TEST_F(TeamBuilder, ShowsWhoDefendsInTheAlliancesWar)
     }
 }
 
-/// An event is only for wrestlers of a certain show. The player has none but a free agent, whose contract has run out,
-/// so the team must become empty.
+/// An event is only for wrestlers of a certain show. The player's only wrestler belongs to another one, and could only
+/// take part as a free agent. That contract has run out, so the team must become empty.
 TEST_F(TeamBuilder, LetsGoOfAFreeAgentWhoseContractHasRunOut)
 {
     StartGame();
@@ -486,7 +487,8 @@ TEST_F(TeamBuilder, LeadsEnterToTheEmptyPlaceWhereNobodyIsThere)
     const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
     KeyPlayer keys;
     std::string isChoosing;
-    for (int i = 0; i < 4; ++i) { // selects the slot, a card, the wrestler on it, and the golden button
+    // presses Enter on the slot, on a card, on the wrestler on that card, and on the golden button
+    for (int i = 0; i < 4; ++i) {
         keys.Press(Key::Enter);
         UiPlayer::RunSeconds(0.5f);
         isChoosing += builder.ListActive() ? "1" : "0";

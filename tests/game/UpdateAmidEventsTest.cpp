@@ -127,7 +127,8 @@ TEST(Updates, InTheMidstOfEventsPayNothingTwiceAndLoseNothing)
     const TemporaryFolder data;
     ASSERT_TRUE(Files::Write(data / "Preferences.json", Files::Read(folder + "Preferences.json").ValueOr("")));
     EXPECT_EQ(GameProcess("UpdateAmidEvents.DISABLED_GoesOn", data.Path()).Wait(), 0);
-    std::vector<std::string> said; // what the player had at each start, and once everything was claimed
+    // two texts for each start of the game: what the player has, and what the player has after claiming everything
+    std::vector<std::string> said;
     for (const std::string& line : Text::SplitWithoutEmpty(Files::Read(data / "said").ValueOr(""), "\n"))
         said.push_back(line.substr(line.find(": ") + 2));
     ASSERT_EQ(said.size(), 18u);

@@ -29,8 +29,8 @@ namespace {
 std::multiset<std::string> Belongings(const std::string& data, const std::vector<std::string>& sections)
 {
     constexpr size_t items = 0,
-                     // which parts of the player's own section are compared, by their numbers; the others contain times
-                     // and the number of starts
+                     // The two numbered parts of the section "myPlayerData" that are compared: the player's items and
+                     // managers. The others contain times and the number of starts.
         managers = 28;
     const Json values = Json::Parse(Files::Read(data + "/Preferences.json").ValueOr("")).ValueOr({});
     std::multiset<std::string> pieces;
@@ -78,7 +78,7 @@ TEST_F(GameTest, DISABLED_StartsOnce)
     EXPECT_TRUE(KeptFiles::Finish());
 }
 
-/// Today's game loads a save of each earlier version, which was played with the version in its name.
+/// Today's game must load the saves of earlier versions. Each save is named after the version in which it was played.
 TEST(Updates, PlayersOfEarlierVersionsKeepAllThatTheyHave)
 {
     const std::string folder = "tests/game/saves";

@@ -295,7 +295,7 @@ TEST_F(Vault, StopsTheReelBesideWhatElseCouldHaveCome)
 TEST_F(Vault, CountsTheStarsOfADrawnWrestlerAndSaysTheName)
 {
     StartGame();
-    constexpr int enough = 12; // number of cases, most of which contain a wrestler
+    constexpr int enough = 12; // number of cases to open until one surely contains a wrestler, as most of them do
     Cases().AddGacha(GachaType::CHAMPIONS_SHARED, enough);
     EnterVault();
     const AudioManager& audio = AudioManager::Instance();
@@ -363,7 +363,8 @@ TEST_F(Vault, GoesOnByItselfOnceTheTextAboutARewardIsClosed)
     EXPECT_TRUE(RunUntil([&] { return !rewards; }, 8.0f));
 }
 
-/// When a player comes back from a wrestler's details, the button that cashes in copies must work at once.
+/// A popup lists the copies of wrestlers that the player has drawn, and has a button that turns them into overdrive
+/// levels. When the player comes back from a wrestler's details, that button must work at once.
 TEST_F(Vault, CashesInCopiesAsSoonAsTheirListIsUncovered)
 {
     StartGame();
@@ -639,8 +640,8 @@ TEST_F(Vault, KeepsSecretWhoIsAboutToBeDrawn)
     EXPECT_NE(player.textureCharacter->GetTexture(), before);
 }
 
-/// The question whether to draw again tells what becomes of the first reward. A player who stops the reel with Enter
-/// may answer it by pressing once too often.
+/// The question whether to draw again must tell what becomes of the first reward. A player who stops the reel with
+/// Enter may press it once too often, and so answer the question by mistake.
 TEST_F(Vault, TellsWhatStaysAfterAnotherDraw)
 {
     StartGame();

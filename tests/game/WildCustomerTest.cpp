@@ -67,7 +67,8 @@ protected:
             m_owned[currency] = Wallet().Balance(static_cast<eCurrency>(currency));
         m_money = ItemEvents::OnMoneyMoved.Connect([this](eCurrency currency, int64_t by, const std::string& what) {
             m_owned[static_cast<size_t>(currency)] += by;
-            // After the player has got money, the next payment is compared with what the player owns then.
+            // `m_beforePaying` has what the player owned before the next payment. It is out of date when the player
+            // gets money (`by` is above 0), and is then written anew.
             if (by > 0) m_beforePaying.clear();
             if (by < 0 && m_beforePaying.empty()) m_beforePaying = Ledger::WriteBooks();
             Tell(fmt::format("  {} {} for {}", by, EnumText(currency), what));

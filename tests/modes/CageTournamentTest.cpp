@@ -35,8 +35,8 @@ protected:
     {
         return VexholdProgressionData::Of(manager->GetEventWRTLeagueID(league));
     }
-    /// Goes to one second after the beginning of that phase. Each selection phase brings the player into another
-    /// tournament.
+    /// Goes to one second after the beginning of that phase. With the phase Selection, a new tournament begins, and
+    /// `league` becomes its id.
     void GoTo(eVexholdPhases phase)
     {
         const auto enter = [&] { league = VexholdProgressionData::ForPlayer()->league->id; };

@@ -182,8 +182,8 @@ TEST_F(EventWay, BeginsWithAnOpenTeamAfterOneThatWasForSome)
     }
 }
 
-/// An alliance may remove the player from its event at any moment, even before a fight of the story. That must not heal
-/// the wrestlers there.
+/// An alliance may remove the player from its event at any moment, even before a fight of the story. Leaving the event
+/// must not heal the wrestlers in the story's team.
 TEST_F(EventWay, HealsNobodyWhoFightsElsewhereAsItIsLeft)
 {
     Player().AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_1, 1, "");
@@ -344,7 +344,7 @@ TEST_F(EventWay, PaysForThePlayersPlaceOnce)
         Restart();
         EXPECT_EQ(claim(), days == away ? 30 : 0) << days;
         manager->ClearCachedExpiredEventSaveData(now);
-        // deletes the claimed message: the prize must not be paid again without it either
+        // Begin deletes the claimed message. Without the message, the prize must not be paid again either.
         PlayerInbox::Current().Begin();
     }
     EXPECT_EQ(task.m_iTaskCompletionCount, 1);
@@ -574,7 +574,8 @@ TEST_F(EventWay, IsTheOneThatRunsOfAllThatAreCalledSo)
     }
 }
 
-/// An alliance's quest of any mode is kept until the alliance's rewards have expired.
+/// An event of an alliance's quest is kept until the rewards that the alliance gives its members have expired, whatever
+/// the event's mode.
 TEST_F(EventWay, IsKeptUntilAnAllianceHasPaidAll)
 {
     ASSERT_TRUE(manager->SelectEvent(Event()));
@@ -592,7 +593,8 @@ TEST_F(EventWay, ACampaignKnowsTheTwelfthEveningOfAChapterAgain)
     auto campaign = std::make_shared<CampaignData>();
     campaign->m_CampaignDiffData.emplace_back().m_CampaignDiffEpisodeData = EpisodeData::LoadFromFile("LocalHall_1");
     CampaignEventProgressionData way(*Event(), campaign);
-    // a save of today, which may have more than the nine nodes that older games know
+    // A save of this version. Older games know only nine nodes, so the number of won nodes is split: 9, and 2 more
+    // after the "+".
     const std::string saved = Text::Replace(way.Pack(), "000000", "900000+200000");
     ASSERT_TRUE(way.Load(saved));
     EXPECT_TRUE(way.IsEarned(11));

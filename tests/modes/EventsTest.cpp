@@ -30,7 +30,7 @@ TEST(EventConditions, AskForWhatIsKnown)
         {"top;<=;10", {.rank = 11}, false},
         {"top;<=;10", {.score = 500}, false}, // without a known rank, the condition isn't met
         {"top;<>;11|50", {.rank = 50}, true},
-        {"top;<>;5", {.rank = 5}, false}, // a range without an end
+        {"top;<>;5", {.rank = 5}, false}, // "<>" needs two numbers, so this range is invalid
         {"score;>=;1000!top;<=;100", {.rank = 150, .score = 1200}, false},
         {"score;>=;1000!top;<=;100", {.score = 1200}, true},
         {"per;<=;15", {.rank = 15, .totalEntries = 100}, true},
@@ -317,7 +317,8 @@ TEST_F(Events, GivePlayersTheRewardsOfTheirGroup)
     event.SetGroup("new");
     ASSERT_EQ(event.generalRewards.size(), 1u);
     EXPECT_EQ(event.generalRewards.front().rewards.front().m_quantity, 1);
-    event.SetGroup("strong"); // chooses from all rewards again, not only from those of the last group
+    // SetGroup("new") has left only one reward; this call must choose from all rewards of the event again
+    event.SetGroup("strong");
     EXPECT_EQ(event.generalRewards.size(), 2u);
 }
 

@@ -145,8 +145,8 @@ static std::vector<std::vector<int>> Ways(const EpisodeData& episode, int diffic
 /// The number of whole episodes, seasons and tours that were paid for since the last call.
 static size_t TakePayments() { return std::exchange(MapPayments::ToShow(eGameMode::STORY_MODE), {}).titled.size(); }
 
-/// A tour is complete once all of its ways were taken, and pays for that once. A map without a fork is paid as complete
-/// when the player has passed it twice.
+/// A tour is complete once the player has taken each way through its maps, and pays for this only once. A map without a
+/// fork has a single way; it pays as complete when the player has taken this way twice.
 TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
 {
     Stories().m_storyIndex = 0;
@@ -212,8 +212,8 @@ TEST_F(Story, ABeginnerMeetsWeakerOnesFirst)
 /// wrestlers.
 TEST_F(Story, OpponentsOfMadeSeasonsAreAsStrongAsThePlayer)
 {
-    // `allowed`: how much stronger than asked for an opponent may be; `weakest`: the lowest rating that counts as asked
-    // for, since the ratings of weak wrestlers lie far apart
+    // `allowed`: how many times the wanted rating an opponent may have; `weakest`: wanted ratings below this one are
+    // counted as this one, since the ratings of weak wrestlers lie far apart
     constexpr float allowed = 1.35f, weakest = 175.0f;
     const std::vector<std::shared_ptr<COwnedCharacter>> team = Player().GetTopCharacters(2);
     int episodes = 0, opponents = 0;
@@ -270,7 +270,8 @@ TEST_F(Story, MenMeetTheirEqualsHoweverGoodTheWomenAre)
                 EXPECT_LT(opponent.m_characterDetails->m_CharRating, 2.5f * titan.m_CharRating);
 }
 
-/// A new version adds seasons. The player, who stands at the last episode of the old ones, must go on there.
+/// A new version of the game adds seasons to the story. A player who has reached the end of the old seasons must be
+/// able to go on with the new ones.
 TEST_F(Story, ANewVersionAddsWhatItTellsBehindThePlayer)
 {
     const std::shared_ptr<SeasonDataList> newer = SeasonDataList::LoadFromFile("SeasonList");
@@ -382,7 +383,7 @@ TEST_F(Story, ClosingTheGameInAFightLeavesTheFighterHurt)
     UnFinishedFightData noted, found;
     noted.AddSquad({.ID = titan->m_eNames, .Rarity = titan->m_characterRarity}, eGameMode::STORY_MODE);
     found.Load(noted.Pack());
-    // the second start must not punish the player again
+    // a fight that was left costs the wrestlers health at the next start of the game, but not again at the one after it
     for (int start = 0; start < 2; ++start) found.UpdateCharactersForUnFinishedFights();
     EXPECT_FLOAT_EQ(team.m_characterSlots[0].m_SlotHealth, 200.0f);
     EXPECT_EQ(found.m_forceKillCountInCurrentSession, 1);

@@ -84,8 +84,8 @@ TEST_F(TableFiles, OfEventsPayMoreWhereTheyAreHarder)
     }
 }
 
-/// Some towns of a campaign open only if a certain wrestler has won the last fight before them. Beginners must own such
-/// a wrestler.
+/// The parts of a campaign open one after another, some only if a certain wrestler has won the last fight of the part
+/// before. Beginners must own such a wrestler.
 TEST_F(TableFiles, OfCampaignsAskForWrestlersWhomBeginnersHave)
 {
     const auto isBeginners = [](const CampaignEventData& wish, const NodeFight& last) {

@@ -129,7 +129,7 @@ TEST_F(Versus, RaisesTheStakesWithEveryStreakOfATeam)
 /// After many wins in a row, opponents become stronger, but only as strong as the wrestlers whom the event admits.
 TEST_F(Versus, NoStreakAsksForMoreThanAnEventAdmits)
 {
-    now = 1'704'100'000; // in the first week of the calendar
+    now = 1'704'100'000; // in the first week of the calendar of events
     auto& source = game.Make<LeagueSource>();
     source.calendar.Load();
     auto& events = game.Make<EventManager>(source);
@@ -275,7 +275,7 @@ TEST_F(Versus, NobodyStandsInATeamTwice)
     EXPECT_EQ(team.GetNonEmptySlotCount(), 1);
 }
 
-/// After two wins in a row, and only then, a learned opponent takes the place of the usual computer opponent.
+/// After two wins in a row, and only then, a trained agent takes the place of the usual computer opponent.
 TEST_F(Versus, LetsAgentsPlayAgainstAPlayerWhoKeepsWinning)
 {
     RemoteSwitches::Get().PvP_1v1MLConfig = "<2>18;0.38;1.58;38;07;17;07;8;";

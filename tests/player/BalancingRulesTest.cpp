@@ -15,7 +15,7 @@ TEST(BalancingRules, ExperienceCostsLessForItsOwnClass)
     GameVariables::Instance() = {};
     EXPECT_EQ(GetCharacterUpgradeCost(eTierType::TIER_3, 100, false), 150);
     EXPECT_EQ(GetCharacterUpgradeCost(eTierType::TIER_3, 100, true), 110);
-    // in this tier, experience costs a wrestler's own class as much as any other
+    // materials of this tier cost the same, whether or not they are for the wrestler's own class
     EXPECT_EQ(GetCharacterUpgradeCost(eTierType::TIER_7, 100, true), 150);
     EXPECT_EQ(GetManagerUpgradeCost(eMgrContractMatTier::CONTRACT_L, 5), 6);
     EXPECT_EQ(GetManagerUpgradeCost(eMgrContractMatTier::CONTRACT_4XL, 15), 16);

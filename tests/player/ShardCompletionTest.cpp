@@ -17,7 +17,8 @@ TEST_F(ShardCompletion, TheShardsOfVersusFightsRunOut)
     EXPECT_EQ(cases.GetGachaShards(GachaType::VERSUS_SHARDS), 7);
     cases.AddGachaShards(GachaType::STORY_SHARDS, 1);
     EXPECT_EQ(cases.GetGachaShards(GachaType::STORY_SHARDS), 1);
-    Player().m_ShardCompletionMgr.LoadData("4_-2%&", cases); // allows the game to complete two more loot cases
+    // "4_-2": the game may complete two more loot cases of kind 4
+    Player().m_ShardCompletionMgr.LoadData("4_-2%&", cases);
     EXPECT_EQ(cases.GetGachaShards(GachaType::VERSUS_SHARDS), limit);
     EXPECT_EQ(Player().m_ShardCompletionMgr.Pack(), "4_-1%&");
 }

@@ -41,7 +41,7 @@ TEST_F(Trainings, TakeAWrestlerThroughTheFirstRank)
     EXPECT_EQ(Items().Count(own), 200);
     EXPECT_EQ(Titan().m_currentXp, 0);
 
-    GiveCash(500); // enough for three weights of the wrestler's own class, which cost 165 each
+    GiveCash(500); // enough to train with three weights (items for training) of the wrestler's own class, at 165 each
     EXPECT_EQ(training.Suggested().size(), 3u);
     GiveCash(1'000'000);
     const Training::Units all = Training(Titan()).Suggested();

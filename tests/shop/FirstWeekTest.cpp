@@ -277,7 +277,7 @@ private:
         }
     }
 
-    /// Gets the gear that a character needs for the next promotion.
+    /// Buys the gear that a character needs for the next promotion. Returns whether something was bought.
     static bool Equips(CharacterDetails& character, Day& day)
     {
         const std::optional<ItemInfo> missing = Training(character).Missing();

@@ -229,7 +229,7 @@ TEST_F(Store, ALatePaymentIsPaidBack)
     EXPECT_EQ(Player().m_wallet.Gold(), 35);
     EXPECT_EQ(Player().m_wallet.Cash(), 2500);
 
-    // this loot case can be bought for a minute more, for 10 gold each
+    // the shop offers this loot case for only one more minute, at 10 gold each
     StoreDataItem lootCase = Product("gacha.main_event");
     lootCase.m_eItemTimerType = eItemTimerType::VISIBILITY;
     lootCase.m_ReleaseTime = -1;

@@ -5,7 +5,7 @@
 class LockOfLeaders : public ClanPlayers
 {};
 
-/// A lock that was granted must not be lost before it is used, whichever frames check its time.
+/// A lock that was granted must not be lost before the action that has asked for it begins.
 TEST_F(LockOfLeaders, IsNeverLostBeforeItIsUsed)
 {
     Play("Oak");

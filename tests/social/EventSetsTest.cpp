@@ -124,7 +124,7 @@ TEST(EventSets, DontForgetWhatWasUsedUp)
     const auto event = std::make_shared<EventData>();
     event->league = std::make_shared<QV_League>();
     const std::string used = "&&Night:1:0:2&1=7;&Hill&",
-                      saved = "Oaks:0" + used; // a save that begins with a set that an older game has paid
+                      saved = "Oaks:0" + used; // older versions of the game saved which sets were paid
     AllianceEventProgressionData way(*event, BattleGroupEpisodeData::LoadFromFile("35_AllianceEvents/LongNight"));
     EXPECT_TRUE(way.Load(saved));
     EXPECT_EQ(way.Pack(), used);

@@ -1,5 +1,5 @@
-// A real fight between two fighters with round numbers, who have only the abilities that the test gives them. A tap
-// takes 20 of 2000 health.
+// A real fight between two fighters with round numbers, who have only the abilities that the test gives them. A tap (a
+// light blow) takes 20 of 2000 health.
 #pragma once
 
 #include "fight/kinds/eCardTier.h"

@@ -30,7 +30,8 @@ inline bool LetsIn(const NodeFight& fight, const ModeData& rules, const Characte
     return (gender == eFightGender::MIX || who.m_IsMale == (gender == eFightGender::MALE)) && rules.GetEligible(who);
 }
 
-/// The strength of the player's best wrestlers whom the fight admits, or of the given wrestler with the best partners.
+/// The average strength of the best team that the player has for the fight. With `brought`, this wrestler belongs to
+/// the team in any case.
 inline double StrengthFor(const NodeFight& fight, const ModeData& rules, const CharacterDetails* brought = nullptr)
 {
     double sum = brought ? StrengthOf(*brought) : 0.0;

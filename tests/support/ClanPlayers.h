@@ -68,8 +68,8 @@ protected:
         Hear(Backend::OnSearchClansSuccessEvent, [&] { Manager().clans.SearchClans({{"name", name}}, 1, 0, {}); });
         return found;
     }
-    /// Brings two players into one clan, each in their own process. Returns the second player's process; null in that
-    /// process.
+    /// Brings two players into one clan. Each plays in a process of their own, and both processes call this function.
+    /// It returns the second player's process to the first player, and null to the second one.
     std::unique_ptr<SecondPlayer> MeetInForest()
     {
         const bool isSecond = SecondPlayer::Message();

@@ -6,8 +6,8 @@
 
 namespace EachApart {
 
-/// Runs all tests and returns their common exit code. Nothing if the caller has to run its tests itself, because there
-/// is only one, or because this is the process of a single test.
+/// Runs all tests and returns their common exit code. Absent if it has run none, because there is only one test, or
+/// because this already is the process of a single test: then the caller must run it.
 std::optional<int> Run();
 
 }

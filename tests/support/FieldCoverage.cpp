@@ -97,7 +97,8 @@ Specimen RecordOf(const FieldType& type)
             }};
 }
 
-/// Finds the forgotten members of all classes, and of the records among their members.
+/// Finds the members that a class has but its Describe function doesn't name. Looks at all classes, and at the records
+/// among their members.
 class Survey
 {
 public:

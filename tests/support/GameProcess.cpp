@@ -26,8 +26,8 @@ std::string GameProcess::DataFolder() { return Variable(folderVariable); }
 
 GameProcess::GameProcess(const std::function<void()>& become)
 {
-    // Holds back signals that would end the process, until the child handles them in its own way, not in this
-    // program's.
+    // Holds back the signal that asks a process to end. If it came just after fork(), the child would still handle it
+    // in this program's way. `before` contains the signals that were held back until now.
     sigset_t requests, before;
     sigemptyset(&requests);
     sigaddset(&requests, SIGTERM);
@@ -38,7 +38,7 @@ GameProcess::GameProcess(const std::function<void()>& become)
     if (m_id == 0) std::signal(SIGTERM, SIG_DFL);
     sigprocmask(SIG_SETMASK, &before, nullptr);
     if (m_id != 0) return;
-    prctl(PR_SET_PDEATHSIG, SIGKILL); // ends the child with its test at the latest
+    prctl(PR_SET_PDEATHSIG, SIGKILL); // the system ends the child at the latest when the test's own process ends
     setenv("SEED", std::to_string(Seed() + count).c_str(), 1);
     become();
     _exit(127);

@@ -28,7 +28,7 @@ public:
     /// Kills the process at once, so that it can't finish or save anything.
     void Kill();
 
-    // The argument, for the child process.
+    // Returns the text that was given to the constructor as `argument`. Called in the child process.
     static std::string Argument();
     /// The child's data folder; empty in a process that wasn't started by this class.
     static std::string DataFolder();

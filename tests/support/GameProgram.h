@@ -16,8 +16,8 @@ public:
     enum class Without : int
     {
         Nothing,
-        Internet, // no connections: the program ends if it asks for one
-        Locks     // no locks: locking a file fails, as on file systems that don't support it
+        Internet, // the program has no internet: it is ended if it asks for a connection
+        Locks     // the program can't lock files: this fails, as on file systems that don't support it
     };
     explicit GameProgram(const std::vector<std::string>& arguments, Without what = Without::Nothing);
 

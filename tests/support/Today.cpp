@@ -66,8 +66,8 @@ extern "C" int gettimeofday(timeval* time, void*) noexcept
     return result;
 }
 
-// Returns the system's own function of this name. Files keep the real time, so this library also shifts their times
-// when a program reads them.
+// Returns the system's own function of this name, which the functions below call before they change its result. They
+// shift the times of files, since files keep the real time.
 
 template <class Function> static Function* TheSystems(const char* name, Function*)
 {

@@ -1,6 +1,6 @@
-// A small fight of a few classes on the real hub. It contains what a rewind can get wrong: cards that are played and
-// replaced, wounds that heal, chairs that break, and fighters who are stunned and get up, with random numbers, delays,
-// routines and sines from Det. New random inputs are made for each drawn frame.
+// A small fight with a few classes of its own, run by the game's KRN. It has everything that may go wrong when a fight
+// is rewound: cards that are played and replaced, wounds that heal, chairs that break, fighters who are stunned and get
+// up, and random numbers, delays, routines and sines from Det. New random inputs are made for each drawn frame.
 #pragma once
 
 #include "engine/base/Heap.h"

@@ -1,6 +1,6 @@
 // A player who presses anything at any moment of a fight. Afterwards, the player tries one thing again and again,
-// whatever the fighter is doing, until it works. While the computer controls this side, the player only waits for it to
-// go on.
+// whatever the fighter is doing, until it works. While the computer controls this side, the player presses nothing, and
+// waits for the fight to go on.
 #pragma once
 
 #include "fight/hands/Hands.h"

@@ -58,7 +58,8 @@ bool ClanFeed::CanPollClan() const { return m_backend.clans.IsInClan() && Backen
 
 void ClanFeed::StartClanActivityPolling(Tag tag)
 {
-    // How far back the first request reaches, in seconds. If the setting is less than `shortest`, it is a day.
+    // The first request fetches the news of the last `before` seconds. If that setting is less than `shortest`, the
+    // request fetches the news of the last day.
     constexpr int64_t shortest = 60, day = 86400;
     if (!CanPollClan()) return;
     const int64_t before = QV_ServerLayer::ClanActivityBeforeSeconds;

@@ -16,7 +16,8 @@ public:
 
     explicit ClanMembership(QV_AsyncMultiplayer& backend) : m_backend(backend) {}
 
-    Clan asked; // the clan that the player has last asked to join, or whose requests the player has answered
+    // the clan that the player last asked to join, or the player's own after the player has let others join it
+    Clan asked;
 
     /// Updates the player's clan from the profile, which decides in which clan the player is.
     void FollowProfile(const VXUser& user, Tag tag);

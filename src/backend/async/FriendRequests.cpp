@@ -107,8 +107,8 @@ void FriendRequests::ListenForGifts(Connections& listening)
                   });
 }
 
-/// Fetches the clan's feed, and lets the other members' games fetch it, too: the servers have put the player's request
-/// for an item into it.
+/// Called when the player has asked the clan for an item. The servers have put this request into the clan's feed:
+/// fetches the feed, and lets the other members' games fetch it, too.
 void FriendRequests::TellClanOfGift()
 {
     m_backend.clanFeed.FetchNextClanActivities({});

@@ -67,8 +67,10 @@ public:
 
     // --- All requests
 
-    static inline auto& OnStartIndicatorEvent = BusyCount::OnStarted; // At rest: an indicator that listens
-    static inline auto& OnStopIndicatorEvent = BusyCount::OnStopped;  // At rest: an indicator that listens
+    // At rest: a sign on the screen while the game waits for the backend
+    static inline auto& OnStartIndicatorEvent = BusyCount::OnStarted;
+    // At rest: a sign on the screen while the game waits for the backend
+    static inline auto& OnStopIndicatorEvent = BusyCount::OnStopped;
     ANSWER(OnSuccessEvent);
     ANSWER(OnFailureEvent, const VXException&);
     ANSWER(OnNetworkSuccessEvent);

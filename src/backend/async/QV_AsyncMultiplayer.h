@@ -43,7 +43,8 @@ public:
     static bool HasAccount();
     static bool IsBusy() { return BusyCount::Get() > 0; }
     static bool IsNetworkAvailable();
-    /// Checks the network before a request: returns a gate that lets it be sent, or raises OnNetworkFailureEvent.
+    /// Checks the network before a request. The returned gate is open if the request may be sent; otherwise,
+    /// OnNetworkFailureEvent is raised. With `bIgnoreRequestCount`, IsBusy doesn't count the request.
     static BusyCount::Gate InitialCheck(Tag tag, bool bIgnoreRequestCount = false);
     static void OnSuccess(Tag tag) { OnSuccessEvent(tag); }
     static void OnFaliure(const VXException& exception, Tag tag) { OnFailureEvent(exception, tag); }
@@ -75,7 +76,8 @@ public:
 
     static bool IsLoginCreated() { return !userName.empty() && loginType != QV_Login_Type::None; }
     static std::string DeviceID();
-    /// Stores the login for the next start.
+    /// Stores the login for the next start: user name, displayed name and kind of account. `bBypassSoftLoginCheck`: the
+    /// player has chosen this account, so that IsSoftLogin stays false.
     static void SaveLogin(Text uName, Text dName, QV_Login_Type lType, bool bBypassSoftLoginCheck);
     /// Deletes the stored login, so that the next start logs in no account.
     static void ResetCache();
@@ -93,7 +95,7 @@ public:
     };
     void CreateLogin(const NewLogin& login, Tag tag);
     void GetProfile(Text uName, Tag tag, bool bForced = false);
-    /// Sends these attributes of the player to the backend, together with what has changed about this device.
+    /// Sends these attributes of the player to the backend, where the others stay unchanged.
     void UpdateProfile(const TextMap& attribs, Tag tag);
     // At rest: a version of the game that no longer needs some of the profile's attributes.
     void DeleteProfileAttributes(const std::vector<std::string>& names, Tag tag);
@@ -104,10 +106,11 @@ public:
     void UpdateDisplayName(Text displayName, Tag tag);
     void SearchProfiles(const TextMap& queries, Tag tag);
     /// Sends the player's gameData.
-    void UpdateGameData(Tag tag); // At rest: a mode that keeps data in the profile
+    void UpdateGameData(Tag tag); // At rest: a mode that stores its data in the player's profile
     void UpdateProfileScores(Text uName, TextMap scores, Text league_id, Tag tag);
-    /// Adds a point for the wrestler who has won a fight of a cage tournament. The server adds up the points of all
-    /// players. If a request is repeated with the same tag, the server counts it once.
+    /// Adds a point for the wrestler who has won a fight of a cage tournament; with `shouldSubmitScore` false, only
+    /// asks for the wrestler's points. The server adds up the points of all players. If a request is repeated with the
+    /// same tag, the server counts it once.
     void UpdateProfileScoresVexhold(Text winnerName, Text score, Text leagueID, bool shouldSubmitScore, Tag tag);
     void GetProfileScores(Text uName, Tag tag); // At rest: a screen with another player's scores
     // At rest: phones, on which the system shows messages while the game is closed.
@@ -136,7 +139,8 @@ public:
     /// Whether the player uses several devices.
     static bool HasMultipleDevices();
     /// Sends the player's texts with these keys; others stay unchanged at the backend. Returns false if nothing was
-    /// sent. With `replacesOthers` false, the request fails if another device has written since this game last looked.
+    /// sent. With `bForced`, sends them even while earlier texts are still being sent. With `replacesOthers` false, the
+    /// request fails if another device has written since this game last looked.
     bool UpdatePlayerSavedData(TextMap data, bool bForced, Tag tag, bool replacesOthers = true);
 
     // --- The player's items and wallet at the backend
@@ -150,7 +154,8 @@ public:
     /// repeated; repetitions succeed, too.
     void DebitUserInventory(const QV_Item& item, Tag tag, Text once = {});
     void TransferItemGlobalToUserInventory(const QV_Item& item, Tag tag);
-    /// Gives a new item to another member of the player's clan.
+    /// Gives an item to another member of the player's clan. The player's own items stay as they are. With a key in
+    /// `once`, the item is given only once, however often the request is repeated.
     void TransferItemGlobalToUserInventory(const QV_Item& item, const QV_User& toUser, Tag tag, Text once = {});
     /// Gives some of the player's own items to another player.
     /// At rest: a screen on which players give each other items.
@@ -168,14 +173,16 @@ public:
     Session currentSession;             // the match against the opponent chosen last
     /// Searches for other players of about the player's level.
     void GetUsers(int limit, const TextMap& customQueries, Tag tag);
-    /// Searches for players by displayed name; if nobody is found, by user name, then by first name.
+    /// Searches for players by displayed name; if nobody is found, by user name, then by first name. With `isUserName`,
+    /// searches only by user name. With `isBeginning`, `searched` is only the beginning of the name.
     void SearchUsers(Text searched, bool isUserName, Tag tag, bool isBeginning = false);
     /// Prepares a match against this opponent. It may be a revenge, and it may count for a league.
     void SelectOpponent(const User& opponent, const Session& revenge, const QV_League* league, Tag tag);
     /// Prepares a match against the user with this name.
     void SelectOpponent(Text oppnName, const QV_League* league, Tag tag);
     void TakeRevenge(const Session& revenge, bool bRevengeLooping, Tag tag);
-    /// Sends the result of a finished match to the backend, which also tells the opponent.
+    /// Sends the result of a finished match to the backend, which also tells the opponent. With a key in `once`, the
+    /// match counts only once, however often the request is repeated.
     void SendSession(const Session& session, Tag tag, Text once = {});
     /// Fetches the player's matches, and those of others against the player's team.
     void GetSessions(int limit, Tag tag);

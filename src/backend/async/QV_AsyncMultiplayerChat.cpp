@@ -16,8 +16,8 @@ using Vantorix::Events::Chat;
 // this part of a channel's name is replaced by the clan's id
 static constexpr const char* clanPlaceholder = "<clan_id>";
 
-/// Adds the player's own channel and the clan's channel if the backend hasn't listed them, and removes the channel for
-/// all players.
+/// Adds the player's own channel and the clan's channel if the backend hasn't listed them. Removes the general channel,
+/// in which all players of the game would meet.
 static void CompleteChannels(std::vector<std::string>& channels, const QV_Player& player)
 {
     std::erase(channels, "#" + ::VXManager::instance()->app_id);
@@ -67,7 +67,7 @@ void QV_AsyncMultiplayer::JoinChatServer(std::vector<std::string> channels, Tag 
         for (std::string& name : channels) name = ::Text::Replace(name, clanPlaceholder, player->clan->id);
     if (chatHandler) std::erase_if(channels, [this](Text name) { return chatHandler->GetChannel(name) != nullptr; });
     const bool isClansMissing = player->HasJoinedClan() && !player->clan->chatChannel;
-    // the known address is enough: the handler reconnects by itself
+    // does nothing if the player is in all channels: after a broken connection, the handler reconnects by itself
     if (chatHandler && channels.empty() && !isClansMissing && !bReconnectChatServer) return;
     const BusyCount::Gate gate = InitialCheck(tag, true);
     if (!gate) return;

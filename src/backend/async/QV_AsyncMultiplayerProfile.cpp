@@ -159,8 +159,8 @@ void QV_AsyncMultiplayer::UpdateDisplayName(Text displayName, Tag tag)
                             })));
 }
 
-/// Stores at the backend which device the account uses. It may be another account of this device, or the one that the
-/// player is about to leave.
+/// Stores this device's id in the account `uName` at the backend. That needn't be the current player's account: it may
+/// be another one on this device, or the one that the player is about to leave.
 void QV_AsyncMultiplayer::UpdateDeviceID(Text deviceID, Text uName, Tag tag)
 {
     const std::shared_ptr<VXUser> user = VXUser::Make("username", uName);

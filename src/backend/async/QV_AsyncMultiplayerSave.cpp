@@ -62,7 +62,7 @@ bool QV_AsyncMultiplayer::UpdatePlayerSavedData(TextMap data, bool bForced, Tag 
     if (!HasPlayer() || data.empty() || (IsSaveDataBusy && !bForced)) return false;
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate) return false;
-    if (data.contains(saveKey)) { // another device's save is only replaced if this game has just written the save, too
+    if (data.contains(saveKey)) { // the save is stored together with the device that has written it, and the time
         player->NoteDevice(DeviceID(), TimeInSeconds());
         data[devicesKey] = ToJson(player->devicesData).Write();
     }

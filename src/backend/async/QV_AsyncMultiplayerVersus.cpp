@@ -63,7 +63,7 @@ void QV_AsyncMultiplayer::RegisterVersusHandlers()
 void QV_AsyncMultiplayer::SearchUsers(Text searched, bool isUserName, Tag tag, bool isBeginning)
 {
     if (searched.empty()) return;
-    // puts the operator first, since the player's text may begin with another one
+    // always begins with a search operator ("~=" or "="), so that one which the player has typed has no effect
     const std::string wanted = (isBeginning ? "~=" : "=") + searched;
     SearchBy(isUserName ? std::vector{"username"} : std::vector{"name", "username", "first_name"}, wanted, tag);
 }
@@ -90,7 +90,9 @@ void QV_AsyncMultiplayer::SearchBy(std::vector<const char*> attributes, Text wan
 void QV_AsyncMultiplayer::GetUsers(int limit, const TextMap& customQueries, Tag tag)
 {
     if (!HasPlayer()) return;
-    constexpr float delta = 3.0f, epsilon = 5.0f; // by how many levels the opponents may differ from the player
+    // `delta`: by how many levels the opponents may differ from the player; `epsilon`: sent too, but ignored by the
+    // servers
+    constexpr float delta = 3.0f, epsilon = 5.0f;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         currentPlayerUser->FindRandomOpponents(LobbyFilter::LEVEL, delta, epsilon, limit, false, false, customQueries,
                                                tag);
@@ -126,7 +128,7 @@ void QV_AsyncMultiplayer::SelectOpponent(Text oppnName, const QV_League* league,
 }
 
 /// Fetches the opponent's record, and then prepares the revenge. Does nothing if the player has chosen another opponent
-/// in the meantime.
+/// in the meantime. `bRevengeLooping`: whether the loser of this revenge may take revenge in turn.
 void QV_AsyncMultiplayer::TakeRevenge(const Session& revenge, bool bRevengeLooping, Tag given)
 {
     const std::string opponent = revenge->OppnInfo().userName;

@@ -25,8 +25,8 @@ void QV_ServerLayer::Init()
 void QV_ServerLayer::LoadTestProfile()
 {
     const std::vector<std::string> lines = Text::Split(PluginsManager::GetVariableValue("VX_LOAD_TEST_PROFILE"), "\n");
-    // The variable's second line is the device's id, the fifth the game's id, the sixth the version. The other lines
-    // have the user name, the platform and a version of the save.
+    // VX_LOAD_TEST_PROFILE has several lines: the second is the device's id, the fifth the game's id, the sixth the
+    // version. The other lines have the user name, the platform and a version of the save.
     for (auto [line, setting] : {std::pair(1u, &QV_DeviceID), {4u, &QV_GameID}, {5u, &QV_Version}})
         if (const std::string told = line < lines.size() ? Text::Trim(lines[line]) : ""; !told.empty()) *setting = told;
 }

@@ -46,7 +46,7 @@ public:
     /// Channels that every player joins; "<clan_id>" stands for the player's clan.
     static inline auto& DefaultChatChannels = *new std::vector<std::string>{"#AllianceEventChat_<clan_id>"};
 
-    // Settings for accounts and clans.
+    // true: the game may ask the server to count again how many members of a clan have each role
     static inline bool IsEnabledResetClanRolesCounts = true;
     // true: if the game's files were copied from another device, the player must log in again
     static inline bool IsEnabledUserNameAntiHack = true;

@@ -1,5 +1,5 @@
-// A small file that names the last account on this device. If the account was used on another device since then, this
-// file proves that this device's login is its own, and wasn't copied from there.
+// A small file that names this device and the account that was last used on it. If the game's files were copied here
+// from another device, the file names that one, so the game notices that the login was copied, too.
 #pragma once
 
 #include <cstdint>

@@ -104,7 +104,8 @@ void ChatHandler::PauseAfter(const Failure& why)
     // after so many failures, the game asks the backend for the chat's address again
     constexpr int triesBeforeAsking = 3;
     constexpr double held = 5.0; // if a connection has lasted more seconds than this, earlier failures are forgotten
-    // after a shorter connection, at most so many earlier failures count, which keeps the next pause short
+    // after a connection that has lasted less than that, at most so many earlier failures count, which keeps the next
+    // pause short
     constexpr int mostForShort = 3;
     const double since = std::exchange(m_inSince, 0.0);
     if (since > 0.0) m_failures = Time::UnscaledNow() - since > held ? 0 : std::min(m_failures, mostForShort);
@@ -144,7 +145,8 @@ void ChatHandler::ConfirmPosted()
 void ChatHandler::TakeRefusal(const IrcMessage& message)
 {
     const std::string& kind = message.Command;
-    if (kind == "464") OnServerOutdated(); // the server's code for a wrong password
+    // the server's code for a wrong password: the game asks the backend for the chat's address and password again
+    if (kind == "464") OnServerOutdated();
     if (kind == "403" || kind == "404" || kind == "473") {
         const std::string channel = message[1];
         std::vector<std::string> lost;

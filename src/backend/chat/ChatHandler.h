@@ -74,7 +74,8 @@ private:
     struct Posted
     {
         std::string target, line;
-        // Once the server has answered the question with this number, it has the line. 0: the line wasn't sent yet.
+        // Number of the ping that was sent after the line: once the server answers it, the server has the line, too. 0:
+        // the line wasn't sent yet.
         uint64_t question = 0;
     };
 

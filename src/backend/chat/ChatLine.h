@@ -25,7 +25,8 @@ std::optional<Talk> ReadTalk(const std::string& line);
 /// character.
 std::vector<std::string> Cut(std::string text, size_t mostBytes);
 
-/// What notices tell other games.
+/// What a notice is about. Notices are lines of the chat that players don't see: with them, a player's game tells those
+/// of other players what has changed.
 enum class Notice
 {
     Online,

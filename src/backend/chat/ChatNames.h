@@ -8,7 +8,8 @@ namespace ChatNames {
 /// Returns the user name of the player with this name in the chat; empty if the name doesn't belong to a player.
 std::string NickName(const std::string& nick);
 std::string IrcNickName(const std::string& userName);
-/// Returns the player's name in the chat for a further device, by that device's number.
+/// Returns the name that the player has in the chat on a further device, by that device's number. Each device needs its
+/// own, since the chat refuses a name that is in use.
 std::string Alias(const std::string& userName, int number);
 
 }

@@ -50,7 +50,8 @@ private:
     std::set<std::string> m_asked, m_banned;
     // users whom the player has muted (true) or no longer mutes (false) since the list was saved, by user name
     std::map<std::string, bool> m_changes;
-    // when the list of muted users is read and saved again, in seconds since the start; 0: everything is saved
+    // when the game next fetches the list of muted users, to save it with the player's changes; in seconds since the
+    // start. 0: there is nothing to save
     double m_readAt = 0.0;
     // waits for the answer while the list of muted users is being saved: only one request at a time, so that the last
     // one counts

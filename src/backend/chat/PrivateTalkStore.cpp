@@ -74,8 +74,8 @@ void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
         ReplyTag(talksTag).Either(Stored::OnStateRetrieved, Bind(this, take), Bind(this, [this] { ReadLater(); })));
 }
 
-/// Reads a stored text. If another player has left it, its key names that player. This can be trusted, since the
-/// servers let players write only under their own name.
+/// Reads a text that the servers have stored for this player. If it was written by another player, its key names that
+/// player. This can be trusted, since the servers let players write only under their own name.
 void PrivateTalkStore::Take(Text key, Text value)
 {
     if (key.starts_with(keptKey)) return TakeKept(key, value);
@@ -87,8 +87,8 @@ void PrivateTalkStore::Take(Text key, Text value)
     if (message && parts.size() > 4 && message->IsMatched(parts[3]) && IsFresh(*message)) OnLeftForPlayer(message);
 }
 
-/// Reads the lines that one of the player's devices has stored. If a device is no longer used, its data is deleted with
-/// its last line.
+/// Reads the lines that one of the player's devices has stored. Once all lines of another device are too old, notes its
+/// text as one that can be deleted.
 void PrivateTalkStore::TakeKept(Text key, Text value)
 {
     bool isOver = key != DevicesKey();

@@ -51,7 +51,7 @@ private:
     std::string PackMarks();
 
     QV_ChatChannel& m_channel;
-    // keys of lines that other players have left; deleted once this device has stored the lines
+    // keys under which other players have left lines for this one; deleted once this device has stored the lines
     std::vector<std::string> m_taken;
     // time of the last line that the player has seen from each user, by user name, in seconds since 1970
     std::map<std::string, int64_t> m_readUntil;

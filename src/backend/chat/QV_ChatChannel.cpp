@@ -68,7 +68,8 @@ QV_ChatChannel::Message QV_ChatChannel::LeastMissed() const
         ++talk.lines;
         talk.isAnswered |= message->IsMine();
     }
-    // number of lines in all unanswered conversations; then in the longest unanswered and in the longest answered one
+    // `unanswered`: number of lines in all unanswered conversations together; `longest`: number of lines in the longest
+    // unanswered conversation, and in the longest answered one
     int unanswered = 0, longest[] = {0, 0};
     for (const auto& [name, talk] : talks) {
         if (!talk.isAnswered) unanswered += talk.lines;

@@ -314,8 +314,8 @@ void QV_ChatHandler::Hear(const ChatMessage& line, const ChatLine::Talk& talk, b
     heard->fromName = heard->displayName = from;
     if (channel == m_private) heard->toName = heard->toDisplayName = m_myName;
     heard->message = text;
-    // PastMoment never gives a time in the future. The servers' clock may be ahead and be put back later; a message
-    // with such a time would seem new again when the clock gets there.
+    // PastMoment turns a time in the future into the present. Such times come while the servers' clock is ahead. Once
+    // it is put back, the message would otherwise seem new again as soon as the clock reaches that time.
     heard->timeStampSec = static_cast<int64_t>(PastMoment(isHistory ? line.timestamp : ServerMilliseconds() / 1000));
     heard->id = id;
     heard->bHistory = isHistory;

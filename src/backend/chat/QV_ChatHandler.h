@@ -86,7 +86,8 @@ public:
     void SendCustomRefresh(Text customData, Text tag);
     void SendCustomRefresh(const QV_ChatChannel& channel, Text customData, Text tag);
     void SendUserCustomRefresh(Text uName, Text customData, Text tag);
-    /// Asks another player's game to read its messages, the requests to join its clan, or its invitations.
+    /// These tell the game of the player `toUserName` to fetch something again: that player's messages, the requests to
+    /// join that player's clan, or that player's invitations.
     void SendNotificationRefresh(Text toUserName);
     void SendClanJoiningRequestRefresh(Text toUserName);
     void SendInvitesRefresh(Text toUserName);

@@ -8,8 +8,8 @@
 #include <memory>
 #include <string>
 
-// Types of channels. `Global` isn't used: the channel that all players join counts as a group, since no screen shows
-// it.
+// Types of channels. `Global` isn't used: the channel that all players join has the type `Group`. No screen shows that
+// channel, so it needs no type of its own.
 NAMED_ENUM(ChatChannelType, None = -1, UserToUser, Group, Global, Clan, Alias)
 
 struct QV_ChatMessage
@@ -29,7 +29,8 @@ struct QV_ChatMessage
     /// Returns the other player of a private talk.
     const std::string& Partner() const { return IsMine() ? toName : fromName; }
 
-    /// Returns the text that the player has typed, without anything that other players mustn't read.
+    /// Returns the text that the player has typed as one line of limited length, with asterisks instead of offensive
+    /// words and web addresses.
     static std::string Clean(const std::string& typed);
     /// Writes the message as a text without ">", so that several messages can be stored in one text with ">" between
     /// them.

@@ -15,8 +15,8 @@ using Message = const std::string&;
 
 namespace {
 
-// seconds for which the lock is requested. The servers let nobody wait for it longer than that, and `spareSeconds`
-// remain for reading and writing
+// `lockSeconds`: how long the player wants to hold the lock, and also the longest time that the servers let the player
+// wait for it. `spareSeconds`: how much longer the whole change may take, for reading and writing
 constexpr int64_t lockSeconds = 60, spareSeconds = 15;
 
 /// The servers' answer to a request, which may not have come yet.

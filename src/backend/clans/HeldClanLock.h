@@ -34,8 +34,8 @@ public:
     using Callback = std::function<void(const Answer&)>;
 
     HeldClanLock() = default;
-    /// Requests the lock for this many seconds. The callback is called after `longestWait` seconds at the latest;
-    /// without that value, when the lock would have expired.
+    /// Requests the lock for `seconds`. The callback is called after `longestWait` seconds at the latest. The
+    /// constructor without `longestWait` waits for the answer as long as the lock would last.
     HeldClanLock(const std::string& key, int64_t seconds, Callback callback);
     HeldClanLock(const std::string& key, int64_t seconds, double longestWait, Callback callback);
     HeldClanLock(HeldClanLock&& other) noexcept = default;

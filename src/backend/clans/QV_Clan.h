@@ -50,8 +50,9 @@ public:
     User owner, you;
     std::vector<User> members;
     PastMoment MembersRefreshTimestamp; // when the current list of members was requested
-    double membersAskedAt = 0.0;        // when the list of members was last requested, in seconds since the start
-    Texts savedData;                    // texts that the members share, by their keys
+    // when the running or last request for the members was sent, in seconds since the game's start; 0 after a failure
+    double membersAskedAt = 0.0;
+    Texts savedData; // texts that the members share, by their keys
     Json customAttributes = Json::Object();
 
     QV_ClanWallet wallet;

@@ -20,7 +20,7 @@ static bool IsGift(ActivityType kind) { return kind == GIFT_REQUESTED || kind ==
 
 template <class Data> static std::shared_ptr<QV_ClanActivityData> Make() { return std::make_shared<Data>(); }
 
-/// Creates an empty record for what this kind of activity tells; null for kinds that tell nothing more.
+/// Creates an empty record for the details of an activity of this kind; null for kinds without details.
 static std::shared_ptr<QV_ClanActivityData> MakeData(ActivityType kind)
 {
     static const std::map<ActivityType, std::shared_ptr<QV_ClanActivityData> (*)()> kinds = {
@@ -119,7 +119,7 @@ void QV_ClanActivities::TakeGift(const QV_Clan& clan, QV_ClanActivity& activity,
             Manager::OnClanDonationRequestReceived(activity, request->user, request->item->quantity, EnumText(kind));
     }
     const auto gift = request->TakeAnswer(clan, extraData["response"]);
-    // gifts change the members' scores, so the list of members is outdated
+    // Notes that the clan has changed since the list of members was fetched: gifts change the members' scores.
     if (gift) NoteAsLatest(clan, activity);
     // At rest: a screen on which players ask others for items. It would show what the player has received.
     if (gift && gift->isNews && activity.IsMine)

@@ -24,7 +24,7 @@ struct QV_ClanActivityData
     ClanRole role = ClanRole::none; // the role of the user whom the activity is about
 
     virtual ~QV_ClanActivityData() = default;
-    /// Reads what the activity tells. Members with invalid values stay unchanged.
+    /// Reads the activity's data into this object. Where a value is invalid, the object keeps the one that it has.
     virtual void Parse(const QV_Clan& clan, const Json& extraData) = 0;
 };
 

@@ -12,7 +12,7 @@ struct VXGiftRequest;
 /// A member who has answered the request, and how many items this member has given in total.
 struct QV_ItemSender
 {
-    std::vector<std::string> idList; // ids of the member's answers to the request
+    std::vector<std::string> idList; // ids of the answers with which this member has given items
     std::shared_ptr<QV_User> user;
     std::string itemName;
     int64_t quantity = 0;

@@ -49,8 +49,9 @@ public:
     /// Returns the reward with this id; null if there is none.
     const QV_ClanReward* GetReward(const std::string& rwd_id) const;
     std::vector<QV_ClanReward> GetRewards(const std::string& rwd_type, const std::string& rwd_prefix = {}) const;
-    /// Adds rewards. With `bSyncToServer`, they are sent to the backend, and the games of all members get them from
-    /// there; these games then raise OnRewardsAdded without a tag. Otherwise, only this game gets them.
+    /// Adds rewards. With `bSyncToServer`, they are sent to the backend, from which the games of all members get them;
+    /// these games raise OnRewardsAdded with an empty tag. Otherwise, only this game gets them, and raises
+    /// OnRewardsAdded with `tag`, a text of the caller's choice; with `bSkipCallback`, it doesn't.
     void AddRewards(const std::vector<QV_ClanReward>& rwds, bool bSyncToServer, bool bSkipCallback,
                     const std::string& tag);
     void AddReward(const QV_ClanReward& rwd, bool bSyncToServer, bool bSkipCallback, const std::string& tag)

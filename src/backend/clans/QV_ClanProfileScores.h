@@ -21,7 +21,7 @@ struct QV_ClanProfileScores
     std::array<double, 20> x{};
 
     double WarRating() const { return x[8]; }
-    double Loyalty() const { return x[10]; }  // sum of the members' contributions
+    double Loyalty() const { return x[10]; }  // points that the members have won for the clan
     double Prestige() const { return x[12]; } // average strength of the members
 
     void Describe(Fields& f);

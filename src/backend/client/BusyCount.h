@@ -9,7 +9,8 @@ int Get();
 [[clang::no_destroy]] inline constinit Event<> OnStarted; // raised when the game begins to wait for requests
 [[clang::no_destroy]] inline constinit Event<> OnStopped; // raised when the game no longer waits for any request
 
-/// Requests that are sent while a gate exists are counted. Converts to false if no request may be sent:
+/// Created before a request is sent, and kept until then. Decides whether the request may be sent: the gate converts to
+/// false if there is no network. Also decides whether Get() counts the request, so that the game waits for its answer.
 ///
 ///     if (const BusyCount::Gate gate = InitialCheck(tag)) user->RefreshProfile(tag);
 class [[nodiscard]] Gate
@@ -27,7 +28,7 @@ public:
     Gate(const Gate&) = delete;
     Gate& operator=(const Gate&) = delete;
     explicit operator bool() const& { return m_kind != Kind::Closed; }
-    // forbidden for a gate without a name, which would close before anything is sent
+    // forbidden for a gate that isn't stored in a variable: it would be destroyed before the request is sent
     explicit operator bool() const&& = delete;
 
 private:
@@ -35,7 +36,8 @@ private:
     const Kind m_before;
 };
 
-/// One request. If a counting gate was open at its creation, it counts until Leave() or its destruction.
+/// One request. If it is created while a gate of the kind Counted exists, the game waits for it until Leave() is called
+/// or this object is destroyed.
 class Entry
 {
 public:

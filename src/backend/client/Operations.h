@@ -280,8 +280,8 @@ struct ActivityFeed
     OPERATION(post,   HTTP_POST, "activity/{0}/{1}/post",   Books, OnActivityPostSucceeded,       OnActivityPostFailed);
 };
 
-/// Requests about groups. In their paths, {0} stands for the kind of group, clan or faction, and {1} for the group's
-/// id.
+/// Requests about groups. In their paths, {0} stands for the kind of group, which is always "clan" in this game, and
+/// {1} for the group's id.
 namespace Groups {
 
 struct Wallet

@@ -63,7 +63,7 @@ private:
     {
         Hearer(const void* heard, std::shared_ptr<Hearer> other) : event(heard), before(std::move(other)) {}
         virtual ~Hearer() = default;
-        const void* const event; // the event that the handler waits for
+        const void* const event; // address of the event that the handler waits for
         const std::shared_ptr<Hearer> before;
     };
     template <class... Told> struct HearerOf final : Hearer

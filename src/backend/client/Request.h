@@ -62,8 +62,8 @@ private:
     ReplyTag TAG;
     std::function<void()> m_findOut, m_findInstead;
     bool m_isOnce = false;
-    // the number of requests so far that have sent these scores of the same player or group; null for requests without
-    // scores
+    // points to the count of all requests that have sent the same scores of the same player or group as this one; null
+    // if this request sends no scores
     const int* m_tellings = nullptr;
     int m_telling = 0; // this request's number among those that send the same scores
 
@@ -133,8 +133,8 @@ public:
         m_isOnce = !key.empty();
         return AddIfAny("once", key);
     }
-    /// Lets the server carry out this request only once, even if it is repeated within minutes. Servers keep the answer
-    /// for a day.
+    /// Lets the server carry out this request only once, even if the game sends it again. The game does so only within
+    /// minutes; the server recognises the request for a day.
     Request& Once() { return Once("soon:" + Device::NewId()); }
 
     template <class Read> void Execute(Read read)

@@ -1,5 +1,5 @@
 // An entry of a feed, which tells other users what somebody did. There is a feed for the whole app, and one for each
-// user, clan and faction.
+// user and each group of users, such as a clan.
 #pragma once
 
 #include "backend/client/PastMoment.h"

@@ -47,7 +47,7 @@ struct VXInventoryItem
 /// An item that a user or a group has.
 struct VXOwnedItem : VXInventoryItem
 {
-    /// Changes to an item. Members without a value stay as they are.
+    /// Changes to an owned item. What is absent here stays as it is in the item.
     struct Change
     {
         std::optional<Texts> attribs;
@@ -122,7 +122,7 @@ public:
     explicit VXGroupInventory(std::shared_ptr<VXUserGroup> group) : owner(std::move(group)) {}
 
     const std::shared_ptr<VXUserGroup> owner;
-    std::map<std::string, VXGroupInventoryItem> items; // the group's items, by their ids
+    std::map<std::string, VXGroupInventoryItem> items; // the items that the group's members share, by their ids
 
     void Refresh(const std::shared_ptr<VXUser>& initiator, const ReplyTag& tag);
     void CreditItem(const std::shared_ptr<VXUser>& initiator, const std::string& item_id, int64_t units,

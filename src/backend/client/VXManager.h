@@ -44,7 +44,8 @@ public:
 
     static VXManager* instance() { return _instance.Get(); }
     static inline auto& User = *new std::shared_ptr<VXUser>; // the logged-in user; null before the first login
-    static inline bool use_http = false;                     // true: requests are only repeated if no answer came
+    // true: a request is only sent again if no answer came; false: after any failure
+    static inline bool use_http = false;
     // the server's time in seconds since 1970; 0 until the server has told it
     static inline int64_t TimeInSeconds = 0;
     static constexpr const char* DEFAULT_DATE_FORMAT = "yyyy-MM-dd HH:mm:ss zzz";
@@ -68,7 +69,8 @@ public:
     };
     static void PostNotification(const VXUser& receiver, const Post& post, const ReplyTag& tag);
     // At rest: invitations to people who don't have the game yet.
-    /// Invites users, given by their modes and ids. The answer tells which of them have the game already.
+    /// Invites users. Each is given by a "mode", which is the service that knows the user, and by an id there. The
+    /// answer tells which of them have the game already.
     static void InviteUsers(const VXUser& inviter, const std::vector<OrderedMap<std::string, std::string>>& invitees,
                             const ReplyTag& tag);
     /// Reports that the player has come because of the invitation with this code.
@@ -76,8 +78,8 @@ public:
     /// Fetches what the user needs to join the chat: its address, the user's name there, and the channels, which are
     /// the user's own and those of the given ones that the user may join.
     static void JoinChat(const VXUser& user, const std::vector<std::string>& channels, const ReplyTag& tag);
-    /// Fetches the logged-in user's notifications: once, or regularly from now on. Only a call for regular requests
-    /// replaces the last one.
+    /// Fetches the logged-in user's notifications: once if `onetime` is set, otherwise again and again from now on. A
+    /// new call without `onetime` replaces the earlier one; a call with it doesn't.
     static void StartNotificationLoop(bool onetime, const ReplyTag& tag);
     static void StopNotificationLoop();
 
@@ -91,11 +93,12 @@ public:
                               const ReplyTag& tag);
     struct SeenEntry
     {
-        // `key`: key of a stored text. `stamp`: when it was written, followed by the text itself.
+        // A stored text as the game has last read it. `key`: the text's key. `stamp`: the time at which it was written,
+        // and behind it the text itself, in one string.
         std::string key, stamp;
     };
-    /// Stores a user's texts. If `seen` names one, nothing is stored if somebody has changed that text since it was
-    /// read.
+    /// Stores a user's texts. If `seen` is given, the server first checks the text with that key: if somebody has
+    /// changed it since the game read it, nothing is stored.
     static void UpdateAppState(const std::shared_ptr<VXUser>& user, const States& states, const std::string& version,
                                const ReplyTag& tag, const SeenEntry& seen = {});
     /// Returns the fields of a request that stores these texts.

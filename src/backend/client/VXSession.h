@@ -79,7 +79,7 @@ public:
         bool switch_turn = true, send_notification = true;
     };
     void PostAction(const VXUser& who, const Action& action, const ReplyTag& tag);
-    /// Lets another user play next; if none is named, any user may.
+    /// Passes the turn to `next`, or to any user if `next` is null. `who` is the user who sends the request.
     void SwitchTurn(const VXUser& who, const User& next, const ReplyTag& tag);
     void Close(const User& who, const ReplyTag& tag);
     static void BulkClose(const User& who, const std::vector<std::string>& sess_ids, const ReplyTag& tag);
@@ -94,8 +94,8 @@ public:
     };
     static void NewChallenge(const User& sender, const Challenge& challenge, const ReplyTag& tag);
     void ReplyChallenge(const Challenge& reply, const ReplyTag& tag);
-    /// Reads a session from a notification. It tells that another user has challenged the receiver, or has answered the
-    /// receiver's challenge.
+    /// Reads a session, which is a match between two users, from a notification. The notification tells the receiver
+    /// that another user has challenged them or, with `isAnswer`, has answered their challenge.
     static std::shared_ptr<VXSession> ReadNotice(const Json& told, const User& receiver, bool isAnswer);
     /// Updates the receiver's session that a notification is about.
     static void Follow(const VXNotificationMessage& message);

@@ -1,5 +1,6 @@
-// An account at the backend: the player's own after the login, and others from replies. It is identified by a service
-// (its mode) and an id there. It is shared, and replies update the object that has sent the request.
+// An account at the backend: the player's own after the login, and others from replies. It is identified by `mode`, the
+// service with which the user signs in (such as an email address or the device), and by the user's id at that service.
+// The object is shared, and replies update the object that has sent the request.
 #pragma once
 
 #include "backend/client/ReplyTag.h"
@@ -148,7 +149,8 @@ private:
     /// For each request for the profile that isn't answered yet: attributes that were changed after it was sent. The
     /// answer may still have their old values.
     std::vector<std::weak_ptr<Attributes>> m_changedSince;
-    /// Number of the last change to the user's attributes. It shows whether an answer is about an earlier change.
+    /// Number of the latest change to the user's attributes that was sent to the backend. If answers arrive in another
+    /// order than the changes were sent, an older change doesn't replace a newer one.
     int m_turn = 0;
     std::map<std::string, int> m_newest;
 };

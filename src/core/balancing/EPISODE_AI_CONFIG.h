@@ -11,7 +11,9 @@ class Fields;
 /// their highest values.
 struct AIDifficultyWeights
 {
-    float WinRateWeight = 0.3f; // weight of the player's won and lost matches, and of wins or losses in a row
+    // weight of the player's record, which consists of won and lost matches (WinLossWeight) and wins or losses in a row
+    // (StreakWeight)
+    float WinRateWeight = 0.3f;
     float StreakWeight = 0.4f;
     float WinLossWeight = 0.6f;
     int MaxStreak = 10;

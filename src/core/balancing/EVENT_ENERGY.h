@@ -11,7 +11,7 @@ struct EVENT_ENERGY
 {
     struct Range
     {
-        // `fresh` applies against an opponent with full health, `beaten` against one without any health
+        // the value while the opponent has full health (`fresh`), and once the opponent has none (`beaten`)
         float fresh = 0.0f;
         float beaten = 0.0f;
 
@@ -31,7 +31,7 @@ struct EVENT_ENERGY
     Side opponent{.fillRateFinishHim = 0.3f, .onHit = {0.75f, 1.0f}, .gotHit = {-1.5f, -1.0f}, .onBlock = {0.5f, 1.0f}};
     float taunt = 0.5f;
 
-    /// Lists the members for reading them from the file. There, their names begin with the text in `match`, such as
-    /// "energyMobrix".
+    /// Lists the members for reading them from the file. There, each name begins with `match`, which stands for a kind
+    /// of event match, such as "energyMobrix".
     void Describe(Fields& f, const std::string& match);
 };

@@ -9,8 +9,8 @@ class Fields;
 
 struct GAMEPLAY_VARIABLES
 {
-    // For how many frames blows and blocks stun fighters; the health at which a pin wins at once, and the health at
-    // which a fighter can be pinned
+    // The numbers with STUNFRAMES: for how many frames blows and blocks stun fighters. PIN_HEALTH_WIN: part of the full
+    // health at which a pin wins at once; PIN_HEALTH_QTE: part at which a fighter can be pinned
     int COMBOEND_STUNFRAMES = 8;
     int BLOCKED_STUNFRAMES = 15;
     int BLOCKED_STUNFRAMES_AI = 30;
@@ -49,7 +49,7 @@ struct GAMEPLAY_VARIABLES
     float MATCH_TIME_SUBTRACT = 0.35f;
     float MATCH_TIME_ANIM = 0.5f;
 
-    // The circle that shrinks during a hold, until the attacker taps
+    // The circles of a hold, which shrink one after another until the attacker taps. CIRCLE_COUNT is their number
     int CIRCLE_COUNT = 8;
     int CIRCLE_COUNT_OPP = 3;
     int CIRCLE_COUNT_OPP_MAX = 5;
@@ -63,7 +63,7 @@ struct GAMEPLAY_VARIABLES
     float CIRCLE_TARGET_MAX = 0.725f;
     float CIRCLE_TARGET_THRESHOLD = 0.025f;
 
-    // The circle and the arrows in fights with a ladder
+    // The same numbers for fights with a ladder: those of the circles (CIRCLE) and those of the arrows (MATCH)
     int CIRCLE_COUNT_LADDER = 4;
     float CIRCLE_TIME_MAX_LADDER = 1.35f;
     float CIRCLE_TIME_MIN_LADDER = 0.35f;
@@ -129,7 +129,7 @@ struct GAMEPLAY_VARIABLES
     float ReversalEnergyCostMultiplier_4 = 1.0f;
     bool ReversalEnergyCostDeductionEnabled = false;
 
-    // How often the computer's fighters change places with their partners
+    // Changes between partners, above all when the computer's fighters make them
     float m_TagThreshold_DeltaHP = 0.3f;
     float m_TagThreshIncrement = 0.05f;
     float m_TagPINFactor = 0.5f;

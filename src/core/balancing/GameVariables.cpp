@@ -68,7 +68,7 @@ void GAMEPLAY_VARIABLES::Describe(Fields& f)
             tagProbIncrMax, useQuickResponseBlock, useQuickResponseCharge, FIGHT_TIMER_LADDER, lastChanceXPStart,
             lastChancePercent, parryChargeEnabled, parryChargeTime, parryTime, m_lstParryChargeTime, m_lstParryTime,
             aiSmashSkillChancePercent, blockPreventMin, blockPreventMax, AIReversalLevel, AIRevOfReversalLevel);
-    // in the file, the values' names begin with the servers' name for these matches
+    // in the file, the names of an event's values begin with "energy" and the servers' name for the event
     energyEventA.Describe(f, "energyMobrix");
     energyEventB.Describe(f, "energyCINDREL");
 }
@@ -149,8 +149,8 @@ void CHAR_DATA::Describe(Fields& f)
 
 void CHARACTER_SETUP_DATA::Describe(Fields& f) { MEMBERS(f, m_characterScaleFactor); }
 
-/// Lists the numbers for moves. If the tables don't say how long players have to react, it stays one second: 0 would
-/// leave no time.
+/// Lists the numbers for moves. If the tables lack WINDOW_DURATION_TIME, the seconds in which players can react, it
+/// keeps its default of one second, since 0 would leave no time.
 void MOVE_DATA::Describe(Fields& f) { MEMBERS(f, WINDOW_DURATION_TIME, LOOP_OVERLAP_FRAMES); }
 
 void TEAM_CONSTANTS::Describe(Fields& f)

@@ -60,7 +60,8 @@ struct CLASS_BONUS_CONFIG
     void Describe(Fields& f);
 };
 
-/// Factors for what experience costs, by tier.
+/// Factors on the price of raising a wrestler's level with a material. Materials of the wrestler's own class have a
+/// factor for each tier of material; all others have the first factor.
 struct UPGRADE_DATA
 {
     float LEVEL_UP_COST_FACTOR = 1.5f;

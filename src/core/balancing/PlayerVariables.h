@@ -17,7 +17,7 @@ struct PLAYER_ENERGY
     void Describe(Fields& f);
 };
 
-/// Seconds between two uploads of the save.
+/// How often the game uploads the save: the seconds between two uploads.
 struct APICalculation
 {
     int save_data_refresh_time_sec = 40;

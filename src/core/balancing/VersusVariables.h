@@ -20,7 +20,9 @@ struct RespectScale
     void Describe(Fields& f);
 };
 
-/// At rest in each mode of Versus: shards for a victory (`BaseShards` to `ShardsMax`), and a picture of the mode.
+/// Prices and opponents of Versus with one wrestler on each side. At rest, here and in the other modes' settings:
+/// shards as a reward for a victory (`BaseShards`, `ShardsMin`, `ShardsMax`), and a picture of the mode
+/// (`ModeBgImageNameOrURL`).
 struct PVP_1v1_CONFIG : RespectScale
 {
     int FindCostType = 1; // currency for the search for an opponent, as a number of eCurrency

@@ -1,5 +1,5 @@
-// A reward that the player earns over time or by actions. Layouts choose a Rewarder's classes by name.
-// At rest: a reward of this kind.
+// A reward that the player earns over time or by actions. In layouts, the component Rewarder names the classes of its
+// rewards. At rest: a class that implements this interface.
 #pragma once
 
 #include "core/wiring/ReferenceType.h"

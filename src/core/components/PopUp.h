@@ -25,7 +25,7 @@ public:
 
     static void Show(std::string name, Callback callback = {});
     static void Close();
-    // At rest: a screen that answers a popup in the player's place
+    // Closes the popup as if the player had chosen this command in it. At rest: a screen that does so.
     static void CloseWithCommand(const std::string& command);
 
     void Describe(Fields& f) override;

@@ -23,7 +23,7 @@ public:
         if (!_sharedInstance) _sharedInstance = Scenes::FindComponent<T>();
         return _sharedInstance.Get();
     }
-    /// Creates a new object with the component, which becomes the game's shared one.
+    /// Creates a new object with this component. The component becomes the one that sharedInstance() returns.
     static SceneObject& GetTemplate() // At rest: a test that needs a fresh object
     {
         SceneObject& object = SceneObject::Create("(singleton)" + TypeName(typeid(T)));

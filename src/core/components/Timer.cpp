@@ -30,7 +30,7 @@ Routine Timer::Run()
 
 double Timer::GetDeltaSeconds()
 {
-    // The current time is stored without its fraction of a second, which then counts for the next measurement.
+    // The current time is stored in whole seconds. The fraction that is cut off isn't lost: the next call measures it.
     DateTime now =
         DateTime::FromTicks(DateTime::UtcNow().Ticks() / TimeSpan::ticksPerSecond * TimeSpan::ticksPerSecond);
     DateTime last = DateTime::Parse(Preferences::GetText(timePrefsKey)).value_or(now);

@@ -15,7 +15,8 @@ bool DataFile::Read(const FieldType& type, void* value) const
     iCDNEngineJSON reader;
     reader.key = m_key;
     if (reader.GetObject(m_file, {&type, value, {}})) return true;
-    // only developers need this message: it is no error if the table of a missing mode doesn't exist
+    // written for developers only: it is no error if a table is absent because this version of the game lacks the mode
+    // to which it belongs
     GameLog::Debug(std::string("There is no table ") + m_file);
     return false;
 }

@@ -1,5 +1,5 @@
-// Reads and writes objects at the paths of a slow source, such as the web. The member that gets the value is looked up
-// when the data arrives, since it may have moved by then.
+// Copies members of objects from a slow source, such as the web, and back to it. Each member has a path at the source.
+// A member's place in memory is only looked up when its value arrives, since the object may have moved by then.
 #pragma once
 
 #include "core/wiring/MemberPlace.h"

@@ -1,5 +1,5 @@
-// Reads and writes objects at the paths of one kind of source. Data chooses the source by its class's name: see
-// SyncProtocol.
+// Reads and writes objects. Each derived class does so at the paths of one kind of source, such as packaged files. Data
+// name the class that they need: see SyncProtocol.
 //
 //     std::optional<Boosts> boosts = iCDNEngineJSON().GetObject<Boosts>("ItemCollections/Boosts/BoostCollection.txt");
 #pragma once

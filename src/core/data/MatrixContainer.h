@@ -23,7 +23,7 @@ public:
     void LoadVSWeightMatrix();
     /// Writes the table into the data folder, under its path in the package. For tools that edit the game's data.
     bool Save() const;
-    bool VSWeightMatrix() const; // At rest: a tool that edits the game's data
+    bool VSWeightMatrix() const; // writes the weights for Versus. At rest: a tool that edits the game's data
 
 private:
     std::string FileName() const;

@@ -16,7 +16,7 @@ public:
     SyncProtocol syncProtocol;   // reads and writes cells that can change
     std::string className;       // class of the records that GetCollection returns
     std::string path;            // path under which changed cells are stored; empty: the table never changes
-    bool renderCommon = false;   // a setting of tools that edit the game's data
+    bool renderCommon = false;   // only matters for tools that edit the game's data
 
     ~ModelContainer() override;
     void Describe(Fields& f) override;

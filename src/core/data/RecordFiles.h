@@ -60,7 +60,7 @@ class iResource : public RecordFiles
 public:
     using RecordFiles::GetObject;
     [[nodiscard]] bool GetObject(const std::string& path, const MemberPlace& object) override;
-    /// Removes the ending, wherever it stands in the path.
+    /// Removes the ending of the file's name, and the same text wherever else it stands in the path.
     static std::string WithoutEnding(const std::string& path);
 
 protected:

@@ -44,7 +44,7 @@ public:
     bool Read(std::string_view json, const MemberPlace& object, const std::string& path);
 
     std::string key;       // key of the part of the file that is read; empty: all of it
-    bool calcHash = false; // true: `hash` becomes the hash of each text that is read
+    bool calcHash = false; // whether `hash` becomes the hash of the text that was read last
     int hash = 0;
 
 private:

@@ -1,7 +1,7 @@
-// Reads records from the packaged tables: a list takes every row, a map takes the rows by their column "key", a record
-// takes the first row. Columns fill the members of the same names; a cell that refers to another table fills its member
-// from there.
-// At rest: a layout that names it; code reads tables with iCDNEngineJSON.
+// Reads records from the packaged tables: a list gets every row, a map gets the rows by their column "key", and a
+// record gets the first row. Each column fills the member with the same name. If a cell names another table, the member
+// is filled from that table.
+// At rest: a layout that reads tables with this class; code uses iCDNEngineJSON.
 #pragma once
 
 #include "core/data/ISynchronizeProtocol.h"

@@ -11,6 +11,6 @@ public:
     Routine SetObjectAsync(std::string path, Place object, CallBack callBack) override;
 };
 
-/// The same class under another name, which some data uses.
+/// iWeb under another name, which some data files use.
 class iAssetBundle : public iWeb
 {};

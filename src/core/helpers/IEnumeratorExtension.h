@@ -8,7 +8,7 @@
 
 namespace IEnumeratorExtension {
 
-/// Returns whether the item is the list's first one. An empty list counts as if it contained an item with the default
+/// Returns whether the item is the list's first one. If the list is empty, returns whether the item has the default
 /// value.
 template <class T> bool IsFirst(const std::vector<T>& items, const T& item)
 {

@@ -22,7 +22,8 @@ enum class Role : int
 GamepadFamily CurrentFamily(); // At rest: a screen that names the player's gamepad
 bool LabelSwapped();           // At rest: a screen that tells whether the gamepad's buttons are swapped
 
-/// Returns the name under which the gamepad reports the button at that position.
+/// Returns the name by which the player's gamepad reports a button. `positionControl` names the button's place, such as
+/// "buttonSouth" for the lowest of four; some gamepads report it by the name of its neighbour.
 std::string_view DeviceControl(std::string_view positionControl);
 std::string_view ControlName(Role role, GamepadFamily family);
 /// Returns the gamepad's button that confirms or goes back; null without a gamepad.

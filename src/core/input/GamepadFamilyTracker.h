@@ -21,7 +21,8 @@ GamepadFamily Family();
 GamepadFamily DetectedFamily();
 bool LabelSwapped();
 bool GuessedLabelSwapped();
-/// Raised when another gamepad is used, or the player has changed its settings.
+/// Raised when another gamepad is used, or the player has changed in the game's settings how the gamepad's buttons are
+/// read.
 Event<>& FamilyChanged();
 
 GamepadFamily DetectFamily(const InputDevice& device);

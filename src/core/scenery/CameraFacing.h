@@ -17,7 +17,7 @@ public:
     Ref<Camera> referenceCamera; // the camera towards which the objects are turned; null: the main camera
     std::vector<Ref<SceneObject>> _Transforms;
     bool reverseFace = false; // if true, the objects face in the camera's direction, instead of towards it
-    Axis axis = Axis::up;     // the axis of the camera that points up for the objects
+    Axis axis = Axis::up;     // the camera's direction that is up for the turned objects
 
     static Vec3 GetAxis(Axis axis);
 

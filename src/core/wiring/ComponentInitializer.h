@@ -23,7 +23,7 @@ public:
 
     void Describe(Fields& f) override;
     void AssignRecords(LoopEvent moment);
-    /// Copies the values of all records now if `state` is true; otherwise does nothing.
+    /// Copies the values of all `records` now if `state` is true; otherwise does nothing.
     void ConditionalAssign(bool state);
 
 protected:

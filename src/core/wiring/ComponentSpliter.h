@@ -1,5 +1,5 @@
-// Loads an object when it starts, and later writes chosen members to a path each, if they have changed. At rest: a
-// layout that uses this component.
+// Loads an object when this component starts, and stores chosen members of the object separately, each at a path of its
+// own, if they have changed. At rest: a layout that uses this component.
 #pragma once
 
 #include "core/data/ISynchronizeProtocol.h"

@@ -1,6 +1,6 @@
-// Fills its object with copies of templates, depending on a reference: one cell for each item of a list, or the panel
-// whose tag equals a text. Without that reference, each panel has its own, and shows while its value equals the panel's
-// tag.
+// Fills its object with copies of templates, depending on the value to which `collection` refers. For a list, it makes
+// one cell for each item; for a text, it shows the panel whose tag equals the text. Without `collection`, each panel
+// has a reference of its own (`control`), and is shown while the value there equals the panel's tag.
 //
 //     <grid name="gridRewards">
 //       <GroupConstructor TemplateCell="cell">
@@ -16,7 +16,7 @@
 class GroupConstructor : public Component
 {
 public:
-    /// A panel: its templates, and their copies while it shows.
+    /// A panel: the objects of the layout from which it is copied, and the copies while it is shown.
     struct Record
     {
         bool requiresCommon = false; // true: the common panel is shown behind this one

@@ -34,7 +34,8 @@ void ReferenceProperty::Adopt(Component& owner)
         if (!field.isSkipped)
             ForEachProperty(*field.type, field.In(static_cast<Described*>(&owner)), [&](ReferenceProperty& property) {
                 property.container = owner;
-                property.ReferenceObject::Reset(); // the copy looks up its object itself
+                // `owner` was copied from another component: forgets the object that was found for the original
+                property.ReferenceObject::Reset();
                 property.m_object = {};
                 property.m_configuration.reset();
             });

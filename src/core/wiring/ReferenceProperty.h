@@ -1,7 +1,7 @@
-// A value in the running scene, named by a path: "Label/text" is the text of an object's label. It can be read, written
-// and watched; or it is a literal. If the reference holds a component, the path's first name is only a reminder of its
-// class. In a cell of a group, a property without an object belongs to the item that the cell shows. For a packaged
-// table, the path is the title of a column.
+// A value in the running scene that a layout names by a path: "Label/text" is the text of an object's label. It can be
+// read, written and watched. A literal may stand in its place. If the layout names the component itself, the path's
+// first part ("Label") isn't needed to find it. If it names no object, the value is a property of the item that a
+// list's cell shows. For a packaged table, the path is the title of a column.
 #pragma once
 
 #include "core/wiring/MemberPlace.h"

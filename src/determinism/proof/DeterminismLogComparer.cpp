@@ -182,7 +182,8 @@ CompareResult DeterminismLogComparer::Compare(const RunLogData& a, const RunLogD
     const HashesByRel hashesA = ByRelative(a), hashesB = ByRelative(b);
     if (hashesA.empty() || hashesB.empty())
         return Without(result, CompareVerdict::NoOverlap, "no frames at or after round start in both runs");
-    // the round's first step differs between two devices, so it isn't compared
+    // In matches between two devices, the comparison begins at the round's second step, since the devices' states still
+    // differ in the first one.
     const int first = a.IsLockstep() && b.IsLockstep() ? 1 : 0;
     for (const auto& [rel, lineA] : hashesA) {
         auto lineB = hashesB.find(rel);

@@ -111,7 +111,8 @@ void DeterminismSyncTest::Configure(const DeterminismArmFile* arm, DeterminismRu
     test.log = log;
     test.first.KeepLines = test.second.KeepLines = true;
     DeterminismStateRing::Reset();
-    // saved states include the fighters' basic moves, so that the test checks these, too
+    // Usually, saved states leave out what never changes in a fight, such as the fighters' basic moves (the freeze).
+    // Here they contain it, so that the test checks it, too.
     DeterminismStateRing::FreezeEnabled = false;
     test.Note(
         fmt::format("armed depth={} every={} from=R+{} stopOnFirst={:d} compare={} snapshot={} animatorLines={}",
@@ -174,7 +175,7 @@ static bool GoBack(int frame)
     return false;
 }
 
-/// Runs the steps up to `frame` again. Returns false if the test can't go on.
+/// Repeats the last `depth` steps, up to the step `frame`. Returns false if the test can't go on.
 static bool RunAgain(int frame, int depth)
 {
     SyncTest& test = Test();
@@ -240,8 +241,9 @@ static void NoteTolerance(const StateLines::Tolerance& found, int rel, int depth
                           difference));
 }
 
-/// Returns the first difference between the two runs. Ignores values that the motion tables replace, and tiny
-/// differences of bones.
+/// Repeated steps must lead to the same state as the first time: returns the first difference between both states.
+/// Ignores values that the motion tables replace, and tiny differences of bones. `rel`: number of steps since the round
+/// began.
 static Difference DiffWithAnimators(int rel, int depth)
 {
     SyncTest& test = Test();

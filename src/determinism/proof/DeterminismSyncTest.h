@@ -19,7 +19,8 @@ public:
     static inline bool IsOn = false;
     static inline bool IsResimulating = false; // true while the test runs steps again
 
-    /// Switches the test on if the arm file asks for it, which says how to run the fight. Both parameters may be null.
+    /// Switches the test on if `arm` asks for it: the file in which a developer says how the fight is to run. Both
+    /// parameters may be null.
     static void Configure(const DeterminismArmFile* arm, DeterminismRunLog* log);
     static void Reset();
     static void OnStepEnd(int fixedFrame, int roundBeganAt, const FightStateWriter& frameWriter);
@@ -33,8 +34,9 @@ public:
     static void BetweenStepsBeforeStep(int lastFixedFrame, int roundBeganAt);
     static std::string BetweenStepsDescribe();
 
-    // For matches between two devices, in which steps run again when an input comes late: stores the fight's state
-    // before that, so that DiagWalkBDiff can return the first value that differs afterwards.
+    // These two are for matches between two devices, where the last steps run again when an input comes late. DiagWalkA
+    // stores the fight's state before they run again. Afterwards, DiagWalkBDiff returns the first value that has become
+    // different.
     static void DiagWalkA(int fixedFrame, int roundBeganAt);
     static std::optional<std::string> DiagWalkBDiff(int fixedFrame, int roundBeganAt, bool hashDiffers = false,
                                                     std::string_view tag = {});

@@ -182,7 +182,7 @@ std::string DeterminismSyncTest::BetweenStepsDescribe()
 
 namespace {
 
-// largest number of differences after rollbacks for which the program writes a pair of files
+// the program writes two files each time that a rollback has changed the fight's hash, but at most this many times
 constexpr int mostHashDiffDumps = 3;
 
 struct RollbackWalks

@@ -18,7 +18,7 @@ std::pair<std::string_view, std::string_view> Split(std::string_view line);
 
 /// Returns the first difference, such as "p1.stun=0.5/3f000000|0/00000000"; absent if all lines are equal.
 std::optional<std::string> FirstDiff(const Lines& first, const Lines& second);
-/// Returns the first difference between the values of two steps; the steps' hashes are made from these values.
+/// Returns the first value in which two states of the fight differ. The states' hashes are made from these values.
 std::optional<std::string> FirstDiff(const std::vector<FightStateWriter::Field>& first,
                                      const std::vector<FightStateWriter::Field>& second);
 

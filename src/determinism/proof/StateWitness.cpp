@@ -24,8 +24,8 @@ void StateWitness::Look()
 
 bool StateWitness::IsLookedAt(const Described* object) const { return m_what == Of::Parts || IsFrozen(object); }
 
-/// Adds an object to the list of those that are checked. Definitions are found through the other objects, so these are
-/// added, too.
+/// Adds an object to the list of objects to check, unless it is there already. If only definitions are to be checked,
+/// the other objects are added too, since definitions are found through them.
 void StateWitness::Meet(const Item& item)
 {
     if (!item.object || (m_what == Of::Parts && IsFrozen(item.object))) return;

@@ -28,10 +28,11 @@ private:
     struct Item
     {
         Described* object;
-        const Field* from; // the field that refers to this object; null if the object is a part of the fight itself
-        // index of the item whose object has the field `from`; if `from` is null, index of the part in m_parts
+        const Field* from; // the field through which the object was found; null if it is one of m_parts
+        // where the object was found: index in m_items of the object that has the field `from`; if `from` is null,
+        // index in m_parts
         size_t before;
-        size_t bytes = 0; // where the object's values begin in m_columns
+        size_t bytes = 0; // where the object's values begin in the bytes of m_columns
         size_t assets = 0;
     };
     bool IsLookedAt(const Described* object) const;

@@ -1,5 +1,5 @@
-// Decides which fights become runs: those for which there is an arm file, which says how to run them, and matches in
-// lockstep.
+// Decides which fights become runs: matches in lockstep, and fights for which a test tool has written an arm file,
+// which says how the next fight is run.
 #pragma once
 
 #include "determinism/run/IDeterminismPolicy.h"

@@ -9,7 +9,8 @@ class Fields;
 
 struct DeterminismArmFile
 {
-    // Values of the texts `mode`, `rng`, `c2` and `c3` below. Upper and lower case are equal.
+    // Values that the texts below may have, in upper or lower case: RngEngine is for `rng`, C2Off for `c2`, C3Off for
+    // `c3`, and the modes are for `mode`.
     static constexpr const char* RngEngine = "engine";
     static constexpr const char* C2Off = "off";
     static constexpr const char* C3Off = "off";
@@ -29,9 +30,10 @@ struct DeterminismArmFile
     std::string p1Class, p2Class; // the expected fighters; the log notes if others fight
     bool sticky = false;          // true: these settings apply to every fight, not only to the next one
     std::string rng;              // if this is RngEngine, the run uses the engine's own random numbers
-    std::string c2;               // if this is C2Off, the run uses the engine's own clock, delays and mathematics
-    std::string c3;               // if this is C3Off, the run uses the engine's own delays
-    bool rngSites = false;        // true: the log tells which function asked for each random number
+    // if this is "off" (C2Off), the run uses the engine's own clock, delays and mathematics
+    std::string c2;
+    std::string c3;        // if this is "off" (C3Off), the run uses the engine's own delays
+    bool rngSites = false; // true: the log tells which function asked for each random number
     // the step from which on both fighters may move, counted from the round's start; below 1: DefaultFightLiveFrame
     int fightLiveFrame = 0;
 

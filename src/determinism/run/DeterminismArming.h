@@ -12,8 +12,8 @@ namespace DeterminismArming {
 inline constexpr const char* ArmFileName = "determinism-arm.json";
 
 std::string PathFor(std::string_view fileName);
-/// Returns the path of a run's file. Throws InvalidOperation if the name, which may contain values from an arm file,
-/// leads out of the folder.
+/// Returns the path of a file that a run reads or writes. Throws InvalidOperation if the name leads out of the folder:
+/// it may contain values from an arm file, the file that says how to run the next fight.
 std::string PathForRun(const std::string& fileName);
 
 std::string ArmFilePath();
@@ -21,10 +21,10 @@ bool Exists();
 /// True if the program was started with --match: then an arm file, which says how to run the fight, counts in every
 /// build.
 inline bool isComputersMatch = false;
-/// Whether an arm file counts for this match: players may only arm matches between two devices, development builds any
-/// fight.
+/// Whether this match follows an arm file: in players' builds, only matches between two devices do; in development
+/// builds, any fight does.
 bool ArmFileAllowed(bool isLocalMpMatch, bool developmentBuild);
-/// Reads the arm file. Fails without a text if there is none.
+/// Reads the arm file, which says how to run the fight. If there is none, the failure has no text.
 Result<DeterminismArmFile> TryLoad();
 [[nodiscard]] bool Save(const DeterminismArmFile& arm);
 void Delete();

@@ -50,7 +50,7 @@ bool DeterminismMode::ShowsNow(std::string_view what, int player)
     if (wasShown) {
         const int last = nearest->frame;
         all.erase(nearest);
-        // removes guesses that didn't come true
+        // removes older entries for events that were shown on a guess and then didn't happen
         std::erase_if(all, [=](const Shown& one) { return one.isGuess && one.frame < last; });
     }
     all.push_back({FixedFrame});

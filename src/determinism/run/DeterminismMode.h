@@ -35,7 +35,8 @@ public:
     static inline std::string Mode; // what the run does, such as recording or replaying a fight, see DeterminismArmFile
     static inline std::string RunId; // part of the names of the run's files
 
-    // The services that Det hands out; never empty.
+    // What the fight uses through `Det`: random numbers, time, delays and mathematics. `Policy` decides which fights
+    // become runs. None of these is ever null.
     static std::shared_ptr<IRandomSource> Rng;
     static std::shared_ptr<IGameClock> Clock;
     static std::shared_ptr<IDeferredScheduler> Scheduler;
@@ -46,8 +47,8 @@ public:
     static IDeterministicFight* Fight;
     static ILockstepMatch* Match;
 
-    /// Whether the fight's steps do what is otherwise done once for each drawn frame: energy, health, the level, the
-    /// input panel.
+    /// Whether energy, health, waiting times of the match and the input panel are updated in the fight's fixed steps.
+    /// Otherwise, they are updated once for each drawn frame.
     static inline bool DrivesRenderTickers = false;
     static inline bool InFixedStep = false;
 

@@ -223,7 +223,8 @@ void DeterminismMode::Finish(const std::string& reason)
 {
     if (!IsActive) return;
     IsActive = false;
-    // a step that is still running may keep this object longer, so its connections are closed below
+    // keeps the run's data until the end of this function. A step that is still running may keep them even longer, so
+    // destroying them here wouldn't close their connections: this is done below.
     const std::shared_ptr<DeterminismRun> run = _run;
     GoOnAfterFailure("fight hand-back", [] { Fight->EndRun(); });
     GoOnAfterFailure("finish bookkeeping", [&] { WriteClosingNotes(reason); });

@@ -33,7 +33,8 @@ struct DeterminismRun
     struct Shown
     {
         int frame = 0; // the run's step in which the effect was shown
-        // true if the effect was shown in a step that is now run again, and hasn't appeared there yet
+        // true while the effect may have been a mistake: its step runs again with other inputs, and hasn't caused it
+        // anew yet
         bool isGuess = false;
     };
     // effects that were shown, by the hash of their name and by player

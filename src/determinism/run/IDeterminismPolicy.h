@@ -11,8 +11,9 @@ class IDeterminismPolicy
 public:
     virtual ~IDeterminismPolicy() = default;
 
-    /// Whether the fight is a run. `reason` gets the cause, which is written at the head of the run's log. `arm` is
-    /// null if there is no arm file, which says how to run the fight.
+    /// Returns whether the fight is a run, and puts the cause of this decision into `reason`; the log of a run begins
+    /// with it. `arm` is the content of the arm file, which says how to run the fight. It is null if there is no such
+    /// file.
     virtual bool ShouldActivate(const DeterminismArmFile* arm, bool isLocalMpMatch, bool localMpDeterministicSwitch,
                                 std::string& reason) const = 0;
 };

@@ -6,7 +6,7 @@
 
 #include <stdexcept>
 
-/// Thrown when a run can't begin in the way that its arm file asks for.
+/// Thrown when a run can't begin as its arm file demands. (An arm file says how to run the fight.)
 struct InvalidOperation : std::runtime_error
 {
     using std::runtime_error::runtime_error;

@@ -1,5 +1,6 @@
-// A visible value that steps set and that stays, such as the light or an effect, but that isn't part of the fight's
-// state. After steps have run again, it has the value that they set; a value from a wrong guess is undone.
+// Something visible that the fight's steps set and that then stays, such as the light, but that isn't part of the
+// fight's state. Steps run again if the other player's inputs were guessed wrongly. Afterwards, the player sees the
+// value that the repeated steps have set; a value that was only set because of the wrong guess disappears.
 #pragma once
 
 #include "determinism/run/DeterminismMode.h"
@@ -11,7 +12,8 @@
 #include <utility>
 #include <vector>
 
-/// Raised when steps run again: before the first one, with its number, and after the last one.
+/// Events about steps that run again: OnBeginEvent is raised before the first of them, with its number, and OnEndEvent
+/// after the last one.
 struct StepsAgain
 {
     [[clang::no_destroy]] static inline constinit Event<int> OnBeginEvent;

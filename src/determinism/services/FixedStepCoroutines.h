@@ -53,7 +53,8 @@ private:
     {
         Resting,
         AtWork,
-        Leaving, // the run has ended while the routine was working: the engine takes it over at its next wait
+        // the run has ended while the routine was working: as soon as the routine waits, the engine takes it over
+        Leaving,
         Done
     };
     struct Routine

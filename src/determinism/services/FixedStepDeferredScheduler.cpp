@@ -114,7 +114,8 @@ bool FixedStepDeferredScheduler::AdvanceFightLive(int dueFrame)
 {
     if (!_fightLiveRequest || FightLiveFiredRel >= 0 || _fixedFrame() >= dueFrame) return false;
     Entry& requested = _fightLiveRequest->Pending;
-    // rewinding the fight may have restored this entry with its earlier step
+    // Rewinding the fight may have restored the entry for the fight's beginning as it was before its step was changed.
+    // So the entry's own step is compared, if there is an entry.
     const Entry* pending = FindFightLive();
     if (dueFrame >= (pending ? pending->DueFrame : requested.DueFrame)) return false;
     requested.DueFrame = dueFrame;

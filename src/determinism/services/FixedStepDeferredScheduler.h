@@ -24,7 +24,8 @@ public:
     Event<int> FightLiveFired;
     Event<int> FightLiveRequested;
 
-    /// If `timerFallback` is given, it runs all delayed actions, and only the fight's beginning depends on the steps.
+    /// If `timerFallback` is given, that scheduler runs all delayed actions by time. Only the fight's beginning is then
+    /// still counted in steps.
     FixedStepDeferredScheduler(std::function<int()> fixedFrame, std::function<int()> roundBeganAt, float fixedDeltaTime,
                                int fightLiveOffsetFrames, std::shared_ptr<IDeferredScheduler> timerFallback = {});
 

@@ -31,7 +31,7 @@ public:
     static inline int FreezeTrips = 0;
     static inline double FreezeCheckMsMax = 0.0;
 
-    /// Whether the fighters' basic moves, which never change in a fight, are left out of its states.
+    /// Whether saved states leave out the fighters' basic moves, which never change during a fight (they are "frozen").
     static inline bool FreezeEnabled = true;
 
     static void Reset();

@@ -30,8 +30,8 @@ struct MotionTable
     static int32_t ToUnits(double value);
     uint64_t ContentHash() const;
 
-    /// Returns groups of values that change evenly from sample to sample. The value of the next sample stands `stride`
-    /// places later.
+    /// Returns the table's values in one or several groups. In each group, a value differs only a little from the one
+    /// that stands Stride() places later: that is the same value in the next sample.
     std::vector<std::span<const int32_t>> Runs() const;
     size_t Stride() const;
     size_t ValueCount() const;
@@ -48,7 +48,8 @@ struct ClipTable final : MotionTable
     Vec3 At(float seconds) const;
 };
 
-/// Where the bones under a fighter's hit boxes are, seen from its model: sample by sample, bone by bone.
+/// The places of the bones under a fighter's hit boxes, relative to the fighter's model. All bones of the first sample
+/// come first, then those of the second one, and so on.
 struct BoneTable final : MotionTable
 {
     BoneTable(float clipLength, int boneCount) : MotionTable(TableKind::Bones, clipLength, boneCount) {}

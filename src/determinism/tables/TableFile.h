@@ -16,8 +16,9 @@ inline constexpr int32_t MostBones = 64;
 
 /// Returns a table as bytes. The key contains everything on which the table's values depend.
 std::string CacheEncode(std::string_view key, const MotionTable& table);
-/// Reads the values of the empty table `expected`. Returns false if the bytes belong to another table, a failure if
-/// they are damaged. Never takes more memory than the expected table needs.
+/// Reads a table's values from the bytes into `expected`, which has its final size, but no values yet. Returns false if
+/// the bytes belong to another table, a failure if they are damaged. Never takes more memory than the expected table
+/// needs.
 Result<bool> CacheDecode(std::string_view bytes, std::string_view key, MotionTable& expected);
 
 }

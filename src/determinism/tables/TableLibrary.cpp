@@ -29,8 +29,8 @@ struct TablesOfClip
     std::array<Slot, 4> bones; // the clip's bone tables: mirrored or not, with root motion or without
 };
 std::unordered_map<std::shared_ptr<Clip>, TablesOfClip> clips;
-// the copies of figures on which clips are played to make their tables, by the number of the fighter's animator; null
-// if the figure couldn't be copied
+// copies of the fighters' figures, on which clips are played to make their tables. The key is the serial number of the
+// fighter's animator; the value is null if the figure couldn't be copied.
 std::unordered_map<uint32_t, std::unique_ptr<BakeRig>> rigs;
 bool isPrebaking = false;
 

@@ -24,7 +24,8 @@ const BoneTable* BoneTableFor(const TableFigure& figure, const std::shared_ptr<C
 /// when the whole fighter moves instead of the bones.
 constexpr int Variant(bool mirror, bool rootMotion) { return (mirror ? 2 : 0) + (rootMotion ? 1 : 0); }
 
-// Returns the clip's table of this kind, for the exchange with the other device. Root tables have no variants.
+// Returns the clip's table of this kind, so that it can be sent to the other device. `variant` says which of the four
+// tables of bones is meant (see Variant). There is only one table of how the whole figure moves.
 std::shared_ptr<const MotionTable> Find(TableKind kind, const std::shared_ptr<Clip>& clip, int variant);
 void Install(const std::shared_ptr<Clip>& clip, int variant, std::shared_ptr<const MotionTable> table);
 /// Whether the table exists, or can't be made.

@@ -9,8 +9,8 @@ class DeterminismRunLog;
 
 struct TableCounts
 {
-    // How often the fight has read from a table how far a fighter moves, and how much the animator's answers differed
-    // from the table's.
+    // `reads`: how often the fight has read from a table how far a fighter moves. The next four count special cases of
+    // this. The values with "shadow" tell how much the animator's answers differed from the table's.
     int reads = 0, jumpZero = 0, mirrorReads = 0, reverseReads = 0, blendReads = 0;
     int shadowReads = 0, shadowLiveNonZeroOnJump = 0, shadowNoted = 0;
     float shadowMaxDx = 0.0f, shadowMaxDy = 0.0f;
@@ -24,8 +24,9 @@ struct TableCounts
     float boneShadowMax = 0.0f;
     double boneShadowSum = 0.0;
 
-    // How often tables and animator agree on whether two clips blend, and which way of blending comes nearest to the
-    // animator's.
+    // How often tables and animator agree on whether two clips blend (`blendAgree`), and how often only the tables
+    // (`blendOursOnly`) or only the animator (`blendLiveOnly`) say so. The other values tell which way of blending
+    // comes nearest to the animator's.
     int blendAgree = 0, blendOursOnly = 0, blendLiveOnly = 0, blendShadowN = 0;
     double blendShadowUsed = 0.0, blendShadowAlt = 0.0, blendShadowTargetOnly = 0.0;
 

@@ -191,7 +191,8 @@ int TableReceiver::SendWant(TableLink& link) const
     return link.Send(TableMessage::Want, want.Bytes());
 }
 
-/// Returns into how many pieces a table of the expected size can be cut at most.
+/// Returns the greatest number of pieces in which a table of the expected size can arrive; all pieces but the last are
+/// equally large.
 static size_t MostChunks(const std::string& key, const MotionTable& expected)
 {
     size_t mostBytes = 100 + key.size() + expected.ValueCount() * 6;

@@ -51,7 +51,7 @@ public:
     const Counts& GetCounts() const { return m_counts; }
 
 private:
-    struct Target // a table that this device needs
+    struct Target // a clip for which this device needs a table
     {
         BakeJob job;
         TableKind kind;

@@ -82,7 +82,9 @@ bool TableSender::OnWant(ByteReader want, double now)
 
     m_isAsked = true;
     m_peerSequence = std::max(m_peerSequence, std::min(sequence, m_nextSequence - 1));
-    m_peerKnown = known; // this number becomes smaller if the list has arrived with an error and must be sent again
+    // how many tables the peer has in its list; the number falls if the list was damaged on the way and must be sent
+    // again
+    m_peerKnown = known;
     m_peerKnowsTotal = knowsTotal;
     std::vector<Gaps> gaps(known);
     for (; gapCount > 0; --gapCount) {
@@ -156,8 +158,8 @@ bool TableSender::IsWindowFull(double now)
     if (m_nextSequence - 1 - m_peerSequence < m_window) return false;
     if (m_stallSince < 0.0) m_stallSince = now;
     if (m_isLinkReliable || now - m_stallSince < XTailRepairSeconds) return true;
-    // Too many packets are without an answer to send further ones. As no answer comes, all of these count as lost, and
-    // sending goes on.
+    // So many packets are unanswered that no further one may be sent. Since answers don't come any more, the unanswered
+    // packets count as lost, and sending goes on.
     m_peerSequence = m_nextSequence - 1;
     return false;
 }

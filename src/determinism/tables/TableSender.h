@@ -66,8 +66,8 @@ private:
         bool IsAllSent() const { return !chunks.empty() && nextUnsent >= chunks.size(); }
         std::optional<size_t> NextChunk() const; // returns the piece that is sent next; absent if there is none
     };
-    /// One bit for each piece of a table, set if the other device doesn't have the piece yet. Absent if it has none of
-    /// them.
+    /// What the other device lacks of a table: one bit for each piece, set if the piece hasn't arrived there. Absent if
+    /// no piece has arrived.
     using Gaps = std::optional<std::string_view>;
 
     static void EncodeLater(const std::shared_ptr<Table>& table);

@@ -258,7 +258,8 @@ bool Animator::IsDue(int layer, const AnimatorTransition& transition, float time
         transition.from.empty() ? current.state != transition.toIndex : current.state == transition.fromIndex;
     if (!isFromHere) return false;
     if (transition.exitTime >= 0.0f) {
-        // A looping clip passes `exitTime` once in every round.
+        // The transition can only begin when the clip has reached `exitTime`, which is counted in lengths of the clip.
+        // A looping clip reaches it once in every round.
         const Clip* clip = ClipOf(layer, current);
         bool isLooping = clip && CourseOf(*clip, StateOf(layer, current)).IsLooping();
         bool isEachRound = isLooping && transition.exitTime <= 1.0f;

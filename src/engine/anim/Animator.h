@@ -23,7 +23,8 @@ public:
     /// Raised when a state is played or faded to.
     Event<NameHash> stateEntered;
 
-    /// Changes the controller. States play on if the new controller has the same ones, only with other clips.
+    /// Changes the controller. If the new one has the same states, and only other clips for them, the current states
+    /// play on.
     void SetController(std::shared_ptr<AnimatorController> controller);
     const std::shared_ptr<AnimatorController>& Controller() const { return m_controller; }
     /// Gives the figure a skeleton with its rest pose. Without one, its pose before the first step counts as its rest
@@ -47,8 +48,8 @@ public:
     Vec3 DeltaPosition() const { return m_deltaPosition; }
     Quat DeltaRotation() const { return m_deltaRotation; } // At rest: figures whose clips turn them
 
-    // What the animator is playing. If another animator gets all these states, the speed, the parameters and the
-    // controller, it continues in exactly the same way.
+    // The values below tell what the animator is playing. If another animator is given all of them, and the same speed,
+    // parameters and controller, it plays on in exactly the same way as this one.
     struct StateInfo
     {
         NameHash state;

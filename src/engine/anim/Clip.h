@@ -37,7 +37,7 @@ using ClipEvents = std::vector<ClipEvent>;
 /// points on the skin, such as "Chest.back" (SkinSpots).
 struct ClipTouches
 {
-    struct Grip // a hand that holds the partner, or a foot that stands on them
+    struct Grip // a hand that holds the clip's other figure, or a foot that stands on it
     {
         std::string hand;
         std::string partnerSpot;
@@ -79,9 +79,9 @@ public:
     // hip height of the figure for which the clip was made, in metres: other figures travel in proportion to theirs. 0:
     // no scaling
     float hipHeight = 0.0f;
-    /// For clips of two figures: by whose size the movement of the hips is scaled. Each pair is a time in seconds and a
-    /// share: 1 is the figure's own size, 0 that of the partner who holds it. The travel of both roots isn't scaled, or
-    /// the two would drift apart.
+    /// For clips of two figures: whether the movement of the hips is scaled by the size of this figure or of the other
+    /// one, which holds it. Each pair is a time in seconds and a share: 1 is this figure's size, 0 the other's. The way
+    /// that both figures travel isn't scaled, or they would drift apart.
     std::vector<Vec2> ownSize;
     // where the two figures of the clip touch each other; null for clips of one figure
     std::shared_ptr<const ClipTouches> touches;

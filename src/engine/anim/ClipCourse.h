@@ -1,5 +1,5 @@
-// How a clip is run through: looping, holding its end, backwards. Times are in lengths of the clip and grow with every
-// round of a loop.
+// How a clip is run through: looping, holding its end, backwards. Times are counted in lengths of the clip, and a loop
+// doesn't set them back to 0: in the middle of its third round, the time is 2.5.
 #pragma once
 
 #include "engine/anim/Clip.h"

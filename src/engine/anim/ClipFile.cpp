@@ -29,7 +29,8 @@ struct Nodes
 void AddNode(const Gltf& file, const Json& index, int parent, Nodes& into)
 {
     const Json& node = file.At("nodes", index);
-    // Adds a node as a joint, once only, even if a damaged file makes it its own ancestor.
+    // Skips nodes that show a mesh, since these aren't joints. Below, also skips a node that is a joint already: a
+    // damaged file may make a node its own ancestor.
     if (!node.IsObject() || node.Has("mesh") || into.joints.size() >= mostJoints) return;
     int& joint = into.jointOf[static_cast<size_t>(index.Int())];
     if (joint >= 0) return;

@@ -18,8 +18,8 @@ void MotionSmoother::Describe(Fields& f)
 
 void MotionSmoother::OnActivated()
 {
-    // Forgets the figure's last poses, unless it was switched off and on within one frame, as a rewound fight does:
-    // nobody sees that.
+    // Forgets the figure's last poses if it was off for at least one frame. A rewound fight switches figures off and on
+    // again within one frame: the player doesn't see that, so the movement must go on smoothly.
     if (m_leftInFrame != Time::FrameCount()) m_parts.clear();
     m_stepped = Loop::AfterFixedStep().Connect([this] { TakeStep(); });
     m_drawn = Loop::AfterDraw().Connect([this] { PutBack(); });
@@ -171,5 +171,7 @@ void MotionSmoother::GlideFrom(const SceneObject& other, float seconds)
         part.glide = {there.rotation * glm::conjugate(part.step.rotation), there.position - part.step.position};
         part.from = part.to = Seen(part, part.step);
     }
-    OnLateFrame(); // if the figure has just appeared, it had no parts to pose in this frame
+    // poses the figure for this frame: if it has just appeared, it had no parts yet when the engine called this
+    // function
+    OnLateFrame();
 }

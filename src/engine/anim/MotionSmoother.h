@@ -38,7 +38,7 @@ private:
     {
         Ref<SceneObject> object;
         const SceneObject* parent;
-        int above;     // index of the parent's part; -1 for the first
+        int above;     // index of the parent's entry in the list of parts; -1 for the topmost part
         Pose step;     // pose after the last step
         Pose from, to; // the poses of the last two steps, as they are drawn
         Glide glide;

@@ -35,7 +35,8 @@ public:
     /// The same joint on the other side of the body, found by its name: "HandL" and "HandR", or "LeftHand" and
     /// "RightHand". A joint without a counterpart is its own twin.
     int Twin(int joint) const { return m_twins[static_cast<size_t>(joint)]; }
-    /// Height of the hips, by which clips scale the figure's travel; 0 without hips.
+    /// Height of the hips; 0 without hips. The higher they are, the farther a clip moves the figure, so that tall
+    /// figures take longer steps.
     float HipHeight() const { return m_hipHeight; }
 
 private:

@@ -55,8 +55,9 @@ public:
         for (size_t place = 2; place < 2 + maxArguments; ++place)
             if (m_pointers >> place & 1) function(Kept<AnyPtr>(place).Target());
     }
-    /// Calls the function with the action's owner, the pointer to the method as two numbers, and the arguments, so that
-    /// logs and saved states can write them down. Each is an AnyRef, an AnyPtr or a plain number.
+    /// Calls the function once for each part of the action, so that logs and saved states can write the parts down: the
+    /// owner, the pointer to the method as two numbers, and the arguments. Each part is an AnyRef, an AnyPtr or a plain
+    /// number.
     template <class Function> void ForEachPart(Function function) const
     {
         m_record ? function(m_record) : function(m_component);

@@ -81,7 +81,7 @@ struct FieldType
     void* (*insertText)(void* map, std::string_view key) = nullptr;
     void (*clear)(void* map) = nullptr;                          // empties a Map
     std::shared_ptr<void> (*share)(const void* field) = nullptr; // returns the asset to which a Shared points
-    // puts the asset that `share` returned back into a Shared
+    // makes a Shared point to this asset, which `share` has returned before
     void (*take)(void* field, std::shared_ptr<void> asset) = nullptr;
     // whether a Ref may point to the target, which must have the right class
     bool (*accepts)(const Tracked* target) = nullptr;
@@ -131,7 +131,7 @@ public:
     size_t argumentCount;
 
 private:
-    /// `routine` is null if the caller doesn't want the routine.
+    /// `routine` is where the routine that the method returns is put; null if the caller doesn't want it.
     template <class C, class R, class... A>
     static bool CallAs(const Method& method, Described& object, Arguments arguments, void* routine);
 
@@ -155,7 +155,7 @@ struct StateLayout
         const FieldType* type;
     };
     std::vector<Stretch> plain; // stretches of numbers, vectors, references and actions, which are copied byte by byte
-    size_t plainSize = 0;       // bytes in all stretches together
+    size_t plainSize = 0;       // size of all stretches in `plain` together, in bytes
     // offsets of the Ptrs, in declaration order: saved states may include what they point to
     std::vector<ptrdiff_t> pointers;
     std::vector<ptrdiff_t> actions; // offsets of the Actions, which refer to objects, too
@@ -217,7 +217,7 @@ public:
             m_field.isSetByCode = true;
             return *this;
         }
-        /// Heap::Copy copies what the pointers in this member point to along with the object.
+        /// Marks pointers to objects that belong to this one: when Heap::Copy copies this object, it copies them, too.
         Options& Owned()
         {
             m_field.isOwned = true;

@@ -29,8 +29,8 @@ void HeapWalk::Begin()
 
 void HeapWalk::Note(HeapObject* object) { m_met.push_back(object); }
 
-/// Calls `function` for each pointer in the value, also inside records, lists and maps, and passes whether the pointer
-/// is Owned: by its own mark, or by that of a record around it.
+/// Calls `function` for each pointer in the value, also inside records, lists and maps. Its second argument tells
+/// whether the pointer is Owned: the field with the pointer, or a record around that field, is marked so.
 template <class Function>
 static void ForEachPtrIn(const FieldType& type, void* value, bool isOwned, const Function& function)
 {
@@ -87,7 +87,8 @@ HeapObject* Heap::CopyWhole(const HeapObject& original)
 
 namespace {
 
-/// Objects of heaps that were destroyed while a Hold lived. Heaps may be destroyed on any thread, hence the lock.
+/// Objects that have outlived their heap, because a Heap::Hold existed when the heap was destroyed. They are freed with
+/// the last Hold. Heaps may be destroyed on any thread, hence the lock.
 struct LeftBehind
 {
     std::mutex lock;

@@ -18,8 +18,9 @@ struct MadeClass
 
     static const std::vector<MadeClass>& All();
     static bool Add(const MadeClass& added);
-    /// Lists a class when the program starts. Every piece of code that creates an object does this for its class,
-    /// unless the constructor needs more than numbers and references.
+    /// Adds a class to the list when the program starts. All code that creates objects does this for their class, by
+    /// mentioning `isListed`. Classes whose constructors need more than numbers and references aren't listed, since
+    /// nobody could make up the missing arguments.
     template <class T, class... Args> static bool List()
     {
         if constexpr (std::is_default_constructible_v<T>)

@@ -1,5 +1,5 @@
-// Rounds products of whole numbers with percentages and factors, few of which a float holds exactly: three of five are
-// 60%, not 61%, and a third of 1,200 is 400, not 399.
+// Rounds products of whole numbers and factors. A float holds few factors exactly, but the results must be right: three
+// of five are 60%, not 61%, and a third of 1,200 is 400, not 399.
 #pragma once
 
 #include <cstdint>

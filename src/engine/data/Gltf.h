@@ -1,5 +1,6 @@
-// The two parts of a binary glTF 2.0 file. Every offset and count in it is checked before use. The file's x axis points
-// the other way than the world's: positions and rotations that are read from it must pass through FromFile.
+// A binary glTF 2.0 file: its description as JSON, and its binary data. Every offset and count in it is checked before
+// use. The file's x axis points the other way than the world's: positions and rotations that are read from it must pass
+// through FromFile.
 #pragma once
 
 #include "engine/base/Math.h"

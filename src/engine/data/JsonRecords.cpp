@@ -146,7 +146,8 @@ bool Reader::ReadInt(const Json& json, const FieldType& type, void* value)
     if (json.IsText()) return SetFromText(type, value, json.Text());
     if (!json.IsNumber()) return false;
     if (json.IsDouble() && static_cast<double>(json.Int64()) != json.Double()) return false;
-    // Reads the number with SetFromText, which checks the range for integers of every width.
+    // Passes the number to SetFromText as a text, since that function checks the range for integers of every width. The
+    // type is copied without the names of an enumeration, so that a number is accepted.
     FieldType plain = type;
     plain.names = nullptr;
     return SetFromText(plain, value, std::to_string(json.Int64()));

@@ -54,9 +54,9 @@ Result<void> FromJson(const Json& json, T& value, KeyMatch keys = KeyMatch::Exac
     return FromJson(json, FieldTypeOf<T>(), &value, keys);
 }
 
-/// Registers `read`, which finds the object for a member of type Ptr<T> by its JSON, such as a name. The object must
-/// outlive the member. If there is none, `read` reports it and returns null: then the member stays unchanged, or the
-/// item is left out of its list.
+/// Registers how members of type Ptr<T> are read: `read` gets the member's JSON, such as a name, and returns the object
+/// to which the member shall point. The object must outlive the member. If there is none, `read` reports it and returns
+/// null: then the member stays unchanged, or the item is left out of its list.
 void RegisterPtrReader(std::string_view typeName, HeapObject* (*read)(const Json& json));
 template <class T> void RegisterPtrReader(HeapObject* (*read)(const Json& json))
 {

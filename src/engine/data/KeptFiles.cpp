@@ -27,7 +27,8 @@ struct State
     std::map<std::string, std::string> waiting; // texts to be written, by path
     std::set<std::string> inHand;               // paths of the files that are being written
     std::map<std::string, size_t> known;        // hashes of the texts that this program last read or wrote, by path
-    std::string unreadable, replaced;           // what KeptFiles::Unreadable and Replaced return
+    // the first file that couldn't be read, and the first one that another program has replaced; empty: none
+    std::string unreadable, replaced;
     bool IsOver() const { return !unreadable.empty() || !replaced.empty(); }
     std::thread thread;
     bool isEnding = false;

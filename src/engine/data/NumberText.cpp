@@ -191,7 +191,8 @@ std::string Drawn(Decimal number, std::string_view format, const NumberStyle& st
     return Picture(format.substr(first + 1, second - first - 1)).Draw(number, style);
 }
 
-/// The number behind the letter of a format such as "F2"; absent for formats without such a letter, such as "0.0#".
+/// The number behind the letter of a format such as "F2"; `usual` if the format is only a letter; absent for formats
+/// without such a letter, such as "0.0#".
 std::optional<int> Precision(std::string_view format, int usual)
 {
     if (format.size() == 1) return usual;
@@ -236,8 +237,8 @@ std::string ShowDecimal(const Decimal& number, std::string_view format, const Nu
     return Drawn(number, format, style);
 }
 
-/// Shows an integer, for which "D4" and "X8" exist, too. `size` is the number without its sign, `bits` the number as it
-/// is stored.
+/// Shows an integer. Besides the formats of all numbers, integers have "D4" (at least four digits) and "X8"
+/// (hexadecimal). `size` is the number without its sign, `bits` the number as it is stored.
 std::string ShowInteger(bool isNegative, uint64_t size, uint64_t bits, std::string_view format,
                         const NumberStyle& style)
 {
@@ -254,7 +255,8 @@ template <class T> std::string ShowReal(T value, int keptDigits, std::string_vie
 {
     if (std::isnan(value)) return "NaN";
     if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";
-    // The last digits of a calculated value are rounding noise and are dropped; those of a large amount are kept.
+    // The last digits of a calculated value are rounding noise and are dropped. A value with more than `keptDigits`
+    // digits before the point keeps all its digits.
     bool isExact = std::abs(value) >= std::pow(T(10), keptDigits) || format == "R" || format == "r";
     char text[64];
     constexpr auto scientific = std::chars_format::scientific;

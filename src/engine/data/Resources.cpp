@@ -173,7 +173,8 @@ std::vector<std::shared_ptr<Asset>> Resources::LoadAll(const std::type_info& typ
 
 Resources::WarmFiles Resources::WarmUp(const std::string& folder)
 {
-    // checksums by path: `own` of the files that ship with the game, `all` of those that are used with all packages
+    // checksums by path: `own` of the files that ship with the game, `all` of the files that are used together with the
+    // installed packages
     std::map<std::string, uint32_t> own, all;
     for (const std::string& root : Roots()) { // the game's own folder comes last
         own.clear();

@@ -155,7 +155,8 @@ Sqlite::Transaction::~Transaction()
         run("rollback to step");
         run("release step");
     } else {
-        run("rollback"); // without this, no write would succeed after a failed read of the disk
+        // needed even after a mere read: if the disk has refused one, no write would succeed without this rollback
+        run("rollback");
     }
 }
 

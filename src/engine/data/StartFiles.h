@@ -10,8 +10,8 @@ namespace StartFiles {
 void Begin();
 /// Notes that the file was read. Callable from any thread; only the first call for a file counts.
 void Note(const std::string& path);
-/// Writes down for the next start which files this one has read, and waits for the disk. Called once the player can do
-/// something.
+/// Saves the list of files that this start has read, so that the next start can read them ahead. Waits for the disk, so
+/// it is called only when the start is over and the player can use the game.
 void Keep();
 /// Stops reading ahead; the remaining files are read when they are needed.
 void End();

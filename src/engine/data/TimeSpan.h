@@ -26,7 +26,8 @@ public:
     static TimeSpan FromMilliseconds(double milliseconds) { return FromSeconds(milliseconds / 1000.0); }
     static TimeSpan FromMinutes(double minutes) { return FromSeconds(minutes * 60.0); }
     static TimeSpan FromHours(double hours) { return FromSeconds(hours * 3600.0); }
-    static TimeSpan FromDays(double days) { return FromSeconds(days * 86400.0); } // At rest: nothing calls this yet
+    // At rest: code that has a time in days
+    static TimeSpan FromDays(double days) { return FromSeconds(days * 86400.0); }
 
     int64_t Ticks() const { return m_ticks; }
     /// The parts as a clock shows them: 90 minutes are 1 hour and 30 minutes.
@@ -36,8 +37,8 @@ public:
     int Seconds() const { return static_cast<int>(m_ticks / ticksPerSecond % 60); }
     int Milliseconds() const { return static_cast<int>(m_ticks / (ticksPerSecond / 1000) % 1000); }
     double TotalDays() const { return TotalSeconds() / 86400.0; }
-    double TotalHours() const { return TotalSeconds() / 3600.0; } // At rest: nothing calls this yet
-    double TotalMinutes() const { return TotalSeconds() / 60.0; } // At rest: nothing calls this yet
+    double TotalHours() const { return TotalSeconds() / 3600.0; } // At rest: code that needs a time in hours
+    double TotalMinutes() const { return TotalSeconds() / 60.0; } // At rest: code that needs a time in minutes
     double TotalSeconds() const { return static_cast<double>(m_ticks) / ticksPerSecond; }
     double TotalMilliseconds() const { return static_cast<double>(m_ticks) / (ticksPerSecond / 1000); }
 

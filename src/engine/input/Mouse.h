@@ -32,8 +32,8 @@ protected:
     void OnEvent(const InputEvent& event) override;
 
 private:
-    // The position and the buttons are one group of controls: after a press, the position stays the same until the next
-    // update, so that the press is seen where it happened.
+    // The number of the group to which the position and the buttons belong. After a press, the position stays the same
+    // until the next update, so that the press is seen where it happened.
     int m_hand;
     InputControl& m_position;
     InputControl& m_delta;

@@ -30,8 +30,8 @@ void TcpConnection::State::LookUp(uint16_t port)
     ThreadPool::Run([self = shared_from_this(), found = std::move(found)] { self->Prepare(found); });
 }
 
-/// Reads the trusted certificates, which may take long, then begins to connect. The end of the game waits for this,
-/// since the work owns certificates.
+/// Reads the trusted certificates, which may take long, then begins to connect. When the player quits, the program
+/// waits until this is done, since the certificates must be freed before it ends.
 void TcpConnection::State::Prepare(Result<std::vector<NetAddress>> found)
 {
     Result<Tls::Certificates> certificates = Tls::Certificates();

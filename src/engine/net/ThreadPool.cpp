@@ -80,7 +80,8 @@ std::function<void()> InThisScope(std::function<void()> work)
 
 void ThreadPool::Start(Ref<Component> owner, std::unique_ptr<BackgroundWork> work)
 {
-    // The work is kept until the main thread has its result, since the work's values may only be destroyed there.
+    // Hands `work` on to the main thread, instead of destroying it in the background: the values in it may only be
+    // destroyed on the main thread.
     Run([owner, work = std::shared_ptr(std::move(work))]() mutable {
         bool hasResult = RunGuarded([&] { work->Run(); });
         MainThread::Post(owner, [hasResult, work = std::move(work)] {

@@ -44,7 +44,7 @@ Result<void> UdpPeers::Listen(const NetAddress& address)
 
 Result<UdpPeers::Id> UdpPeers::Connect(const NetAddress& host, const std::vector<NetAddress>& elsewhere)
 {
-    // in digits, since that is how the host's answers will give the address
+    // looks up the host's address in digits, because the address from which its answers come is known in digits, too
     const auto digits = Socket::LookUp(host.host, host.port, true);
     if (!digits) return digits.Why();
     if (!m_socket.IsOpen())
@@ -280,8 +280,8 @@ void UdpPeers::TakeTalk(const Datagram& talk, uint8_t kind, uint64_t key, std::s
         if (m_now - peer->lastHeardAt < MoveSeconds) return;
         peer->address = talk.from;
     }
-    // If the peer has called this device, answers must leave from the address that it called. Otherwise, they may leave
-    // from any.
+    // If the peer has begun the connection, this device must answer from the address that the peer has called. If this
+    // device has begun it, it may answer from any of its addresses.
     const bool isCaller = peer->nonce == 0;
     if (isCaller) peer->way = talk.way;
     if (kind == Talk && !peer->stream.Take(rest, m_now)) return;

@@ -5,8 +5,8 @@
 #include <cerrno>
 #include <netinet/in.h>
 
-/// The system's note of the address at which a datagram came in. If an answer is sent with this note, it leaves from
-/// the same address.
+/// Returns the part of a received message in which the system notes at which of this machine's addresses it has
+/// arrived. An answer that is sent with this part leaves from the same address.
 static std::string WayOf(msghdr& message)
 {
     for (cmsghdr* note = CMSG_FIRSTHDR(&message); note; note = CMSG_NXTHDR(&message, note))

@@ -27,9 +27,9 @@ public:
     bool IsOpen() const { return static_cast<bool>(m_socket); }
     NetAddress LocalAddress() const { return m_socket.LocalAddress(); }
 
-    /// Sends to a host in digits; a network's broadcast address reaches everybody on it. To answer a datagram, pass its
-    /// `way`: the answer then leaves from the address to which the datagram was sent, which a device with several
-    /// addresses wouldn't choose by itself.
+    /// Sends to an address whose host is an IP address, not a name. A network's broadcast address reaches everybody on
+    /// it. To answer a datagram, pass its `way`: the answer then leaves from the address to which the datagram was
+    /// sent. A device with several addresses might choose another one by itself.
     Result<void> Send(const NetAddress& to, std::string_view bytes, const std::string& way = {});
     /// The next datagram that has come; never waits.
     std::optional<Datagram> Receive();

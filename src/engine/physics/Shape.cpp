@@ -27,7 +27,8 @@ Shape::Surface Shape::NearestTo(Vec3 point) const
 
 std::optional<float> Shape::EnteredBy(const Ray& ray) const
 {
-    // First, moves to where the ray enters the sharp box around the shape.
+    // First, finds where the ray enters the box around the shape, whose edges aren't rounded. For this, the ray is
+    // turned into the shape's own axes.
     Vec3 origin = glm::conjugate(rotation) * (ray.origin - center);
     Vec3 direction = glm::conjugate(rotation) * ray.direction;
     float enter = 0.0f, leave = std::numeric_limits<float>::max();

@@ -28,7 +28,7 @@ struct Shape
     /// Distance along the ray at which it enters the shape; absent if it misses, or starts inside.
     std::optional<float> EnteredBy(const Ray& ray) const;
 
-    /// The corners of the box inside the rounding.
+    /// The corners of the inner box. The shape's surface is rounded, and lies outside this box by `rounding`.
     std::array<Vec3, 8> Corners() const;
     bool operator==(const Shape&) const = default;
     float BoundingRadius() const { return glm::length(halfSize) + rounding; }

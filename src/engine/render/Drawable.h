@@ -54,7 +54,7 @@ public:
     Frustum frustum;
     Vec3 eye{0.0f}, right{1.0f, 0.0f, 0.0f}, up{0.0f, 1.0f, 0.0f};
     std::vector<DrawItem> items;
-    int depth = 0; // depth of the panel (see Canvas::DepthOf) to which the quads belong that are added next
+    int depth = 0; // depth of the panel whose quads are added next (see Canvas::DepthOf)
 
     /// The vertices of flat quads with that texture, four for each quad. Solid objects in front of the quads hide them.
     std::vector<CanvasVertex>& Quads(const std::shared_ptr<Texture>& texture, CanvasBlend blend);

@@ -12,8 +12,9 @@
 
 static constexpr size_t quadsPerDraw = 16384; // most quads in one draw call: 16-bit indices can't name more corners
 
-// When the processor draws, llvmpipe has a fast path for plain shaders. There it takes the first input for the colour,
-// and multiplies all four of its channels; so the tint comes first and is computed at the corners.
+// Without a graphics card, the driver llvmpipe draws with the processor. It has a fast path for plain shaders, in which
+// the first value that comes from the corners must be a colour that multiplies all four channels of the picture. So
+// `tint` stands before the other outputs, and is computed at the corners.
 static constexpr std::string_view vertexSource = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 uv;
@@ -113,11 +114,13 @@ static bool IsInsideClip(const CanvasBatch& batch, std::span<const CanvasVertex,
     });
 }
 
-/// Whether more than two by two pixels of the picture fall on one pixel of the screen. Up to that, the full-size
-/// picture shows every pixel, which takes a processor half the time of choosing among smaller versions.
+/// Whether more than two by two pixels of the picture fall on one pixel of the screen, so that a smaller version of the
+/// picture must be drawn. Up to that, the full-size picture shows every pixel, and a processor draws it in half the
+/// time that it needs to choose among smaller versions.
 static bool IsShrunk(const Texture& picture, std::span<const CanvasVertex, 4> corners, const Mat4& toPixels)
 {
-    // the limit of two pixels, squared like the lengths below, with room for rounding errors
+    // the limit of two pixels of the picture for one of the screen, squared like the lengths below, with room for
+    // rounding errors
     constexpr float most = 2.0f * 2.0f + 0.1f;
     const Vec2 size(picture.Width(), picture.Height());
     const auto pixelOf = [&](const CanvasVertex& corner) {

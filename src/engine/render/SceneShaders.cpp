@@ -4,9 +4,10 @@
 
 #include <string>
 
-// Light is computed at the vertices. Figures have so many that the difference isn't visible, and a small triangle
-// shades far more pixels than it covers. The light is also converted to screen colours there, so that a pixel only
-// multiplies it with the picture; objects with neither picture nor shadow (PLAIN) are finished at their vertices.
+// Light is computed at the vertices, not at each pixel. Figures have so many vertices that the difference isn't
+// visible. It also saves time, since graphics chips compute whole blocks of pixels, of which a small triangle covers
+// only a few. The light is also converted to screen colours there, so that a pixel only multiplies it with the picture;
+// objects with neither picture nor shadow (PLAIN) are finished at their vertices.
 static constexpr std::string_view sceneVertexSource = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;

@@ -17,7 +17,7 @@ void SetSceneScale(float scale);
 void DimScenes();
 /// Whether DimScenes was called since this function was last called. For the renderer.
 bool TakeDimmed();
-/// Without a window, the program's options set the size.
+/// Sets the size of the drawn picture if there is no window; the program's options tell it.
 void SetSize(int width, int height);
 
 /// Uses as much of a window as suits the widgets: in a window that is too narrow for them, bars lie above and below.

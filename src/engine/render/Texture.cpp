@@ -92,7 +92,8 @@ static void Fill(const Texture& texture, TextureFormat format, const Versions& v
     GLint smaller = Window::IsSoftwareDrawn() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, versions.size() > 1 ? smaller : GL_LINEAR);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    // With these formats, colours have the same order in memory as in windows, which llvmpipe's fast path needs.
+    // Colours are uploaded as GL_BGRA, the order in which windows store them, too: llvmpipe is only fast if both orders
+    // are the same.
     const bool isAlpha = format == TextureFormat::Alpha;
     for (GLint level = 0; const Bitmap& version : versions)
         glTexImage2D(GL_TEXTURE_2D, level++, isAlpha ? GL_R8 : GL_RGBA, version.width, version.height, 0,

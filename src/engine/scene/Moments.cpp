@@ -223,7 +223,7 @@ void Moments::DestroyNow(SceneObject& object)
     if (object.m_isActive) Deactivate(object);
     for (Component* component : AllBelow({&object}))
         if (component->m_object->IsBelow(object))
-            SayGoodbye(*component); // handlers may have moved some objects out of this one; their components live on
+            SayGoodbye(*component); // a handler may have moved some objects elsewhere; their components live on
     Forget(object);
     Kept().deadObjects.push_back(object.Detach());
 }

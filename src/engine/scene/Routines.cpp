@@ -92,7 +92,8 @@ void Advance(const EntryPtr& entry);
 void End(const EntryPtr& entry)
 {
     entry->isStopped = true;
-    if (entry->isRunning || !entry->body) return; // a routine that ends itself runs on to its next wait
+    // a routine that has ended itself is still running here: it is freed when it reaches its next wait
+    if (entry->isRunning || !entry->body) return;
     {
         // destructors of the routine's locals may need the log scope in which they were made
         Flow::Within flow(entry->scope);

@@ -18,7 +18,7 @@ namespace Routines {
 /// owner, or when the owner's object is deactivated.
 RoutineHandle Start(Component& owner, Routine routine, std::string name = {});
 RoutineHandle Start(Component& owner, std::shared_ptr<Resumable> body, std::string name = {});
-/// Starts a routine that lies on a heap, which must exist as long as the owner.
+/// Starts a routine that lies on a heap. The heap must exist as long as the owner.
 RoutineHandle Start(Component& owner, Ptr<StepRoutine> routine, std::string name = {});
 /// Takes over a waiting routine that other code has run until now.
 RoutineHandle Continue(Component& owner, Ptr<StepRoutine> routine, Wait wait, std::string name = {});

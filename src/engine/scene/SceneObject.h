@@ -40,7 +40,7 @@ public:
     void SetParent(SceneObject* parent, bool keepWorldPose = true);
     void MoveToRootOf(Scene& scene);
     int SiblingIndex() const;
-    void SetSiblingIndex(int index); // At rest: nothing calls this yet
+    void SetSiblingIndex(int index); // At rest: a list whose rows change places
     /// Sorts the children. Those that compare equal keep their order.
     void SortChildren(const std::function<bool(const SceneObject&, const SceneObject&)>& comesFirst);
     /// How often any object was moved within a tree. Cached orders of objects are out of date when this number has

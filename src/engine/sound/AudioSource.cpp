@@ -99,7 +99,8 @@ void AudioSource::ContinueFade()
     const float step = m_fade->perSecond * Time::UnscaledDelta();
     const float rest = m_fade->volume - m_volume;
     if (rest == 0.0f) {
-        // the sound stops one frame after the fade has reached its volume, so that the fade's last part can be heard
+        // The fade reached its volume one frame ago, so its last part could be heard. A sound that was to fade out
+        // stops now.
         const bool stopsNow = m_fade->stopsThen;
         m_fade.reset();
         if (stopsNow) Stop();

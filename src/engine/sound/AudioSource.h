@@ -27,7 +27,7 @@ public:
     float Pitch() const { return m_pitch; } // for tests
     void SetPitch(float pitch);
     bool IsLooping() const { return m_isLooping; }
-    /// Sets whether clips repeat. Like a new output, this takes effect when a clip is next played.
+    /// Sets whether clips repeat. As with SetOutput, the change only takes effect when a clip is next played.
     void SetLooping(bool isLooping) { m_isLooping = isLooping; }
     const AudioOutput& Output() const { return m_output; } // for tests
     void SetOutput(AudioOutput output) { m_output = std::move(output); }

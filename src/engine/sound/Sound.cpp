@@ -52,8 +52,8 @@ void Advance(Voice& voice)
     if (voice.isPaused || voice.hasEnded) return;
     if (!voice.channel) {
         AdvanceInSilence(voice);
-        // If the sound isn't audible yet, tries again: the device may have opened by now, or a channel may have become
-        // free.
+        // Tries again to make the sound audible, unless it has ended: the device may have opened by now, or a channel
+        // may have become free.
         if (!voice.hasEnded)
             voice.channel = SoundDevice::Play(voice.clip, voice.seconds, voice.isLooping, Mixed(voice));
         return;

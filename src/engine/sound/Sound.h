@@ -13,7 +13,8 @@ struct Voice
 {
     std::shared_ptr<AudioClip> clip;
     AudioOutput output;
-    SpeakerSettings settings; // position and volume; the volume of `output` isn't applied yet
+    // position and volume. The volume of `output` isn't included; it is multiplied in when the sound is played
+    SpeakerSettings settings;
     bool isLooping = false;
     bool isPaused = false;
     bool hasEnded = false;

@@ -193,7 +193,7 @@ void SoundDevice::Close()
     if (state.speakers) Await(Apart([speakers = std::move(state.speakers)]() mutable { speakers.reset(); }), longest);
     for (SoundDeviceState::ChannelUse& channel : state.channels) alDeleteSources(1, &channel.source);
     state.ready.clear();
-    state.channels.clear(); // must happen before the mixer is destroyed, since this frees buffers
+    state.channels.clear(); // frees the channels' buffers, which only works before the mixer is destroyed
     alcMakeContextCurrent(nullptr);
     state.mixer.reset();
     state.phase = SoundDeviceState::Phase::Closed;

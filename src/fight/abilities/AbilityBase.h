@@ -1,6 +1,6 @@
-// An ability of a fighter. It may begin when its event happens, and changes the fight as long as it lasts, in most
-// cases simply by being active. It belongs to its character's heap. The class's sources are sorted by subject, as its
-// operations are below.
+// An ability of a fighter. It may begin when its event happens, and changes the fight as long as it lasts. Most
+// abilities do nothing themselves: the fight's calculations look up which ones are active. An ability belongs to its
+// character's heap. The class's sources are sorted by subject, as its operations are below.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -66,7 +66,7 @@ public:
 
     Ptr<AbilityBase> m_ParentAbility;                        // the ability that must begin before this one may
     bool m_StartChildAbility = false;                        // the ability that follows this one may begin
-    eCharacterAbility m_StackType = eCharacterAbility::NONE; // the kind whose stacks this ability waits for, or uses up
+    eCharacterAbility m_StackType = eCharacterAbility::NONE; // the kind of ability whose stacks this one needs
     int m_StackCount = 0;
     bool m_ConsumeStacks = false;
     int m_TriggerAbilityCount = 1; // how often the ability tries to begin at each event
@@ -76,7 +76,8 @@ public:
     // probability at the lowest rank, if a signature move sets its own for the ability; 0: none
     float m_SigProbability = 0.0f;
     float m_SigProbabilityMax = 0.0f;
-    float m_probabilityCalc = 0.0f; // the usual probability at the lowest rank, with all factors
+    // probability at the lowest rank if no signature move sets its own, with all factors
+    float m_probabilityCalc = 0.0f;
     float m_probabilityMaxCalc = 0.0f;
     int TempMaxStackCount = 0; // number of starts so far, since some abilities may only begin a few times
 
@@ -129,7 +130,7 @@ public:
     int TempDamageHitCount = 0;
     MoveMemory memory;
     int repeatMoveCount = 0;
-    int m_IntervalMultipler = 0; // how often the parameter was raised so far: once in each interval
+    int m_IntervalMultipler = 0; // how often `m_AbilityParam1Lerped` was raised so far: once in each interval
     bool isParamIncreased = false;
 
     // --- Its values (AbilityBase.cpp)
@@ -191,7 +192,7 @@ public:
     void SetSignatureMoveParam(const SignatureMoveAbility& place);
     void SetManagerAbilityValues(float duration, float param, float probability);
     void SetDuration(float seconds) { m_durationLerped = seconds; }
-    /// Resets the parameter to the value for the character's rank.
+    /// Resets `m_AbilityParam1Lerped` to the value for the character's rank.
     void resetModifierparam();
 
     // --- Talents (AbilityTalents.cpp)
@@ -232,8 +233,8 @@ public:
     void StartAbilityForced(int player);
     /// Adds one more stack: another start while the ability still runs.
     void ReStartAbility();
-    /// Applies effects that begin and end at once, such as a burst of energy. Some abilities do this only at an event
-    /// of their own.
+    /// Applies effects that begin and end at once, such as a burst of energy. `onTrigger`: called because the ability's
+    /// own event has happened, not because the ability begins. Some abilities only act at that event.
     void AbilityEffectOnStart(bool onTrigger);
     /// Ends the ability. `forceEnd` tells that something else has ended it, not its own time.
     void StopAbility(bool forceEnd);
@@ -248,10 +249,11 @@ public:
 
     /// Draws the index of one of `count` abilities; -1 if there are none. For a single one, no random number is drawn.
     static int GetRandomAbilityIndex(int count);
-    /// Lets this ability, which hides another one, be shown as `masked`: the hidden ability that was drawn.
+    /// Notes which ability was drawn, if this one stands for a random one. `masked` is the drawn ability, which is then
+    /// shown.
     void SetMaskVariables(Ptr<AbilityBase> masked);
-    /// Called when an ability of this player's fighter has stunned the other one. Lets the computer opponent use the
-    /// moment if the ability is its own.
+    /// Called when an ability of this player's fighter has stunned the other one. If the fighter is the computer's, the
+    /// computer now decides what to do with the stunned opponent.
     static void TellOfStun(int player);
 
     void Describe(Fields& f) override;
@@ -314,7 +316,7 @@ private:
     void StartTalents();
     void StopTalents();
 
-    // Functions for copies of other abilities, and for abilities that are switched off
+    // Functions for abilities that draw or copy others, and for those that switch others off
     void SetRandomVariables();
     void ResetRandomVariables();
     void ResetDisabledAbilities();

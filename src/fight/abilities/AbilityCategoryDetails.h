@@ -69,7 +69,8 @@ public:
     bool IsDebuff(eAbilityCategoryType category) const { return Has(m_debuffs, category); }
     /// Returns the record of a category; null if there is none.
     const AbilityCategoryParams* Find(eAbilityCategoryType category) const;
-    /// The categories that an enhancement or a synergy of this type changes.
+    /// The categories of abilities that are changed by an enhancement (a change of fighters' numbers for a single
+    /// fight) or a synergy of this type.
     Records GetAbilityParamsFromEnhancement(eEnhancementType type) const;
     Records GetAbilityParamsFromSynergy(eSynergyMultiplierType type) const;
     const std::vector<AbilityCategoryParams>& All() const { return m_ListAbilityCategoryParams; }

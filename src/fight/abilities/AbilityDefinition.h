@@ -22,7 +22,8 @@ struct AbilityDefinition
     float m_probability = 0.0f; // how likely the ability is to begin at its event, in percent
     float m_probabilityMax = 0.0f;
     eAbilityTriggerType m_eTriggerType = eAbilityTriggerType::NONE; // the event at which the ability may begin
-    // The ability begins when the opponent, not its own fighter, has succeeded with the event.
+    // The ability begins when the event, such as a signature, succeeds for the opponent; false: for the ability's own
+    // fighter.
     bool m_triggerOnOppSuccess = false;
 
     /// Whether kind and category exist and all values are numbers.

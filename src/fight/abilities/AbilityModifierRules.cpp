@@ -106,8 +106,8 @@ bool IsInFight(AbilityBase& ability)
     return isListed;
 }
 
-/// Whether the team that the modifier names has a man, or a woman. "My team" is always player 1's, even for an ability
-/// of player 2.
+/// The ability's modifiers ask for a man, or for a woman, in one of the two teams. Returns whether that team has one.
+/// "My team" is always player 1's, even for an ability of player 2.
 bool HasTeam(AbilityBase& ability)
 {
     bool holds = false;
@@ -185,7 +185,7 @@ bool GrowsWhenBehind(AbilityBase& ability, ModifiedEffect& effect)
     return true;
 }
 
-/// Draws one of the abilities that `ability` can hide, and gives it to the fighter.
+/// `ability` stands for one of several others. Draws which one it is, and gives that one to the fighter.
 bool Mask(AbilityModifier& modifier, AbilityBase& ability)
 {
     const std::vector<AbilityMapping>& possible = modifier.abilityMappings;

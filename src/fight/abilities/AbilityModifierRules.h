@@ -11,8 +11,9 @@ struct AbilityModifier;
 
 struct ModifiedEffect
 {
-    bool isPlain = false; // a condition doesn't hold: most abilities then have their unmodified effect, or none
-    float param = 0.0f;   // the parameter after the modifiers
+    // true if a modifier's condition doesn't hold; depending on its kind, the ability then has its usual effect or none
+    bool isPlain = false;
+    float param = 0.0f; // the ability's parameter, as the modifiers have changed it
     eOperatorType operatorType = eOperatorType::NONE;
     std::optional<float> least;
     std::optional<float> most;
@@ -22,13 +23,14 @@ struct ModifiedEffect
 
 namespace AbilityModifierRules {
 
-/// Evaluates all modifiers of the ability, beginning with the parameter `param`. This may also start the seconds in
-/// which hits count, or draw the ability that another one hides.
+/// Evaluates all modifiers of the ability, beginning with the parameter `param`. Modifiers may also have lasting
+/// effects: one starts the time in which the fighter's hits are counted, another gives the fighter a further ability,
+/// which is drawn and kept secret.
 ModifiedEffect Evaluate(AbilityBase& ability, float param);
 /// Applies one modifier to the effect so far. True if the modifiers after it needn't be evaluated.
 bool Process(AbilityModifier& modifier, AbilityBase& ability, ModifiedEffect& effect);
-/// Whether the modifier keeps the ability from starting. Only a modifier that asks for a team or a kind of fight, and
-/// finds it in the current fight, lets the ability start.
+/// Returns false if the modifier asks for a team or a kind of fight, and the current fight has it: then the ability may
+/// start. Returns true for all other modifiers.
 bool KeepsFromStart(AbilityModifier& modifier, AbilityBase& ability);
 /// Lets the ability's newest stack rest for some seconds, if a modifier says so.
 void ArmCooldown(AbilityBase& ability);

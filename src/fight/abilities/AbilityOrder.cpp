@@ -24,8 +24,9 @@ struct Rule
     bool isOwnerFirst;
 };
 
-/// The rules by which one side's abilities begin before the other's. The first rule that holds for an ability of either
-/// side decides; the opponent's abilities are checked first.
+/// The rules that decide whose abilities begin first. They are tried in this order, each for the opponent's abilities
+/// first, then for the player's. The first ability that fits decides: `isOwnerFirst` says whether its owner's side
+/// begins.
 constexpr Rule rules[] = {
     {[](const AbilityBase& a) { return a.m_IsResistAbility; }, true},
     {[](const AbilityBase& a) {

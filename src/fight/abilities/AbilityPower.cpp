@@ -71,8 +71,8 @@ void AbilityBase::updatePowerFights(int index)
 
 void AbilityBase::updatePowerDifficultyIndex(int index)
 {
-    // The easiest difficulty counts as 1. At the hardest one, abilities that grow with easier difficulties have no
-    // effect left.
+    // The easiest difficulty has the index 0, but counts as 1. Some abilities become stronger with harder difficulties,
+    // others (LOW) with easier ones: at the hardest difficulty, the latter have no effect.
     const int reached = std::clamp(index + 1, 0, powerCountMax);
     if (IsOneOf(m_eAbilityPowerTriggerType,
                 {Power::EPISODE_DIFFICULTY_HIGH, Power::EPISODE_DIFFICULTY_STORY_HIGH,

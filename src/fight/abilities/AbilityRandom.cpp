@@ -14,8 +14,8 @@ namespace {
 using Category = eAbilityCategoryType;
 using Kind = eCharacterAbility;
 
-/// A kind of ability that turns into another one, and the kinds that it may become. Without such a list, the ability's
-/// own design names them.
+/// A kind of ability that turns into another one at random, and the kinds that it may become. If `becomes` is empty,
+/// the ability's definition lists them (`m_randomAbilityList`).
 struct RandomKind
 {
     Kind kind;
@@ -75,7 +75,8 @@ Kind DrawFrom(std::vector<Kind> kinds, const CharacterDetails& character)
     return index < 0 ? Kind::NONE : kinds[static_cast<size_t>(index)];
 }
 
-/// Draws by the weights of the modifiers if there is one for each kind; NONE if all weights are 0.
+/// Draws one of the kinds. If the ability's modifiers have a percentage for each kind, these are the probabilities, and
+/// the result is NONE if all are 0. Otherwise, all kinds are equally probable.
 Kind DrawFromPool(const std::vector<Kind>& pool, const AbilityBase& ability)
 {
     std::vector<float> weights;

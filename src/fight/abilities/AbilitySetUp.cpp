@@ -104,8 +104,8 @@ std::string VariableOf(Trigger trigger)
     return EnumText(trigger);
 }
 
-/// Returns how likely abilities with this trigger are to begin, in percent; 100 if the balancing doesn't know the
-/// trigger.
+/// Returns how likely abilities with this trigger are to begin, in percent. The balancing has a variable for this,
+/// whose name consists of the trigger's and `end`, such as "_Prob". Returns 100 if there is none.
 float ProbabilityOf(Trigger trigger, const char* end)
 {
     const Field* field = FieldsOf<Variables>().Find(VariableOf(trigger) + end);
@@ -114,8 +114,8 @@ float ProbabilityOf(Trigger trigger, const char* end)
 
 float InPercent(float probability) { return probability <= 0.0f ? 1.0f : std::min(probability, always); }
 
-/// Returns the factor that raises the probability to exactly 100 percent if `factor` would exceed that; otherwise
-/// returns `otherwise`.
+/// Keeps a factor from raising a probability above 100 percent. If `factor` would do so, returns the factor that raises
+/// it to exactly 100 percent. If not, returns `otherwise`.
 float WithinAlways(float probability, float factor, float otherwise)
 {
     return probability * factor > always ? always / probability : otherwise;

@@ -38,7 +38,8 @@ void AbilityBase::AddStack()
     m_IsActive = true;
 }
 
-/// Counts down the time of all stacks. When one has run out, the stack after it isn't counted down in this step.
+/// Counts down the time of all stacks. When one has run out, the next one moves into its place and isn't counted down
+/// in this step. That has to stay so, or recorded fights would end differently.
 void AbilityBase::StepTimers(float step)
 {
     for (size_t i = 0; i < m_ActiveTimers.size(); ++i) {

@@ -142,8 +142,9 @@ bool AbilityBase::DrawRandomKind()
     return false;
 }
 
-/// Prepares a passive advance ability (see AdvanceAbility): it gets no end. Returns false if it may not begin, because
-/// the character has no overdrive. For all other abilities, it only returns true.
+/// Prepares an AdvanceAbility that doesn't wait for actions of the fighters, but is passive: it runs without an end.
+/// Returns false if it may not begin, because the character has no overdrive. Does nothing for all other abilities, and
+/// returns true.
 bool AbilityBase::BeginsAsPassive()
 {
     if (!m_bIsAdvanceAbility || m_eTriggerType != eAbilityTriggerType::PASSIVE || m_isManagerAbility ||
@@ -204,7 +205,8 @@ bool AbilityBase::IsCancelledByTalent() const
 
 // --- Copies for other fighters
 
-/// Sends the opponent's passive debuffs back, once this side has an ability that does so.
+/// If the fighter has an ability that reflects debuffs, turns the opponent's passive debuffs round: they stop weakening
+/// this fighter, and weaken the opponent instead.
 void AbilityBase::SendBackOpponentsDebuffs()
 {
     ControlsScript &mine = Owner(), &theirs = Opponent();
@@ -344,8 +346,9 @@ void AbilityBase::AbilityEffectOnStart(bool onTrigger)
     AbilityVFXManager::Current().ShowStart(Owner(), m_eAbilityType);
 }
 
-/// Gives energy at once; returns false if the ability doesn't do that. The fighter gains a part of the full energy; an
-/// opponent who is robbed loses only the parameter itself, as an amount.
+/// Gives energy at once; returns false if the ability doesn't do that. The parameter is a part of the fighter's full
+/// energy. Only where energy is stolen from the opponent, the opponent loses the parameter itself, as a number of
+/// points.
 bool AbilityBase::BurstEnergy()
 {
     const bool isSteal = m_eAbilityType == Category::BURST_ENERGY_STEAL;

@@ -62,8 +62,8 @@ void AbilityBase::ApplyStartEffects()
     if (isPassive) randomType != Kind::NONE ? FlashFor(m_durationLerped) : StayLit();
 }
 
-/// Shortens those of the opponent's buffs or debuffs that run already; only player 1's ability does that. Abilities
-/// that begin later are shortened on both sides (TakeDurationReducers).
+/// Shortens the opponent's buffs or debuffs that run already. Only abilities of player 1 do this. Buffs and debuffs
+/// that begin later are shortened by abilities of both players (TakeDurationReducers).
 void AbilityBase::ShortenOpponents()
 {
     const bool isForBuffs = m_eAbilityType == Category::REDUCE_oBUFF_DURATION;
@@ -189,7 +189,7 @@ void AbilityBase::RemoveOpponents()
 {
     const CharacterDetails& theirs = *Opponent().m_CharacterDetailsRef;
     const auto isThere = [](const AbilityBase& ability) { return !ability.isRemoved && !ability.isDisabled; };
-    // `designs` gets the first ability of each design, a record that may list several abilities
+    // Several abilities may belong to one design; `designs` gets the first ability of each.
     std::vector<AbilityBase*> regular, designs;
     for (const Ptr<AbilityBase>& ability : theirs.m_MyCharAbilities)
         if (isThere(*ability) && !ability->isStolenAbility && !ability->isPassive) regular.push_back(ability.Get());
@@ -230,8 +230,8 @@ void AbilityBase::CountRegeneration()
     }
 }
 
-/// Ends a passive ability of the opponent, and starts the one that the modifier names in its place. If that is a
-/// debuff, this ability's fighter gets it and uses it against the opponent; any other ability goes to the opponent.
+/// Ends a passive ability of the opponent, and starts the one that the modifier names in its place. The opponent gets
+/// the new ability, too, unless it is a debuff: this ability's fighter gets that, and uses it against the opponent.
 void AbilityBase::FlipPassives()
 {
     ControlsScript &mine = Owner(), &theirs = Opponent();

@@ -1,4 +1,4 @@
-// How the catalogues of abilities and of their categories are read, and how they answer.
+// Reads the catalogues of abilities and of their categories, and finds entries in them.
 #include "core/data/iCDNEngineJSON.h"
 #include "core/helpers/StringIdentifier.h"
 #include "engine/base/Contains.h"

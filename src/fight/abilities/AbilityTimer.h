@@ -7,8 +7,8 @@ struct AbilityTimer
 {
     float m_Timer = 0.0f; // seconds until the stack ends
     float m_duration = 0.0f;
-    // Whether a rest belongs to the stack, during which the ability has no effect. It begins when CooldownStartTime, a
-    // part of the duration, is left; CooldownInProgress is true while it lasts.
+    // Whether there is a pause while this stack runs, in which the ability has no effect. The pause begins when
+    // CooldownStartTime, a part of the duration, is left; CooldownInProgress is true while it lasts.
     bool IsCooldownTriggered = false;
     float CooldownStartTime = 0.0f;
     float cooldownDuration = 0.0f;

@@ -50,8 +50,8 @@ bool Matches(Cause wanted, Cause done)
            (wanted == Cause::OPP_TAP_SWIPE && (done == Cause::OPP_TAP || done == Cause::OPP_SWIPE));
 }
 
-/// Calls `use` for the abilities with sequences of the whole team, in its order: partners outside the ring follow the
-/// fight, too.
+/// Calls `use` for each of the team's abilities that begin after a certain sequence of actions in the fight. Partners
+/// outside the ring are included, since their abilities follow the fight, too.
 template <class Use> void ForEachOf(int player, Use use)
 {
     const Ptr<TagTeam>& team = TagManager::Current().TeamOf(player);
@@ -170,7 +170,8 @@ void AdvanceAbility::VerifySequence(Cause event, int player)
 {
     const std::vector<Cause>& sequence = m_design->requiredMoveSequence;
     const int length = static_cast<int>(sequence.size());
-    if (index >= length) return; // there is no sequence, or the ability has used up its starts
+    // the ability needs no sequence of actions, or it has begun as often as it may in this match
+    if (index >= length) return;
     if (!Matches(sequence[static_cast<size_t>(index)], event))
         index = event == sequence.front() ? 1 : 0;
     else if (++index == length)
@@ -187,7 +188,8 @@ void AdvanceAbility::Complete(Cause event, int player)
     }
     const bool isLimited = m_design->MaxStackCount != 0;
     if (isLimited && m_design->useStackForEntireMatch) {
-        // no starts are left: waits until a hit on the fighter resets the sequence
+        // The ability has begun as often as it may in this match. `index` stays at the end, so that no further action
+        // counts, until a hit on the fighter resets it.
         if (TempMaxStackCount >= m_design->MaxStackCount) return;
         ++TempMaxStackCount;
     }
@@ -198,7 +200,7 @@ void AdvanceAbility::Complete(Cause event, int player)
 bool AdvanceAbility::MayBegin(Cause event, const ControlsScript& mine, const ControlsScript& theirs) const
 {
     const AdvanceAbilityData& design = *m_design;
-    // abilities of this category only need the right show
+    // abilities of this category have one condition only: the fight belongs to the show for which they were made
     if (m_eAbilityType == eAbilityCategoryType::INCREASE_DAMAGE_IN_EVENT) return IsInItsShow();
     if (design.MaxStackCount != 0 && !design.useStackForEntireMatch &&
         CountStacks(*mine.m_CharacterDetailsRef, m_eAbility) >= design.MaxStackCount)

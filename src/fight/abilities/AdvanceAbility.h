@@ -1,5 +1,5 @@
 // An ability that begins when its fighter's side has done, or suffered, a sequence of actions, such as a block and then
-// a tap. A hit taken in between breaks the sequence. It belongs to its character's heap.
+// a tap. A hit taken in between breaks the sequence. The ability is made on the same memory heap as its character.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -15,7 +15,8 @@ public:
     AdvanceAbility(const AdvanceAbilityData& design, size_t place, const AbilityDefinition& definition);
 
     const AdvanceAbilityData& Design() const { return *m_design; }
-    // The parameter at the character's lowest and highest rank, if the design has a list of parameters.
+    // The ability's first parameter at the character's lowest rank and at the highest one. Only used if the design has
+    // a list of parameters.
     float m_Param1Min = 0.0f;
     float m_Param1Max = 0.0f;
     float m_ParamPassive = 0.0f;

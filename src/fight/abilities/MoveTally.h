@@ -33,10 +33,10 @@ struct MoveMemory
     MoveTally hits;
     MoveTally oppMoves;
     MoveTally oppHits;
-    // whether the ability counts hits at the moment; the seconds that are left for it follow
+    // whether the ability counts hits at the moment, and for how many more seconds
     bool isAbilityModifierHitCountActive = false;
     float hitCountDuration = 0.0f;
-    // whether the ability has another strength for the fighters' next moves; the number of these moves follows
+    // whether the ability has another strength during the fighters' next moves, and how many moves these are
     bool isAbilityModifierNextXMovesActive = false;
     int moveCountLimit = 0;
     bool lastMoveWasAerial = false;

@@ -31,7 +31,8 @@ inline bool HasRunning(const CharacterDetails& character, eAbilityCategoryType c
     return FindRunning(character, category) != nullptr;
 }
 
-/// The stacks of all abilities of the category together.
+/// Counts how often abilities of the category run at the moment. One ability can run several times at once, as a stack.
+/// `withResting`: paused abilities count, too.
 inline int CountStacks(const CharacterDetails& character, eAbilityCategoryType category, bool withResting = false)
 {
     int stacks = 0;
@@ -40,7 +41,8 @@ inline int CountStacks(const CharacterDetails& character, eAbilityCategoryType c
     return stacks;
 }
 
-/// Counts the stacks of one kind of ability, resting or not.
+/// Counts how often abilities of this kind run at the moment, paused ones included. One ability can run several times
+/// at once, as a stack.
 inline int CountStacks(const CharacterDetails& character, eCharacterAbility kind)
 {
     int stacks = 0;

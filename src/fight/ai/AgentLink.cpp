@@ -1,4 +1,5 @@
-// While a learned agent leads, the rules press the buttons that it wants, and add the specials that they would play.
+// How the computer opponent's fixed rules and a learned agent work together. While the agent leads, it chooses the
+// buttons, and the rules press them. The rules also propose specials, which are pressed instead of the agent's choice.
 #include "engine/base/Contains.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/ai/agents/MLUtility.h"

@@ -3,7 +3,7 @@
 
 namespace AiDistances {
 
-constexpr int close = 19; // up to this many hundredths, the opponent is within reach
+constexpr int close = 19; // up to this distance, the opponent is within reach
 constexpr int medium = 39;
 
 }

@@ -18,7 +18,7 @@ struct AiTuning
     float m_avoidReversalPercent = 0.0f; // chance to prefer moves that can't be reversed
     float m_idleAfterSpecial = 0.0f;
     float m_idleAfterStart = 0.0f;
-    float m_chargeHoldTime = 0.0f; // the longest time that a charge is held
+    float m_chargeHoldTime = 0.0f; // most seconds for which the computer holds a charge
     float m_blockHoldTime = 0.5f;
     float parryAttemptPercent = 0.0f;
     float percentSpamExploitCounter = 0.0f; // chance to notice that the same attack is repeated

@@ -83,14 +83,14 @@ void ComputerVerdicts::HandOver()
     QuickTimeEvents::OnQTEHandOverEvent(m_count);
 }
 
-/// Decides one count of a pin. The result counts as a hit on the player's meter if it is good for the player: the
-/// player's fighter gets free, or holds the opponent.
+/// Decides one count of a pin. The result is reported as if the player had reacted to the pin: as a success if the
+/// player's fighter gets free or holds the opponent down, otherwise as a failure.
 void ComputerVerdicts::CountPin()
 {
     ++m_count;
     m_secondsLeft = countSeconds;
     const float strength = m_health / GameVariables::Instance().GameplayVariables.PIN_HEALTH_PERCENT_MAX;
-    // In a forced pin the only way out is the last chance, if the fighter still has it.
+    // If the special forces the pin, the pinned fighter only gets free at the last count, and only with a last chance.
     const ControlsScript* pinning = QuickTimeEvents::_info.ControlScript.Get();
     const bool isLastChance =
         m_count == QuickTimeEvents::fullCount && pinning && pinning->opControlsScript->pins.lastChanceNum >= 1;

@@ -30,5 +30,5 @@ private:
     float m_health = 0.0f;                                 // health of the held fighter, from 0 to 1
     float m_secondsLeft = 0.0f;
     int m_count = 0;
-    bool m_hasDecided = false; // whether a count or a blow of the quick-time event has been decided
+    bool m_hasDecided = false; // whether the computer has already decided something in the running quick-time event
 };

@@ -21,7 +21,8 @@ namespace {
 
 constexpr float afterCounterSeconds = 0.5f;
 constexpr float bodiesApart = 1.6f;
-constexpr float partOfWindow = 0.8f; // the part of the time for a parry after which the computer begins to parry
+// part of the time in which a parry works: the computer begins to parry when this much of it is left before the blow
+constexpr float partOfWindow = 0.8f;
 
 bool IsUnblockable(const MoveInfo& move) { return !move.hits.empty() && move.hits.front()->unblockable; }
 
@@ -40,7 +41,7 @@ bool BeginsGreatAttack(const Card& card, const MoveInfo& move)
            (move.m_reversalType == eReversalResult::INIT_1 && IsSpecial(card.m_specialTier));
 }
 
-/// The kind of move as which the computer counters this move. For specials, it depends on their tier.
+/// Returns the kind of move that decides how the computer counters this one. For specials, it depends on their tier.
 eMoveType KindOf(const Card& card, const MoveInfo& move)
 {
     if (IsFeint(card, move)) return eMoveType::SPECIAL_MOVE;
@@ -74,7 +75,8 @@ void TindraRandomAI::OnOpponentSetMove(Ptr<MoveInfo> move)
         m_isForeseen = false; // a reversal isn't the attack that the computer has expected
     }
     if (KRN::config->lockInputs) return;
-    // even a beginner's special is blocked once it has come too often
+    // the computer lets a beginner's special begin, unless specials of this kind have come so often that it has
+    // foreseen this one
     if (m_isForeseen || !MoveRelation::LetsSpecialBegin(Self())) return TakeDecisionForCounterMove(move);
     ForgetDecisions();
     m_decisionTime = afterCounterSeconds;
@@ -85,8 +87,8 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
     const Ptr<Card> card = Opponent().GetCurrentCard();
     if (!move || !card || !CanCounter() || !IsWorthCounter(*card, *move)) return;
     if (card->m_type == eMoveType::CHARGE && !IsUnblockable(*move)) m_OpponentChargeStart = Time::UnscaledNow();
-    // When a new series of blows begins, the fighter's remaining stun ends: otherwise series after series could hold
-    // the fighter.
+    // When the opponent begins a new series of blows, what is left of the computer's stun ends: otherwise, series after
+    // series could hold the computer's fighter.
     const bool isNewSeries = OpponentOpensSeries(), isFreed = isNewSeries && !Self().stun.IsInPhysicalStun_Anim();
     if (isFreed && Self().stun.stunTime > 0.0f) Do(Hands::Act::ShakeOffStun);
     if (!isNewSeries) spamExploitCheck = false;
@@ -167,7 +169,8 @@ eMoveType TindraRandomAI::SuitPlace(eMoveType counter) const
     return counter == eMoveType::TAUNT && IsCloseToEdge(distance) ? eMoveType::MAX : counter;
 }
 
-/// Lets the computer tap a moment later if a swipe wouldn't reach the opponent.
+/// Called when the computer answers a taunt with a swipe. If the opponent is too far away for a swipe, lets the
+/// computer tap a moment later.
 void TindraRandomAI::CheckForPerfectTaunt()
 {
     constexpr float untilTapSeconds = 0.15f;

@@ -27,7 +27,8 @@ constexpr float perfectAboveHealth = 15.0f;
 
 float Less(float value, float part) { return std::max(value - part, 0.0f); }
 
-/// How far the difficulty may move away from its initial value, by the kind of arc that it follows during the fight.
+/// By how much the difficulty may rise or fall during the fight. This depends on the curve ("arc") that it follows; the
+/// other curves don't use this number.
 int RangeOf(eAIDifficultyArc arc)
 {
     const EPISODE_AI_CONFIG& config = GameVariables::Instance().StoryModeConfig.AIConfig;
@@ -83,8 +84,9 @@ int AtHealth(float health, int atFull, int atLow)
     return static_cast<int>(std::lerp(static_cast<float>(atFull), static_cast<float>(atLow), lost));
 }
 
-/// Returns the computer's difficulty at this health. As health falls, the difficulty rises for attacking behaviours,
-/// falls for defending ones, and varies for others.
+/// Returns the computer's difficulty at this health. It is `first` at full health and changes by `range` at most: as
+/// health falls, it rises for the aggressive behaviour, falls for the defensive one, and goes up and down for the
+/// normal one.
 int AlongBehaviour(eAiBalanceInfo behaviour, int range, int first, float health)
 {
     switch (behaviour) {
@@ -109,8 +111,8 @@ int FixedDifficulty(eGameMode mode, Pcg32RandomSource& random)
     return random.Range(ToInt(fight->m_aiDiffPercentageMin), ToInt(fight->m_aiDiffPercentageMax));
 }
 
-/// Whether the difficulty follows from the player's progress (AIDifficultyFormula). In other fights the opponents have
-/// their own difficulties, though in versus events some have none.
+/// Whether the opponent's difficulty is computed from the player's progress (AIDifficultyFormula), instead of being
+/// given with the opponent. In versus events, it is computed only for opponents without a given one.
 bool IsByFormula(eGameMode mode, const OpponentData& opponent)
 {
     if (mode == eGameMode::PVP_EVENT) return opponent.m_aiDifficulty == 0;

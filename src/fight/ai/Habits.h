@@ -11,7 +11,7 @@ class Habits
 public:
     /// Remembers a charge or special that the other side has begun.
     void Remember(eMoveType attack);
-    /// How well the latest attack could be foreseen, from 0 to 1.
+    /// How well the other side's latest attack could be foreseen from its earlier ones, from 0 to 1.
     float Strength() const;
 
 private:

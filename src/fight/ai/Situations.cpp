@@ -32,7 +32,7 @@ bool MayBeSpecial(eAiCustEnum situation)
     return IsOneOf(situation, {CloseRange, BlockSuccessEnder, HitSuccess, HitBlocked, OppStun, BlockSuccessSpecial});
 }
 
-/// Whether the computer may prefer specials: not in lessons, nor in matches that a great special ends.
+/// Whether the computer may prefer specials. It may not in lessons, nor in matches that a signature decides.
 bool AllowsSpecials()
 {
     const FightBase* fight = GameManager::CurrentFight();
@@ -55,7 +55,8 @@ eMoveType FavouriteOf(const CharacterDetails& character)
     }
 }
 
-/// Returns the move with which one of the character's abilities begins; not a step back, which only answers blows.
+/// Returns the move that starts one of the character's abilities, so that the computer can prefer it. A step back is
+/// left out: the computer only steps back from a blow.
 eMoveType TriggerOf(const CharacterDetails& character)
 {
     const eMoveType trigger = CharacterAbilities::getMoveTriggerPref(character);

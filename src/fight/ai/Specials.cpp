@@ -89,7 +89,8 @@ eButton TindraRandomAI::ChooseSpecial()
     const bool isCareful = Chance() <= tuning.m_avoidReversalPercent;
     if (IsForSignatures(MatchType())) return CanPay(eButton::MOVE_2) ? eButton::MOVE_2 : eButton::TAP;
     if (MatchType() == eMatchType::SUBMISSION) {
-        // A fresh opponent gets out of a hold: the computer plays other specials first, then saves energy for the hold.
+        // In submission matches, the computer saves its energy for a hold only once the opponent is worn, since a fresh
+        // opponent gets out of it. Until then, it plays other specials.
         const bool isWorn = Opponent().m_healthManager->FactorHealth() <= wornHealth;
         if (isWorn) return CanPay(eButton::MOVE_1) ? eButton::MOVE_1 : eButton::TAP;
     }
@@ -106,7 +107,8 @@ eButton TindraRandomAI::ChooseSafeSpecial() const
     return canPlayerReverseCharge() ? eButton::TAP : eButton::CHARGE;
 }
 
-/// Returns the dearest special that the fighter can pay for or, half of the time, a cheaper one.
+/// Chooses a special without fear of a reversal. `rank` is the place of the dearest one that the fighter can pay for,
+/// in the list that begins with the dearest of all. Returns that special or, half of the time, a cheaper one.
 eButton TindraRandomAI::ChooseRiskySpecial(int rank)
 {
     const int last = static_cast<int>(std::size(specialButtons));
@@ -171,6 +173,7 @@ void TindraRandomAI::SetCharge(bool doNotCombo)
 }
 
 /// Begins a charge. The fighter taps instead if the deck has no charge, or if a charge must not end the match.
+/// `followsBlow` is 0 if no blow has led into the charge; only then does the computer hold it.
 void TindraRandomAI::SetChargeStart(int followsBlow)
 {
     if (!IsFree()) return;

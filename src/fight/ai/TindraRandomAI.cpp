@@ -91,8 +91,8 @@ bool TindraRandomAI::IsFree() const
 
 int TindraRandomAI::Distance() const { return Self().DistancePercent(); }
 
-/// Returns the button for this kind of move, without drawing one of its cards, since drawing belongs to the fight. If
-/// the deck has no card for the far version of a move, the button of the near version is taken.
+/// Returns the button for this kind of move. Doesn't choose one of the button's cards by chance, since only the fight
+/// may do that. If the deck has no card for the far version of a move, the button of the near version is taken.
 eButton TindraRandomAI::ButtonFor(eMoveType move) const
 {
     for (const auto& [button, slot] : Moves().m_inputMap)
@@ -215,7 +215,7 @@ void TindraRandomAI::ExecuteDecision(eButton button)
     PressLater(button);
 }
 
-/// Presses the button now, or a special once a running light attack that hasn't hit is over.
+/// Presses the button now. Only a special has to wait while the fighter's light attack is running and hasn't hit.
 void TindraRandomAI::PressLater(eButton button)
 {
     if (IsSpecial(button) && m_DEBUG_disableSpecialMoves) return;

@@ -279,7 +279,8 @@ private:
     void PressTag(int = 0);
     void PressTagAgain(int = 0);
 
-    // Functions for the computer's difficulty
+    // Functions for the computer's difficulty. MixMatrices mixes the probabilities of decisions from an easy and a hard
+    // table; `hard` is the share of the hard one, from 0 to 1.
     void MixMatrices(const OpponentBalanceInfo& row, float hard);
     void WeakenBySynergies(const CharacterDetails& player);
     bool* SafetyOf(eAbilityCategoryType category);
@@ -296,7 +297,8 @@ private:
     bool m_spAttempt = false;      // a special or a charge was begun just now
     bool m_tauntAttempt = false;   // a taunt was begun just now
     float m_decisionTime = 0.0f;   // seconds until the next attack that isn't a reaction
-    // Times of the game's clock, which advances with the frames.
+    // The following members are times of the game's clock, which advances with the frames. `never` is their value as
+    // long as the event hasn't happened.
     static constexpr double never = -std::numeric_limits<double>::infinity();
     double m_pausedUntil = never; // time until which the computer decides nothing
     double timeLastDecision = never;
@@ -311,12 +313,13 @@ private:
     bool parryAttempted = false;
     int blockHits = 0; // blocked hits that the computer has noticed
     bool stopSpam = false;
-    bool spamExploitCheck = false; // the fighter was hit by the first blow of a series
+    bool spamExploitCheck = false; // the computer's fighter was hit by the first blow of a series
     Habits m_habits;               // the opponent's last charges and specials
     bool m_isForeseen = false;     // whether the computer has expected the opponent's last charge or special
 
     eMoveType abilityMove = eMoveType::MAX; // the move that an ability makes stronger now
-    // whether the opponent can't reverse these moves of the fighter now: signatures, specials, charges
+    // Whether an ability now keeps the opponent from reversing the moves of the computer's fighter: one flag each for
+    // signatures, specials and charges.
     bool signatureVulnerableActive = false;
     bool specialVulnerableActive = false;
     bool chargeVulnerableActive = false;

@@ -15,7 +15,8 @@ constexpr float turnPerPixel = 5.0f; // degrees a second for each pixel that the
 constexpr float panPerPixel = 0.5f;  // metres a second for each pixel that the pointer moves
 constexpr float metersPerNotch = 0.5f;
 constexpr float lowest = -40.0f, highest = 80.0f; // the lowest and the highest view, in degrees above the figure
-constexpr float easing = 2.0f;                    // part of the remaining way that the camera moves in a second
+// the camera moves by 2% of the remaining way in each hundredth of a second
+constexpr float easing = 2.0f;
 constexpr float sidewaysSeconds = 0.05f, upSeconds = 0.1f;
 
 }

@@ -14,7 +14,7 @@
 class CameraController : public Component
 {
 public:
-    /// A view with a name.
+    /// A view of the figure, with a name by which buttons ask for it. It has nothing to do with pins in a fight.
     struct Pin
     {
         bool isDefault = false;
@@ -36,7 +36,7 @@ public:
     float DistanceMin = 3.0f;
     float DistanceMax = 10.0f;
 
-    /// Called by a button: swings the camera to the pin that the button asks for.
+    /// Called by a button: swings the camera to the view that the button's `pinName` names.
     void Play() const;
     /// Swings to the pin; does nothing if there is no such pin.
     void Play(std::string_view pin);
@@ -48,7 +48,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    /// The current view, and the one that the camera moves to.
+    /// Where the camera is and looks: m_now is the current view, m_wanted the one to which the camera moves.
     struct View
     {
         float yaw = 0.0f; // degrees around the figure

@@ -23,5 +23,6 @@ public:
 
 private:
     float m_alphaPerSecond = 0.0f;
-    float m_accumulatedTime = 0.0f; // seconds of steps that no frame has shown yet
+    // seconds that the fight's steps have taken since the last frame, by which the next frame continues the fade
+    float m_accumulatedTime = 0.0f;
 };

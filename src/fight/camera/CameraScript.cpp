@@ -164,7 +164,8 @@ void CameraScript::ResetCam()
     camRef->fieldOfView = Options().initialFieldOfView;
 }
 
-/// Moves the camera while a partner is awaited and after the intro, neither of which depends on the fight's steps.
+/// Moves the camera in the two cases that don't depend on the fight's steps: while a fighter waits for a partner who
+/// comes in, and on the way from the intro to the fight.
 void CameraScript::OnLateFrame()
 {
     for (int player : {1, 2}) {

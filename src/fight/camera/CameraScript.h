@@ -29,7 +29,8 @@ public:
     Vec3 currentLookAtPosition{0.0f};
     float movementSpeed = 0.0f;
     float rotationSpeed = 0.0f;
-    // Beyond these edges, the camera leans to that side of the ring.
+    // Places between the ring's left and right end, in metres. If the fight moves beyond one of them, the camera's
+    // offset changes towards the one for that end.
     float edgeRight = 0.0f;
     float edgeLeft = 0.0f;
     float standardDistance = 0.0f; // metres between the fighters at the beginning of the fight

@@ -6,5 +6,5 @@
 NAMED_ENUM(CinematicType,
            CameraEditor,  // the camera moves to a place beside the fighter
            AnimationFile, // a clip moves the camera
-           Prefab         // a template brings the movement
+           Prefab         // the camera follows an object that is made from a template file
 )

@@ -30,8 +30,8 @@ struct Span
         from = std::max(from, low);
         to = std::min(to, high);
     }
-    /// Returns the place in the span that is nearest to 0; the middle between its ends if heads are farther apart than
-    /// the picture is wide.
+    /// All points are seen after a movement between `from` and `to`. Returns the shortest of these movements. If there
+    /// is none, since the points are farther apart than the picture is wide, returns the middle between both.
     float Nearest() const { return from > to ? (from + to) * 0.5f : std::clamp(0.0f, from, to); }
     float Missing() const { return std::max(from - to, 0.0f); }
 };
@@ -58,7 +58,8 @@ struct Shot
     float missing = 0.0f; // metres of the fighters' bodies that the picture doesn't show
 };
 
-/// The shortest movement of the camera after which the heads and trunks of the fighters in `meant` are seen.
+/// Returns the shortest movement of the camera after which the heads and trunks of the fighters in `meant` are seen,
+/// and which doesn't come too near to any of the fighters in `all`.
 Shot ShotOf(std::span<const SeenFighter> meant, std::span<const SeenFighter> all, const Frame& frame)
 {
     constexpr float farthestBack = 1.6f, step = 0.05f, farthestAside = 0.6f;
@@ -79,7 +80,8 @@ Shot ShotOf(std::span<const SeenFighter> meant, std::span<const SeenFighter> all
                     show(part.from, part.radius, belowBars);
                     show(part.to, part.radius, belowBars);
                 } else if (part.to.y > fighter.head.y) {
-                    show(part.to, part.radius, belowMenu); // a raised fist may be seen between the health bars
+                    // a raised fist may be higher than a head, since there is room between the health bars
+                    show(part.to, part.radius, belowMenu);
                 }
             }
         }
@@ -115,7 +117,8 @@ Vec3 OffsetToShow(std::span<const SeenFighter> fighters, float fieldOfView, floa
         const Shot both = ShotOf(fighters, fighters, frame);
         if (both.missing < little) return both.offset;
     }
-    // The picture can't show both fighters, so it shows the one who is nearest to its middle.
+    // The picture can't show both fighters, so it shows the one who is nearer to its middle. `aside` is -1 for a head
+    // straight ahead, and grows with the angle to it.
     const auto aside = [](const SeenFighter& fighter) { return fighter.head.z / glm::length(fighter.head); };
     return ShotOf({std::ranges::min_element(fighters, {}, aside), 1}, fighters, frame).offset;
 }

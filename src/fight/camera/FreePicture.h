@@ -7,7 +7,8 @@
 
 #include <span>
 
-/// A fighter in the camera's coordinates: x to the right, y up, z backwards.
+/// A fighter as the camera sees it: x points to the right, y up, and z towards the viewer. So z is negative for
+/// everything in front of the camera.
 struct SeenFighter
 {
     SeenFighter() = default;

@@ -27,8 +27,8 @@ void ViewKeeper::OnDeactivated()
     m_afterwards.Disconnect();
 }
 
-/// Connects again in each frame, so that the camera is moved after the fighters are bent, and put back after the
-/// picture is drawn.
+/// Connects `Move` and `PutBack` to the loop's events anew in each frame, so that they are called last: the camera is
+/// moved after the fighters are bent, and put back after the picture is drawn.
 void ViewKeeper::OnLateFrame()
 {
     m_draw = Loop::BeforeDraw().Connect([this] { Move(); });
@@ -47,7 +47,7 @@ bool ViewKeeper::HasCut(const Camera& camera)
 
 void ViewKeeper::FeelFall(const ControlsScript& fighter, float dent)
 {
-    // share: how far the picture moves for each metre of the dent; average: a wrestler's weight
+    // share: how many metres the picture moves if the mat is dented by a metre; average: weight of an average wrestler
     constexpr float share = 0.83f, average = 190.0f;
     ViewKeeper* view = KRN::gameEngine ? KRN::gameEngine->Get<ViewKeeper>() : nullptr;
     if (!fighter.myInfo || !view) return;

@@ -33,7 +33,7 @@ private:
     // offset of the drawn camera to the right, up and back, and the speed at which this offset changes
     Vec3 m_offset{0.0f}, m_speed{0.0f};
     Vec3 m_place{0.0f}, m_ahead{0.0f}; // the camera's place and direction in the last frame
-    // how far the last landing body shakes the picture, and the seconds since it landed
+    // by how many metres the last landing body shakes the camera up and down, and the seconds since it landed
     float m_jolt = 0.0f, m_joltSeconds = 0.0f;
     DrawnPoses m_pose; // the camera's pose, which is put back after drawing
     Connection m_draw, m_afterwards;

@@ -47,7 +47,8 @@ public:
     float m_loopDamageTime = 0.5f;
     std::string m_spriteName;
 
-    // About the version of the move that uses a prop of the ring
+    // Some moves have a second version, which uses a prop of the ring. Whether the card always uses that version,
+    // whether it has one, and whether it uses it now
     bool m_alwaysModifierOn = false;
     bool m_hasModifier = false;
     bool m_isModifierActive = false;
@@ -67,10 +68,11 @@ public:
     /// Includes charges, calls for a partner and climbs, which IsSpecial(m_specialTier) leaves out.
     bool isSpecial() const { return m_specialTier >= eCardTier::SP_CHARGE && m_specialTier <= eCardTier::AUTO_MOVE; }
 
-    /// Returns the charge that leads to the position in which the card's special holds the opponent.
+    /// Returns the kind of charge (a punch, a kick or a grab) that brings the opponent into the hold of this card's
+    /// special.
     eChargeType GetChargeTypeForLoop(bool isMale) const;
-    /// The factor by which this attacker's hits with the card hurt. `isFixed`: the grip that begins a special, which
-    /// hurts equally for all cards; `isSubmission`: a hold.
+    /// Returns the factor on the damage of this attacker's hits with the card. `isFixed`: for the grip that begins a
+    /// special, which has the same factor for all cards and attackers; `isSubmission`: for a hold.
     float GetDamage(bool isFixed, bool isSubmission, const CharacterDetails& attacker) const;
     /// The damage of the whole card if it isn't reversed and no player presses anything: a hold hurts as long as it
     /// lasts.

@@ -12,7 +12,7 @@ public:
     /// Returns the collection that ships with the game.
     static const CardCollection& Get();
 
-    /// Returns the first card with the move `button`; null if there is none.
+    /// Returns the first card with this move; null if there is none. eMyButton lists the moves.
     const Card* GetCardBy(eMyButton button) const;
     const Card* GetCardByCharge(eChargeType charge) const;
 

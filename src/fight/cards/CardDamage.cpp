@@ -32,7 +32,8 @@ float PreferredStrength(const CharacterDetails& attacker)
     return Preference(attacker, ePreferredMove::ALL) * Strength(attacker);
 }
 
-/// Returns the factor on the damage of stolen cards, which grows with the items that train the attacker for them.
+/// Returns the factor on the damage of cards that the attacker has stolen from the opponent. It grows with the
+/// attacker's training items for stolen cards.
 float SkillOfThief(const CharacterDetails& attacker)
 {
     const CARD_DAMAGE_DATA& v = Variables();

@@ -25,8 +25,8 @@ public:
     Cards GetCardsOfType(bool isSpecial, eCardTier tier) const;
     Cards GetTauntCards() const { return GetCardsOfType(eMoveType::TAUNT); }
 
-    // Return specials of the deck: all of this tier except those in `leftOut` (compared by identity), a random one of
-    // these, or a random one with this kind of hold. Null if there is none.
+    // The first two return specials of this tier that aren't among the objects in `leftOut`: all of them, or one at
+    // random. The third returns a random special with this kind of hold. Null if there is none.
     Cards GetExclusiveCardsForTire(const Cards& leftOut, eCardTier tier) const;
     Ptr<Card> GetExclusiveCard(const Cards& leftOut, eCardTier tier) const;
     Ptr<Card> GetCardOfLoopType(eLoopType loopType) const;

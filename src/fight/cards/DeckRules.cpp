@@ -31,7 +31,7 @@ int CurrentArena()
 /// Whether decks have holds: not in a player's first fights, so that nobody has to learn them yet.
 bool HasHolds() { return !TutorialManager::IsFirstFight(); }
 
-/// Sets the cost for the three tiers that have one.
+/// Sets what the card costs if it is a shared special, a signature or a super. Cards of other tiers stay as they are.
 void SetCost(DeckObject& entry, float shared, float signature, float super)
 {
     if (entry.m_tier == eCardTier::SP_SHARED) entry.m_cost = shared;

@@ -16,11 +16,11 @@ public:
     /// The fight for which the deck is dealt; null if the deck isn't for a match.
     const FightBase* Fight() const { return m_fight; }
     eAbilityCategoryType OwnAbility() const { return m_ownAbility; }
-    /// Whether the fighter has five or more stars and the match is in a cage.
+    /// Whether a wrestler with five or more stars fights in a cage. The deck then gets the cage's own cards.
     bool IsSpectacle() const;
 
-    /// Fills the card from an entry of the deck, which the rules may change. Returns false if the fighter doesn't get
-    /// the card.
+    /// Fills `card` from an entry of the deck, whose cost and other values the match may change. Returns false if the
+    /// fighter doesn't get the card, for example because it is meant for another kind of match.
     bool Admit(DeckObject entry, Card& card);
     /// Whether the fighter may take over this card of the opponent.
     bool CanSteal(const DeckObject& entry, const Card& card) const;
@@ -34,8 +34,8 @@ private:
     bool SuitsOpponentsAbility(const DeckObject& entry) const;
     void ChangeCost(DeckObject& entry) const;
     float CostByTalent(float cost) const;
-    /// Whether the deck may still get the card. In matches with weapons or ladders, only the first charge and the first
-    /// shared special may do without a weapon or prop.
+    /// Whether the deck may still get the card. In matches with weapons or ladders, only one charge may do without a
+    /// weapon or prop, and only one of the specials that many wrestlers have.
     bool IsWithinLimits(const Card& card);
 
     const CharacterDetails& m_character;
@@ -44,7 +44,7 @@ private:
     eAbilityCategoryType m_ownAbility;
     eAbilityCategoryType m_opponentsAbility;
     int m_arena;
-    float m_luck; // random number that decides whether the computer's fighter gets the cards for smashing moves
+    float m_luck; // random number that decides whether the computer's fighter gets the cards that need the smash skill
     int m_charges = 0;
     int m_specials = 0;
 };

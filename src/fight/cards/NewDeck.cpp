@@ -8,8 +8,8 @@ bool DeckObject::IsFor(eRarity rarity) const { return Contains(m_rarityList, rar
 
 namespace {
 
-/// Returns which kind of move a special is, by its tier in the wrestler's deck: other wrestlers may have the same
-/// special at another tier.
+/// Returns which kind of move a special is for this wrestler. The special's tier in the deck decides, since the same
+/// special may have another tier in another wrestler's deck. For cards of other tiers, returns `otherwise`.
 eMoveType KindFor(eCardTier tier, eMoveType otherwise)
 {
     switch (tier) {

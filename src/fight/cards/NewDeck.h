@@ -23,13 +23,14 @@ struct DeckObject
     float m_cost = 0.0f;
     eCardTier m_tier = eCardTier::NONE;
     std::vector<eRarity> m_rarityList;
-    bool m_isSmashingSkillMove = false; // only for fighters with a smashing skill
+    bool m_isSmashingSkillMove = false; // only for wrestlers who have learnt the smashing skill, by an item
     eTandemTagCategory m_tandemTagCat = eTandemTagCategory::Generic;
-    std::vector<eCharacterNames> m_teamMate;               // the partners for whom a tag move is made
+    // the only partners for a joint move, unless its category is Generic
+    std::vector<eCharacterNames> m_teamMate;
     eMatchType m_overrideMatchSpecific = eMatchType::NONE; // replaces the card's own match type; NONE: keeps it
 
     bool IsFor(eRarity rarity) const;
-    /// Copies the deck's settings for the card into it.
+    /// Copies these settings into the card.
     void GiveTo(Card& card) const;
     void Describe(Fields& f);
 };
@@ -44,7 +45,7 @@ struct DeckObjectCollection
 class NewDeck : public DataAsset
 {
 public:
-    // decks of the kind of fighter; only the first one is used
+    // the decks in the file; the game only uses the first one
     std::vector<DeckObjectCollection> m_characterDeckCollection;
 
     void Describe(Fields& f) override;

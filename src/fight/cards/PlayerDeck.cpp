@@ -107,8 +107,8 @@ void RemoveMultipleTaunts(Deck& deck)
     if (deck.GetTauntCards().size() > 1) deck.m_cardDict.erase(std::string("taunt_generic_1"));
 }
 
-/// Removes specials that don't suit the drill: smashes in every drill, all others but holds in a drill about holds, and
-/// holds in a drill about pins.
+/// Removes specials that don't suit the drill: those with the icon SMASH in every drill, all but holds in the drill
+/// about holds, and holds in the drill about pins.
 void KeepForDrill(Deck& deck)
 {
     const ScenarioDef* drill = TrainingFightSetup::ActiveScenario();

@@ -23,7 +23,8 @@ float Power(float base, int exponent) { return Det::Math().PowInt(base, exponent
 /// The value times the factor of an ability; a factor of 0 changes nothing.
 float Times(float value, float factor) { return factor > 0.0f ? value * factor : value; }
 
-/// The sum of the parameters of the category's running abilities, where each stack counts.
+/// Adds up the first parameters of the category's running abilities. An ability that runs several times at once counts
+/// as often.
 float StackedSum(const CharacterDetails& character, Category category)
 {
     float sum = 0.0f;
@@ -118,7 +119,7 @@ void HealthManager::Block()
     BlockPerfectly();
 }
 
-/// Stops the whole damage of some blocked hits, if the player has the talent for it.
+/// If the player has the talent for it, a blocked hit sometimes does no damage at all, by chance.
 void HealthManager::BlockPerfectly()
 {
     constexpr auto talent = eTalentType::NO_DAMAGE_WHEN_BLOCKED;
@@ -146,7 +147,8 @@ void HealthManager::TryCritical()
     m_TotalDamage = (m_TotalDamage + critDamageDone) * Theirs().m_enhanceCriticalDamage;
 }
 
-/// Starts abilities that bleed or heal only after critical hits.
+/// Called after a critical hit: lets those abilities of the attacker begin that wait for one, to make the opponent
+/// bleed or to heal the attacker.
 void HealthManager::ArmCriticalEffects()
 {
     if (HasRunning(Theirs(), Category::HEALTH_BLEED_ON_CRIT)) m_bleed.isArmed = true;

@@ -1,4 +1,4 @@
-// The values that a clip's event hands to its handler on the move set.
+// The values that an event in a move's clip hands to the function of MoveSetScript that handles it.
 #pragma once
 
 #include "engine/base/Heap.h"

@@ -26,7 +26,8 @@ constexpr float leftOfAll = 0.05f; // the part of a hit that is left over if abi
 
 float Stacks(const AbilityBase& ability) { return static_cast<float>(ability.ActiveCount()); }
 
-/// The sum of the parameters of the category's running abilities for which `fits` is true, where each stack counts.
+/// Returns the sum of the parameters of the category's running abilities for which `fits` is true. An ability's
+/// parameter is added once for each of its stacks.
 template <class Fits> float Sum(const CharacterDetails& character, Category category, Fits fits)
 {
     float sum = 0.0f;
@@ -43,7 +44,7 @@ float Sum(const CharacterDetails& character, Category category)
 /// The properties of a hit that matter for abilities.
 struct HitKind
 {
-    bool isAny = false; // whether the hit belongs to a card
+    bool isAny = false; // whether the hit belongs to a card, whichever it is
     bool isTap = false;
     bool isSwipe = false;
     eCardTier tier = eCardTier::NONE;
@@ -63,7 +64,8 @@ bool IsEvent()
     return !game || !game->m_currentEpisode || game->m_currentEpisode->m_showType != eShowType::NONE;
 }
 
-/// The design of an ability with a sequence, which may need a certain card or opponent; null for other abilities.
+/// Returns the record from which an ability with a sequence of actions was made; null for other abilities. The record
+/// may say that the ability only works with a certain card, or against a certain opponent.
 const AdvanceAbilityData* DesignOf(const AbilityBase& ability)
 {
     const auto* advance = dynamic_cast<const AdvanceAbility*>(&ability);

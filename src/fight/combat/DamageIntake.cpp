@@ -30,7 +30,8 @@ bool IsGrip(const MoveInfo& attack)
            attack.m_reversalType == eReversalResult::REACTION_REVERSE;
 }
 
-/// Whether the card belongs to a match that signatures decide. Its move ends the match, whatever its damage.
+/// Whether the card belongs to a match that the first signature wins. Its move then ends the match, whatever its
+/// damage.
 bool IsOfEvent(const Ptr<Card>& card) { return card && IsForSignatures(card->m_isMatchSpecificMove); }
 
 }
@@ -88,8 +89,8 @@ void HealthManager::ModifyRawDamage(float& damage, const MoveInfo* attack) const
 
 // --- By its card
 
-/// The card that decides the hit's damage; a strike during a special counts with its own card. Null: the hit keeps its
-/// damage.
+/// The card that decides the hit's damage. A strike that is part of a special has a card of its own, which counts
+/// instead of the special's. Null: the hit keeps its damage.
 Ptr<Card> HealthManager::AttackingCard() const
 {
     const Ptr<Card> card = Attacker().GetCurrentCard();

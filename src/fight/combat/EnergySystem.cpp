@@ -54,7 +54,8 @@ float EventFactor(const ControlsScript* fighter, bool isPlayers, EVENT_ENERGY::R
     return (side.*factor).At(fighter->opControlsScript->m_healthManager->FactorHealth());
 }
 
-/// Energy a second that is gained without any action.
+/// Returns the energy that a fighter gains in a second without doing anything. The tables have a rate of their own for
+/// the time when the opponent has no health left.
 float FillRate(bool isPlayers, const HealthManager& opponent)
 {
     const GAMEPLAY_VARIABLES& v = Variables();
@@ -67,8 +68,8 @@ float FillRate(bool isPlayers, const HealthManager& opponent)
     return isLastChance ? v.m_fillRateOppFinishHim : v.m_fillRateOpponent;
 }
 
-/// Returns the seconds in which an ability has its whole effect; 1 if a sequence has started an energy gain for the
-/// whole fight.
+/// Returns the seconds over which the ability's effect on energy is spread. For a passive gain that lasts for the whole
+/// fight, this is 1: the fighter gets the full amount every second.
 float SecondsOf(const AbilityBase& ability)
 {
     if (ability.Duration() > 0.0f) return ability.Duration();
@@ -175,7 +176,7 @@ float EnergySystem::RatingFactor() const
                : std::lerp(1.0f, v.energyRatingGainAmt, PartOfWay(lead, v.energyRatingGainMin, v.energyRatingGainMax));
 }
 
-/// Counts the specials that have become affordable by this change.
+/// Notes for the reports which specials the fighter can pay for since this gain of energy.
 static void CountReady(const ControlsScript& fighter, float before, float now)
 {
     const Ptr<MoveMapBase> moves = now > before && !fighter.isReplaying ? fighter.GetMyMoveMap() : nullptr;

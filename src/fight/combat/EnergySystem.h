@@ -49,7 +49,7 @@ public:
     bool IsLocked() const;
     /// Changes the energy bit by bit over the given time.
     void StartGradualEnergyChange(float energy, float seconds);
-    /// Gives the fighter the energy of a hit once more, raised by the talent and spread over these seconds.
+    /// Adds the energy that the fighter gets for one hit, raised by the talent, bit by bit over these seconds.
     void AddEnergyOnTalentCondition(eTalentType talent, float seconds);
 
     /// Called in each fixed step of a run: does what an ordinary fight does once a frame.
@@ -67,7 +67,8 @@ private:
     bool MayGain(const ControlsScript& fighter) const;
     void NoteFullEnergy(ControlsScript& fighter);
     void Defend(float gain);
-    /// The factor on the energy of hits, from all stacks of the category's abilities.
+    /// The factor by which a running ability of this category changes the energy of hits. If the ability has several
+    /// stacks, which are starts that still last, its factor is multiplied once for each.
     float HitFactor(eAbilityCategoryType category) const;
     /// Adds the energy with which the fighter begins the fight, if this ability gives any. The amount depends on the
     /// costs of the cards.

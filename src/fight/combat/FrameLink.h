@@ -17,8 +17,8 @@ class FrameLink : public HeapObject
 public:
     LinkType linkType = LinkType::NoConditions;
     bool allowBuffer = true; // whether a button also counts if it is pressed shortly before the link opens
-    // The outcomes of the move's hit that open the link. `onStrike` only counts for links of the kind HitConfirm, the
-    // others for all kinds.
+    // Which outcomes of the move's hit open the link. `onStrike` only counts for links of the kind HitConfirm,
+    // `onBlock` and `onParry` for links of all kinds.
     bool onStrike = true;
     bool onBlock = true;
     bool onParry = true;

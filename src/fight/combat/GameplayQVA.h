@@ -16,7 +16,7 @@ class MoveInfo;
 class GameplayQVA : public HeapObject
 {
 public:
-    std::map<eMoveType, int> BlockMovesQVA;      // how often the fighter has blocked or dashed, by the kind of move
+    std::map<eMoveType, int> BlockMovesQVA;      // how often the fighter has used each kind of block and dash
     std::map<eBasicMoveType, int> BasicMovesQVA; // number of hits with each kind of basic move
     // damage done with each kind of move; for blocks, the damage that still came through
     std::map<eMoveType, int> DmgMovesQVA;
@@ -37,8 +37,8 @@ public:
     int tauntCount = 0;
     bool wasFirstChargeHitCrit = false;
     int reversibleCount = 0;   // the opponent's specials that the fighter could have reversed
-    int unpaidReversals = 0;   // those that the fighter couldn't reverse for lack of energy
-    bool couldKickOut = false; // whether the player's press decided the last count of a pin
+    int unpaidReversals = 0;   // the opponent's specials that the fighter had too little energy to reverse
+    bool couldKickOut = false; // whether a press could still have broken the last count of a pin
 
     void Describe(Fields& f) override;
 };

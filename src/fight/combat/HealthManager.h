@@ -52,16 +52,19 @@ public:
     int m_totalNoOfCrits = 0;
 
     // Values that abilities store
-    float m_StoredDmg = 0.0f;               // blocked damage that will be released
-    float m_HealthLostDuringAbility = 0.0f; // health lost during an ability that makes the fighter's own hits stronger
-    int healthRegenCount = 0;               // number of starts of healing abilities by both fighters
-    // Hits of the same kind in a row: how many this fighter has made, when the last one landed, and the kind of the
-    // last hit that this fighter has taken.
+    // damage that this fighter has blocked; an ability adds it to the fighter's next charge
+    float m_StoredDmg = 0.0f;
+    // health that this fighter has lost since an ability began that makes the fighter's hits stronger by it
+    float m_HealthLostDuringAbility = 0.0f;
+    int healthRegenCount = 0; // number of starts of healing abilities by both fighters
+    // For an ability that makes each further tap, or each further swipe, in a row stronger: how many this fighter has
+    // landed, when the last one landed, and the kind of the last one that this fighter has taken.
     int m_t2tChainBonusCount = 0;
     float m_chainbonusCountTimer = 0.0f;
     eMoveType m_hitChainOppPreviousMove = eMoveType::MAX;
     int m_SpecialChainBonusCount = 0;
-    bool b_AbilityT2TChargeHit = false; // this fighter has struck an opponent whose next hit is therefore stronger
+    // this fighter has struck an opponent whose ability makes the opponent's next hit stronger in return
+    bool b_AbilityT2TChargeHit = false;
     float m_abilityT2TChargeHitTimer = 0.0f;
 
     // --- Set-up, and changes other than by hits (HealthManager.cpp)
@@ -83,8 +86,8 @@ public:
     void SetHealthForTraining(float health);
     static bool IsTrainingHealthLocked();
     void RegisterDamageModifier(const DamageModifier& modifier);
-    /// Gives the fighter additional health above the full value, if an ability does that; of several, the last one
-    /// counts.
+    /// Gives the fighter additional health above the full value, if an ability does that. If several abilities do, only
+    /// the last one counts.
     void ProcessFullHealth();
     void resetFullHealth();
 
@@ -111,7 +114,8 @@ public:
     void StartHealthTalentRegen(float seconds, eTalentType talent, float delaySeconds);
     void ShowTick(float amount) const;
 
-    /// Resets what an ability of that category has counted.
+    /// Resets what this fighter, and for some categories the opponent too, has stored for abilities of that category,
+    /// such as the number of hits in a row.
     void resetAbilityVariables(eAbilityCategoryType category);
 
     /// Called in each fixed step of a run: does what an ordinary fight does once a frame.
@@ -197,6 +201,7 @@ private:
     Ticker m_healed;
     Ticker m_bled;
     bool m_hasFastHealerNotificationShown = false;
-    // the fighter's bonus on damage before a talent raised it; below 0: not raised
+    // the fighter's damage bonus before it was raised by a talent of the player, which works while less than half of
+    // the health is left; below 0: it isn't raised now
     float m_OriginalDamageClassBonus = -1.0f;
 };

@@ -24,7 +24,7 @@ float FullSeconds(const AbilityBase& ability)
     return ability.Duration() > 0.0f ? ability.Duration() : AbilityBase::passiveSeconds;
 }
 
-/// Health a second, by the strength of the ability's fighter.
+/// Health points a second. They are proportional to the strength of the fighter who has the ability.
 float RateOf(const AbilityBase& ability)
 {
     return ability.a_charRef->m_DamageClassBonus * GameVariables::Instance().CardDamageVariables.DAMAGE_ABILITY_BLEED *
@@ -38,7 +38,7 @@ float RateOf(const CharacterDetails& character, Category category)
     return rate;
 }
 
-/// How much the opponent's infections reduce healing.
+/// The part of healing that the opponent's abilities of the category INFECTION prevent: 0.2 stands for 20%.
 float Infection(const CharacterDetails& opponent)
 {
     float part = 0.0f;
@@ -49,8 +49,9 @@ float Infection(const CharacterDetails& opponent)
     return part;
 }
 
-/// Returns the health that the ability gives. Some abilities heal more at certain starts, such as the second one, or
-/// depending on the damage of the last hit.
+/// Returns the health points that the ability gives in a second. Some abilities heal more when healing abilities have
+/// begun for a certain time in the fight, such as the second; `starts` counts that. Others also give a part of `dealt`,
+/// the damage of the last hit.
 float HealingOf(AbilityBase& ability, int starts, float dealt)
 {
     float factor = 1.0f, found = 0.0f, ofHit = 0.0f;
@@ -102,7 +103,8 @@ struct TalentRecovery : StepRoutine
 
 }
 
-/// An effect without an end waits for the next critical hit once its seconds are over.
+/// Whether the effect acts in this step. If the ability has no duration, the effect ends after some seconds, and begins
+/// again with the next critical hit.
 bool HealthManager::CriticalEffect::Acts(AbilityBase& ability, float step)
 {
     // must be equal, or the effect would give more or less health than the ability says
@@ -125,7 +127,8 @@ void HealthManager::DisarmCriticalRegeneration() { m_regeneration = {}; }
 void HealthManager::Regenerate(float step)
 {
     HealthManager& opponent = *Attacker().m_healthManager;
-    float rate = 0.0f; // health that the fighter gains a second by abilities that infections weaken
+    // health points that the fighter gains in a second; the opponent's infections reduce those that are added first
+    float rate = 0.0f;
     ForEachRunning(Mine(), Category::HEALTH_REGEN, [&](AbilityBase& ability) {
         if (ability.isPassive) ability.FlashFor(FullSeconds(ability));
         rate += HealingOf(ability, healthRegenCount, opponent.m_TotalDamageCached);

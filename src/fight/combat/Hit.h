@@ -23,7 +23,8 @@ public:
     int activeFramesEnds = 0; // the last frame of the move in which the hit can strike
     HitConfirmType hitConfirmType = HitConfirmType::Hit;
     Ptr<MoveInfo> throwMove; // the attacker's move once a throw has got hold of the opponent
-    Ptr<MoveInfo> techMove;  // the attacker's move if the opponent throws as well
+    // the attacker's move instead of `throwMove` if the opponent is throwing, too: then neither throw succeeds
+    Ptr<MoveInfo> techMove;
     bool techable = true;
     bool continuousHit = false; // the hit strikes again in each of its frames
     bool unblockable = false;
@@ -75,14 +76,16 @@ public:
     bool m_hitEffectSticky = false;
     Vec3 m_hitEffectOffset{0.0f};
 
-    // Forces on the opponent, on the attacker, and those of bounces off the ground and walls
+    // The hit's pushes: `pushForce` on the opponent, `appliedForce` on the attacker, and others for an opponent who
+    // bounces off the ground or a wall. Where "reset" is true, an earlier push ends first
     bool resetPreviousHorizontalPush = false;
     bool resetPreviousVerticalPush = false;
     Vec2 pushForce{0.0f};
     bool resetPreviousHorizontal = false;
     bool resetPreviousVertical = false;
     Vec2 appliedForce{0.0f};
-    bool cornerPush = true; // pushes the attacker back if the opponent can't move
+    // pushes the attacker back if the opponent stands at an end of the ring and can't be pushed any farther
+    bool cornerPush = true;
     bool groundBounce = true;
     bool overrideForcesOnGroundBounce = false;
     bool resetGroundBounceHorizontalPush = false;

@@ -53,7 +53,8 @@ Trigger TriggerFor(eRarity rarity)
     case eRarity::STAR_4:
         return Trigger::START_4STAR;
     case eRarity::HERO:
-        return Trigger::START_PLOVAN; // abilities against heroes are designed with this trigger
+        // in spite of its name, the trigger of abilities against all fighters of the rarity HERO
+        return Trigger::START_PLOVAN;
     default:
         return Trigger::NONE;
     }
@@ -94,7 +95,7 @@ Trigger TriggerFor(eShowType show)
     }
 }
 
-/// Starts abilities of the opponent that are meant for fighters of this kind.
+/// Starts the opponent's abilities that are meant against the stars, class or show of `character`.
 void StartAbilitiesAgainst(const CharacterDetails& character, const ControlsScript& opponent)
 {
     const eShowType show = character.m_ShowList.empty() ? eShowType::NONE : character.m_ShowList.front();

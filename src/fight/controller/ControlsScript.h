@@ -57,7 +57,7 @@ class ControlsScript : public Component
 public:
     /// Health that a fighter keeps until the pin has been decided.
     static constexpr float MINIMUM_HEALTH = 2.0f;
-    static constexpr float atOnce = 100.0f; // speed that turns a fighter at once
+    static constexpr float atOnce = 100.0f; // a speed of turning that is so high that the fighter turns at once
     static constexpr float footingHeight = 0.009f;
     static constexpr float spokenStunSeconds = 1.0f; // commentators don't mention shorter stuns
 
@@ -278,7 +278,8 @@ public:
     void ResetStunAnim();
     void ResetStun();
     void SetStunAfterDelay(float stunSeconds);
-    /// Stuns the fighter once the reaction to the opponent is over. A newer request replaces an older one.
+    /// Stuns this fighter as soon as the fighter's reaction to the opponent's move is over. A newer request replaces an
+    /// older one.
     void StartStunAfterOpponentReaction(float stunSeconds);
     void StartGradualHealthChange(float healthPercentage, float seconds);
     void RefillLife();
@@ -317,14 +318,15 @@ public:
     bool CanBePinned() const;
     /// Whether the next pin wins without any input of the pinning player.
     bool IsNearlyOut() const;
-    /// Whether the fighter has no health left, but may still get free of the next pin: a press at the third count
-    /// decides, by the pinned player, or if the computer is pinned, by the player who pins.
+    /// Whether the fighter has no health left, but may still get free of the next pin. Then the third count decides: a
+    /// pinned player gets free by pressing in time; a player who pins the computer's fighter must press in time to win.
     bool HasLastChance() const;
     bool IsPinned() const;
     void SetPinAbilityVariables(eAbilityCategoryType category);
     void ResetPinAbilityVariables(eAbilityCategoryType category);
     void checkAbilityStart(bool fromStart, bool fromOpp);
-    /// Lets the commentators mention that a pin begins; if player 2's fighter pins, a little later.
+    /// Lets the commentators mention that this fighter begins a pin. For player 2's fighter, they do so some seconds
+    /// later, if the pin still lasts.
     void SayPinInit();
     void SayPinInitLate();
 
@@ -333,8 +335,8 @@ public:
     void ConsumeEnergy(Ptr<Card> card, bool isReversal);
     void ShowDamageBarQTE();
     bool IsInTagTransitionTandemSuccess(const MoveInfo& move) const;
-    /// Whether the fighter has pinned an opponent whom a partner helped to strike. The partner comes in once the
-    /// opponent has got up.
+    /// Whether the fighter is getting up from a pin after which a partner comes in, since that partner has helped to
+    /// strike the opponent. The partner comes in at the end of this move.
     bool AwaitsPartner(const MoveInfo& move) const;
     void PlayIntroAnimationWithDelay();
     void SetSkinnedMeshRenderer(bool isVisible);
@@ -367,7 +369,8 @@ public:
     void NewRound();
     void StartNewRound();
     void ResetData(bool resetLife);
-    /// Ends stuns, and the hits in a row with everything that they would have started. Health stays as it is.
+    /// Ends the fighter's stuns and series of hits, and drops everything that waited for their end. Health stays as it
+    /// is.
     void ForgetFighting();
     void EndFightWithVictory(bool isOutroChained);
     void SetMoveToOutro(bool isOutroChained);

@@ -61,7 +61,8 @@ std::string MoveName(const Card& card, const MoveInfo& move)
 
 void CountHit(GameplayQVA& counts, bool isCritical) { ++(isCritical ? counts.critDmgCount : counts.normalDmgCount); }
 
-/// Counts a hit of a charge. The charge counts as critical if its first and its last hit were critical.
+/// Counts a hit of a charge, which consists of several. With the last one, the charge itself is counted, as critical if
+/// its first and its last hit were critical. `victims`: the counts of the fighter who was hit.
 void CountChargeHit(GameplayQVA& counts, const GameplayQVA& victims, bool isCritical)
 {
     const eReversalResult role = counts.currentMoveQVA->m_reversalType;

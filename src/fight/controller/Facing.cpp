@@ -1,4 +1,4 @@
-// Fighters look at each other, and change sides together with their clips and boxes.
+// Fighters turn to each other. When a fighter faces the other side, the clips and hit boxes are mirrored, too.
 #include "determinism/services/Det.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"

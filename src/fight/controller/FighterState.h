@@ -35,8 +35,9 @@ struct StunState
     float gotBlockedStunTime = 0.0f; // the part of stunTime that a blocked attack has caused
     float comboEndStunTime = 0.0f;   // the part of stunTime that the end of the fighter's own series has caused
     int comboEndStunFrames = 8;
-    // Frames for which this fighter's block stuns an attacker: at the end of a series, or at the beginning of a special
-    // (`init`). For the computer's attackers, there are more (`_AI`).
+    // Frames for which an attacker is stunned after this fighter has blocked the end of a series (`blockedStunFrames`)
+    // or the beginning of a special (`initBlockStunFrames`). The values with _AI are for attackers whom the computer
+    // controls.
     int blockedStunFrames = 15;
     int blockedStunFrames_AI = 30;
     int initBlockStunFrames = 20;
@@ -44,7 +45,8 @@ struct StunState
     bool m_isInPhysicalStun = false;
     bool m_isInStunAnim = false; // the fighter is stunned, and the stun's animation plays
     float m_fPhysicalStunTimer = 0.0f;
-    // number of the newest stun that waits for the opponent's reaction; older ones are dropped
+    // A stun can wait until the fighter's reaction to a blow is over. Such stuns are numbered: this is the newest one's
+    // number, and older ones are dropped.
     int m_sigStunWaitGeneration = 0;
     bool didNoHealthStun = false; // the fighter was stunned for having no health left, which happens once in a fight
     float m_lastStunInvokeTime = 0.0f;
@@ -97,8 +99,9 @@ struct PinChances
     int lastChanceNum = 0; // how many more times the fighter gets out of a pin at the last moment
     // an ability wanted to take away a last chance, but there was none; so it gives none back when it ends
     bool lastChanceConsumed = false;
-    bool isEarlyPinActive = false;    // the fighter may pin the opponent before the opponent is weak
-    float pinAdjustMultiplier = 1.0f; // factor on the opponent's health below which a pin is possible
+    bool isEarlyPinActive = false; // the fighter may pin the opponent before the opponent is weak
+    // The opponent can be pinned when their health is below a limit; this factor changes the limit.
+    float pinAdjustMultiplier = 1.0f;
 
     void AddLastChance() { lastChanceNum = std::min(lastChanceNum + 1, mostLastChances); }
 
@@ -127,10 +130,10 @@ struct OrderedWalk
     void Describe(Fields& f);
 };
 
-/// The shaking after a heavy blow.
+/// How the fighter, the camera or both shake after a heavy blow.
 struct Shaking
 {
-    float shakeDensity = 0.0f; // seconds until the shaking ends, and also its strength
+    float shakeDensity = 0.0f; // strength of the shaking, which is also the number of seconds until it ends
     bool shakeCharacter = false;
     bool shakeCamera = false;
 

@@ -34,7 +34,8 @@ namespace {
 
 constexpr float overlapPush = 0.1f;
 constexpr float massPush = 0.5f;
-constexpr float edgePush = -0.2f; // factor on the push that an opponent at the ring's right edge gets
+// an opponent at the ring's right edge is moved back into the ring by this part of the overlap
+constexpr float edgePush = -0.2f;
 constexpr float arrivalDistance = 0.5f;
 constexpr int reportedFrames = 2;
 constexpr float roundEndsAgainSeconds = 1.0f;

@@ -209,7 +209,7 @@ void Alert(const ControlsScript& fighter)
         KRN::FireAlert(KRN::config->selectedLanguage.combo, fighter.opInfo.get());
 }
 
-/// Frames until the next hit that a link of the move leads to; -2 if there is no move.
+/// Frames until the next hit of the series, that is, of a move that may follow this one; -2 if there is no move.
 int GetFramesTilNextHit(const Ptr<MoveInfo>& move)
 {
     if (!move) return -2;
@@ -227,8 +227,9 @@ int GetFramesTilNextHit(const Ptr<MoveInfo>& move)
     return hitBegins + windowBegins + 1;
 }
 
-/// Returns for how many frames the hit stuns the fighter. The blow that ends a series stuns for as long as the attacker
-/// is stunned, so that both are free together; a single blow of that kind counts like any other.
+/// Returns for how many frames the hit stuns the fighter. A blow that ends a series also stuns the attacker; it stuns
+/// the fighter for the same time, so that both are free together. If the attacker isn't stunned, since the blow came
+/// without a series, it counts like any other.
 int StunFrames(const ControlsScript& fighter, const Hit& hit)
 {
     const ControlsScript& attacker = *fighter.opControlsScript;

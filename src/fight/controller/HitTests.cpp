@@ -87,8 +87,8 @@ void PullSelfIn(ControlsScript& fighter, const PullIn& pull)
     fighter.StartPullIn(pull, fighter.myHitBoxesScript->GetPosition(pull.characterBodyPart), enemy);
 }
 
-/// Applies the hit. Returns false if it has no effect: the hit of a hold only counts if the opponent is in a move that
-/// blocks.
+/// Applies the hit. Returns false if it has no effect: a hit of a hold only counts while the opponent plays the move
+/// for being held, which is marked as a block move.
 bool Strike(ControlsScript& fighter, MoveInfo& move, const Ptr<Hit>& hit, std::span<const Vec3> places,
             bool isSubmission)
 {

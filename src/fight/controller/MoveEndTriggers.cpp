@@ -68,7 +68,7 @@ void CountSpecial(ControlsScript& fighter, eMoveType move)
     fighter.CountRepeatedMove(move);
 }
 
-/// Fires the triggers of abilities that belong to this signature.
+/// Starts those of the fighter's abilities that this signature triggers.
 void FireSignature(const ControlsScript& fighter, eMyButton move)
 {
     CharacterAbilities::CheckSignatureMoveAbilityTrigger(*fighter.m_CharacterDetailsRef, fighter.playerNum, move, false,
@@ -203,8 +203,9 @@ void ControlsScript::CheckForAbilityTriggersAtMoveEnd()
     if (isBroken || isDone) SettleSpecial(*this, *m_currentCard);
 }
 
-/// Called when the opponent has lost all health: a partner comes in if one of the opponent's running abilities provides
-/// for that; otherwise, abilities for that moment begin.
+/// Called when the opponent has lost all health. If one of the opponent's running abilities calls a partner in that
+/// case, the opponent's partner comes in. Otherwise, those of the opponent's abilities begin that a loss of all health
+/// triggers.
 void ControlsScript::CheckForAutoTagAbilityTrigger()
 {
     ControlsScript& fallen = *opControlsScript;

@@ -41,7 +41,7 @@
 namespace {
 
 constexpr int percent = 100;
-constexpr float strongPush = 10.0f;   // the strongest push while the fighters stand close
+constexpr float strongPush = 10.0f;   // the greatest force with which a move pushes a fighter while both stand close
 constexpr float closePercent = 17.0f; // the fighters stand close up to this percentage of the longest distance
 
 /// Whether an entry of the move, such as a sound, is due at the current frame; if so, marks it as done. False if it is
@@ -119,7 +119,7 @@ void PlaySound(const ControlsScript& fighter, const SoundEffect& sound)
     if (sound.soundDuration > 0.0f) AudioManager::Instance().FadeAudio(channel, sound.soundDuration);
 }
 
-/// Whether the voice line was recorded for this version of the card.
+/// Whether the voice line suits the way in which the card is played now: with props, with a weapon, or with neither.
 bool FitsStage(const Ptr<Card>& card, eVOPlayStages stage)
 {
     if (!card || stage == eVOPlayStages::ALL) return true;
@@ -170,8 +170,8 @@ void TakeOver(ControlsScript& fighter, OpponentOverride& forced)
     fighter.myPhysicsScript->ResetForces(true, true);
 }
 
-/// Whether the fighter's move uses props: only the version of a special that was made for them, moves on ladders, and
-/// those after a won match.
+/// Whether the fighter's move uses props. That is so for specials in their version with props, for moves of ladder
+/// matches, and for the moves that follow a won match.
 bool UsesProps(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
@@ -318,7 +318,8 @@ void MoveFrames::CheckVoiceOverEffects(ControlsScript& fighter, MoveInfo& move, 
                                        bool shouldSubmissionPlay)
 {
     if (fighter.isReplaying || (isSubmission && !shouldSubmissionPlay)) return;
-    // no line for a stolen signature, since the recorded lines name its original owner
+    // Says nothing about a signature that the fighter has taken over from the opponent: the recorded voice lines name
+    // its original owner.
     if (fighter.m_currentCard && fighter.m_currentCard->m_isStolenSignature) return;
     for (size_t i = 0; i < move.VOEffects.size(); ++i) {
         const SoundEffect& line = move.VOEffects[i];

@@ -15,7 +15,8 @@
 
 namespace {
 
-/// A stored move may begin out of standing only if it has waited for no more than these frames.
+/// A stored move waits until the fighter can begin it. If the fighter just stands there, it may only begin if it has
+/// waited for no more than this number of frames.
 constexpr int freshFrames = 2;
 
 /// Stores the move until it can begin. Returns false if `move` is null.
@@ -147,8 +148,8 @@ struct OpenLink
     bool ignoresConditions = false;
 };
 
-/// Finds a link (a way to go on with another move) that is open in the current move. A link to the stored move also
-/// sets the frame at which that move begins.
+/// Finds a link in the current move by which the fighter can now go on with another move. If a link leads to `next`,
+/// also notes in `next` at which frame it then begins.
 OpenLink FindOpenLink(const MoveInfo& current, MoveInfo& next)
 {
     OpenLink open;

@@ -185,8 +185,8 @@ void EndStandUp(ControlsScript& fighter)
     fighter.SetHighCharacterScale();
 }
 
-/// Lets the fighter take the partner's place after a tag special, and pin the opponent first. The partner comes in once
-/// both fighters stand again.
+/// After a special by both partners, moves the fighter to the lying opponent for a pin. The partner only takes over
+/// once both fighters stand again.
 void TurnToPin(ControlsScript& fighter)
 {
     const MoveInfo& pin = *fighter.currentMove->frameLinks.front()->linkableMoves.front();

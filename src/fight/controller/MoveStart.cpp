@@ -41,7 +41,7 @@ bool IsInit(const MoveInfo& move)
     return move.m_reversalType == eReversalResult::INIT_1 || move.m_reversalType == eReversalResult::INIT_2;
 }
 
-/// Whether a partner of the other side comes in; nobody attacks then.
+/// Whether the opponent is changing places with a partner. Until this is over, the fighter can't begin a move.
 bool IsOtherSideTagging(const ControlsScript& fighter) { return Hands::OfOther(fighter.playerNum).IsChangingPlaces(); }
 
 void ForgetRequests(const ControlsScript& fighter)
@@ -171,7 +171,8 @@ void ShowPinStart(ControlsScript& fighter, const MoveInfo& move)
         NoticeEvents::OnUpdateMoveEvent(fighter.playerNum, Texts::Get(card->m_name), noticeSeconds);
 }
 
-/// Reports an escape. The fighter who held the opponent made no mistake, and so gets no notice.
+/// Tells the player that the opponent has got free of this fighter's pin or hold. Only the opponent's player gets a
+/// notice, since this fighter made no mistake.
 void ShowEscape(ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
@@ -182,7 +183,8 @@ void ShowEscape(ControlsScript& fighter, const MoveInfo& move)
     } else if (move.m_isPinType) {
         VoiceLines::Say(fighter, "Pin Break");
     }
-    // an escape beside a ladder leaves the fighter standing
+    // after a broken pin, the fighter gets up with the move that begins standing; otherwise with the one from the
+    // ground
     const auto type = move.m_isPinType ? eStandUpType::IsStanding : eStandUpType::OnGround;
     Det::Scheduler().Schedule(&fighter, "ConnectStandUp",
                               {fighter.myMoveSetScript, &MoveSetScript::ConnectGetUp, type, true},
@@ -260,7 +262,7 @@ void SetCardForCurrentMove(ControlsScript& fighter, const MoveInfo& move)
     if (move.m_reversalType == eReversalResult::INIT_1 && !move.m_isPinType) fighter.ConsumeEnergy(card, false);
 }
 
-/// Prepares the fighter for the move. The card is passed on last, since this may end the move again.
+/// Prepares the fighter for the move. SetCardForCurrentMove comes last, since it may end the move again.
 void Begin(ControlsScript& fighter, const Ptr<MoveInfo>& move)
 {
     if (ReplayManager::IsRecordedBySetMove(*move)) ControlsScript::OnSpecialMove(move, &fighter);

@@ -38,8 +38,8 @@ bool IsLastChanceDrawn()
            Det::Rng().Range(0.0f, 1.0f) < variables.lastChancePercent;
 }
 
-/// Draws whether the computer's wrestler has a last chance to get out of a pin in a versus event. Teams of three have
-/// none.
+/// Decides by chance whether the computer's wrestler can still get out of a pin in a versus event. Wrestlers in teams
+/// of three never can.
 bool IsVersusChanceDrawn()
 {
     const float luck = Det::Rng().Range(0.0f, 1.0f);

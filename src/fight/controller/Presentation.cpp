@@ -28,7 +28,8 @@ bool IsFree(ControlsScript& fighter, const Card& card)
             fighter.CheckConsumeNoEnergyAbility(eAbilityCategoryType::CONSUME_NO_ENERGY_SIG));
 }
 
-/// The factor on a special's cost. Each reversal in a row costs more than the one before.
+/// Returns the factor on a special's cost: 1, unless it reverses the opponent's special. If the fighters reverse each
+/// other's specials in turn, each reversal costs more than the one before.
 float CostFactor(const Card& card, bool isReversal)
 {
     LevelManager* level = KRN::MyLevelManager.Get();
@@ -48,7 +49,8 @@ float CostFactor(const Card& card, bool isReversal)
 
 // --- Energy
 
-/// Gives back a part of the energy that a shared special has cost, if the player has the talent for it.
+/// Gives back a part of the energy that a special of the cheapest kind (SP_SHARED) has cost, if the player has the
+/// talent for it.
 static void ReturnEnergy(ControlsScript& fighter, float cost)
 {
     constexpr auto talent = eTalentType::ENERGY_RETURN_ON_SP1;

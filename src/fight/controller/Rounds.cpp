@@ -36,7 +36,8 @@ void PutInPlace(ControlsScript& fighter)
     const RoundOptions& options = KRN::config->roundOptions;
     fighter.Object().SetPosition(
         {isFirst ? options.p1XPosition : options.p2XPosition, ControlsScript::footingHeight, 0.0f});
-    fighter.character->SetLocalPosition(Vec3(0.0f)); // a waiting partner's model stands beside the root object
+    // puts the model back to the fighter's place, since a partner who waited stood beside it
+    fighter.character->SetLocalPosition(Vec3(0.0f));
     fighter.m_mirror = isFirst ? -1 : 1;
     fighter.standardYRotation = isFirst ? 90.0f : -90.0f;
     fighter.fixCharacterRotation();
@@ -102,8 +103,8 @@ bool ControlsScript::IsTagAllowed() const
     const Ptr<Card> requested = map ? map->RequestingCard() : nullptr;
     const bool isInit = currentMove && (currentMove->m_reversalType == eReversalResult::INIT_1 ||
                                         currentMove->m_reversalType == eReversalResult::INIT_2);
-    // A requested tag prevents another one, but only if its move may begin. A request that came at the wrong time
-    // stays, and must not prevent all further tags.
+    // A requested tag prevents another one, but only if the requested one can still begin. A request that came at the
+    // wrong time is never carried out but stays stored, and it must not prevent all further tags.
     const bool mayBegin = currentMove || storedMove || Hands::Of(playerNum).Awaits(eButton::TAG);
     return !isInSpecialMode() && !IsInCharge() && !isInit &&
            !(mayBegin && requested && requested->m_type == eMoveType::TAG_TRANSITION);
@@ -113,7 +114,7 @@ void ControlsScript::SetOpponent(ControlsScript& opponentControls)
 {
     opControlsScript = opponentControls;
     opponent = opponentControls.Object();
-    opHitBoxesScript = nullptr; // the next step finds the new opponent's boxes
+    opHitBoxesScript = nullptr; // the next step finds the new opponent's hit boxes
 }
 
 void ControlsScript::SetOpponentAfterTagComplete(ControlsScript& opponentControls)
@@ -196,7 +197,8 @@ void ControlsScript::EndFightWithVictory(bool isOutroChained)
     KRN::FireRoundEnds(myInfo.get(), opInfo.get());
 }
 
-/// Begins the winner's outro. A device that only watches the fight (for developers) has none.
+/// Begins the winner's outro. If `isOutroChained`, the current move already goes over into the outro, so no new one is
+/// started. A device that only watches the fight (for developers) has none.
 void ControlsScript::SetMoveToOutro(bool isOutroChained)
 {
     if (!isOutroChained) SetMove(myMoveSetScript->GetOutro());

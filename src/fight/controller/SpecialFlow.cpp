@@ -1,4 +1,5 @@
-// Functions that decide, while a special is under way, how it goes on, whichever buttons are pressed.
+// Functions that decide how a special that is under way goes on. Their decision counts, even if the players press other
+// buttons.
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -58,7 +59,7 @@ void ControlsScript::SetFlowToLoopDelayed(float seconds)
 
 void ControlsScript::SetGameToEndThroughPin()
 {
-    // the fight was decided already when the player saw that the pin holds
+    // true if the fight has been decided before, when the player saw that the pin holds; it isn't decided a second time
     const bool isDecided = std::exchange(special.m_canGameEnd, true);
     SetFlowToSuccess();
     if (!isDecided) DecideFight();

@@ -52,7 +52,8 @@ bool PlayBlockPose(ControlsScript& fighter)
 
 bool CanBranchOutOfMoveToBlock(const ControlsScript& fighter, const MoveInfo& move)
 {
-    // no block, since the partner comes in only if this move goes on
+    // the fighter is changing places with a partner, who only comes in if the fighter's move isn't interrupted by a
+    // block
     if (Hands::Of(fighter.playerNum).IsChangingPlaces()) return false;
     if (move.isForced || KRN::IsInSpecial() || KRN::IsInCinematicMode() ||
         (move.m_reversalType != eReversalResult::NONE && move.m_reversalType != eReversalResult::BASIC))

@@ -12,12 +12,14 @@ namespace VoiceLines {
 
 /// Says a line such as "Pin Success": one for all fighters or one for the fighter's gender, in one of two versions.
 void Say(const ControlsScript& fighter, std::string_view line);
-/// Says a line that was recorded in one version for all fighters, and in one for each gender.
+/// Says a line that has one recording for all fighters and one for each gender; chance decides between the general one
+/// and that for the fighter. The lines of Say have two versions of each recording.
 void SayOnce(const ControlsScript& fighter, std::string_view line);
 /// Says each line with its own probability.
 void SayAny(const ControlsScript& fighter, std::span<const SoundEffect> lines);
-/// Says the line with its probability; half of the time a line about that fighter, if there is one. False if nothing is
-/// said. Steps that run again after a rewind don't repeat a line.
+/// Says the line with its own probability; returns false if it isn't said. If `about` is given, half of the lines that
+/// are said are those for that fighter's gender, the others those for all fighters. Steps that run again after a rewind
+/// don't repeat a line.
 bool SayPerhaps(const SoundEffect& line, const ControlsScript* about = nullptr);
 
 }

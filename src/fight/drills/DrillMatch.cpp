@@ -61,8 +61,8 @@ Fighter Asked(eCharacterNames name, eRarity stars)
     return name == eCharacterNames::None ? nullptr : DrillMatch::ResolveCharacterOrFallback(name, stars);
 }
 
-/// The player's first fighter: the one that the drill asks for, else the player's best of the opponent's gender, else a
-/// usual character.
+/// The player's first fighter: the one that the drill asks for, else the player's best of the opponent's gender, else
+/// one of the characters who fight in drills that ask for nobody.
 Fighter FirstOfPlayer(const ScenarioDef& drill)
 {
     if (const Fighter asked = Asked(drill.overridePlayerCharacter, drill.playerCharacterRarity)) return asked;

@@ -7,7 +7,8 @@
 
 #include <algorithm>
 
-// The drills that count actions in a special way.
+// Ids of the drills that don't simply count all moves: `differentMoves` counts each move only once, and those in
+// `notByMoves` count other things, such as hits in a row.
 static constexpr std::string_view differentMoves = "basic_controls", combo = "combo_10_hit";
 static constexpr std::string_view notByMoves[] = {"specials_signatures", combo, "grapple_counter"};
 

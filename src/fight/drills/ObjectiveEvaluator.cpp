@@ -67,13 +67,14 @@ void ObjectiveEvaluator::StopEvaluating()
     m_fightEvents.Clear();
     const auto hold = _frozenHold;
     ReleaseQTEInputFreeze();
-    // the hold belongs to the objective, and ends with it
+    // a hold that still waits for the player's input ends together with the objective, and has no result
     if (hold) QuickTimeEvents::OnQTEResultEvent(*hold, QuickTimeEvents::EventResult::NULL_, 0, true);
     m_held.reset();
     OpponentBehaviorProfiler::ForcedSpecialSlot.reset();
 }
 
-/// Connects to the fight's events. Those about a fighter are raised by the fighter's own side.
+/// Connects to the fight's events. Each side has a CallBackManager of its own, which raises the events about that
+/// side's fighter.
 void ObjectiveEvaluator::FollowFight()
 {
     CallBackManager& player = *KRN::p1ControlsScript->m_callBackMgr;

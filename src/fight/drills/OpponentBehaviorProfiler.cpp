@@ -111,7 +111,8 @@ void OpponentBehaviorProfiler::Rule(TindraRandomAI& ai) const
     ai.m_DEBUG_disableSpecialMoves = !manner.playsSpecials;
 }
 
-/// Applies the drill's behaviour in every frame, since a partner who comes in changes the computer's own.
+/// Makes the computer's fighter behave as the drill demands. Sets this in every frame, since it is lost when a partner
+/// comes into the ring.
 void OpponentBehaviorProfiler::OnFrame()
 {
     TindraRandomAI* ai = _activeScenario ? TindraRandomAI::Of(2) : nullptr;

@@ -73,8 +73,8 @@ private:
     std::string Disturbance() const;
     void CountDown();
 
-    std::optional<TaughtFight> m_clock;    // stops the round's clock
-    std::optional<TaughtFight> m_lockdown; // stops all actions of both fighters
+    std::optional<TaughtFight> m_clock;    // stops the round's clock for as long as it has a value
+    std::optional<TaughtFight> m_lockdown; // stops all actions of both fighters for as long as it has a value
     bool _completionPending = false;
     bool _qteActive = false;
     double _startTime = 0.0; // when the attempt began

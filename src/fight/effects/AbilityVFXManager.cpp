@@ -53,7 +53,8 @@ eVFXName AbilityVFXManager::OfHit(eVFXName own, const ControlsScript& fighter, b
     eVFXName name = own;
     for (const AbilityVFX& effect : abilityVfxList) {
         if (!IsMeant(effect, fighter, isBlocked)) continue;
-        // a block shows an effect of the blocking fighter's ability, a landed blow one of the attacker's
+        // Finds the fighter whose ability shows this effect: at a block the one who blocks, at a landed blow the
+        // attacker. For effects on the opponent's body it is the other one.
         const ControlsScript& owner = isBlocked == effect.onOppBody ? attacker : fighter;
         if (HasRunning(*owner.m_CharacterDetailsRef, effect.ability)) name = effect.vfxName;
     }

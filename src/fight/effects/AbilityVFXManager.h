@@ -19,8 +19,8 @@ struct AbilityVFX
     BodyPart bodyPart = BodyPart::none; // the part of the body at which the effect plays; none: the right hand
     bool onOppBody = false;             // the effect plays on the opponent of the fighter who has the ability
     bool isSticky = false;
-    // The hits whose own effects this effect replaces
-    bool onCrit = false; // the effect only replaces those of critical hits
+    // The next four values tell for which hits this effect is shown instead of the hit's own effect.
+    bool onCrit = false; // only for critical hits
     bool OnTap = false;
     bool OnSwipe = false;
     bool OnBlock = false;
@@ -41,7 +41,7 @@ public:
 
     std::vector<AbilityVFX> abilityVfxList;
 
-    /// The effects of a side's running abilities, each with its duration.
+    /// Returns the effects that this trigger starts for the running abilities of a side, each with its duration.
     std::vector<AbilityVFX> GetActiveVFXAbilitiesForTrigger(eAbilityTriggerType trigger, int playerNum) const;
     /// Shows the effect of an ability that has begun.
     void ShowStart(ControlsScript& owner, eAbilityCategoryType ability) const;

@@ -63,15 +63,16 @@ void VFXManager::ShowSpeeds()
     });
 }
 
-/// Connects again in each frame, so that this runs after the handlers that bend the fighters for drawing.
+/// Connects to BeforeDraw anew in each frame, so that the effects are placed after the handlers that bend the fighters
+/// for drawing.
 void VFXManager::OnLateFrame()
 {
     m_draw =
         Loop::BeforeDraw().Connect([this] { ForAll([](eVFXName, VFXObject& effect) { effect.ShowWhereDrawn(); }); });
 }
 
-/// Returns the effect that a step has already started with this placing, if the step runs again after a rewind;
-/// otherwise an effect that isn't playing.
+/// Returns an effect to be started with this placing. If a step runs again after a rewind, that is the effect that it
+/// started the first time; otherwise, one that isn't playing.
 VFXObject* VFXManager::Find(const VFXObject::Placing& placing)
 {
     const auto [entry, isNew] = m_effects.try_emplace(placing.name);

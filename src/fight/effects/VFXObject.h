@@ -31,7 +31,7 @@ public:
         bool orientAsParent = false;
         // the player whose blow the effect belongs to: it is shown where the striking limb is drawn; 0: none
         int striker = 0;
-        /// Whether both placings have the same effect at the same place, for a fighter who faces the same side.
+        /// Whether both objects describe the same effect at the same place, for a fighter who faces the same side.
         bool operator==(const Placing& other) const;
     };
 
@@ -42,8 +42,9 @@ public:
     void Play(const Placing& placing) { m_playing.Set(placing); }
     /// Whether this effect was started by a step that has been rewound, so that the step needn't start it again.
     bool IsGuess(const Placing& placing) const { return m_playing.IsGuess(placing); }
-    /// Called before drawing, when blows have been bent to the opponent's skin: an effect that doesn't stick then
-    /// begins where its object is drawn. The effect of a blow also moves on with the striking limb.
+    /// Called before drawing, after striking limbs have been moved, for the picture only, so that they touch the
+    /// opponent. An effect that doesn't stick to its object begins at the place where that object is drawn. The effect
+    /// of a blow also moves on with the striking limb.
     void ShowWhereDrawn();
     void StopVFX();
     /// Functions that set factors on the effect's normal speed.
@@ -70,5 +71,5 @@ private:
     Quat m_localRotation{1.0f, 0.0f, 0.0f, 0.0f};
     Quat m_worldRotation{1.0f, 0.0f, 0.0f, 0.0f};
     float m_secondsLeft = 0.0f;
-    float m_trailSpeed = 1.0f; // speed of the trails, by which the effect's time runs; 1 if there are no trails
+    float m_trailSpeed = 1.0f; // speed of the effect's trails, and of the whole effect's time; 1 if there are no trails
 };

@@ -39,7 +39,7 @@ public:
         int PlayerNo = 1;
         std::string PlayerChar;
         int InitialHealth = 0;
-        int TotalDamageDone = 0; // damage done to this fighter
+        int TotalDamageDone = 0; // damage that this fighter has taken
         int TotalCritNumber = 0;
         int TotalCritDamage = 0;
     };

@@ -57,7 +57,7 @@ public:
     TrainingModeOptions trainingModeOptions;
     AIOptions aiOptions;
 
-    // Lines of the commentators
+    // --- Lines of the commentators
     std::vector<SoundEffect> ParryVOEffects;
     std::vector<SoundEffect> StunnedVOEffects;
     std::vector<SoundEffect> LackOfActionVOEffects;
@@ -72,7 +72,7 @@ public:
     float musicVolume = 1.0f;
     float soundfxVolume = 1.0f;
 
-    // State of the running fight
+    // --- State of the running fight
     std::shared_ptr<KRNCharacterInfo> player1Character;
     std::shared_ptr<KRNCharacterInfo> player2Character;
     int currentRound = 0;

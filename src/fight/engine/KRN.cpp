@@ -67,7 +67,8 @@ void StepFighter(const Ref<ControlsScript>& fighter)
     KRN::fight.puppeteer ? KRN::fight.puppeteer(*fighter) : fighter->DoFixedUpdate();
 }
 
-/// Runs one step of the fighters' weapons, guests and partners in the ring.
+/// Runs one step of the fighters' weapons, of their partners, and of the characters whom cards bring into the ring for
+/// one move.
 void StepHelpers()
 {
     for (const ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()})

@@ -49,7 +49,7 @@ enum class KRNGameMode : int
     NetworkGame
 };
 
-/// All data that the hub holds for one fight, in one place, so that nothing outlasts the fight.
+/// All data that the class KRN below holds for one fight. It is in one place, so that nothing outlasts the fight.
 struct KRNFight
 {
     Ref<LevelManager> MyLevelManager;
@@ -186,7 +186,7 @@ public:
     static void FireMove(Ptr<MoveInfo> move, Player player) { OnMove(move, player); }
     static void FireTimeOver() { OnTimeOver(); }
     static void CastInput(std::span<const Ptr<InputReferences>> inputs, int player) { OnInput(inputs, player); }
-    /// Raises OnGameBegin. If the event has a handler, the match runs from here on.
+    /// Marks the match as running and raises OnGameBegin. Does neither if nothing listens to that event.
     static void FireGameBegins();
     static void FireGameEnds(Player winner, Player loser);
     /// Raises OnDecided, as soon as the win can't be rewound any more. Called in the step that decides the match.

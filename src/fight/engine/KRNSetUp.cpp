@@ -1,4 +1,4 @@
-// The hub's life in a fight scene: how a fight is set up, how its rounds begin, and how it ends.
+// A part of KRN, the class that runs a fight: how the fight is set up, how its rounds begin, and how it ends.
 #include "fight/engine/KRN.h"
 
 #include "core/helpers/StringIdentifier.h"
@@ -189,9 +189,8 @@ std::shared_ptr<KRNCharacterInfo> KRN::LoadCharacter(const CharacterDetails& cha
 void KRN::CastNewRound()
 {
     if (newRoundCasted || (RoundStartGate && !RoundStartGate())) return;
-    const auto isReady = [](const auto& fighter) {
-        return fighter && fighter->introPlayed;
-    }; // before the intro has been played, the fighter may still be on the way into the ring
+    // A fighter whose intro hasn't been played may still be on the way into the ring.
+    const auto isReady = [](const auto& fighter) { return fighter && fighter->introPlayed; };
     if (!isReady(p1ControlsScript) || !isReady(p2ControlsScript)) return;
     p1ControlsScript->SetSkinnedMeshRenderer(true);
     OnRoundBegins(config->currentRound);

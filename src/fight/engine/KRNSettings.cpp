@@ -1,4 +1,4 @@
-// The hub's sounds, and the settings that last longer than a fight.
+// The functions of KRN for sounds, and for settings that last longer than a fight.
 #include "fight/engine/KRN.h"
 
 #include "core/audio/AudioChance.h"

@@ -11,7 +11,8 @@ struct PhysicsData
     float friction = 30.0f;
     bool cumulativeForce = true;
     float weight = 175.0f;
-    float groundCollisionMass = 2.0f; // fighters who are closer than this push each other away
+    // least distance between two fighters, in metres: closer ones push each other away
+    float groundCollisionMass = 2.0f;
 
     void Describe(Fields& f);
 };

@@ -7,14 +7,15 @@
 class BattleGroupEpisodeData : public EpisodeData
 {
 public:
-    static constexpr int maps = 13; // the largest number of maps
+    static constexpr int maps = 13; // the largest number of maps that one episode can have
 
     /// Returns the episode with this name from its packaged table; null if there is none.
     static std::shared_ptr<BattleGroupEpisodeData> LoadFromFile(const std::string& name);
     static std::shared_ptr<BattleGroupEpisodeData> Create(const std::string& packed, const std::string& links,
                                                           const std::string& influences);
 
-    int m_battleGroupCount = 3; // number of groups of members that may play in one set, which is a round of the event
+    // number of groups into which the alliance's members can divide in one set of the event; each plays a map
+    int m_battleGroupCount = 3;
     int m_usersPerBattleGroup = 10;
     int m_eventSetDuractionInHours = 24;
     // members only get the event's reward if they joined the alliance within this first part of the event, in percent

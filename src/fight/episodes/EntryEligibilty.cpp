@@ -157,7 +157,7 @@ bool IsMetByTeam(const Rule& rule, const Entry& entry, const Entry::Squad& team)
     return rule.isForAll && !entry.useOrCondition ? std::ranges::all_of(team, isMet) : std::ranges::any_of(team, isMet);
 }
 
-/// Whether the team meets one of the rules, or has the money if that counts.
+/// Whether the team meets at least one of the rules. `withMoney`: it is also enough if the player can pay the price.
 bool MeetsOne(const Entry& entry, const Entry::Squad& team, bool withMoney)
 {
     const auto isMet = [&](const Rule& rule) { return rule.isSet(entry) && IsMetByTeam(rule, entry, team); };

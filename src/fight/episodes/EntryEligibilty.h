@@ -43,7 +43,8 @@ struct EntryEligibilty
     std::vector<eRarity> rarityList;
     std::vector<eRarity> overDriveList; // admits only wrestlers who have one of these rarities, and overdrive
     std::vector<eCharacterColors> colorList;
-    // wrestlers of these shows; authorities with a free agent's contract belong to every show
+    // Admits wrestlers of these shows. Characters marked as authorities (m_IsAuthority) are admitted to every show once
+    // the player has given them a free agent's contract.
     std::vector<eShowType> showTypeList;
     std::vector<eCharacterTag> characterTagList;
     std::vector<eCharacterNames> characterList;
@@ -59,8 +60,8 @@ struct EntryEligibilty
     // the stars that the character at the same index must have; missing: any number
     std::vector<eRarity> charRarityStarList;
     bool useOrCondition = false; // meeting one of the rules is enough for a team
-    // The gender that may fight, set for the fight itself, whose entry is paid already. Members of the other gender
-    // don't count.
+    // The gender that may fight. Only set while a team is checked for a fight, not for the entry to the map; the price
+    // was paid at the entry, and isn't checked again. Members of the other gender don't count.
     std::optional<eFightGender> fightOf;
 
     /// Whether there is any rule; otherwise every team may enter.
@@ -79,7 +80,7 @@ struct EntryEligibilty
     /// Whether the team may enter: each rule needs one member who meets it, the rule about ranks needs all members, and
     /// the player needs the money.
     bool GetEligible(const Squad& team) const;
-    /// The present members to whom the rules apply.
+    /// The team without its empty places and, if `fightOf` names a gender, without members of the other one.
     Squad Judged(Squad team) const;
     /// Whether a member meets one of the rules. The price isn't checked.
     bool IsMetByOneOf(const Squad& team) const;
@@ -89,7 +90,8 @@ struct EntryEligibilty
     /// Whether enough members of the team meet the rule.
     bool IsMetBy(eEntryRule rule, const Squad& team) const;
     std::string GetRuleInfo(eEntryRule rule) const;
-    /// The text of the first rule that is set; if there is none, the price.
+    /// The text of the first rule that is set; if there is none, the price. `isGate`: the text is for a gate on the
+    /// map, such as "Opens with ..." instead of "Needs ...".
     std::string GetEligibilityInfo(bool isGate) const;
     /// Whether the player has all currencies.
     bool CheckCurrencyEligibility() const;
@@ -109,7 +111,7 @@ struct EntryEligibilty
 struct ExitEligibility
 {
     // How the fight must be won. Only the first entry of each list counts.
-    std::vector<eMoveType> winMoveType;  // the kind of the last move
+    std::vector<eMoveType> winMoveType;  // the kind of move that must win the match
     std::vector<eMyButton> winMoveType2; // the special that must end the fight
 
     bool HasExitEligibility() const { return !winMoveType.empty() || !winMoveType2.empty(); }

@@ -120,7 +120,8 @@ void AddOnce(std::vector<int>& list, int value)
     if (!Contains(list, value)) list.push_back(value);
 }
 
-/// Connects the nodes as a text says, such as "0 84; 1 83; 2 85; 1 84; 3".
+/// Connects the nodes as a text says. In "0 84; 1 83; 2 85; 1 84; 3", paths lead from node 0 to the nodes 1 and 2, and
+/// from node 1 to node 3: "84;" stands before the next nodes, "83;" between them, and "85;" before another node.
 void Link(std::vector<EpisodeNode>& nodes, const std::string& text)
 {
     const int count = static_cast<int>(nodes.size());
@@ -137,7 +138,8 @@ void Link(std::vector<EpisodeNode>& nodes, const std::string& text)
     }
 }
 
-/// Places the nodes relative to the first one as a text says, such as "0 83; 10 83; 20 84; 1 83; 12 83; 25".
+/// Places the nodes as a text says, relative to the first one. In "0 83; 10 83; 20 84; 1 83; 12 83; 25", node 0 is at
+/// (10, 20) and node 1 at (12, 25).
 void Place(std::vector<EpisodeNode>& nodes, const std::string& text)
 {
     constexpr float scale = 3.0f;
@@ -151,7 +153,8 @@ void Place(std::vector<EpisodeNode>& nodes, const std::string& text)
     for (EpisodeNode& node : nodes) node.m_positions = (node.m_positions - origin) * Vec2(scale, -scale);
 }
 
-/// Sets which nodes give their abilities to the opponents at other nodes, as a text says, such as "2 inf3; 0 inf4; 1".
+/// Sets which nodes give their abilities to the opponents at another node, as a text says. In "2 inf3; 0 inf4; 1", the
+/// opponents at node 2 get the abilities of the nodes 0 and 1.
 void Influence(std::vector<EpisodeNode>& nodes, const std::string& text)
 {
     const std::vector<std::string> parts = Text::Split(text, "inf3;");
@@ -208,7 +211,7 @@ void EpisodeData::LoadNodeInfluenceData()
 
 namespace {
 
-/// An episode with a certain number of difficulties, as text.
+/// Converts an episode to text and back. `difficulties` is the number of difficulties that the text contains.
 struct PackedEpisode
 {
     EpisodeData& episode;

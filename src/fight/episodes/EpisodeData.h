@@ -26,7 +26,8 @@ public:
     int m_id = 0;
     std::string m_episodeName;
     std::vector<EpisodeDifficulty> m_difficulty;
-    int m_traversalCost = -1; // energy that it costs to go to another node of the map
+    // energy for going to another node, unless the difficulty or the node has its own price; -1: not loaded yet
+    int m_traversalCost = -1;
     int m_episodeShards = 0;
     eStoryLineTypes m_storyLine = eStoryLineTypes::NONE;
     int m_arenaType = 0; // number of the arena, from 0 to 10; each has a scene of its own

@@ -118,7 +118,8 @@ void EpisodeDifficulty::Init()
         Nodes[i].Init();
     }
     m_difficultyReward.Roll();
-    // Rewards that members win together must be the same in each member's game.
+    // Maps with a reward for a percentage are played by several members of an alliance together. Their reward for
+    // completion must be the same in each member's game.
     const bool isShared = !m_percentageCompletionReward.m_ItemList.empty();
     isShared ? m_completionReward.ApplyProbabilityToReward() : m_completionReward.Roll();
 }
@@ -305,8 +306,8 @@ struct StoryOfDifficulty
     }
 };
 
-/// Whether the text describes this number of nodes. The text doesn't tell the number, but the two lists of rewards
-/// after the nodes begin with their lengths.
+/// Whether the text describes this number of nodes, which it doesn't tell itself. After the nodes come two lists of
+/// rewards, each of which begins with its length. If the number is wrong, there are no fitting lengths at these places.
 bool IsStoryOf(size_t nodes, const std::string& text)
 {
     const std::vector<std::string> fields = Text::Split(text, difficultyEnd);

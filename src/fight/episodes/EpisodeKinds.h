@@ -35,7 +35,8 @@ enum class eSpeakerType : int
     QUESTION_MARK = 222
 };
 
-/// The speaker's line. From 0 on: MESSAGE_1 to 10, GENERIC_1 to 5, those about abilities, and MESSAGE_11 to 200.
+/// The speaker's line. The values stand for MESSAGE_1 to 10, then GENERIC_1 to 5, then 37 lines about abilities, then
+/// MESSAGE_11 to 200.
 enum class eMessageType : int
 {
     NONE = -1,

@@ -38,7 +38,8 @@ public:
     DynamicAbility m_dynamicAbility;
     EnhancementData m_enhancement; // the node's enhancement, if only one can count
     std::vector<EnhancementData> m_DefaultEnhancements;
-    std::vector<EnhancementData> m_SelectedEnhancements; // the node's enhancements, if several add up
+    // the node's enhancements, if several count at once; otherwise `m_enhancement` does
+    std::vector<EnhancementData> m_SelectedEnhancements;
     std::vector<EnhancementData> m_EnhancementChoices;
     int m_overridenTraversalCost = -1; // energy that it costs to go to this node; -1: as much as to the others
     std::string m_rtgCardTexture;
@@ -52,7 +53,8 @@ public:
     bool HasFight() const { return GetNodeFight(m_nodeType); }
     /// Whether the node should have a fight but has none, so that it can't be passed.
     bool LacksFight() const { return HasFight() && m_nodeFightList.empty(); }
-    /// Whether the player has come far enough to enter the node, from any of the nodes before it.
+    /// Whether the player has come far enough to enter the node, from any of the nodes before it. `isTaken` tells by a
+    /// node's id whether the player has passed that node.
     template <class IsTaken> bool IsReached(IsTaken isTaken) const
     {
         return m_parentID.empty() || std::ranges::any_of(m_parentID, isTaken);
@@ -74,7 +76,7 @@ public:
     /// Prepares the node's fights. Their opponents get the abilities of the node and of its episode.
     void SetFights(const ModeProgression* mode = nullptr, const DynamicAbility& ofEpisode = {});
 
-    /// Gives the opponents the abilities of another node. The fights must be ready.
+    /// Gives the opponents the abilities of another node. SetFights must have been called before.
     void AddAbilities(const DynamicAbility& ofOther);
 
     /// Returns an opponent of one of the node's fights; null if there is no such opponent.

@@ -24,7 +24,8 @@ public:
 
     /// Lists the values that the fight counts, which are rewound with it.
     void Describe(Fields& f) override;
-    /// Takes the fight from the map, with the opponents as the mode changes them. A null mode changes nothing.
+    /// Copies the fight's description from the map's node. `mode` then changes the opponents, for example their
+    /// strength; if it is null, they stay as they are.
     void Initialize(const NodeFight& fight, int nodeIndex, int fightIndex, const ModeProgression* mode);
     /// Creates the opponents' characters again. Unknown characters are left out; if all are unknown, a substitute is
     /// used.

@@ -1,5 +1,5 @@
-// When a learned agent takes over from the rules, or hands back: a fight's list of switches with their conditions.
-// Belongs to the fight's record, which saves it as packed text.
+// When a trained neural network takes over the computer's decisions from its written rules, or gives them back: a
+// fight's list of switches with their conditions. Belongs to the fight's record, which saves it as packed text.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -18,8 +18,8 @@ NAMED_ENUM(eAI_Type,
 NAMED_ENUM(eMLTrigger, Start,
            AI_HealthPercentage, // the health of the computer's fighter is below the switch's value
            Time,                // the fight has lasted longer than the value, in seconds
-           RatingDifference,    // the teams' ratings differ by more than the value
-           MAX                  // the switch never fires again, since it has fired
+           RatingDifference,    // the ratings of the two teams differ by more than the value, whichever is higher
+           MAX                  // no condition any more: the switch has done its work and is out of use
 )
 
 struct SwitchObject
@@ -39,7 +39,8 @@ struct MLSwitchObject
 {
     std::vector<SwitchObject> SwitchList;
     float parryPercentage = 0.3f;
-    // Seconds for which the agent is struck, or blocks, before it parries; both 0: never.
+    // The computer's fighter parries after it has been hit, or has had to block hits, for so many seconds without a
+    // pause. The time is drawn between these two numbers; both 0: it never parries for this reason.
     float antiSpamMinTime = 0.0f;
     float antiSpamMaxTime = 0.0f;
 

@@ -27,14 +27,14 @@ struct NarrationNode
 struct NodeFight
 {
     Reward m_reward;
-    MLSwitchObject m_mlSwitchObject;          // when learned agents take over
-    Reward m_beltBonusReward;                 // additional reward for players who hold the belt of the fight's mode
+    MLSwitchObject m_mlSwitchObject;          // when trained agents choose the computer's buttons
+    Reward m_beltBonusReward;                 // additional reward for players who hold the mode's champion's belt
     std::vector<OpponentData> m_opponentList; // the opponents as the map describes them
     eFightType m_fightType = eFightType::FIGHT_1v1;
     eMatchType m_matchType = eMatchType::STANDARD;
     bool hiddenThumbnail = false; // the map hides the opponent
     int m_matchTime = 0;          // time limit in seconds; 0: none
-    // the character that fights for the player in a surprise fight
+    // if the game chooses the player's wrestler for this fight, as a surprise: that wrestler
     eCharacterNames m_surpriseID = eCharacterNames::None;
     eRarity m_surpriseRarity = eRarity::NONE;
     float m_aiDiffPercentageMin = 100.0f;

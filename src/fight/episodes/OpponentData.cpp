@@ -13,7 +13,8 @@
 
 namespace {
 
-constexpr std::string_view separator = "6;"; // ends each field, including the last one
+// ends each field, including the last one; the digit tells it from the separators of other parts of an episode's text
+constexpr std::string_view separator = "6;";
 
 }
 
@@ -93,7 +94,7 @@ OpponentData OpponentData::Of(const CharacterDataSummary& summary, eAiBalanceInf
     return opponent;
 }
 
-/// Limits rank and level to those that the character has, since texts may name others.
+/// Limits rank and level to those that the character has, since the text that describes an episode may name others.
 static void StandOnLadder(OpponentData& opponent)
 {
     const std::vector<CharacterRank>& ranks = opponent.m_characterDetails->m_characterRankList;

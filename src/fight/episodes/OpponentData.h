@@ -44,11 +44,12 @@ struct OpponentData
     std::string Pack() const;
     /// Reads the opponent from a text. Values that are missing or can't be read stay unchanged.
     void Load(std::string text);
-    /// Returns the short text for saves of the story, which only has the difficulty.
+    /// Returns the text that saves of the story contain for this opponent: only the difficulty.
     std::string Pack_ExtendedStory() const;
     void Load_ExtendedStory(const std::string& text);
 
-    /// Takes the abilities of the group, except those for the player's side.
+    /// Adds the group's abilities to those of the node (if `isOfNode`) or of the episode. Ignores groups that are meant
+    /// for the player's side.
     void CacheDynamicAbilities(const DynamicAbilityGroup& group, bool isOfNode);
 
     /// An opponent that describes this character, so that it can be saved and made again.

@@ -9,16 +9,16 @@ enum class eAbilityTriggerType : int;
 
 struct AbilityEvents
 {
-    // Raised when an ability of player 1 or 2 begins. The events below: its stacks change, something else ends it, it
-    // has grown.
+    // The first event is raised when an ability of player 1 or 2 begins. The next ones: its number of stacks has
+    // changed; it was ended before its time was over; its strength has changed.
     [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>> OnAbilityInitEvent;
     [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>> OnActiveAbilityUpdateEvent;
     [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>> OnAbilityEndEvent;
     [[clang::no_destroy]] static inline constinit Event<int, Ptr<AbilityBase>, int> OnAbilityPowerEvent;
     /// Raised when an ability's icon has disappeared on the left side (1) or the right side (2).
     [[clang::no_destroy]] static inline constinit Event<int> OnAbilityRefreshEvent;
-    /// Raised when a passive ability takes effect, with whether it glows, the ability, whether it continues, whether it
-    /// flashes, and for how many seconds.
+    /// Raised when a passive ability takes effect. The arguments: whether its icon glows, the ability, whether the icon
+    /// stays lit, whether it flashes, and for how many seconds.
     [[clang::no_destroy]] static inline constinit Event<bool, Ptr<AbilityBase>, bool, bool, float>
         OnPassiveGlowConditionsMet;
     /// Raised when an ability gives player 1 (true) or 2 additional health, with the maximum and the current amount.

@@ -39,7 +39,7 @@ struct ArenaEvents
     [[clang::no_destroy]] static inline constinit Event<bool, eRarity, eCardTier> OnSetSPMomentEvent;
     /// Raised when the big screen breaks; it stays so for the rest of the fight.
     [[clang::no_destroy]] static inline constinit Event<> OnBigScreenShatterEvent;
-    /// Plays a clip of the match's props around the ring or above it.
+    /// Lets the match's props, such as the briefcase above the ring, play the clip with this name.
     [[clang::no_destroy]] static inline constinit Event<const std::string&> OnAnimateModifierEvent;
     /// Raised when one of the best moves is shown again behind the results.
     [[clang::no_destroy]] static inline constinit Event<> OnReplayMoveEvent;

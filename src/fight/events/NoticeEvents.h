@@ -20,9 +20,9 @@ struct NoticeEvents
     /// Shows the text of this key on the side of player 1 or 2.
     static void Tell(int player, const char* text, float seconds = usualSeconds);
 
-    // In the next two events, the first value is the side of player 1 or 2, the second the text, and the third its
-    // duration in seconds.
-    /// Shows an action of a fighter. The last value is the key of the text; empty for texts that are composed for one
+    // In the next two events, the first value is the player on whose side the text appears (1 or 2), the second the
+    // text, and the third the number of seconds for which it is shown.
+    /// Shows an action of a fighter. The fourth value is the key of the text; empty for texts that are composed for one
     /// moment.
     [[clang::no_destroy]] static inline constinit Event<int, const std::string&, float, std::string_view>
         OnUpdateActionEvent;

@@ -16,7 +16,8 @@ struct SpecialEvents
     /// Raised with the button that reverses the running special, and for how many seconds it does; MAX: no button any
     /// more.
     [[clang::no_destroy]] static inline constinit Event<eButton, float> OnSpecialReversalEvent;
-    /// Raised with the special that can reverse the opponent's, and for how many seconds it can; null: none any more.
+    /// Raised when the player can reverse the opponent's special. The first value is the card that does it, the second
+    /// one the seconds in which it can be played. A null card means that the chance is over.
     // At rest: nothing listens to this event yet
     [[clang::no_destroy]] static inline constinit Event<Ptr<Card>, float> OnDisplayReversalEvent;
     enum class Failure

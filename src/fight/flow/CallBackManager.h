@@ -17,7 +17,8 @@ public:
     Event<Ptr<Hit>> Del_OnHit;
     Event<Ptr<Hit>> Del_OnBlockHit;
     Event<> Del_OnSetBlock;
-    // Raised when a member of the team leaves the ring, and when it has left.
+    // Raised when a member of the team begins to leave the ring for a partner; the events with "Finished", when the
+    // member has left it.
     Event<> Del_OnTagPlayer;
     Event<> Del_OnTagAI;
     Event<> Del_OnTagPlayerFinished;

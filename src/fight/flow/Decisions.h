@@ -15,15 +15,18 @@ namespace Decisions {
 /// What was decided, and the meaning of the decision's numbers A, B and C.
 enum class Kind : int
 {
-    Button,         // a button is pressed. A: eButton
-    QuickTimeEvent, // a quick-time event has a result. A: the event's kind, B: its result, C: its count
-    Computer,       // the computer opponent decides. A: Hands::Act
-    Wish,           // a person decides. A: Hands::Wish, B and C: its arguments
-    PinHeld // a pin will certainly hold; QuickTimeEvent follows with the same numbers when the meter has run out
+    Button, // a button is pressed. A: eButton
+    // a quick-time event, such as a pin's meter, has a result. A: the event's kind, B: its result, C: the count reached
+    QuickTimeEvent,
+    Computer, // the computer opponent acts. A: what it does, as a Hands::Act, B: the action's argument
+    Wish,     // a person acts. A: what the person does, as a Hands::Wish, B and C: the action's arguments
+    // the last count of a pin has been called, so the pin can't fail any more. A, B and C are those of the
+    // QuickTimeEvent that follows when the meter has run out
+    PinHeld
 };
 
-/// Handles decisions instead of this device alone: a match between two devices exchanges them, and begins each step
-/// with those of both players.
+/// Takes the decisions that are made on this device, and says with which ones each step begins. In a match between two
+/// devices, these are the decisions of both players. Without an Exchange, each step begins with this device's own.
 class Exchange
 {
 public:
@@ -55,7 +58,7 @@ void CarryOut();
 /// The decisions with which the running step began.
 std::span<const Decision> OfThisStep();
 
-/// Replays these decisions instead of new ones. Their frames count from the beginning of the round.
+/// Replays these decisions instead of new ones. `Frame` counts steps from the beginning of the round.
 void Replay(std::vector<Decision> decisions);
 void EndReplay();
 

@@ -32,8 +32,8 @@ public:
     /// Raised with the match's duration in seconds, and whether player 1 has won. Not raised for drills, nor for
     /// matches between two devices.
     [[clang::no_destroy]] static inline constinit Event<double, bool> OnMatchEnded;
-    /// Raised for matches between two devices that somebody has won, with whether this device's player is the winner.
-    /// They only count for tasks.
+    /// Raised when somebody has won a match between two devices, with whether this device's player is the winner. Such
+    /// matches count for the player's tasks, and for nothing else.
     [[clang::no_destroy]] static inline constinit Event<bool> OnSharedMatchEnded;
 
     // --- Of the scene
@@ -82,7 +82,7 @@ public:
 
     /// Makes the fighters and begins with their intros. Returns to the menu if they can't be made.
     Routine AttemptStartGame();
-    /// Loads the arena. The rest of the fight's scene is complete.
+    /// Loads the arena. Called when everything else in the fight's scene is ready.
     void LoadArena();
     /// Called by the arena when it is loaded.
     void SetArenaManager(ArenaManager& arena);
@@ -95,10 +95,11 @@ public:
     void CountDownEnds();
     /// Lets both fighters act from now on.
     void FightBegins();
-    /// Whether the players may act after the bell. If a drill begins with something to watch, they may act only after
-    /// that.
+    /// Whether the bell has rung and the players may act. If a drill begins with something to watch, they may act only
+    /// after BeginToCount.
     bool HasLetPlayersBegin() const;
-    /// Called after the computer's initial pause. From here on, the match counts.
+    /// Called when the computer opponent's pause after the bell is over. From here on, the match's seconds and the
+    /// player's tasks are counted.
     void BeginToCount();
     /// Begins to count the match's seconds, and tells tasks and the mode's map that the match has begun.
     void TellStart();
@@ -147,7 +148,8 @@ private:
     void PlayEndOfMatch(bool hasWon);
     void WinMusic();
     void HandOn();
-    // Saves the health that the fighters have left (Wounds.cpp).
+    // Saves how much health each fighter of the player's team still has (Wounds.cpp). With `sparesWinners`, beaten
+    // members keep a little health if the team has won.
     void SavePlayerHealth(Team& team, bool sparesWinners) const;
     static void SaveOpponentHealth(ModeProgression& mode);
 
@@ -160,7 +162,8 @@ private:
     int m_winner = 0;      // the winner of the match: player 1 or 2; 0 until the match is decided
     bool m_isOver = false; // whether the last round has ended
     bool m_isResultTaken = false;
-    std::optional<double> m_fightBeganAt; // when the match began to count, by the game's clock
+    // when the match's seconds began to be counted (see BeginToCount), by the game's clock; absent before
+    std::optional<double> m_fightBeganAt;
     Ref<PanelPopupOk> networkErrorPopup;
     Connections m_listening;
 };

@@ -73,7 +73,7 @@ Names LastTeam()
 std::shared_ptr<CharacterDetails> Hire(eCharacterNames name, float rating)
 {
     auto variants = Roster().GetAllCharactersWithIsActualChar(name, true);
-    // all variants are disabled, but the player owns one of them
+    // if all variants of the wrestler are disabled, uses these, since the player owns one of them
     if (variants.empty()) variants = Roster().GetAllCharactersWithIsActualChar(name, false);
     std::ranges::sort(variants, {}, &CharacterDetails::m_MaxCharRating);
     const auto strongEnough = std::ranges::lower_bound(variants, rating, {}, &CharacterDetails::m_MaxCharRating);
@@ -191,7 +191,8 @@ bool MatchChoice::IsMatched(size_t seat, eCharacterNames opponent) const
     return Roster().GetCharacterMale(m_players.at(seat)) == Roster().GetCharacterMale(opponent);
 }
 
-/// Whether the opponent's class beats that of the player's fighter, which only a hard match allows.
+/// Whether this opponent's class beats that of the player's fighter in the same place of the team (`seat`), although
+/// the match isn't hard. Only hard matches may have such opponents.
 bool MatchChoice::IsTooHard(size_t seat, eCharacterNames opponent) const
 {
     const auto classOf = [](eCharacterNames name) {
@@ -227,7 +228,7 @@ QuestMatch::Squad MatchChoice::Opponents(const QuestMatch::Squad& players) const
     QuestMatch::Squad squad;
     for (size_t seat = 0; seat < m_opponents.size(); ++seat)
         squad.push_back(Hire(m_opponents[seat], strength * players.at(seat)->m_CharRating));
-    if (squad.size() != 1) return squad; // classes count between single fighters only
+    if (squad.size() != 1) return squad; // in a fight between teams, the classes don't change the ratings
     const CharacterDetails &own = *players.front(), &opponent = *squad.front();
     const float factor = ClassFactor(own, opponent) / ClassFactor(opponent, own);
     return {Hire(m_opponents.front(), strength * own.m_CharRating * factor)};

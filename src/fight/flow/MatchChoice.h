@@ -16,8 +16,8 @@ public:
     eDifficulty Difficulty() const { return m_difficulty; }
     eMatchType Rules() const { return m_rules; }
     QuestMatch::Squad Players() const;
-    /// The opponents. The difficulty compares each with the fighter in the same place, whom the opponent meets: men
-    /// fight men, and women fight women.
+    /// Returns the opponents. Each one's rating follows from the difficulty and from the rating of the player's fighter
+    /// in the same place, whom the opponent meets: men fight men, and women fight women.
     QuestMatch::Squad Opponents(const QuestMatch::Squad& players) const;
     /// Whether the player owns too few wrestlers, so that others help out.
     bool HasGuest() const;

@@ -29,7 +29,8 @@ MatchSetUp::Fighters MatchSetUp::ForFight(const std::vector<CharacterDetails*>& 
     return fighters;
 }
 
-/// Gives the wrestler a second look that no shop sells, if there is one: "Oak" meets "OakDouble".
+/// Used if both fighters are the same wrestler: gives one of them another look, so that the player can tell them apart.
+/// For "Oak", it is named "OakDouble". No shop sells it, and some wrestlers have none.
 static void DressAsDouble(CharacterDetails& who)
 {
     const std::string look = who.m_prefabName + "Double";

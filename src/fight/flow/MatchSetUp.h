@@ -22,7 +22,8 @@ struct MatchSetUp
     eGameMode mode = eGameMode::NONE;
     std::shared_ptr<ModeProgression> progression; // null: the result doesn't count
     std::shared_ptr<EpisodeData> episode;
-    std::shared_ptr<EpisodeNode> node; // contains the fight, which must be ready and have its opponents
+    // contains the fight; EpisodeNode::SetFights must have prepared it with its opponents
+    std::shared_ptr<EpisodeNode> node;
     int fightIndex = 0;
     Fighters players; // copies, as ForFight and ForQuickMatch make them; the first one begins
     /// Whether the match is between two devices. Both must compute the same fight, so nothing counts that only this

@@ -78,8 +78,8 @@ public:
     virtual bool AllowsHealing() const { return true; }
     /// Whether the player may use another healing kit. Only some modes limit their number.
     virtual bool HasKitsLeft() const { return true; }
-    /// The health that the last match at a node has left an opponent, for the next match there. A node below 0 means
-    /// the current match. Absent: full health.
+    /// The health with which an opponent begins the next match at a node, because the last match there has left it.
+    /// Absent: full health. If `node` is below 0, the node and fight of the current match are meant.
     virtual std::optional<float> GetOpponentHealth(int opponent, int node) const { return std::nullopt; }
     void ShowWounds(const std::vector<std::shared_ptr<CharacterDetails>>& opponents, int node = -1) const;
     virtual void SetOpponentHealthAfterFight(int opponent, float health) {}

@@ -38,7 +38,7 @@ eCardTier RaisedByEnergy(eCardTier tier, const MoveMapBase& moves, const Control
     return hasSignature ? eCardTier::SP_SIGNATURE : tier;
 }
 
-/// Whether the computer plays this fighter against a beginner.
+/// Whether the computer plays this fighter against a beginner, that is, a player below the level `untilLevel`.
 bool MeetsBeginner(const ControlsScript& fighter, int untilLevel)
 {
     return TutorialManager::IsBeginner(untilLevel) && !KRN::IsPerson(fighter.playerNum) &&
@@ -53,8 +53,9 @@ bool IsPatient(const ControlsScript& fighter)
            (!mode || mode->SparesBeginners());
 }
 
-/// Whether the computer doesn't reverse the card, because its opponent is a beginner. It doesn't reverse a beginner's
-/// reversal, nor two specials in a row, until an even higher level.
+/// Whether the computer lets the card succeed instead of reversing it, because its opponent is a beginner. Players are
+/// spared up to a higher level in two cases: if the card is itself a reversal, and if the computer has just reversed
+/// another one.
 bool SparesBeginner(const ControlsScript& fighter, const Card& card)
 {
     if (card.m_loopDamageMove || card.m_loopType == eLoopType::LADDER_VORK) return false;
@@ -70,7 +71,7 @@ bool MoveRelation::LetsSpecialBegin(const ControlsScript& fighter)
 {
     const ControlsScript& opponent = *fighter.opControlsScript;
     const Ptr<Card> card = opponent.IsInSpecialMoveStart() ? opponent.GetCurrentCard() : nullptr;
-    // the computer doesn't spare charges
+    // IsSpecial is false for charges: the computer defends itself against those of beginners, too
     return card && IsSpecial(card->m_specialTier) && IsPatient(fighter);
 }
 
@@ -121,7 +122,8 @@ Ptr<Card> MoveRelation::CanSelfReverse(const ControlsScript& fighter)
 
 Ptr<Card> MoveRelation::GetAutoReversal(const ControlsScript& fighter)
 {
-    // the energy that the reversal may cost: as much as the special and `more`, but no less than `least`
+    // the energy that the reversal may cost: the cost of the opponent's card plus `more`; only `least` if that card
+    // costs no more than `least`
     constexpr float least = 5.0f, more = 1.5f;
     const Ptr<Card> played = fighter.opControlsScript->GetCurrentCard();
     return played ? Choose(fighter, played->m_cost > least ? played->m_cost + more : least) : nullptr;

@@ -21,8 +21,8 @@ Ptr<Card> GetReversalCardFor(const MoveMapBase& moves, const Ptr<Card>& card, co
 Ptr<Card> CanSelfReverse(const ControlsScript& fighter);
 /// The reversal by an ability that reverses everything, which needs no energy.
 Ptr<Card> GetAutoReversal(const ControlsScript& fighter);
-/// How many reversals lead from one position in which a special holds the opponent to the other position, besides the
-/// usual reversal; -1 if one of the two holds nobody.
+/// Returns how many variations there are, besides the usual one, of the reversal that leads from the position `source`
+/// to the position `target`. In both, a special holds the opponent. Returns -1 if one of them is no such position.
 int GetReversalVariationCount(eLoopType source, eLoopType target);
 
 }

@@ -21,7 +21,8 @@ struct QTEInfo
 
     QTEInfo() = default;
     QTEInfo(ControlsScript& fighter, bool isPlayer, EventType type, const Card& card);
-    /// Describes the event of a special that ends in a submission, or in a pin that may be forced.
+    /// Describes the event in which a special ends: a submission or a pin. `isForced`: the pinned fighter can't get
+    /// free in the usual way. `isPlayer`: the player's fighter is the one who is held or pinned.
     static QTEInfo ForCard(ControlsScript& fighter, const Card& card, bool isForced, bool isPlayer);
 
     void Describe(Fields& f);

@@ -38,8 +38,8 @@ eFightType KindFor(const QuestMatch::Squad& squad)
     return FightBase::KindFor(squad.size(), static_cast<size_t>(std::ranges::count_if(squad, isMan)));
 }
 
-/// The reward for beating the opponent: items that raise the level of wrestlers of the same class, more of them for a
-/// higher difficulty.
+/// The reward for beating the opponent: weights, the items that raise the level of wrestlers of the opponent's class. A
+/// higher difficulty gives more of them.
 RewardItem WeightsFor(const CharacterDetails& opponent, eDifficulty difficulty)
 {
     return {eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1),

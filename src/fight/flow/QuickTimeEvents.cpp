@@ -55,8 +55,8 @@ Then Counter(ControlsScript& fighter)
     return Then::FightGoesOn;
 }
 
-/// Wins the match with a pin or a hold, unless something frees the held fighter. A pin that has decided the match
-/// already stays won.
+/// Wins the match with a pin or a hold, unless an ability or the training mode lets the held fighter get free. Nothing
+/// frees that fighter any more if the match was decided before, when the player saw that the pin holds.
 Then Win(ControlsScript& fighter, eQTEType type)
 {
     if (!fighter.special.m_canGameEnd && (QuickTimeEvents::s_isEscaping || AlwaysGetsFree(fighter)))
@@ -74,7 +74,8 @@ Then Succeed(ControlsScript& fighter)
     return Then::Ends;
 }
 
-/// Whether a fighter who would be counted out has a last chance, which makes the last count one that can be broken.
+/// Whether the pinned fighter has a last chance. It counts if the pin couldn't be broken any more: the fighter may then
+/// still get free at the last count.
 bool HasLastChance(const ControlsScript& fighter, Type type, int count)
 {
     const bool isForGood = type == Type::PIN_FORCE_END || (type == Type::PIN && HealthOfOther(fighter) <= 0.0f);
@@ -123,7 +124,7 @@ Then EndPin(ControlsScript& fighter, Type type, Result result, int count)
 
 Then EndSubmission(ControlsScript& fighter)
 {
-    // the opponent doesn't give up yet: the hold hurts until its clip is over
+    // the held fighter has health left and doesn't give up, so the fight goes on
     if (!HealthManager::IsBeaten(HealthOfOther(fighter))) return Counter(fighter);
     const Then then = Win(fighter, eQTEType::SUBMISSION_TAPOUT);
     if (then == Then::Ends)
@@ -299,8 +300,8 @@ void QuickTimeEvents::ApplyPinHeld(EventType type, EventResult result, int count
     const PinVerdict pin = JudgePin(*fighter, type, result, count);
     CountPin(*fighter, pin);
     if (!pin.isHeld) return;
-    // chance decides this only once, here: with a second decision at the event's result, the ability would get a second
-    // chance
+    // An ability may free the pinned fighter, which is a matter of chance. This is decided only here: if it were
+    // decided again at the event's result, the ability would get a second chance.
     s_isEscaping = AlwaysGetsFree(*fighter);
     if (s_isEscaping) return;
     fighter->special.m_qteType = pin.finish;

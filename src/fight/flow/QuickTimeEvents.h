@@ -83,10 +83,11 @@ struct QuickTimeEvents
     static inline RunningQuickTimeEvent _running;
     static void DescribeStatics(Fields& f);
 
-    /// Seconds left on the panel of a hold. Only for sounds, since two devices may differ.
+    /// Seconds that the player has left for the small game of a hold, as the screen shows them. Only sounds may depend
+    /// on this number: in a match between two devices, the two screens don't show the same.
     static inline float s_matchTimer = 0.0f;
 
-    /// Set in matches between two devices, where other code shows the events: a step that runs again may begin or end
-    /// an event, and only one of the players decides it.
+    /// True in matches between two devices. There, LocalMpLockstepQte shows the events instead of this class: a step
+    /// that runs again may begin or end an event once more, and only one of the players decides the event.
     static inline bool IsShownByOthers = false;
 };

@@ -132,7 +132,8 @@ void ReplayManager::RecordMove(const Ptr<MoveInfo>& move, ControlsScript* fighte
     if (!m_shown.empty() || DeterminismMode::IsResimulating()) return;
     const TagManager& teams = TagManager::Current();
     const Ptr<Card> card = fighter->GetCurrentCard();
-    if (fighter->IsTagTransitionCard(card)) return; // not shown again, since a tag would bring the partner in
+    // not recorded: the replay of a change of partners would bring the partner in again
+    if (fighter->IsTagTransitionCard(card)) return;
     latestMove = {KRN::Objects().Copy(move),
                   fighter,
                   card,

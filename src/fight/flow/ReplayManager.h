@@ -15,7 +15,7 @@ class MoveInfo;
 class ReplayManager : public Component
 {
 public:
-    /// A move before its first frame, and the members who were in the ring.
+    /// A recorded move, as it was before its first frame, and the team members who were in the ring.
     struct ReplayStorage
     {
         Ptr<MoveInfo> move;
@@ -27,15 +27,15 @@ public:
 
         bool IsSameAs(const ReplayStorage& other) const; // whether it is the same move of the same fighter
         bool IsLoop() const;                             // whether the move never ends by itself
-        int Times() const;                               // how many times in a row it is shown
+        int Times() const;                               // how many times in a row the replay shows the move
         bool IsOver() const;
     };
 
     /// Whether the move should be recorded for replays.
     static bool IsRecordedBySetMove(const MoveInfo& move);
     void RecordMove(const Ptr<MoveInfo>& move, ControlsScript* fighter);
-    /// The last move, and up to three more. After the match all of them are the winner's, if there are any, so that
-    /// "Victory" isn't shown over the winner's defeats.
+    /// Returns the moves to show: the last one, then the ones with the most damage, up to four in all. If somebody has
+    /// won, only the winner's moves are returned, so that "Victory" isn't shown over the winner's defeats.
     std::vector<ReplayStorage> GetFinalReplayList() const;
     /// Shows the replays; from now on nothing more is recorded.
     void ReplayAllMoves();

@@ -17,7 +17,7 @@ enum class Obstacle
     NoWindow, // no special can be reversed now
     Stun,     // an ability of the attacker prevents reversals
     Energy,   // the energy isn't enough
-    NoSpecial // none of the fighter's specials can do it, or an ability forbids them
+    NoSpecial // none of the fighter's specials can reverse the opponent's, or an ability forbids those that can
 };
 struct Chance
 {
@@ -26,7 +26,8 @@ struct Chance
 };
 /// Whether and how the fighter can reverse the opponent's special now.
 Chance ChanceOf(const ControlsScript& fighter);
-/// The buttons that reverse the opponent's special; empty outside the time window for it, and after an answer.
+/// The buttons that reverse the opponent's special. Empty outside the time window for it, and once the special has been
+/// reversed.
 std::vector<eButton> Offered(const ControlsScript& fighter);
 /// Called in a step. Reverses the special with that button; false if the button can't do it.
 bool Answer(ControlsScript& fighter, eButton button);

@@ -31,7 +31,7 @@ public:
     /// Hides the specials and the energy of these players, until the lesson has introduced them.
     void HideSpecials(const std::vector<int>& players) { m_withoutSpecials = players; }
     static bool HidesSpecials(int player);
-    /// While the opponent is held, it only does what Order says.
+    /// Keeps the computer opponent from acting by itself: it then only does what Order says.
     void HoldOpponent(bool isHeld);
     static void Order(eButton button);
     /// The factor on a side's gain of energy; 1 is normal.

@@ -77,7 +77,7 @@ void FreeFromStun(ControlsScript& fighter)
     if (fighter.stun.blockStunned || fighter.isBlocking) fighter.ResetBlockStun();
 }
 
-/// Whether the fighter stands, and plays no move that is greater than a strike.
+/// Whether the fighter stands, and plays no move or only a basic one, such as a strike.
 bool IsOpen(const ControlsScript& fighter)
 {
     const Ptr<MoveInfo>& move = fighter.currentMove;
@@ -91,7 +91,7 @@ bool IsShort(const MoveInfo& move)
            (move.m_reversalType == eReversalResult::BASIC && move.m_basicType == eBasicMoveType::TRANSITION);
 }
 
-/// What holds up a fighter who is stunned.
+/// Returns why a stunned fighter can't act.
 eRefusal StunOf(const ControlsScript& fighter)
 {
     return fighter.stun.IsInPhysicalStun_Anim() ? eRefusal::DAZED : eRefusal::BEING_HIT;
@@ -170,8 +170,8 @@ void Hands::CarryOut(Act act, int argument)
     switch (act) {
     case Act::HoldBlock:
     case Act::HoldBlockToParry:
-        // Restarts the time of a block when it begins. It may then parry a charge even while the last blow still holds
-        // the fighter.
+        // A new block begins to count its seconds from 0. So it may parry a charge, even while the fighter still reels
+        // from the last blow.
         if (!m_blockTap && act == Act::HoldBlock) fighter.blockSeconds = 0.0f;
         m_blockTap = true;
         m_parries = act == Act::HoldBlockToParry;
@@ -232,8 +232,8 @@ void Hands::BeginStep()
     if (Reversals::Answer(Fighter(), m_BufferedInput)) return ResetBufferedInput();
     const Readiness readiness = ReadinessFor(m_BufferedInput);
     if (readiness == Readiness::Soon) {
-        // Remembers the strike that is played when a special is pressed: it isn't the result of this press, so the
-        // special must still follow it.
+        // The player has pressed a special while the fighter still plays a strike. Remembers this strike, since the
+        // press lapses as soon as the fighter begins another move than the remembered one.
         if (IsSpecial(m_BufferedInput) && IsSoonFree(Fighter())) m_moveAtPress = Fighter().currentMove;
         return;
     }
@@ -325,7 +325,8 @@ void Hands::CountStep(float seconds)
     const bool isCalling = m_tagStage == TagStage::InputGiven;
     m_tagRequestSeconds = isCalling ? m_tagRequestSeconds + seconds : 0.0f;
     if (m_tagRequestSeconds > tagRequestLasts) EndTagUntil(TagStage::InputGiven);
-    // A tag that has begun ends with the fighter's last move, whatever has ended that move.
+    // Ends a tag that has begun as soon as the fighter plays no move any more, whatever has ended the last one. While
+    // the player only calls a partner, no tag has begun yet.
     if (fighter && !fighter->currentMove && !fighter->storedMove && !isCalling) m_tagStage = TagStage::None;
     if (HasChanceForTwo())
         m_togetherSeconds = chanceLasts;

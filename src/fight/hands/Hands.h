@@ -36,8 +36,8 @@ public:
     enum class Wish : int
     {
         Press, // presses an eButton, optionally with one of its cards
-        // strikes or, from afar, runs in; with the value 1, which gamepads send, it only strikes. A second value can
-        // name the strike's card
+        // Strikes or, if the opponent is far away, runs in. If the first number is 1, as gamepads send it, always
+        // strikes. The second number can name the strike's card
         SwipeRight,
         Block,    // 1: begins to block, 0: stops
         Walk,     // -1: to the left, 1: to the right, 0: stops
@@ -74,7 +74,8 @@ public:
     // --- Held buttons
 
     bool Holds(ButtonPress button) const;
-    /// Ends a block by touch. If a finger still holds it, the block is reported again.
+    /// Ends the block if a person has begun it, not the computer. If that person still holds the button, the block is
+    /// reported again.
     void ClearBlockInputs() { m_blockTap = m_blockTap && !m_endsWithTouch; }
     /// Whether a person's block has ended. It lasts as long as the touch, whatever the fighter does.
     bool HasLeftBlock() const { return m_endsWithTouch && !m_blockTap; }
@@ -84,7 +85,8 @@ public:
     bool IsAutoParryActive() const;
     /// Seconds since the block began; 0 if every block parries.
     float GuardAge() const;
-    /// Whether a block that began just in time parries.
+    /// Whether the fighter's block can parry a blow that comes just after the block has begun. Only the computer
+    /// sometimes chooses a block that can't.
     bool GetParryAttempted() const { return !m_blockTap || m_parries; }
 
     bool m_blockTap = false; // the side is blocking
@@ -103,16 +105,17 @@ public:
         Back,
         Taunt
     };
-    /// Whether the side may do this now. The answer isn't stored: each restriction is checked in the fight, and ends
-    /// with its cause.
+    /// Whether the side may do this now. The answer isn't stored, but follows from the state of the fight each time. So
+    /// a restriction ends by itself as soon as its cause is gone.
     bool May(Deed deed) const;
     /// Whether a special that is pressed now begins, at once or after the current strike or blow.
     bool MayBeginSpecial() const;
-    /// Why a press of this button, which is lost now, has no effect. All messages about lost presses follow from this.
+    /// Returns the reason why a press of this button has no effect now. All messages about presses without effect use
+    /// it.
     eRefusal RefusalOf(eButton button) const;
     /// Makes the fighter run up to the opponent and begin this attack, since an ability forces it (ForcedMoves.cpp).
     void Force(eButton attack);
-    /// Whether the forced attack still goes on.
+    /// Whether the attack to which an ability has forced the fighter (see Force) still goes on.
     bool MustAttack() const;
     /// Forgets presses that haven't been carried out.
     void ClearInputs() { m_press = eButton::MAX; }
@@ -143,14 +146,14 @@ public:
     bool StrikesTogether() const { return m_togetherSeconds > 0.0f; }
     /// Whether a partner is coming in.
     bool IsChangingPlaces() const { return m_tagStage == TagStage::InTag; }
-    /// Ends the tag, unless it has come farther than this stage.
+    /// Ends the change of partners, unless it has already gone beyond the stage `last`.
     void EndTagUntil(TagStage last)
     {
         if (m_tagStage <= last) m_tagStage = TagStage::None;
     }
 
     TagStage m_tagStage = TagStage::None;
-    int m_TagCount = 0; // number of tags in this fight
+    int m_TagCount = 0; // how often the team has changed partners in this fight
 
     void Describe(Fields& f);
     /// Describes the hands of both sides.
@@ -193,7 +196,7 @@ private:
     Ptr<MoveInfo> m_moveAtPress;
     Ptr<StepRoutine> m_forcedMove;
     bool m_parries = true;
-    bool m_endsWithTouch = false;  // whether the last block was a person's, by touch
+    bool m_endsWithTouch = false;  // whether a person has begun the last block, not the computer
     bool m_holdsCharge = false;    // the charge's button is held, whether a charge began or not
     int m_BlockExploitCounter = 0; // number of blocks in quick succession
     float m_BlockExploitTracker = 0.0f;

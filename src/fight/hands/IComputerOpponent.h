@@ -11,7 +11,8 @@ class IComputerOpponent
 public:
     virtual ~IComputerOpponent() = default;
 
-    /// Adds a computer opponent to the fight's hub. Installed by the code that implements it.
+    /// Adds a computer opponent to `hub`, the object that runs the fight (see KRN). Installed by the code that
+    /// implements computer opponents.
     static inline AbstractInputController& (*Make)(SceneObject& hub) = nullptr;
     /// Returns the computer that controls the side; null if there is none.
     static IComputerOpponent* Of(int player);

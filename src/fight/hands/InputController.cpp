@@ -1,4 +1,4 @@
-// At rest: `getAxis`, `getAxisRaw` and `getButton`, which nothing but tests sets yet.
+// At rest: devices whose inputs are read by name. So far, only tests set `getAxis`, `getAxisRaw` and `getButton`.
 #include "fight/hands/InputController.h"
 
 #include "engine/base/Fields.h"

@@ -1,4 +1,5 @@
-// One logical input of a fighter: an axis or a button, and its names in other systems.
+// One logical input of a fighter, an axis or a button: its name among the devices' inputs, and what it means in the
+// fight.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -16,9 +16,9 @@ bool CanPay(const ControlsScript& fighter, eButton button);
 AbilityBase* ForbiddenBy(const ControlsScript& fighter, eButton special);
 /// Reverses the opponent's special if possible, and otherwise plays the button's card.
 void Press(int player, eButton button);
-/// Requests the button's card, or any of its cards, which is played as soon as the fighter can. False if there is none,
+/// Requests a card of this button, which is played as soon as the fighter can. Returns false if the button has no card,
 /// if it is forbidden, or if `mustPay` is set and the energy isn't enough. `seen` is the card that the player of
-/// another device saw on the button.
+/// another device saw on the button: then exactly this card is requested.
 bool Play(int player, eButton button, bool mustPay = true, eMyButton seen = {});
 
 }

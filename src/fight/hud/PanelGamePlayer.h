@@ -24,7 +24,8 @@ enum class eMatchType : int;
 class PanelGamePlayer : public PanelBase, public HealthEvents, public AbilityEvents
 {
 public:
-    /// Hides the whole panel for a special scene, or shows it again, within this many seconds.
+    /// Raised to hide the whole panel during a special's scene (true), or to show it again (false), within this many
+    /// seconds.
     [[clang::no_destroy]] static inline constinit Event<bool, float> OnToggleCinematicEvent;
 
     struct Side

@@ -197,7 +197,8 @@ void PanelGamePlayerAbilityObject::PassiveAbilityGlow(bool enable, Ptr<AbilityBa
         ShowGlow(1.0f);
 }
 
-/// Lets the icon light up and fade once within the duration. After that, it stays lit.
+/// Shows that a passive ability has had an effect: its icon lights up and fades once within the duration. After that,
+/// the icon stays lit.
 Routine PanelGamePlayerAbilityObject::Pulse(float duration)
 {
     const float half = std::max(duration * 0.5f, shortestHalf);

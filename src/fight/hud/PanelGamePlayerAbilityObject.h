@@ -1,6 +1,6 @@
 // An ability of a fighter on the screen: its icon in the colours of its category, the remaining time, the number of
-// stacks, its rests, a glow when a passive ability takes effect, and its name when it is tapped. The fighter panel owns
-// five for each side.
+// stacks, the pauses in which it has no effect, a glow when a passive ability takes effect, and its name when it is
+// tapped. The fighter panel owns five for each side.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -57,8 +57,8 @@ private:
     bool _active = false;
     int _num = 0; // the side of the screen: 1 left, 2 right
     Ptr<AbilityBase> _ability;
-    Connection m_passive;       // connected while the icon shows a passive ability
-    bool _isContinuous = false; // whether the last requested glow continues
+    Connection m_passive;       // the connection to OnPassiveGlowConditionsMet, while the icon shows a passive ability
+    bool _isContinuous = false; // whether the last requested glow stays on after it has flashed
     bool _isFlashing = false;
     RoutineHandle _glowLoopRoutine;
 };

@@ -16,7 +16,7 @@ constexpr float holdSeconds = 0.5f; // seconds for which lost health stays visib
 constexpr float followSeconds = 0.5f;
 constexpr float shineSeconds = 0.75f;
 
-/// The smallest loss that counts as a hit; smaller ones come from bleeding.
+/// The smallest loss that counts as a hit, as a part of the full health. Smaller losses come from bleeding.
 constexpr float leastHit = 0.005f;
 
 }
@@ -99,7 +99,7 @@ const char* PanelGamePlayerObject::DangerText(const ControlsScript& fighter) con
     if (isSubmission) return "k_SUBMISSION_WIN";
     if (fighter.IsPinned() || KRN::IsInSpecial()) return nullptr;
     if (fighter.IsNearlyOut()) return "k_SPECIAL_MOVE_WIN";
-    // the fighter has a last chance: the pinning player must press at the third count, or the fighter gets free
+    // the endangered fighter has one more chance to get out of a pin, at the third count
     if (fighter.HasLastChance()) return "k_DANGER_KICK_OUT";
     // warns of pins, except in the first lesson, which doesn't explain them yet
     return TutorialManager::Tutorial() != eTutorial::GAMEPLAY_1 ? "k_DANGER_PIN" : nullptr;

@@ -28,7 +28,7 @@ public:
     void InitPlayer(const std::string& name, float health);
     void DamagePlayer(float health);
     void ReInitHealthBarValueOnTag(float health);
-    /// Shows the possible result of the next special, once the fighter is weak.
+    /// Warns that this fighter is so weak that a pin, a hold or the opponent's next special can end the match.
     void FollowPins(const ControlsScript& fighter);
 
     /// Shows the health that an ability adds, in points. A hit reduces it before the fighter's own health.

@@ -71,7 +71,7 @@ void PanelGameSpecial::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelGameSpecial::FitWindow);
     untilDestroyed.Add(OnSpecialResetEvent, this, &PanelGameSpecial::OnSpecialReset);
     untilDestroyed.Add(OnSpecialReversalEvent, this, &PanelGameSpecial::OnSpecialReversal);
-    // the special's button shakes, since it would seem broken otherwise
+    // If a special is pressed in vain, its button shakes. Without any answer, the button would seem broken.
     untilDestroyed.Add(OnPressLostEvent, this, [this](eButton button, eRefusal) {
         for (const auto& special : specialObjects)
             if (special->Map() == button) special->Shake();

@@ -15,7 +15,7 @@ class PanelGameSpecialObject : public Component
 {
 public:
     // The parts of the button, which the layout sets.
-    Ref<SceneObject> objSpecial; // the face of the lit button
+    Ref<SceneObject> objSpecial; // what the button shows while it is lit
     Ref<SceneObject> objScale;
     Ref<Sprite> spriteIcon;
     Ref<Label> labelTier; // "Special", "Signature" or "Super"; null on the opponent's side
@@ -29,7 +29,9 @@ public:
     Ref<Sprite> spriteReversalFill;
     Ref<Sprite> spriteCharge;  // shows how much of the cost the fighter has
     Ref<FightButtonHint> hint; // the sign for the button's key; null on the opponent's side
-    Color colorButtonDefault;  // colour of the button in every match, since other colours mean "ready" and "stolen"
+    // The button's usual colour. It is the same in all matches, since other colours mean that the special is ready, or
+    // was taken over from the opponent.
+    Color colorButtonDefault;
     Color colorButtonStolen;
     Color colorIconDefault;
     Color colorIconStolen;

@@ -126,7 +126,8 @@ void PanelMenuNodeSelectBadgeObject::EnableCoopBadge()
     EnableBadge(eNodeBadgeType::MATCH_COOP, Texts::Get("k_MATCH_COOP"));
 }
 
-/// Shows the badge for a time limit. Matches for signatures always have it, and other matches of the story never.
+/// Shows the badge for a time limit. Matches that the first signature decides always have it, and other matches of the
+/// story never.
 void PanelMenuNodeSelectBadgeObject::EnableTimer(eMatchType match, int seconds)
 {
     const bool isTold = seconds > 0 && GameManager::Mode() != eGameMode::STORY_MODE;

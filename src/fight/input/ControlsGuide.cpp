@@ -46,7 +46,8 @@ ControlUse Use(const char* text, Deed deed)
             isChord ? Join(FightDeeds::FacesFor(deed, DeviceKind::Gamepad), "+") : Buttons(actions)};
 }
 
-/// The button that is held for specials, with each of the specials' buttons.
+/// The gamepad's buttons for reversals. Every special can be a reversal, so these are the button that is held for
+/// specials, and each of the specials' own buttons.
 Faces Reversals()
 {
     Faces faces = Join(FightDeeds::FacesFor(Deed::Super, DeviceKind::Gamepad), "+");

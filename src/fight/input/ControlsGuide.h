@@ -16,7 +16,7 @@ struct ControlUse
 namespace ControlsGuide {
 
 std::vector<ControlUse> InTheRing();
-/// The gestures by mouse or touch. Each is shown as a key with a sign.
+/// The gestures by mouse or touch. Each is shown like a key of the keyboard, but with a symbol instead of a letter.
 std::vector<ControlUse> ByHand();
 /// All controls, including those for quick-time events and menus.
 std::vector<ControlUse> Everywhere();

@@ -19,7 +19,8 @@ namespace FightDeeds {
 
 /// The keys for the action, each of which does the same. The first one is displayed.
 const std::vector<Key>& KeysFor(FightDeed deed);
-/// The gamepad buttons that must be pressed together.
+/// The gamepad buttons for the action, by the names of their input actions. If there are several, they must be pressed
+/// together.
 const std::vector<const char*>& ActionsFor(FightDeed deed);
 /// The labels of the key, or of the buttons; empty for touch.
 std::vector<ButtonFace> FacesFor(FightDeed deed, DeviceKind device = DeviceInUse::Current());

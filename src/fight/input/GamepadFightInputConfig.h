@@ -16,7 +16,8 @@ public:
     std::string taunt = "Taunt";
     std::string block = "Block";
     std::string charge = "Charge";
-    std::string modifier = "SPModifier"; // while it is held, the next three actions are specials
+    // while this button is held, the buttons of sp1, sp2 and sp3 below play specials
+    std::string modifier = "SPModifier";
     std::string sp1 = "SP1";
     std::string sp2 = "SP2";
     std::string sp3 = "SP3";

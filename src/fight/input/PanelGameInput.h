@@ -48,11 +48,12 @@ public:
     using Deed = Hands::Deed;
     using Wish = Hands::Wish;
 
-    /// Connects to the events of the opponent in the ring. The code that leads the match may call it earlier.
+    /// Connects to the events of the opponent who is in the ring now, unless that has happened already.
     void InitControlCallbacks();
     /// The specials that can reverse the opponent's at the moment; for tests.
     const std::vector<eButton>& ReversalButtons() const { return m_reversals; }
-    /// Whether a lesson, or a drill that is over, restricts the player, so that calls for help are ignored, too.
+    /// Whether a lesson or a drill doesn't let the player strike at the moment. Then the player can't call a partner
+    /// for help, either.
     static bool TutorialStepRestrictsInput();
     /// Shows the keys of the device with which the player fights, even if the player has paused with the mouse.
     static void ExpectPlayersDevice();
@@ -95,7 +96,7 @@ private:
     void OnLongTapEnd(const Gesture& gesture);
     void ApplySwipe(float angle);
 
-    // Devices
+    // Gamepads and other devices (ControllerInput.cpp)
     void EnsureGamepadSource();
     void RemoveGamepadSource();
     void OnInputDeviceChange(InputDevice& device, DeviceChange change);

@@ -100,7 +100,8 @@ void PanelGameInput::OnSwipe(const Gesture& gesture)
 
 void PanelGameInput::ApplySwipe(float angle)
 {
-    // degrees from the right; between them, a swipe goes up or down
+    // The angle of a swipe in degrees: 0 to the right, 90 up or down, 180 to the left. Between these two values, it
+    // counts as a swipe up or down.
     constexpr float steepest = 65.0f, flattest = 125.0f;
     if (std::abs(angle) >= steepest && std::abs(angle) <= flattest) {
         if (Own().May(Deed::Taunt)) Tell(eButton::TAUNT);

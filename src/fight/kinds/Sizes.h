@@ -1,4 +1,4 @@
-// Sizes of forces and pauses.
+// How long the pauses between a move's hits are.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

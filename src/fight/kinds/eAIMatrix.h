@@ -1,4 +1,5 @@
-// The matrices that a computer opponent can use. Each name stands for two: one for counters, and one for decisions.
+// The tables of weights by which a computer opponent chooses its moves. Each name stands for two tables: one for
+// answers to the other fighter's moves (counters), and one for moves of its own accord (decisions).
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -1,4 +1,4 @@
-// The role of a move in the course of a special, and how the special goes on.
+// What a move does in the course of a special: it begins the special, succeeds, reverses it, leads to a pin, and so on.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

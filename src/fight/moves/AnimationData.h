@@ -16,7 +16,8 @@ public:
     std::string clipName;
     float length = 1.0f;
     float originalSpeed = 1.0f;
-    // seconds in which the clip blends in, or the next one replaces it; -1: the usual time
+    // Seconds in which the clip blends in; -1: the usual time. Also counts for the next clip if that one has no time of
+    // its own.
     float transitionDuration = -1.0f;
     WrapMode wrapMode = WrapMode::Default;
     bool applyRootMotion = false;

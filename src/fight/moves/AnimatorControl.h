@@ -20,7 +20,9 @@ public:
     bool debugMode = false;
     // after a clip that plays once, the default clip follows; false: its last frame stays
     bool alwaysPlay = false;
-    bool overrideRootMotion = false;     // each clip decides whether its travel is removed from the pose
+    // whether each clip's record (`applyRootMotion`) decides if the way that the clip covers is taken out of the pose;
+    // false: the animator decides it for all clips
+    bool overrideRootMotion = false;
     bool overrideAnimatorUpdate = false; // the fixed steps drive the animator instead of the drawn frames
     float defaultTransitionDuration = 0.15f;
     WrapMode defaultWrapMode = WrapMode::Loop;
@@ -64,7 +66,8 @@ public:
 
     // The following functions play a clip. Times are in lengths of the clip. A clip that isn't registered has no
     // effect.
-    /// Blends into the clip for `blendingTime`; -1 stands for the usual time.
+    /// Blends into the clip. `blendingTime` is in lengths of the clip that plays until then; -1 stands for that clip's
+    /// `transitionDuration`, or, if that is -1 as well, for `defaultTransitionDuration`.
     void Play(Key key, float blendingTime, float normalizedTime, bool mirror);
     /// Plays without blending, unless the clip's record has a blending time.
     void Play(Key key) { Play(key, currentMirror); }
@@ -113,7 +116,7 @@ public:
 
     /// Plays the clip on by one fixed step. Called before the step of the fighter's controller.
     void DoFixedUpdate();
-    /// How far the figure has moved in this step.
+    /// How many metres the clip has moved the figure in this step.
     Vec2 GetDeltaPosition();
 
     // The clip that is being blended out, for the tables of motion.
@@ -145,5 +148,7 @@ private:
     bool m_hasLooped = false; // whether the clip has started again in this step
     Vec2 m_travelToLoop{0.0f};
     Heap m_records;
-    Ptr<AnimationData> m_firstRecord; // the default clip's record in the heap, unless the figure is a copy
+    // The default clip's record that this component has made itself. If `defaultAnimation` is another one, the figure
+    // is a copy that still has the original's records.
+    Ptr<AnimationData> m_firstRecord;
 };

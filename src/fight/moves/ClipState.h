@@ -5,7 +5,7 @@
 
 enum class ClipState : int
 {
-    Default, // the clip that is being blended out
+    Default, // the clip that was played before, while the figure blends from it to the next one
     Forwards,
     Backwards,
     Mirrored,

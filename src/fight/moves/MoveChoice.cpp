@@ -74,7 +74,8 @@ bool WasCharged(const MoveInfo& move, const std::vector<ButtonSequenceRecord>& p
     });
 }
 
-/// The presses that count for the move.
+/// The buttons whose presses can start the move. A button that was held counts only if the move may start when its
+/// first button is released.
 Buttons PressedFor(const MoveInfo& move, const std::vector<ButtonSequenceRecord>& presses)
 {
     Buttons pressed;

@@ -1,5 +1,5 @@
-// How a special goes on without buttons: the time window for a reversal, the hold in which it waits for a decision, and
-// the move that follows. The attacker's move set runs it.
+// How a special goes on after its first move: the time in which the opponent can reverse it, the hold in which it waits
+// until its success is decided, and the move that follows. The attacker's move set runs it.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "fight/abilities/RunningAbilities.h"
@@ -167,7 +167,7 @@ void LeadAtEnd(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
     link.activeFramesEnds = from.totalFrames;
 }
 
-/// Makes the link lead to `move` from now on.
+/// Makes the link lead from the move `from` to `move` in any frame, not only in the last ones.
 void LeadAtOnce(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
 {
     Lead(link, move);
@@ -349,8 +349,8 @@ void MoveSetScript::ExitLoopIfAllSet(Ptr<MoveInfo> move)
     }
 }
 
-/// Reports a hold without an end to the developers; it should never happen. Missing cards aren't reported from fights:
-/// tests check that all packaged moves and decks are complete.
+/// Reports to the developers that a hold would never have ended; it should never happen. `end`: how the game has ended
+/// it.
 static void TellOfEndlessLoop(const char* end, const ControlsScript& fighter)
 {
     Reports::Tell("OnGameplay_Errors", {{"end", end},
@@ -359,7 +359,8 @@ static void TellOfEndlessLoop(const char* end, const ControlsScript& fighter)
                                         {"who", *fighter.m_CharacterDetailsRef}});
 }
 
-/// Ends a hold that would never end because no card is known: plays on with any card that has such a hold.
+/// Called if the game doesn't know with which card a hold goes on, so that it would never end. Goes on with any card of
+/// the deck that has this kind of hold; if there is none, ends the special.
 void MoveSetScript::ConnectAppropriateMove()
 {
     ControlsScript& fighter = *controlsScript;

@@ -33,8 +33,8 @@ ButtonPress MoveInfo::EngineButton() const
 
 eMyButton MoveInfo::CardButton() const { return myButton.empty() ? eMyButton::NONE : myButton.front(); }
 
-/// Describes the move's members. None of them ends the move when the fighter lands, since jumps are part of the clips,
-/// and none resets the fighter's face, since the models' faces don't move.
+/// Lists the members that are saved in files. There is none that ends the move when the fighter lands, since jumps are
+/// part of the clips, and none that resets the fighter's face, since the models' faces don't move.
 void MoveInfo::Describe(Fields& f)
 {
     MEMBERS(f, name, moveName, fps, ignoreGravity, ignoreFriction, forceMirrorLeft, forceMirrorRight,

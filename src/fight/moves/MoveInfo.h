@@ -43,14 +43,15 @@ class MoveInfo : public HeapObject
 {
 public:
     std::string name;     // name of the move's file, by which its clip is also played
-    std::string moveName; // the name in links, previous moves and logs
+    std::string moveName; // the name in logs, and by which other moves refer to this one
     int fps = 60;
 
     // How the move affects the fighter's body
     bool ignoreGravity = false;
     bool ignoreFriction = false;
     bool disableHeadLook = true;
-    // Changes of the fighter's direction at the move's end, each for a fighter who faces that side.
+    // How the fighter's direction changes at the move's end: the members with "Left" count for a fighter who faces
+    // left, those with "Right" for one who faces right.
     bool forceMirrorLeft = false;
     bool forceMirrorRight = false;
     bool invertRotationLeft = false;
@@ -58,7 +59,8 @@ public:
     bool autoCorrectRotation = false; // the fighter turns to the opponent at the frame `frameWindowRotation`
     int frameWindowRotation = 0;
 
-    // How the move changes the fighters' gauges
+    // How many gauge points the move costs, and how many it gives to the fighter, or to the opponent (`op`). They are
+    // neither energy nor health, and only count if the fight's settings have a gauge.
     int gaugeUsage = 0;
     int gaugeGainOnMiss = 0;
     int gaugeGainOnHit = 0;
@@ -84,7 +86,7 @@ public:
     float blendingIn = 0.0f;
     float blendingOut = 0.0f;
 
-    // Stance, stun and place of the fighter at the move's start and end
+    // Whether the move blocks, and the fighter's stance, stun and place at its start and end
     bool isBlockMove = false;
     bool m_isSwitchStanceMove = false;
     CombatStances m_targetStance = CombatStances::Stance1;
@@ -103,7 +105,7 @@ public:
     bool m_isOverrideExecutionBuffer = false;
     ExecutionBufferType m_executionBufferType = ExecutionBufferType::OnlyMoveLinks;
 
-    // The move's role in a card's sequence
+    // What the move does when a card plays several moves in a row, such as loops, pins and standing up
     bool m_isDontExitLoopImmediately = false;
     bool m_isPinType = false;
     ePinType m_pinType = ePinType::None;
@@ -119,8 +121,8 @@ public:
     eBasicMoveType m_basicType = eBasicMoveType::NONE;
     std::string m_strCustomData;
 
-    // The input that begins the move
-    bool chargeMove = false; // the first button of the sequence must be held for this time
+    // The buttons that begin the move
+    bool chargeMove = false; // the first button of `buttonSequence` must be held for `chargeTiming` seconds
     float chargeTiming = 0.7f;
     bool allowInputLeniency = false;
     bool allowNegativeEdge = true;
@@ -160,7 +162,7 @@ public:
     bool bHasDamageBarQTE = false;
     float damageBarDuration = 1.0f;
 
-    // The move's progress, which is only stored in the copy that a fighter plays
+    // The state of a move that is being played, only stored in the copy that a fighter plays
     bool cancelable = false;
     int currentFrame = 0;
     int overrideStartupFrame = 0;

@@ -89,7 +89,8 @@ template <class T> bool Read(T& object, const std::string& bytes)
 }
 
 /// Returns the object that a file defines, and reads the file if necessary. The object is registered before it is
-/// filled, since moves can refer to each other in circles. If all copies of the file have errors, the last one is used.
+/// filled, since moves can refer to each other in circles. Several packages of game data may contain the file: the
+/// latest one without errors counts, or else the last one that was read.
 template <class T> HeapObject* Find(const std::string& path)
 {
     Library& library = TheLibrary();

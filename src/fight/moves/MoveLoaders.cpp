@@ -113,7 +113,8 @@ bool IsAmongGreatest(const CharacterDetails& character)
     return character.m_characterRarity == eRarity::STAR_5 || character.m_characterRarity == eRarity::STAR_6;
 }
 
-/// The outro that winners share when something special was at stake; empty if the winner celebrates in their own way.
+/// Returns the outro that all winners of such a match share: after fights for a title, on ladders and in some events.
+/// Empty if the winner celebrates in their own way. `isPlayer`: the winner is the player's wrestler.
 std::string SharedOutro(const CharacterDetails& character, bool isPlayer)
 {
     const FightBase* fight = GameManager::CurrentFight();
@@ -130,7 +131,8 @@ std::string SharedOutro(const CharacterDetails& character, bool isPlayer)
     return fight->m_matchType == eMatchType::EVENT_B && IsAmongGreatest(character) ? genericOutro : "";
 }
 
-/// In elimination matches the greatest characters use the outro of their version with fewer stars.
+/// Returns the outro of an elimination match. There, wrestlers with 5 or 6 stars use that of their variant with fewer
+/// stars; all others use their own.
 Ptr<MoveInfo> OutroOfLesserSelf(const CharacterDetails& character, Ptr<MoveInfo> own)
 {
     const FightBase* fight = GameManager::CurrentFight();

@@ -21,8 +21,8 @@ Moves LoadActions(const Deck& deck, const CharacterDetails& character);
 Moves LoadReactions(const Deck& opponentsDeck, const CharacterDetails& character);
 /// The moves for reversing the opponent's specials, and for being reversed.
 Moves LoadAllReversals(const Deck& deck, const Deck& opponentsDeck, const CharacterDetails& character);
-/// The winner's celebration: the character's own one, unless something special was at stake. Null if there is no such
-/// move.
+/// The winner's celebration: usually `own`, the character's own one. After matches for a title and other special
+/// matches, it is the one that belongs to the match. `isPlayer` is true for player 1. Null if there is no such move.
 Ptr<MoveInfo> LoadOutro(const CharacterDetails& character, bool isPlayer, Ptr<MoveInfo> own);
 
 }

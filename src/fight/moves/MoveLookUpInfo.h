@@ -35,8 +35,9 @@ public:
     /// Whether `next` can reverse `current`. Uses no random numbers, so it can be called between steps.
     bool HasReverseReactionForCard(const Card& current, const Card& next) const;
 
-    // These return the move that begins a pin, or one that reverses a special. If several fit, one is drawn from the
-    // fight's random numbers.
+    // The first function returns a move that begins this kind of pin, an aggressive one if `isAggressive`. The second
+    // one returns a move in which the card `next` reverses the card `current`. If several moves fit, one is drawn from
+    // the fight's random numbers.
     Ptr<MoveInfo> GetInitMoveForPin(ePinType pin, bool isAggressive) const;
     Ptr<MoveInfo> GetReverseMoveForCard(const Card& current, const Card& next) const;
 

@@ -54,7 +54,7 @@ void MoveMapBase::Init(Ptr<TagPlayer> player)
     ReassignNewButton();
 
     Cards tags = deck.GetCardsOfType(eMoveType::TAG_TRANSITION);
-    // the plain tag comes first, since it costs nothing
+    // Puts the plain change of partners before the joint strikes, since it costs no energy.
     std::ranges::stable_partition(tags, [](const Ptr<Card>& card) { return !card->isSpecial(); });
     m_inputMap[eButton::TAG] = {std::move(tags), true};
     m_inputMap[eButton::MAX] = {};
@@ -88,7 +88,8 @@ Ptr<Card> MoveMapBase::PeekCardForButton(eButton button, Ptr<Card> chargeCard) c
     return Deck::PickAny(cards);
 }
 
-/// The card with which a partner first strikes together with the fighter. Null if the fighter can't pay for it.
+/// The card with which a partner comes in and strikes together with the fighter, before they change places. Null if the
+/// fighter hasn't enough energy for it.
 Ptr<Card> MoveMapBase::CardForTwo() const
 {
     const ControlsScript* fighter = m_CurrentChar ? m_CurrentChar->m_controlScript.Get() : nullptr;
@@ -253,9 +254,9 @@ MoveMapBase::Cards MoveMapBase::GetCardListForTier(const Cards& leftOut, eCardTi
     return cards;
 }
 
-/// The first card that a tier (such as the supers) offers in this match; null: any. A card with a weapon comes first if
-/// the match is about weapons. For beginners, each wrestler begins with the first card of the deck, with which they
-/// know the wrestler.
+/// Chooses which of a tier's cards is offered first in this match; null if it may be any. If there is a card with a
+/// weapon, it is that one. For beginners, it is the card that stands first in the deck, so that a wrestler always
+/// begins with the same special.
 Ptr<Card> MoveMapBase::CardToBeginWith(const Cards& cards) const
 {
     if (const Ptr<Card> armed = First(cards, [](const Card& card) { return card.m_isWeaponMove; })) return armed;

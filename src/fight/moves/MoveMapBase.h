@@ -34,7 +34,8 @@ public:
     void Init(Ptr<TagPlayer> player);
     void clear();
 
-    // A button stands for any card of its list, or for `chargeCard` if there is one.
+    // A button stands for any card of its list. If the functions below get a `chargeCard`, they prefer a card with the
+    // same kind of charge.
     /// The engine's button for the card; NONE if there is no card. With `saveCard` the card is remembered as the
     /// requested one.
     ButtonPress GetButtonPress(eButton button, bool saveCard, Ptr<Card> chargeCard);
@@ -75,8 +76,8 @@ public:
     Cards GetCardListForTier(const Cards& leftOut, eCardTier tier) const;
     Ptr<Card> GetSpecialCardByTier(eCardTier tier) const;
     Ptr<Card> GetAnySpecial() const { return Deck::PickAny(m_shuffledSPCardList); }
-    /// The card that must end the player's match. Null if any card may end it, or if the fighter doesn't have that
-    /// card.
+    /// The card with which the player must win this match, since the map's node demands it. Null if any card may win
+    /// it, or if the fighter doesn't have the demanded one.
     Ptr<Card> GetCardToWinWith() const;
 
     // Returns a special of this tier that can reverse `source`.

@@ -60,7 +60,8 @@ void PlayCountDown()
     if (!DeterminismMode::IsResimulating()) AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "CountDown");
 }
 
-/// The pin type of the card. While a card hurts the pinned opponent repeatedly, it has another one.
+/// The pin type that counts now: usually the card's m_pinType, but its m_loopDamagePin while the card's move hurts the
+/// pinned opponent again and again.
 ePinType PinOf(const Card& card, const ControlsScript& fighter)
 {
     const bool isInLoop = card.m_loopDamageMove && fighter.currentMove && fighter.currentMove->m_isPinType;

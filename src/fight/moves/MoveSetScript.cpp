@@ -105,7 +105,7 @@ void MoveSetScript::OnCreated()
                                                       controlsScript->playerNum == 1, first.cinematicOutro);
         if (first.otherIntro && ComesInLikeFirst(*controlsScript, first)) first.cinematicIntro = first.otherIntro;
     }
-    // begins with another stance, so that the first one counts as a change
+    // sets another stance first, since ChangeMoveStances does nothing if the fighter has the new stance already
     info.currentCombatStance = CombatStances::Stance10;
     ChangeMoveStances(CombatStances::Stance1);
 
@@ -113,7 +113,8 @@ void MoveSetScript::OnCreated()
     if (Ptr<MoveMapBase> map = controlsScript->GetMyMoveMap()) map->MyMoveLookUp().SetCharacterMoves(attackMoves);
     if (CallBackManager* calls = controlsScript->m_callBackMgr.Get())
         m_moveStarted = calls->Del_OnSetMove.Connect([this](Ptr<MoveInfo> move) {
-            if (controlsScript->currentMove == move) ExitLoopIfAllSet(move); // `move` may also be a partner's
+            // the event is also raised for moves of a partner, which are ignored here
+            if (controlsScript->currentMove == move) ExitLoopIfAllSet(move);
         });
 }
 
@@ -136,7 +137,8 @@ void MoveSetScript::ChangeMoveStances(CombatStances newStance)
     RegisterClips();
 }
 
-/// Lets a charge follow every strike. The strikes are copied first, since all fighters share the originals.
+/// Lets the fighter begin a charge right after any strike. The strikes are copied first, since all fighters share the
+/// originals.
 void MoveSetScript::LinkCharges()
 {
     Moves charges;

@@ -61,7 +61,7 @@ public:
                           bool forceExecution = false);
     Ptr<MoveInfo> TestMoveExecution(Ptr<MoveInfo> move, Ptr<MoveInfo> currentMove, const Buttons& buttonPress,
                                     bool inputUp, bool fromSequence, bool forceExecution = false);
-    /// The move that follows without input.
+    /// The move that follows `currentMove` by itself, without a press; null if there is none.
     Ptr<MoveInfo> GetNextMove(Ptr<MoveInfo> currentMove);
     void ClearLastButtonSequence();
     static bool ValidateMoveStances(const PlayerConditions& conditions, const ControlsScript& fighter);
@@ -141,8 +141,8 @@ public:
     float GetAnimationLengh(std::string_view animationName) const;
     bool AnimationExists(std::string_view animationName) const;
     void PlayAnimation(std::string_view animationName, float blendingTime, float normalizedTime = 0.0f);
-    /// Starts the reaction a little after its beginning, so that the fight's short pause at the blow shows the fighter
-    /// struck rather than in guard.
+    /// Plays the reaction to a blow from a little after its beginning, so that the fight's short pause at the blow
+    /// shows the fighter struck rather than in guard. If `replay` is false, a clip that is playing already goes on.
     void PlayStruck(Ptr<BasicMoveInfo> reaction, const std::string& clipName, bool replay);
     void SetAnimationSpeed(float speed);
     void SetAnimationSpeed(std::string_view animationName, float speed);
@@ -155,7 +155,8 @@ public:
     float GetCurrentClipPosition() const;
     void SetAnimatorMirror(bool toggle);
     bool IsBasicMovePlaying(const BasicMoveInfo& basicMove) const;
-    /// Plays the move's main clip from the beginning, with the blending times of the previous and the new basic move.
+    /// Plays the move's main clip from the beginning. How long it blends with the previous clip is set by the previous
+    /// basic move or, if that says nothing, by the new one.
     void PlayBasicMove(Ptr<BasicMoveInfo> basicMove) { PlayBasicMove(basicMove, basicMove->name, true); }
     void PlayBasicMove(Ptr<BasicMoveInfo> basicMove, std::same_as<bool> auto replay)
     {
@@ -190,8 +191,9 @@ private:
     void ShowEffect(const BasicMoveInfo& basicMove);
     void DescribeEvents(Fields& f);
 
-    // this fighter's definitions and the parameters of events; they don't change during the fight
+    // this fighter's own copies of moves, and the parameters of the events in moves; they don't change during the fight
     Heap m_definitions;
     Connection m_moveStarted; // connected to every move that the fighter begins
-    RoutineHandle m_getUp;    // the routine GetUp, if the engine runs it
+    // the routine GetUp, if the engine runs it; empty if the fight's steps run it, as in a recorded fight
+    RoutineHandle m_getUp;
 };

@@ -1,5 +1,6 @@
-// The probability of each pin and hold by health.
-// At rest: only tests ask this table yet, since the fighter's health alone decides whether a pin is possible.
+// How probable it is, at each health, that a pin or hold is possible.
+// At rest: only tests ask this table yet. In the game, chance plays no part: below a certain health, an opponent can
+// always be pinned.
 #pragma once
 
 #include "engine/base/OrderedMap.h"
@@ -38,8 +39,8 @@ public:
     static const PinCollection& Current();
     /// Returns the pin with that name; null if there is none.
     const Pin* GetPinWithKey(const std::string& key) const;
-    /// Decides at random whether a pin of this type is possible, with the probability that the first such pin has at
-    /// this health.
+    /// Decides at random whether a pin of this type is possible. The probability at this health is that of the table's
+    /// first pin of this type.
     bool CheckHealthConditions(ePinType type, float health) const;
 
     void Describe(Fields& f) override;

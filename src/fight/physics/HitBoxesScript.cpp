@@ -40,8 +40,8 @@ bool Overlap(const Rect& a, const Rect& b)
     return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
 }
 
-/// Whether a striking box touches a box of the opponent's body. `mirror` belongs to the fighter who may be struck; the
-/// striker faces the opposite side.
+/// Whether a striking box touches a box of the opponent's body. `mirror` is 1 or -1: the side to which the fighter who
+/// may be struck faces. The striker faces the opposite side.
 bool Touch(const HurtBox& hurt, Vec3 hurtAt, const HitBox& body, Vec3 bodyAt, int mirror)
 {
     const bool isHurtRound = hurt.shape == HitBoxShape::circle, isBodyRound = body.shape == HitBoxShape::circle;

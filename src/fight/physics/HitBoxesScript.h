@@ -40,14 +40,16 @@ public:
 class HitBoxesScript : public Component
 {
 public:
-    /// The places where two boxes touch: the striking one, the struck one and the middle. Empty if there is no contact.
+    /// Where a striking box touches a box of the body: the place of the striking box, that of the struck one, and the
+    /// point halfway between both. Empty if they don't touch.
     using Contact = std::vector<Vec3>;
 
     std::vector<Ptr<HitBox>> hitBoxes;
     bool isHit = false;
     std::vector<HurtBox> activeHurtBoxes; // the striking boxes of the current move
     HitConfirmType hitConfirmType = HitConfirmType::Hit;
-    BlockArea blockableArea; // the move's block area while it is active
+    // the area around the running attack in which an opponent raises a guard; empty while there is none
+    BlockArea blockableArea;
     Ref<ControlsScript> controlsScript;
     Ref<MoveSetScript> myMoveSetScript;
     bool currentMirror = false;

@@ -178,8 +178,8 @@ bool HasRopesBehind(const PhysicsScript& body)
     return looksRight ? x < stage.leftBoundary + lyingRoom : x > stage.rightBoundary - lyingRoom;
 }
 
-/// Lets a fighter who was hit into the air come down and lie on the floor for a while: face down if the ropes have
-/// thrown the fighter back.
+/// Lets a fighter who was hit into the air come down and lie on the floor for a while. A fighter whom the ropes have
+/// thrown back into the ring lies face down.
 void FallDown(PhysicsScript& body)
 {
     ControlsScript& fighter = *body.myControlsScript;

@@ -152,7 +152,8 @@ void ArenaManager::SetDefaultJumbotron() const
     if (auto texture = Resources::Load<Texture>("21_BigScreen/" + picture)) m_mainScreen->SetPicture(texture);
 }
 
-/// Changes what the big screen shows. The picture of a ladder stays until the default picture returns.
+/// Changes what the big screen shows. While it shows the ladder, it only changes back to the default picture. `force`:
+/// changes it in any case.
 void ArenaManager::OnSetBigScreen(BigScreenState state, bool force)
 {
     const State before = m_onScreen.Now();

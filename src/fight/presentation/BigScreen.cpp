@@ -146,7 +146,7 @@ Vec2 BigScreen::FreePart() const
     const Camera* camera = Camera::Main();
     if (!camera) return {-1.0f, 1.0f};
     const Rect picture = camera->PixelRect();
-    // metres from the screen's middle to the edge that the player sees at the right, along the object's x axis
+    // the object's x, in metres, at which the player sees the screen's right edge
     const float toRight = (camera->isMirrored ? 0.5f : -0.5f) * size.x;
     const std::vector<Vec2> hidden =
         HiddenAbove(camera->WorldToScreen(Object().ToWorld({0.0f, -0.5f * size.y, 0.0f})).y, *camera);
@@ -200,8 +200,8 @@ Vec2 BigScreen::HeightInSight() const
     return free.y - free.x >= least ? free : above(picture.y);
 }
 
-/// Draws what the screen shows now. If the screen is broken, words appear on pieces that leave them readable. Without
-/// words or a picture, the arena's sign is seen.
+/// Updates the screen after its content has changed. If the screen is broken, words are drawn on pieces that lie flat,
+/// so that they can be read. Without words, face or picture, the screen is off, and the arena's sign is seen.
 void BigScreen::DrawAgain()
 {
     const bool hasWords = ShowsWords();
@@ -264,7 +264,8 @@ bool BigScreen::Shatter()
 
 void BigScreen::OnFrame()
 {
-    // height of a face's neck on the screen, from -1 to 1; if only what is below it is in sight, the face is hidden
+    // How high the neck of a displayed face is on the screen: -1 is the lower edge, 1 the upper one. If the player only
+    // sees what is below the neck, the face is hidden.
     constexpr float neck = 0.5f;
     if (m_secondsLeft > 0.0f && (m_secondsLeft -= Time::Delta()) <= 0.0f) Clear();
     if (ShowsWords()) KeepWordsInSight();

@@ -21,8 +21,9 @@ class BigScreen : public Component
 {
 public:
     Vec2 size{12.0f, 5.0f}; // the screen's width and height in metres
-    Ref<MeshRenderer> sign; // the arena's own sign, on the upper half of its picture
-    Ref<Rope> ropeInFront;  // the ring's upper rope; words aren't placed behind it
+    // the arena's own sign, seen while the screen shows nothing else; it is the upper half of its texture
+    Ref<MeshRenderer> sign;
+    Ref<Rope> ropeInFront; // the ring's upper rope; words aren't placed behind it
 
     /// Shows large letters on a background of that colour. All words move to where the fighters don't hide them.
     void Show(const std::string& text, Color color, Color background);

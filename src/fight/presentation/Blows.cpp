@@ -48,8 +48,8 @@ Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker)
         const float left = striker.weight * Rise(1.0f - (passed - held) / after);
         return {left, left};
     }
-    // How far the clip has swung the limb by now, from 0 to 1. The additional way to the opponent begins more slowly,
-    // since the limb would leap otherwise.
+    // How much of its swing the limb has done in the clip by now, from 0 to 1. The square of this is the share of the
+    // additional way to the opponent: it grows slowly at first, since the limb would leap otherwise.
     const float swung = std::clamp(1.0f + (passed + early) / swing, 0.0f, 1.0f);
     return {striker.weight * Rise(1.0f + passed / step), striker.weight * swung * swung};
 }
@@ -75,7 +75,8 @@ public:
         if (!m_tip || outcome == Ruling::Outcome::None) return Vec3(0.0f);
         // Distance between the two bodies. It isn't measured from the limb, which comes closer with every frame.
         const float apart = glm::dot(skin - m_figure.Position(), m_figure.Forward());
-        // metres between the fighters; from farther away the blow only hits air
+        // metres between the fighters: up to `near`, the limb is led to the opponent; from `far` on, the blow only hits
+        // air
         constexpr float near = 1.7f, far = 1.95f;
         const float nearness = outcome == Ruling::Outcome::Open ? Rise((far - apart) / (far - near)) : 1.0f;
         m_weight = std::max(m_weight, arrival.limb * nearness);
@@ -111,7 +112,7 @@ private:
         m_reach.tip = tip;
     }
 
-    /// The part of the limb's way for which the body must move.
+    /// The rest of the way to the opponent that the limb can't reach by itself, so that the body must move.
     Vec3 Missing() const { return m_limb ? m_limb.Missing(m_reach.place, *m_tip) : m_reach.place - m_tip->Position(); }
 
     SceneObject& m_figure;

@@ -44,14 +44,16 @@ struct Ruling
         None
     };
     bool isBlocked = false; // the opponent blocks, so the blow ends at the guard
-    float force = 1.0f;     // how far the blow moves the opponent; 1 is a punch among equals
-    // stays Open until the fight has decided; meanwhile the blow looks as if it landed, from wherever the striker
-    // stands
+    float force = 1.0f;     // how strongly the blow pushes the opponent; 1: like a punch between equal fighters
+    // Open until the fight has decided; meanwhile the blow is drawn as if it landed, unless the fighters are too far
+    // apart
     Outcome outcome = Outcome::Open;
 };
 
 /// Where the blow arrives on the opponent's skin, or on the guard.
 Vec3 PlaceOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling& ruling);
 
-/// Bends the striker's pose around the moments at which the clip strikes. `seconds` is the time since the last frame.
+/// Leads the striker's limbs to the opponent's body, shortly before and after each moment at which the clip strikes.
+/// `struck` is the opponent's clip, `ruling` what the fight has decided about the blow, `lunge` the striker's way to
+/// the opponent so far, and `seconds` the time since the last frame.
 void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling ruling, Lunge& lunge, float seconds);

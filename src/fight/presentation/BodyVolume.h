@@ -23,7 +23,7 @@ struct Capsule
 };
 using Capsules = std::vector<Capsule>;
 
-/// How far a ball must move to leave the trunk, neck and head.
+/// The way that a ball with this middle and radius must move to be outside the trunk, neck and head.
 Vec3 WayOut(Vec3 middle, float radius, const Capsules& body);
 
 class BodyVolume

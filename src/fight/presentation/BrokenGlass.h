@@ -19,8 +19,9 @@ struct Pieces
     void PutInto(MeshRenderer& screen) const;
 };
 
-/// Makes the pieces of a screen. The renderer must have one part: a rectangle of that size around the object's middle.
-/// Pieces for words have the same cracks, but none is missing, dark or displaced, so that the words can be read.
+/// Returns the pieces into which a screen in the arena breaks. Its mesh must be a single rectangle of that size around
+/// the object's middle. `isForWords`: the screen shows the words that lie over the picture. Its pieces have the same
+/// cracks, but none is missing, dark or displaced, so that the words can be read.
 Pieces Break(const MeshRenderer& screen, Vec2 size, bool isForWords);
 
 }

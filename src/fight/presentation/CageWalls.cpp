@@ -25,7 +25,7 @@ const BigScreen* ScreenWithWords()
     return screen && screen->ShowsWords() ? screen : nullptr;
 }
 
-/// Whether any part of the screen is seen through the wall, which is as wide as the ring.
+/// Whether any part of the arena's big screen is seen through this wall of the cage, which is as wide as the ring.
 bool IsBefore(const BigScreen& screen, const SceneObject& wall, Vec3 outwards, Vec3 eye)
 {
     const float halfWidth = glm::length(wall.LocalPosition()), inside = glm::dot(wall.Position() - eye, outwards);

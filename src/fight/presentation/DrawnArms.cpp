@@ -14,7 +14,8 @@ namespace {
 
 constexpr float thickness = 0.03f; // metres from the middle of an arm to its skin
 
-/// The cost of a point of an arm that is inside a body, by which the turn of the elbow is chosen.
+/// How bad it is that this point of an arm is inside the body: the square of its depth in metres, 0 outside. The elbow
+/// is turned so that the sum over the arm is smallest.
 float CostOf(Vec3 point, const Capsules& body)
 {
     float deepest = 0.0f;
@@ -35,7 +36,8 @@ Capsules TrunkNear(Vec3 shoulder, float length, const Capsules& body)
     return near;
 }
 
-/// Directions relative to the joint of a hand. In the rest pose, the arms hang 50 degrees below level.
+/// Directions relative to the joint of a hand: along the hand, out of its palm, and to its thumb. In the rest pose, the
+/// arms hang 50 degrees below level; the numbers are the cosine and sine of that.
 struct HandAxes
 {
     Vec3 along, palm, thumb{0.0f, 0.0f, 1.0f};
@@ -48,7 +50,7 @@ struct HandAxes
     }
 };
 
-/// How firmly this hand holds the opponent.
+/// How firmly this hand holds the opponent, from 0 (not at all) to 1. `own` is the clip that the hand's fighter plays.
 float FirmnessOf(const std::string& hand, const PlayedClip& own)
 {
     float firmness = own.lead.hand == hand ? own.lead.firmness : 0.0f;
@@ -100,7 +102,7 @@ Vec3 DrawnArms::Arm::WayOutOf(const Capsules& body, const Capsules& opponent) co
     for (const Capsule& part : opponent) {
         const Vec3 out = part.WayTo(middle + way);
         const float length = std::max(glm::length(out), 0.01f), depth = part.radius + fist - length;
-        constexpr float share = 0.5f; // the opponent's arm gives way, too
+        constexpr float share = 0.5f; // the hand gives way by this share of the depth, the opponent's arm by the rest
         if (part.isLimb && depth > 0.0f) way += out * (depth / length * share);
     }
     way += WayOut(hand->Position() + way, palm, opponent);
@@ -116,7 +118,7 @@ void DrawnArms::Arm::PassBy(const Capsules& opponent, float firmness, float seco
         const Vec3 shoulder = upper->Position(), wrist = hand->Position();
         const Vec3 elbow =
             shoulder + glm::angleAxis(angle, glm::normalize(wrist - shoulder)) * (lower->Position() - shoulder);
-        constexpr float slack = 0.03f; // metres
+        constexpr float slack = 0.03f; // metres by which the forearm may be inside the opponent before the hand moves
         float deepest = slack;
         const Vec3 bone = glm::normalize(wrist - elbow);
         for (const float along : {0.35f, 0.6f, 0.85f})
@@ -129,7 +131,7 @@ void DrawnArms::Arm::PassBy(const Capsules& opponent, float firmness, float seco
                 way = aside / std::max(glm::length(aside), 0.02f) * ((depth - slack) / along);
             }
     }
-    constexpr float farthest = 0.3f; // metres
+    constexpr float farthest = 0.3f; // metres by which the hand moves at most
     passed.Follow(Towards(Vec3(0.0f), way, farthest) * firmness, seconds);
     if (glm::length(passed.value) > 0.001f) ReachFor(hand->Position() + passed.value, *upper, *lower, *hand);
 }
@@ -140,35 +142,40 @@ Vec3 DrawnArms::Arm::Palm() const
     return hand->ToWorld((axes.along * 0.8f + axes.palm * 0.3f) * glm::length(fingers->LocalPosition()));
 }
 
-/// How near the palm is to the opponent, from 0 to 1. 0 if the arm is too short for what the clip's own figures hold.
+/// How near the palm is to the opponent, from 0 to 1. 0 if this fighter's arm is too short to reach what the hand holds
+/// in the clip.
 float DrawnArms::Arm::NearnessTo(const Capsules& opponent) const
 {
-    constexpr float near = 0.2f, far = 0.3f; // metres
+    // metres from the palm to the opponent: up to `near`, the result is 1; from `far` on, 0
+    constexpr float near = 0.2f, far = 0.3f;
     float gap = far;
     for (const Capsule& part : opponent) gap = std::min(gap, -part.DepthOf(Palm()));
     return std::clamp((far - gap) / (far - near), 0.0f, 1.0f);
 }
 
-/// Turns the palm to the nearest part of the opponent; returns the way that brings the hand there.
+/// Turns the palm to the nearest part of the opponent. Returns how far, and in which direction, the hand must then move
+/// to touch it.
 Vec3 DrawnArms::Arm::TurnPalmTo(const Capsules& opponent, float firmness, float seconds)
 {
     const Vec3 palm = Palm();
     const Capsule& nearest =
         *std::ranges::max_element(opponent, {}, [&](const Capsule& part) { return part.DepthOf(palm); });
     const Vec3 in = -glm::normalize(nearest.WayTo(palm)), facing = hand->Rotation() * HandAxes(*hand).palm;
-    constexpr float most = 0.8f; // radians
+    constexpr float most = 0.8f; // radians by which the palm turns at most
     const float angle = std::acos(std::clamp(glm::dot(facing, in), -1.0f, 1.0f));
     const Vec3 axis = glm::cross(facing, in) / std::max(glm::length(glm::cross(facing, in)), 0.01f);
     const Vec3 turn = turned.Follow(axis * (std::min(angle, most) * firmness), seconds);
     if (const float size = glm::length(turn); size > 0.001f)
         hand->SetRotation(glm::angleAxis(size, turn / size) * hand->Rotation());
-    constexpr float skin = 0.015f; // metres by which flesh is thicker than its volume
+    // metres by which the drawn skin lies outside the capsule that stands for a part of the body
+    constexpr float skin = 0.015f;
     return (palm - in * (nearest.DepthOf(palm) + skin) - Palm()) * firmness;
 }
 
 void DrawnArms::Arm::MoveBy(Vec3 way, float seconds)
 {
-    constexpr float farthest = 0.25f, least = 0.001f; // metres
+    // metres: the hand moves by `farthest` at most, and not at all by less than `least`
+    constexpr float farthest = 0.25f, least = 0.001f;
     way = Towards(Vec3(0.0f), way, farthest);
     if (glm::length(moved.Follow(way, seconds)) > least)
         ReachFor(hand->Position() + moved.value, *upper, *lower, *hand);
@@ -176,7 +183,7 @@ void DrawnArms::Arm::MoveBy(Vec3 way, float seconds)
 
 void DrawnArms::Arm::Swivel(const Capsules& body, const Capsules& opponent, float seconds)
 {
-    constexpr float least = 0.001f; // radians
+    constexpr float least = 0.001f; // radians; smaller turns of the elbow aren't drawn
     if (std::abs(swivel.Follow(SwivelOutOf(body, opponent), seconds)) < least) return;
     const Quat facing = hand->Rotation();
     const Vec3 axis = glm::normalize(hand->Position() - upper->Position());
@@ -201,8 +208,10 @@ float DrawnArms::Arm::SwivelOutOf(const Capsules& body, const Capsules& opponent
     };
     float least = inside(0.0f), best = 0.0f;
     if (least == 0.0f) return 0.0f;
-    constexpr float step = 0.25f, most = 1.5f; // radians
-    // cost of turning the elbow, and of changing that turn, in square metres
+    // radians: turns of the elbow are tried in these steps, up to `most` to each side
+    constexpr float step = 0.25f, most = 1.5f;
+    // What it costs to turn the elbow, and to change that turn, for each squared radian. In square metres, since it is
+    // added to the squared depths of CostOf.
     constexpr float turning = 0.00025f, changing = 0.000125f;
     least += changing * swivel.value * swivel.value;
     for (float angle = -most; angle <= most; angle += step) {
@@ -229,7 +238,7 @@ void DrawnArms::Arm::Close(const Capsules& held, float firmness, float seconds)
         return deepest;
     };
     const auto close = [&](SceneObject& joint, Eased<float>& bent, float most) {
-        constexpr float step = 0.12f; // radians
+        constexpr float step = 0.12f; // radians by which a finger's joint is bent further in each try
         float angle = 0.0f, before = depthAt(joint, 0.0f);
         while (before < 0.0f && angle < most) {
             const float depth = depthAt(joint, angle + step);

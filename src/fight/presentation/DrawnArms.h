@@ -16,9 +16,9 @@ class DrawnArms
 public:
     /// Finds the arms if the figure is another one than before.
     void BelongTo(SceneObject& figure);
-    /// Keeps the arms out of both bodies, and closes the hands around what they hold. Hands that hold the opponent, or
-    /// that the lunge brings to a blow's place, aren't moved. Call once a frame, after everything else has moved the
-    /// fighters.
+    /// Keeps the arms out of both bodies, and closes the hands around what they hold. Two kinds of hands aren't moved:
+    /// those that hold the opponent, and those that `lunge` leads to the place where a blow should hit. Call once a
+    /// frame, after everything else has moved the fighters.
     void Bend(const PlayedClip& own, const Capsules& body, const Capsules& opponent, const Lunge& lunge, float seconds);
 
 private:
@@ -28,7 +28,7 @@ private:
         T value{0.0f}, speed{0.0f};
         T Follow(T to, float seconds)
         {
-            constexpr float lag = 0.05f; // seconds by which the value follows later
+            constexpr float lag = 0.05f; // seconds by which `value` lags behind `to`
             return value = SmoothDamp(value, to, speed, lag, seconds);
         }
     };

@@ -72,8 +72,8 @@ void DrawnFeet::Draw(SceneObject& figure, bool isStanding, float seconds)
 {
     BelongTo(figure);
     constexpr float lifted = 0.055f; // height of the toes in metres above which a foot doesn't stand
-    // metres from a standing foot to its place in the clip at which it takes a step: the farther foot, and the other
-    // one
+    // How many metres a standing foot may be away from its place in the clip before it takes a step. The foot that is
+    // farther away steps first, at `comfortable`; the other one only at `most`, so that both rarely step at once.
     constexpr float comfortable = 0.14f, most = 0.3f;
     for (size_t i = 0; i < m_feet.size(); ++i) {
         Foot& foot = m_feet[i];

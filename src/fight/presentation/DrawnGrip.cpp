@@ -30,13 +30,13 @@ std::string GripFolderOf(const ControlsScript& fighter)
 
 const std::string leadingHand = "HandL"; // the hand that is nearer to the opponent
 
-/// Whether the attacker's leading hand is free while the opponent stands: before a throw's first grip or blow, and
-/// after the last one of a struggle or a reversal.
+/// Whether the attacker's leading hand can reach for the opponent: the opponent must be standing, and the clip's first
+/// grip or blow must be still to come, or the last one over.
 bool CanLead(const PlayedClip& played, const SceneObject& opponent)
 {
-    constexpr float standing = 0.5f; // metres: the least height of the opponent's hips
-    // seconds at the beginning of a clip in which the hand may lead at most; seconds before and after a blow in which
-    // it can't
+    constexpr float standing = 0.5f; // metres: an opponent whose hips are lower than this isn't standing
+    // longest: seconds after the beginning of a clip until which the hand may reach out before the first grip; windUp:
+    // seconds before and after a blow in which the hand is busy
     constexpr float longest = 0.5f, windUp = 0.2f;
     const SceneObject* hips = opponent.FindDeep("Hips");
     if (!played.clip.touches || !played.clip.touches->isAttacker || !hips) return false;
@@ -113,7 +113,8 @@ DrawnGrip::Pair DrawnGrip::Seize(const Pair& played, size_t seizer, const Clip& 
     const float place = std::min(own.place + m_seized * hurry / own.clip.Length(), 1.0f),
                 share = std::min(m_seized / secondsToSeize, 1.0f);
     const PlayedClip holding = DrawnIn(own.clip, own, place, own.weight), held = DrawnIn(answer, other, place, share);
-    m_layers[1 - seizer].TurnToKept(1.0f); // draws the seized fighter in the kept pose instead of the recoil
+    // draws the seized fighter from the pose before the grip, and not in the recoil that the fight plays
+    m_layers[1 - seizer].TurnToKept(1.0f);
     const Pair drawn = seizer == 0 ? Pair{holding, held} : Pair{held, holding};
     Lay(drawn, share);
     return drawn;
@@ -126,7 +127,8 @@ DrawnGrip::Pair DrawnGrip::Hold(const Pair& played, const Fighters& fighters, si
     const Clip *action = m_own[0].At(path + std::string(endOfAction)),
                *reaction = m_own[1].At(path + std::string(endOfReaction));
     const bool isOwn = action && reaction;
-    // Whether the fight still blends into the hold, in which the two fighters are drawn already.
+    // Whether the fight is still fading over to the clips of the hold. The drawing doesn't wait for this: both fighters
+    // are drawn in the hold at once.
     const bool isBlending = std::ranges::any_of(played, [](const PlayedClip& one) { return one.weight < 1.0f; });
     if (!isOwn && (!isBlending || m_part == Part::Apart)) {
         KeepPoses();
@@ -134,7 +136,8 @@ DrawnGrip::Pair DrawnGrip::Hold(const Pair& played, const Fighters& fighters, si
     }
     m_part = Part::Holding;
     const auto drawnIn = [&](size_t i) {
-        // whether the seized fighter's clip isn't the hold's yet: the fight chooses it a step later
+        // true as long as the fight still plays another clip than the hold's for this fighter; it changes the clip a
+        // step later
         const bool isLate = !played[i].clip.touches;
         const Clip& clip = isOwn                     ? i == seizer ? *action : *reaction
                            : isLate && m_answer.clip ? *m_answer.clip
@@ -147,7 +150,8 @@ DrawnGrip::Pair DrawnGrip::Hold(const Pair& played, const Fighters& fighters, si
     return drawn;
 }
 
-/// Ends the drawn grip gradually. The opponent may reverse it at any moment, and the fight's pose is another one then.
+/// Fades from the drawn grip to the poses of the fight. These may be quite different, since the opponent can reverse
+/// the grip at any moment. `seconds` is the time since the last frame.
 DrawnGrip::Pair DrawnGrip::Leave(const Pair& played, float seconds)
 {
     constexpr float secondsToLeave = 0.12f;

@@ -49,10 +49,10 @@ private:
     std::array<ClipLayer, 2> m_layers;
     // the clips of each fighter's grips, which were read ahead
     std::array<std::vector<std::shared_ptr<Clip>>, 2> m_ahead;
-    Named m_answer; // the seized fighter's part while the other one reaches out
+    Named m_answer; // the clip of the seized fighter while the other one still reaches out
     std::array<Named, 2> m_own;
     Part m_part = Part::Apart;
     float m_seized = 0.0f;            // seconds since the hands have arrived
-    std::array<float, 2> m_leading{}; // how firmly each fighter leads the opponent
+    std::array<float, 2> m_leading{}; // how firmly each fighter's leading hand holds the opponent, from 0 to 1
     float m_left = 0.0f;              // share of the last grip's pose that is still seen
 };

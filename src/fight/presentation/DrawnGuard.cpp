@@ -12,7 +12,8 @@
 
 namespace {
 
-/// How a fighter comes closer: the clip with which the fight computes, and the folder of those that are drawn.
+/// How a fighter comes closer. The fight always computes with `fightClip`; the picture shows one of the clips in
+/// `folder` instead.
 struct Gait
 {
     std::string_view fightClip, folder;

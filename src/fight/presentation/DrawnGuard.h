@@ -30,9 +30,9 @@ private:
     Ref<SceneObject> m_figure;
     std::shared_ptr<Clip> m_clip;
     std::array<std::shared_ptr<Clip>, 3> m_gaits; // walk, dash and run
-    std::shared_ptr<Clip> m_gait;                 // the one that is drawn, or was last
-    float m_place = 0.0f;                         // position in that clip, from 0 to 1
-    // how far the fighter is drawn in that clip: 0 not at all, 1 completely
+    std::shared_ptr<Clip> m_gait;                 // the clip of m_gaits that is drawn, or was drawn last
+    float m_place = 0.0f;                         // position in m_gait, from 0 to 1
+    // how far the fighter is drawn in m_gait: 0 not at all, 1 completely
     float m_moving = 0.0f;
     ClipLayer m_layer;
     float m_seconds = 0.0f; // position in the guard's clip

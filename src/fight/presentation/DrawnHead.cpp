@@ -15,12 +15,14 @@
 
 namespace {
 
-/// Points of the mesh that follow only this joint and those below it, but not `other`, relative to the joint.
+/// Returns the points of the mesh that move with this joint or with joints below it, relative to the joint. Points that
+/// move with `other`, or with joints below that one, are left out.
 std::vector<Vec3> PointsOn(const SceneObject& joint, const SkinnedMesh& figure, const SceneObject* other = nullptr)
 {
     std::vector<Vec3> points;
     if (!figure.skin || !figure.mesh) return points;
-    constexpr int nearlyAll = 200; // weight of the joints for a point, of 255
+    // a point belongs to these joints if they have more than this share of it together; 255 is all of it
+    constexpr int nearlyAll = 200;
     const size_t place =
         static_cast<size_t>(std::ranges::find(figure.bones, &joint, &Ref<SceneObject>::Get) - figure.bones.begin());
     if (place >= figure.bones.size()) return points;
@@ -40,7 +42,8 @@ std::vector<Vec3> PointsOn(const SceneObject& joint, const SkinnedMesh& figure, 
 std::vector<Vec3> Farthest(const std::vector<Vec3>& points)
 {
     constexpr int around = 16;
-    // how steeply the directions rise in which points are searched; the last one finds a hat's top
+    // The farthest points are searched in directions all around. These are the directions' slopes: 0 is level, and 4
+    // leads almost straight up, to the top of a hat.
     constexpr std::array rises{-0.8f, -0.4f, 0.0f, 0.4f, 0.8f, 4.0f};
     std::vector<Vec3> farthest;
     for (int i = 0; i < around && !points.empty(); ++i)
@@ -69,7 +72,8 @@ Span Along(const std::vector<Vec3>& points, Vec3 axis)
 /// The shortest way for `other` out of `one`; zero if they are apart.
 Vec3 WayOut(const std::vector<Vec3>& one, const std::vector<Vec3>& other)
 {
-    constexpr int axes = 8; // level axes, since necks bend heads to the sides
+    // number of directions in which the way out is searched; all are level, since a neck bends the head to the sides
+    constexpr int axes = 8;
     Vec3 shortest(0.0f);
     float least = 1.0f;
     for (int i = 0; i < axes; ++i) {
@@ -127,7 +131,8 @@ void DrawnHead::Rest(float floorHeight, bool isHeld, float seconds)
     const Vec3 axis = glm::normalize(glm::cross(way, Vec3(0.0f, -1.0f, 0.0f)));
     constexpr float farthest = 0.5f; // radians that the head turns at most
     float turned = 0.0f;
-    for (int round = 0; round < 3; ++round) { // repeated, since the lowest point changes while the head turns
+    // repeated, since another point of the head may be the lowest one after each turn
+    for (int round = 0; round < 3; ++round) {
         const std::vector<Vec3> outline = Outline();
         const Vec3 lowest = *std::ranges::min_element(outline, {}, &Vec3::y);
         constexpr float shortest = 0.1f;
@@ -143,7 +148,9 @@ void DrawnHead::Rest(float floorHeight, bool isHeld, float seconds)
 void DrawnHead::KeepApart(DrawnHead& one, DrawnHead& other, float seconds)
 {
     if (one.m_outline.empty() || other.m_outline.empty()) return;
-    constexpr float nearby = 1.2f, fastest = 1.2f; // metres between two heads that may touch, and metres a second
+    // `nearby`: heads that are more metres apart can't touch; `fastest`: speed at which heads are moved apart, in
+    // metres a second
+    constexpr float nearby = 1.2f, fastest = 1.2f;
     const Vec3 way = glm::distance(one.m_head->Position(), other.m_head->Position()) < nearby
                          ? WayOut(one.Outline(), other.Outline()) * 0.5f
                          : Vec3(0.0f);
@@ -156,10 +163,12 @@ void DrawnHead::KeepApart(DrawnHead& one, DrawnHead& other, float seconds)
 void DrawnHead::LeaveTrunk(const Capsules& opponent, float floorHeight, float seconds)
 {
     if (m_outline.empty()) return;
-    constexpr float farthest = 0.7f, fastest = 6.0f; // radians, and radians a second
-    constexpr float lying = 0.45f, standing = 0.7f;  // metres: heights of the chest at which a fighter lies and stands
-    constexpr float reach = 0.6f;                    // how far the highest hat is from the head's joint
-    constexpr int rounds = 4;                        // after each round, another point may be the deepest one
+    // the widest tilt of the head in radians, and its speed in radians a second
+    constexpr float farthest = 0.7f, fastest = 6.0f;
+    constexpr float lying = 0.45f, standing = 0.7f; // metres: heights of the chest at which a fighter lies and stands
+    constexpr float reach = 0.6f;                   // how far the highest hat is from the head's joint
+    // after each tilt, another point of the head may be the deepest one in the opponent's body
+    constexpr int rounds = 4;
     Capsules trunk;
     for (const Capsule& part : opponent)
         if (!part.isLimb && part.DepthOf(m_head->Position()) > -reach) trunk.push_back(part);
@@ -191,8 +200,11 @@ void DrawnHead::LeaveTrunk(const Capsules& opponent, float floorHeight, float se
 void DrawnHead::KeepOut(const PlayedClip& opponent, float seconds)
 {
     if (m_outline.empty()) return;
-    constexpr float fastest = 3.0f;                   // metres a second
-    constexpr float nearest = 0.15f, fingers = 0.15f; // metres from an arm to the skull's middle; length of the fingers
+    // speed at which the opponent's hand is moved aside, in metres a second
+    constexpr float fastest = 3.0f;
+    // `nearest`: metres that the opponent's arm must stay away from the skull's middle; `fingers`: length of the
+    // fingers in metres
+    constexpr float nearest = 0.15f, fingers = 0.15f;
     const Vec3 middle = m_head->ToWorld(Vec3(0.0f, 0.1f, 0.01f));
     for (size_t i = 0; i < m_aside.size(); ++i) {
         const std::string side = i == 0 ? "L" : "R";
@@ -204,7 +216,8 @@ void DrawnHead::KeepOut(const PlayedClip& opponent, float seconds)
         const Vec3 gap = elbow + reach * along - middle;
         const float distance = std::max(glm::length(gap), 0.001f);
         const float depth = IsHeldBy(opponent, arm.end->Name()) ? 0.0f : std::max(nearest - distance, 0.0f);
-        // part of the forearm; if the head is nearer to the elbow, the hand would have to go too far
+        // The forearm turns about the elbow to leave the head. The nearer to the elbow it touches the head, the farther
+        // its hand must move. If it touches the head nearer than this part of its length, the hand moves no farther.
         constexpr float shortest = 0.5f;
         const Vec3 way = gap / distance * (depth / std::max(along, shortest));
         m_aside[i] = Towards(m_aside[i], way, fastest * seconds);
@@ -216,7 +229,9 @@ void DrawnHead::ShowFace(const PlayedClip& opponent, const BodyVolume& carried, 
 {
     if (m_outline.empty()) return;
     const bool isCarrying = opponent.clip.OwnSizeAt(opponent.place) < 0.5f && m_chest->Up().y > 0.6f;
-    constexpr float skull = 0.1f, farthest = 0.06f, fastest = 0.6f; // in metres; `fastest` in metres a second
+    // `skull`: radius of the skull in metres; `farthest`: how many metres the head is moved at most; `fastest`: how
+    // many metres a second
+    constexpr float skull = 0.1f, farthest = 0.06f, fastest = 0.6f;
     Vec3 wanted(0.0f);
     if (isCarrying)
         wanted = Towards(wanted, WayOut(m_head->ToWorld(Vec3(0.0f, skull, 0.0f)), skull, carried.Now()), farthest);
@@ -239,9 +254,11 @@ void DrawnHead::ShowFace(const PlayedClip& opponent, const BodyVolume& carried, 
 void DrawnHead::TipHat(const Capsules& opponent, float seconds)
 {
     if (m_hatOutline.empty()) return;
-    constexpr float farthest = 0.9f, fastest = 6.0f; // radians, and radians a second
+    // how far the hat is tipped at most, in radians, and how fast, in radians a second
+    constexpr float farthest = 0.9f, fastest = 6.0f;
     constexpr float reach = 0.35f, felt = 0.01f; // metres: from the hat's joint to its edge, and the hat's thickness
-    constexpr float rise = 0.5f;                 // part of the way that goes up
+    // how much each push on the hat's edge also goes up or down, compared with its whole strength
+    constexpr float rise = 0.5f;
     constexpr int rounds = 6;
     const Vec3 middle = m_hat->Position();
     const Quat head = m_head->Rotation();
@@ -250,7 +267,8 @@ void DrawnHead::TipHat(const Capsules& opponent, float seconds)
         if (part.DepthOf(middle) > -reach) near.push_back(part);
     Vec3 tried(0.0f), wanted(0.0f);
     float least = std::numeric_limits<float>::max();
-    for (int round = 0; round < rounds && least > 0.0f; ++round) { // tries a tip, and then one that leaves more room
+    // tips the hat a little differently in each round, until the opponent's body doesn't reach into it any more
+    for (int round = 0; round < rounds && least > 0.0f; ++round) {
         TurnHat(tried);
         float inside = 0.0f, levers = 0.0f;
         Vec3 turn(0.0f);
@@ -261,7 +279,8 @@ void DrawnHead::TipHat(const Capsules& opponent, float seconds)
                 if (depth <= 0.0f) continue;
                 inside += depth * depth;
                 levers += glm::dot(lever, lever);
-                // An edge that is pushed back also rises, or the hat would stay where it is.
+                // The opponent's body pushes the hat's edge away. A level push towards the hat's middle wouldn't tip
+                // the hat, so each push also goes up, or down if it went down before.
                 Vec3 way = glm::normalize(part.WayTo(place)) * head;
                 way.y += way.y < 0.0f ? -rise : rise;
                 turn += glm::cross(lever, way) * depth * Vec3(1.0f, 0.0f, 1.0f);
@@ -301,7 +320,8 @@ void DrawnHead::Tilt(Vec3 axis, float angle)
 void DrawnHead::MoveBy(Vec3 way)
 {
     const Vec3 lever = m_head->ToWorld(Vec3(0.0f, 0.15f, 0.0f)) - m_neck->Position(), axis = glm::cross(lever, way);
-    constexpr float least = 1e-4f, farthest = 0.45f; // radians
+    // `least`: smaller movements are left out; `farthest`: the widest tilt of the head in radians
+    constexpr float least = 1e-4f, farthest = 0.45f;
     if (glm::length(axis) < least) return;
     Tilt(glm::normalize(axis), std::min(glm::length(way) / glm::length(lever), farthest));
 }

@@ -24,11 +24,12 @@ bool HoldsALeg(const PlayedClip& opponent)
     return opponent.clip.touches && std::ranges::any_of(opponent.clip.touches->grips, holds);
 }
 
-/// The parts of the opponent that a leg must leave: a lying body for a fighter who stands, and the opponent's legs for
-/// one who lies.
+/// Returns the parts of the opponent that this fighter's legs must not pass through. If this fighter lies, these are
+/// the opponent's legs; if this fighter stands, an opponent who lies on the mat.
 Capsules PartsBeside(bool isLying, const PlayedClip& opponent, const Capsules& body)
 {
-    constexpr float highest = 0.4f, knee = 0.6f; // metres: the highest part of a lying body, and a knee
+    // metres above the mat: the highest part of a fighter who lies, and the knees of one who stands
+    constexpr float highest = 0.4f, knee = 0.6f;
     Capsules beside;
     std::ranges::copy_if(body, std::back_inserter(beside), [&](const Capsule& part) {
         return isLying ? part.isLimb && std::min(part.from.y, part.to.y) < knee
@@ -40,7 +41,9 @@ Capsules PartsBeside(bool isLying, const PlayedClip& opponent, const Capsules& b
 /// How far the lower leg must move horizontally to leave the opponent's body.
 Vec3 WayBeside(Vec3 knee, Vec3 ankle, const Capsules& lying)
 {
-    constexpr float thickness = 0.06f, least = 0.02f; // metres; a little less is not seen
+    // metres: half the thickness of a lower leg, and the least overlap that is corrected, since nobody sees a smaller
+    // one
+    constexpr float thickness = 0.06f, least = 0.02f;
     Vec3 moved(0.0f);
     for (const float along : {1.0f, 0.6f})
         for (const Capsule& part : lying) {
@@ -66,12 +69,16 @@ void DrawnLegs::BelongTo(SceneObject& figure)
 void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds)
 {
     if (!m_hips) return;
-    constexpr float lowest = 0.35f, highest = 0.6f; // metres: the lowest hips of a kneeling fighter; legs in the air
+    // Metres above the mat. A fighter lies if the hips are lower than `lowest`. A leg is in the air, and stays where it
+    // is, if the ankle is higher than `highest`.
+    constexpr float lowest = 0.35f, highest = 0.6f;
     const bool isLying = m_hips->Position().y < lowest;
     const Capsules beside = PartsBeside(isLying, opponent, body);
     for (Leg& leg : m_legs) {
         if (!leg.limb) continue;
-        constexpr float farthest = 0.25f, lag = 0.08f, still = 0.001f; // in metres, except `lag`, which is in seconds
+        // `farthest`: metres by which a leg is moved at most; `lag`: seconds by which it follows later, so that it
+        // moves smoothly; `still`: metres that are too few to be seen
+        constexpr float farthest = 0.25f, lag = 0.08f, still = 0.001f;
         const Vec3 ankle = leg.limb.end->Position();
         Vec3 way(0.0f);
         if (!beside.empty() && ankle.y < highest && !StepsOnOpponent(leg.limb.end->Name(), own))

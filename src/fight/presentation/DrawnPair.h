@@ -26,7 +26,8 @@ public:
     const DrawnHead& HeadOf(size_t fighter) const { return m_heads[fighter]; }
 
 private:
-    /// Lets the struck fighter give way as soon as the striker's blow lands.
+    /// Pushes the struck fighter's body back as soon as the striker's blow lands. `ruling` says whether the fight has
+    /// counted the blow, and how strong it is.
     void GiveWay(const PlayedClip& striker, const PlayedClip& struck, const Ruling& ruling, size_t strikerIndex);
     void BendNecks(const PlayedClip& one, const PlayedClip& other, float seconds);
     void BendLimbs(const PlayedClip& one, const PlayedClip& other, float seconds);

@@ -12,7 +12,8 @@ static constexpr float secondsToCome = 0.06f;
 bool DrawnStart::HasCome(bool isBeginning)
 {
     const bool hasCome = std::exchange(m_isBeginning, isBeginning) && !isBeginning;
-    if (hasCome || isBeginning) Begin(); // the figure takes its new pose at once, so the drawing softens the change
+    // a new clip poses the figure without blending, so the drawn figure is led to the new pose within some frames
+    if (hasCome || isBeginning) Begin();
     return hasCome;
 }
 

@@ -9,16 +9,18 @@ class ControlsScript;
 class DrawnStart
 {
 public:
-    /// Returns true once a new clip has posed the figure. Call once a frame; `isBeginning` is true from the step that
-    /// chose the clip to the next one, which poses the figure.
+    /// Returns true in the frame in which a new clip has posed the figure for the first time. The fight chooses a clip
+    /// in one step, and the clip poses the figure in the next; `isBeginning` is true between the two. Call once a
+    /// frame.
     bool HasCome(bool isBeginning);
-    /// Begins to soften a leap. Call when the figure has taken another pose in no time.
+    /// Begins to smooth a sudden change of the pose. Call when the figure has taken another pose from one frame to the
+    /// next.
     void Begin();
-    /// Draws the figure on the way from the pose before the leap to the clip's pose. Call once a frame, before
+    /// Draws the figure on the way from its pose before the sudden change to the clip's pose. Call once a frame, before
     /// everything that bends the figure.
     void Soften(const ControlsScript& fighter, float seconds);
-    /// Keeps the drawn pose, with which the next clip will begin. Call once a frame, before the pair is bent, since the
-    /// kept pose will be bent, too.
+    /// Keeps the drawn pose, from which the figure will go over to the next clip. Call once a frame, before the two
+    /// fighters are bent to fit each other, since the kept pose will be bent in the same way when it is drawn.
     void Settle();
 
 private:

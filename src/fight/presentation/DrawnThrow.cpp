@@ -12,7 +12,8 @@ namespace {
 
 constexpr Vec3 crown{0.0f, 0.2f, 0.0f}; // the top of the head, relative to the head's joint
 
-/// How firmly the fighter's hand holds something, or the opponent holds this limb.
+/// Returns how firmly the limb is held in place, from 0 to 1: because its own hand grips something, or because the
+/// opponent grips the limb. The firmer grip counts.
 float HoldOn(const Limb& limb, const PlayedClip& own, const PlayedClip& opponent)
 {
     float firmness = 0.0f;
@@ -84,14 +85,16 @@ void DrawnThrow::Follow(float carried, float seconds)
     m_limp = std::clamp(m_limp + (m_part == Part::Apart ? -seconds / tenseSeconds : seconds / limpSeconds), 0.0f, 1.0f);
 }
 
-/// Bodies fall faster and faster, and bounce.
+/// Moves the hips of a thrown fighter, who falls faster and faster, and bounces after landing. `fallen` is the part of
+/// the fall that is over, from 0 to 1.
 void DrawnThrow::MoveHips(float fallen) const
 {
     // height in metres of a lying fighter's hips and of the bounce, and seconds of the bounce
     constexpr float lying = 0.15f, bounce = 0.05f, bounceSeconds = 0.22f;
     Vec3 place = m_hips->Position();
     if (m_part == Part::Falling)
-        // the body doesn't fall below the clip's hips, since some land on their heads
+        // The hips never sink below those of the clip: in some clips, the fighter lands on the head, with the hips high
+        // above.
         place.y = std::max(place.y, std::lerp(m_height, lying, fallen * fallen));
     else if (m_part == Part::Landed && m_since < bounceSeconds)
         place.y += bounce * std::sin(m_since / bounceSeconds * Pi);
@@ -118,7 +121,8 @@ void DrawnThrow::Loose::Swing(Vec3 still, float seconds)
 {
     // how often a limb swings in a second; how soon it stops, where 1 allows no swing at all
     constexpr float swings = 1.7f, damping = 0.35f;
-    // metres: the farthest that a limb swings, and more than a body falls in a frame
+    // metres: how far a limb swings away from its place at most; and a distance that is too great for a fall, so that
+    // the limb must have been moved to another place and starts to swing anew
     constexpr float farthest = 0.6f, leap = 1.5f;
     constexpr float lowest = 0.08f, bounce = 0.3f;
     if (!std::exchange(isMoving, true) || glm::distance(place, still) > leap) {

@@ -47,13 +47,15 @@ private:
     };
     void Follow(float carried, float seconds);
     void MoveHips(float fallen) const;
-    /// Where the end of the limb hangs while the body is carried.
+    /// Returns where the end of a limb (a hand, a foot or the head) hangs while the opponent carries the body. `still`
+    /// is its place in the clip. Both are places in the scene.
     Vec3 Hanging(const Loose& loose, Vec3 still) const;
 
     Ref<SceneObject> m_figure, m_hips, m_chest;
     std::vector<Loose> m_loose;
     Part m_part = Part::Apart;
-    float m_limp = 0.0f;   // how loosely the limbs hang: 0 as in the clip, 1 completely
+    // how loosely the limbs hang: at 0, they move exactly as in the clip; at 1, they hang down completely
+    float m_limp = 0.0f;
     float m_height = 0.0f; // height of the hips in metres when the fall began
     float m_since = 0.0f;  // seconds since the landing
 };

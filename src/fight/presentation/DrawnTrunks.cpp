@@ -8,7 +8,7 @@
 
 namespace {
 
-/// How far one trunk must move to touch the other one only as soft bodies do.
+/// How far one trunk must move so that it is inside the other one only as far as soft bodies give way.
 Vec3 WayOutOfTrunk(const Capsules& one, const Capsules& other)
 {
     // metres: how far soft bodies give way, and how deep one may be in the other without being noticed
@@ -30,15 +30,16 @@ Vec3 WayOutOfTrunk(const Capsules& one, const Capsules& other)
 
 void DrawnTrunks::KeepApart(const std::array<BodyVolume, 2>& bodies, bool areInTouch, float seconds)
 {
-    // metres: the height of the hips below which a fighter lies, and how far a trunk moves at most, and too little to
-    // be drawn (`still`); `lag`: seconds by which a trunk follows later
+    // A fighter whose hips are lower than `lying` lies on the mat. A trunk moves by `farthest` at most, and not at all
+    // by less than `still`. These are metres; `lag` is the seconds by which a trunk follows later.
     constexpr float lying = 0.4f, farthest = 0.25f, lag = 0.06f, still = 0.001f;
     std::array<SceneObject*, 2> hips{};
     std::array<Vec3, 2> ways{Vec3(0.0f), Vec3(0.0f)};
     for (size_t i = 0; i < bodies.size(); ++i) hips[i] = bodies[i].Figure().FindDeep("Hips");
     if (!hips[0] || !hips[1]) return;
     if (areInTouch) {
-        // A fighter who lies below stays there, and so does one who stands while the other one flies.
+        // Only one of the trunks moves. It is the upper fighter's if the lower one lies on the mat or the upper one
+        // flies, otherwise the lower fighter's.
         const size_t upper = hips[0]->Position().y > hips[1]->Position().y ? 0 : 1;
         const bool isLyingBelow = hips[1 - upper]->Position().y < lying;
         const size_t mover = isLyingBelow || Footing(bodies[upper].Figure()).legs.empty() ? upper : 1 - upper;

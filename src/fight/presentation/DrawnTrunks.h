@@ -9,8 +9,8 @@
 class DrawnTrunks
 {
 public:
-    /// Moves the bodies apart while the fighters are in touch; otherwise, only an earlier move fades away. Call once a
-    /// frame.
+    /// Moves the bodies apart if `areInTouch`, so that they don't overlap. Otherwise, lets them return to their own
+    /// places. Call once a frame.
     void KeepApart(const std::array<BodyVolume, 2>& bodies, bool areInTouch, float seconds);
 
 private:

@@ -52,7 +52,9 @@ DrawnWait::Manner DrawnWait::MannerOf(const ControlsScript& fighter)
 
 void DrawnWait::Draw(const std::array<Fighter, 2>& fighters, float seconds)
 {
-    // metres between the two: as close as they step, in reach of a feint, and too far for most strikes
+    // Distances between the fighters in metres. They don't step closer than `nearest`. A feint makes the opponent
+    // shrink back within `reach`. A fighter also shrinks back from a real strike that begins farther away than
+    // `missing`, since it will probably miss.
     constexpr float nearest = 1.2f, reach = 2.2f, missing = 1.7f;
     const Vec3 way = fighters[1].figure.Position() - fighters[0].figure.Position();
     const float apart = glm::length(way), angle = Circle(fighters[0].isWaiting && fighters[1].isWaiting, seconds);
@@ -70,8 +72,11 @@ void DrawnWait::Draw(const std::array<Fighter, 2>& fighters, float seconds)
 
 float DrawnWait::Circle(bool areWaiting, float seconds)
 {
-    constexpr float farthest = 0.2f, lag = 0.9f, lagBack = 0.12f; // in radians, and in seconds
-    constexpr float least = 1.5f, more = 3.0f;                    // seconds
+    // farthest: radians by which the fighters circle at most; lag and lagBack: seconds in which they follow a new goal,
+    // and return
+    constexpr float farthest = 0.2f, lag = 0.9f, lagBack = 0.12f;
+    // seconds until the next goal: at least `least`, and up to `more` in addition
+    constexpr float least = 1.5f, more = 3.0f;
     m_left -= seconds;
     if (m_left < 0.0f) {
         m_left = least + more * Scattered(static_cast<float>(++m_rounds));
@@ -80,7 +85,8 @@ float DrawnWait::Circle(bool areWaiting, float seconds)
     return m_angle = SmoothDamp(m_angle, areWaiting ? m_goal : 0.0f, m_circling, areWaiting ? lag : lagBack, seconds);
 }
 
-// seconds of a gesture: until the body is there, and until it is back again
+// The course of a gesture, in seconds since its beginning: when the body has got there, when it starts to return, and
+// when it is back.
 static constexpr float secondsThere = 0.15f, secondsHeld = 0.2f, secondsBack = 0.5f;
 
 bool DrawnWait::Gesture::Begin(float delay)
@@ -106,7 +112,8 @@ void DrawnWait::Waiter::BelongTo(SceneObject& figure)
     m_head = figure.FindDeep("Head");
     m_arms = {Limb(figure, "HandL"), Limb(figure, "HandR")};
     m_legs = {Limb(figure, "FootL"), Limb(figure, "FootR")};
-    m_steps = static_cast<int>(figure.Serial() % 100); // so that no two decide alike
+    // each fighter begins at another step, so that no two of them decide alike
+    m_steps = static_cast<int>(figure.Serial() % 100);
 }
 
 bool DrawnWait::Waiter::Decide(const Fighter& own, float room, float seconds)
@@ -123,7 +130,8 @@ bool DrawnWait::Waiter::Decide(const Fighter& own, float room, float seconds)
     const float unrest = 1.0f + 0.5f * std::min(m_waited / secondsOfPatience, 1.0f);
     m_left -= seconds * own.manner.pace * unrest;
     if (m_left > 0.0f || !own.isWaiting) return false;
-    constexpr float shortest = 0.35f, more = 0.6f; // seconds
+    // seconds until the next decision: at least `shortest`, and up to `more` in addition
+    constexpr float shortest = 0.35f, more = 0.6f;
     const auto chance = [this](float of) { return Scattered(static_cast<float>(m_steps) + 0.1f * of); };
     ++m_steps;
     m_left = shortest + more * chance(1.0f);
@@ -147,7 +155,8 @@ void DrawnWait::Waiter::Answer()
 
 void DrawnWait::Waiter::Move(const Fighter& own, Vec3 circled, float angle, float seconds)
 {
-    constexpr float lag = 0.28f, beats = 1.3f; // seconds, and circles of the hands in a second
+    // lag: seconds in which the body follows a step; beats: how often the hands circle in a second
+    constexpr float lag = 0.28f, beats = 1.3f;
     m_beat += seconds * beats * own.manner.pace * 2.0f * Pi;
     m_place = SmoothDamp(m_place, m_goal, m_speed, lag / own.manner.pace, seconds);
     if (m_alert <= 0.0f || !m_hips || !m_chest) return;
@@ -156,7 +165,7 @@ void DrawnWait::Waiter::Move(const Fighter& own, Vec3 circled, float angle, floa
     Vec3 across = feet[0] - feet[1];
     across = glm::normalize(Vec3(across.x, 0.001f, across.z));
     // The hips tilt over the foot with the weight, and the chest stays upright.
-    constexpr float tilting = 0.9f; // radians for each metre
+    constexpr float tilting = 0.9f; // radians by which the hips tilt for each metre that the body sways to the side
     const float tilt = tilting * m_place.x * m_share;
     Turn(*m_hips, up, angle * m_share);
     Turn(*m_hips, glm::cross(up, across), tilt);
@@ -167,10 +176,12 @@ void DrawnWait::Waiter::Move(const Fighter& own, Vec3 circled, float angle, floa
     m_hips->SetPosition(m_hips->Position() + (circled + across * m_place.x + ahead * m_place.z) * m_share);
 }
 
-/// Knees and hands never rest.
+/// Lets the body bob, the chest turn and the hands circle, since a waiting fighter never stands still. `ahead` is the
+/// direction in which the fighter looks.
 void DrawnWait::Waiter::Bounce(Vec3 ahead)
 {
-    constexpr float bounce = 0.03f, circle = 0.07f, twist = 0.14f; // metres, and radians
+    // bounce and circle: metres by which the hips rise and the hands circle; twist: radians by which the chest turns
+    constexpr float bounce = 0.03f, circle = 0.07f, twist = 0.14f;
     Turn(*m_chest, up, twist * std::cos(m_beat) * m_share);
     m_hips->SetPosition(m_hips->Position() + up * (bounce * std::sin(2.0f * m_beat) * m_share));
     for (size_t i = 0; i < m_arms.size(); ++i) {
@@ -183,8 +194,10 @@ void DrawnWait::Waiter::Bounce(Vec3 ahead)
 /// Feints with a hand or by diving at the legs, and shrinks back from the opponent's feints.
 void DrawnWait::Waiter::Feint(Vec3 ahead)
 {
-    constexpr float lunging = 0.1f, reaching = 0.25f, diving = 0.18f, rising = 0.1f; // metres
-    constexpr float leaning = 0.3f, shrinking = 0.3f;                                // radians
+    // metres by which the body lunges, a hand reaches out, the hips dive, and both hands rise for protection
+    constexpr float lunging = 0.1f, reaching = 0.25f, diving = 0.18f, rising = 0.1f;
+    // radians by which the chest leans into a feint, and away from the opponent's
+    constexpr float leaning = 0.3f, shrinking = 0.3f;
     const float feint = m_feint.Size() * m_share, answer = m_answer.Size() * m_alert;
     if (feint <= 0.0f && answer <= 0.0f) return;
     const float low = m_isDiving ? feint : 0.0f;
@@ -199,7 +212,9 @@ void DrawnWait::Waiter::Feint(Vec3 ahead)
 void DrawnWait::Waiter::WatchHeadOf(const Waiter& opponent, float seconds)
 {
     if (!m_neck || !m_head || !opponent.m_head) return;
-    constexpr float most = 0.5f, lag = 0.15f, ofNeck = 0.4f; // radians, seconds, and share
+    // most: radians that the head turns at most; lag: seconds in which it follows the opponent's head; ofNeck: the
+    // neck's share of the turn
+    constexpr float most = 0.5f, lag = 0.15f, ofNeck = 0.4f;
     const Vec3 to = glm::normalize(opponent.m_head->Position() - m_head->Position());
     const Vec3 axis = glm::cross(m_head->Forward(), to);
     m_turn = SmoothDamp(m_turn, Towards(Vec3(0.0f), axis, most), m_turning, lag, seconds);

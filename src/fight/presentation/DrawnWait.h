@@ -20,7 +20,7 @@ public:
         float pace;     // 1 for an average wrestler; with more, steps and feints come sooner, and are faster
         float sway;     // metres that the hips move from foot to foot
         float step;     // metres that the wrestler steps in and out
-        float feinting; // how likely a step ends with a feint, from 0 to 1
+        float feinting; // how likely the wrestler feints when stepping in or out, from 0 to 1
         float diving;   // how likely a feint goes for the legs, from 0 to 1
     };
     static Manner MannerOf(const ControlsScript& fighter);
@@ -32,17 +32,19 @@ public:
         bool isWaiting;
         bool isThreatened; // the opponent strikes at the fighter, who has done nothing yet
     };
-    /// Moves the fighters who wait. Others return to where the fight has them, within a few frames. Call once a frame,
-    /// before the feet are drawn.
+    /// Draws fighters who wait in motion: they sway, step, feint and go round each other. This only changes the
+    /// picture, not the fight. When a fighter no longer waits, the picture returns to the pose that the fight gives
+    /// within a few frames. Call once a frame, before the feet are drawn.
     void Draw(const std::array<Fighter, 2>& fighters, float seconds);
 
 private:
     struct Gesture
     {
-        float since = 9.0f; // seconds since its beginning
-        /// Begins after so many seconds, unless the last one isn't over. Returns whether it will.
+        float since = 9.0f; // seconds since the gesture began; at first so many that no gesture is running
+        /// Begins the gesture after `delay` seconds. If it is still running from the last time, does nothing and
+        /// returns false.
         bool Begin(float delay);
-        /// How far the body has gone into the gesture: from 0 to 1, and back again.
+        /// How far the body has gone into the gesture, which is a feint or a flinch: from 0 to 1, and back again.
         float Size() const;
     };
     class Waiter
@@ -57,7 +59,8 @@ private:
         bool IsFirstThreatened(const Fighter& own);
         /// Shrinks back from a feint or a strike.
         void Answer();
-        /// Moves the body. `circled` is the way on which the two go round each other, `angle` the turn about y.
+        /// Moves the body. The two fighters go round each other: `circled` is how far this moves the fighter, in
+        /// metres, and `angle` how far it turns the fighter about the upright axis. `seconds`: since the last frame.
         void Move(const Fighter& own, Vec3 circled, float angle, float seconds);
         void WatchHeadOf(const Waiter& opponent, float seconds);
 
@@ -67,23 +70,30 @@ private:
 
         Ref<SceneObject> m_figure, m_hips, m_chest, m_neck, m_head;
         std::array<Limb, 2> m_arms, m_legs;
-        float m_alert = 0.0f;  // 1 while waiting or threatened; 0: doesn't shrink back
+        // rises to 1 while the fighter waits or is threatened, and otherwise falls to 0; how far the fighter flinches
+        float m_alert = 0.0f;
         float m_share = 0.0f;  // 1 while waiting; 0: drawn where the fight has the figure
-        float m_waited = 0.0f; // seconds since the last exchange
-        float m_left = 0.0f;   // seconds until the next step
+        float m_waited = 0.0f; // seconds for which the fighter has been waiting
+        float m_left = 0.0f;   // seconds until the fighter next steps in or out
         float m_beat = 0.0f;   // position in the rhythm in which knees and hands move, in radians
-        int m_steps = 0;       // number of steps, from which all decisions follow
-        Vec3 m_goal{0.0f};     // metres: x from the right foot to the left one, z to the opponent
+        // counts how often the fighter has stepped in or out; what looks like chance is computed from it
+        int m_steps = 0;
+        Vec3 m_goal{0.0f}; // metres: x from the right foot to the left one, z to the opponent
         Vec3 m_place{0.0f}, m_speed{0.0f};
-        Vec3 m_turn{0.0f}, m_turning{0.0f}; // the turn of the head: its axis, as long as the angle
+        // m_turn: how the head is turned, as an axis whose length is the angle in radians. m_turning: the speed at
+        // which m_turn changes.
+        Vec3 m_turn{0.0f}, m_turning{0.0f};
         Gesture m_feint, m_answer;
         bool m_isDiving = false, m_isThreatened = false;
     };
-    /// The angle by which the two have gone round each other.
+    /// Returns how far the two are drawn turned about the point between them, in radians, as if they went round each
+    /// other.
     float Circle(bool areWaiting, float seconds);
 
     std::array<Waiter, 2> m_waiters;
-    float m_angle = 0.0f, m_circling = 0.0f, m_goal = 0.0f; // radians, and radians a second
-    float m_left = 0.0f;                                    // seconds until the two go round the other way
+    // m_angle: how far the two have gone round each other, in radians. m_circling: its speed, in radians a second.
+    // m_goal: the angle to which they go next.
+    float m_angle = 0.0f, m_circling = 0.0f, m_goal = 0.0f;
+    float m_left = 0.0f; // seconds until the two go round the other way
     int m_rounds = 0;
 };

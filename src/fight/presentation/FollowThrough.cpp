@@ -53,7 +53,7 @@ void FollowThrough::Hand::Hold(const PlayedClip& thrower, const PlayedClip& thro
 
 Vec3 FollowThrough::Hand::Goal() const { return held->ToWorld(place); }
 
-/// Lets hips, knees and trunk follow hands that can't reach the body.
+/// Lets hips, knees and trunk follow the hands if the arms are too short to reach what the hands hold.
 void FollowThrough::Lean(float seconds)
 {
     // metres that the shoulders follow the hands at most; seconds until they do so, and until they are back

@@ -30,7 +30,7 @@ private:
         // how far the hand is drawn at that place instead of where the clip has it: 0 not at all, 1 completely
         float share = 0.0f;
 
-        /// Remembers where the hand is if it holds the body.
+        /// If this hand of the thrower holds the thrown fighter's body, remembers at which place.
         void Hold(const PlayedClip& thrower, const PlayedClip& thrown);
         Vec3 Goal() const;
     };
@@ -38,5 +38,6 @@ private:
 
     Ref<SceneObject> m_figure, m_hips, m_spine, m_chest, m_neck;
     std::vector<Hand> m_hands;
-    Vec3 m_leant{0.0f}, m_speed{0.0f}; // metres that the shoulders have followed the hands
+    // by how many metres the shoulders have followed the hands, and the speed at which this changes
+    Vec3 m_leant{0.0f}, m_speed{0.0f};
 };

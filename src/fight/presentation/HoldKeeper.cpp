@@ -40,7 +40,7 @@ std::optional<PlayedClip> PlayedBy(const ControlsScript* fighter)
                       .weight = animator.IsInTransition() ? animator.Transition().progress : 1.0f};
 }
 
-/// The clip at the place where its figure is drawn, between the last two steps.
+/// Returns the clip at the moment that is drawn now, which lies between the last two steps.
 PlayedClip DrawnPart(PlayedClip played, const HoldKeeper::Course& before)
 {
     const float share = Time::StepFraction();
@@ -50,13 +50,15 @@ PlayedClip DrawnPart(PlayedClip played, const HoldKeeper::Course& before)
     return played;
 }
 
-/// Whether the clip began without blending. That is so for struck fighters, whose guard and blow must end at once.
+/// Whether a new clip has replaced the last one at once, instead of blending in. This happens when a fighter is struck,
+/// since the clip of the guard or the blow must then end immediately.
 bool HasBegunAtOnce(const PlayedClip& played, const HoldKeeper::Course& before)
 {
     return before.clip != &played.clip && played.weight == 1.0f;
 }
 
-/// Whether most of the clip was blended in within one step, as when a guard is raised.
+/// Whether more than half of the clip has blended in within one step, so that the figure seems to jump. This happens
+/// when a fighter raises the guard.
 bool HasLeapt(const PlayedClip& played, const HoldKeeper::Course& before)
 {
     constexpr float most = 0.5f;
@@ -171,8 +173,9 @@ void HoldKeeper::OnDeactivated()
     m_drawn.Disconnect();
 }
 
-/// Connects to the drawing events again in each frame, so that the fighters are bent after all handlers that smooth
-/// their motion, and put back after the picture is drawn, but before those handlers put back theirs.
+/// Connects to the drawing events anew in each frame, so that these handlers are called after all others. The order is
+/// then: others smooth the fighters' motion, Bend() bends the fighters, the picture is drawn, PutBack() undoes the
+/// bending, and the others undo the smoothing.
 void HoldKeeper::OnLateFrame()
 {
     m_draw = Loop::BeforeDraw().Connect([this] { Bend(); });

@@ -1,5 +1,6 @@
-// Bends the two fighters for drawing: while they wait, they stand in their own guards, and where they meet, they touch.
-// The fight doesn't see it: afterwards they are as the step left them.
+// Corrects the poses of the two fighters for the picture: while they wait, each stands in a guard of their own, and
+// where they touch each other, hands and bodies really meet. The fight never uses these poses: after drawing, the
+// fighters are again as the last step left them.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -35,7 +36,7 @@ public:
 
 private:
     void Bend();
-    /// Also remembers everything below the joint.
+    /// Stores the pose of the joint and of all joints below it, so that it can be restored after drawing.
     void Remember(SceneObject& joint);
 
     DrawnPoses m_poses;

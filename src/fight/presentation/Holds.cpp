@@ -81,14 +81,14 @@ public:
         return missing <= 0.0f ? 0.0f : std::sqrt(ahead * ahead + missing) - ahead;
     }
 
-    /// Leans away, with both feet where they are. Only for a fighter who stands alone.
+    /// Leans the figure this way, while both feet stay where they are. Only for a fighter whom nobody carries.
     void LeanBy(Vec3 way)
     {
         ::LeanBy(m_played.figure, way);
         m_displaced += way;
     }
 
-    /// 1 while the figure is carried.
+    /// How far the partner carries the figure: 1 completely, 0 not at all.
     float HeldShare() const { return (1.0f - m_played.clip.OwnSizeAt(m_played.place)) * m_played.weight; }
     bool IsCarried() const { return HeldShare() > 0.0f; }
 
@@ -110,7 +110,9 @@ public:
     /// The goals of the hands that hold the partner, and of boots that stand on the partner.
     std::vector<HandGoal> Grips(const Body& partner) const
     {
-        struct Pull // the sum of all grips of a hand, which goes from one grip to the next
+        // The weighted sum of everything that one hand holds. While the hand changes its grip, it holds two things a
+        // little, and so moves gradually from one to the other.
+        struct Pull
         {
             Vec3 move{0.0f};
             float weight = 0.0f;
@@ -134,7 +136,7 @@ public:
         return goals;
     }
 
-    /// Moves a carried figure as close as the carrying arms need; returns the way.
+    /// Moves a carried figure so close to the carrier that the carrying arms reach it. Returns this movement in metres.
     Vec3 ComeTo(const std::vector<HandGoal>& hands)
     {
         Vec3 missing(0.0f);
@@ -145,12 +147,14 @@ public:
         return -missing;
     }
 
-    /// Moves a carried figure off the carrier's head, which a large belly would cover; returns the way.
+    /// Moves a carried figure away from the carrier's head, if the figure's body would cover the head, for example with
+    /// a large belly. Returns this movement in metres.
     Vec3 ClearHeadOf(const Body& carrier, HeadRoom& room, float seconds)
     {
         const SceneObject* head = carrier.m_played.figure.FindDeep("Head");
         if (!head) return Vec3(0.0f);
-        constexpr float skull = 0.1f, farthest = 0.3f, lag = 0.12f; // in metres, except `lag`, which is in seconds
+        // metres: radius of a head, and how far the figure is moved at most; seconds that the movement takes
+        constexpr float skull = 0.1f, farthest = 0.3f, lag = 0.12f;
         BodyVolume body;
         body.BelongTo(m_played.figure);
         const Vec3 way = -WayOut(head->ToWorld(Vec3(0.0f, skull, 0.0f)), skull, body.Now());
@@ -174,7 +178,8 @@ private:
         m_displaced += way;
     }
 
-    /// The part of the hips' height that results from the figure's own size.
+    /// Which part of the hips' height the figure has only because it is larger than the one for which the clip was
+    /// made; negative for a smaller figure.
     float HipsShare() const
     {
         const float size = m_played.hipHeight / m_played.clip.hipHeight;
@@ -190,7 +195,7 @@ private:
 /// Leans the two fighters apart if they need more room than the figures for which the clip was made.
 void MakeRoom(Body& first, Body& second, Vec3 way, float weight)
 {
-    constexpr float most = 0.3f; // metres
+    constexpr float most = 0.3f; // metres that the two are leaned apart at most
     weight *= 1.0f - std::max(first.HeldShare(), second.HeldShare());
     const float room = std::min(std::max(first.RoomFor(second, way), second.RoomFor(first, -way)), most) * weight;
     if (room <= 0.0f) return;
@@ -258,7 +263,8 @@ void LeadByTheNeck(const PlayedClip& leader, const SceneObject& opponent)
     const Limb arm(leader.figure, leader.lead.hand);
     const SceneObject* neck = opponent.FindDeep("Neck");
     if (!arm || !neck) return;
-    constexpr float palm = 0.08f, farthest = 0.15f; // metres: from the wrist to the palm, and how far each one leans
+    // metres: from the wrist to the palm, and how far the leading fighter leans at most
+    constexpr float palm = 0.08f, farthest = 0.15f;
     const Vec3 nape = neck->ToWorld(SkinSpots::PlaceOn(SkinSpots::Of(opponent), "Neck.back"));
     const auto wrist = [&] { return nape + Towards(Vec3(0.0f), arm.upper->Position() - nape, palm); };
     const Vec3 level = arm.Missing(wrist()) * Vec3(1.0f, 0.0f, 1.0f);

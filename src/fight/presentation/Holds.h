@@ -27,7 +27,7 @@ struct PlayedClip
     std::string OwnSide(const std::string& spot) const;
 };
 
-/// How firmly the hand or foot holds the partner at this moment: 0 not at all, 1 as firmly as it will.
+/// How firmly the hand or foot holds the partner at this moment: from 0 (not at all) to 1 (the grip is closed).
 float FirmnessOf(const ClipTouches::Grip& grip, const PlayedClip& holder);
 
 /// How far a fighter is moved off the head of the one who carries them. It must change gradually, so the drawing code

@@ -19,7 +19,8 @@ struct Limb
     explicit operator bool() const { return upper && lower && end; }
     /// The part of the way from the shoulder or hip to this place that is beyond the limb's reach.
     Vec3 Missing(Vec3 place) const { return Missing(place, *end); }
-    /// The same if another joint of the limb must reach the place, such as an elbow.
+    /// The part of the way to this place that is beyond the limb's reach if the joint `tip` must get there, such as the
+    /// elbow, instead of the limb's end.
     Vec3 Missing(Vec3 place, const SceneObject& tip) const;
     /// Bends the limb so that its end comes to this place, or as near as possible.
     void Reach(Vec3 place) const;

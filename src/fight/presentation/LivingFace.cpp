@@ -82,11 +82,11 @@ void LivingFace::Part::Show(int wanted, float seconds)
 {
     if (!look) return;
     if (wanted != next) {
-        if (wanted == cell) { // the wanted cell is just fading out, so it fades in again
+        if (wanted == cell) { // the wanted cell is the one that is fading out, so the fade changes its direction
             std::swap(cell, next);
             fade = 1.0f - fade;
         } else {
-            if (fade > 0.5f) cell = next; // begins with the cell that is seen most
+            if (fade > 0.5f) cell = next; // fades from whichever of the two cells is more visible now
             next = wanted;
             fade = 0.0f;
         }

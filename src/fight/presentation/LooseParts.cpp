@@ -66,7 +66,8 @@ void LooseParts::Part::Swing(float seconds)
         end = still;
         speed = Vec3(0.0f);
     }
-    // The part was made for a standing figure, so gravity pulls it elsewhere only when the figure bends.
+    // The part's shape already shows how it hangs on a standing figure. So gravity only moves it if the figure bends,
+    // by the difference between both directions.
     const Vec3 up(0.0f, 1.0f, 0.0f), weight = gravity * (joint->Rotation() * up - up);
     const float pace = kind->swings * 2.0f * Pi;
     end = SwingTo(end, still + weight / (pace * pace), speed, kind->swings, kind->damping, seconds);

@@ -36,10 +36,10 @@ private:
     void EnableModifier(Vec3 position, Vec3 rotation, const ControlsScript& caster);
     void PlayAnim(const ModifierState& state);
     void PlayEffects(const ModifierState& state, const ControlsScript& caster);
-    /// All objects that are named after the place.
+    /// Returns the objects that mark this place on the prop. They have the place's name.
     std::vector<SceneObject*> GetModiferHelperTrns(eModifierHelpers place) const;
 
-    /// The speed of the move that uses the prop, until that move ends.
+    /// The speed of the prop's clips: that of the move that uses the prop, and the usual one after that move's end.
     float Pace() const;
 
     std::string m_animIdentifier; // beginning of the names of the prop's clips

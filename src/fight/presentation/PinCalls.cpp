@@ -11,7 +11,7 @@ namespace {
 constexpr int lastCount = 3;
 constexpr float numberSeconds = 0.5f; // time that it takes to say a number
 
-/// The time in which no number is called, on the game's clock.
+/// The time between two numbers of the count for a pin, in which a commentator may speak. On the game's clock.
 struct Silence
 {
     double from = 0.0;

@@ -19,7 +19,7 @@ class QuickCharacterController : public Component
 public:
     std::vector<Ref<SkinnedMesh>> m_renderers;
     std::vector<Ref<SceneObject>> m_accEnableList;  // accessories that are worn in a fight
-    std::vector<Ref<SceneObject>> m_accDisableList; // accessories that are worn in the menus
+    std::vector<Ref<SceneObject>> m_accDisableList; // accessories that are worn in the menus, but not in a fight
     bool m_isPlayer = false;
 
     void SetRenderers();
@@ -49,8 +49,9 @@ public:
     void DisableTauntWeaponsOnAnimEnd();
     void StepWeapons(const ControlsScript& fighter);
     void SetWeaponBones();
-    /// Bends the free arm to a weapon that two hands hold, if the clip has that hand nearby. The weapon stops at the
-    /// opponent's head, whose outline is given. Only for drawing.
+    /// For a weapon that is held with both hands: bends the second arm so that its hand reaches the weapon, if the clip
+    /// has that hand nearby. The weapon stops where it meets the opponent's head, whose outermost points are given.
+    /// Only changes the drawn picture.
     void HoldWithBothHands(const std::vector<Vec3>& opponentsHead) const;
     /// Returns the object on this bone to which weapons are attached; null if the model has no such bone.
     SceneObject* GetNodeForWeapon(std::string_view bone) const;

@@ -11,7 +11,8 @@
 
 float Recoil::Jolt::ShareAfter(float delay) const
 {
-    // seconds in which the body gives way, and in which it stops swinging; radians of the swing in a second
+    // seconds in which the body gives way to the blow; then seconds in which its swinging fades, and the speed of this
+    // swinging in radians a second
     constexpr float riseSeconds = 0.05f, fadeSeconds = 0.15f, swing = 9.0f;
     const float since = passed - delay;
     if (since <= 0.0f) return 0.0f;
@@ -44,7 +45,8 @@ void Recoil::Take(Vec3 place, Vec3 push)
     constexpr float slowness = 0.09f; // seconds in which the jolt runs through a metre of the body
     constexpr float widest = 0.6f;    // radians that a joint turns at most
     constexpr float twist = 4.0f;     // how much more easily bodies turn about themselves than they bend
-    constexpr float inertia = 0.5f;   // how far joints above the blow bend, compared with those below it
+    // factor on how far joints above the blow bend; for joints below it, the factor is 1
+    constexpr float inertia = 0.5f;
     const float force = glm::length(push);
     Jolt jolt;
     for (const Bone& bone : m_bones) {
@@ -56,7 +58,7 @@ void Recoil::Take(Vec3 place, Vec3 push)
     }
     // metres that the hips are pushed at most, and metres from the hips beyond which a blow hardly pushes them
     constexpr float farthest = 0.16f, nearby = 0.7f;
-    // height of a blow in metres above the hips; a lower one takes a leg away
+    // Height in metres, measured from the hips. A blow that lands lower than this hits a leg and pushes it away.
     constexpr float thigh = -0.15f;
     const Vec3 gap = place - m_hips->Position();
     jolt.shift = push * (farthest * std::max(1.0f - glm::length(gap) / nearby, 0.2f));

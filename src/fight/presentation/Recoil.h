@@ -26,7 +26,7 @@ private:
     struct Bone
     {
         Ref<SceneObject> joint;
-        Ref<SceneObject> hand; // the hand of an arm, which stays behind the shoulder
+        Ref<SceneObject> hand; // for an arm's joint: its hand, which hangs back when a blow pushes the shoulder
         float looseness;       // radians for each metre between the joint and the blow
     };
     struct Jolt
@@ -43,7 +43,8 @@ private:
         float held = 0.0f;       // seconds until the body swings back
         float passed = 0.0f;     // seconds since the blow
 
-        /// 1 while the body has given way as far as it will, negative while it swings beyond its place.
+        /// How far a part of the body has given way if the blow reaches it `delay` seconds late: from 0 to 1, and back.
+        /// Negative while the body swings beyond its usual place.
         float ShareAfter(float delay) const;
     };
     Ref<SceneObject> m_figure, m_hips;

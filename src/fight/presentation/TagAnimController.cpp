@@ -75,7 +75,8 @@ void TagAnimController::Initialize(const TagTeam& team)
 
 void TagAnimController::ComeIn(const ControlsScript& fighter)
 {
-    Start(fighter, TeamOf(fighter).m_playerToBeTaggedIn, comesIn, Vec3(0.0f)); // the clip ends at the fighter's place
+    // the partner's clip ends at the place of the fighter who leaves
+    Start(fighter, TeamOf(fighter).m_playerToBeTaggedIn, comesIn, Vec3(0.0f));
 }
 
 void TagAnimController::StartTandemAction(const Card& card, const ControlsScript& fighter)

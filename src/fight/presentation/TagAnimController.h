@@ -22,7 +22,8 @@ void ComeIn(const ControlsScript& fighter);
 /// Makes the helping partner leave the ring.
 void StopTandemAction(const ControlsScript& fighter);
 
-/// The helping partner's index in the fighter's team; -1: nobody helps.
+/// The index in the fighter's team of the partner who is in the ring to help the fighter with a move; -1: there is
+/// none.
 int TandemMateIndex(const ControlsScript& fighter);
 /// The fighter's helping partner; the fighter, if nobody helps.
 const ControlsScript& PartnerOf(const ControlsScript& fighter);

@@ -28,7 +28,8 @@ public:
     std::string m_boneName = "zpl R Hand";
     std::string m_oppBone = "zpl L Hand";
     bool m_allowMirror = true; // mirrored in the second player's hand
-    // Used if the weapon isn't mirrored: in the second player's hand, the second object replaces the first one.
+    // For a weapon that isn't mirrored: in the hand of player 2's fighter, `objectToFlip` is shown instead of
+    // `originalObjects`.
     Ref<SceneObject> originalObjects;
     Ref<SceneObject> objectToFlip;
 

@@ -46,7 +46,8 @@ std::string NameFor(const CustomEventParam& param, eRarity rarity)
     }
 }
 
-/// The holder of the weapon: the guest of the fighter's card, if there is one, otherwise the fighter.
+/// Returns who holds the weapon: if a guest takes part in the special of the fighter's card, the guest, otherwise the
+/// fighter.
 const QuickCharacterController& HolderFor(const ControlsScript& fighter, const QuickCharacterController& own)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
@@ -57,11 +58,12 @@ const QuickCharacterController& HolderFor(const ControlsScript& fighter, const Q
     return looks ? *looks : own;
 }
 
-/// Turns a flat weapon about the line between both fists until it lies on the head that it would cut through.
+/// Raises a flat weapon that would cut through the opponent's head, until it lies on the head. For this, the weapon is
+/// turned about the line between both fists. `share` is how far it is raised, from 0 to 1.
 void StopAt(const std::vector<Vec3>& head, SceneObject& weapon, const SceneObject& otherHand, float share)
 {
-    // metres: the weapon's length; the way beyond its end on which a head stops it less and less; its distance from the
-    // head
+    // metres: the weapon's length; how far beyond the weapon's end a head still raises it, the less the farther away it
+    // is; and how far the weapon stays from the head
     constexpr float length = 0.7f, fading = 0.1f, thickness = 0.07f;
     constexpr float steepest = 1.5f; // radians above the horizon to which the weapon is raised at most
     const Vec3 fist = weapon.Position(), across = otherHand.Position() - fist;

@@ -24,21 +24,22 @@ struct DeterminismAutoRunPlan
     std::string error;
     std::string label = "c0";
     std::string p1, p2; // names of the two characters who fight, as in eCharacterNames
-    // The settings with which the external tool arms its fights. The game itself reads them from the
-    // DeterminismArmFile.
+    // Only the external tool uses the next four settings: it copies them into the DeterminismArmFile, from which the
+    // game reads them.
     std::string inputFile;
     int64_t seed = 1;
     int dumpEvery = 25;
     std::string armMode = "replay";
-    int endAfterFrames = 3150; // number of frames since the beginning of the round
+    int endAfterFrames = 3150; // the run ends this many frames after the beginning of the round
     bool skipTutorial = true;
     std::string rng, c2, c3;
     int fightLiveFrame = 0;
     int captureFrameRate = 0; // frames a second, all of the same length, during the fight; 0: real time
-    // Kept for the external tool, like `waitCloneSeconds`: the game doesn't wait for a second copy of itself, since
-    // tools/linked_matches.py plays matches between two.
+    // Whether the external tool wants a match between two copies of the game. The game ignores this and
+    // `waitCloneSeconds`, since tools/linked_matches.py plays such matches.
     bool twoProcess = false;
-    bool onDevice = false; // whether the game itself plays the plan; plans without this flag are for an editor
+    // whether this game plays the plan; it ignores plans without this flag, which are for an editor
+    bool onDevice = false;
     bool rngSites = false;
     int synctestDepth = 0;
     int synctestEvery = 1;
@@ -50,7 +51,7 @@ struct DeterminismAutoRunPlan
     bool rootMotionTable = false;
     bool synctestFastSnapshot = false;
     std::vector<int> targetFrameRates; // frame rate of each run; 0: unchanged
-    std::string deviceStage;           // how far the game has come with the plan
+    std::string deviceStage;           // what the game is doing with the plan, in words for developers
     float waitCloneSeconds = 600.0f;
     std::vector<std::string> runIds;
     int nextRun = 0; // number of the current run, from 1 on

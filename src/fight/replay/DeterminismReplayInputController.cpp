@@ -47,7 +47,8 @@ void DeterminismReplayInputController::Play(int relativeFrame)
     FramesWithInput += hasInput;
 }
 
-/// Follows a recorded action, and returns whether the action presses an input now.
+/// Presses or releases the input of the recorded action with this index, as `isDown` tells. Returns whether the action
+/// presses an input now.
 bool DeterminismReplayInputController::ApplyAction(int index, bool isDown)
 {
     auto held = _heldActions.find(index);

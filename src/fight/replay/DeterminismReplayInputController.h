@@ -10,7 +10,8 @@
 class DeterminismReplayInputController : public InputController
 {
 public:
-    // Returns the input for a button of the game, by player. Optional; must be set before the replay begins.
+    // Returns the move that the player's fighter has on this button, by its key. Tests may replace the function before
+    // the replay begins.
     std::function<std::string(eButton button, int player)> actionResolver = ResolveActionLive;
     std::function<void(eButton button, int player, bool isPressed)> actionSideEffect = ApplyActionSideEffectLive;
 

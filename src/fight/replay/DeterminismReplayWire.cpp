@@ -35,7 +35,8 @@ void PutBack(int player)
 {
     Side& side = SideOf(player);
     KRNController* controller = KRN::GetController(player);
-    // The person's controller is only put back if no other code has replaced that of the replay.
+    // Puts the person's controller back, unless other code has replaced the replay's controller by another one
+    // meanwhile.
     if (controller && side.replay && controller->GetHumanController() == side.replay.Get() && side.previousHuman) {
         controller->SetHumanController(side.previousHuman.Get());
         controller->isCPU |= side.wasCpu; // the match may have given the side to the computer during the replay

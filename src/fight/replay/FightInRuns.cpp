@@ -81,8 +81,8 @@ void FightInRuns::WriteState(FightStateWriter& writer)
     writer.Add("round", KRN::config ? KRN::config->currentRound : -1);
 }
 
-/// Logs a warning if the fighter has moves that weren't frozen when they were loaded. They do no harm, but make each
-/// saved state larger.
+/// Logs a warning if some of the fighter's moves weren't marked as unchangeable (Heap::Freeze) when they were loaded.
+/// They do no harm, but each saved state then has a copy of them.
 static void WarnOfUnfrozenMoves(const MoveSetScript& moveSet)
 {
     const auto unfrozen = std::ranges::count_if(moveSet.attackMoves,

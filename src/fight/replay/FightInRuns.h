@@ -35,12 +35,13 @@ public:
     void EndRun() override;
 
 private:
-    /// A fighter: first the two in the ring, who may be null, then the waiting partners.
+    /// A fighter, and the name for this fighter in the run's log, such as "p2" or "p1.team[1]".
     struct Contestant
     {
         std::string name;
         Ref<ControlsScript> fighter;
     };
+    /// Returns first the two fighters in the ring, who may be null, then the waiting partners.
     static std::vector<Contestant> Contestants();
 
     void StartReplay(const std::string& fileName);
@@ -55,7 +56,7 @@ private:
     struct SteppedAnimator
     {
         Ref<AnimatorControl> wrapper;
-        bool wasStepped = false; // whether the steps drove the clips before the run
+        bool wasStepped = false; // whether steps already drove the clips when the run began; restored at its end
     };
 
     Ref<KRN> m_hub;

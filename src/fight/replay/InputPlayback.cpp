@@ -27,5 +27,5 @@ std::optional<InputEvents> InputPlayback::StateAt(int refIndex, int frame)
     return state;
 }
 
-// Leaves out the cursors, which only save time and are corrected automatically.
+// Saves nothing of the tracks: the recorded input never changes, and the cursors in it are corrected automatically.
 void InputPlayback::Describe(Fields& f) { SKIPPED(f, m_tracks); }

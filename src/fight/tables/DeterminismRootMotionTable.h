@@ -33,8 +33,9 @@ public:
     /// Registers a copied clip, which uses the table of its source.
     static void NoteClipSource(const std::shared_ptr<Clip>& copy, const std::shared_ptr<Clip>& source);
 
-    /// Reads from the tables how far a fixed step moves the figure; zero after a jump, when there is no record. False
-    /// if no table covers the motion, so that the animator's own motion is used.
+    /// Reads from the tables how far a fixed step moves the figure. `data` is the clip that plays; if it is null,
+    /// because the animation has jumped to another place, the figure doesn't move. Returns false if no table covers the
+    /// motion, so that the animator's own motion is used.
     [[nodiscard]] static bool TryDelta(const AnimatorControl* wrapper, Animator* live,
                                        const std::shared_ptr<AnimatorController>& baseController,
                                        Ptr<AnimationData> data, float secondsBefore, Vec2& delta);

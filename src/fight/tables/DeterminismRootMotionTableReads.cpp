@@ -113,7 +113,8 @@ struct BoneRead
     const BoneTable* table;
     float time;
     bool isMirrored;
-    Vec3 ofClip;                    // position by the playing clip alone
+    // the bone's position in the playing clip, before the clip that is blended out is mixed in
+    Vec3 ofClip;
     const BoneTable* old = nullptr; // table of the clip that is blended out
     Vec3 place{0.0f};
 };

@@ -30,7 +30,8 @@ TablePrebake::TablePrebake()
         m_exchange = std::make_unique<TableExchange>(*road);
 }
 
-/// Returns the figure whose clips need tables. Without hit boxes it has no bones, since no tables of them are needed.
+/// Returns the figure whose clips need tables. A figure that has no hit boxes is returned without its bones, since only
+/// hit boxes need tables of bones.
 static std::shared_ptr<const TableFigure> FigureOf(AnimatorControl& mc, Animator& live)
 {
     if (std::shared_ptr<const TableFighter> fighter = TableFighters::FighterOf(&mc)) return fighter;

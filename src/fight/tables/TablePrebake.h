@@ -1,4 +1,5 @@
-// Makes the missing tables for all clips of both fighters before the round begins. Exists during a run with tables.
+// Makes the missing tables for all clips of both fighters before the round begins. Exists only during runs that read
+// the motion of clips from tables.
 #pragma once
 
 #include "determinism/tables/BakeJob.h"
@@ -7,10 +8,10 @@
 class TablePrebake
 {
 public:
-    /// In a match between two devices, a part of the tables comes from the other device.
+    /// In a match between two devices, prepares to receive a part of the tables from the other device.
     TablePrebake();
 
-    /// Makes missing tables for a few milliseconds, but at least those of one clip.
+    /// Spends a few milliseconds on making missing tables. Always makes at least those of one clip.
     void Tick();
     bool IsDone() const;
     bool HasWork() const;

@@ -13,7 +13,8 @@ struct ManagerPower
     static inline float powerStatsCheatValue = 1.0f; // factor on the strength of all abilities, for developers
 
     static ManagerPower Of(const TeamManager& manager);
-    // Makes an ability from its number, and below a number from the ability: decisions can only store numbers.
+    // `From` makes an ability from its number, and `Code` returns this number: a run stores the players' decisions as
+    // numbers.
     static ManagerPower From(int code);
     int Code() const;
     /// Uses the ability: changes the fighters' values. Called in the fight's step.
@@ -21,6 +22,6 @@ struct ManagerPower
     [[clang::no_destroy]] static inline constinit Event<> OnApplied;
 };
 
-/// The manager of the player's team for this mode, or the player's best manager if the mode has no team of its own.
-/// Null if there is none, in surprise fights, and in matches between two devices.
+/// Returns the manager of the player's team for this mode, or the player's best manager if the mode has no team of its
+/// own. Null if there is none, in fights of the kind FIGHT_SURPRISE, and in matches between two devices.
 TeamManager* ManagerInFight();

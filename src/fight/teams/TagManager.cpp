@@ -17,7 +17,8 @@
 
 TagManager& TagManager::Current()
 {
-    static TagManager& none = *new TagManager; // an empty instance for a fight that ends after the game manager
+    // an empty instance for a fight that is still ending when the game manager is already destroyed
+    static TagManager& none = *new TagManager;
     auto* teams = GameManager::Manager<TagManager>();
     return teams ? *teams : none;
 }
@@ -71,7 +72,7 @@ bool TagManager::CreateFighters(SceneObject& root)
 
 void TagManager::StartFighters()
 {
-    // Two loops: a controller that starts looks for its opponent's, which must exist by then.
+    // Two loops, since all fighters' controllers must exist before the first one starts: it looks for the opponent's.
     for (const Ptr<TagTeam>& team : {m_playerTagTeam, m_opponentTagTeam}) team->AddControlScript();
     for (const Ptr<TagTeam>& team : {m_playerTagTeam, m_opponentTagTeam}) team->ControlScriptStart();
     m_playerTagTeam->SetAbilityForStolenMove(*m_opponentTagTeam);

@@ -13,16 +13,17 @@
 
 #include <algorithm>
 
-/// Returns the health manager of a member. A member who hasn't been in the ring yet has none, so that of the active
-/// fighter is used.
+/// Returns the health manager of a member. Members who haven't been in the ring yet have none; for them, returns that
+/// of the active fighter.
 static const HealthManager& HealthOf(const TagTeam& team, int index)
 {
     const HealthManager* own = team.m_playerList.at(static_cast<size_t>(index))->HealthMgr();
     return own ? *own : *team.GetActivePlayer()->m_healthManager;
 }
 
-/// Returns the member who should come in for the active fighter: the healthiest one if the fighter could soon be
-/// pinned, otherwise one with sufficiently more health; -1 if there is none.
+/// Returns the member who should come in for the active fighter; -1 if there is none. If the fighter could soon be
+/// pinned, that is the healthiest member, otherwise one with clearly more health than the fighter. How much more grows
+/// with `tagCount`, the number of changes so far.
 int TagTeam::FindBetterPartner(int tagCount) const
 {
     const GAMEPLAY_VARIABLES& v = GameVariables::Instance().GameplayVariables;

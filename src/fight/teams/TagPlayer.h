@@ -33,7 +33,7 @@ public:
 
     /// Loads the body and deals the cards; false if the record or the model is missing.
     [[nodiscard]] bool PreInitialiaze(Ptr<CharacterDetails> character);
-    /// Removes joint moves for which the team has no suitable partner.
+    /// Removes the moves that two partners do together, if the team has no suitable partner for them.
     void ExcludeTandemTagMoves(const std::vector<Ptr<CharacterDetails>>& mates);
     /// Connects the member with its controller.
     void Initialiaze(ControlsScript& controller, int index);

@@ -33,7 +33,8 @@ public:
     [[nodiscard]] bool CreateCharacters(SceneObject& root, bool isPlayer);
     void AddControlScript();
     void ControlScriptStart();
-    /// Gives members who have taken over a signature of the other team its abilities, too.
+    /// If a member has taken over a signature of the other team, gives the member the ability that belongs to this
+    /// signature, too.
     void SetAbilityForStolenMove(const TagTeam& others) const;
 
     // --- Questions
@@ -63,9 +64,11 @@ public:
     /// The member who would fight better now than the one in the ring. The more tags there have been, the greater this
     /// member's lead in health must be.
     int FindBetterPartner(int tagCount) const;
-    /// A partner for a fighter who must leave: a better one if possible, otherwise any who can still fight.
+    /// Returns a partner for a fighter who must leave the ring: one who would fight better if possible (see
+    /// FindBetterPartner), otherwise any who can still fight.
     int FindPartner(int tagCount) const;
-    /// Choose a partner for a joint move at random: any, or one of the given characters.
+    /// Choose a partner for a joint move at random: the first function among all partners, the second among those with
+    /// one of the names.
     int GetTagTandemMateIndexForGenericTandem() const;
     int GetTagTandemMateIndexForCharSpecific(const std::vector<eCharacterNames>& names) const;
 

@@ -13,8 +13,9 @@ struct AbilityView
     bool useSynergy = true; // false: only its own values, without bonuses by the team and the fight
     bool showValue = true;  // false: vague words instead of numbers
     eCharacterAbility typeRandom = eCharacterAbility::NONE; // the kind that a random ability has drawn
-    std::span<const EnhancementData> enhancements = {};     // the enhancements of the fight
-    bool useTalents = true;                                 // includes talents, which don't affect passive abilities
+    // the node's rules that make the fighters of one side stronger or weaker
+    std::span<const EnhancementData> enhancements = {};
+    bool useTalents = true; // includes talents, which don't affect passive abilities
 };
 
 class AbilityNumbers

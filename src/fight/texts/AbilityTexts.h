@@ -17,14 +17,16 @@ namespace GameTexts {
 
 std::string GetGameplayAbilityName(eCharacterAbility kind);
 std::string GetGameplayAbilityKey(eCharacterAbility kind); // Returns the beginning of the keys of the ability's texts.
-/// The displayed name: the design may replace it, and a random ability has the name of the kind that it has drawn.
+/// Returns the ability's displayed name, which its record in the tables may replace. A random ability has the name of
+/// `typeRandom`, the kind that was drawn for it.
 std::string GetGameplayAbilityName(const AbilityBase& ability, eCharacterAbility typeRandom = eCharacterAbility::NONE);
 std::string GetSignatureMoveAbilityName(eMyButton move);
 std::string GetPowerAbilityName(eCharacterNames name);
-/// The name in a fight, where abilities of managers and power abilities have names of their own.
+/// Returns the ability's name in a fight. Abilities of managers have names of their own, and so have power abilities,
+/// whose strength follows a value of the fight.
 std::string GetOwnAbilityName(const AbilityBase& ability, eCharacterNames owner);
-/// Like GetOwnAbilityName, but for a manager's ability also its kind, and for a random one what it has become, or the
-/// opponent's ability to which it refers.
+/// Like GetOwnAbilityName, but two kinds of abilities get an addition. After the name of a manager's ability stands its
+/// kind. After that of a random ability stands what it has become, or which of the opponent's abilities it has taken.
 std::string GetRunningAbilityName(const AbilityBase& ability);
 /// The text in the category's colour; unchanged if the category has none.
 std::string GetGameplayAbilityColor(eAbilityCategoryType category, const std::string& text,
@@ -47,18 +49,19 @@ std::string GetGameplayAbilityTriggerName(eAbilityTriggerType trigger, bool onOp
 std::string GetGameplayAbilityTriggerDesc(const AbilityView& view);
 std::string GetSignatureMoveAbilityTriggerDesc(const AbilityView& view, eMyButton move, bool triggerDuring);
 std::string GetGameplayPowerAbilityTriggerDesc(const AbilityView& view);
-/// The value of the fight with which a power ability grows.
+/// Describes which value of the fight makes a power ability stronger, such as a fighter's health.
 std::string GetPowerAbilityTrigger(const AbilityBase& ability);
 
 // --- Effects
 
 /// Describes the ability's effect, whatever its trigger is.
 std::string GetAbilityDesc(const AbilityView& view);
-/// Describes the effect of an active ability. `triggerAtStart`: the ability lasts for its move, or for the whole match.
+/// Describes the effect of an active ability. `triggerAtStart` is true for abilities that last as long as their move,
+/// or for the whole match.
 std::string GetGameplayAbilityDesc(const AbilityView& view, bool triggerAtStart);
 /// The effect of passive abilities.
 std::string GetGameplayAbilityPassiveDesc(const AbilityView& view);
-/// Only the numbers, without a sentence.
+/// These return only a number from the ability's description: how strong the ability is, and how long it lasts.
 std::string GetAbilityEffectiveValue(const AbilityView& view);
 std::string GetAbilityEffectiveDurationValue(const AbilityView& view);
 

@@ -10,7 +10,7 @@ enum class eSynergyID : int;
 
 namespace GameTexts {
 
-// In these functions, values are factors: 1.25 raises by 25 percent, 0.75 lowers by as much.
+// In these functions, `value` is a factor: 1.25 means 25 percent more, 0.75 means 25 percent less.
 
 std::string GetEnhancementPlayerTypeString(eEnhancementPlayer player);
 std::string GetGameplayEnhancementValuePercent(float value);

@@ -145,7 +145,8 @@ uint64_t BareFight::Hash() const
     if (DeterminismMode::IsActive)
         DeterminismMode::SyncTestFillWriter(writer);
     else
-        DeterminismMode::Fight->WriteState(writer); // without a run, the fight writes its state itself
+        // DeterminismMode only writes the state of runs, and this fight isn't one
+        DeterminismMode::Fight->WriteState(writer);
     return writer.Hash();
 }
 

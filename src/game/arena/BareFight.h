@@ -25,8 +25,8 @@ class BareFight
 public:
     using Team = std::vector<std::string>;
 
-    /// Sets up the fight, which begins a run if one is armed. Wrestlers are given by name; all but the first one of a
-    /// team wait for a tag.
+    /// Sets up the fight. If a run was prepared (see DeterminismArming), the fight begins it. Wrestlers are given by
+    /// name; all but the first one of a team wait for a tag.
     BareFight(const Team& players, const Team& opponents);
     BareFight(const std::string& player, const std::string& opponent, const std::string& partner = {})
         : BareFight(partner.empty() ? Team{player} : Team{player, partner}, Team{opponent})
@@ -46,7 +46,7 @@ public:
     }
     /// Runs through the intros, until the fighters may move.
     bool RunToBell();
-    /// Runs steps without frames around them, and returns the hash after each.
+    /// Runs only fixed steps, without the other work of a frame such as input and drawing. Returns the hash after each.
     std::vector<uint64_t> RunSteps(int count);
     /// The hash of the fight's state, as a run logs it.
     uint64_t Hash() const;

@@ -8,9 +8,10 @@ class FramingCamera : public Component
 {
 public:
     Ref<SceneObject> left, right;
-    float headRoom = 0.35f;        // metres of space above and below the taller fighter
-    float sideRoom = 0.9f;         // metres of space to the left and right of the fighters
-    float nearestDistance = 2.2f;  // smallest distance in metres from the line between the fighters
+    float headRoom = 0.35f; // metres of space above and below the taller fighter
+    float sideRoom = 0.9f;  // metres of space to the left and right of the fighters
+    // smallest distance in metres between the camera and the line that joins the fighters
+    float nearestDistance = 2.2f;
     float farthestDistance = 2.9f; // largest distance in metres; farther back, the ropes would stand before the camera
     float followSeconds = 0.6f;    // seconds in which the camera catches up with most of a movement
     float swayDegrees = 5.0f;

@@ -9,7 +9,8 @@
 #include <algorithm>
 #include <map>
 
-static constexpr const char* moveInfoTag = "MoveInfo"; // release tag of the assets that a fight loads for its moves
+// tag of the assets that a fight loads for its moves; all assets with a tag are released together
+static constexpr const char* moveInfoTag = "MoveInfo";
 static constexpr const char* menuScene = "_MenuBackground";
 
 static std::map<std::string, std::vector<std::shared_ptr<AssetOperation>>>& AsyncOperationCollection()

@@ -1,7 +1,7 @@
 // Loads pictures, materials, templates, sounds and scenes by key. Everything that was loaded under a release tag is
 // released together.
-// At rest: waits for code that loads under a tag, or for a scene that the fight needs; the change of the main scene
-// must then call ReleaseAddressableAsset().
+// At rest: release tags, and loading scenes. Code that uses either of them must call ReleaseAddressableAsset() when the
+// main scene changes.
 #pragma once
 
 #include "services/assetpacks/QVAssetOnDemand.h"

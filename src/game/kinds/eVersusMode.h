@@ -1,4 +1,4 @@
-// How players meet in versus.
+// The kinds of versus matches, in which the player fights against the teams of other players.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

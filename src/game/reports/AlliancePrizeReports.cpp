@@ -53,8 +53,8 @@ static bool FillThree(QVAEvent& event, size_t at, const std::string& label, cons
 
 // --- The reports
 
-/// Returns the analytics event with the fields that the catalogue's row has filled. For a season, the fields about the
-/// map and the team are cleared.
+/// Returns the analytics event, in which the fields that all these reports share are filled already. For a season,
+/// clears the fields about the map and the team.
 static QVAEvent BeginningOf(const Report& report)
 {
     QVAEvent event = report.event;
@@ -93,7 +93,8 @@ static void SendAllianceLevelUp(QVAEvent event, const QVA::Items& items)
     event.Send();
 }
 
-/// Sends the materials for ranks. The basic and the advanced ones for all classes use the same fields.
+/// Sends the materials for ranks. Basic and advanced materials, which suit all classes, are written into the same three
+/// fields; the materials for each single class have fields of their own.
 static void SendAllianceRankUp(QVAEvent event, const QVA::Items& items)
 {
     using enum eRankUpMaterialTypes;

@@ -66,8 +66,9 @@ void AppReports()
          Switch::None},
         {"SendQVAEventForDownloadDependenciesAsync", "AAB_Asset_Cache_Status", 26, "0 isStart?Start:End, 1 @now",
          Switch::None},
-        // Not sent by default: nothing is left to be loaded before the first fights, so the reports about these fights
-        // and about the end of the lessons don't tell how much is loaded either.
+        // Only sent if developers ask for it. It tells how much of the game was loaded when the player went on to the
+        // first fights, and nowadays everything is loaded by then. For the same reason, the reports about these fights
+        // and about the end of the lessons leave this number out.
         {"AABGoAhead", "AAB_GOAHEADCLICKED", 26, "0 percent", Switch::Developers},
         {"OnServerError", "Error_Log", 6,
          "0 'UserName: ', 1 'FiringUrl: '+path, 2 'Tag: '+tag, 3 'Status: '+status, 4 'Date: '+date"},

@@ -1,4 +1,4 @@
-// The contents of the boxes at the end of an event's map.
+// Reports on the reward boxes at the end of an event's map: what they contained.
 #include "backend/QV_League.h"
 #include "game/kinds/eGameMode.h"
 #include "game/reports/fields/ItemFields.h"
@@ -15,7 +15,8 @@
 using namespace Reports;
 using enum eItemCategory;
 
-/// Sends lists of a box's contents. Sends nothing if all their texts are empty.
+/// Sends lists of what a reward box contained, one text for each kind of item. Sends nothing if the box had none of
+/// these kinds.
 static void SendBoxList(const Report& report, const char* kind, QVA::Fields lists)
 {
     if (std::ranges::all_of(lists, &std::string::empty)) return;

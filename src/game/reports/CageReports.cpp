@@ -53,7 +53,7 @@ static std::string RateOf(const Cage& cage, int node, eVexholdPlayerChoice choic
                : "NA|NA|0";
 }
 
-/// Sends the leader or winner of each bout. Between them is a field with the player's level.
+/// Reports for each bout of the cage who leads or has won. Field 6 is left out, since the player's level stands there.
 static void SendWinners(const Report& report)
 {
     const auto& cage = report.Get<Cage>("cage");
@@ -67,7 +67,8 @@ static void SendWinners(const Report& report)
     event.Send();
 }
 
-/// Sends the results of both fighters in each bout. Between them is a field with the player's level.
+/// Reports the results of both fighters for each bout of the cage. Field 6 is left out, since the player's level stands
+/// there.
 static void SendResults(const Report& report)
 {
     using enum eVexholdPlayerChoice;
@@ -85,8 +86,8 @@ static void SendResults(const Report& report)
 
 // --- Rewards for the place
 
-/// Sends a report on the cage's rewards: the lists go, in order, into the fields that the catalogue's row has left
-/// empty.
+/// Reports the cage's rewards. The report's row has filled some of the fields; the lists go, in order, into those that
+/// are still empty.
 static void SendCagePrizes(const Report& report, const char* name, const QVA::Fields& lists)
 {
     if (std::ranges::all_of(lists, &std::string::empty)) return;
@@ -100,7 +101,7 @@ static void SendCagePrizes(const Report& report, const char* name, const QVA::Fi
     event.Send();
 }
 
-/// Writes the rewards as one text. Here, bars also follow the last item.
+/// Writes the rewards as one text. Unlike in other reports, two bars ("||") stand after the last reward, too.
 static std::string ListOf(const QVA::Items& rewards)
 {
     const std::string list = QVA::GetItemNameQtyForList(rewards);

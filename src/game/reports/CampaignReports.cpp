@@ -1,4 +1,4 @@
-// Campaigns: a campaign has difficulties, which consist of events, and each event has a map of nodes.
+// Reports about campaigns. A campaign has difficulties, each difficulty has events, and each event has a map of nodes.
 #include "game/GameManager.h"
 #include "game/reports/fields/ModeFields.h"
 #include "game/reports/fields/RewardShapes.h"

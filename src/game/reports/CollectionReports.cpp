@@ -42,8 +42,8 @@ static void SendWithRewards(const Report& report)
     }
 }
 
-/// The wrestler that the task asks for, or the number of stars. "None" if it asks for no particular one, or only for an
-/// opponent.
+/// Returns the wrestler, or the number of stars, that the task asks for: `criterion` says which of the two is wanted.
+/// "None" if the task asks for no particular one, or only for an opponent.
 template <class E> static std::string Asked(const TaskDefinition& task, int TaskRules::* criterion)
 {
     const bool isOfOpponent = task.m_eTaskType == eQuestTaskTypes::FIGHT_WIN_AGAINST_OPP;

@@ -1,7 +1,8 @@
-// Reports for developers only: refused scores, rewards that nobody received, and locks that were taken. Failed logins
-// and corrected memberships in alliances aren't reported: the game tells the player of them or sorts them out itself.
-// Points refused in wars and seasons of alliances aren't reported either, nor are locks that failed because of the
-// servers. Reports on locks and boosts leave out players' names: the ids are enough to find the case.
+// Reports for developers only: refused scores, rewards that nobody received, and fights that were refused because
+// another device had the lock on the player's account. Failed logins and corrected memberships in alliances aren't
+// reported: the game tells the player of them or sorts them out itself. Points refused in wars and seasons of alliances
+// aren't reported either, nor are locks that failed because of the servers. Reports on locks and boosts leave out
+// players' names: the ids are enough to find the case.
 #include "backend/QV_League.h"
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"

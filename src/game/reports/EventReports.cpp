@@ -1,5 +1,6 @@
-// Events and roads to glory, both of which have maps of nodes. Reports on fights don't repeat the event's group, which
-// the choice of the node has told, nor the damage to opponents whom an alliance fights together: the servers have it.
+// Reports on events and roads to glory, both of which have maps of nodes. Reports on fights leave out two things: the
+// event's group, since the report on the chosen node has it, and the damage to opponents whom an alliance fights
+// together, since the servers know it.
 #include "backend/QV_League.h"
 #include "backend/QV_LeagueGroup.h"
 #include "core/balancing/GameVariables.h"
@@ -67,8 +68,8 @@ static std::string ConditionsOf(const EventData& event)
     return event.m_isTeamSelect ? text + "||" + QVA::GetTeamSelectString() : text;
 }
 
-/// Writes whether the player may repeat the event: after "YES", how often it was completed, and how many more times are
-/// possible.
+/// Writes whether the player may repeat the event. With `isOnTheWay`, while the player is in the event, two numbers
+/// follow a "YES": how often the event was completed, and how many more times are possible.
 static void WriteReplays(QVAEvent& event, const EventData& played, bool isOnTheWay)
 {
     constexpr size_t at = 6;
@@ -84,7 +85,8 @@ static void WriteReplays(QVAEvent& event, const EventData& played, bool isOnTheW
     event.fields.insert(event.fields.begin() + at + 1, counts.begin(), counts.end());
 }
 
-/// Temporary currencies are reported by the numbers under which they were published.
+/// Returns the currency's number in reports. A temporary currency has the number that its published description gives
+/// it.
 static int PublishedId(eCurrency currency)
 {
     const SPECIAL_CURRENCY* published = SpecialCurrencyManager::Published(currency);
@@ -123,7 +125,7 @@ static void SendBegin(const Report& report)
     place.Send();
 }
 
-/// The location of the event in the real world.
+/// The area in the real world to which the league's description ties the event: longitude, latitude and radius.
 static std::string LocationOf(const EventData& event)
 {
     const ModeData& where = event.modeData;

@@ -1,4 +1,5 @@
-// Matches of all kinds. A mode's own reports also begin here, before rewards are paid.
+// Reports on the fights of all modes. When a fight ends, the reports of its mode are sent from here, too, before
+// rewards are paid.
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
@@ -88,7 +89,7 @@ static void TellOfEnd(Told told)
     if (IsCampaign()) Tell("OnCE_FightEnd_EXT", told);
 }
 
-/// The number of items that a won fight brings. The main story counts them in another way than other modes.
+/// The number of items that a won fight brings. In the main story, the fight's own reward always counts as one item.
 static int CountOf(const QVA::FightPay& pay)
 {
     const auto story = StoryModeProgressionData::Current();
@@ -96,7 +97,8 @@ static int CountOf(const QVA::FightPay& pay)
     return pay.things + pay.beltThings + (IsEvent() ? 1 : 0);
 }
 
-/// The experience that a fight of an event brings: a belt doubles it.
+/// The experience that a fight of an event brings. With a belt, the fight's own experience counts twice, and the belt's
+/// is added.
 static int XpInEvent(const QVA::FightPay& pay) { return pay.xp * (pay.hasBelt ? 2 : 1) + pay.beltXp; }
 
 /// Reports the end of a fight. Fights of versus, the cage and alliances are reported elsewhere, once they have been

@@ -68,8 +68,8 @@ static std::string RarityIfOwned(eTitle title)
 
 static eTitle TitleIn(const Value& told) { return static_cast<eTitle>(told.Number()); }
 
-/// Whether the title is associated with another one; if so, with which one, and the count that belongs to it:
-/// "YES;TITLE_PERM_02;3".
+/// Says whether the player gets this title automatically for earning another one several times; if so, for which one,
+/// and how often it must be earned: "YES;TITLE_PERM_02;3".
 static std::string Association(const Value& told)
 {
     const Title* record = TitleCalled(TitleIn(told));

@@ -1,5 +1,5 @@
-// How rows of the catalogue describe items and rewards: "what:quantity" fills one field, lists fill several. "4
-// rewards:others" fills ten, beginning with field 4.
+// How rows of the catalogue describe items and rewards. In a row, "what:quantity" fills one field. "4 rewards:others"
+// fills ten fields, from number 4 on.
 #include "engine/data/Text.h"
 #include "game/reports/fields/ItemFields.h"
 #include "game/reports/fields/PlayerFields.h"

@@ -1,5 +1,5 @@
-// Fields about the player for every row of the catalogue: "@level", and "coin:balance" for the balance of a reported
-// currency.
+// Values about the player that the rows of all reports may use: "@level" is the player's level, and "coin:balance" the
+// player's balance of the reported currency `coin`.
 #include "game/reports/fields/PlayerFields.h"
 
 #include "items/kinds/eCurrency.h"

@@ -46,8 +46,9 @@ static std::string LimitsOf(const EventData& event)
     return LimitAt(event, reached) + ";" + LimitAt(event, reached + 1);
 }
 
-/// Three fields about a season: the player's points, with the points between the last reached reward and the one before
-/// it; the remaining time; and the points for the last reward.
+/// Returns three fields about a season. The first one has two numbers: the player's points, and by how many points the
+/// last reached reward is above the one before it. Then come the remaining time, and the points for the season's last
+/// reward.
 static std::string SeasonProgress(const EventData& season)
 {
     if (season.Status() != QV_LeagueStatus::Started || season.progressRewards.empty()) return ";;";
@@ -59,7 +60,7 @@ static std::string SeasonProgress(const EventData& season)
                        Text::Exact(season.ScoreMax()));
 }
 
-/// The kind of the player's versus matches, and their number since the game has started.
+/// Returns the player's status in versus (see GetPVPModeStatus), without the mode's name at its beginning.
 static std::string SeasonHead()
 {
     const std::string status = QVA::GetPVPModeStatus(QVA::Form::Full, VersusMode::Current().Mode);
@@ -108,8 +109,8 @@ static void TellOfRank(const Report& report)
 
 // --- Shapes
 
-/// Sends two lists, one of materials for ranks and one of other rewards, each after the fields that the catalogue's row
-/// has filled.
+/// Reports two lists of rewards: materials for ranks, and everything else. In both reports, the list stands after the
+/// fields that the report's row has filled.
 static void SendLists(const Report& report, const QVA::Fields& others)
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");

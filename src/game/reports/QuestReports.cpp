@@ -119,7 +119,8 @@ static void PutDay(std::vector<std::string>& fields, const EventQuest& quest, co
     fields[19] = NextUnlock(quest, index);
 }
 
-/// Reports a quest's day that was completed or has just opened. Earlier actions may count for the new day.
+/// Reports that a day of a quest was completed, or that it has opened. A day can be completed as soon as it opens,
+/// since the player's earlier actions may count for it.
 static void SendDay(const Report& report)
 {
     QVAEvent event = report.event;

@@ -97,7 +97,8 @@ void RivalReports()
         return isWon.IsTrue() ? fmt::format("{}|0|{}", EnumText(GachaType::VERSUS_SHARDS), owned) : "";
     });
     AddRows({
-        // At rest: a field that tells how often the player's defenders have won, which only the attackers' games know.
+        // At rest: a further field of OnRivalDefense, for how often the player's defenders have won. Only the
+        // attackers' games know that.
         {"OnRivalDefense", "Rival_Defense", 11, "0 'Rival', 1 @defenders, 9 @level|@defenceIncome, 10 @rivalStanding"},
         {"OnRivalTeamIncomeCollect", "Rival_Team_Income_collect", 11,
          "0 'Rival', 1 @defenderCount, 2 collected, 6 @xpStatus, 8 @rivalStanding"},

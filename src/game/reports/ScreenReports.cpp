@@ -22,11 +22,11 @@ using MenuState = UIManager::MenuState;
 
 namespace {
 
-/// Options for the text about a screen, which exists in three similar variants.
+/// What the text that names a screen in a report should contain. Reports use three variants of this text.
 struct Wish
 {
-    bool isSource = false; // whether the text describes the previous screen, rather than the current one
-    bool isNew = false;    // whether the text uses the shorter words of most reports
+    bool isSource = false; // whether to name the screen from which the player came, rather than the current one
+    bool isNew = false;    // whether to use the short form, as most reports do; a few older ones use longer words
     bool withPlace = false;
 };
 

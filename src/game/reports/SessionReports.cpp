@@ -36,7 +36,8 @@ static std::string LoginSource()
     return isSocial ? "Quest" : EnumText(GameManager::Mode());
 }
 
-/// The device's id for logs, the alliance, and the player's role in it. The field for the player's name stays empty.
+/// What reports contain in place of the kind of network: the device's id for logs, the alliance, and the player's role
+/// in it. The first field, for the player's name, stays empty.
 static std::string NetworkKind()
 {
     const auto clan = AllianceManager::MyClan();
@@ -69,7 +70,7 @@ static std::string InstallDate()
     return fmt::format("{:02}/{:02}/{:04}", day.Month(), day.Day(), day.Year());
 }
 
-/// The numbers of all currencies, each with its balance.
+/// For each currency, its id and the player's balance.
 static std::string Balances()
 {
     using enum eCurrency;

@@ -72,7 +72,8 @@ static std::string PackId(const StoreDataItem& product)
     return isOfService ? product.m_ItemID + "." + OneField(product.m_devPayload) : product.m_ItemID;
 }
 
-/// Adds the previous screen with the offer, and the current screen.
+/// Adds the way to the product: the previous screen with the product's offer appended, and the current screen.
+/// `onlyScreen` leaves out the place on the current screen.
 static void PutTrail(QVAEvent& event, const StoreDataItem* product, bool onlyScreen)
 {
     const std::string payload = product ? Payload(*product) : "";

@@ -22,7 +22,8 @@ static std::string KitEvent(const ItemInfo& kit)
     return std::string(isOfAlliance ? "Alliance_" : "") + (Text::Contains(type, "HEAL") ? "Heal" : "Revive");
 }
 
-/// The previous screen, and the place in the mode. Items for alliances can only be used in their events.
+/// Returns where the player has used the item: the previous screen and, after a bar, the place in the mode. For items
+/// of alliances, that place is only given in the alliances' events, since they can't be used elsewhere.
 static std::string PlaceOfUse(const ItemInfo& item)
 {
     using enum eGameMode;

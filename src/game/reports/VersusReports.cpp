@@ -72,7 +72,8 @@ static std::string VersusBoost()
                                      : "";
 }
 
-/// The boost at the beginning of the fight, such as "L2|1.50|3600".
+/// The boost at the beginning of the fight: the number of its kind, its factor, and its duration in seconds, such as
+/// "L2|1.50|3600".
 static std::string VersusBoostAtStart()
 {
     const VersusBoostBase* boost = PlayerData::Current().m_inventory->GetActiveVersusBoost();

@@ -169,7 +169,8 @@ void MenuStage::PreviewPlayer(const SquadInfo& who, eCharOutFitIDs outfit, View 
     const CharacterDetails* details = owned ? owned : Master(who);
     m_player = {who, owned ? owned->m_eAppliedOutFit : outfit, view};
     Preview(0, details, details ? details->GetCharacterPrefab(m_player.outfit) : "", view);
-    if (!details) return; // without a new wrestler, the opponent needn't change clothes
+    // no wrestler of the player's is shown now, so the opponent can't look the same and needn't change clothes
+    if (!details) return;
     if (LookOfOpponent() != m_opponentLook) PreviewOpponent(m_opponent.who, m_opponent.outfit, m_opponent.view);
 }
 
@@ -280,13 +281,14 @@ void MenuStage::OnCameraTransition(View view)
     // of moving
     constexpr float fromIntro = 1.0f, fromUpgrade = 0.25f, farthestFlight = 30.0f;
     MenuCamera* camera = CameraOf(view);
-    // only the view of a fight belongs to a mode; in all others, the big screen loses the mode's colour
+    // The big screen has the mode's colour only while the camera shows a fight. It loses the colour in all other views.
     if (view != View::FIGHT && m_fightStage) m_fightStage->SetBackground(eGameMode::NONE);
     if (view == m_view || !camera) return;
     const float seconds = m_view == View::INTRO                                  ? fromIntro
                           : m_view == View::SQUAD_UPGRADE && view == View::SQUAD ? fromUpgrade
                                                                                  : camera->transitionTime;
-    m_smoothing = m_view == View::NONE ? 0.0f : seconds / 3.0f; // `m_smoothing` is a third of the movement's duration
+    // the camera needs about three times `m_smoothing` to arrive
+    m_smoothing = m_view == View::NONE ? 0.0f : seconds / 3.0f;
     m_view = view;
     m_viewpoint = Ref(camera);
     if (glm::distance(m_pose.from, camera->From()) > farthestFlight) CutTo(*camera);

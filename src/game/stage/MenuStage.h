@@ -82,7 +82,7 @@ private:
     View m_view = View::NONE;
     Ref<MenuCamera> m_viewpoint; // the camera's place in the current view
     Pose m_pose, m_velocity;
-    float m_smoothing = 0.0f; // a third of the seconds that the camera takes to reach its view
+    float m_smoothing = 0.0f; // SmoothDamp's time for the camera's movement, which takes about three times as long
     double m_time = 0.0;      // running time in seconds; a double, since the game may run for days
     Shake m_shake = Shake::NONE;
     float m_shakeTime = 0.0f; // seconds since the camera began to shake

@@ -40,8 +40,8 @@ namespace LessonSteps {
 
 /// Starts reporting completed steps. Called during the game's start.
 void Start();
-/// Reports whether the player is before the first lesson or behind the last one. Called when the vendor's service
-/// starts.
+/// Reports whether the player is before the first lesson or behind the last one. Called when the service that receives
+/// these reports has started.
 void TellProgress();
 
 }

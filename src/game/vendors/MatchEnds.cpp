@@ -26,7 +26,9 @@ using Reports::Report;
 
 struct End
 {
-    std::string first, second; // two texts whose meaning depends on the mode
+    // reported as ModeParameter1 and ModeParameter2; in the story, for example, the titles of the season and the
+    // episode
+    std::string first, second;
     std::string type = "FightEnd";
     bool isWon = true;
     double seconds = -1.0;
@@ -104,7 +106,7 @@ void TellOfStoryEnd(const Report& report)
 
 void TellOfEventEnd(const Report& report)
 {
-    // a road to glory is always reported as a whole
+    // the end of a road to glory is always reported as "Complete_100", never as the end of one difficulty
     const bool isRoad = GameManager::Mode() == eGameMode::ROAD_TO_GLORY;
     const bool isWhole = isRoad || report.Find("isWhole")->IsTrue();
     if (isRoad || GameManager::Mode() == eGameMode::PVE_EVENT)

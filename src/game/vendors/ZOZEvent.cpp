@@ -40,7 +40,8 @@ void OnSuperstarUpgrade(const CharacterDetails& who, const char* type, const cha
     SendEvent("SuperstarUpgrade", std::move(values));
 }
 
-/// Reports a new wrestler, unless all of the game's reports are sent, which contain more.
+/// Reports a new wrestler to this vendor, unless the vendor gets all of the game's reports anyway: they say more about
+/// it.
 void OnCharacterAdded(const Report& report)
 {
     if (Reports::isHeard && !Reports::isHeard(Reports::Switch::All)) return;

@@ -32,7 +32,8 @@ public:
     eTitleRarity m_TitleRarity = eTitleRarity::COMMON;
     bool m_ShowOnlyWhenEarned = false;
     bool m_IsVisible = true;
-    // If set, the player gets this title automatically after earning the title `m_AssociatedOnTitle` so many times.
+    // If `m_AssociatedTitle` is set, the player gets this title automatically after earning the title
+    // `m_AssociatedOnTitle` as often as `m_AsscociatedCount` says.
     bool m_AssociatedTitle = false;
     eTitle m_AssociatedOnTitle = eTitle::NONE;
     int m_AsscociatedCount = 0;

@@ -39,7 +39,7 @@ public:
     eHealKitValueType m_HealReviveKitValueType = eHealKitValueType::HEALTH_PERCENTAGE;
     int m_HealValue = 0;
     int m_HealReviveKitMaxLimit = 0;
-    bool m_HideInMenu = false; // whether players who have none of these items don't see them
+    bool m_HideInMenu = false; // whether the menu shows these items only to players who have some
 };
 
 class AllianceHealReviveKit : public HealReviveKit

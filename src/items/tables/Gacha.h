@@ -33,12 +33,12 @@ enum class eGachaTabType : int
 /// At rest: which items a loot case counts as owned by the player, so that it gives others first.
 enum class eGachaContentType : int
 {
-    NOT_APPLICABLE, // characters that the player got lately
+    NOT_APPLICABLE, // a case without outfits: the characters that the player got lately count
     OUTFITS         // outfits that the player has
 };
 enum class eGachaItemOptionType : int
 {
-    OPTION_ITEM, // the option of a loot case lists its items itself
+    OPTION_ITEM, // the option, which is one of a loot case's possible prizes, has a list of items of its own
     OPTION_POOL
 };
 
@@ -49,8 +49,8 @@ struct GachaItemOption
     eGachaItemPoolType m_eGachaItemPoolType{};
     int m_probablity = 0; // probability of the option, in percent
     int m_priority = 0;   // place of the option's drop rates in the list that players see
-    // how valuable the option is: if the player opens the case again to exchange an item, the new option is worth at
-    // least as much
+    // How valuable this possible prize is. If the player pays to exchange a prize for another, the new one is worth at
+    // least as much.
     int m_value = -1;
     bool m_probabilityShown = false;
     std::vector<GachaItem> m_GachaItem;

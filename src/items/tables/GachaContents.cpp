@@ -97,8 +97,8 @@ private:
         return group;
     }
 
-    /// Returns the group that lists the item. Characters are grouped by their stars, all currencies are together, and
-    /// everything else is grouped by its option.
+    /// Returns the group that lists the item. Characters with equally many stars form a group, and so do all
+    /// currencies. Other items are grouped by their option, an entry of the loot case's table.
     GachaItemInfoGroup& GroupFor(const GachaItemOption& option, int index, const GachaItem& item)
     {
         auto fits = [&](const GachaItemInfoGroup& group) {

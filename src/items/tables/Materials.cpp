@@ -37,7 +37,8 @@ void RankUpMaterial::Describe(Fields& f)
     MEMBERS(f, m_MatType, m_tier, m_maxQty);
 }
 
-/// Returns the rules for the material. In lists, materials for heroes stand beside those for fighters with four stars.
+/// Returns the rules for the material. Its tier decides where it stands in lists. Heroes are a rarity of their own:
+/// materials for them have the same tier as those for wrestlers with four stars.
 ItemRules RarityMaterial::Rules() const
 {
     int tier = static_cast<int>(m_eRarity) + (m_eRarity < eRarity::HERO ? 1 : 0);

@@ -98,7 +98,7 @@ class MgrRankUpCard : public StoreItem
 {
 public:
     MgrRankUpCard() : StoreItem(eItemCategory::MGR_RANKUP_CARDS) {}
-    /// Returns the grade of the card, from 1 for silver to 4 for diamond; 0 for no card.
+    /// Returns the grade of a card for a manager's rank, from 1 for silver to 4 for diamond; 0 for no card.
     static int GetMgrRankUpMaterialRankType(eMgrRankUpTier card);
     ItemRules Rules() const;
     void Describe(Fields& f);

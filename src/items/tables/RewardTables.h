@@ -8,7 +8,8 @@
 
 #include <array>
 
-/// The rewards of one difficulty: separate lists for a fight, a node, a map and a belt, see XPLevelRewardData.
+/// The rewards of one difficulty: separate lists for a fight, a node and a map, and for fights of players who hold the
+/// belt of the mode. XPLevelRewardData tells their order.
 struct RewardDifficulty
 {
     std::vector<RewardList> m_rewardTypes;

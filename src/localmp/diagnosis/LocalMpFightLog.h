@@ -20,7 +20,8 @@ public:
     static constexpr size_t KeepFiles = 30; // how many logs of the latest matches are kept
     static constexpr float StatsEverySeconds = 2.0f;
 
-    /// Logs what became of a button press: it was tapped, was applied in its step, or was ignored.
+    /// Logs what has happened to a button. `what` is "tap", "press" or "release" when the player does this, and
+    /// "applied" when the fight carries it out, some steps later.
     static void Input(std::string_view what, eButton button);
 
     void OnFrame() override;

@@ -19,7 +19,8 @@ public:
 private:
     static constexpr std::array bounds{0.1f, 0.25f, 0.4f, 0.5f, 0.6f, 0.75f, 1.0f, 1.5f, 2.0f, 3.0f, 5.0f, 10.0f};
 
-    /// How many silences were no longer than each bound; the last number counts those above all bounds.
+    /// How many silences were as long as each bound or shorter, but longer than the bound before it. The last number
+    /// counts those above all bounds.
     std::array<int, bounds.size() + 1> m_counts{};
     float m_longest = 0.0f;
     float m_silence = 0.0f;

@@ -17,7 +17,8 @@ struct Pin
 {
     int id = 0;
     bool isOwn = false;
-    bool isTelling = false; // whether the count that is shown now comes from the other device
+    // true while this device shows a number that the other one has sent, so that it isn't sent back
+    bool isTelling = false;
 };
 Pin pin;
 
@@ -60,7 +61,7 @@ std::vector<Connection> LocalMpJumbotronSync::Bind(LocalMpSessionService& sessio
     hears.push_back(ArenaEvents::OnSetBigScreenCountEvent.Connect([&session](int count) {
         if (pin.isOwn && IsPinning() && !pin.isTelling) session.Send(QteCountPayload{.qteId = pin.id, .count = count});
     }));
-    // in lockstep, nothing is sent, since both devices compute the count themselves
+    // in lockstep, both devices compute the whole fight, so the texts below needn't be sent
     if (session.IsLockstepMatch()) return hears;
     hears.push_back(session.On<BigScreenNoticePayload>().Connect(ShowNotice));
     hears.push_back(ArenaEvents::OnSetBigScreenTextEvent.Connect([&session](const std::string& text, Color, float delay,

@@ -14,6 +14,7 @@ public:
     /// Sends the referee's counts to the other device, and shows those that it sends, for as long as the returned
     /// connections exist.
     static std::vector<Connection> Bind(LocalMpSessionService& session);
-    /// Called when a pin begins. `id` is the number by which both devices identify it.
+    /// Called when a pin begins. `id` is the number by which both devices identify it. `isOwn`: this device's player
+    /// decides it.
     static void BeginPin(int id, bool isOwn);
 };

@@ -111,7 +111,8 @@ void LocalMpLockstepInputController::DoFixedUpdate(const LocalMpLockstepBuffer& 
     if (frame >= 1) Apply(MaskOf(buffer, frame));
 }
 
-/// Applies held buttons in every step: the fight may have ended a hold by itself, or may not have allowed it until now.
+/// Applies the buttons that are held down in every step, not only when they are pressed: the fight may have ended a
+/// block by itself, or may not have allowed it until now.
 void LocalMpLockstepInputController::Apply(uint16_t mask)
 {
     const unsigned before = std::exchange(m_down, mask), pressed = mask & ~before, released = before & ~mask;

@@ -53,14 +53,16 @@ uint8_t KindOf(Type type, Verdict result)
     }
 }
 
-/// The outcome of a pin. If the attacker's meter was broken off, the pin fails.
+/// Returns the outcome of a pin. `told` is the result of the meter by which the players decide it. If the meter has
+/// ended early, without a result or a full count, the pin fails.
 Outcome OfPin(const Outcome& told, int player)
 {
     const bool isWhole =
         told.result != Verdict::NULL_ && (std::abs(told.count) >= QuickTimeEvents::fullCount ||
                                           (told.result != Verdict::CRITICAL && told.type != Type::PIN_FORCE_END));
     Outcome outcome = isWhole ? told : Outcome{Type::PIN, Verdict::FAIL, 0};
-    // The fight treats a pin by player 2 as a meter of player 1, who tries to get free, so the verdict is reversed.
+    // In a pin by player 2, the fight expects the result of player 1, who tries to get free, so the verdict is
+    // reversed.
     if (player == 2) outcome.result = outcome.result == Verdict::CRITICAL ? Verdict::FAIL : Verdict::CRITICAL;
     return outcome;
 }

@@ -31,8 +31,8 @@ public:
         QuickTimeEvents::EventResult result;
         int count;
     };
-    /// What the verdict of the player's device means for the fight. Absent if the quick-time event is over, or belongs
-    /// to the other player.
+    /// Translates the verdict that the device of `player` has sent about a quick-time event into the event's result in
+    /// the fight. Absent if the event is over, or belongs to the other player.
     static std::optional<Outcome> Judge(int player, const Outcome& told);
 
     static void Register();

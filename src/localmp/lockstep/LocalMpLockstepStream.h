@@ -17,7 +17,8 @@ class LocalMpSessionService;
 class LocalMpLockstepStream
 {
 public:
-    /// Starts the exchange for one match.
+    /// Starts the exchange of presses for one match. `delay` is the number of steps between a press and the step in
+    /// which it takes effect.
     static Result<void> Begin(LocalMpSessionService* session, int delay);
     static void End();
     static bool IsRunning();
@@ -49,14 +50,16 @@ public:
 
     using EventHandler = std::function<void(int player, const LocalMpLockstepEvent& event)>;
     static void RegisterEventHandler(uint8_t kind, EventHandler handler);
-    /// Queues an event of this device's player, such as the end of a pin, for both devices. False if no match runs.
+    /// Queues an event of this device's player, such as the end of a pin, for both devices. What the numbers a, b and c
+    /// mean depends on the kind of event. False if no match runs.
     static bool QueueLocalEvent(uint8_t kind, int a = 0, int b = 0, int c = 0);
     /// Called at the beginning of each step: applies the player's events that belong to it.
     static void ApplyEvents(int player, int frame);
 
     // --- Whether both compute the same
 
-    /// Notes this device's hash of both fighters' values and cards. The other device's hash should be equal.
+    /// Notes this device's hash of both fighters' values and cards. The other device's hash should be equal; only if
+    /// `isEnforced` does a difference count as a fault of the match.
     static void NoteFighterFingerprint(uint64_t fingerprint, bool isEnforced);
     static void DeclareDesync(int frame, const std::string& why);
     /// Raised with the first step that differs between the devices.
@@ -68,7 +71,9 @@ public:
     struct Counts
     {
         int HeldSteps = 0, LongestHold = 0;
-        std::array<int, 4> HoldRuns{}; // number of waits by their length: 1 step, 2 to 3, 4 to 9, and longer ones
+        // How often the fight has waited for the other device's presses, by the length of the wait: 1 step, 2 to 3, 4
+        // to 9, and more.
+        std::array<int, 4> HoldRuns{};
         int PacketsSent = 0, PacketsReceived = 0;
         int Conflicts = 0; // steps for which the other device has sent two different inputs
         int GapResends = 0;

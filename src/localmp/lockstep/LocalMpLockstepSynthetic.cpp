@@ -95,7 +95,8 @@ void PlayScript(Driver& driver, int frame, LocalMpLockstepLocalInput& local)
     }
 }
 
-/// Whether the pin succeeds. A fair pin does so if the opponent has little health.
+/// Whether the driver lets the pin succeed. With the option isFair, it does so if the opponent has little health;
+/// otherwise, it depends on the option breaksPins.
 bool HoldsPin(const Driver& driver, const RunningQuickTimeEvent& running)
 {
     if (running.type != Type::PIN && running.type != Type::PIN_FORCE_END) return false;

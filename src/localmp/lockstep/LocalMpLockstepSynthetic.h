@@ -13,10 +13,10 @@ public:
     struct Options
     {
         int fixedSpecial = 0;    // "special=2": only the second special is used
-        bool breaksPins = false; // "pin=break": pins are broken off
-        bool isFair = false;     // "pin=fair": pins only succeed against fighters with little health
+        bool breaksPins = false; // "pin=break" in the file: no pin of the automatic player succeeds
+        bool isFair = false;     // "pin=fair" in the file: its pins only succeed if the opponent has little health
     };
-    /// true: the automatic player plays even without the file that switches it on
+    /// true: the automatic player plays even if the file with its options doesn't exist
     static inline bool IsWanted = false;
 
     /// Prepares a match. Both devices know the seed.

@@ -332,7 +332,8 @@ void LocalMpRollback::OnStepEnd(int frame, uint64_t hash, int64_t draws)
     if (record.isNoted && !record.isPredicted && frame == state.verifiedThrough + 1) Finalize(record);
 }
 
-/// Predicts that the player goes on holding the same buttons. A tap lasts two steps.
+/// Predicts the other player's buttons in a step for which they haven't arrived yet. Buttons that can be held stay
+/// pressed. All others count as tapped, and are released after two steps.
 bool LocalMpRollback::TryPredict(const LocalMpLockstepBuffer& buffer, int player, int frame, uint16_t& mask)
 {
     mask = 0;

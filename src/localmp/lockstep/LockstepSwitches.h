@@ -1,6 +1,6 @@
-// Files that developers place among the logs, to try a match under other conditions. None turns off what each match
-// needs: the joiner's mirrored picture, submissions by taps, and props that follow the fight's steps. Whether both
-// devices compute a match is chosen in the lobby, with LocalMpRollbackBadge.
+// Files that developers place among the logs, to try a match under other conditions. Some things can't be switched off,
+// since every match needs them: the joiner sees the ring mirrored, submissions are decided by taps, and props follow
+// the fight's steps. Whether both devices compute a match is chosen in the lobby, with LocalMpRollbackBadge.
 #pragma once
 
 #include <string>

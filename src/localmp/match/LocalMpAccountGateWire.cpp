@@ -70,7 +70,7 @@ void AddOwned(FighterSpec& spec, const CharacterDetails& owned)
     spec.boostAtkId = BoostId(eBoostType::ATK_BOOST);
     spec.boostXpId = BoostId(eBoostType::XP_BOOST);
     spec.boostSuperId = SuperBoostId(owned);
-    spec.boostClassId = 0; // always 0: boosts for one class are super boosts, too
+    spec.boostClassId = 0; // always 0, since a boost for one class is a super boost, which boostSuperId names
 }
 
 /// Whether this fighter fits into the message that tells the other device which fighter the player has chosen.

@@ -246,8 +246,9 @@ Routine LocalMpDualFightCoordinator::LoadFight(std::shared_ptr<StartMatchPayload
     m_session->ReportLocalFightLoaded();
     if (!m_session->BothFightLoaded()) SayWhoIsWaitedFor();
     co_await Within(otherSeconds, [this] { return !m_matchStarted || m_session->BothFightLoaded(); });
-    // Waits for the intros, which may last longer than the wait for the arena on a slow device. If the round began
-    // before their end, it would begin in the middle of a step on this device, but between two steps on the other one.
+    // Waits until the fighters' intros are over on this device. If it is slow, they may last longer than the wait
+    // above. If the round were released before, the end of the intros would begin it: in the middle of a step on this
+    // device, but between two steps on the other one.
     co_await Within(otherSeconds, [this] { return !m_matchStarted || HaveIntrosEnded(); });
     if (!m_matchStarted) co_return;
     ReleaseRoundStart();

@@ -12,7 +12,7 @@ namespace {
 
 constexpr float same = 0.0005f; // ratios that differ by less count as equal
 
-/// The sum of all talents of this type.
+/// The sum of the bonuses from talents of this type, which the other player has learned.
 float Talent(const std::vector<LocalMpProtocol::TalentSpec>& talents, eTalentType type)
 {
     float sum = 0.0f;

@@ -19,7 +19,7 @@ std::string Fingerprint();
 /// wrestler.
 std::shared_ptr<CharacterDetails> MakeFighter(eCharacterNames name, eRarity rarity);
 
-// Uses the abilities of the shared tables, from the fight's set-up to its end.
+// From now until EndMatch, fighters have the abilities of the shared tables. Called when the fight is set up.
 void BeginMatch();
 void EndMatch();
 

@@ -9,8 +9,8 @@ namespace LocalMpTablesReady {
 constexpr double TimeoutSeconds = 60.0;
 constexpr double FrameBudgetMs = 45.0;
 
-/// Computes missing tables, or waits for them. This takes most of each frame's time, while a loading screen covers the
-/// game.
+/// Waits until all tables for the match exist, and computes missing ones meanwhile. Computing takes most of each
+/// frame's time, but a loading screen covers the game.
 Routine Wait();
 
 }

@@ -8,7 +8,8 @@
 namespace LocalMpTransportSelection {
 
 LocalTransportKind TransportFor(eMultiplayerConnectionType card);
-/// Sets the kind of link for the next session. A session that has begun keeps its own.
+/// Sets the kind of link for the next session, by the card that the player has chosen in the menu. A session that has
+/// begun keeps its own.
 void Apply(eMultiplayerConnectionType card);
 
 }

@@ -308,8 +308,8 @@ void LocalMpPresenterFight::Send(const Decision& decision)
     }
     if (decision.Kind == static_cast<int>(Decisions::Kind::Button)) return SendButton(static_cast<eButton>(decision.A));
     if (decision.Kind != static_cast<int>(Decisions::Kind::Wish)) return;
-    // The joiner is player 2. On this device, only this function notes whether the joiner blocks or walks;
-    // PanelGameInput compares that with what the player wants next.
+    // The joiner is player 2. `own` notes whether the joiner blocks or walks; on the joiner's device, only this
+    // function changes that. PanelGameInput compares it with what the player wants next.
     Hands& own = Hands::Of(2);
     switch (static_cast<Wish>(decision.A)) {
     case Wish::Press:

@@ -16,7 +16,8 @@ class LocalMpReversalRelay
 public:
     // seconds that the host waits for a late answer, once the time for reversing the special is over
     static constexpr float AnswerGraceSeconds = 0.25f;
-    // the host ends a chance that is still open so many seconds after the grace time
+    // If a chance to reverse is still open so many seconds after AnswerGraceSeconds have passed, something has failed,
+    // and the host ends it.
     static constexpr float StuckSlackSeconds = 1.0f;
 
     std::vector<Connection> BeginAsHost(LocalMpSessionService& session);

@@ -153,8 +153,8 @@ const Hit* BlowOf(const ControlsScript& attacker, bool mustBeNear)
 /// reels.
 void ShowBlow(ControlsScript& fighter, const LocalMpFighterState& state, float lostHealth, const std::string& reaction)
 {
-    // lost health, as parts of full health: below `least` it is ignored; from `certain` on, also an earlier hit of the
-    // move may have caused it
+    // lost health, as a part of full health. Up to `least`, it doesn't count as the effect of a hit. From `certain` on,
+    // there must have been a hit, so an earlier one of the move is shown if none fits the present moment.
     constexpr float least = 0.001f, certain = 0.01f;
     const bool isStruck = reaction.starts_with("getHit");
     const bool hasBlocked =

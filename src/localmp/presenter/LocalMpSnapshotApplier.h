@@ -43,7 +43,7 @@ private:
     struct Channel
     {
         uint32_t clip = 0;    // hash of the clip's name (LocalMpSnapshotCodec::HashClipName)
-        double begunAt = 0.0; // when the fighter's current clip began
+        double begunAt = 0.0; // when the fighter's current clip began, in real seconds since the game's start
         float time = 0.0f;    // position in the clip, as a part of its length
         uint8_t combo = 0;
         float health = 0.0f; // health, as a part of the full health

@@ -1,5 +1,6 @@
-// The messages between the two devices during a fight, other than the steps of a lockstep match: the presses of a
-// joiner who only watches the host's fight, and what the host shows to the joiner. Slots are player numbers.
+// The messages between the two devices during a fight that only the host's device computes: the joiner sends presses,
+// and the host sends what the joiner's device shows. Lockstep matches have other messages for their steps. Slots are
+// player numbers.
 #pragma once
 
 #include "localmp/protocol/LocalMpProtocol.h"
@@ -15,7 +16,7 @@ struct InputFramePayload
     int button = 0;
     bool pressed = false;
     int auxParam = 0;    // number of this press, by which repeated messages are recognised
-    bool viaUdp = false; // the press was sent together with earlier ones
+    bool viaUdp = false; // whether the press came in an InputBurstPayload, together with earlier ones
     std::string cardKey;
     void Describe(Fields& f);
 };

@@ -11,7 +11,7 @@ namespace LocalMpProtocol {
 constexpr float TalentParamScale = 100000.0f;
 constexpr float TalentDurationScale = 10.0f;
 // Limits for the talents that another device reports, so that both devices build the same fighter.
-constexpr float MostParam = 2.0f; // largest number of a talent: 200 percent
+constexpr float MostParam = 2.0f; // greatest strength of a talent, as a fraction: 200 percent
 constexpr float MostDuration = 600.0f;
 
 FighterSpec FighterSpec::CloneWithoutTalents() const

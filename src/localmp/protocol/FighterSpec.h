@@ -20,7 +20,7 @@ struct FighterSpec
     int level = -1;
     int overDriveLevel = 0;
     float rating = 0.0f;
-    float ownedHealth = -1.0f; // health at the fighter's rank and level
+    float ownedHealth = -1.0f; // full health at the fighter's rank and level; -1: the other device hasn't sent it
     float ownedDamage = -1.0f;
     int boostHpId = -1; // ids of the running boosts; 0: none
     int boostAtkId = -1;

@@ -20,7 +20,9 @@ struct HelloPayload
     int osFamily = 0; // the device's operating system, as a LocalOsFamily
     bool declined = false;
     std::string declineReason;
-    bool lockstep = false; // this and the following members are explained in LocalMpLockstepCapability
+    // Whether the device can play in lockstep. The next three members describe it: whether it has 32 or 64 bits, the
+    // game's version, and a hash of its mathematics.
+    bool lockstep = false;
     std::string abi;
     std::string buildGuid;
     std::string mathfp;

@@ -56,7 +56,7 @@ inline constexpr uint8_t Version = 5;
 inline constexpr size_t MaxFrames = 16;
 inline constexpr size_t MaxEvents = 8;
 
-/// Returns the complete message. The caller must keep within the frame's limits.
+/// Returns the complete message. The frame must not hold more than MaxFrames steps and MaxEvents events.
 std::string Encode(const LocalMpLockstepFrame& frame);
 /// Reads a message; absent if it isn't complete. The match checks whether its steps are valid.
 std::optional<LocalMpLockstepFrame> TryDecode(std::string_view message);

@@ -44,7 +44,7 @@ struct LocalMpFighterState
     uint8_t ComboCount = 0;
     std::array<uint8_t, AbilitySlotCount> Abilities{};
 
-    uint8_t AbilityAt(int index) const; // At rest: nothing calls this yet
+    uint8_t AbilityAt(int index) const; // At rest: a display of the fighter's abilities
 };
 
 struct LocalMpSnapshot

@@ -29,7 +29,8 @@ struct LocalMpQaSwitches
     Limited<int, 0, 1000> ApplePeerKeepAliveHz = 0;
     bool LockstepFights = false; // plays in lockstep even if the game's own switch is off
 
-    // This setting and the next ones are for a joiner who only watches the host's fight.
+    // The settings from here on are for matches that only the host's device computes: the joiner's device sends the
+    // joiner's presses to it and shows the fight that it reports.
     bool InputBurstMode = true;         // the joiner's presses are sent in bursts, not one by one
     bool ClipStartFromFrameZero = true; // a new clip starts at its beginning, not at the host's current position in it
     bool JoinerStartPrediction = false; // the joiner's own moves begin before the host has confirmed them

@@ -211,7 +211,8 @@ public:
     void RequestRematch();
     void DeclineRematch(bool rejected);
     void StartRematchNow();
-    /// Why there is no rematch, as a code word: "timeout", "declined" or "rejected".
+    /// Why there is no rematch, as a code word. "timeout": the other player hasn't answered in time; "rejected": the
+    /// other player was asked and said no; "declined": the other player has left the results instead.
     const std::string& RematchDeclineReason() const { return m_after.rematchDeclineReason; }
     Event<> OnRematchLobby;
 

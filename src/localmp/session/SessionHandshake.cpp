@@ -285,8 +285,8 @@ void LocalMpSessionService::CompleteHandshake()
                                  ";session_id=" + m_info.SessionId + ";peer=" + name);
 }
 
-/// Begins the lobby after the greetings. After a lost link, neither device relies on the other player's earlier choice:
-/// it may be another player, or the game may have been restarted.
+/// Begins the lobby after the greetings. After a lost link, each device forgets what the other one had chosen before:
+/// another player may be using that device now, or its game may have been restarted.
 void LocalMpSessionService::MeetInLobby()
 {
     m_remote = {};

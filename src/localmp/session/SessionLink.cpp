@@ -163,7 +163,8 @@ void LocalMpSessionService::EndWithoutWinner(const std::string& status, bool isL
     if (m_hooks.OnMatchEnded) m_hooks.OnMatchEnded({m_info.SessionId, LocalMpMatchEndReason::Quit, false});
     Track("localmp_quit", isLocalQuit ? "who=local" : "who=remote");
     Track("localmp_end", "reason=quit;has_winner=false");
-    if (!m_match.isEnded) return; // a handler has begun a new session, which mustn't be closed
+    // code that was told of the end has begun a new session already, and the link now belongs to that one
+    if (!m_match.isEnded) return;
     CloseLink();
     EnterEnded(status);
 }
@@ -294,14 +295,16 @@ void LocalMpSessionService::EndLost(const std::string& status)
 void LocalMpSessionService::OnDisconnected()
 {
     if (m_isClosingLink || IsIn({Idle, Ended}) || m_match.isEnded) return;
-    // if the fight is over on this device, its result becomes that of the match, so the lost link does no harm
+    // if the fight has ended on this device, its result now becomes that of the match: the lost link doesn't matter any
+    // more
     TickLockstepLocalEnd();
     if (IsUndecidedLockstepFight()) { // a lockstep match can't go on, since the players' latest presses are lost
         Track("localmp_disconnect",
               std::string("during_reconnect=") + (m_wait ? "true" : "false") + ";lockstep_end=true");
         EndWithoutWinner(MatchEndings::ConnectionLost.status);
     } else if (m_wait) {
-        // the link must be established again, so a message is no longer enough to end the wait
+        // Until now, this device has only waited for a message. As the link is lost, a message can't end the wait any
+        // more: the link must be established again.
         m_wait->isBySilence = false;
     } else if (m_after.peerClosed) {
         return;

@@ -271,7 +271,9 @@ void LocalMpSessionService::NotifyMatchStarted()
 {
     if (!IsLobby() && m_state != Reconnecting) return; // the session has ended while the game prepared the fight
     const bool isLinkLost = m_wait && !m_wait->isBySilence;
-    m_wait.reset(); // the wait ends, and silence is measured anew during the match
+    // no longer waits for the other device if it was silent while loading; its silence is measured anew during the
+    // match
+    m_wait.reset();
     ForgetMatch();
     m_inputs = {}; // both devices number their presses from 1 again
     m_newestSnapshot.reset();
@@ -319,7 +321,8 @@ MatchEndPayload LocalMpSessionService::MatchEnd(bool p1Won, const std::string& r
 
 void LocalMpSessionService::CompleteMatch(const MatchEndPayload& end, const std::string& source)
 {
-    // ends a pause that a player has begun in the last moment, since that player's fight would never go on
+    // ends a pause that one of the players began just before the match's end; otherwise, that player's device would
+    // stay paused
     SetPaused(false);
     m_match.isCompleted = true;
     m_match.localEnd.reset();

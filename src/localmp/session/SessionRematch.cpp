@@ -22,7 +22,8 @@ void LocalMpSessionService::TrackRematch(const std::string& fields) const
 
 void LocalMpSessionService::EndMatchReturnToLobby()
 {
-    // whether the link is lost; since the match is over, this device needn't wait for it
+    // Whether the link to the other device is lost. The match is over, so the session then ends at once, instead of
+    // waiting for the link.
     const bool isAlone = StalledFromMatch();
     if ((m_state != InMatch && !isAlone) || !m_match.isCompleted || m_match.isEnded) return;
     if (isAlone || m_local.declinedRematch || m_after.peerClosed) return CloseAfterMatch();

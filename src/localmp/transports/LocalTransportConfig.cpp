@@ -8,6 +8,6 @@ LocalTransportConfig LocalTransportConfig::CreateDefault()
     config.DeviceName = Device::Model();
     config.SessionId = Device::NewId();
     config.AppVersion = Device::BuildVersion();
-    config.OsFamily = LocalOsFamily::Android; // a desktop counts as an Android device
+    config.OsFamily = LocalOsFamily::Android; // this is what other devices are told, even if the game runs on a desktop
     return config;
 }

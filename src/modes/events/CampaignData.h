@@ -29,7 +29,7 @@ enum class eDiffUnlockConditions : int
 struct CampaignEventData
 {
     std::string m_EventName;
-    int m_TimeValue = -1; // hours after the league's start; -1: at once
+    int m_TimeValue = -1; // hours from the league's start until the event opens; -1: it opens at once
     // the wrestler who must have been first in the winning team, in any variant
     eCharacterNames m_SuperStarValue = eCharacterNames::None;
     // class that the winning team's first wrestler must have; MAX: any
@@ -59,7 +59,8 @@ struct CampaignEventData
         bool superStar = false, ability = false, attack = false;
         bool Any() const { return superStar || ability || attack; }
     };
-    /// The superstar must have been first in the ring; the abilities may be those of any member of the team.
+    /// Returns which of the event's conditions the winning team has missed. The superstar must have been first in the
+    /// ring; the abilities may be those of any member of the team.
     Missed MissedBy(const TagTeam& winners) const;
 
     void Pack(PackedText& f);
@@ -95,7 +96,7 @@ struct CampaignData
     static std::shared_ptr<CampaignData> Create(const std::string& packed);
     static std::shared_ptr<CampaignData> LoadFromFile(const std::string& name);
 
-    std::string PackForEvent() const; // At rest: nothing calls this yet
+    std::string PackForEvent() const; // At rest: a tool that writes campaigns for the servers
     void Pack(PackedText& f);
     void Describe(Fields& f);
 

@@ -127,8 +127,8 @@ void CampaignEventProgressionData::FinishDifficulty(MapPayments& payments)
     if (Record().m_status != eStatus::COMPLETED && Record().IsAllNodesCaptured()) FinishChapter();
 }
 
-/// Opens the next event if the fight was won as that event asks for. If there was no fight at the last node, the
-/// conditions count as met.
+/// Opens the next event if the player has won the last fight as that event asks for. If the player has just passed a
+/// node without a fight, the conditions count as met.
 void CampaignEventProgressionData::EarnNext(int event)
 {
     const CampaignEventData* next = GetConditions(event);

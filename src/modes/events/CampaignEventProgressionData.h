@@ -58,7 +58,8 @@ public:
 
 protected:
     bool PaysMissedMove() const override { return true; }
-    // an event that exists is never done, since open events can be played again and again
+    // no event of the campaign is ever done, since it can be played again and again; only one without a map, which
+    // doesn't exist, counts as done
     bool IsDone(int event) const override { return !Map(event); }
     void FinishDifficulty(MapPayments& payments) override;
 

@@ -7,7 +7,8 @@
 
 namespace {
 
-/// Adds to a rule the conditions that players must meet for it. Absent if the conditions can't be read.
+/// Adds the conditions that decide for which players this part of an event's settings holds. Absent if the conditions
+/// can't be read.
 template <class Bracket> std::optional<Bracket> WithConditions(Bracket bracket, const Json& config)
 {
     std::optional<std::vector<RwdCondition>> conditions = RwdCondition::ParseList(config["cond"].Text());

@@ -293,8 +293,8 @@ bool EventData::UpdateProgress(double you_rank, double you_score)
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 
     std::vector<RwdData> crossed;
-    // If the player's earlier points are unknown, this device may only have lost them. Rewards for them were probably
-    // paid, so only the newest one is paid.
+    // Finds the rewards that the player has reached since the last score. If the last score is unknown, this device has
+    // probably lost it, and has paid the lower rewards before: then only the highest one is paid.
     if (hasRisen && reached > before)
         crossed.assign(progressRewards.begin() + (prevScore < 0.0 ? reached : before + 1),
                        progressRewards.begin() + reached + 1);
@@ -441,8 +441,8 @@ void EventData::LoadProgress(const Json& saved)
     const bool isKnown = reached >= 0 && reached < static_cast<int>(progressRewards.size());
     Reach(isKnown ? reached : GetLimit(rank, score));
     NotePaidOf(saved);
-    // Counts prizes as reached that were paid while the table asked for fewer points, so that the player gets no second
-    // message about them.
+    // A prize may have been paid for fewer points than the event's table asks for now. It still counts as reached, so
+    // that the player gets no second message about it.
     for (int i = progressRewardIndex + 1; i < static_cast<int>(progressRewards.size()); ++i)
         if (const RwdData& reward = progressRewards[static_cast<size_t>(i)];
             reward.bRewarded() && !reward.HangsOnTarget())

@@ -49,7 +49,7 @@ public:
     };
     std::optional<UnpaidNode> unpaid;
     double score = -1.0, rank = -1.0; // points and place on the leaderboard; -1: none
-    // At rest: a screen that shows how the player's place has changed; only that needs prevRank
+    // the values before the last change. At rest: a screen that shows how the player's place has changed, for prevRank
     double prevScore = -1.0, prevRank = -1.0;
     double localScore = -1.0;     // the player's points, as long as they are too few for the leaderboard
     int progressRewardIndex = -1; // index of the highest reward that the player has reached
@@ -144,8 +144,8 @@ public:
     /// Pays rewards that the player's points have reached already, because the league's table now asks for less.
     /// Returns them.
     std::vector<RwdData> PayReached();
-    /// Takes over which targets the alliance has reached, and pays the rewards that depend on them, whatever the
-    /// points.
+    /// Takes over which targets the alliance has reached, and pays the rewards for reaching them. The player's points
+    /// don't matter for these.
     void ReachTargets(const std::map<std::string, bool>& known);
 
     // --- Groups
@@ -177,7 +177,7 @@ private:
     void Reach(int reward);
     void RefreshProgress();
 
-    int m_revision = -1;         // revision of the league from which this event was read
+    int m_revision = -1; // revision of the league from which this event was read
     // whether the event keeps the old map after its league has got another one, since the player is on the old one
     bool m_keepsMission = false;
 };

@@ -55,7 +55,7 @@ std::optional<CooperativeTargetData> CooperativeTargetData::Read(const Json& tar
     return data;
 }
 
-/// Whether the event has a leaderboard that brings rewards. At rest: nothing calls this yet.
+/// Whether the event has a leaderboard that brings rewards. At rest: a list that marks such events.
 bool EventDefinition::HasLBRewards() const
 {
     return std::ranges::any_of(rewardKinds, [this](const RewardKind& kind) {
@@ -192,8 +192,8 @@ static void TellApart(std::vector<RwdData>& rewards)
     }
 }
 
-/// Reads the rewards in one part of a league's description. If the part has several lists, only the first one counts.
-/// If several parts have a list of the same kind, the last one replaces the others.
+/// Reads the rewards in one object of a league's rewardConfigs. If the object has several lists, only the first one
+/// counts. If a later object has a list of the same kind, it replaces the earlier list.
 Result<void> EventDefinition::ReadRewards(const Json& data)
 {
     EventReader read(data);

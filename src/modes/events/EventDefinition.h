@@ -31,12 +31,13 @@ struct RewardEligibilityData
     static std::optional<RewardEligibilityData> Read(const Json& gate);
 };
 
-/// A target that an alliance must reach together in one of the event's fights. "x15;>=;5000" asks for 5000 of the score
-/// x15.
+/// A target that an alliance must reach together in one of the event's fights. Its text "x15;>=;5000" means: at least
+/// 5000 points of the score that has the name "x15".
 struct CooperativeTargetData
 {
-    std::string id;         // the id by which rewards name the target; if empty, its place in the list
-    RwdCondition condition; // if the condition is empty, the alliance has to win the fight
+    std::string id; // the id by which rewards name the target; if empty, its place in the list
+    // what the members must reach together in the fight; if it is empty, they must win the fight
+    RwdCondition condition;
 
     static std::optional<CooperativeTargetData> Read(const Json& target);
 };
@@ -60,10 +61,11 @@ struct EventDefinition
 
     // --- Rules
 
-    // only wrestlers of the player's show may take part, and the rewards belong to it, too; see PlayerTeamSystem
+    // only wrestlers of the player's show may take part, and loot cases in the rewards are those of this show; see
+    // PlayerTeamSystem
     bool m_isTeamSelect = false;
     bool m_isHealReviveDisabled = false;
-    bool IsSingleFight = false; // At rest: code that reads it
+    bool IsSingleFight = false; // At rest: events that consist of a single fight
     bool m_bSponsored = false;
     int minCR = 0;              // lowest allowed rating of the player's team
     double maxDeltaScore = 0.0; // most points that a single fight can bring; 0: no limit

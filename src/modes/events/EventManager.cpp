@@ -431,8 +431,9 @@ bool EventManager::LoadExpiry(const Json& saved)
     return saved.IsObject();
 }
 
-/// Whether the server still has to tell the player's place in a league that is over. If the player came in time to
-/// claim the prize, the place is awaited for a year; otherwise only as long as leagues are kept.
+/// Whether the game still waits until the server tells the player's place in a league that is over. Usually, it does so
+/// for 30 days after the end. If the player has already come for the prize and is only kept from it by the missing
+/// place, it waits for a year.
 bool EventManager::AwaitsPlace(const std::string& league, int64_t expiry, int64_t now) const
 {
     constexpr int64_t year = int64_t{365} * 24 * 3600;

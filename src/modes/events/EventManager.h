@@ -52,14 +52,14 @@ public:
     EventPtr GetEventWRTEventTag(const std::string& tag) const;
     EventPtr GetEventWRTLeaderboardID(const std::string& leaderboard) const;
     /// Returns the events that are open to the player in the order of lists: by priority, then by end. The status None
-    /// stands for any status.
+    /// stands for any status. With `bSelectedOnly`, returns only events that the player has joined.
     Events GetEvents(eGameMode mode, QV_LeagueStatus status, bool bSelectedOnly = false) const;
     /// Returns a function that gives each event's place in a list. A remote variable, for example "PVE_EVENT_ORDER",
     /// may put some events first.
     static std::function<ptrdiff_t(const EventData&)> OrderOf(const std::string& list);
 
-    /// The player joins the event, with the rewards of the chosen group, if any. Quests and seasons run beside other
-    /// events and never become the current one. Returns false if the player can't join.
+    /// The player joins the event. `group` is the side that the player chooses, in events with several sides. Quests
+    /// and seasons run beside other events and never become the current one. Returns false if the player can't join.
     bool SelectEvent(const EventPtr& event, const std::string& group = {});
 
     /// Adds the points that a fight or a task has brought, and pays the rewards whose limits they reach. Returns false
@@ -73,8 +73,8 @@ public:
     bool Load(const Json& saved);
     Json PackExpiry() const;
     bool LoadExpiry(const Json& saved);
-    /// Forgets the progress in events for which it was kept only until a time before `before`, unless a place in them
-    /// may still be paid.
+    /// Forgets the player's progress in events if it had to be kept only until a moment that lies before `before`.
+    /// Progress stays if the player may still get a reward for the place on the event's leaderboard.
     void ClearCachedExpiredEventSaveData(int64_t before);
 
 private:

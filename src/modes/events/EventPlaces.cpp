@@ -56,8 +56,8 @@ static std::vector<RewardItem> StillDue(const EventData& event, std::vector<Rewa
     return rewards;
 }
 
-/// When the prize for the player's place expires; 0 for never. If the player came in time, but the server hadn't told
-/// the place yet, the time starts once it has.
+/// Returns when the prize for the player's place in the event expires; 0 for never. If the player has come back before
+/// that time, but the servers didn't know the place yet, the time begins anew once they do.
 static int64_t PrizeExpires(const EventData& event, int64_t now)
 {
     const int64_t lasts =

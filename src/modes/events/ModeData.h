@@ -21,7 +21,8 @@ struct ModeData
     // --- Conditions for taking part
 
     EntryEligibilty entry; // conditions that a wrestler must meet
-    int unlockLevel = 0;   // least level that the player needs; the conditions below are for the player, too
+    // least level that the player needs; all conditions below are for the player, not for a wrestler
+    int unlockLevel = 0;
     int stageUnlockLevel = 0;
     int memberCountRestriction = 0;
     bool season_pass = false, vip_pass = false;
@@ -29,8 +30,8 @@ struct ModeData
     eTitle EligibleForTitle = eTitle::NONE; // only players with this title may enter
 
     bool GetEligible(const CharacterDetails& character) const; // whether the character may take part
-    /// Whether the event has rules for the characters' stars, overdrive, class, show, name or gender, or asks for a
-    /// title.
+    /// Whether the event has rules for the characters' stars, overdrive, class, show, name or gender, or only admits
+    /// players who have a certain title.
     bool GetEligibilityActive() const;
     /// Whether the event is listed. It is hidden from players who can't enter it and couldn't do anything about that.
     bool IsShown() const;

@@ -231,7 +231,8 @@ void PlayerTeamSystem::Load()
     parts.resize(2);
     m_active = read(parts[0], "#$", 2);
     m_lastExpired = read(parts[1], "#%", 1);
-    // older saves contain a mark for paid rewards, which becomes an entry of the RewardLedger
+    // In older saves, "#%1" at the end means that the rewards for the player's last show were paid. Now, the
+    // RewardLedger notes this.
     if (parts[1].ends_with("#%1")) RewardLedger::Current().Note(KeyOfEnd(m_lastExpired.config));
     TellProfile();
 }

@@ -48,13 +48,14 @@ public:
     std::vector<eShowType> GetMyActiveShowTypeList() const;
     /// The player's show; NONE if the player has none.
     eShowType GetMySelectedShowType() const { return m_active.show; }
-    /// Lets the player join the show. Returns false if that isn't allowed.
+    /// Lets the player join the show for the running competition. Returns false if the player has joined one already,
+    /// or if this show doesn't compete.
     bool SelectTeamShowType(eShowType show);
 
     /// Returns the loot case of the player's show, or `otherwise` if the player has none.
     GachaType GetGachaTypeForMyShowType(GachaType otherwise) const;
-    /// Replaces the loot cases in rewards by those of the player's show. The tables contain the first show's loot
-    /// cases.
+    /// Replaces the loot cases of the shows Torvel and Skelda, which the tables name, by those of the player's show; by
+    /// `otherwise` if the player has none.
     void OverrideGachaShards(std::vector<RewardItem>& rewards, GachaType otherwise) const;
 
 private:

@@ -39,7 +39,8 @@ Routine PvEProgressionData::AwaitPayment(bool& goesOn)
 {
     if (!m_event.unpaid) co_return;
     co_await BringToServer(goesOn);
-    // ends if the player no longer wants to send the save, or if the main menu has paid the node in the meantime
+    // ends if the player no longer wants to send the save, or if the node's rewards were paid from the main menu
+    // meanwhile
     if (!goesOn || !m_event.unpaid) co_return;
     outcome = PayNode();
     GameManager::Manager<PlayerSaveData>()->Save(true, true, false);

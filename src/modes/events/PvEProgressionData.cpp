@@ -79,7 +79,8 @@ static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event)
     std::shared_ptr<PvEProgressionData> way;
     Random::Repeat(static_cast<uint64_t>(event.promise->seed), [&] {
         way = DrawWay(event, event.missionData);
-        // the episode for the player's group may be so new that this version can't read it
+        // Events may have different episodes for different groups of players. If this version is too old to read the
+        // one for this player, the player gets the episode for all.
         if (!way) way = DrawWay(event, event.missionForAll);
     });
     return way;

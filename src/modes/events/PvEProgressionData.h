@@ -31,7 +31,8 @@ public:
     static void Install(eGameMode mode, Maker maker);
     /// Whether this version of the game has the map that the event needs. True for events without a map.
     static bool HasMap(const EventData& event);
-    /// Makes a second, fresh progress through the event, apart from the player's own.
+    /// Makes a progress through the event that isn't the player's own, such as that of the rival in a war. It begins at
+    /// the start.
     static std::shared_ptr<PvEProgressionData> MakeOther(const std::shared_ptr<EventData>& event);
     /// Creates the progress of a player who hasn't begun the event.
     PvEProgressionData(EventData& event, Episodes episodes);
@@ -44,8 +45,8 @@ public:
     /// Frees the team's wrestlers. If its event had rules for wrestlers, the team is emptied, since the next event may
     /// not admit them.
     static void ReleaseTeam(Team& team);
-    /// Frees the team that is under way in an event of that mode, so that the player is under way in none. The progress
-    /// in the event stays.
+    /// Takes the player out of the present event of that mode: the team's wrestlers are free for other events again.
+    /// The progress in the event stays.
     static void LeaveWay(eGameMode mode);
 
     // --- Difficulties
@@ -78,7 +79,8 @@ public:
     int MostPayments(int difficulty) const override;
     bool PassNode() override;
     void ResetProgression() override;
-    /// Adapts the loot cases and damage bonuses of the map to the player's show, if the event follows it.
+    /// If the event follows the player's choice of a show, gives the map the loot cases and damage bonuses of that
+    /// show.
     void FollowShow();
 
     // --- Functions of ModeProgression

@@ -20,8 +20,8 @@ public:
     /// The id of the wrestler's league.
     static std::string IdFor(eCharacterNames wrestler) { return "RTG_" + EnumText(wrestler); }
 
-    /// Starts an event for each seven-star wrestler whom the player has got since the last call, and makes the leagues
-    /// of all events that have begun.
+    /// Starts an event for each seven-star wrestler whom the player has got since the last call. Adds a league to
+    /// `source` for each event that has begun, since events run as leagues.
     void Update(LeagueSource& source, int64_t now);
 
     Json Pack() const;

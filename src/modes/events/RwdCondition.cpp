@@ -105,8 +105,8 @@ bool RwdCondition::AreMet(const std::vector<RwdCondition>& conditions, const Eve
 {
     bool isMet = false;
     for (const RwdCondition& condition : conditions) {
-        // Whether the condition names a certain fight. Other code checks which fight was won, so the condition counts
-        // as met here if an earlier one was met.
+        // A condition that names a certain fight isn't checked here, since other code checks which fight was won. It
+        // counts as met if a condition before it in the list was met.
         const bool isOfFight = condition.field == "fight" && condition.coop_id.empty();
         const std::optional<bool> outcome = isOfFight ? isMet : condition.IsEligible(player);
         if (outcome == false) return false;

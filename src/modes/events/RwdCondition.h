@@ -40,8 +40,10 @@ struct RwdCondition
         max
     };
 
-    std::string coop_id; // id of a target that the alliance must have reached; if set, nothing else counts
-    std::string field;   // name of the player's value that is compared with the limit, such as "score"
+    // id of a common target for the alliance's members. If set, the condition is met once they have reached it, and the
+    // members below don't count
+    std::string coop_id;
+    std::string field; // name of the player's value that is compared with the limit, such as "score"
     eOperator operation = eOperator::none;
     double limit = 0.0;
     double limit_min = 0.0, limit_max = 0.0; // smallest and largest value of a range; both belong to the range

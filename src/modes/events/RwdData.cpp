@@ -53,7 +53,7 @@ int HealValueNumber(const std::string& name)
 }
 
 int MultiplierNumber(const std::string& name) { return name == "MULTIPLIER_1" || name == "0" ? 0 : -1; }
-/// Returns the number of the sponsor whose prizes the game's own tables describe, which is 1; -1 for any other name.
+/// Returns 1, the number of the only sponsor whose prizes the game's own tables describe; -1 for any other name.
 int SponsorsNumber(const std::string& name) { return name == "1" ? 1 : -1; }
 /// The number of a sponsor's item, which is written as "SponsorItem7" or as its number.
 int SponsorItemNumber(const std::string& name)

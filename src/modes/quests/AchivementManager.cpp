@@ -37,7 +37,7 @@ struct Family
     const char* name; // key of the title's text, "k_ach_Starman"
     Counts counts;
     const char* text; // key of the description, "k_ACH_DESC1_POWERUP"
-    int order;        // place of the first of the five levels in lists of achievements
+    int order;        // place of this kind's first level in lists of achievements; the other four levels follow it
     eRarity rarity;   // number of stars that a character must have to count
 };
 constexpr Family families[] = {
@@ -98,7 +98,8 @@ std::string AchivementBase::InfoKey() const
     return task.InfoKey();
 }
 
-/// Example of the saved text: "0$$;5$$;2$$;0$$;0$$;" has the threshold 5 and the count 2.
+/// In the saved text, such as "0$$;5$$;2$$;0$$;0$$;", the second number is the threshold (5) and the third one the
+/// count (2).
 void AchivementBase::Pack(PackedText& f)
 {
     f.Unused();

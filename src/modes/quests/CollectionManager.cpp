@@ -194,7 +194,8 @@ void CollectionManager::Count(const Happening& happening)
     if (!ActiveCollection()) BeginFirst();
     TaskCollection* collection = ActiveCollection();
     if (!collection) return;
-    // true if the table no longer has the task on which the player was working, and all others are done
+    // Usually false, since a collection is paid with its last task. But a new version of the tables may have dropped
+    // the task on which the player was working, and all others are done.
     bool isPaid = collection->IsAllTaskCompleted();
     if (isPaid) {
         End(*collection);

@@ -127,7 +127,8 @@ void DailyQuestManager::TurnDay()
         RewardLedger::Current().Forget(KeysOf(DAILY_QUEST, m_otherDays.front().first));
         m_otherDays.erase(m_otherDays.begin());
     }
-    // if the day is known already, loading its tasks below notes the paid rewards again
+    // Forgets which of today's rewards were paid, since today's tasks are made anew. If they were saved earlier,
+    // loading them below records their paid rewards again.
     RewardLedger::Current().Forget(KeysOf(DAILY_QUEST, today));
     Make(DAILY_QUEST, today);
     const auto known = std::ranges::find(m_otherDays, today, &std::pair<std::string, std::string>::first);

@@ -38,7 +38,8 @@ public:
     {
         std::vector<RewardItem> rewards;
         std::vector<GachaType> filledLootCases;
-        /// Returns the rewards and the filled loot cases, for display.
+        /// Returns what the claim has brought, for display: the task's rewards, and the loot cases that they have
+        /// filled.
         std::vector<RewardItem> News() const;
     };
     /// Pays a task's reward, and saves the reward together with the note that it was claimed. Absent if there is

@@ -89,8 +89,8 @@ void Quest::CountCompletion()
     Count({.type = QUEST_COMPLETER});
 }
 
-/// Sets the targets of tasks that ask for other tasks of this quest to be completed: all others that the player's level
-/// allows, except one.
+/// Some tasks ask for other tasks of this quest to be completed. Sets how many: one less than the player's level
+/// allows, so that the player may leave one out. Adverts don't count.
 void Quest::SetCompleterTargets()
 {
     const auto others = std::ranges::count_if(m_QuestTasks, [](const TaskBase& task) {
@@ -128,8 +128,8 @@ struct SavedTask
     }
 };
 
-/// Example: "120#True;3,1,0,0|0,0,0,0;0" has the points, whether the player has looked at the quest, its tasks, and
-/// whether the player had the season pass.
+/// Example: "120#True;3,1,0,0|0,0,0,0;0" has the points, whether the player has looked at the quest, the values of its
+/// two tasks as SavedTask packs them, and whether the player had the season pass.
 std::string Quest::Pack() const
 {
     std::vector<std::string> tasks;

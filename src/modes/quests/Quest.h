@@ -16,7 +16,8 @@ public:
     Quest(const Quest&) = delete;
     Quest& operator=(const Quest&) = delete;
 
-    /// Raised when a task has progressed; passes how often it was completed by that.
+    /// Raised when a task has progressed. Passes how often this progress has completed the task; a repeated task can be
+    /// completed several times at once.
     [[clang::no_destroy]] static inline constinit Event<Quest&, TaskBase&, int> OnTaskProgressed;
     /// Raised when the player has pressed a notification about a quest of this type.
     [[clang::no_destroy]] static inline constinit Event<eQuestType> OnShowEvent;
@@ -48,8 +49,8 @@ private:
     void CountCompletion();
     /// Sets the targets of tasks that ask for other tasks of this quest to be completed.
     void SetCompleterTargets();
-    /// Returns how far locked tasks already count: up to the target of the last open task, if the quest's tasks open
-    /// one after another; 0 for other quests.
+    /// Returns up to which number tasks that are still locked may progress. If the quest's tasks open one after
+    /// another, this is the target of the last open task; otherwise it is 0.
     double SumAllowed() const;
 
     Connection m_listening;

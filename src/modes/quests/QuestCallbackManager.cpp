@@ -137,7 +137,8 @@ QuestCallbackManager::QuestCallbackManager()
     });
     on(EventData::OnProgressScoreSubmittedEvent, [](const EventData& event, double points, double, const std::string&) {
         const bool counts = event.mode != eGameMode::QUEST && event.mode != eGameMode::ALLIANCE_EVENT &&
-                            // points for tasks, and those that an alliance earns together, don't count
+                            // tasks that ask for points in events don't count the points that tasks give, and those
+                            // that an alliance earns together
                             !AllianceEvents::IsOne(event);
         if (counts) Tell({.type = EVENT_POINTS, .amount = points, .mode = event.mode, .event = &event});
     });

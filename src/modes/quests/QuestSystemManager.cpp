@@ -28,7 +28,8 @@ QuestSystemManager& QuestSystemManager::Current()
 {
     if (auto* manager = GameManager::Manager<QuestSystemManager>()) return *manager;
     static QuestSystemManager& none = *new QuestSystemManager;
-    none.m_listening.Clear(); // this empty manager mustn't count anything if a real one exists later
+    // `none` replaces the game's manager while there isn't any; it mustn't count what the player does once there is one
+    none.m_listening.Clear();
     return none;
 }
 
@@ -49,8 +50,9 @@ QuestSystemManager::QuestSystemManager()
 // --- Adding and ending quests
 
 static bool IsRunning(const EventData& event) { return event.Status() == QV_LeagueStatus::Started; }
-/// Whether the player meets the event's conditions. Some events need a VIP pass, or a chosen show while shows compete.
-/// Seasons and weekly goals only appear from a certain level on, but what the player does before that counts, too.
+/// Whether the player may take part in the event. Some events need a VIP pass, or a chosen show while shows compete.
+/// Seasons and weekly goals are only shown from a certain level on, but they already count what the player does before
+/// reaching that level.
 static bool IsForPlayer(const EventData& event)
 {
     const bool isAim = event.objQuestMode == SINGLE_OBJ_QUEST && !event.m_isTeamSelect;
@@ -115,8 +117,8 @@ void QuestSystemManager::NotePass(Quest& quest)
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 }
 
-/// Adapts a quest to the player's show, if the event follows it: tasks for the first show become tasks for the player's
-/// show, and so do their loot cases.
+/// Adapts a quest to the player's show, if its event asks for that. Such quests are written for the show Torvel: their
+/// tasks and loot cases become those for the player's show.
 static void FollowShow(const EventData& event, Quest& quest)
 {
     if (!event.m_isTeamSelect) return;
@@ -238,7 +240,7 @@ const QuestSystemManager::EventQuest* QuestSystemManager::GetChallenge(const std
         if (challenge->event->eventTag != eventTag || quest.m_QuestTasks.empty()) continue;
         const TaskBase& task = quest.m_QuestTasks.front();
         if (!IsDoneByFighters(task.m_TaskDefn.m_eTaskType) || !quest.CanProcessTask(task)) continue;
-        // the place of the difficulty among the numbers of a task's definition, counted from 1
+        // which of the numbers in the task's definition is the difficulty that the task asks for; the first one is 1
         const int asked = TaskRules::Of(task.m_TaskDefn.m_eTaskType).difficulty;
         if (task.m_TaskDefn.m_EnumParams[static_cast<size_t>(asked - 1)] == static_cast<int>(difficulty))
             return challenge;
@@ -357,7 +359,7 @@ std::vector<RewardItem> QuestSystemManager::Claim(const EventQuest& quest, size_
 
 // --- Saves
 
-/// Saves quests for as long as their events are remembered.
+/// Saves the current quests, and earlier ones for as long as the EventManager remembers their events.
 Json QuestSystemManager::Pack() const
 {
     Json saved = Json::Object();

@@ -28,7 +28,8 @@ bool TaskBase::AsksForMatches() const
     using enum eQuestTaskTypes;
     const eQuestTaskTypes type = m_TaskDefn.m_eTaskType;
     if ((type != CHAR_LVL_UP && type != CHAR_RANK_UP) || isRepeated) return false;
-    // if the player has no character that fits the task, the task still asks for training, since the player may get one
+    // Stays false if the player has no character that fits the task. The task then doesn't ask for matches but still
+    // for training, since the player may get such a character.
     bool hasAny = false;
     for (const auto& [key, owned] : PlayerData::Current().m_ownedCharacters) {
         const CharacterDetails& who = *owned->m_character;

@@ -47,7 +47,8 @@ public:
     /// The progress from 0 to 1, and as text, such as "3/5".
     float TaskProgressVal() const;
     std::string TaskProgress() const;
-    std::string RoundProgress() const; // the progress as text, without earlier completions: "3/5"
+    // the progress towards the next completion, since some tasks can be completed several times: "3/5"
+    std::string RoundProgress() const;
     /// Returns what the player has to do: "Win 5 matches in the story".
     std::string TaskDescription() const;
 

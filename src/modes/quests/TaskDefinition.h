@@ -1,9 +1,10 @@
 // What a task asks for, and its rewards. Tables store it as a text: the type of task, its criteria, the amounts, the
 // points, a flag, and up to two lists of rewards.
 //
-//     0|2~-1~0~-1~-1~-1~-1~0~13~1~0|0|5~0~0~|10|False|4#1#-1#500      five wins against wildcards, for 500 cash
+//     0|2~-1~0~-1~-1~-1~-1~0~13~1~0|0|5~0~0~|10|False|4#1#-1#500
 //
-// Which number stands for which criterion depends on the type: see TaskRules.
+// This task asks for five wins against wrestlers of the class Wildcard, and pays 500 cash. What the numbers of the
+// criteria and the flag (here False) mean depends on the type: see TaskRules.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -25,7 +26,7 @@ struct TaskDefinition
     bool m_BoolParam1 = false;
     std::vector<RewardItem> m_BasicRwds;
     std::vector<RewardItem> m_BonusRwds; // additional rewards for players with the season pass
-    // the task's version; progress that was made in another version doesn't count. Only collections use this
+    // the task's version; progress that was made in another version doesn't count. Only the tasks of triumphs use this
     int m_Version = 0;
     std::string m_info_Key; // key of a help text that only this task has
 

@@ -54,7 +54,8 @@ bool FitsPlace(const TaskDefinition& task, const Happening& happening)
     }
 }
 
-/// Numbers that stand for any subtype of an item of this category. Negative numbers always do.
+/// Numbers in a task by which it accepts any subtype of an item of this category. Negative numbers mean this for every
+/// category.
 struct AnySubtype
 {
     eItemCategory category;
@@ -93,8 +94,8 @@ constexpr TaskRules allRules[] = {
 #undef ROW
 };
 
-/// Whether the task accepts this value. It accepts any value if the criterion is 0, or if the task's own value is `any`
-/// or `none`.
+/// Whether `value` is the one that the task wants. The wanted value is the task's parameter with the number
+/// `criterion`, counted from 1. Any value fits if `criterion` is 0, or if the parameter is `any` or `none`.
 bool Fits(const TaskDefinition& task, int criterion, int value, int any, int none)
 {
     if (criterion == 0) return true;
@@ -106,7 +107,8 @@ template <class E> bool Fits(const TaskDefinition& task, int criterion, E value,
     return Fits(task, criterion, static_cast<int>(value), static_cast<int>(E::MAX), static_cast<int>(none));
 }
 
-/// The mode that counts for the task. Fights of a campaign also count for tasks that ask for fights in events.
+/// Returns as which mode a fight counts for the task: a fight of a campaign counts as one in an event if the task asks
+/// for that. `criterion` is the number of the task's parameter that names the mode, as in `Fits`.
 eGameMode ModeFor(const TaskDefinition& task, int criterion, eGameMode mode)
 {
     const bool wantsEvents = criterion > 0 && task.m_EnumParams[static_cast<size_t>(criterion - 1)] ==

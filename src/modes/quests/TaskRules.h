@@ -29,7 +29,7 @@ struct TaskRules
     int mode = 0, character = 0, rarity = 0, color = 0, show = 0;
     int finish = 0, difficulty = 0, fightType = 0, matchType = 0;
     int kind = 0;
-    int anyKind = -2, noKind = -2; // values of `kind` with which a task accepts every kind
+    int anyKind = -2, noKind = -2; // the two values of the criterion `kind` that mean "any kind" in a task's definition
 
     bool keepsRest = false; // what the player does beyond the target counts for the next repetition of the task
     /// A condition that a happening must also meet; null: none.

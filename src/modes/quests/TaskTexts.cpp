@@ -56,7 +56,8 @@ template <class... Args> std::string Counted(const std::string& key, double coun
     return Texts::Format(FormOf(key, count), count, args...);
 }
 
-/// Returns what the task asks for in this criterion; absent if any value will do.
+/// Returns what the task asks for, such as a mode; absent if any value will do. `criterion` is the place of this value
+/// in the task's m_EnumParams, counted from 1; 0: this kind of task has no such value.
 template <class E> std::optional<E> Asked(const TaskDefinition& task, int criterion, E none = E::NONE)
 {
     if (criterion == 0) return std::nullopt;

@@ -126,7 +126,8 @@ std::string PackIds(const Ids& ids)
 struct PackedDifficulty
 {
     DifficultyProgressionData& record;
-    const EpisodeData* episode = nullptr; // the map's definition, which is only needed for reading
+    // the map's definition; null while the progress is written, since only reading needs it
+    const EpisodeData* episode = nullptr;
 
     void Pack(PackedText& f)
     {
@@ -144,7 +145,7 @@ struct PackedDifficulty
                [&](const std::string& text) { record.m_CapturedNodes = ReadEachOnce(text, idEnd); });
         RewardLedger::PackPaid(f, record.KeyOfWhole());
         f.Part([&] { return Text::Replace(PackIds(record.m_instantRewardClaimedNodeIds()), idEnd, ","); },
-               // older saves note the paid rewards of nodes only here, not in the RewardLedger
+               // reads the nodes whose rewards were paid: older saves note them only here, not in the RewardLedger
                [&](const std::string& text) {
                    for (const int node : ReadIds(text, ",")) RewardLedger::Current().Note(record.KeyOfNode(node));
                });
@@ -175,7 +176,8 @@ struct PackedDifficulty
         const std::string kept = Text::Split(text.substr(oneNode.size()), nodeEnd)[0];
         const int id = NodeProgressionData::GetNodeId(kept);
         NodeProgressionData* current = record.GetNodeData(id);
-        if (!current) return id >= 0; // the node may be missing because a newer version of the map is shorter
+        // true if the save names a node that the map doesn't have: the map may have become shorter in a newer version
+        if (!current) return id >= 0;
         for (int i = 0; i < id && !episode->m_IsBranchNode; ++i)
             record.m_nodes[static_cast<size_t>(i)].m_status = eStatus::COMPLETED;
         return current->Load(kept);

@@ -115,8 +115,8 @@ void MapPayments::PayBoxes(const std::vector<int>& passed)
     }
 }
 
-/// Opens those reward boxes of the node that pay at once. This happens only once for each node, unless its boxes were
-/// empty.
+/// Opens those reward boxes of the node that pay at once. Once one of them has contained something, this node's boxes
+/// are never opened again.
 void MapPayments::PayInstantBoxes(const EpisodeNode& node)
 {
     RewardLedger& ledger = RewardLedger::Current();

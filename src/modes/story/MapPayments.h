@@ -42,7 +42,8 @@ public:
     /// Gives the player the mode's title belt. If the player already has it, it can be kept for longer.
     void GiveBelt();
 
-    /// Returns what the player would get for winning the fight now, including the bonus of their title belt.
+    /// Returns what the player would get for winning the fight now, including the bonus of their title belt. `target`:
+    /// the difficulty at which the player plays the map.
     static MatchOutcome OfFight(const NodeFight& fight, eGameMode mode, eDifficulty target);
     /// Returns the fight's rewards, which its results screen shows.
     const MatchOutcome& Outcome() const { return m_outcome; }

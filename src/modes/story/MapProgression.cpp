@@ -127,7 +127,8 @@ void MapProgression::SetBranchNodeActiveStatus(int from, int node, eStatus close
     const std::shared_ptr<EpisodeData> episode = Episode();
     if (!episode || !episode->m_IsBranchNode || !CurrentMap()) return;
     std::vector<int> others = episode->GetDifficulty(m_currentDifficultyIndex)->GetInvalidChildren(from, node);
-    // on maps for several players, others may have completed some of these nodes, which then stay open
+    // Leaves out nodes that are completed, so that they stay open. On maps for several players, others may have
+    // completed some.
     std::erase_if(others, [&](int other) {
         const NodeProgressionData* record = NodeOf(*this, other);
         return other == node || (record && record->m_status == eStatus::COMPLETED);

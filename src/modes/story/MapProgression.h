@@ -70,14 +70,15 @@ public:
     /// they have been before.
     bool EnterNode(int node, int energy);
     bool SetNodeActive(int node);
-    /// Closes the nodes that the player can no longer reach after going from the node `from` to `node`.
+    /// Closes the nodes that the player can no longer reach after going from the node `from` to `node`: they get the
+    /// status `closed`.
     void SetBranchNodeActiveStatus(int from, int node, eStatus closed = eStatus::INVALID);
 
     /// Called before the player passes a node without a fight, since a server may have to know of it first. If
     /// `mayPass` is false, the player stays.
     virtual Routine AskToPass(bool& mayPass);
-    /// Pays the node and opens the next ones, once the player has done what the node asks for: won its fight, or just
-    /// arrived if there is none. Returns false if that was the end of the episode.
+    /// Gives the player the node's rewards and opens the next nodes. Called once the player has done what the node asks
+    /// for: won its fight, or just arrived if there is none. Returns false if that was the end of the episode.
     virtual bool PassNode() = 0;
     /// Begins the map anew, with fresh opponents.
     virtual void ResetProgression() = 0;
@@ -88,10 +89,12 @@ public:
     // --- The opponents' remaining health. Absent: they have their full health.
 
     std::optional<float> GetOpponentHealth(int node, int fight, int opponent) const;
-    /// The opponent's health in the current node's chosen fight.
+    /// The opponent's health in the first fight of this node; if `node` is below 0, in the current fight of the current
+    /// node.
     std::optional<float> GetOpponentHealth(int opponent, int node) const override;
     void SetOpponentHealthAfterFight(int opponent, float health) override;
-    static constexpr int leastHealth = 10; // least health with which an opponent starts another fight
+    // the points of health that an opponent has at least when another fight starts
+    static constexpr int leastHealth = 10;
 
     /// Returns what the player can buy before a title match. The offer is created once, and stored where KeptTitleOffer
     /// says.
@@ -118,6 +121,7 @@ protected:
     /// all members' progress decides which paths are open there.
     virtual void CloseWays(int from) { SetBranchNodeActiveStatus(from, m_currentNodeIndex); }
     void CountLoss();
-    /// Completes and pays the current node. Returns false if no node follows it.
+    /// Gives the player the current node's rewards and marks the node as completed. Returns false if no node follows
+    /// it.
     bool PayAndGoOn(MapPayments& payments);
 };

@@ -12,7 +12,8 @@ struct Lists
 {
     const DataTable<XPLevelRewardData>& table;
     int level = 1; // the player's level when the rewards were promised
-    // whether the episode belongs to an event: its fights bring the rewards of the difficulty that the map names
+    // Whether the episode belongs to an event. Each difficulty of an event's map can name another difficulty, whose
+    // rewards its fights then bring
     bool isOfEvent = false;
 };
 void Fill(EpisodeData& episode, const Lists& lists);

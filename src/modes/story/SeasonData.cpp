@@ -89,7 +89,7 @@ struct PackedSeason
 struct PackedStory
 {
     SeasonDataList& story;
-    int firstSeason; // the first season that is saved with its episodes
+    int firstSeason; // the first season that is saved with its episodes; the player has finished those before
 
     void Pack(PackedText& f)
     {

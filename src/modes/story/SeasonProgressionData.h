@@ -35,6 +35,7 @@ struct SeasonProgressionData : StatusChange
     bool IsAllNodesCaptured() const;
 
     std::string Pack(int currentDifficulty, bool withEpisodes) const;
-    /// Reads the saved progress. InitFromSO must have been called before.
+    /// Reads the saved progress. InitFromSO must have been called before. Returns false if a part of the text was
+    /// invalid.
     bool Load(const std::string& text, const SeasonData& season);
 };

@@ -22,7 +22,7 @@ public:
     static eRarity GetMaxRarityForOpponent(int difficulty);
 
 private:
-    /// Limits for the opponents of one difficulty.
+    /// Which rating and how many stars the opponents of one difficulty should have.
     struct Opponents
     {
         float rating = 0.0f; // the rating that the opponents should have

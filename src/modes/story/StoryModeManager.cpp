@@ -140,7 +140,9 @@ bool StoryModeManager::LoadStory(const std::string& text)
         std::ranges::any_of(story->m_seasons, [](const auto& season) { return !season->m_episodeData.empty(); });
     if (!isSound) return false;
     m_mainStory = std::make_shared<StoryModeProgressionData>(StoryModeProgressionData::mainStory, story);
-    return m_mainStory->Load({}); // puts the player on a map, in case the saved progress can't be read afterwards
+    // an empty text begins the story anew, so that the player has a map even if the saved progress can't be read
+    // afterwards
+    return m_mainStory->Load({});
 }
 
 Json StoryModeManager::PackStoryExtended_Story() const

@@ -176,7 +176,7 @@ struct PackedStoryProgress
             isSound &= seasons[i].Load(texts[i], *story.m_story->m_seasons[i]);
         if (story.IsTour())
             story.m_unreadSeasons = PackedText::Rest(text, seasonEnd, seasons.size());
-        else // the main story is saved together with its episodes, so the save contains none that the game doesn't know
+        else // the main story's save also contains the episodes themselves, so the game knows all of them
             for (SeasonProgressionData& season : seasons) season.m_unreadEpisodes.clear();
         return isSound;
     }

@@ -111,8 +111,8 @@ void StoryModeProgressionData::FinishTourEpisode(MapPayments& payments)
     payments.PayBoxes(map.m_currentPath);
     ++map.m_replayIterationIndex;
     map.FinishPath();
-    // A map without branches is complete after a single pass; there, the reward for completion is paid for the second
-    // pass.
+    // On a map without branches, the first pass captures all nodes, and has a reward of its own. So the reward for
+    // completion is paid for the second pass there.
     const bool isWhole = episode->m_IsBranchNode ? map.IsAllNodesCaptured() : wasWhole;
     if (isWhole && payments.PayOnce(map.KeyOfWhole(), written.m_completionReward,
                                     Texts::Get("k_POP_EPISODE_REWARDS_COMPLETION_TITLE")))

@@ -48,7 +48,8 @@ void StoryModeProgressionData::AddWritten(const SeasonDataList& newer)
 {
     const int known = m_story->Count();
     SeasonData& last = *m_story->m_seasons.back();
-    // the player is already in generated seasons, so written ones are no longer added
+    // only written seasons have `m_episodes`; if the last one has none, the player is already in generated seasons, and
+    // no written ones are added
     if (last.m_episodes.empty() || newer.Count() < known) return;
     const SeasonData& longer = *newer.GetSeason(known - 1);
     if (m_currentSeasonIndex == known - 1 && longer.m_episodeData.size() > last.m_episodeData.size()) {

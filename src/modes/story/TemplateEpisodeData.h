@@ -19,7 +19,8 @@ struct TemplateNodeFight
     eFightType m_fightType = eFightType::FIGHT_1v1;
     eMatchType m_matchType = eMatchType::STANDARD;
     TemplateOpponent m_opponent;
-    // Difficulty of the fight, in percent of the opponents' usual rating.
+    // How strong the opponents are, in percent of their usual rating. The number is drawn between the minimum and the
+    // maximum.
     float m_fightDiffPercentageMin = 100.0f;
     float m_fightDiffPercentageMax = 100.0f;
     float m_aiDiffPercentageMin = 100.0f;

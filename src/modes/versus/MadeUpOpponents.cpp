@@ -82,8 +82,8 @@ static std::optional<double> RespectOnBoard(const QV_User* user)
     return std::nullopt;
 }
 
-/// Makes up the opponent's record. The respect is that of the current season, since the player's respect in this season
-/// is shown beside it.
+/// Makes up the opponent's wins, losses and respect, the points of a versus season. The respect is that of the current
+/// season, since the player's own in this season is shown beside it. `leastRespect` is used if the player has less.
 void MadeUpOpponents::MakeRecord(Opponent& opponent, int wins, float leastRespect)
 {
     const auto won = static_cast<float>(wins);
@@ -168,7 +168,8 @@ Opponent MadeUpOpponents::MakeDefense(std::shared_ptr<const QV_User> user)
     const PvPStatsData::Record& record =
         PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Of(eVersusMode::RIVALS);
     const auto base = static_cast<float>(config.BaseRespectPoints);
-    constexpr double ofRivals = 0.25; // the part of a season's respect that players earn against rivals
+    // players earn about this part of their respect (the season's points) in matches against rivals
+    constexpr double ofRivals = 0.25;
     const std::optional<double> onBoard = RespectOnBoard(user.get());
     const float respect =
         std::max(base, static_cast<float>(onBoard ? *onBoard * ofRivals : static_cast<double>(record.RespectPoints)));

@@ -31,7 +31,8 @@ public:
 
     using Rule = std::function<bool(const CharacterDetails&)>;
     /// Makes a character whose rating is as near to the given one as possible, with the fewest stars that allow it.
-    /// Null if `without` excludes all characters of that gender. If `admits` leaves nobody, it is ignored.
+    /// Returns null if `without` excludes all characters of the wanted gender. `admits` is a further rule, which is
+    /// ignored if nobody meets it.
     std::shared_ptr<CharacterDetails>
     MakeCharacter(float rating, bool isMale, const CharMasterCollection::Names& without = {}, const Rule& admits = {});
 

@@ -17,12 +17,13 @@ const char* ScoreFor(eRarity rarity, bool isMale)
     static constexpr const char* men[] = {"x1", "x2", "x3", "x4", "x4", "x5", "x7", "x9", "x5"};
     static constexpr const char* women[] = {"x16", "x17", "x18", "x19", "x19", "x20", "x20", "x20", "x20"};
     const auto place = static_cast<size_t>(rarity);
-    // the score that contains the average rating of all wrestlers
+    // for other rarities: the average rating of all the player's wrestlers ("rp"), or of all women ("x15")
     if (place >= std::size(men)) return isMale ? "rp" : "x15";
     return isMale ? men[place] : women[place];
 }
 
-/// Asks for players whose score differs from `value` by at most `part` of `value`.
+/// Returns rules by which the servers look for players whose score named `score` differs from `value` by at most `part`
+/// of `value`. `set` and `id` name the servers' own rule that this one replaces.
 MatchRules::Rules Make(const char* set, const char* id, const char* score, double value, double part)
 {
     const Json range = Json::Items{Text::Exact(value - value * part), Text::Exact(value + value * part)};
@@ -36,8 +37,8 @@ MatchRules::Rules Make(const char* set, const char* id, const char* score, doubl
     return rules;
 }
 
-/// Returns the highest number of stars among these rarities. Heroes are left out, since their stars say little about
-/// their strength.
+/// Returns the highest number of stars among these rarities. The rarity HERO is left out, since it says little about a
+/// wrestler's strength.
 template <class Rarities> eRarity Highest(const Rarities& rarities)
 {
     eRarity highest = eRarity::STAR_1;

@@ -51,7 +51,7 @@ bool IsAdmitted(const CharacterDataSummary& one, const std::vector<eRarity>& rar
 }
 
 /// Returns `count` different wrestlers whose ratings add up to a value between `lowest` and `highest`; empty if there
-/// are none.
+/// are none. Only wrestlers from the index `begin` on are considered.
 Summaries Pick(const Summaries& from, size_t begin, size_t count, float lowest, float highest)
 {
     if (count == 0) return {};

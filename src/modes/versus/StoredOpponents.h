@@ -14,7 +14,7 @@ struct TagEvent;
 namespace StoredOpponents {
 
 void MeetSingle(Opponent& opponent, const SummaryData& summary, const CharacterDetails& player);
-/// Gives the opponent a team that is together as strong as the player's, or a little stronger.
+/// Gives the opponent a team whose ratings add up to those of the player's team, or to a little more.
 void MeetTeam(Opponent& opponent, const SummaryData& summary, const CharacterDetails::Squad& team,
               const TagEvent& rules, int winStreak);
 /// Gives the opponent the defenders that the real player has stored. If there are too few, the player's best other

@@ -13,7 +13,7 @@
 #include <algorithm>
 
 static std::string ScoreOf(int round) { return "vh_superstar_ph" + std::to_string(round + 1); }
-// name of a wrestler's account, which is followed by the wrestler's number, from 1 on
+// how the names of wrestlers' accounts begin; the wrestler's number follows, from 1 on: "VH_<1>_EASY_3"
 static constexpr std::string_view account = "VH_<1>_EASY_";
 static constexpr int64_t late = 10; // seconds after a round's end in which the server may still receive its fights
 

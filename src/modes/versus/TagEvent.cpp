@@ -106,7 +106,9 @@ float TagEvent::GetWeight(const CharacterDetails::Squad& team)
     return Warehouse::Current().m_VsCharWeightData.GetMyVSTeamWeight({team.begin(), team.end()});
 }
 
-/// Returns the most stars that the event admits, without the rarity HERO; 4 stars if it names no others.
+/// Returns the most stars that especially strong opponents (a "death squad") may have: the most that the event admits,
+/// apart from the rarity HERO, or 4 if it names none. The roster may not have women or men (`isMale`) with so many;
+/// then the number is lower.
 eRarity TagEvent::GetDeathSquadRarityForEvent(bool isMale) const
 {
     std::vector<eRarity> admitted = Mode.entry.rarityList;

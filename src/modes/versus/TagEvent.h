@@ -1,5 +1,5 @@
-// The rules of a versus event between teams: the league's settings, and the balancing's for teams of that size where
-// the league has none.
+// The rules of a versus event between teams. They are the settings of the event's league; where it has none, the game's
+// general settings for teams of that size.
 #pragma once
 
 #include "core/balancing/VersusVariables.h"
@@ -22,10 +22,10 @@ struct TagEvent
     VsThresholdData Thresholds;
     ModeData Mode; // conditions for taking part
 
-    /// Returns the value of a win and the strength of the opponents after this many wins in a row.
+    /// Returns the factor for the points of a win, and the strength of the opponents, after this many wins in a row.
     PVP_TAG_MULTIPLIERS GetMutiplierforTag(int winStreak, bool isDeathSquad) const;
-    /// How well the opponents fight. In sponsored events this follows the player's skill, like in matches of one
-    /// against one.
+    /// How well the opponents fight. In sponsored events (see IsSponsored), this follows the player's skill, like in
+    /// matches of one against one.
     struct AI
     {
         eAiBalanceInfo behaviour{};
@@ -40,7 +40,7 @@ struct TagEvent
     eRarity GetDeathSquadRarityForEvent(bool isMale) const;
     /// Whether the character may be an opponent by the event's rules.
     bool IsOpponent(const CharacterDetails& character, bool isDeathSquad) const;
-    /// Returns the respect for a win, including boosts.
+    /// Returns how many respect points the player gets for a win, including boosts.
     int RespectFor(float teamRating, int winStreak, bool isDeathSquad) const;
 
 private:

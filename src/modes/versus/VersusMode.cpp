@@ -101,7 +101,7 @@ void VersusMode::AddToSeason(int respect)
     if (!season || !EventManager::Current().SelectEvent(season)) return;
     EventManager::Current().SubmitScore(*season, respect);
     Versus().m_EventSpecificDataHandler.Of(*season->league, season->mode).m_RepectPoints =
-        SeasonRespect(); // other players see this number in the player's record
+        SeasonRespect(); // the player's points in the season, which others see in the player's record
 }
 
 void VersusMode::CountAsProgress(int respect)

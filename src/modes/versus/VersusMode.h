@@ -62,7 +62,8 @@ struct VersusMode
     static void ClearModeSelection();
     /// The league in which the respect from all versus fights is added up. Null if none runs.
     static std::shared_ptr<EventData> Season();
-    /// Returns the player's standing in the season before the fight; empty if the season has begun since.
+    /// Returns the player's standing in the present season as it was before the last fight; empty if the season has
+    /// only begun since.
     static VersusProgressDisplay::Standing SeasonBefore();
     /// Adds respect to the player's points in the season.
     static void AddToSeason(int respect);
@@ -79,17 +80,19 @@ struct VersusMode
     void InitProgress();
     /// Notes the player's wrestler at the end of a fight, before the team rests.
     void NoteFighter();
-    /// Remembers the team for the next match with as many wrestlers; teams for events with rules are kept apart.
+    /// Remembers the team, so that it can be proposed for the next match that needs the same number of wrestlers. Teams
+    /// for events with rules are kept apart.
     static void RememberTeam(const std::vector<SquadInfo>& team, const ModeData* rules = nullptr);
-    /// Returns the names of wrestlers who still rest, and for how long: those who meet the condition, or those of the
-    /// last team. If nobody else is free, all resting wrestlers are named.
+    /// Both functions return the names of wrestlers who still rest, and for how long. The first one names those who
+    /// meet the condition. The second one names those of the last team with this number of places; if no wrestler is
+    /// free for the event, it names all resting ones whom the event admits.
     static std::string WhoRests(const std::function<bool(const CharacterDetails&)>& isAsked);
     static std::string WhoRests(int places, const ModeData* rules = nullptr);
     /// Fills empty places in the team: first with wrestlers of the last team, then with the best who neither rest nor
     /// defend, all of the same gender as the team's first member. If a member may not take part in the event or defends
     /// by now, the whole team is chosen anew.
     void FillTeam(Team& team) const;
-    /// Whether the player has enough men or enough women whom the event admits and who neither rest nor belong to the
-    /// defenders.
+    /// Whether the player can fill this number of places in a team, which consists of only men or only women. Wrestlers
+    /// who rest, who defend the player against others, or whom the event doesn't admit can't be used.
     static bool HasTeamFor(int places, const ModeData& rules);
 };

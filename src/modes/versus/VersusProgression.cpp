@@ -88,8 +88,8 @@ static void TellSponsor()
                                                          .fightSeconds = GameManager::m_instance->m_fightTime});
 }
 
-/// Lets the team rest after a match, which frees its places for others, and forgets the opponent, who was kept until
-/// now.
+/// Lets the team's wrestlers rest after a match, and empties the team, so that others can be chosen. Forgets the
+/// opponent, who was kept until now.
 static MatchOutcome LetTeamRest(MatchOutcome outcome)
 {
     TellSponsor();

@@ -182,7 +182,8 @@ bool VexholdProgressionData::IsAlone() const
     return !QV_AsyncMultiplayer::HasAccount() || std::ranges::any_of(m_ownFights, [](int won) { return won > 0; });
 }
 
-/// Returns the fights won for a wrestler, by made-up players and by real ones.
+/// In each bout of the tournament, players fight for one of its two wrestlers. Returns how many of these fights were
+/// won for the wrestler `slot` (0 or 1) of the bout `node`, by made-up players and by real ones.
 int VexholdProgressionData::WinsFor(int node, int slot) const
 {
     constexpr uint32_t fewest = 6, more = 19;
@@ -326,7 +327,9 @@ eFightAttemptState VexholdProgressionData::GetAttempt(int node, int attempt) con
     const eStatus status = GetNodeStatus(node);
     const int fought = status == eStatus::UNLOCKED ? 0 : m_retryCountPerNode[static_cast<size_t>(node)] + 1;
     if (attempt < fought) return status == eStatus::COMPLETED && attempt == fought - 1 ? Won : Lost;
-    const int retries = attempt - std::max(fought, 1) + 1; // retries that the player would need for this attempt
+    // Each attempt after the first is a retry. This is how many retries the player would need from now on to come to
+    // this attempt.
+    const int retries = attempt - std::max(fought, 1) + 1;
     if (!GetNodePlayable(node) || retries > GetRetriesLeftForPhase()) return UnAvailable;
     return attempt == fought ? Current : isAvailable;
 }
@@ -380,8 +383,8 @@ double VexholdScores::Of(eVexholdPhases phase) const
     return phase == QuarterFinals ? QuarterFinalsWinScore : phase == SemiFinals ? SemiFinalsWinScore : FinalsWinScore;
 }
 
-/// Returns the points for a fight. A win earns more in the fight of the last round's clearest winner, whichever of the
-/// two wrestlers the player backs.
+/// Returns the player's points for a fight. A win brings more if the bout of the last round with the clearest result
+/// was won by one of this bout's two wrestlers, whichever of them the player backs.
 double VexholdProgressionData::ScoreFor(bool isWon, float fightSeconds) const
 {
     // no points if the round ended before the fight

@@ -93,7 +93,8 @@ public:
 
     // --- The player's choices and fights
 
-    /// Returns whom the player backs; CanSelect if the player has backed both wrestlers before and must choose again.
+    /// Returns which wrestler of the bout the player backs. Without a new choice, it is the one whom the player backed
+    /// in the last round. CanSelect: the player backed both of them there, and must choose one.
     eVexholdPlayerChoice GetChoice(int node) const;
     /// Whether the player must still choose a wrestler, or must still fight in this round.
     bool GetUserNeedsToTakeAction() const;
@@ -139,8 +140,9 @@ public:
 private:
     /// Returns the wrestler's number from 0 to 7; -1 if the place is still empty.
     int SuperstarNumber(int node, int slot) const;
-    /// Whether only made-up players take part besides this player, who has no account or had none when winning fights
-    /// here. Even with a new account this stays so, since real players' wins could change rounds that are over.
+    /// Whether all others in this tournament are made-up players. This is so if the player has no account, or had none
+    /// when winning a fight of this tournament. In the second case, a new account changes nothing, since real players'
+    /// wins could change rounds that are over.
     bool IsAlone() const;
     int WinsFor(int node, int slot) const;
     /// Whether the winners of all earlier rounds are final, or the server can't be asked.

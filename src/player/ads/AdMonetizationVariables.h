@@ -19,7 +19,7 @@ struct AdMonetizationVariables
 private:
     int m_reqInstallDays = 0, m_reqInstallDays_Interstitial = 0, m_reqXP = 0;
     int m_launchDelayMins = 0, m_interstitialDelayOnAdRewardMins = 0;
-    // players who have spent the first amount see no full-screen adverts, those who have spent the second one no
-    // videos; -1: no limit
+    // Players who have spent at least the first amount of real money see no full-screen adverts; those who have spent
+    // the second one aren't offered videos, either. -1: no limit.
     int dolphin_min_value = 0, dolphin_max_value = 0;
 };

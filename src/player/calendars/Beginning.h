@@ -9,7 +9,8 @@
 struct Beginning
 {
     int64_t time = 0; // when the thing began, in seconds since 1970, like the other times here; 0: it hasn't begun
-    // value of `time` before the device's clock was put back to an earlier time than that; 0: this never happened
+    // `time` as it was before the clock was put back to an earlier moment, so that `time` had to be lowered; 0: this
+    // never happened
     int64_t before = 0;
     int64_t seen = 0;    // the latest time that the clock has shown
     int64_t late = 0;    // seconds by which the device's clock was behind when the thing began
@@ -17,11 +18,14 @@ struct Beginning
 
     /// Returns the beginning by a correct clock.
     int64_t Time() const { return time + late; }
-    /// Follows the clock and corrects the beginning. `lasts` is the duration in seconds of what has begun; 0: for ever.
-    /// A clock that went back was wrong if it later jumps forward by more than the time that the player has spent with
-    /// it. A clock that jumps past the whole duration had been behind, unless the servers' time says otherwise; the
-    /// player then continues where they were. Returns whether the object must be saved, which is at least once a day,
+    /// Tells the object the clock's time, and corrects the beginning if the clock was wrong. `lasts` is the duration in
+    /// seconds of what has begun; 0: for ever. Returns whether the object must be saved, which is at least once a day,
     /// since the next start must know the last time of the clock.
+    ///
+    /// If the clock was put back, and later jumps forward by more than the time that had passed since the beginning,
+    /// the beginning from before counts again. If the clock jumps past the whole duration at once, it had been behind,
+    /// and the player continues where they were. The exception is a clock that the servers have confirmed: then the
+    /// time has really passed.
     bool Follow(int64_t now, int64_t lasts = 0)
     {
         constexpr int64_t day = 86400;

@@ -18,7 +18,8 @@ struct CalendarItem
     int SubType2 = 0;
     int Quantity = 0;
 
-    /// The loot case to which premium shards belong. If the player has a show, it is that show's case.
+    /// The loot case whose shards the player gets as "premium shards". If the player has chosen a show, it is that
+    /// show's case.
     static inline GachaType premiumCase = GachaType::PREMIUM_SHARDS;
     RewardItem Reward() const;
     void Describe(Fields& f);

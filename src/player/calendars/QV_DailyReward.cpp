@@ -155,7 +155,8 @@ std::optional<RewardItem> QV_DailyReward::ClaimReward(Calendar calendar)
     const std::optional<RewardItem> reward = CurrentReward(calendar);
     if (!reward) return std::nullopt;
     QV_DailyRewardManager& manager = m_managers[calendar];
-    // the day of the reward; computed before the claim, since the last reward of a set starts a new count
+    // the day of the reward; computed before the claim, since the count starts again once the calendar's last reward is
+    // claimed
     const int day = manager.ClaimedCount() + 1;
     const std::string key = manager.KeyOfNext();
     manager.ClaimReward(GameManager::TimeInSeconds());

@@ -91,9 +91,10 @@ void QV_DailyRewardManager::Note(const Progress& progress)
     if (m_taken.size() > few) m_taken.erase(m_taken.begin());
 }
 
-/// Ignores rewards that the player took while the clock was ahead: the calendar continues where it was before. If the
-/// clock had only been behind for a while, the calendar's earlier state is restored. That is the case if the clock
-/// jumps forward, or if the player has taken no reward since.
+/// Corrects the calendar after the clock was wrong. If the clock was ahead, the rewards that the player took meanwhile
+/// are ignored, and the calendar continues where it was before. If it turns out that the clock had only been behind for
+/// a while, the calendar's earlier state is restored, unless the player has taken rewards since and the clock moves on
+/// as usual.
 void QV_DailyRewardManager::FollowClock(int64_t now)
 {
     constexpr int64_t week = 7 * 86'400;
@@ -110,8 +111,8 @@ void QV_DailyRewardManager::FollowClock(int64_t now)
     if (m_beforeMend.empty() || m_hasTakenSince) m_beforeMend = m_taken;
     m_hasTakenSince = false;
     const bool hasJustBegun = m_beginsWithPlayer && m_taken.back().claimed == 0;
-    // if even the oldest noted reward was claimed at a time that is still to come, the clock wasn't ahead before, but
-    // is behind now, so only the newest note is ignored
+    // Usually the clock was ahead, and is right now. But if even the oldest noted reward was claimed at a time that is
+    // still to come, the clock is behind now. Then only the newest note is ignored.
     const bool isBehind = std::ranges::all_of(m_taken, isAhead);
     do m_taken.pop_back();
     while (!isBehind && isAhead(m_taken.back()));
@@ -238,7 +239,9 @@ struct QV_DailyRewardSaveData
     int64_t NextRewardUnlockTimestamp = 0, NextDay = 0;
     bool m_UsedCohorted = false;
     std::string m_CohortedRewardDataSOName;
-    int64_t BegunBefore = 0, ClockSeen = 0, BegunLate = 0; // the members `before`, `seen` and `late` of Beginning
+    // from the calendar's Beginning: its time before the clock was put back, the latest time that the clock has shown,
+    // and the seconds by which the clock was behind
+    int64_t BegunBefore = 0, ClockSeen = 0, BegunLate = 0;
     bool IsBeginningSure = true;
     std::vector<QV_DailyRewardManager::Progress> TakenEarlier, TakenBeforeMend;
     bool HasTakenSince = false;

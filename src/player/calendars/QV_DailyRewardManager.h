@@ -19,8 +19,8 @@ public:
         int64_t ends = 0;       // when this set of rewards ends
         int claimed = 0;        // number of rewards that the player has claimed in this set of rewards
         int64_t nextUnlock = 0; // when the next reward can be claimed
-        // when the next reward can be claimed, in the player's local time; 0 for calendars without dates, and in older
-        // saves
+        // `nextUnlock` as a local time, so that the next day begins at the same local time if the player travels; 0 for
+        // calendars without dates, and in older saves
         int64_t nextDay = 0;
         void Describe(Fields& f);
     };
@@ -68,8 +68,8 @@ public:
     std::string SaveString() const;
     /// Reads the saved progress. Returns false if the text is invalid.
     bool LoadString(const std::string& text);
-    /// Returns the group whose calendar was saved; empty for the general one. Absent if the calendar that the player
-    /// had begun is over.
+    /// Returns for which group of players the saved calendar was made; empty if it was made for all. Absent if the
+    /// calendar that the player had begun is over.
     static std::optional<std::string> GroupIn(const std::string& save, int64_t now);
 
 private:

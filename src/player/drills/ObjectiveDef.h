@@ -18,7 +18,8 @@ NAMED_ENUM(ObjectiveType,
            SpecialCount,        // hits with a special that specialTierGate allows
            ReverseSpecialCount, // the opponent's specials that the player has reversed
            TauntCount,          // taunts that the player has begun
-           // like SpecialCount, but hits only count after the player has completed a TauntCount of this drill
+           // like SpecialCount, but hits only count after the player has reached the drill's objective of the kind
+           // TauntCount
            SpecialAfterTaunt,
            QTEAutoTrigger,          // the player needn't do anything: the objective is reached at once
            QTEEscape,               // escape from a pin or a hold
@@ -51,7 +52,7 @@ struct ObjectiveDef
     ObjectiveType type = ObjectiveType::TapCount;
     int targetCount = 1; // number of repetitions; for DealDamage the damage, for DamageToHealthThreshold the percentage
     SpecialTierGate specialTierGate = SpecialTierGate::Any;
-    // true: the player has to collect energy; false: the player starts with full energy
+    // true: the player has to earn the energy in the fight; false: the player starts with full energy
     bool energyAutoRefillDisabled = false;
     bool blockPlayerInput = false;              // whether the player can only watch
     bool unblockInputOnOpponentSpecial = false; // whether the player can act again once the opponent begins a special

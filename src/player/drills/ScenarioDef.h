@@ -67,7 +67,8 @@ struct ScenarioDef
     int overrideArena = -1; // number of the arena, as in EpisodeData::m_arenaType; -1: the usual arena
     std::vector<ObjectiveDef> objectives;
     float scriptedAttackCadence = 0.0f; // seconds between the blows of a ScriptedAttacker; 0: as usual
-    // health that the player's fighter keeps throughout the drill, from 0 to 1; 0 means full health
+    // part of the full health, from 0 to 1, that the player's fighter has at the start and keeps during the drill; 0:
+    // full health
     float playerStartHealthPercent = 0.0f;
     int unlockLevel = 0; // level that the player needs for the drill; 0: the drill is always open
 

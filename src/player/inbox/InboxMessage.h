@@ -1,5 +1,6 @@
 // A message of the inbox in the form that the game uses: its kind, its rewards, and the screen to which it leads. Its
-// data is a text of up to twelve fields, separated by commas:
+// data is a text of up to twelve fields, separated by commas. The first one is YES if the message gives something, the
+// second one if it shows how long it will stay in the inbox:
 //
 //     YES,YES,,,CURRENCY;Gold;;20~GACHA;DAILY;;1       a reward that expires
 //     NO,NO,,,                                        only a text

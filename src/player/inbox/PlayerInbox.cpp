@@ -243,7 +243,8 @@ bool PlayerInbox::Restore(const InboxMessage& message)
     if (!save || message.m_isVisited || message.version.empty()) return false;
     const auto marks = m_marks;
     Set(message, Visited);
-    // keys of rewards that the player has claimed by now; in the earlier save, they may still be unclaimed
+    // Keys of rewards that the player has already claimed. The older save that is restored now may still show them as
+    // unclaimed.
     Json claimed = Json::Object();
     for (const MessagePtr& each : m_messages)
         if (RewardLedger::Current().IsPaid(KeyOf(*each))) claimed.Set(KeyOf(*each), "");

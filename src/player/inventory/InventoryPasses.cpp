@@ -1,4 +1,5 @@
-// How passes affect the inventory: its limits, and the rerolls that belong to a season.
+// How passes affect the inventory: its limits, and the rerolls that come with a season pass. With a reroll, the player
+// exchanges the prizes of a loot case for others.
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Rounding.h"
 #include "game/GameManager.h"
@@ -74,7 +75,8 @@ void PlayerInventory::ValidateSeasonItems()
     if (pass.m_SubscriptionEndTime <= GameManager::LastDayOfPlay()) ExpireSubscriptionKravixPass();
 }
 
-/// Takes over the pass's dates from the tables, which may have changed, and applies them to its rerolls.
+/// Takes over the season pass's dates from the tables, which may have changed. Rerolls (exchanges of a loot case's
+/// prizes) that came with the pass end together with it.
 void PlayerInventory::ValidateFromSeasonPassCollection()
 {
     const DataTable<SeasonPass>& passes = ItemTables::Current().m_SeasonPassCollection;

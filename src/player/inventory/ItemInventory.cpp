@@ -237,7 +237,8 @@ const StackKind* KindIn(int section)
 
 }
 
-/// Returns the stacks of this category as they are saved, including those that seem to have expired.
+/// Returns the stacks of this category as they are saved. These include stacks that have expired by the game's clock:
+/// they are kept, since the clock may be wrong.
 std::vector<ItemInventory::Stack> ItemInventory::SavedStacksOf(eItemCategory category) const
 {
     std::vector<Stack> stacks = StacksOf(category);

@@ -44,8 +44,8 @@ public:
     static bool IsKnown(const ItemId& id);
     /// Returns how many of this item the player may have; a subscription pass allows more.
     static int LimitOf(const ItemId& id);
-    /// Adds items. Returns false and changes nothing if the player has reached the limit or the item doesn't exist. A
-    /// single call may exceed the limit.
+    /// Adds items. If the player already has as many as allowed, or if the item doesn't exist, adds nothing and returns
+    /// false. Otherwise adds all of them, even if the player then has more than allowed.
     bool Add(const ItemId& id, int quantity = 1);
     bool CheckAdd(const ItemId& id, int count) const;
     int Count(const ItemId& id) const;
@@ -70,8 +70,8 @@ public:
     /// Gives the player a badge, or restarts its time if the player has it already. Returns false if the tables lack
     /// it. At rest: prizes that are badges, and a screen that shows them.
     bool AddBadge(int type);
-    /// Gives the player a title, and other titles that are earned by getting this one a certain number of times.
-    /// Returns false if the title isn't in the tables.
+    /// Gives the player a title. If other titles are earned by getting this one so many times, gives these, too.
+    /// `source` tells the reports where the title comes from. Returns false if the title isn't in the tables.
     bool AddTitles(eTitle title, const std::string& source);
     bool AddProfileIcons(eProfileIcon icon, const std::string& source);
     bool IsTitleOwned(eTitle title) const;

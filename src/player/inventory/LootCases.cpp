@@ -42,8 +42,8 @@ static void Report(eItemCategory category, GachaType type, int amount)
 
 /// Key of the preference with the time at which the last opened case had become full.
 static std::string DueKey(GachaType type) { return "GACHA_DUE_" + EnumText(type); }
-/// Key of a preference that is only written if the clock is put back while a case is filling: when the case would have
-/// been full by the clock before that.
+/// Key of the preference with the time at which a filling case would have become full if the clock hadn't been put
+/// back. It is only written if that happens.
 static std::string BeforeKey(GachaType type) { return "GACHA_DUE_BEFORE_" + EnumText(type); }
 
 // --- Getting and losing them
@@ -259,10 +259,13 @@ void LootCases::ShortenTimedGacha(GachaType type, int64_t seconds)
     UpdateTimeGacha();
 }
 
-/// Corrects a case that fills with time after the clock was set back. If the clock had been ahead, a case that was full
-/// because of that is empty again, and the cases that the player has opened meanwhile count as a single one, so that
-/// there is neither a gain nor a longer wait. Once the clock has reached the earlier time again, the case is full when
-/// it would have been without the change.
+/// Corrects a case that fills with time, after the device's clock was put back.
+///
+/// The clock may have been ahead before. Then a case that was full only for this reason is empty again. However many
+/// cases the player has opened by that clock, the wait for the next one is as long as after a single case.
+///
+/// The clock may also have been right before. Then, once it is put right again, the case becomes full when it would
+/// have without these changes.
 static void NoticeClockSetBack(LootCases::TimedGacha& timed, int64_t now)
 {
     const int64_t seconds = DefinitionOf(timed.type)->m_TimeInSecond;
@@ -299,7 +302,8 @@ void LootCases::Clear()
     m_offers.clear();
 }
 
-/// Writes the items from which the player may choose: "1:16:4:1,1:12:4:1".
+/// Writes the items from which the player may choose: "1:16:4:1,1:12:4:1". The numbers of an item are its category, its
+/// two subtypes and the quantity.
 static std::string PackOffer(const std::vector<GachaItem>& offer)
 {
     std::vector<std::string> items;
@@ -353,8 +357,8 @@ std::string LootCases::PackKeys() const
     return Text::Join(entries, ";");
 }
 
-/// Calls `take` with the three numbers of each entry and the text after them. Returns false if some entries were
-/// invalid.
+/// Splits the text into entries such as "5_1|20|offer". Calls `take` with the three numbers of each entry (here 5, 1
+/// and 20) and the text after them. Returns false if some entries were invalid.
 template <class Take> static bool ForEachEntry(const std::string& text, const Take& take)
 {
     bool isSound = true;
@@ -374,7 +378,8 @@ template <class Take> static bool ForEachEntry(const std::string& text, const Ta
     return isSound;
 }
 
-/// Whether the case is opened with shared keys now. Whole cases of this kind in older saves don't count any more.
+/// Whether the case is now opened with keys that other cases use, too, so that players can't own whole cases of this
+/// kind any more. Those in older saves are dropped.
 static bool IsResetSharedGacha(const Gacha& gacha)
 {
     return gacha.m_UsesOnlySharedKeys && EnumText(gacha.m_eGachaCollectionType).find("_SHARED") != std::string::npos;

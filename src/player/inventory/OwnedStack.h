@@ -22,11 +22,12 @@ public:
 
     /// Writes the stack as text. If the layout has no quantity, writes a single item.
     std::string Pack(std::string_view layout) const;
-    /// Reads a stack. Null if the text doesn't tell which item it was.
+    /// Reads a stack. Null if the text doesn't tell which item it was. Sets `isSound` to false if any part of the text
+    /// is damaged, even if the stack could be read.
     static std::shared_ptr<OwnedStack> Read(const StackKind& kind, std::string_view text, bool& isSound);
 
     const ItemId m_id;
-    /// For titles and icons, when the player got them; for a running boost, its end; for rerolls of loot cases, the end
-    /// of the season pass that gave them. -1: never.
+    /// For titles and icons, when the player got them; for a running boost, its end; for rerolls (exchanges of a loot
+    /// case's prizes), the end of the season pass that gave them. -1: the stack has no such time.
     int64_t m_TimeStamp = -1;
 };

@@ -117,8 +117,8 @@ public:
     bool LoadData(const std::string& text);
 
 private:
-    // Characters that loot cases have given lately are remembered, so that they aren't drawn again too soon, but only
-    // those with up to so many stars: copies of better ones are welcome.
+    // Loot cases don't give a character again soon after they have given it. This is only true of characters with up to
+    // so many stars, since copies of better ones are welcome.
     static constexpr size_t rarities = 5;
 
     void LetRun(const Stack& boost, eBoostType type);

@@ -40,7 +40,8 @@ void PlayerInventory::AddToStash(const ItemId& id, int64_t until)
 
 // --- Taking things out again
 
-/// Whether the item can no longer be claimed. Rerolls end with their season.
+/// Whether the item can no longer be claimed. The right to draw another reward from a loot case (GACHA_REROLL) ends
+/// with its season.
 static bool HasEnded(const OwnedStack& item)
 {
     return item.m_eCategory == eItemCategory::GACHA_REROLL && item.m_TimeStamp <= GameManager::TimeInSeconds();

@@ -19,7 +19,7 @@ struct OwnedSeasonPass
     int m_PassUniqueID = 0;
     int64_t m_SubscriptionEndTime = -1; // when the subscription ends, in seconds since 1970; -1: there is none
 
-    /// Whether the subscription is active. Also true after its end while the store confirms it.
+    /// Whether the subscription is active. After its end, it stays active for as long as the store calls it valid.
     bool IsSubscriptionSeasonPassActive(int64_t now) const;
     /// Returns the later end of the pass and the subscription; 0 if the player has neither.
     int64_t LastsUntil() const;
@@ -33,6 +33,6 @@ struct OwnedSeasonPass
     static const SeasonPass* GetActiveSeasonPass();
     /// Returns the current season's pass, whatever the player's level is. Items of a pass can be used at any level.
     static const SeasonPass* Running();
-    /// Whether the subscription is on offer to this player.
+    /// Whether this player can buy the subscription now.
     static bool GetSubscriptionKravixPassActive(eSubscriptionKravixPassType pass);
 };

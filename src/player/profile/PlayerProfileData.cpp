@@ -94,7 +94,8 @@ void PlayerProfileData::Load(const std::string& text)
     if (Text::Split(text, separator).size() >= fewest) PackedText::Read(text, separator, *this);
 }
 
-/// Writes the best characters with their stars, for example "2!0!RECORD~11!0!RECORD~".
+/// Writes the best characters. Each consists of the name's number, the number of its stars, and the packed character,
+/// as in "2!0!RECORD~11!0!RECORD~", where RECORD stands for the packed text.
 std::string PlayerProfileData::PackTopCharacters() const
 {
     std::string packed;

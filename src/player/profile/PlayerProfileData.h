@@ -40,7 +40,8 @@ public:
     {
         return static_cast<eSubscriptionVipPassType>(now < VipPassExpireTime ? VipPassType : 0);
     }
-    const Title* GetActiveTitle() const; // the title that the player shows; null if there is none
+    // the title, an honour that is shown below the player's name; null if there is none
+    const Title* GetActiveTitle() const;
     std::vector<const Title*> GetAllTitles() const;
 
     int64_t TotalVersusFightsWon = 0;
@@ -68,7 +69,7 @@ public:
 
     int64_t SeasonPassEndTime = 0; // when the season pass ends, in seconds since 1970, like other times here
     eTitle ActiveSelectedTitle = eTitle::NONE;
-    std::string TotalNoOfTitlesOwned; // the numbers of all titles that the player owns
+    std::string TotalNoOfTitlesOwned; // which titles the player owns: their numbers in eTitle, separated by "~"
     int VipPassType = 0;
     int64_t VipPassExpireTime = 0;
     std::string CustomProfileIcon;

@@ -11,7 +11,7 @@ struct ProfileScores
 {
     static ProfileScores Of(const PlayerData& player);
 
-    int rank = 0;  // number of characters
+    int rank = 0;  // number of the player's characters, in spite of the name
     double hp = 0; // sum of the characters' ratings
     double rp = 0; // average of the characters' ratings
     // Average ratings of men with 1 to 5 stars, of the best five men together, and of men with 6 and with 7 stars.

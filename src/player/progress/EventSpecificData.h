@@ -15,12 +15,14 @@ struct EventSpecificData
     int64_t m_RepectPoints = 0;
     int m_Winsteak = 0, m_BestWinSteak = 0;
     int m_WinCount = 0, m_LoseCount = 0;
-    int m_GameMode = 0;        // the versus mode of the event, as a number of eGameMode
-    int m_IsDeathSquad = 0;    // 1 if the next opponents are especially strong
-    std::string m_group;       // name of the group of rewards from which the player gets some
-    std::string m_SegId;       // id of the group of players among whom the player is ranked
-    float m_days = 0.0f;       // number of days for which the player had played the game at the time of the event
-    double m_locScore = -1.0;  // At rest: points while they are too few for the leaderboard; EventData has them
+    int m_GameMode = 0;     // the versus mode of the event, as a number of eGameMode
+    int m_IsDeathSquad = 0; // 1 if the next opponents are especially strong
+    std::string m_group;    // the player's group, if the event has other rewards for each group
+    std::string m_SegId;    // id of the group of players among whom the player is ranked
+    float m_days = 0.0f;    // days since the player has joined the game, at the time of the event
+    // the player's points, while they are too few for the leaderboard. At rest: code that reads them here instead of in
+    // EventData
+    double m_locScore = -1.0;
     double m_MinScoreLB = 0.0; // points that a player needs to get onto the leaderboard
     int64_t m_EventEndTimeStamp = -1;
 

@@ -23,7 +23,7 @@ static void Shift(PvPStatsData::Record& record, eVersusMode mode, int by)
     record.Adj_WinLoseCount = std::clamp(record.Adj_WinLoseCount + by, -most, most);
 }
 
-/// Counts a win. It ends the row of lost fights, except for fights of teams.
+/// Counts a win. It sets the number of losses in a row back to 0; only for fights of teams, that number stays.
 void PvPStatsData::AddWin(eVersusMode mode, int64_t respectPoints)
 {
     Record& record = Played(mode);

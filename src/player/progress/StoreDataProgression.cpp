@@ -89,8 +89,8 @@ int StoreDataProgression::GetRefreshCharCurrentIndex(const std::string& productI
 
 // --- Saves
 
-/// Returns the purchases as text, for example "gold_pack29;230;029;chain_a29;130;7": for each product its key, the
-/// number of purchases, and the id of the limit.
+/// Returns the purchases as text: for each product its key, the number of purchases, and the id of the limit. "29;" and
+/// "30;" only separate them: "gold_pack29;230;029;chain_a29;130;7" means (gold_pack, 2, 0) and (chain_a, 1, 7).
 std::string StoreDataProgression::Pack() const
 {
     std::vector<std::string> parts;
@@ -116,8 +116,9 @@ bool StoreDataProgression::Load(const std::string& text)
     return isSound && (text.empty() || parts.size() % 2 == 0);
 }
 
-/// Writes which characters were shown: "hero_pick32;90033;334;035;0" has the product, the end of the wait, the
-/// characters shown before, and the current one.
+/// Writes which characters each product has offered: the product, the end of the wait, the characters shown before, and
+/// the current one. "32;" to "35;" only separate them: "hero_pick32;90033;334;035;0" means hero_pick, 900, (3, 0) and
+/// 0.
 std::string StoreDataProgression::PackRefreshChar() const
 {
     std::vector<std::string> entries;

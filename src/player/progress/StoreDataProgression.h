@@ -12,8 +12,8 @@
 class StoreDataProgression
 {
 public:
-    /// Returns the id without the application's name at its beginning, so that an id with this name and the same id
-    /// without it count as one product.
+    /// Returns the product's id without the application's name, with which some ids begin. Ids that differ only in this
+    /// name stand for the same product.
     static std::string StripKey(const std::string& productId);
 
     /// Adds `count` purchases of the product. If the limit has another id than before, the old purchases don't count
@@ -24,10 +24,11 @@ public:
     /// Returns the time at which the current period ends. Purchases within a period, which lasts `hours`, are counted
     /// together.
     static int64_t GetPurchaseExpireTime(int hours);
-    /// Forgets the purchases of products for which there is no limit.
+    /// Forgets how often the player has bought those products that may now be bought without limit.
     void ValidateData(const std::function<bool(const std::string& key)>& isUnlimited);
 
-    /// Returns until when the product keeps showing the same character; 0 if it may change now.
+    /// Returns the time until which the product keeps showing the same character; 0 if it may show another one now.
+    /// `hours`: how long each character is shown.
     int64_t GetRefreshCharCooldownExpire(const std::string& productId, float hours) const;
     void SetRefreshCharCooldown(const std::string& productId, float hours);
     /// Chooses the next character to show, notes that it was shown, and returns its index below `poolCount`. No

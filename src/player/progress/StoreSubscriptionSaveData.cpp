@@ -21,8 +21,8 @@ int64_t SavedSubscription::GetNextCollectionTime(int64_t now) const
     return purchasedTimeInSec + static_cast<int64_t>(PeriodSeconds() * static_cast<double>(PeriodOf(now) + 1));
 }
 
-/// Returns whether a reward can be claimed. If the player's clock was ahead, some days' rewards were claimed too early;
-/// the next one must then wait for that many days.
+/// Returns whether a reward can be claimed. While the player's clock was ahead, the rewards of some later days may have
+/// been claimed too early. The next reward can then only be claimed after these days.
 eSubscriptionState SavedSubscription::GetStatus(int64_t now) const
 {
     int64_t end = purchasedTimeInSec + static_cast<int64_t>(PeriodSeconds() * days);

@@ -57,7 +57,9 @@ void AllianceBoostItem::Pack(PackedText& f)
 
 std::string AllianceBoostItem::Pack() const
 {
-    AllianceBoostItem copy = *this; // writes a copy, since writing marks a boost as expired if its time is over
+    // writes a copy: the function that writes a boost also marks it as expired if its time is over, and this boost must
+    // stay as it is
+    AllianceBoostItem copy = *this;
     return PackedText::Write("|", copy);
 }
 

@@ -43,7 +43,7 @@ public:
     std::vector<GachaItem> offered; // items that the player is already offered, so they can't be drawn
     // the item that the player exchanges for a new one; it is only drawn again if there is no other
     const GachaItem* previous = nullptr;
-    int leastValue = -1; // least value that the drawn option must have, by the table of the loot case
+    int leastValue = -1; // least value (GachaItemOption::m_value) of the option from which the item is drawn
 
     std::optional<Loot> Run() const
     {
@@ -56,7 +56,8 @@ public:
         // permanent items that the player already has are only drawn if nothing else is left
         for (const bool isNeeded : {true, false}) {
             if (const GachaItem* item = option ? ItemOf(*option, isNeeded) : nullptr) return Found(option, *item);
-            // if the option has no suitable item, another option of at least the same value is used
+            // If the drawn option has no suitable item, takes one from another option: first from those that are worth
+            // at least as much, then from those that have at least the value `leastValue`.
             for (const int value : {drawn, leastValue})
                 for (const GachaItemOption& other : m_gacha.m_GachaOption)
                     if (const GachaItem* item = other.m_value >= value ? ItemOf(other, isNeeded) : nullptr)
@@ -232,7 +233,8 @@ std::vector<Loot> LootOpening::OpenAll(eGachaTabType tab)
     return opened;
 }
 
-/// The functions that WhenKept will call later; absent if there is no object of the class Undecided.
+/// The news that WhenKept holds back while the player may still exchange drawn items, as functions that tell it. Absent
+/// if there is no such choice, that is, no object of the class Undecided.
 static std::optional<std::vector<std::function<void()>>>& Untold()
 {
     static auto& untold = *new std::optional<std::vector<std::function<void()>>>;

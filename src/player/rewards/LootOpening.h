@@ -19,8 +19,8 @@ struct Loot
 {
     GachaType type{};
     GachaItem item;
-    // value of the drawn option, by the table of the loot case; if the player draws again, the new option isn't worth
-    // less
+    // value of the drawn option in the loot case's table; a further draw only brings options that are worth at least as
+    // much
     int optionValue = -1;
     int draws = 1; // how often the player has drawn, including exchanged items
 };
@@ -47,8 +47,8 @@ std::optional<Loot> ClaimGacha(GachaType type, const char* source = "Opened");
 /// Opens several of the player's cases, up to the number that a remote switch allows. Cases from which the player
 /// chooses an item stay closed.
 std::vector<Loot> OpenAll(eGachaTabType tab);
-/// While an object of this class exists, the player may still exchange the drawn items. News about the items that the
-/// player has kept is sent when the object is destroyed.
+/// While an object of this class exists, the player may still exchange the drawn items. When it is destroyed, the
+/// functions are called that were given to WhenKept, for example to report the items that the player has kept.
 class Undecided
 {
 public:

@@ -34,7 +34,8 @@ public:
     /// Returns the running game's rewards; without a game, an empty list.
     static PendingRewards& Current();
 
-    /// Adds boosts that multiply the points of the player's current alliance. Returns false if the player is in none.
+    /// Adds `count` boosts that multiply points of the player's current alliance. `source`: what has brought them, for
+    /// reports. Returns false if the player is in no alliance.
     bool AddAlliancePointMultipliers(int count, const std::string& source);
     /// Gives all rewards that can be given now. Rewards for an alliance that the player has left are lost.
     void ClaimRewards();

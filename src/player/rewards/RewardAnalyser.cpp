@@ -98,8 +98,8 @@ void GiveToAlliance(int count, const std::string& source)
                                  Texts::Get("k_REWARD_CONVERTED_INFO"), instead);
 }
 
-/// Gives the contents of a bundle; if `isNewPurchase` is false, only the passes in it. Bundles may contain bundles, but
-/// only a few levels deep, so that this always ends.
+/// Gives the contents of a bundle. If `isNewPurchase` is false, the player has got them before, and only gets the
+/// passes among them again. Bundles may contain bundles, but only a few levels deep, so that this always ends.
 void GiveBundle(int bundle, int count, const std::string& source, bool isNewPurchase)
 {
     static int depth = 0;
@@ -202,7 +202,8 @@ void TellOfCashBonus(const PlayerInventory& inventory, int amount)
                                                 {"seconds", boost->m_ActiveDuration}});
 }
 
-/// Gives the player an item. Returns the amount for GameManager::UpdateProgression.
+/// Gives the player an item. Returns the `amount` with which GameManager::UpdateProgression counts it for the player's
+/// overall progress.
 int Give(PlayerData& player, const ItemInfo& item, int count, const std::string& source, bool isNewPurchase)
 {
     PlayerInventory& inventory = *player.m_inventory;

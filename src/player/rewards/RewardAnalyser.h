@@ -36,15 +36,17 @@ void ProcessItem(const ItemInfo& item, int count, const std::string& source, boo
 /// Returns how much the player gets of a currency or of experience, with the current bonuses of boosts, passes and
 /// talents.
 int WithBonuses(const ItemInfo& item);
-/// Whether the player keeps items of this kind for good: RerollItem can't take them back.
+/// Whether the player keeps items of this kind for good, even after exchanging the prizes of the loot case that had
+/// them.
 bool IsForGood(eItemCategory kind);
 /// Whether the player has the item already and needs no second one, as for managers and permanent items.
 bool HasForGood(eItemCategory kind, int subtype1);
 /// Takes an item back that the player has exchanged for another one, as far as the player still has it.
 void RerollItem(const ItemInfo& item, int count, const std::string& source);
 
-/// Puts the rewards into the player's inbox until `endTimeStamp` in milliseconds since 1970; 0: for ever. An id is
-/// added only once. Returns whether the message is there. `write` is called for each language.
+/// Puts a message with the rewards into the player's inbox until `endTimeStamp` in milliseconds since 1970; 0: for
+/// ever. If the inbox already has a message with the id `inboxID`, adds none. Returns true if the inbox has the message
+/// now, whether new or old. `write` is called for each language and returns the message's words.
 bool AddRewardToInbox(const RewardItems& rewards, const std::function<Inbox::Words()>& write,
                       const std::string& inboxID, int64_t endTimeStamp = 0);
 
@@ -57,11 +59,11 @@ struct CachedReward
     std::string Info;
     RewardItems Rewards;
 };
-/// Stores rewards until a screen can show them. `mode` is the one of quests if a quest gave them, and the one of
-/// collections if a collection did; otherwise it is MAX.
+/// Stores rewards until a screen can show them. `mode` is QUEST for rewards of a quest, COLLECTION for those of a
+/// collection (a chain of tasks of a triumph), and otherwise MAX.
 void CacheRewards(eGameMode mode, const std::string& title, const std::string& info, const RewardItems& rewards);
-/// Returns the next reward of this mode that waits to be shown, or else one of the mode MAX, and removes it from the
-/// waiting ones.
+/// Returns the rewards that this mode should show next, or else some that any mode may show (MAX), and removes them
+/// from the waiting ones.
 std::optional<CachedReward> TakeCachedReward(eGameMode mode);
 void RemoveCachedRewards(eGameMode mode);
 

@@ -47,8 +47,9 @@ public:
     /// Gives several rewards at once, without those that were paid before. Returns what was paid now.
     Rewards PayOnce(const std::vector<Prize>& prizes, const std::string& source);
     Rewards PayOnce(const std::vector<Prize>& prizes, const Letter& letter);
-    /// Pays the next one of a series of rewards, each with a key of its own. Only the last key is kept, since no other
-    /// can be asked for again.
+    /// Pays the next reward of a series, such as a calendar's next day. The reward's key in the ledger is `beginning`,
+    /// which belongs to the series, and `key`. Only the key of the series' last reward is kept, since the game never
+    /// pays an earlier one again.
     bool PayNext(const std::string& beginning, const std::string& key, const Rewards& rewards,
                  const std::string& source);
     /// Marks a reward as paid, because it was given in another way or isn't due any more. `what` describes the reward
@@ -62,8 +63,8 @@ public:
     /// begin with it.
     void Forget(const std::string& key);
 
-    /// Saves whether the key was paid, as a flag in the text of a record. Older saves contain only this flag; if it is
-    /// set, reading it notes the key in the ledger.
+    /// Reads or writes a flag that tells whether the key was paid, as a part of another object's saved text. Older
+    /// saves have such flags, but no ledger: if the flag is set, reading it notes the key in the ledger.
     static void PackPaid(PackedText& f, const std::string& key);
 
     static constexpr const char* saveKey = "paidRewards";

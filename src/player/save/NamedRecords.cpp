@@ -25,7 +25,7 @@ std::string NamedRecords::Take(const std::string& place, const std::string& name
 
 void NamedRecords::Put(const std::string& place, const std::string& name, std::string record)
 {
-    // keeps the old record at this place under its name
+    // the record that was at this place until now isn't lost: it is kept under its own name
     if (const std::string before = m_names[place].Text(); !before.empty()) {
         m_records.Set(before, m_records[place]);
         m_names.Set(before, before);

@@ -26,5 +26,6 @@ public:
     Json ToJson() const;
 
 private:
-    Json m_records = Json::Object(), m_names = Json::Object(); // records and names, by their places
+    // records, and the names of what they belong to, both by their places in the table
+    Json m_records = Json::Object(), m_names = Json::Object();
 };

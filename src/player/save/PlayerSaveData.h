@@ -3,8 +3,9 @@
 //
 //     PlayerSaveData::MarkDirty(eSave::WALLET | eSave::MY_PLAYER);
 //
-// The save is in this device's preferences, which are kept twice, so that a crash loses a second at most. For players
-// with an account, the server has a copy for all of their devices; the copy with more progress replaces the other one.
+// The save is in this device's preferences. Their file is written within a second after a change, and its previous copy
+// is kept. So a crash loses the changes of the last second at most. For players with an account, the server has a copy
+// for all of their devices; the copy with more progress replaces the other one.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -33,7 +34,8 @@ public:
         eSave packedFor = eSave::NONE; // the section is packed if any of these is marked; NONE: always
         // further sections that are marked when this one is packed, since they must be packed with it
         eSave marks = eSave::NONE;
-        bool isGoneWithNull = false; // if `pack` returns null, the section is deleted; otherwise the saved one stays
+        // what happens if `pack` returns null: true: the section is deleted; false: it stays as it was saved
+        bool isGoneWithNull = false;
         // returns the section's data as a text or an object; null if the data doesn't exist at the moment
         std::function<Json()> pack;
         /// Replaces the current data by the saved value. Returns false if a part of the value was invalid: it is then
@@ -65,7 +67,8 @@ public:
 
     /// Marks sections. `bForcedLocal` writes the save on this device at once, `bForcedServer` also at the server.
     void SetDirty(eSave dirty, bool bForcedLocal, bool bForcedServer);
-    /// Marks all sections and writes them as the flags say.
+    /// Marks all sections. `bForcedLocal` writes them on this device at once and sends the save to the server, unless
+    /// `bOnlyLocal` is set. `bForcedServer` sends it without the usual delay.
     void Save(bool bForcedLocal, bool bForcedServer, bool bOnlyLocal);
     /// Writes the marked sections.
     void SaveWhatWaits();
@@ -78,7 +81,8 @@ public:
 
     /// Whether the server keeps a copy of the save for the player's other devices.
     bool HasServerCopy() const;
-    /// Whether, since the game's start, the server has received this save, or its copy was found to be no newer.
+    /// Whether the server has this save or an older one: since the game's start, it has received the save, or its copy
+    /// was found to be no newer. Only then does `m_sent` belong to an account.
     bool IsKnownToServer() const { return m_sent.IsOfAccount(); }
     /// Whether the player has played or won something since the last write.
     bool HasNews() const { return m_news.IsThere(); }
@@ -108,9 +112,9 @@ public:
     void GoOnWithLost(Json save);
     /// Restarts the game with this save. The current one is kept as a file.
     void BeginAnewWith(const Json& copy);
-    /// Restarts the game with an earlier save from the server; the members in `kept` replace those of its sections. It
-    /// first becomes the server's current copy, so that a game that ends meanwhile has one save or the other. Returns
-    /// false if that can't be started now.
+    /// Restarts the game with an earlier save, which the server has kept. The members in `kept` replace those of the
+    /// earlier save's sections. The result first becomes the server's current copy: if the game ends meanwhile, the
+    /// player has either the present save or the earlier one. Returns false if that can't be started now.
     bool RestoreVersion(const std::string& version, Json kept);
     /// Returns the account to which the save belongs; absent if it belongs to no account.
     std::optional<SyncInfo> GetLocalSyncInfo() const;
@@ -172,8 +176,8 @@ private:
     Json m_offered; // the server's save, while the player decides about it
     // Theirs or Ask while the player is being asked about the two saves; Ours: there is no open question
     SaveChoice m_question = SaveChoice::Ours;
-    // while an earlier save is being fetched: the parts of the current save that will replace its own; afterwards the
-    // earlier save, until the server has it
+    // While the game fetches an earlier save: the parts of the current save that will replace the earlier one's. Then
+    // the earlier save itself, until the server has received it.
     Json m_restored;
     SaveNews m_news;
     SyncInfo m_sent; // the save that was last sent to the server

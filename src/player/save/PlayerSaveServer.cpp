@@ -1,6 +1,6 @@
 // The server's copy of the save. It is sent after the save was written on this device. It is fetched when the player
-// logs in, or when another device has changed it. If it isn't clear which save to keep, the player is asked. No reports
-// are sent about this; the log contains errors.
+// logs in, or when another device has changed it. If it isn't clear which save to keep, the player is asked. Failures
+// are only written to the log; no reports about them are sent to the developers.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"

@@ -131,9 +131,10 @@ std::vector<PlayersHere::Player> PlayersHere::WhoMayBe(const std::string& networ
     return {std::views::values(others).begin(), std::views::values(others).end()};
 }
 
-/// Stores everything that belongs to the current player. If the disk refuses the write, a new file is deleted, since it
-/// would later lie beside the guest's account. An older file stays, because it may be all that the disk has of the
-/// player.
+/// Stores everything that belongs to the current player in a file, so that another player can take over; returns false
+/// if the disk refuses. The current player then stays. So a file that is new is deleted, since this old copy could
+/// later be taken for another player's data. A file that existed before stays, because it may be all that the disk has
+/// of the player.
 bool PlayersHere::CanLeave()
 {
     const Json own = Exchange({});
@@ -148,13 +149,14 @@ bool PlayersHere::CanLeave()
     return false;
 }
 
-/// Changes to another player. The leaving player's data is stored first, so that nothing is lost if the game ends in
-/// between. If `player` is the current one, they start with empty data, because another of their saves will replace
-/// this one.
+/// Changes from the current player to another. The current player's data is stored first, so that nothing is lost if
+/// the game ends in between. If `player` is the current one, the player doesn't change, but gets another save: the game
+/// starts with empty data, which that save then fills.
 void PlayersHere::Change(const std::string& player)
 {
     const std::string leaving = Current().id;
-    // only if the player stays the same, since copies of another player's save would be offered to guests
+    // Keeps a copy of the save that is replaced, but only if the player stays the same: a guest would be offered the
+    // copy, even if it was another player's save.
     if (player == leaving) ReplacedSaves::Keep();
     const Json own = Exchange(player == leaving ? Json() : Read(player));
     if (player != leaving) Keep(leaving, own);

@@ -16,8 +16,8 @@ static constexpr const char* TURNED_DOWN = "SaveTurnedDown";
 // progress that was gained by mere waiting since this device and the servers last had the same save
 static constexpr const char* GAINED = "SaveGainedWithTime";
 
-/// Whether the player has used an input device in the last minute. What the player does may change the save a moment
-/// later, so a change that late still counts. Tests have no input device; for them it is always true.
+/// Whether the player has used an input device in the last minute. If the save changes within that time, the player is
+/// taken for the cause. Tests have no input device; for them it is always true.
 bool SaveNews::IsInHands() const
 {
     constexpr double moment = 60.0;

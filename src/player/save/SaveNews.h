@@ -23,8 +23,9 @@ public:
     /// the change at once (`isForServers`).
     void Change(bool isForServers = false);
     void GainWithTime(double progression) { m_gained += progression; }
-    /// Notes the progression with which the save is about to be packed. Progress counts as news even if nobody touches
-    /// the game.
+    /// Called when the save is about to be packed. If the player's progression has grown since the save `before`, there
+    /// is news for the servers, even if nobody touches the game now. Progression that was gained by waiting doesn't
+    /// count.
     void Pack(const std::optional<SyncInfo>& before, double progression);
     void Write();
     /// Notes that this save is being sent to the servers.

@@ -1,4 +1,5 @@
-// The progress in a save, as far as its sections tell it quickly; used for choosing between two saves.
+// How far the player has come in a save, for choosing between two saves. Has only the values that can be read without
+// loading the whole save.
 #pragma once
 
 struct SavedProgress

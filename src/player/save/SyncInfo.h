@@ -31,7 +31,8 @@ struct SyncInfo
     bool IsOfAccount() const { return !uniqueID.empty() || !userName.empty(); }
     /// Whether both saves belong to the same account. Compares the ids or, if one is missing, the names.
     bool IsMatched(const SyncInfo& other) const;
-    /// Whether the other save belongs to another account, is newer than this one, or has more progress.
+    /// Whether `copy`, another save, may have to replace this one: it belongs to another account, is newer, or has more
+    /// progress.
     bool IsOutdatedBy(const SyncInfo& copy) const;
     bool IsSameAs(const SyncInfo& other) const { return !IsOutdatedBy(other) && !other.IsOutdatedBy(*this); }
 };

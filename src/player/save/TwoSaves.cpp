@@ -3,8 +3,8 @@
 static constexpr double least = SyncInfo::leastProgress;
 
 /// Whether the server's save is later than this device's. A later save counts even without more progress, since the
-/// player may have paid for something on the other device. Also true if this device now has an older save than the last
-/// one that both had.
+/// player may have paid for something on another device. Usually, the server's save is compared with `common`, the last
+/// one that server and device both had. If this device's save has fallen behind that, it is compared itself.
 bool TwoSaves::IsLaterThere() const
 {
     const bool isBehind = ours.info.progression < common.progression - least;

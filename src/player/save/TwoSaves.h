@@ -26,7 +26,8 @@ struct TwoSaves
     // the server's present save, if this device has sent it; otherwise empty
     SyncInfo sent;
     SyncInfo turnedDown; // the server's save that the player has refused, to continue with this device's save
-    double gained = 0.0; // progress that this device's save has gained by mere waiting since `common`
+    // progress (SyncInfo::progression) that this device's save has gained by mere waiting since the save `common`
+    double gained = 0.0;
     // true if the game has just restarted with the server's save, and the server has a newer one already
     bool hasJustTaken = false;
 

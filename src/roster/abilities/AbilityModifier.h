@@ -52,20 +52,22 @@ struct AbilityModifier
     std::vector<eModifierAttribute> modifierAttributes;
     bool CheckAtStartOfAbility = false; // whether the modifier's condition must be met for the ability to start
     bool HitCountAny = false;           // whether hits of all kinds of moves are counted
-    bool IsCritical = false;            // whether only critical hits are counted
+    bool IsCritical = false;            // whether a condition that counts hits only counts critical ones
     eOperatorType operatorType = eOperatorType::NONE;
     std::vector<AbilityMapping> abilityMappings;
     std::vector<FlipAbilityMapping> flipAbilityMappings;
     std::vector<ComboMoveMapping> comboMoveMappings;
 
-    // What the modifier remembers during a fight
+    // What the modifier remembers during a fight. `isMaskedAbilityChosen`: whether it has already drawn one of the
+    // abilities that hide behind its own.
     bool isMaskedAbilityChosen = false;
     std::vector<uint8_t> comboMoveStatus; // for each move of the required combo: whether it was done
 
     bool Has(eModifierAttribute attribute) const { return ValueOf(attribute).has_value(); }
     /// Returns the modifier's first value with that meaning; absent if there is none.
     std::optional<float> ValueOf(eModifierAttribute attribute) const;
-    /// Whether the modifier has as many values as meanings for them, and its values from enumerations are known.
+    /// Whether `modifierAttributes` has a meaning for each value in `modifierValueList`, and the modifier's values from
+    /// enumerations are known.
     bool IsValid() const;
     void ResetComboMoves() { comboMoveStatus.assign(comboMoveMappings.size(), 0); }
 

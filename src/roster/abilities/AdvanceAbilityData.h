@@ -46,7 +46,7 @@ struct AdvanceAbilityData
     Color m_OverrideFrameColor;
     float m_DurationSecsMin = 0.0f;
     float m_DurationSecsMax = 0.0f;
-    std::vector<float> m_Param1Min; // the strength of each ability in m_AdvAbilityList
+    std::vector<float> m_Param1Min; // for each ability in m_AdvAbilityList: its strength at the lowest rank
     std::vector<float> m_Param1Max;
     std::vector<float> m_ParamPassive;
     bool m_AdvanceAbilityPassivePersistence = false; // whether the value of m_PassivePersistence is used

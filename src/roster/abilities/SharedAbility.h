@@ -21,7 +21,7 @@ struct SharedAbility
     eCharacterAbility m_StackType = eCharacterAbility::NONE;
     int m_StackCount = 0;
     bool m_ConsumeStacks = false;
-    int m_TriggerAbilCount = 1; // how often each event tries to start the ability
+    int m_TriggerAbilCount = 1; // number of times that the ability tries to start at each event that may start it
 
     void Describe(Fields& f);
 };

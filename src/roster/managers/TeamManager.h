@@ -104,7 +104,7 @@ public:
 
     void CalculateMgrStatsForCurrentRankLevel();
     void UpgradeLevel(int totalXP);
-    /// Returns a copy of the manager with that much more experience.
+    /// Returns a copy of the manager that has `totalXP` more experience than now.
     TeamManager ProjectedUpgradeLevel(int totalXP) const;
     int GetRequiredXPToLevelFromCurrent(int level) const;
     bool IsMaxedOut() const;
@@ -117,7 +117,8 @@ public:
 
     /// Returns the text that the player's save stores for the manager: quantity, rank, level and experience.
     std::string Pack(int quantity) const;
-    /// Reads the manager's text from the player's save. Returns false if a part of it was invalid.
+    /// Reads the manager's text from the player's save, and sets `quantity` to the stored number of copies. Returns
+    /// false if a part of the text was invalid.
     bool LoadData(const std::string& text, int& quantity);
 
     void Describe(Fields& f);

@@ -50,13 +50,14 @@ public:
     /// wrestlers, the other one disables some.
     Routine CheckAndMergeCharMasterLite();
     void MergeMasterOverrideCollection();
-    /// Creates the originals. Duplicate wrestlers, and synergies that don't exist, are logged and left out.
+    /// Creates all wrestlers from their definitions; MakeCharacter copies them. Duplicate wrestlers, and synergies that
+    /// don't exist, are logged and left out.
     void InitializeData(const CharRankConfigCollection& ranks, const SynergyCollection& synergies);
     /// Sets definitions that don't come from a file.
     void SetDefinitions(std::vector<CharacterDefinition> definitions);
 
     bool IsInitialized() const { return !m_characterDict.empty(); }
-    /// Whether there are any wrestlers, and all of them have ranks and levels.
+    /// Whether every wrestler has ranks and levels. False if there are no wrestlers.
     bool IsWhole() const;
     /// Removes wrestlers without ranks or levels, and logs their names.
     void KeepRanked();
@@ -70,7 +71,7 @@ public:
     const CharacterDetails* GetCharacter(eCharacterNames name, eRarity rarity) const;
     /// Returns the wrestler whom a text such as "Titan|STAR_1" names. Saves, servers and leagues use this form.
     const CharacterDetails* GetCharacter(const std::string& text, char between = '|') const;
-    /// Creates a working copy of the wrestler.
+    /// Creates a copy of the wrestler, which the caller may change.
     std::shared_ptr<CharacterDetails> MakeCharacter(eCharacterNames name, eRarity rarity) const;
     /// Whether the wrestler exists and isn't disabled.
     bool GetCharacterValid(eCharacterNames name, eRarity rarity) const;
@@ -80,7 +81,8 @@ public:
     const CharacterDetails* GetCharacterByCharacterName(eCharacterNames name) const;
     const CharacterDetails* GetCharacterDetailsNameString(const std::string& name) const;
     const CharacterDetails* GetCharacterOfLowestRarity(eCharacterNames name, bool withDisabled) const;
-    /// Returns the variant of the wrestler whose picture is shown beside a synergy: the one with the fewest stars.
+    /// Returns the variant of the wrestler `actual` whose picture is shown beside a synergy: the one with the fewest
+    /// stars. `withoutDisabled`: wrestlers who are switched off don't count.
     const CharacterDetails* GetCharacterOfLowestRarityForSynergy(eCharacterNames actual, bool withoutDisabled) const;
     eRarity GetLowestRarityForID(eCharacterNames name) const;
     /// The wrestler of whom this is a variant; the name itself if the wrestler is unknown.

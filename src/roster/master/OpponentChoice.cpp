@@ -18,8 +18,8 @@ public:
         : m_roster(roster), m_wish(std::move(wish)), m_rivalry(rivalry)
     {}
 
-    /// Returns an opponent of the wished kind, or else any free wrestler. Of the wrestler who is drawn, it is the last
-    /// variant with suitable stars; null if nobody has one.
+    /// Returns an opponent of the wished kind, or else any free wrestler. Wrestlers have several variants: the last one
+    /// with suitable stars is returned. Null if no wrestler has one.
     const CharacterDetails* Find()
     {
         const bool isRival = m_wish.isTitleFight || m_wish.opponent.m_opponentType == eOpponentType::RIVAL;
@@ -95,8 +95,9 @@ private:
             m_wish.mostStars = static_cast<eRarity>(static_cast<int>(m_wish.mostStars) + 1);
     }
 
-    /// Returns a random wrestler among the candidates: the last variant of this wrestler that has suitable stars. Null
-    /// if no candidate has one.
+    /// Draws a wrestler among the candidates, and returns the last of the wrestler's variants that has suitable stars.
+    /// Null if no candidate has one. `byName`: variants belong together if they have the same m_eNames, otherwise if
+    /// they have the same m_IsActualChar.
     const CharacterDetails* PickFrom(Characters candidates, bool byName) const
     {
         while (!candidates.empty()) {

@@ -51,8 +51,8 @@ struct OpponentWish
 /// enough, overdrive is added.
 std::shared_ptr<CharacterDetails> MakeWithRating(const CharacterDetails& original, float rating);
 
-/// Returns an opponent at the rank and level whose rating is closest to the wished one; if even the highest ones aren't
-/// enough, overdrive is added. Null if no wrestler has suitable stars. If a rival doesn't exist with that many stars,
-/// the rival has four stars from then on.
+/// Chooses a wrestler, and returns a copy at the rank and level that bring its rating closest to the wished one. If
+/// even the highest ones aren't enough, overdrive is added. Null if no wrestler has suitable stars. If the rival
+/// doesn't exist with the wished stars, `rivalry` notes that the rival has four stars for all further fights.
 std::shared_ptr<CharacterDetails> ChooseOpponent(const CharMasterCollection& roster, OpponentWish wish,
                                                  Rivalry& rivalry);

@@ -35,7 +35,8 @@ public:
         : m_characterLeveList(std::move(levels)), m_rankUpReq(std::move(requirements)), m_rankUpCost(cost)
     {}
 
-    /// Returns the rank for a working copy of a wrestler: without required materials, raising it costs nothing.
+    /// Returns the rank for a copy of the wrestler's data. If no materials are required to raise the rank, this costs
+    /// nothing in the copy.
     CharacterRank ForCopy() const
     {
         return {m_characterLeveList, m_rankUpReq, m_rankUpReq->empty() ? 0 : m_rankUpCost};

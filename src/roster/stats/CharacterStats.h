@@ -86,7 +86,8 @@ struct CharacterStats
     float m_enhanceCriticalDamageMiss = 1.0f; // factor for hits that could have been critical, but weren't
     bool m_enhanceDamageFocus = false;
     bool m_enhanceCriticalDamageFocus = false;
-    float damageThreshold = 0.0f; // hits above this part of the wrestler's damage start abilities; 0: none do
+    // the wrestler's hits start abilities if they do more damage than this part of m_Damage; 0: no hit does
+    float damageThreshold = 0.0f;
 
     // Each of these functions resets one layer of numbers to the values of the layer before it.
     void ResetSynergizedStats();

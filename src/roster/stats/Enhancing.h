@@ -1,11 +1,13 @@
-// How several enhancements of the same fight are combined.
+// An enhancement is a factor on a number of an ability, such as its duration. These functions combine several
+// enhancements in one fight.
 #pragma once
 
 #include "game/GameManager.h"
 
 namespace Enhancing {
 
-/// Whether several enhancements of the same number are multiplied; otherwise, only the last one counts.
+/// Whether all enhancements of the same number count: then their factors are multiplied. Otherwise, only the last one
+/// counts.
 inline bool CountsAll() { return GameManager::m_instance && GameManager::m_instance->m_IsEnhancementAdditive; }
 
 inline void Combine(float& factor, float with) { factor = CountsAll() ? factor * with : with; }

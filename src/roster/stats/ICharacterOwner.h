@@ -14,7 +14,8 @@ public:
     /// Returns the wrestler's overdrive level, which depends on the owner's copies and on the applied materials. The
     /// second parameter is null if this device's player is the owner.
     virtual int OverDriveLevelOf(const CharacterDetails&, const COwnedCharacter* /*ofSomebodyElse*/) { return 0; }
-    /// Adds the owner's running boosts if they apply to the wrestler.
+    /// Adds the owner's running boosts to the wrestler's health and damage (in this order) if they apply to the
+    /// wrestler.
     virtual void ApplyBoostsOnStat(const CharacterDetails&, float&, float&) {}
     /// Adapts the wrestler's health in the slots of all teams to a new full health: the part that is left stays the
     /// same.

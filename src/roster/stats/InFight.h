@@ -1,6 +1,5 @@
-// Converts numbers of a wrestler that aren't amounts into what they mean in a fight. For example, the number for
-// blocking is a position between the least and the most that a block can stop. Both fights and screens use these
-// functions.
+// Some numbers of a wrestler don't tell directly what they do in a fight. These functions convert them for fights and
+// screens. For example, the number for blocking is a position between the least and the most that a block can stop.
 #pragma once
 
 enum class eCharStatTypeID : int;
@@ -18,8 +17,8 @@ float EnergyOfHit(float energyGain);
 /// The additional damage of a critical hit, as a part of an ordinary hit's damage.
 float CriticalExtra(float critDamage);
 
-/// If something raises this number of the wrestler by the given part, returns by which part its effect in a fight
-/// grows.
+/// Returns how much more effect the number has in a fight if something raises it by `part`. Both are parts of the value
+/// before: 0.1 means 10 percent more.
 float GainOf(const CharacterDetails& character, eCharStatTypeID number, float part);
 
 }

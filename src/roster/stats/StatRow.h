@@ -15,7 +15,9 @@ struct StatRow
     float CharacterStats::* classBonus;
     float StatBoost::* percent;
     float StatBoost::* amount;
-    bool isFraction = false; // whether synergies add their percentage to this number instead of multiplying it
+    // true: the wrestler's value is a part of 1, and a synergy of 10 % adds 0.1 to it; false: the synergy adds a tenth
+    // of the value
+    bool isFraction = false;
 };
 
 /// Another value that synergies change: a factor for abilities, or one that weakens the computer opponent.

@@ -14,7 +14,8 @@ class Fields;
 struct TalentParamStruct
 {
     std::vector<float> perLevelProgressionPerc; // strength of the talent at each level, from level 1 on, in percent
-    float baseParamPerc = 0.0f;                 // strength of the talent at levels beyond the list, in percent
+    // strength of the talent at levels that `perLevelProgressionPerc` lacks, in percent
+    float baseParamPerc = 0.0f;
     std::string titleKey;
 
     void Describe(Fields& f);
@@ -26,7 +27,7 @@ struct TalentBase
     int MaxLevel = 5; // highest level of the talent; the player's talent tree may allow fewer levels
     std::vector<TalentParamStruct> talentParameters;
     std::vector<float> perLevelDuration; // how long the talent works at each level, from level 1 on, in seconds
-    float baseDuration = 0.0f;           // how long the talent works at levels beyond the list, in seconds
+    float baseDuration = 0.0f;           // how long it works at levels that `perLevelDuration` lacks, in seconds
 
     /// Returns a parameter of the talent at this level, as a fraction; 0 if the talent has no such parameter.
     float GetParamPercentageToBeApplied(int index, int level) const;

@@ -46,11 +46,12 @@ public:
 
     static bool SeatActive(int seat);
     bool isTalentOwned(eTalentType type, int seat = 1) const;
-    /// The sum of all talents of that type, as a fraction.
+    /// Adds up the parameter with this index of all talents of that type, as a fraction: 0.1 is 10 percent. `seat` is 1
+    /// for the player, and 2 for the other player in a match between two devices.
     float GetTalentParamValue(eTalentType type, int index = 0, int seat = 1) const;
     float GetTalentDuration(eTalentType type, int seat = 1) const;
-    /// Returns `value` raised by the part that the player's talents of this type add, or lowered by it if
-    /// `shouldSubtract` is set.
+    /// Returns `value` raised by the fraction that GetTalentParamValue returns, or lowered by it if `shouldSubtract` is
+    /// set.
     float GetTalentStatBoosts(float value, eTalentType type, bool shouldSubtract, int index = 0, int seat = 1) const;
 
     // Each of these functions returns the part that talents add to one of a fighter's numbers.

@@ -16,10 +16,10 @@ class CharacterSlot
 public:
     /// The slot is open from this level of the player on. Only used for saves that don't say whether it is open.
     int m_unlocklevel = 0;
-    int m_UnlockNewLevel = 30; // level of the player at which the slot opens
+    int m_UnlockNewLevel = 30; // level of the player at which the slot opens, even if the save says that it is closed
     // wrestlers of this class get a bonus when they defend in this slot; MAX: none
     eCharacterColors m_SlotColor = eCharacterColors::MAX;
-    float m_SlotBonus = 0.0f; // bonus of a defender of that class, as a part of the defender's rating
+    float m_SlotBonus = 0.0f; // bonus for defenders of the class m_SlotColor: 0.1 raises their rating by 10 percent
 
     float m_SlotHealth = 0.0f;
     float m_SlotMaxHealth = 0.0f; // the wrestler's full health at the time when m_SlotHealth was last set

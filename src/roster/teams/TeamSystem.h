@@ -30,7 +30,7 @@ public:
 
     /// Creates the teams' slots. Called before the save is read.
     void InitializeTeamSystem();
-    /// Sets the levels at which slots open, which the server can change.
+    /// Sets the levels that the player needs for the teams' slots. The server can change these levels.
     void UpdateVudNewUnlockLevel();
     /// Returns the player's team for that mode; null for a mode without a team.
     Team* GetTeam(eGameMode mode);
@@ -43,12 +43,12 @@ public:
     static std::function<bool(const std::string& league)>& IsWarOn();
     /// Opens the slots for the player's level. Called once the level is known.
     void UpdateUnLockKey();
-    /// Adapts the wrestler's health in the slots of all teams to a new full health: the part that is left stays the
-    /// same.
+    /// Adapts the wrestler's health in the slots of all teams to a new full health: its percentage stays the same.
     void UpdateSlotHealthInRatio(const CharacterDetails& character);
 
     /// Returns the versus mode whose team prevents the wrestler from joining that of `mode`; NONE if the wrestler is
-    /// free. Defenders can't be used elsewhere, and neither can wrestlers on the way to a rival.
+    /// free. Defenders can't attack, and members of the team that is crossing the map to a rival can't join other
+    /// teams.
     eGameMode BusyWith(const SquadInfo& who, eGameMode mode);
     /// Removes members from a versus mode's team who are resting, are in another versus team, or have no slot any more.
     void ResetPvPCharacters(eGameMode mode, int slots);

@@ -33,5 +33,6 @@ public:
     static std::string GetPopUpTitleText(API api);
     static void OnAllianceOkPopup(API api, const std::string& body);
     /// Asks the player, and calls `onYes` if they agree, unless they have joined or left an alliance before answering.
+    /// `api` is the request that the question is about; the popup's title depends on it.
     static void OnAllianceYesNoPopup(API api, const std::string& body, std::function<void()> onYes);
 };

@@ -26,7 +26,7 @@ void PanelMenuAllianceChatObject::Describe(Fields& f)
     SKIPPED(f, m_request, m_line, m_time, m_shownAt);
 }
 
-/// Shows the text below the speaker's name, and makes the line as high as it needs.
+/// Shows the text below the speaker's name, and makes the line as high as it needs, but at least as high as `least`.
 void PanelMenuAllianceChatObject::Show(const std::string& text, int least)
 {
     constexpr int padding = 32, name = 36;

@@ -1,5 +1,5 @@
 // Finds alliances: at first some with room for the player, then those that match the search. A tap on one shows its
-// details. Members see this page over their own alliance.
+// details. If the player is in an alliance, this page opens on top of that alliance's page.
 #pragma once
 
 #include "backend/async/QV_AsyncMultiplayer.h"

@@ -48,7 +48,7 @@ void PanelMenuAllianceHome::InitializePanel()
     untilDestroyed.Add(OnShowTabsEvent, this, &PanelMenuAllianceHome::ShowTabs);
     untilDestroyed.Add(OnAllianceHomeSubNavigationEvent, this, &PanelMenuAllianceHome::SetState);
     untilDestroyed.Add(AllianceManager::OnJoinedClan, this, [this](const auto&) {
-        // updates the tabs, since a group of strangers has fewer of them than other alliances
+        // Updates the tabs: an alliance that an event has made of strangers has fewer of them than others.
         if (GetActive()) ShowTabs();
     });
     untilDestroyed.Add(AllianceManager::OnClanActivity, this,

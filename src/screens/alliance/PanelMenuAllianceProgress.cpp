@@ -81,8 +81,8 @@ Routine PanelMenuAllianceProgress::TallyProgress(Tally tally)
         co_await TallyPoints(lines[i]->Object().Get<Widget>(), total, total + tally.parts[i].points);
         total += tally.parts[i].points;
     }
-    // the alliance's points in the season; the fight's points are added here if the season's board doesn't contain them
-    // yet
+    // The alliance's points in the season, including those of the fight. The season's board may already contain the
+    // fight's points, so the greater of the two sums is the right one.
     const double reached = tally.season ? std::max(tally.season->Score(), tally.seasonScore + total) : 0.0;
     if (milestoneObject->Object().IsSetActive())
         co_await TallyMilestones(tally.season, tally.milestone, tally.seasonScore, reached);

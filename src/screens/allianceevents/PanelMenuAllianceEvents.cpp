@@ -75,7 +75,7 @@ void PanelMenuAllianceEvents::PrepareEnablePanel(bool instant)
     sinceFilled.Add(Sets::OnPlaceLost, this, [this](const Sets& sets) {
         if (&sets == SetsOfEvent().get() && State() == eMapStep::SELECT_SQUAD) LeavePlace();
     });
-    // closes the counting of points, which may still have been open when the player left
+    // hides the panel that adds up the points of a fight, in case the player left this screen while it was shown
     panelAllianceProgress->Disable(true);
     PanelMenuEvents::PrepareEnablePanel(instant);
     m_endedSet.reset();

@@ -85,7 +85,7 @@ void PanelMenuBattleGroupSelect::PrepareEnablePanel(bool)
                 map->ShowPrice();
             if (m_event && m_state == SELECT_BATTLEGROUP_SUMMARY) ShowSummary();
         });
-    // follows the contents of the treasury, which pays for the event's next round
+    // follows the contents of the treasury, which pays for the event's next set
     StartRoutine(AllianceWallet::Follow());
 }
 

@@ -36,7 +36,7 @@ public:
     Ref<CountdownLabel> labelEventTimer;
     Ref<SceneObject> panelBattleGroupCountSelect;
     Ref<Grid> panelBGCountGrid;               // one button for each possible number of groups
-    Ref<SceneObject> labelEventSetNotStarted; // shown to members who can't begin the set (the next round of the event)
+    Ref<SceneObject> labelEventSetNotStarted; // shown to members who may not begin the event's next set
     Ref<SceneObject> panelCards;
     Ref<ScrollView> scrollCards; // the cards of maps, groups or earlier sets
     Ref<Grid> gridCards;

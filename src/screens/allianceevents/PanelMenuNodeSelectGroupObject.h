@@ -28,7 +28,7 @@ private:
     void ShowNodes();
     void Follow(const std::shared_ptr<MapProgression>& way);
 
-    // the event's sets (rounds); null except on the map of a battle group
+    // the event's progress, with the sets of maps that the alliance plays; null except on the map of a battle group
     std::shared_ptr<AllianceEventProgressionData> m_sets;
     // the event's progress; null except on the map of a cooperative event
     std::shared_ptr<CoopEventProgressionData> m_coop;

@@ -25,7 +25,8 @@ void PanelPopupBattlegroupUserStats::Describe(Fields& f)
     MEMBERS(f, title, panelPlayers, gridPlayers);
 }
 
-/// Lists the members with the most points first.
+/// Lists the members, those with the most points first. `items` is the number of items that each may use; below 0, it
+/// isn't shown.
 void PanelPopupBattlegroupUserStats::ShowPopup(const BattleGroupData& group, int items)
 {
     title->SetText(Texts::Format("k_BATTLEGROUP_NAME", group.id + 1));

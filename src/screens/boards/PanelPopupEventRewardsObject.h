@@ -32,7 +32,7 @@ public:
     /// Shows a reward with any caption; highlighted if it is the player's.
     void EnableReward(const std::string& caption, bool isPlayers, const std::vector<RewardItem>& rewards);
     void DisableRewards();
-    /// Counts the points up, which takes this many seconds.
+    /// Counts the shown points up within this many seconds. Stops at `limit`, the points that the reward requires.
     Routine DelayedTallyReward(double from, double to, double limit, float seconds);
 
 protected:

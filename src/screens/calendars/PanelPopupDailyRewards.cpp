@@ -253,7 +253,8 @@ void PanelPopupDailyRewards::ShowNext()
 
 void PanelPopupDailyRewards::OnButton_Claim()
 {
-    // after a change of the calendar, the player sees the new reward first, and takes it with another press
+    // Does nothing while the reward that the player has just taken (`m_prize`) is yet to be shown. If the calendar has
+    // changed, only shows the new reward, which the player takes with another press.
     if (m_prize || FollowCalendar()) return;
     const View here(m_calendars[m_current]);
     Prize prize;

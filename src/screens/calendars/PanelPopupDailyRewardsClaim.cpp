@@ -66,7 +66,7 @@ void PanelPopupDailyRewardsClaim::ShowPopup(bool isFirstDay)
     const float row = gridRewards->cellWidth * static_cast<float>(std::max<size_t>(m_rows.size(), 1));
     gridRewards->Object().SetLocalScale(Vec3(std::min(room / row, largest)));
     gridRewards->Reposition();
-    // ignores presses for now: otherwise Enter would explain a reward that hasn't appeared yet
+    // ignores presses for now: Enter would press a reward that hasn't appeared yet, which opens its description
     UiPointer::SetDeaf(gridRewards->Object(), true);
 }
 

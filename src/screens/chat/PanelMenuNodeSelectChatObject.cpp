@@ -24,7 +24,8 @@ void PanelMenuNodeSelectChatObject::Describe(Fields& f)
     SKIPPED(f, m_listening);
 }
 
-/// Shows the button if the player can chat with the others on the map, which is possible once their team has set out.
+/// Shows the button if the player can chat with the others on the map. That is possible once the player's own team is
+/// on its way and can't be changed any more.
 void PanelMenuNodeSelectChatObject::EnableChat()
 {
     constexpr eGameMode mode = eGameMode::ALLIANCE_EVENT;

@@ -55,7 +55,8 @@ static std::optional<FightDeed> Special()
     return std::nullopt;
 }
 
-/// Returns the action that the objective asks for, whose key can be shown. Absent if there is none.
+/// Returns the action that the objective asks for, so that the screen can show the action's key. Absent if the
+/// objective doesn't ask for a single action.
 static std::optional<FightDeed> DeedFor(const ObjectiveDef& objective)
 {
     using enum ObjectiveType;

@@ -142,7 +142,8 @@ bool PanelMenuCampaignEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
     const CampaignEventData* wish = Campaign()->GetConditions(next);
     if (!wish || !wish->IsSuperStarConditions() || Campaign()->IsEarned(next)) return false;
     const EpisodeNode& last = m_episode->GetDifficulty(m_difficulty)->Nodes.back();
-    if (last.m_nodeFightList.empty()) return false; // without a last fight, no conditions have to be met
+    // no warning, since there is no last fight that a certain wrestler would have to win
+    if (last.m_nodeFightList.empty()) return false;
     const bool isForMen = last.m_nodeFightList.front().BeginsWithMan();
     const bool hasSomebody = std::ranges::any_of(ids, [=](const SquadInfo& who) {
         const CharacterDetails* details = PlayerData::Current().GetOwnedCharacterDetails(who.ID, who.Rarity);

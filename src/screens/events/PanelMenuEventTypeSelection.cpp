@@ -54,7 +54,8 @@ void PanelMenuEventTypeSelection::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuEventTypeSelection::FitWindow);
 }
 
-/// Returns the kind of events in which the player has begun one, preferably the latest; NONE if there is none.
+/// Returns in which kind of events the player has begun an event and not finished it; NONE if there is none. If there
+/// are several, prefers the kind that the player played last.
 eGameMode PanelMenuEventTypeSelection::KindOnTheWay()
 {
     const auto isOnTheWay = [](eGameMode kind) {

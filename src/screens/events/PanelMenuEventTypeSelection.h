@@ -13,7 +13,7 @@ class Picture;
 class PanelMenuEventTypeSelection : public PanelBase
 {
 public:
-    /// Raised by the screen of a kind to come back here.
+    /// Raised by the screen that lists one kind of events, to return to this choice of kinds.
     [[clang::no_destroy]] static inline constinit Event<> OnShowTypesEvent;
 
     Ref<SceneObject> panelMain;

@@ -261,8 +261,9 @@ void PanelMenuEvents::LeaveBeaten(const CoopEventProgressionData& way)
     AttemptChangeState(eMapStep::SELECT_NODE);
 }
 
-/// Updates the screen when events begin or end; results of a fight are shown first. The player's progress (EventWay) is
-/// missing if a server has changed the event's map to one that only later versions can read.
+/// Updates the screen when events begin or end, but not while results of a fight are shown. Goes back to the list of
+/// events if the chosen one has ended, or if the player's progress in it (EventWay) can't be read: a server may have
+/// changed the event's map to one that only later versions of the game know.
 void PanelMenuEvents::OnEventsRefresh()
 {
     if (IsTelling() || State() == eMapStep::NONE) return;
@@ -524,7 +525,7 @@ Routine PanelMenuEvents::DelayedProgress()
         AttemptChangeState(eMapStep::OVERVIEW);
         co_return;
     }
-    // the player may enter the event again, and then meets opponents for their present strength
+    // the player may enter the event again, and then meets opponents who suit the strength that the player has by now
     if (isOver) m_event->ChooseGroup();
     RefreshData();
     if (isOver)

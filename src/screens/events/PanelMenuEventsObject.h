@@ -21,7 +21,8 @@ public:
     Ref<Picture> textureBkg;
     Ref<Picture> textureIcon; // the event's own icon, if it has one
     Ref<Label> labelName, labelDesc;
-    Ref<Sprite> spriteClass, spriteShow; // on a road to glory's card: the class and the show of the road's wrestler
+    // If the event is a road to glory, which is for a single wrestler: that wrestler's class and show.
+    Ref<Sprite> spriteClass, spriteShow;
     Ref<SceneObject> objTimer;
     Ref<CountdownLabel> labelTimer;
     Ref<SceneObject> objUnavailable; // shown if the event is still to come

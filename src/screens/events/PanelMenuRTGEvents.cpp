@@ -12,7 +12,7 @@ LISTED_COMPONENT(PanelMenuRTGEvents);
 
 eGameMode PanelMenuRTGEvents::Mode() const { return eGameMode::ROAD_TO_GLORY; }
 
-/// Returns the wrestler to whom the road to glory belongs; None if it is open to all.
+/// Returns the wrestler for whom this event, a road to glory, is made; None if all wrestlers may take part.
 static eCharacterNames RoadOwner(const EventData& event)
 {
     const std::vector<eCharacterNames>& owners = event.modeData.entry.characterList;

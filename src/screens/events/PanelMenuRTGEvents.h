@@ -10,6 +10,7 @@ protected:
     eGameMode Mode() const override;
     bool HasCategories() const override { return false; }
     PanelMenuNodeSelect::Map GetMap() const override;
-    /// Chooses a road to glory. If the player has begun another one, which would end, asks first.
+    /// Chooses a road to glory, which is an event for a single wrestler. If the player has begun another one, which
+    /// would end, asks first.
     void SelectEvent(const std::shared_ptr<EventData>& event) override;
 };

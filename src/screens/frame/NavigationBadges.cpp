@@ -92,8 +92,8 @@ bool NavigationBadges::IsLocked(NavigationState place)
     return !GameManager::IsUnlocked(mode) && PlayerData::Level() < UnlockLevelOf(place);
 }
 
-/// Whether to mark a place as new: the squad, where managers are easily overlooked, and alliances until the player
-/// joins one.
+/// Whether to mark a place as new. The squad is new until the player has looked at the managers there, who are easily
+/// overlooked; alliances are new until the player joins one.
 bool NavigationBadges::IsNew(NavigationState place)
 {
     if (place == NavigationState::ALLIANCE) {

@@ -1,4 +1,5 @@
-// Covers the stage behind the screens that aren't played on it.
+// A backdrop for menus. Behind some screens the player sees the stage, a scene with figures; behind all others, this
+// panel covers it.
 #pragma once
 
 #include "ui/framework/PanelBase.h"

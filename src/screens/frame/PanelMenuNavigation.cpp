@@ -31,7 +31,7 @@ struct Place
     const char* text;
     MenuState screen;
     int ClickData::* clicks;
-    const char* look; // name of the colours of the place's panels, and of its backdrop
+    const char* look; // the name under which the place's colours for panels and its backdrop are found
 };
 
 constexpr Place places[] = {

@@ -29,12 +29,14 @@ public:
     Ref<SceneObject> objNav;
     Ref<SceneObject> navTheme; // decoration while the special theme is switched on (`IsSpecialThemeEnabled`)
 
-    /// The place whose button is wide.
+    /// The part of the game in which the player is, such as home or the store. Its button in the bar is wider than the
+    /// others.
     static NavigationState State() { return _state; }
     static NavigationState GetNavigationState(UIManager::MenuState state);
     static std::string GetNavigationText(NavigationState state);
     static const char* GetNavigationSprite(NavigationState state);
-    /// The name of the place's colours, which its panels and its backdrop have. Empty for the plain blue.
+    /// The name of the colours that panels and backdrop have in the part of the game that State() returns. Empty for
+    /// the plain blue.
     static std::string Look();
     /// Returns the place's button; null if it has none.
     SceneObject* GetNavigationObject(NavigationState state) const;

@@ -138,7 +138,8 @@ void PanelMenuPlayer::PrepareEnablePanel(bool)
     if (RemoteSwitches::Get().IsHintChatStatusEnabled) CallLater("ShowExperience", chatSeconds, chatSeconds);
 }
 
-/// Counts up what a fight has brought, unless the screen below has yet to show it.
+/// Counts the shown amounts up to what the player has now, for example after a fight. While another screen still has to
+/// show the rewards, `displayTally` is false, and the amounts stay.
 void PanelMenuPlayer::CompleteEnablePanel()
 {
     if (displayTally) OnToggleTally(true);
@@ -159,7 +160,8 @@ void PanelMenuPlayer::ShowPlayer()
     labelName->SetColor(VipPassManager::ColorOf(Player().m_vipPassManager->GetActiveSubscriptionPass()));
     const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, Player().GetActiveTitle());
     labelTitle->SetText(title ? title->GetRarityColor() + title->GetName() : "");
-    // while rewards are still to be shown, a new picture would reveal the wrestler whom the player is about to draw
+    // `displayTally` is false while a screen still has to show the player's rewards. A new picture would then reveal
+    // the wrestler whom the player is about to draw.
     if (displayTally || !textureCharacter->GetTexture()) ShowPicture();
 }
 
@@ -222,7 +224,9 @@ void PanelMenuPlayer::OnExperienceToggle()
 
 // --- The buttons
 
-/// Shows the buttons of this bar. Hides them if `state` is negative: the open screen then handles all presses itself.
+/// Shows the buttons of this bar. `state` is the number of steps that the player has gone into the open screen: from 1
+/// on, the bar has a button for going back. If it is negative, the screen handles all presses itself, and the bar hides
+/// its buttons.
 void PanelMenuPlayer::OnMenuSubstateChange(int state)
 {
     for (const Ref<Badge>& way : {objInbox, objQuests, objCollections, objStoreBadge})

@@ -135,7 +135,8 @@ static std::string AmountOf(const ItemInfo& item)
 
 bool PanelPopupItemReward::TellBriefly(const std::string& title, const std::vector<ItemInfo>& rewards)
 {
-    static auto& untold = *new std::vector<ItemInfo>; // the rewards of a banner that waits to be shown
+    // the rewards of the last banner; while it still waits to be shown, new rewards are added to it
+    static auto& untold = *new std::vector<ItemInfo>;
     constexpr const char* tag = "Earned";
     constexpr float seconds = 3.0f;
     std::vector<ItemInfo> items = Merged(rewards);
@@ -176,7 +177,8 @@ void PanelPopupItemReward::SetBatch(const LootBatch& batch)
 void PanelPopupItemReward::LoadPage()
 {
     constexpr size_t most = 12;
-    constexpr size_t few = 4; // number of items that fit between the wrestlers in one row
+    // the most items that are shown in one row; the pictures of two wrestlers may stand to the left and right of them
+    constexpr size_t few = 4;
     constexpr float fade = 0.25f, large = 1.9f;
     constexpr float wrestlers = 900.0f; // width that the wrestlers on both sides need
     m_isLoaded = m_isClaiming = false;
@@ -194,7 +196,7 @@ void PanelPopupItemReward::LoadPage()
         m_views[i]->ToggleInput(false);
         m_views[i]->Object().SetLocalScale(Vec3(0.0f));
     }
-    // more items are shown in two rows of the same length
+    // more than `few` items are shown in two rows of the same length
     const size_t inOneRow = count > few ? (count + 1) / 2 : few;
     gridItems->maxPerLine = static_cast<int>(inOneRow);
     const float row = gridItems->cellWidth * static_cast<float>(std::clamp(count, size_t(1), inOneRow));
@@ -298,7 +300,8 @@ void PanelPopupItemReward::GoOn()
         return;
     }
     const bool isLast = !m_batch || m_batch->isLast;
-    // the next popup lets the bar above the menus count when it closes, so this one doesn't
+    // When the rewards have been shown, the bar above the menus counts the player's money up. If another popup with
+    // rewards opens now, that one lets the bar do so when it closes.
     if (isLast && ShowWhatWaits()) m_hasCaughtUp = true;
     CatchUp();
     PopUpBase::OnButton_Close();

@@ -42,15 +42,16 @@ public:
                    ItemName::Use use = ItemName::Use::WhileNew);
     /// Call this if the rewards came out of several loot cases: the popup then has buttons to open more.
     void SetBatch(const LootBatch& batch);
-    /// Opens a popup for items that replace something that the player can't have, or for copies of wrestlers. False if
-    /// nothing waits.
+    /// Opens a popup for rewards that still wait to be shown, for example money that the player got instead of an item
+    /// of no use, or for copies of wrestlers. False if nothing waits.
     static bool ShowWhatWaits();
     /// Shows small rewards, such as a little money or a first aid kit, as a banner. If an earlier banner still waits,
     /// the rewards of both are added up. False if the rewards need a page of their own.
     static bool TellBriefly(const std::string& title, const std::vector<ItemInfo>& rewards);
     /// Shows small rewards as a banner, and others as a page.
     static void Tell(const std::string& title, const std::vector<ItemInfo>& rewards);
-    /// Returns what quests and collections have paid and the player hasn't been told yet, and counts it as told.
+    /// Returns the rewards of quests and collections (chains of tasks) that the player has got but hasn't been told
+    /// yet, and counts them as told.
     static std::optional<RewardAnalyser::CachedReward> TakeEarned();
     /// Opens a popup for what TakeEarned returns. False if there is nothing, or so little that a banner is enough. If
     /// the popup can't open now, the earnings wait for the next call. The page of a new level shows the earnings as

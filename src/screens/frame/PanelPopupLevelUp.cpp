@@ -42,7 +42,8 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
         popup->ShowPopup(Texts::Get("k_LEVEL_UP"), hasRoom ? Texts::Get("k_LEVEL_UP_PLACE") : "", items,
                          ItemName::Use::Hidden);
         for (const auto& text : {popup->labelTitle, popup->labelInfo}) text->Object().SetActive(false);
-        constexpr float middle = -190.0f; // height at which the rays have their middle
+        // height of the rays' middle, in units; below 0: under the middle of the popup
+        constexpr float middle = -190.0f;
         popup->widgetContent->SetLocalY(middle);
     }
     if (levels.newsSince == 0) levels.newsSince = levels.levelUpFrom;

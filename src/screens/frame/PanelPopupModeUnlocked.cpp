@@ -31,7 +31,8 @@ void PanelPopupModeUnlocked::Describe(Fields& f)
     MEMBERS(f, labelTitle, textureMode, objInfo, labelInfoTitle, labelInfo, vfxUnlock);
 }
 
-/// Returns the drills that the new level has opened. `modes` contains the mode of drills once for each of them.
+/// Returns the drills that were opened since the popup was last shown. `modes` lists everything that was opened since
+/// then, with TRAINING once for each drill. So the drills that open at the highest levels are the new ones.
 static std::vector<const ScenarioDef*> NewDrills(const std::deque<eGameMode>& modes)
 {
     std::vector<const ScenarioDef*> open;
@@ -154,8 +155,8 @@ void PanelPopupModeUnlocked::Show(const std::string& title, const std::vector<st
         ++index;
     }
     LayoutInfoRows();
-    objInfo->SetActive(false);            // hidden until the stars fly
-    labelInfo->Object().SetActive(false); // hidden until they have gone, so that they don't cross the lines
+    objInfo->SetActive(false);            // hidden until the effect with the stars begins
+    labelInfo->Object().SetActive(false); // hidden until the stars have flown by, so that they don't cover the text
 }
 
 void PanelPopupModeUnlocked::OnOpened() { StartRoutine(DelayedShowPopup()); }

@@ -17,7 +17,7 @@ public:
     Ref<Picture> textureMode;
     Ref<SceneObject> objInfo;
     Ref<Label> labelInfoTitle;
-    Ref<Table> labelInfo; // one label for each line
+    Ref<Table> labelInfo; // the text about the mode, with one label for each of its lines
     Ref<StarBurst> vfxUnlock;
 
     /// Tells of all modes that wait to be announced. False if there are none.
@@ -37,7 +37,7 @@ public:
 protected:
     void OnOpened() override;
     void OnUncovered() override;
-    /// `picture`: below Textures.
+    /// `picture`: the picture's path in the folder Textures.
     void Show(const std::string& title, const std::vector<std::string>& lines, const std::string& picture);
 
 private:

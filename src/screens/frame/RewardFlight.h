@@ -15,7 +15,7 @@ constexpr float seconds = 0.3f;
 /// Lets the tile fly. False if the item has no destination; the tile then stays. `above` lies over everything that the
 /// tile crosses.
 bool Begin(PanelMenuItemObject& view, SceneObject& above);
-/// Lets a copy of the tile fly; the tile itself stays.
+/// Lets a copy of the tile fly, while the tile itself stays. `above` lies over everything that the copy crosses.
 void BeginCopy(const PanelMenuItemObject& view, SceneObject& above);
 
 }

@@ -114,9 +114,10 @@ Routine HomeGreetings::Greet()
     PanelNotification::ShowPendingNotifications();
 }
 
-/// Hands over the daily gifts, since those that aren't taken today are lost. On the player's first day, these are only
-/// some of them; the others wait on the home screen's tile. After other news, they have no popup of their own, and
-/// small ones are only told by a banner. False if there are none.
+/// Hands over the daily gifts, since those that aren't taken today are lost. Returns false if there are none. On the
+/// player's first day, only some gifts are handed over here; the player finds the others behind the tile on the home
+/// screen. If other news has been shown before, the popup for daily gifts doesn't open, and a banner is enough for
+/// small gifts.
 static bool ClaimDaily(bool isAfterNews)
 {
     const bool isFirstDay = GameManager::GetInstallDays() < 1;
@@ -142,7 +143,8 @@ static bool Offer(eIngameOfferPlacement placement)
     return OfferManager::Instance().AttemptOffer({.placement = placement, .level = PlayerData::Level()});
 }
 
-/// After new levels, tells of the collections that they have opened. If there is nothing to tell, it makes an offer.
+/// If the player has reached new levels, tells which of the game's collections they have opened, or that alliances are
+/// open now. If there is nothing to tell, shows an offer of the store.
 static bool FollowNewLevels()
 {
     const int since = std::exchange(PlayerData::Current().m_XpLevels.newsSince, 0);
@@ -190,7 +192,8 @@ Routine HomeGreetings::TellWhatThereIs()
     while (TellOfConvertedCurrency()) co_await UIManager::Uncovered();
     bool hasHeardNews = TellOfUnseenLoot();
     co_await UIManager::Uncovered();
-    // the page of the new level shows the earnings, too, so they need no page of their own
+    // the popup about a new level also shows what the player has earned, so the earnings then need no popup of their
+    // own
     const bool isLevelNext = HasFought() && PlayerData::Current().m_XpLevels.levelUpFrom != 0;
     hasHeardNews |= !isLevelNext && PanelPopupItemReward::ShowEarned();
     co_await UIManager::Uncovered();

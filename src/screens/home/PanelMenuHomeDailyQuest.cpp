@@ -33,7 +33,8 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyQuest::Entries()
     const Quest& quest = *DailyQuestManager::Current().GetQuest(*type);
     const int done = static_cast<int>(std::ranges::count_if(quest.m_QuestTasks, &TaskBase::IsTaskCompleted));
     const RewardItem lootCase(eItemCategory::GACHA, static_cast<int>(DailyQuestManager::GetLootCase(*type)), -1, 1);
-    const int count = DailyQuestManager::Current().GetClaimCount(); // counts both kinds, since a press leads to both
+    // counts the rewards of daily tasks and of beginners' tasks, since a press leads to a screen with both
+    const int count = DailyQuestManager::Current().GetClaimCount();
     const bool isReady = count > 0;
     return {{.title = Texts::Get(*type == eQuestType::DAILY_QUEST ? "k_DAILY_QUEST" : "k_BEGINNER_QUEST"),
              .item = ItemInfo(lootCase),

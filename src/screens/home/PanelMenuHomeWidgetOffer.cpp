@@ -69,7 +69,8 @@ static const char* TitleOf(const EventData& event)
     }
 }
 
-/// Returns the tile's entry for an event. A season of alliances has an entry of its own, and so can the events in it.
+/// Returns what the tile on the home screen shows for an event. A season of alliances is shown by itself, and so may
+/// the events in it be.
 static PanelMenuHomeWidget::Entry EntryOf(const EventData& event)
 {
     return {.title = Texts::Get(TitleOf(event)),

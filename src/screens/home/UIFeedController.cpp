@@ -175,7 +175,7 @@ static UIFeed AboutOffer(const StoreDataItem& product, const char* tag, const st
             .showtimer = product.m_EndTime > 0};
 }
 
-/// Adds today's offer, if it is good enough, and the offer for beginners.
+/// Adds today's offer, if the table of daily offers wants it in the news, and the offer for beginners.
 void UIFeedController::AddOffers(std::vector<UIFeed>& feeds)
 {
     const std::string folder = "03_UI_Assets/Textures/NewsFeed/";

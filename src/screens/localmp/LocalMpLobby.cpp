@@ -91,8 +91,8 @@ void LocalMpLobby::OnFrame()
     CheckNetwork();
 }
 
-/// Ends the session, unless the players are on their way into the ring, or in it. Going into another ring counts as
-/// leaving.
+/// Ends the session, unless its match is about to begin or running. If the player begins a match of another mode, the
+/// session ends, too.
 void LocalMpLobby::OnDestroyed()
 {
     for (MenuState state : {MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT, MenuState::LOCAL_MULTIPLAYER_PREFIGHT})
@@ -129,8 +129,8 @@ void LocalMpLobby::Begin(const std::function<Result<void>()>& attempt)
     Say("k_MP_POPUP_TITLE", Texts::Get("k_MP_COULD_NOT_START"));
 }
 
-/// Whether nothing prevents a connection. Otherwise, the player is told what does. If it is only a warning, the player
-/// can try anyway.
+/// Whether the device can connect to others. If not, tells the player why. If that is only a warning, the player can
+/// try anyway, which calls `again`.
 bool LocalMpLobby::IsWayClear(const std::function<void()>& again)
 {
     const LocalTransportBlock block = LocalTransportFactory::Block();

@@ -47,7 +47,8 @@ void PanelPopupSelectDevice::SetDevices(const std::vector<DiscoveredPeer>& devic
     }
     gridDevices->Reposition();
     scrollDevices->InvalidateBounds();
-    // Keeps the list's position while the player scrolls through it.
+    // The list begins at its top if it was empty before, or if all devices fit into it. Otherwise it keeps its
+    // position, and a player who is dragging it isn't disturbed.
     if (std::exchange(m_listedCount, devices.size()) == 0 || !scrollDevices->CanScroll(false))
         scrollDevices->ResetPosition();
     else if (!scrollDevices->IsDragging())

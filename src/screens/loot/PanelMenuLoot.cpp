@@ -125,7 +125,8 @@ void PanelMenuLoot::InitializePanel()
                                  .choice = [this](const auto&, const FilterTypeMap& chosen) {
                                      Refresh();
                                      const bool hides = !chosen.empty() && filterGachaObj->FilterActive();
-                                     // closes the filter, which would cover the cases that it has left
+                                     // closes the list of filters, which would cover the loot cases that match the
+                                     // player's choice
                                      if (hides) filterGachaObj->FilterToggle(false);
                                  }});
     untilDestroyed.Add(UIManager::BackEvent(MenuState::LOOT), this, &PanelMenuLoot::OnLootBack);

@@ -1,5 +1,5 @@
-// The loot screen: the player's loot cases, everything that the player owns besides wrestlers, and the stash. Cases
-// open on the stage behind, which reports its progress here.
+// The loot screen: the player's loot cases, everything that the player owns besides wrestlers, and the stash, where
+// items wait until the player has room for them. Cases open on the stage behind, which reports its progress here.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

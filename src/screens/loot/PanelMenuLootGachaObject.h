@@ -17,7 +17,8 @@ class ProgressBar;
 class Sprite;
 class VideoButton;
 
-// At rest: loot cases whose pictures belong to a theme. The game has no such pictures yet.
+// A loot case in the list of cases, with what the player needs to open it. At rest: cases whose pictures belong to a
+// theme. The game has no such pictures yet.
 class PanelMenuLootGachaObject : public Component
 {
 public:

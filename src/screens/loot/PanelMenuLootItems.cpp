@@ -144,7 +144,7 @@ static int ClassOf(const ItemInfo& item)
     case CHAR_RANKUP_MATERIAL:
         return std::max(item.Subtype2 - 1, 0); // the kind that suits all classes comes first
     case BOOSTS:
-        // boosts for classes are in the order of their numbers
+        // boosts for a single class are sorted by their ids, behind all other boosts
         return BoostBase::GetBoostClassType(static_cast<eBoostID>(item.Subtype1)) ? item.Subtype1 : 0;
     default:
         return 0;

@@ -15,7 +15,7 @@ class PanelMenuLootOpen : public Component
 {
 public:
     Ref<SceneObject> tapToStop;
-    Ref<SceneObject> widgetCharacter; // the part that slides in
+    Ref<SceneObject> widgetCharacter; // the wrestler from the case, with name and rating; slides in from below
     Ref<Widget> spriteCharacterBkg;
     // says whether the player has the wrestler already, and which team the wrestler can't join yet
     Ref<Widget> spriteNote;

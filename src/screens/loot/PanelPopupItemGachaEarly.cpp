@@ -15,8 +15,8 @@ void PanelPopupItemGachaEarly::Describe(Fields& f)
     MEMBERS(f, labelTitle, objInfo, m_DateMonth, m_Chance);
 }
 
-/// Shows when the case improves. The texts belong to the case and are optional. If only one improvement is left, the
-/// first one has happened and isn't shown.
+/// Shows on which dates the loot case improves. The texts belong to the case and are optional. The first one is left
+/// out if m_UpgradesLeft is 1: the improvement that it speaks of has happened then.
 void PanelPopupItemGachaEarly::ShowPopup(const Gacha& gacha)
 {
     labelTitle->SetText(

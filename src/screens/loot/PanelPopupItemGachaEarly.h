@@ -15,7 +15,8 @@ public:
     static constexpr size_t most = 4;
 
     Ref<Label> labelTitle;
-    std::array<Ref<SceneObject>, most> objInfo; // one text for each moment at which the loot case improves
+    // one text for each date on which the chances in the loot case become better
+    std::array<Ref<SceneObject>, most> objInfo;
     std::array<Ref<Label>, most> m_DateMonth, m_Chance;
 
     void Describe(Fields& f) override;

@@ -20,7 +20,8 @@ void PanelPopupItemGachaInfoObject::Describe(Fields& f)
     SKIPPED(f, _info, contents, _timer);
 }
 
-/// Returns the title of a group. Wrestlers are named by their stars if all have the same number.
+/// Returns the title of a group of prizes. If it consists of wrestlers who all have the same number of stars, the title
+/// names this number.
 static std::string TitleOf(const GachaItemInfoGroup& group)
 {
     if (group.Featured) return Texts::Get("k_LOOT_FEATURED");

@@ -20,9 +20,10 @@ static constexpr int nothing = -2;
 static const std::vector<VaultMonitorEndAnim>& Ends()
 {
     static const auto& ends = *new std::vector<VaultMonitorEndAnim>{
-        // the reel slows down evenly
+        // Each way to stop: how many items still pass, in how many seconds, and which part of the way has been covered
+        // at which part of that time. In this one, the reel slows down evenly.
         {7, 1.5f, {{{0.0f, 0.0f}, {0.2f, 0.49f}, {0.5f, 0.87f}, {0.75f, 0.98f}, {1.0f, 1.0f}}}},
-        // the reel slows down long before the end
+        // the reel slows down early, so that it creeps past the last items
         {11, 2.6f, {{{0.0f, 0.0f}, {0.15f, 0.5f}, {0.4f, 0.86f}, {0.7f, 0.97f}, {1.0f, 1.0f}}}},
         // the reel goes a little too far, and comes back
         {8, 2.0f, {{{0.0f, 0.0f}, {0.25f, 0.6f}, {0.6f, 1.0f}, {0.72f, 1.045f}, {1.0f, 1.0f}}}},
@@ -42,7 +43,8 @@ void VaultMonitor::LoadMonitor(const std::vector<ItemInfo>& order)
 {
     if (order.empty()) return;
     itemOrder = order;
-    // Short lists are repeated, so that the place where the reel stops isn't visible yet.
+    // Repeats a short list until it is longer than the way on which the reel stops. StopScreen puts the real prize at
+    // the end of that way, which must not be visible yet.
     const int longest = std::ranges::max(Ends(), {}, &VaultMonitorEndAnim::Count).Count + 3;
     for (size_t i = 0; std::ssize(itemOrder) < longest; ++i) itemOrder.push_back(itemOrder[i]);
     m_place = 0.0f;

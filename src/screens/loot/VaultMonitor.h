@@ -28,7 +28,7 @@ public:
     void SpinScreen();
     /// Stops the reel in one of several ways. Returns how many seconds that takes.
     float StopScreen(const ItemInfo& reward);
-    /// Whether the reel spins or comes to rest.
+    /// Whether the reel is still moving, at full speed or while it comes to rest.
     bool SpinActive() const { return _spinActive; }
 
     void Describe(Fields& f) override;

@@ -106,7 +106,7 @@ void MenuNotices::TellOfLevel()
     if (isQuiet && PlayerData::Current().m_XpLevels.levelUpFrom != 0) StartRoutine(HomeGreetings::TellOfLevel());
 }
 
-/// Announces each new phase of the cage tournament in which the player takes part.
+/// Announces each new phase of the cage tournament (the mode VEXHOLD) if the player takes part in one.
 void MenuNotices::AnnounceCage()
 {
     const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();

@@ -1,5 +1,5 @@
 // Shows notices in all menus: what the player has achieved or received, what others have won, and new phases of a cage
-// tournament. The component belongs to the UIManager's object.
+// tournament (the mode VEXHOLD). The component belongs to the UIManager's object.
 #pragma once
 
 #include "backend/QV_Login.h"
@@ -27,7 +27,8 @@ private:
     Connection m_earning, m_opening, m_signingIn, m_showingModes, m_showingInvites, m_showingQuests,
         m_showingCollections, m_showingAlliance;
     std::optional<QV_Login> m_found; // the player's other account, as long as they haven't chosen whether to use it
-    eVexholdPhases m_cagePhase{};    // the last known phase of the cage tournament; NONE: the player isn't in one
-    float m_untilLook = 0.0f;        // seconds until this component looks for news again
-    float m_untilNews = 10.0f;       // seconds until the next news of other players
+    // the last known phase of the player's cage tournament (Vexhold); NONE: the player isn't in one
+    eVexholdPhases m_cagePhase{};
+    float m_untilLook = 0.0f;  // seconds until this component looks for news again
+    float m_untilNews = 10.0f; // seconds until the next news of other players
 };

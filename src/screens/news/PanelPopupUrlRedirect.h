@@ -13,7 +13,8 @@ public:
     Ref<Label> labelTitle, labelDesc, labelButton;
     Ref<Picture> textureInfo;
 
-    /// Opens the popup if the player should be asked now. False if it stays closed.
+    /// Opens the popup, which invites the player to a web page, if the invitation is due now. Returns false if it stays
+    /// closed.
     static bool AttemptUrlRedirectPopup();
 
     void Describe(Fields& f) override;

@@ -41,7 +41,7 @@ public:
         // how often the player has won the difficulty again, and how often that is possible; 0: no limit
         int replays = 0, mostReplays = 0;
         Currency cost = {};      // the price of entering
-        bool isPaidOnce = false; // whether the player pays only for the first time
+        bool isPaidOnce = false; // whether only the first entry costs something
     };
     struct Opening
     {

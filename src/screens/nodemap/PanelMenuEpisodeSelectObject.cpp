@@ -166,7 +166,8 @@ void PanelMenuEpisodeSelectObject::ShowState()
     gridStats->Object().SetActive(!looksClosed); // hidden on a closed card, which tells in this place how to open it
     int lines = 0;
     for (int i = 0; i < gridStats->Object().ChildCount(); ++i) lines += gridStats->Object().Child(i).IsSetActive();
-    if (looksClosed) lines = 3; // below its lock, a closed card's title stands as high as it would above three lines
+    // A closed card shows a lock instead of these lines. Its title stands as high as above three lines.
+    if (looksClosed) lines = 3;
     labelTitle->Object().SetLocalY(gridStats->Object().LocalPosition().y +
                                    gridStats->cellHeight * static_cast<float>(lines - 1) + titleAbove);
 }

@@ -133,8 +133,8 @@ void PanelMenuMapMode::Resume(eMapStep afterOthers)
     m_stateProgress = way && way->nodeProgress;
     m_hasJustFought = m_state == eMapStep::NONE && GameManager::m_statePrev == eGameState::GAME && way &&
                       ModeProgression::current.get() == way.get();
-    // The bar above waits until the player has seen what the nodes have brought. A fight's own rewards were shown with
-    // its results.
+    // The bar at the top of the screen doesn't count up the player's money until the player has seen what the nodes
+    // have brought. A fight's own rewards were shown with its results.
     if (m_stateProgress && !MapPayments::ToShow(Mode()).IsNothing()) PanelMenuPlayer::OnToggleTallyEvent(false);
     RefreshData();
     const bool isOnTheWay = way && !ModeTeam().m_bTeamEditOptionEnabled;
@@ -178,13 +178,15 @@ Routine PanelMenuMapMode::TellOfFight()
         CatchUp();
         OfferHelp(Mode());
     }
-    // An alliance's event leaves little time: whatever can wait is told when the player has left its map.
+    // The player is in haste after pressing a button that this panel still covers, and during an alliance's event,
+    // which leaves little time. Then the earnings and a new level are only told when the player has left the map.
     const bool isInHaste = PanelBlocker::GrantWish() || IsOfAlliance(GameManager::Mode());
     if (isInHaste) co_await Until([this] { return m_state <= eMapStep::SELECT_EPISODE; });
     const bool hasNewLevel = isBack && PlayerData::Current().m_XpLevels.levelUpFrom != 0;
     if (!hasNewLevel) co_await ShowEarned();
-    // tells of a new level here and not only at home, since the player may go on fighting for long, and the level may
-    // help; after the page of a won episode, other news wait for the next fight
+    // A new level is told here and not only at home: the player may go on fighting for long, and the level may help.
+    // Without a new level, this only looks for other news. These wait for the next fight if the player is in haste, or
+    // has just seen the page of a won episode.
     if (hasNewLevel || (isBack && !isInHaste && !m_hasCelebrated)) co_await HomeGreetings::TellOfLevel();
 }
 
@@ -209,8 +211,8 @@ void PanelMenuMapMode::AttemptChangeState(eMapStep state)
     if (IsOpen()) Enter(state);
 }
 
-/// Shows or hides the back button. It is hidden while the result of a fight is shown, and on a way that has begun,
-/// unless another screen comes before this one.
+/// Shows or hides the back button. It is hidden while the result of a fight is shown. It is also hidden once the player
+/// has begun to cross the map with a team, except in modes that have another screen to go back to.
 void PanelMenuMapMode::ShowBack()
 {
     const bool isCommitted = m_state == eMapStep::SELECT_NODE && !ModeTeam().m_bTeamEditOptionEnabled;
@@ -377,7 +379,8 @@ void PanelMenuMapMode::OnNarrationDisplay()
     PanelMenuNodeSelect::Get()->IntroduceRival(WhileHere(&PanelMenuMapMode::GoToFight));
 }
 
-/// Goes on to the fight. In a surprise fight, another wrestler takes the place of the player's team.
+/// Goes on to the choice of the fighters. If the node has a surprise fight, a popup first presents the wrestler who
+/// will fight there in place of the player's team.
 void PanelMenuMapMode::GoToFight()
 {
     const NodeFight* chosen = m_episode->GetDifficulty(m_difficulty)->GetFight(m_node, m_fight);
@@ -474,7 +477,7 @@ Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Fireworks");
     co_await Seconds(fireworks);
     for (const auto& [reason, gifts] : std::exchange(MapPayments::ToShow(Mode()).titled, {}))
-        // these gifts are shown after the other rewards, and before copies of wrestlers
+        // ShowWhatWaits shows these gifts further below: after the other rewards, and before copies of wrestlers
         RewardAnalyser::CacheRewards(eGameMode::MAX, reason, "", gifts);
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(Mode());
     const bool isTold = rewards.empty() || (info.empty() && PanelPopupItemReward::TellBriefly(title, rewards));

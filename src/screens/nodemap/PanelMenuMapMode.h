@@ -67,7 +67,8 @@ protected:
     /// Returns the nodes of an alliance's shared map that nobody has taken yet.
     static std::vector<int> OpenNodes(const MapProgression& way);
     virtual bool IsAdmitted(const CharacterDetails& character) const { return true; }
-    /// Receives whether the player can go on, as soon as that is known.
+    /// Receives the answer of the functions below: whether the player has got access to the difficulty or node, and can
+    /// go on.
     using Answer = std::function<void(bool isThere)>;
     virtual void EnterDifficulty(const Answer& answer) { answer(true); }
     /// Reserves the node while the player chooses the fighters. Answers false if another player was faster.
@@ -91,7 +92,7 @@ protected:
     Team& ModeTeam() const;
     /// Fixes the team for the event, so that it can't be changed any more.
     void LockTeam(const std::vector<SquadInfo>& ids, const std::string& event);
-    /// Fills all empty places of the team with the player's best wrestlers who can fight on this way. This includes
+    /// Fills all empty places of the team with the player's best wrestlers who can fight on this map. This includes
     /// places that have just been unlocked.
     void FillTeam(const PanelMenuSquadSelectTeam::Opening& opening);
     /// Shows the part of the mode that the player last saw, or the map after a fight. If a fight of another mode has
@@ -135,6 +136,6 @@ private:
     int m_fight = 0;
     eMapStep m_state = eMapStep::NONE;
     bool m_hasJustFought = false, m_isTellingDefeat = false;
-    bool m_hasCelebrated = false; // whether the last fight has ended an episode, which a page has told
+    bool m_hasCelebrated = false; // whether the last fight has ended an episode and a popup about that has opened
     Ref<PanelMenuEdgeObject> m_edge;
 };

@@ -295,7 +295,8 @@ void PanelMenuNodeSelect::ShowInfluences()
     }
 }
 
-/// Returns the nodes that have requirements and are still to come.
+/// Returns the nodes that are still to come and only admit certain wrestlers. Their requirements are shown and hidden
+/// in turn.
 std::vector<PanelMenuNodeSelectObject*> PanelMenuNodeSelect::ToggleNodes() const
 {
     std::vector<PanelMenuNodeSelectObject*> asking;
@@ -376,8 +377,8 @@ bool PanelMenuNodeSelect::IsOpen(int node) const
     return status == eStatus::UNLOCKED || status == eStatus::ACTIVE;
 }
 
-/// Returns the node where the player is, or an open one after it; otherwise the last open one, or at the end the last
-/// finished one.
+/// Returns the node that the player can play next. This is the first of the following that exists: the node where the
+/// player is, if it is open; an open node right after it; the last open node of the map; the last finished one.
 int PanelMenuNodeSelect::CurrentNode() const
 {
     const int here = m_map.place.node;
@@ -577,10 +578,11 @@ void PanelMenuNodeSelect::LoadTeam()
         if (!member) continue;
         card.InitSquad(*member, true);
         if (m_map.isDefence)
-            card.EnableSquad(eSquadState::ALL, *member); // defenders fight alone, and are rated by their places
+            // defenders fight alone, so the card shows their rating without the team's bonuses
+            card.EnableSquad(eSquadState::ALL, *member);
         else
             card.EnableSquadSelect(*member, nullptr);
-        card.EnableSquadInactive(false); // the card may still be dark from another map's defence
+        card.EnableSquadInactive(false); // cards are used again, so this one may still be dark from the last map
         card.OnSelect = [this, slot] {
             if (!Shared().OnSelectMember(slot)) SelectTeam(slot);
         };

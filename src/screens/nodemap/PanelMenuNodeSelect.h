@@ -63,7 +63,7 @@ public:
         // name of the pictures beside the fights, to which the number of each fight is added; empty if there are none
         std::string cards;
         bool isDefence = false;    // shows a map of the alliance's own defenders, on which the player can't go anywhere
-        bool isPreview = false;    // shows the map of another battle group, which the player can only look at
+        bool isPreview = false;    // shows a map of other members, at which the player can only look
         bool isPaidAtEnd = false;  // shows the difficulty's reward at the end of the road
         std::string nextStop = {}; // the map that follows, shown in outline behind the reward; empty if there is none
         // the fight at this node has just been won, and OnProgressNodeEvent will show what it has opened
@@ -105,7 +105,7 @@ public:
     Ref<PanelMenuNodeSelectBeltObject> beltBonus;
     Ref<PanelMenuNodeSelectChatObject> chatObject;
     Ref<PanelMenuNodeSelectBoxObject> boxObject;        // counts the reward boxes that open at the end of the map
-    Ref<PanelMenuNodeSelectBoxObject> boxObjectInstant; // counts the reward boxes that open at once
+    Ref<PanelMenuNodeSelectBoxObject> boxObjectInstant; // counts those that open as soon as the player gets there
     Ref<PanelMenuNodeSelectShardObject> shardObject;
     Ref<PanelMenuNodeSelectWarObject> warObject; // shows what other players do, on maps of alliance wars
     // shows what other players do, on maps that an alliance plays together

@@ -15,7 +15,7 @@ public:
     Ref<Sprite> textureArrowLink;   // points at the influenced node
 
     void Describe(Fields& f) override;
-    /// Draws a way between two nodes, whose places are relative to the first.
+    /// Draws a way between two nodes, given their places on the map. This object lies at the place `start`.
     void EnableLine(Vec3 start, Vec3 target);
     /// Draws an arrow from a node to another one that it influences.
     void EnableLinkLine(Vec3 start, Vec3 target);

@@ -32,7 +32,7 @@ struct NodeFight;
 class PanelMenuNodeSelectObject : public Component
 {
 public:
-    static constexpr float WIDTH_DEFAULT = 512.0f; // the room that a node takes on a road
+    static constexpr float WIDTH_DEFAULT = 512.0f; // width of an ordinary node, in the layout's units
     static constexpr float WIDTH_TAG = 256.0f;     // additional room for each further opponent
     static constexpr float WIDTH_GIANT = 576.0f;
     static constexpr float WIDTH_CARD = 768.0f;
@@ -53,14 +53,16 @@ public:
     Ref<Grid> gridFight;
     Ref<PanelMenuNodeSelectBadgeObject> badgeMatch, badgeFight, badgeTimer;
     Ref<Sprite> spriteFightTitle;
-    Ref<Sprite> vfxFinalNode;                 // light behind the last node, in the style of the episode
-    Ref<SceneObject> badgeAbility;            // in alliance wars, an ability that the node gives to the opponents
-    Ref<SceneObject> badgeAbilityEnhancement; // an ability or enhancement for the fight; a tap explains it
-    Ref<SceneObject> widgetRequirement;       // names the requirements
+    Ref<Sprite> vfxFinalNode;      // light behind the last node, in the style of the episode
+    Ref<SceneObject> badgeAbility; // in alliance wars, an ability that the node gives to the opponents
+    // shown if the node gives an ability, or changes the fighters' numbers; a tap explains it
+    Ref<SceneObject> badgeAbilityEnhancement;
+    Ref<SceneObject> widgetRequirement; // names the requirements
     Ref<Label> labelRequirement;
     // shows the requirements as pictures, which take turns with the opponents or rewards at the node
     Ref<SceneObject> objRequirement;
-    // shows an ability that the node gives, in place of the requirements if there are none
+    // shows an ability that the node gives, but only if the node has no requirements, which would stand in the same
+    // place
     Ref<SceneObject> widgetAbility;
     Ref<Sprite> spriteAbility;
     Ref<Label> labelAbility;
@@ -85,7 +87,7 @@ public:
     /// Prepares the object. Called once, when it is created.
     void InitNode();
     void DisableNode();
-    /// A picture beside a fight, on a road to glory.
+    /// A picture beside a fight. Only maps of a road to glory have them: an event for a single wrestler.
     struct Card
     {
         std::shared_ptr<Texture> picture; // the picture; null if there is none
@@ -121,7 +123,7 @@ public:
     void OnButton_AbilityBadge();
     void OnButton_EnhancementBadge();
     void OnButton_Users();
-    /// Draws arrows to the nodes that change with this one.
+    /// Draws arrows to the places of the nodes whose fights also get this node's abilities.
     void UpdateInfluenceLinkLines(const std::vector<Vec3>& influenced);
 
     // --- Requirements, shown until the player has been at the node
@@ -164,7 +166,7 @@ private:
     EpisodeNode* m_node = nullptr;
     const Widget* m_face = nullptr;
     std::vector<Ref<PanelMenuNodeSelectLineObject>> m_lines; // one line for each node that leads here
-    // one arrow for each node that changes with this one
+    // one arrow for each node whose fights also get this node's abilities
     std::vector<Ref<PanelMenuNodeSelectLineObject>> m_links;
     // cards of ordinary and of stronger opponents, kept for later episodes
     std::vector<Ref<PanelMenuSquadObject>> m_squad, m_giants;

@@ -27,7 +27,8 @@ public:
 
     void Describe(Fields& f) override;
 
-    /// How many pictures there are for the first kind of rule that the node has.
+    /// Returns how many pictures show which wrestlers the node admits. For example, a node for two classes has two
+    /// pictures. If a node has rules about several things, such as classes and stars, only the first of them is shown.
     static size_t CountOf(const EntryEligibilty& entry);
     void EnableRequirement(const EntryEligibilty& entry, size_t index);
 

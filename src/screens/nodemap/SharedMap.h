@@ -1,5 +1,6 @@
-// The base of two objects that add other players to PanelMenuNodeSelect, and nodes that must be reserved. One is used
-// on maps of wars, the other on all other maps, even on those that nobody shares.
+// Shows other players on the map of PanelMenuNodeSelect, and reserves nodes for the player. Two classes derive from
+// this one: the first is for maps of wars, the second for all other maps. Maps that nobody shares use the second one,
+// too.
 #pragma once
 
 #include "screens/nodemap/PanelMenuNodeSelect.h"

@@ -9,7 +9,8 @@ public:
     /// Prepares the arrows. Called before the popup of a promotion opens; they disappear with that popup.
     static void ShowPopupHandler();
 
-    Ref<SceneObject> buttonHandler; // contains both arrows
+    // contains the two arrows with which the player turns to the previous or the next promotion
+    Ref<SceneObject> buttonHandler;
 
     void Describe(Fields& f) override;
     void OnButton_Left();

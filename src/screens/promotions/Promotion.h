@@ -1,6 +1,6 @@
 // Something that the game's makers want to show to players: an event, an offer, another game, or news of a version.
-// Remote variables list the promotions, with the number of times that each may open by itself, the hours between, and
-// the period:
+// Remote variables list the promotions. Among other values, each has the number of times that it may open by itself
+// (2), the hours between (72), and its first and last day (-1: none):
 //
 //     "EVENT_PROMO_PAYLOAD": "1;ThreeTowns;2;72;-1;-1;k_POP_NEWS_EV_INFO_1;0~2;..."
 //
@@ -65,6 +65,6 @@ struct Promotion
     bool IsDue(int64_t now) const;
     /// Stores that the promotion has appeared once more.
     void CountAppearance() const;
-    /// Stores that the player has followed the promotion.
+    /// Stores that the player has opened what the promotion shows, such as another game's page.
     void NoteAction() const;
 };

@@ -130,7 +130,8 @@ void PromotionEvent::Open(const Promotion& promotion)
         PanelPopupNewsEvent::Promote(promotion.m_EventData, promotion.DescriptionStr);
         break;
     case ePromotionType::MORE_GAMES:
-        // another game's promotion isn't reported below, since it counts its own appearances
+        // returns before CountAppearance, since MoreGamesPromotion counts how often another game's promotion has
+        // appeared
         return MoreGamesPromotion::Open(promotion);
     default:
         m_offered = promotion.m_StoreDataItems;
@@ -162,6 +163,7 @@ void PromotionEvent::NoteAnswer(const StoreDataItem& product, bool isBought)
     m_offered.clear();
     const eCurrency currency = isBought ? product.GetItemCost().Type : eCurrency::None;
     Tell(product, isBought ? "Buy" : "Cancel", currency);
-    if (!activePromos.empty()) // also reported as an offer on the home screen, if the player opened it there
+    // beside the report above: if the player opened the offer on the home screen, it is reported as an offer there
+    if (!activePromos.empty())
         Reports::Tell("OnHome_Offer", {{"product", product}, {"isBought", isBought}, {"currency", currency}});
 }

@@ -1,5 +1,5 @@
-// Shows promotions: one by itself when the player comes home, and all available ones when the player looks at them.
-// Owned by the game manager.
+// Shows promotions, which advertise events, offers, other games and new versions: one by itself when the player comes
+// home, and all available ones when the player looks at them. Owned by the game manager.
 #pragma once
 
 #include "screens/promotions/Promotion.h"

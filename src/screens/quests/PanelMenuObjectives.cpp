@@ -366,8 +366,8 @@ static int64_t HoursUntil(const TaskBase& day)
     constexpr int64_t hour = 3600;
     return std::max<int64_t>(day.m_UnlockTimeStamp - GameManager::TimeInSeconds() + hour - 1, 0) / hour;
 }
-/// Returns the hours until the season's last day. Whenever this number changes, the waiting times of all later days
-/// have changed, too.
+/// Returns the hours until the tasks of the season's last day open. When this number changes, the waiting times that
+/// the screen shows have changed, too, and it must be filled again.
 static int64_t HoursToLastDay(const EventQuest& season)
 {
     const std::vector<TaskBase>& days = season.quest->m_QuestTasks;

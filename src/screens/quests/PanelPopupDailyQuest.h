@@ -1,5 +1,5 @@
 // The daily tasks, and those of the player's first days as long as there are any. Shows the rewards that can be
-// claimed, and the loot case that the tasks' keys fill.
+// claimed, and the loot case that opens once the player has earned enough keys by tasks.
 #pragma once
 
 #include "modes/quests/DailyQuestManager.h"

@@ -32,7 +32,7 @@ public:
 
     static void ShowSquad(const SquadInfo& who);
     static void ShowManager(eTeamManagerName name);
-    /// Opens the list of managers.
+    /// Opens the list of managers, the characters who help a team with their abilities.
     static void ShowManagers();
     eSquadInfoState State() const { return _state; }
 

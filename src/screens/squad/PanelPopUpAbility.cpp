@@ -92,7 +92,7 @@ static Abilities Stolen(const CharacterDetails& details)
     return all;
 }
 
-/// Returns the abilities that come with overdrive.
+/// Returns the passive abilities, which a wrestler only has with overdrive.
 static Abilities Passive(const CharacterDetails& details)
 {
     const Abilities designed = Designed(details, eAbilitySection::PASSIVE_ABILITY);

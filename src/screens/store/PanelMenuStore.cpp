@@ -75,8 +75,9 @@ void PanelMenuStore::PrepareEnablePanel(bool)
 
 void PanelMenuStore::PrepareDisablePanel(bool) { _statePrev.reset(); }
 
-/// Goes back to the store's section from which a link has led to this one, or else to the previous screen. If that was
-/// the opening of a free loot case, which is over by now, the home screen is shown instead.
+/// Handles the button that leads back. If a link in another section of the store has led to this section, shows that
+/// other section again. Otherwise, shows the screen from which the player came to the store; but if a free loot case
+/// was opened there, that is over by now, and the home screen is shown.
 void PanelMenuStore::OnStoreBack()
 {
     using enum UIManager::MenuState;
@@ -210,8 +211,8 @@ void PanelMenuStore::LoadGroups()
         groupObjects[i]->Object().SetLocalPosition({offset, 0.0f, 0.0f});
         offset += groupObjects[i]->Width() + gap;
     }
-    // the width that the shelf must leave free, so that a guest or a group of friends can stand beside it, in units of
-    // the layout
+    // Pictures of wrestlers stand beside the shelf if there is room: a single one (the guest), or a group (the
+    // friends). These are the widths that the shelf must leave free for them, in units of the layout.
     constexpr float guest = 560.0f, friends = 1180.0f;
     objGuest->SetActive(offset + guest < UiRoot::Width());
     objFriends->SetActive(offset + friends < UiRoot::Width());

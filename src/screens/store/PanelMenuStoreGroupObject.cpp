@@ -72,7 +72,8 @@ void PanelMenuStoreGroupObject::Place(const std::vector<PanelMenuStoreItem*>& ti
 {
     constexpr float gap = 12.0f, lowest = 400.0f;
     float x = 0.0f;
-    // x position of the last column in which only one low tile stands; absent if there is none
+    // x position of the latest column that still has room, since only one low tile stands in it; absent if there is
+    // none
     std::optional<float> room;
     for (PanelMenuStoreItem* tile : tiles) {
         const auto* widget = tile->Object().Get<Widget>();

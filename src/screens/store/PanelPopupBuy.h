@@ -21,12 +21,13 @@ public:
     void Describe(Fields& f) override;
     void ShowPopup(const std::string& purpose, const Currency& cost, const std::string& info);
 
-    /// Asks the player, and calls `onYes` if they agree. Calls `onYes` at once if the price isn't in gold, or is more
-    /// than the player has.
+    /// Asks whether the player wants to pay a price in gold, and calls `onYes` if they agree. Calls `onYes` without
+    /// asking if the price is in another currency, or if the player has too little gold: `onYes` tries to pay, and that
+    /// tells the player what is missing.
     static void AskForGold(const std::string& purpose, const Currency& cost, const std::function<bool()>& stillHolds,
                            const std::function<void()>& onYes);
-    /// Asks whether the player wants to pay a price in any currency, and adds `info` to the question. Calls `onYes` at
-    /// once if the player has too little money.
+    /// Asks whether the player wants to pay a price in any currency, and adds `info` to the question. If the player has
+    /// too little money, calls `onYes` without asking, like AskForGold.
     static void Ask(const std::string& purpose, const Currency& cost, const std::string& info,
                     const std::function<bool()>& stillHolds, const std::function<void()>& onYes);
 };

@@ -10,7 +10,8 @@ class PriceTag;
 class VideoButton;
 class Widget;
 
-// At rest: a store that takes real money. It would also sell VIP passes that last longer than usual.
+// Shows a product of the store and its price. At rest: a store that takes real money. It would also sell VIP passes
+// that last longer than usual.
 class PanelPopupStoreItemInfo : public PanelPopupItemInfo
 {
 public:

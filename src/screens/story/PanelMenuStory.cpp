@@ -58,8 +58,8 @@ void PanelMenuStory::PrepareEnablePanel(bool)
     if (m_story) Resume();
 }
 
-/// Explains why the player can't go to other stories now: all stories share one team, which is still on its way through
-/// this one.
+/// Called when the player presses the button of the open screen, `place`, again. In the story, explains why the player
+/// can't go to other stories now: all stories share one team, which is still on its way through this one.
 void PanelMenuStory::OnPressedAgain(NavigationState place)
 {
     if (place != NavigationState::STORY || State() != eMapStep::SELECT_NODE) return;
@@ -180,7 +180,8 @@ std::string PanelMenuStory::NextTitle() const
 
 void PanelMenuStory::ShowEpisodes()
 {
-    if (HasOneWay()) return AttemptChangeState(eMapStep::OVERVIEW); // the player comes back from the team
+    // the player comes back from the team's screen, and the episode's page would offer no choice
+    if (HasOneWay()) return AttemptChangeState(eMapStep::OVERVIEW);
     const bool areListed = m_story->IsTour() && !m_isEpisodeChosen;
     PanelMenuEpisodeSelect::Opening opening{.progression = m_story,
                                             .place = {.season = m_seasonIndex, .episode = m_episodeIndex},

@@ -13,8 +13,8 @@ enum class PopupButtonClick : int;
 class PanelMenuStory : public PanelMenuMapMode
 {
 public:
-    [[clang::no_destroy]] static inline constinit Event<int, int>
-        OnStoryModeSelectEvent; // the player has chosen a story and one of its seasons; -1: the present season
+    // the player has chosen a story (first number) and one of its seasons (second number; -1: the present season)
+    [[clang::no_destroy]] static inline constinit Event<int, int> OnStoryModeSelectEvent;
     // the seasons of this tour are to be shown (true) or hidden
     [[clang::no_destroy]] static inline constinit Event<int, bool> OnStoryModeShiftEvent;
     // the player wants to see the rewards of this tour

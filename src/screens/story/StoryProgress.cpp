@@ -15,8 +15,8 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/Popups.h"
 
-/// Offers the player the wrestler who has replaced their team in a surprise fight. False if the store has no such
-/// offer.
+/// In a surprise fight, the player must fight with a given wrestler instead of their team. Offers the player this
+/// wrestler. False if the store has no such offer.
 bool PanelMenuStory::OfferSurprise() const
 {
     const int fight = GameManager::m_instance->m_currentFightIndex;
@@ -93,7 +93,7 @@ std::string PanelMenuStory::WhatOpens(bool isSeasonOver) const
     const int seasonIndex = m_story->m_currentSeasonIndex, episodeIndex = m_story->m_currentEpisodeIndex;
     const SeasonProgressionData* season = m_story->GetSeasonData(seasonIndex);
     const EpisodeProgressionData* episode = season ? season->GetEpisodeData(episodeIndex) : nullptr;
-    if (isSeasonOver) // the line speaks of the new season's rival, and seasons of tours have none
+    if (isSeasonOver) // the text tells of the new season's rival; tours have no rivals, so they get no text
         return IsNew(season) && !m_story->IsTour() ? Texts::Format("k_STORY_UNLOCKED_SEASON_INFO", seasonIndex + 1)
                                                    : "";
     const bool isLed = Guide::current && Guide::current->LeadsOn();

@@ -68,13 +68,14 @@ void PanelMenuItemSelectObject::OfferVideo()
 const StoreDataItem* PanelMenuItemSelectObject::Product() const
 {
     ItemInfo info = m_supply.info;
-    // the subtype says how the item works; cleared here, since products in the store don't have it
+    // The second subtype says how the item works. The store's products don't have one, except for energy refills, so it
+    // is cleared to find the product.
     if (info.Item != eItemCategory::ENERGY_REFILLS) info.Subtype2 = 0;
     return StoreDataManager::Current().GetStoreDataItem(info);
 }
 
-/// How many of the item the player can choose: of items that they have, as many as are useful now; of items that have
-/// to be bought, also more, if the rest can be kept.
+/// Returns how many of the item the player can choose. If the player has some: as many of them as are useful now. If
+/// they must be bought first: even more than are useful now, if the player can keep the others for later.
 int PanelMenuItemSelectObject::Most() const
 {
     if (m_supply.owned > 0) return std::min(m_supply.usable, m_supply.owned);

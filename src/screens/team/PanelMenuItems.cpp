@@ -41,8 +41,9 @@ constexpr size_t places = 5; // how many members of the team, and how many runni
 
 ItemInventory& Items() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
-/// Whether the list shows a boost. Boosts for currencies are listed only if the player has some, since the store sells
-/// them. At the highest level, this is also true of boosts for experience, which then only help with tasks.
+/// Whether the list shows a boost. Boosts for currencies are listed only if the player has some; others can be bought
+/// in the store. At the highest level, boosts for experience are also listed only if the player has some, since they
+/// then only help with tasks.
 bool IsShown(const BoostBase& boost, eItemsState state)
 {
     const bool isForCash = boost.m_eBoostType == eBoostType::CASH_MULTIPLIER_BOOST;
@@ -200,7 +201,7 @@ void PanelMenuItems::LoadBoosts()
     ShowRunning();
 }
 
-/// Shows a place for each kind of boost that is listed.
+/// Shows which boosts are running: there is one icon for each kind of boost that belongs to the open list.
 void PanelMenuItems::ShowRunning()
 {
     const bool isForVersus = m_state == eItemsState::VERSUS_BOOST;
@@ -251,7 +252,7 @@ std::vector<const HealReviveKit*> PanelMenuItems::UsefulKits() const
     return kits;
 }
 
-/// How many healing kits the player may still use. Only a round that an alliance plays together has a limit.
+/// How many healing kits the player may still use. Only the sets that an alliance plays together have a limit.
 static int UsesAllowed(const ItemInfo& kit)
 {
     const auto sets = GameManager::Mode() == eGameMode::ALLIANCE_EVENT
@@ -389,7 +390,8 @@ static bool IsFor(const PanelMenuItemSelectObject& row, const ItemId& item)
     return shown.Item == item.category && shown.Subtype1 == item.subtype1;
 }
 
-/// Chooses an item, such as one that the player has just bought.
+/// Chooses an item in the list, such as one that the player has just bought. `amount` is how many of it the player will
+/// use.
 void PanelMenuItems::Choose(const ItemId& item, int amount)
 {
     for (const auto& row : m_rows) {

@@ -183,7 +183,8 @@ void PanelMenuSquadSelect::EnableSquadSelect()
         AttemptTitleOffer(std::exchange(m_offer, Offer::None) == Offer::Seen);
 }
 
-/// Says what the meter tells about the player's chances, and below it the kind of fight, its rules and its time limit.
+/// Says how good the player's chances are, and below that the kind of fight, its rules and its time limit. `meter`
+/// compares the teams: above 0, the player's is stronger.
 void PanelMenuSquadSelect::ShowTitle(float meter)
 {
     // how far the meter leans to one side: more than `edge` means better chances for that side, and with more than
@@ -236,7 +237,8 @@ void PanelMenuSquadSelect::LoadTeam()
     }
     PanelPopupTeamInfo::ShowNeed(*buttonHeal, m_healEnabled && std::ranges::any_of(m_team, PanelPopupTeamInfo::IsHurt));
     ShowManager(team);
-    // a team of one has nothing to choose, and its wrestler stands in the ring already
+    // Hides the list of the team if the player can't choose anybody else for its only place. This wrestler is seen in
+    // the ring anyway.
     const auto members = std::ranges::count_if(m_team, [](const CharacterDetails* member) { return member; });
     const bool isAlone = IsSingle() && members == 1 && !managerParentObj->IsSetActive() && Eligible().size() == 1;
     gridTeam->Object().SetActive(!isAlone);
@@ -284,7 +286,7 @@ void PanelMenuSquadSelect::OnFrame()
     if (keyboard && keyboard->Get(Key::F3).WasPressed() && GetActive() && IsWaiting() && !IsSingle()) TurnAssist();
 }
 
-/// Shows the tool for assist abilities with the next wrestler of either side.
+/// For developers: shows the assist abilities of a wrestler. Each call turns to the next wrestler of the two teams.
 void PanelMenuSquadSelect::TurnAssist()
 {
     Squad all = Fighters();

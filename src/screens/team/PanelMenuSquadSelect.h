@@ -49,7 +49,7 @@ public:
         std::function<void()> onWish = {};
     };
 
-    Ref<Label> labelTitle;   // the player's chances, the kind of fight and its time limit
+    Ref<Label> labelTitle;   // a text of two lines: the player's chances; the kind of fight and its time limit
     Ref<Label> labelRules;   // explains the rules
     Ref<Sprite> spriteMeter; // the needle of the meter, which leans to the stronger side
     Ref<SceneObject> panelSingle;
@@ -79,7 +79,8 @@ public:
 
     /// The members of the team who may fight at this node, even if they are hurt or beaten.
     Squad Eligible() const;
-    /// The wrestlers who fight next, and those who would fight if they hadn't been beaten.
+    /// The wrestlers who fight next. If a place among them is empty, also a beaten wrestler who could fill it after
+    /// being revived.
     std::vector<const CharacterDetails*> Needed() const;
 
     void OnButton_Fight();

@@ -26,7 +26,8 @@ public:
     void EnableBadge(const BoostBase* boost);
     /// Shows that the node has raised an opponent's health or damage.
     void EnableBadge();
-    /// Shows the node's enhancements for the player's side or the opponents'.
+    /// Shows that the node's rules make one side stronger or weaker: the player's side if `isPlayer` is true, otherwise
+    /// the opponents'.
     void EnableBadge(bool isPlayer, const EpisodeNode& node);
     void OnButton_Select();
 

@@ -18,7 +18,8 @@ public:
     Ref<SceneObject> objSquadPlayer, objSquadOpponent; // hold the wrestlers' cards
     Ref<SceneObject> objAdd;                           // shown while no wrestler of the player has this place
     Ref<SceneObject> objBoth;                          // the background behind both wrestlers
-    // backgrounds behind each side, shown instead of objBoth if one of the player's wrestlers faces several opponents
+    // Two separate backgrounds, shown instead of objBoth if the player has only one wrestler against several opponents:
+    // objApart behind the opponent, objAlone behind the player's wrestler.
     Ref<SceneObject> objApart, objAlone;
     Ref<SceneObject> objVersus;
     Ref<Widget> spriteHighlight; // shown while the chosen wrestler could take this place

@@ -51,7 +51,8 @@ bool PanelMenuSquadSelect::AskForChallenge()
                                           While(StillOpen(), IfYes(Bind(this, &PanelMenuSquadSelect::FightSquad))));
 }
 
-/// Offers a bundle of useful things to a player who has lost a title match and tries again.
+/// Offers a bundle of items to a player who has lost a title match and tries again. `instant`: the player has seen the
+/// offer before, so the animation is left out.
 void PanelMenuSquadSelect::AttemptTitleOffer(bool instant)
 {
     if (!m_match.progression || !FightBase::GetFightTitle(Fight().m_fightType)) return;
@@ -204,8 +205,8 @@ void PanelMenuSquadSelect::OnButton_Rewards()
     Popups::Open<PanelPopupRewards>(title, Fight(), m_match.mode, place.target);
 }
 
-/// Explains how the fight must be won: with a certain special, or with a certain kind of move. If any victory counts,
-/// explains which one opens the next event.
+/// Explains how the fight must be won: with a certain special, or with a certain kind of move. If the fight has no such
+/// rule, explains which kind of victory opens further nodes or events.
 void PanelMenuSquadSelect::OnButton_WinCondition()
 {
     const Squad fighters = Fighters();

@@ -156,7 +156,8 @@ void PanelMenuSquadSelect::LoadTag()
     const bool isAlone = fighters == 1 && opponents.size() > 1;
     const float below = isAlone ? 0.5f * static_cast<float>(opponents.size() - 1) * gridVSTag->cellHeight : 0.0f;
     for (const auto& entry : m_entries) entry->StandAlone(isAlone, entry == m_entries.front() ? below : 0.0f);
-    // with fewer than three rows, the scale and the height at which they are shown; `usual` is the height of three rows
+    // If there are fewer than three opponents, their list is enlarged by `larger` and stands at the height `lower`.
+    // Otherwise, it has its own size and stands at the height `usual`.
     constexpr float larger = 1.12f, lower = -70.0f, usual = -37.0f;
     const bool hasRoom = opponents.size() < 3;
     gridVSTag->Object().SetLocalScale(Vec3(hasRoom ? larger : 1.0f));

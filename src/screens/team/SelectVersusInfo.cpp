@@ -37,7 +37,8 @@ void SelectVersusInfo::Describe(Fields& f)
     SKIPPED(f, m_details, m_isPlayer, m_node, m_stat);
 }
 
-/// Returns the wrestler's power with the team's help, followed by what the opponent's class adds or takes: "812 +40".
+/// Returns the wrestler's damage, including the synergies of the team, followed by what the opponent's class adds or
+/// takes: "812 +40".
 static std::string PowerOf(const CharacterDetails& details)
 {
     const int power = ToInt(std::ceil(details.m_DamageSynergy));

@@ -30,7 +30,7 @@ public:
     Ref<Sprite> spriteHero;
     Ref<SceneObject> widgetStat; // shows the wrestler's numbers one after the other
     Ref<Label> labelStatTitle, labelStat;
-    Ref<Grid> gridStats; // a dot for each number
+    Ref<Grid> gridStats; // one dot for each of the numbers that widgetStat shows
     Ref<Grid> gridBonus; // the badges for boosts and enhancements; null in the popup about a member of the team
     Ref<PanelMenuSquadSelectVersusBonusObject> bonusHealth, bonusDamage, bonusXP, bonusClass, bonusSuper, bonusEnhance;
 

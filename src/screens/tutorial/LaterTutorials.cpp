@@ -212,7 +212,7 @@ bool TutorialChain::IsTagDue()
 
 Routine TutorialChain::DelayedTagTeamTutorial()
 {
-    // seconds for which the lesson waits for the player; all other buttons are disabled until then
+    // seconds that the player has to call a partner; until then, all buttons except that for partners are disabled
     constexpr double patience = 8.0;
     Lesson lesson(eTutorial::TAG_TEAM);
     TaughtFight& fight = lesson.fight;

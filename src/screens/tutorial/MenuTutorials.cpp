@@ -109,7 +109,8 @@ bool TutorialChain::IsPartnerWaiting()
            player.m_inventory->m_ItemsInventory.m_LootCases.GetReadyQuantity(caseOfFirstDays) > 0;
 }
 
-/// Opens the loot case with a partner, and returns to the previous screen.
+/// Opens the loot case from which the player gets a partner for the first wrestler. Then returns to the previous
+/// screen.
 Routine TutorialChain::DelayedMenuTutorialPartner()
 {
     const Lesson lesson(eTutorial::NONE);
@@ -122,8 +123,8 @@ Routine TutorialChain::DelayedMenuTutorialPartner()
 
 // --- The map
 
-/// Leads the player to the node of the next fight, with all their wrestlers as the team. The first way takes some
-/// energy.
+/// Leads the player to the node of the next fight. If the player hasn't entered the map yet, enters it with the
+/// player's two best wrestlers, which costs some energy.
 Routine TutorialChain::LeadToFight(int node)
 {
     UIManager::OnMenuUITransitionEvent(MenuState::STORY);
@@ -149,7 +150,8 @@ Routine TutorialChain::LeadToFight(int node)
         return isShown(PanelMenuNarration::Get()) || isShown(PanelMenuSquadSelect::Get());
     };
     co_await Until(hasGone);
-    Lesson::LetPlayerLook(); // a dialogue may come before the screen with the fight's button
+    // lets the player watch the dialogue that may come before the screen with the fight's button
+    Lesson::LetPlayerLook();
     const auto prefight = &Lesson::Screen<PanelMenuSquadSelect>;
     co_await Until([prefight] { return prefight() && prefight()->buttonFight->IsActive(); });
     Reports::Tell("On_FTUE_Node_Select", {{"number", node + 2}});

@@ -187,7 +187,8 @@ void PanelTutorial::FollowWidget()
     const Vec4 all = glm::round(Vec4(screen.x - beyond, screen.w - beyond, screen.z + beyond, screen.y + beyond));
     Vec4 free = hasWidget ? BoundsIn(Object(), *m_widget) : Vec4(0.0f);
     if (hasWidget) free += Vec4(-around, -around, around, around);
-    free = glm::round(free); // rounded to whole units, so that no gaps appear between the shades
+    // rounded to whole units of the layout, so that no gaps appear between the four dark areas around the widget
+    free = glm::round(free);
     widgetHighlight->Object().SetActive(hasWidget && m_isDark);
     if (!m_isDark) return;
     Put(*shadeAbove, {all.x, free.w, all.z, all.w});
@@ -346,7 +347,9 @@ void PanelTutorial::ShowHand()
     animInput->SetActive(m_hasHand && hasTarget && !HoldsPlayer());
 }
 
-/// Starts one of the hand's animations, which are its children.
+/// Shows the hand that points at something or demonstrates a gesture. `anim` is the name of one of its animations,
+/// which are children of animInput; an empty name hides the hand. If the hand points at no widget, it stands at
+/// `place`: measured from the middle of the screen if `isOnScreen`, otherwise in the world.
 void PanelTutorial::OnTutorialInput(const std::string& anim, Vec3 place, bool isOnScreen)
 {
     m_hasHand = !anim.empty();

@@ -10,7 +10,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<> OnMultiplayerModeSelectEvent;
 
     void Describe(Fields& f) override;
-    /// Shows the card at this offset in the strip.
+    /// Shows the card. `offset` is its place in the strip of cards, in units.
     void EnableEvent(float offset);
     void DisableEvent();
     void OnButton_Select();

@@ -69,7 +69,7 @@ void PanelMenuVersus::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuVersus::FitWindow);
 }
 
-/// Shows the hub, or why the player can't play versus yet.
+/// Shows this screen's cards, or why the player can't play versus yet.
 void PanelMenuVersus::PrepareEnablePanel(bool instant)
 {
     using enum eVersusState;
@@ -122,7 +122,8 @@ void PanelMenuVersus::PrepareDisablePanel(bool instant)
 
 // --- From state to state
 
-/// Changes to another state. While the hub is hidden, the state is only stored, and shown when the player comes back.
+/// Changes to another state. While this screen is hidden, the state is only stored, and shown when the player comes
+/// back.
 void PanelMenuVersus::AttemptChangeState(eVersusState state, bool instant)
 {
     if (state == eVersusState::NONE) return;
@@ -180,7 +181,8 @@ void PanelMenuVersus::FitWindow()
 {
     constexpr float wide = 1900.0f; // width of the season's bar, in units of the layout
     objSeason->Object().SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
-    m_modesWidth = 0.0f; // makes the strip scroll back to its beginning when the cards are shown again
+    // forgets how wide the strip of cards was, so that it counts as new and begins at its start when it is shown again
+    m_modesWidth = 0.0f;
     if (IsOpen()) StartRoutine(ShowModesAnew());
 }
 
@@ -198,7 +200,8 @@ void PanelMenuVersus::ShowModes(bool instant)
     const std::string& league = FoundOpponents::Current().InHub().league;
     const bool isThere = league.empty() || EventManager::Current().GetEventWRTLeagueID(league);
     if (isThere) FoundOpponents::Current().SetInHub({});
-    // pays the price back only if the game has forgotten the event; otherwise a server may still list it
+    // The opponent's event isn't listed any more. The player only gets the price back once the game has forgotten the
+    // event, since a server may list it again before.
     else if (!EventManager::Current().Remembers(league))
         FoundOpponents::Current().PayBack();
     PanelMenuEdgeObject::Slide(m_edge, true, instant ? 0.0f : delayOn);

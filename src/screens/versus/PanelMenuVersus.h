@@ -126,7 +126,8 @@ private:
     Ref<PanelMenuMultiplayerModeObject> m_multiplayerObject;
     std::vector<Ref<PanelMenuVersusStatObject>> m_stats;
     Ref<PanelMenuEdgeObject> m_edge;
-    bool m_asksToLeave = false; // whether the hub, when it is shown next, asks the player about giving up the opponent
+    // whether this screen, when it is next opened, asks the player about giving up the opponent who was found
+    bool m_asksToLeave = false;
     bool m_showsCompleted = false; // whether the strip shows events that are over instead of those that can be played
     std::string m_wanted;          // the league of the event that should be scrolled into view
     float m_modesWidth = 0.0f;
@@ -135,7 +136,7 @@ private:
     Currency m_matchCost, m_rematchCost;
     VersusSearch m_search;
     std::shared_ptr<EpisodeData> m_episode;
-    VersusMode m_left; // the mode and event that the player had chosen when the hub was left
+    VersusMode m_left; // the mode and event that the player had chosen when this screen was last left
     // keys of the wrestlers whom the game has proposed as a team, to notice whether the player has changed it
     std::vector<std::string> m_proposed;
     MadeUpOpponents m_madeUp;

@@ -36,7 +36,7 @@ public:
     Ref<PriceTag> ObjEntryCost;
 
     void Describe(Fields& f) override;
-    /// Shows the card at this offset in the strip.
+    /// Shows the card. `offset` is its place in the strip of cards, in units.
     void EnableEvent(std::shared_ptr<EventData> event, float offset);
     void DisableEvent();
     void OnButton_Info();

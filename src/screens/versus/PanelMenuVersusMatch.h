@@ -25,7 +25,8 @@ public:
     void LoadPlayer();
     /// Shows another opponent, who comes in from the side.
     void ReloadOpponent(const Opponent& opponent);
-    /// Asks the player before they give up an opponent for whom they have paid.
+    /// Asks the player whether to give up an opponent for whom they have paid. If so, calls `leave`, unless
+    /// `stillHolds` says that the question no longer matters, since the player has gone elsewhere.
     static void AskToLeave(const std::function<bool()>& stillHolds, std::function<void()> leave);
 
     std::function<void()> OnAccept, OnFindNew;

@@ -21,7 +21,7 @@ public:
     Ref<Sprite> objButtonEnter;
 
     void Describe(Fields& f) override;
-    /// Shows the card at this offset in the strip.
+    /// Shows the card of this mode. `offset` is its place in the row of cards, in units of the layout.
     void EnableEvent(eVersusMode mode, float offset);
     /// Shows a tag on the card; an empty text hides it.
     void EnableTag(const std::string& tag);

@@ -1,5 +1,5 @@
-// The results after a fight: whether the player has won, and what this has brought, which is added to the hub's numbers
-// one after the other.
+// The results after a fight: whether the player has won, and what this has brought. One gain after the other is added
+// to the numbers that the versus screen shows about the player.
 #pragma once
 
 #include "ui/framework/PanelBase.h"

@@ -133,7 +133,7 @@ void PanelMenuVersusRivals::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening&
     const std::string resting = VersusMode::WhoRests(MayAttack);
     opening.rule =
         canCome || resting.empty() ? Texts::Get("k_NODE_REQ_MEN") : Texts::Format("k_VS_TEAM_RESTS", resting);
-    // empties the team for events, since its wrestlers may fight here, too
+    // empties the team for versus events, so that its wrestlers can be chosen for this fight, too
     PlayerData::Current().m_teamSystem->m_pvpEventTeam.ResetAllPlayerSelections();
     for (int slot = 0; slot < ModeTeam().Count(); ++slot)
         if (const CharacterDetails* member = ModeTeam().GetCharacterForSlot(slot); member && !member->m_IsMale)
@@ -361,7 +361,8 @@ void PanelMenuVersusRivals::ShowEpisodes()
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
     // the player has given up the rival
     if (!FoundOpponents::Current().Rival().oppUser) return AttemptChangeState(eMapStep::OVERVIEW);
-    UIManager::GetInstance()->ToggleBackground(true, false); // hides the tabs, which would cover the buttons
+    // shows the backdrop, but hides the navigation bar, which would cover the buttons
+    UIManager::GetInstance()->ToggleBackground(true, false);
     panelMatch->LoadPlayer();
     panelMatch->LoadCost(CostOf(config.ReMatchCostType, config.ReMatchCostAmount));
     panelMatch->ReloadOpponent(FoundOpponents::Current().Rival());
@@ -436,6 +437,7 @@ Routine PanelMenuVersusRivals::DelayedProgress()
         co_return;
     }
     AttemptChangeState(eMapStep::OVERVIEW);
-    VersusMode::Current().ModeProgress = true; // makes the hub show what the victory has brought
+    // makes the overview of the versus modes, which opens now, show what the victory has brought
+    VersusMode::Current().ModeProgress = true;
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
 }

@@ -1,5 +1,5 @@
-// The season, shown below the versus hub's cards: the respect that the player has earned, the way to the next prize,
-// and the time that is left.
+// The season, shown below the versus hub's cards: the player's points in it (called respect), the way to the next
+// prize, and the time that is left.
 #pragma once
 
 #include "engine/base/Event.h"

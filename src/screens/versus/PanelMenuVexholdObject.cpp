@@ -95,7 +95,8 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
     card.EnableSquadInactive(choice != CanSelect && choice != NotSelected && choice != who);
 }
 
-/// Shows the player's tries for the backed wrestler: won, lost and left.
+/// At this node, the player chooses one of two wrestlers and tries to win with them. Shows these tries: won, lost and
+/// left.
 void PanelMenuVexholdObject::LoadAttempts(const VexholdProgressionData& cage, int node)
 {
     constexpr Color current{0.96f, 0.72f, 0.18f, 1.0f}, unAvailable{0.3f, 0.36f, 0.55f, 1.0f},

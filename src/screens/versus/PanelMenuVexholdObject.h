@@ -15,10 +15,11 @@ public:
     Ref<PanelMenuSquadObject> Character_1, Character_2;
     Ref<Label> labelName1, labelName2; // the wrestlers' names, shown below their cards if nothing else stands there
     Ref<Label> labelWinRate1, labelWinRate2;
-    Ref<SceneObject> objBacked1, objBacked2; // marks on the wrestler whom the player backs
+    Ref<SceneObject> objBacked1, objBacked2; // mark the wrestler as whom the player has chosen to fight
     Ref<SceneObject> objFightButton, objRetryButton;
     Ref<Label> resultLabel;
-    Ref<SceneObject> objFightAttemptsParent; // the player's tries, shown at the wrestler whom the player backs
+    // how often the player has tried to win this fight, shown at the wrestler whom the player has chosen
+    Ref<SceneObject> objFightAttemptsParent;
     std::array<Ref<Sprite>, VexholdProgressionData::attemptsPerNode> objFightAttempts;
     Ref<Sprite> spriteBack;
     // objPlaces holds both wrestlers' cards; objComing is shown while neither wrestler is known
@@ -38,7 +39,7 @@ public:
     /// Draws the lines to the next bout, whose place is given relative to this one.
     void CreateLines(Vec2 next);
     void Load(const VexholdProgressionData& cage, int node);
-    /// Animates the mark of the latest try.
+    /// Animates the mark that shows how the player's latest try to win the fight has ended.
     void StampAttempt(const VexholdProgressionData& cage, int node) const;
 
 private:

@@ -204,7 +204,8 @@ void PanelMenuVersus::OnVersusEventSelect(const EventPtr& event)
     }
     const Currency fee = EntryFee(*event);
     if (!fee.Valid()) return EnterEvent(event);
-    SelectEvent(event); // selected first, since the event's rules say how long wrestlers rest
+    // selects the event before checking the team: its rules say how long wrestlers rest, and so who can fight
+    SelectEvent(event);
     if (const int places = VersusMode::Current().ModeSlots; !VersusMode::HasTeamFor(places, event->modeData)) {
         Popups::Open<PanelPopupOk>(Texts::Get("k_VS_NO_TEAM_TITLE"), Texts::Format("k_VS_NO_TEAM_DESC", places), false);
         return;

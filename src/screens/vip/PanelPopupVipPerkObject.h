@@ -14,7 +14,8 @@ public:
     static constexpr size_t passes = 3;
 
     Ref<Label> labelPerk;
-    // marks in the columns of the passes that have the perk, if it has no factor
+    // for perks without a factor, which a pass simply has or lacks: marks in the columns of the passes that have the
+    // perk
     std::array<Ref<SceneObject>, passes> marks;
     // for perks with a factor: the factor in the column of each pass that has the perk
     std::array<Ref<Label>, passes> labels;

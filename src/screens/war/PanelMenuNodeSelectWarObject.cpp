@@ -239,7 +239,8 @@ bool PanelMenuNodeSelectWarObject::OnSelectNode(int node)
 void PanelMenuNodeSelectWarObject::OnSelectPlacementNode(int node)
 {
     if (!War().CanPerformDefence()) return;
-    // without defenders, opens the choice of them
+    // the button that opens the choice of defenders is only shown while none are chosen; a tap on a place then does the
+    // same
     if (Map().buttonTeam->IsSetActive()) return Map().OnButton_EditTeam();
     if (!War().HasEditLock() && HaveAllPlaces() && !War().GetMemberDefenderAtNode(node))
         return PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_EDIT_ALL"));

@@ -45,10 +45,12 @@ struct TierWiseAdMonetizationConfig
     using Countries = std::map<std::string, std::vector<std::string>>;
     using Numbers = std::map<std::string, int>;
     Countries countriesTierForRewardedAds, countriesTierForInterstitialAds;
-    // days after the first start until adverts between screens, and videos with a reward, are shown, by tier
+    // days after the first start until adverts between screens, and videos with a reward, are shown, by the tier of the
+    // player's country
     Numbers minDaysToShowInterstitialAds, minDaysToShowRewardedAds;
     Numbers minUserXPToShowInterstitialAds, minUserXPToShowRewardedAds;
-    /// Players who have spent between "min" and "max" only see videos; those who have spent more see no adverts.
+    /// Players who have spent real money between "min" and "max" only see videos; those who have spent more see no
+    /// adverts.
     std::map<std::string, Numbers> paidUserRangeToShowAds;
 
     struct Player

@@ -26,8 +26,8 @@ Wall& Current()
 void Collect(int balance)
 {
     const int known = PlayerPrefsManager::GetInt(unbooked);
-    // the part of the balance that the player hasn't got yet; if the balance is below the known amount, the advertising
-    // partner has deducted that amount after all, so the whole balance is new
+    // The part of the balance that the player hasn't got yet. The game has already paid out `known`. If the balance is
+    // smaller than that, the advertising partner has deducted `known` in the meantime, and the whole balance is new.
     const int fresh = balance < known ? balance : balance - known;
     PlayerPrefsManager::SetInt(unbooked, balance);
     if (fresh > 0) Current().credit(fresh);

@@ -12,10 +12,12 @@ namespace Reports {
 
 class Report;
 
-/// A function that makes a row's events in code, for reports that send several events or need more than cells.
+/// A function that makes a row's events in code. Reports need it if they send several events, or if the row's texts
+/// (see Row::cells) can't describe the event's fields.
 struct Shape
 {
-    std::string_view takes; // names of the told values that the function uses: "rewards, quest"
+    // names of the values that the function uses, out of those that are passed to Reports::Tell: "rewards, quest"
+    std::string_view takes;
     void (*send)(const Report& report);
 };
 
@@ -23,13 +25,13 @@ struct Shape
 enum class Switch : int
 {
     All,        // for most reports: "BLOCK_ALL_QVA" switches them off
-    Lessons,    // reports that "BLOCK_ALL_QVA" and "BLOCK_GAMEPLAY_QVA" switch off
+    Lessons,    // for reports about fights and lessons: "BLOCK_ALL_QVA" or "BLOCK_GAMEPLAY_QVA" switches them off
     Developers, // reports that "BLOCK_ALL_QVA" switches off, and also "ENABLED_DEVELOPER_QVA" if it is 0
     None
 };
 
-/// What was earned or spent, for events about money. Each member is written like a cell. Without a balance, the
-/// wallet's current amount of that currency is used.
+/// What was earned or spent, for events about money. Each member is an expression like those in Row::cells. Without a
+/// balance, the wallet's current amount of that currency is used.
 struct Money
 {
     std::string_view currency, amount, balance = {};
@@ -47,7 +49,9 @@ public:
     }
 
     std::string_view operation; // name of the report, which callers pass to Reports::Tell
-    std::string_view event;     // the event's name at the servers; after "=", an expression like that of a cell
+    // the event's name at the servers; if it begins with "=", the rest is an expression like those in `cells`, which
+    // yields the name
+    std::string_view event;
     size_t fieldCount;
     // position and expression of each field that isn't empty: "0 tab/@screen, 6 @level, 8 'Source'"
     std::string_view cells;
@@ -70,7 +74,8 @@ public:
 
     QVAEvent event;
 
-    /// Evaluates an expression like that of a row's cell: "who:info|level".
+    /// Returns the text that an expression yields for this report. For example, "who:info|level" yields the value
+    /// `who`, as the writer "info" converts it, then "|" and the value `level`.
     std::string Text(std::string_view words) const;
     /// Returns the told value with that name; null if there is none. Rows that need a value check that it was told.
     const Value* Find(std::string_view name) const;
@@ -88,8 +93,8 @@ std::vector<const Row*> AllRows();
 /// Adds a value that all rows of the reports' table can use, such as "@level".
 void AddValue(std::string name, std::function<std::string()> value);
 
-/// Adds a function that converts told objects of type T to text: "who:info" calls the writer "info". Several types may
-/// have a writer with the same name.
+/// Adds a writer: a function that converts values of type T to text. In a row's expressions, "who:info" is the value
+/// `who` as the writer "info" converts it. Several types may have a writer with the same name.
 template <class T> void AddWriter(std::string name, std::string (*write)(const T&));
 void AddWriterOf(std::string name, std::function<std::string(const Value&)> write,
                  const std::type_info& kind = typeid(void));

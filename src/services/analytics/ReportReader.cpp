@@ -14,7 +14,8 @@ using namespace Reports;
 /// The possible names of the events that a row of the reports' table sends, for rows that compute the name.
 struct EventNames
 {
-    size_t said = 0; // number of letters of the name that stand in the row; the others are computed
+    // number of letters of the name that the row contains; the rest of the name depends on what is reported
+    size_t said = 0;
     std::unique_ptr<RE2> pattern;
 };
 
@@ -50,8 +51,9 @@ static size_t Fit(const Row& row, const std::string& event, size_t fieldCount)
     return RE2::FullMatch(event, *names.pattern) ? names.said : 0;
 }
 
-/// Returns the row from which an event probably comes: the one that contains most letters of its name literally. Among
-/// equals, one with the same number of fields, or one whose shape may add fields.
+/// Returns the row from which an event probably comes: the one that contains the most letters of the event's name.
+/// Among equals, it is one with the same number of fields, or else one with a function that may add fields
+/// (`shape.send`).
 static const Row* RowOf(const std::string& event, size_t fieldCount)
 {
     const std::vector<const Row*> rows = AllRows();
@@ -78,18 +80,16 @@ std::string ReportReader::Explain(const std::string& event, const std::string& s
     const std::vector<std::string> fields = Text::Split(subEvent, ";");
     const Row* row = RowOf(event, fields.size());
     if (!row) return "? " + event + "  " + subEvent;
-    // true if the event may have another number of fields than the row: code may add some, and a single text may
-    // contain several
+    // true if the event may have another number of fields than the row: the row's function `send` may add some, and the
+    // text in a row's only field may contain several, separated by semicolons
     const bool mayVary = row->shape.send || row->fieldCount == 1;
     const bool isRight = row->fieldCount == fields.size() || mayVary;
-    // if the row's text and the event's name have fewer letters in common, the row may be the wrong one
+    // if the row contains no more letters of the event's name than this, it may be the wrong row
     constexpr size_t sure = 2;
     const bool isSure = Fit(*row, event, fields.size()) > sure;
-    const size_t named = !isSure                            ? 0
-                         : row->fieldCount == fields.size() ? fields.size()
-                                                            // if the event has another number of fields than the row,
-                                                            // only its first field surely is the row's first one
-                                                            : 1;
+    // How many of the event's fields get names from the row. If the event has another number of fields than the row,
+    // only its first field surely is the row's first one.
+    const size_t named = !isSure ? 0 : row->fieldCount == fields.size() ? fields.size() : 1;
     std::string text = (isRight ? "  " : "! ") + event + " ";
     for (size_t i = 0; i < fields.size(); ++i)
         if (!fields[i].empty()) text += " " + (i < named ? NameOf(*row, i) : "") + fields[i];

@@ -51,7 +51,7 @@ public:
     /// Returns the value as a number, also for enumerators; 0 if it has none.
     int64_t Number() const;
     bool IsTrue() const;
-    /// Returns the told object; null if it has another type.
+    /// Returns the object that was passed to the report as this value; null if the value has another type.
     template <class T> const T* As() const
     {
         const Thing* thing = std::get_if<Thing>(&m_value);

@@ -133,7 +133,8 @@ Result<void> TarReader::TakeFile(const std::string& named, char type, std::strin
 
 Result<void> ReadWithin(size_t room, const std::string& file, const Taker& take)
 {
-    // Limits the unpacked size, since the player has only agreed to the download's size.
+    // Limits the unpacked size, since the player has only agreed to the download's size. Each file may unpack to
+    // `usual` bytes, and a larger one to `densest` times its packed size.
     constexpr size_t usual = size_t{64} << 20, densest = 20;
     std::error_code isMissing;
     const size_t packed = std::filesystem::file_size(file, isMissing);

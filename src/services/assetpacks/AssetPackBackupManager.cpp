@@ -20,8 +20,8 @@ namespace fs = std::filesystem;
 constexpr const char* unfinished = ".new";
 
 static fs::path AssetPacksBackupBaseFolder() { return Storage::PathOf("AssetPacksBackup"); }
-/// Returns the folder for the packs that the server has for this version of the game. If the game uses no server, these
-/// are the packs of the player's home server.
+/// Returns the folder for the asset packs of this version of the game. Each server's packs have a folder of their own.
+/// If the game isn't using a server, it takes those that it got from the player's home server before.
 static fs::path FolderOfBuild()
 {
     const std::string server = HomeServer::Here().empty() ? HomeServer::Home() : HomeServer::Here();

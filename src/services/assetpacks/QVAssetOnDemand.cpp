@@ -92,8 +92,8 @@ std::shared_ptr<QVAsyncHandler> QVAssetOnDemand::IsAllAssetPacksDownloaded()
         if (!packs) return Answer(*handler, {});
         AssetPackBackupManager::Follow(*packs);
         std::erase_if(*packs, AssetPackBackupManager::IsAssetPackExistInBackupFolder);
-        // while a download is running, the answer is that no packs are missing; those that are missing then are loaded
-        // after the download
+        // While another download is running, the answer is that no packs are missing. Packs that it doesn't bring are
+        // loaded after it.
         if (const auto load = LoadUnderWay().lock(); load && !load->IsDone()) packs->clear();
         Reports::Tell("SendQVAForDownloadStatusCheck", {{"isDownloaded", packs->empty()}});
         Answer(*handler, std::move(*packs));

@@ -18,7 +18,8 @@ public:
     Event<const Sizes&> OnComplete;
 
     bool IsDone() const { return isProcessCompleted; }
-    const Sizes& AssetPacksWithSize() const { return m_downloadSizes; } // At rest: nothing calls this yet
+    // At rest: a list of the packages with their sizes
+    const Sizes& AssetPacksWithSize() const { return m_downloadSizes; }
     int64_t TotalDownloadSize() const;
     void OnOperationComplete(Sizes downloadSizes);
 

@@ -54,7 +54,7 @@ void QVAsyncOperationHandler::Unpack()
     ThreadPool::Run({}, work, [self = shared_from_this()](const Result<void>& outcome) {
         const QVAssetPack& unpacked = self->m_packs.front();
         const bool isKept = outcome && AssetPackBackupManager::Adopt(unpacked);
-        // if the pack can't be used, deletes what was unpacked so far
+        // if the pack can't be used, deletes what was unpacked so far: FolderForNew always empties the folder
         if (!isKept) AssetPackBackupManager::FolderForNew(unpacked);
         self->End(isKept || !outcome ? outcome : Failure{"it can't be put in place"});
     });

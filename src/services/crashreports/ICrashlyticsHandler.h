@@ -11,7 +11,7 @@ class ICrashlyticsHandler
 public:
     virtual ~ICrashlyticsHandler() = default;
     virtual std::string Name() const = 0;
-    /// Called on the main thread, before the first report. The host lives as long as the game.
+    /// Called on the main thread, before the first report. `host` is a component that lives as long as the game.
     virtual void Initialize(Component& host) {}
     /// Sets whether reports may leave the device, old ones included. May be called before Initialize, and from any
     /// thread.

@@ -11,7 +11,7 @@ namespace NativeCrashCapture {
 
 struct Crash
 {
-    std::string file; // the file that contained the crash
+    std::string file; // the file into which the crash was written when it happened
     DateTime time;
     std::string text;
 };

@@ -23,7 +23,7 @@ struct CaptureMode
         EngineLogErrors = 2,
         EngineLogWarnings = 4,
         NativeCrashRecovery = 8,  // crashes that ended the game before its last start
-        AppDomainExceptions = 16, // exceptions that end the program
+        AppDomainExceptions = 16, // exceptions that nothing catches, so that they end the program
         All = UnhandledExceptions | EngineLogErrors | NativeCrashRecovery | AppDomainExceptions
     };
 };

@@ -55,7 +55,8 @@ public:
 
 private:
     const Mode m_mode;
-    // categories of the reports that pass, or of those that are dropped, in lower case
+    // the categories that m_mode speaks of, in lower case: with AllowList, only their reports pass; with DenyList, all
+    // others
     std::set<std::string> m_categories;
 };
 

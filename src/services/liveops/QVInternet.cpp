@@ -173,7 +173,8 @@ Routine QVInternet::Monitor()
     for (;;) {
         auto answer = std::make_shared<Answer>();
         co_await AskServers(answer);
-        // true unless the configuration counts this status as "not connected", even if the answer has no date
+        // Each answer shows that there is a connection, unless the configuration lists its status as "not connected".
+        // An answer without a date counts, too, although it doesn't tell the time.
         m_isConnected = std::ranges::count(configData.invalidHttpCodes, answer->status) == 0;
         QVTimer::Take(answer->millis);
         if (answer->millis > 0) {

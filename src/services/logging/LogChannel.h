@@ -32,7 +32,8 @@ public:
     /// Accepts no more records, and discards the waiting ones.
     void Dispose();
 
-    int64_t DroppedCount() const; // At rest: nothing calls this yet
+    // number of records that were lost. At rest: a message that warns of an incomplete log
+    int64_t DroppedCount() const;
 
 private:
     struct State;

@@ -11,7 +11,7 @@
 namespace Logger {
 
 inline bool IsLogEnabled = Engine::isDevelopmentBuild;
-inline bool IsLogDisabled() { return !IsLogEnabled; } // At rest: nothing calls this yet
+inline bool IsLogDisabled() { return !IsLogEnabled; } // At rest: code that only prepares a message if it is logged
 
 /// A function that receives the messages, on the thread that logs; it must not log here itself. When
 /// SetOnLogMessageReceived returns, the old receiver isn't running any more.
@@ -23,7 +23,8 @@ inline void Log(std::string_view message, LogKind kind = LogKind::Log)
 {
     if (IsLogEnabled) LogEssential(message, kind);
 }
-inline void LogWarning(std::string_view message) { Log(message, LogKind::Warning); } // At rest: nothing calls this yet
+// At rest: messages about faults that the game can live with
+inline void LogWarning(std::string_view message) { Log(message, LogKind::Warning); }
 inline void LogError(std::string_view message) { Log(message, LogKind::Error); }
 
 }

@@ -1,5 +1,5 @@
-// Starts logging, determines where it writes, and ends it. Single messages are written with GameLog and the other
-// packages' facades.
+// Starts logging, determines where it writes, and ends it. Single messages are written with GameLog, or with another
+// class that is made from LogFacade.
 #pragma once
 
 #include "services/logging/LogLevel.h"
@@ -27,7 +27,8 @@ void EnsureInitializedIfNeeded();
 bool IsInitialized();
 /// Sets whether the first log line starts logging, as it does by default. Otherwise, logging before Initialize is an
 /// error.
-void SetAutoInitializeOnFirstLog(bool isOn); // At rest: nothing calls this yet
+// At rest: a program that must choose where the log is written before its first line
+void SetAutoInitializeOnFirstLog(bool isOn);
 bool AutoInitializeOnFirstLog();
 
 void AddSink(std::shared_ptr<ILogSink> sink);

@@ -59,8 +59,8 @@ struct Ids
     std::string oldestKey = ReadId(Storage::PathOf("device-key")).value_or("");
 };
 
-/// Writes the ids again if their files were deleted during the game. The save is written again, too, and without the
-/// ids, servers wouldn't recognise its player.
+/// Called when the game ends. If the files with the device's ids were deleted meanwhile, writes them again: the save is
+/// written at the end, too, and without the ids, the servers wouldn't recognise its player.
 static void KeepIds(const Ids& ids)
 {
     for (const auto& [file, id] : {std::pair(idFile, ids.id), {secretFile, ids.secret}})

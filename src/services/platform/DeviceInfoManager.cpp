@@ -29,7 +29,8 @@ static std::string AskText(std::string (DeviceInformation::*question)()) { retur
 std::string DeviceInfoManager::GetDeviceUniqueIdentifier()
 {
     std::string id = Ask<std::string>(&DeviceInformation::GetDeviceUniqueIdentifier, {});
-    // Shortens a long id to one letter fewer than allowed, since the servers know existing devices by that id.
+    // An id of more than 60 letters is cut to 59. It must stay so, although 60 would be allowed: the servers know
+    // existing devices by these ids.
     return id.size() > 60 ? id.substr(0, 59) : id;
 }
 

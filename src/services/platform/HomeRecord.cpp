@@ -31,8 +31,9 @@ std::string HomeRecord::AtStart(const std::string& address, bool hasCopy) const
     return isElsewhere && (hasCopy || !server.empty()) ? CopyFor(address) : folder;
 }
 
-/// Returns the folder whose data the player uses after a login. The server counts as the home server if it is at one of
-/// that server's addresses, or if it has proven that it knows this device and has the player's account.
+/// Returns the folder whose data the player uses after a login: their own data at the home server, otherwise the data
+/// that was `used` before. The server at `address` counts as the home server in two cases: if that is one of the home
+/// server's known addresses, or if the server has proven that it knows this device and has the player's account.
 std::string HomeRecord::AfterLogin(const std::string& address, const std::string& itsAccount, const std::string& player,
                                    const std::string& used)
 {
@@ -53,9 +54,9 @@ std::string HomeRecord::AfterLogin(const std::string& address, const std::string
     return IsAt(address) ? folder : used;
 }
 
-/// Returns the folder whose data the player uses after the server at this address has refused the player. If the
-/// address was one of the home server's and that server has others, another server must run here now, so the player
-/// gets the copy for this address.
+/// Returns the folder whose data the player uses after the server at `address` has refused the player. The home server
+/// may once have been at this address. If it has other addresses, too, a different server must have taken over this
+/// one, and the player gets the copy for it.
 std::string HomeRecord::AfterRefusal(const std::string& address, const std::string& used)
 {
     const bool isElsewhere = IsAt(address) && Addresses().size() > lost.size() + 1;

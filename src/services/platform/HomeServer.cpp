@@ -30,8 +30,9 @@ void Keep(const HomeRecord& home)
     if (std::exchange(Get().home, home) != home) KeptFiles::Write(File(), ToJson(home).Write());
 }
 
-/// Makes the game use the player's data in this folder, which includes the login and a small file that proves it.
-/// Returns false if the game uses this folder already.
+/// Makes the game use the player's data in this folder. The data includes the login and the file "playback", which
+/// proves that the login wasn't copied from another device; a new folder gets a copy of that file. Returns false if the
+/// game uses this folder already.
 bool Use(const std::string& folder)
 {
     if (folder == Get().folder) return false;
@@ -59,7 +60,8 @@ bool HomeServer::IsHere() { return Get().home.IsAt(Here()); }
 const std::string& HomeServer::Account() { return Get().home.account; }
 std::string HomeServer::PathOf(const std::string& name) { return Get().folder + name; }
 
-/// Chooses the data for the current server. The original data is used first, since a new copy begins with it.
+/// Chooses the player's data for the current server. The original data is used for a moment first: if the server's copy
+/// is new, it takes over the file "playback" from the data that was used before.
 void HomeServer::Enter()
 {
     Get().home = KeptFiles::ReadRecord<HomeRecord>(File()).value_or(HomeRecord());

@@ -1,4 +1,5 @@
-// Registers what the device shows over the game, by the names that its layouts use.
+// Registers the components for dialogs, short messages and progress bars in the style of the device, so that layouts
+// can name them.
 #pragma once
 
 void RegisterPlatformTypes();

@@ -23,7 +23,7 @@ public:
     static void ExecuteLogsOnMainThread(std::function<void()> action, const std::string& logMsg);
 
     Event<bool> OnApplicationPaused; // raised with true when the game goes to the background
-    /// Raised before and after one of the services handles a pause; passes the service's name.
+    /// Raised when one of the services begins to handle a pause, and when it has done so. Both pass the service's name.
     Event<const std::string&> OnApplicationPauseStart;
     Event<const std::string&> OnApplicationPauseEnd;
 

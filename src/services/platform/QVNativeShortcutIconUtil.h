@@ -8,7 +8,7 @@ namespace QVNativeShortcutIconUtil {
 
 /// Adds an icon. When the player opens the game by it, `developerData` is returned as the launch value.
 void AddHomeScreenIcon(const std::string& title, const std::string& subTitle, const std::string& developerData,
-                       const std::string& imgName); // At rest: a phone's home screen
+                       const std::string& imgName); // At rest: a phone, on whose home screen the game could add icons
 /// Returns the text that belongs to the icon by which the player opened the game; empty if the game wasn't opened by
 /// one.
 std::string GetShortcutIconLaunchValue();

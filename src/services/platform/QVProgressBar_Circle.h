@@ -1,5 +1,5 @@
-// The circle that turns in a corner while the game loads. It is over every screen, and stays when scenes change.
-// At rest: a start that takes long.
+// A circle that turns in a corner while the game loads. It is over every screen, and stays when scenes change.
+// At rest: a start that takes long. The game starts so quickly that it never shows the circle.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -15,7 +15,8 @@ namespace {
 
 struct ShownKeys
 {
-    // an earlier key of this device that is sent to the server; empty: the key for this server is sent
+    // the key by which the server may still know this device from earlier, which is then sent instead of the present
+    // key; empty: the present key is sent
     std::string earlier;
     std::set<std::string> shown; // earlier keys that were sent to the server, so that each is tried only once
 };
@@ -55,12 +56,13 @@ std::string ServerKeys::Proof(const std::string& known, const std::string& addre
     return Encoding::ToHex(Digest::HmacSha256(Text::ToLower(name) + " " + own, known));
 }
 
-/// The server may know this device by another key than the one for its current address. Returns this key if the server
-/// has proven that; otherwise, returns an empty text.
+/// Returns the key by which the server knows this device, if that isn't the key for the server's current address. The
+/// server must have proven that it knows the returned key; otherwise, returns an empty text.
 static std::string Proven(const Json& proofs)
 {
     const auto hidden = [](const std::string& key) { return Encoding::ToHex(Digest::Sha256(key)); };
-    // Tries the keys of all addresses of the home server, since the server's data may be a copy from any of them.
+    // Tries this device's keys for all addresses of the home server, since the server's data may have been copied from
+    // a server at any of these addresses.
     std::vector<std::string> keys = HomeServer::Addresses();
     std::ranges::transform(keys, keys.begin(), KeyFor);
     keys.push_back(Device::OldestKey());

@@ -23,8 +23,8 @@ bool ShowOldest();
 /// that the server knows the device by an earlier key.
 void TakeAnswer(const Json& login);
 
-/// Returns the proof that a server knows the key `known`, without which it can't be computed. It is only valid at that
-/// address. Both keys are passed as servers store them.
+/// Returns a proof that a server knows the key `known`: nobody can compute the proof without this key. The proof is
+/// only valid for the server at `address`. Both keys are passed in the form in which servers store them.
 std::string Proof(const std::string& known, const std::string& address, const std::string& own);
 
 }

@@ -16,7 +16,9 @@
 
 constexpr const char *KEY_VERSION = "QV_PRICING_DATA_VERSION", *noVersion = "0.0.0";
 constexpr int timeoutSeconds = 10;
-constexpr int slots = 11; // number of currencies and prices that each item has; it has one additional text fewer
+// number of currencies, and of prices, that each item has; the number of its additional texts ("Extra_1") is lower by
+// one
+constexpr int slots = 11;
 
 namespace {
 

@@ -21,10 +21,10 @@ std::vector<Row> ReadMarkedText(std::string_view text); // At rest: a file in th
 
 struct Term
 {
-    std::string key; // the key, with at most one slash
+    std::string key; // the key, which may have two parts with a slash between them; any further slashes are removed
     std::string value;
     std::string comment;  // the comment: the text after the last "//"
-    std::string termType; // the term's type: the text in brackets before the key
+    std::string termType; // what kind of entry this is: the text in brackets before the key
 };
 /// Reads a line "key = value"; absent if it contains no "=".
 std::optional<Term> TextAsset_ReadLine(std::string_view line);

@@ -28,7 +28,8 @@ struct GameUpdateConfigData
     std::vector<std::string> EligibleCountry;  // countries whose players are offered updates; empty: all countries
     std::vector<std::string> ExcludedVersions; // versions of the game whose players are never asked to update
 
-    /// Returns whether an update should be offered. Afterwards, both versions are in lower case.
+    /// Returns whether an update should be offered. To compare CurrentBuildVersion with NewVersion, converts both to
+    /// lower case.
     bool CheckForVersionChanged();
     /// Returns the address of the game's page in the store of this platform; empty if there is none, or if it isn't
     /// secure.

@@ -26,7 +26,8 @@ public:
     CDNFileInfo* FindFile(std::string_view fileName) const;
     bool AreFilesDownloaded(bool onlyRequired) const;
     bool IsDownloading() const;
-    /// Downloads the files for which the game's start waits. If none of them is missing, downloads the others.
+    /// Downloads the missing files without which the game can't start. If it has all of these already, downloads the
+    /// other missing files.
     void DownloadFiles() const;
     void DownloadNonRequiredFiles() const;
 

@@ -43,7 +43,7 @@ public:
     static std::string FolderOf(int id);
 
     // These functions store on the device whether the news is new to the player, and whether it may be shown.
-    void ManageIsNewFlag(); // At rest: nothing calls this yet
+    void ManageIsNewFlag(); // reads whether the news is new. At rest: nothing calls this yet
     void SetIsNewFlag(bool isNew);
     void DeleteStoredIsNewFlagValue() const;
     void SetCanShowFlag(bool canBeShown);

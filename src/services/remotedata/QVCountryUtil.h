@@ -15,7 +15,8 @@ std::string GetCountry();
 std::string GetCountryCode();
 
 /// Calls back with the country's name; with an empty text if it isn't known.
-void GetCountryName_Callback(std::function<void(const std::string& name)> callback); // At rest: nothing calls this yet
+// At rest: a screen that waits for the country's name
+void GetCountryName_Callback(std::function<void(const std::string& name)> callback);
 void GetCountryCode_Callback(std::function<void(const std::string& code)> callback);
 /// Asks the server again, and then calls back with the country, as far as it is known.
 void UpdateUserLocation(std::function<void(const std::string& name, const std::string& code)> callback = {});

@@ -20,7 +20,8 @@ struct OssineScoringConfig
     std::string pathPrefix = "/api/v1/scoring/first-user-conversion";
     std::string apiKey;
     float timeoutSeconds = 10.0f;
-    float retryDelaySeconds = 30.0f; // if the service had no model for an answer: seconds until the request is repeated
+    // seconds until the request is repeated if the service isn't ready to compute scores
+    float retryDelaySeconds = 30.0f;
     int maxNetworkRetries = 3;
     // if the network has failed: seconds until the request is repeated; each further pause is twice as long
     float networkRetryBaseDelaySeconds = 1.0f;

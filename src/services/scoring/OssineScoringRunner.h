@@ -17,7 +17,8 @@ public:
     /// Returns whether the service must still be asked about this player.
     static bool IsPending();
     void Begin(OssineScoringConfig config);
-    /// Records what the player does, since the service wants to know it; absent once the service was asked.
+    /// Records what the player does until the service is asked about the player, since the question contains it. Absent
+    /// before and afterwards.
     std::optional<OssineActivityTracker> ActivityTracker;
 
     void Describe(Fields& f) override;

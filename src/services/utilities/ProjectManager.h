@@ -31,11 +31,12 @@ public:
     static std::unique_ptr<ProjectManager> ReadJsonData();
     static std::unique_ptr<ProjectManager> ReadJsonData(const std::string& jsonData);
     static std::unique_ptr<ProjectManager> ReadJsonDataWithFilePath(const std::string& path);
-    /// Returns the name of the last packaged file that contains "qv_game_info" in its name; empty if there is none.
+    /// Returns the name of the packaged file whose name contains "qv_game_info"; if there are several, the last one
+    /// that Resources::LoadAll lists; empty if there is none.
     static std::string GetFileName();
     static std::string GetConfigDataFilePath();
     /// Returns the text from which the settings were last read, unchanged.
-    static const std::string& GetOriginalJsonData(); // At rest: nothing calls this yet
+    static const std::string& GetOriginalJsonData(); // At rest: a page for developers that shows the settings
 
     /// Returns the game's id on this platform; empty if it has none.
     std::string GameId() const;

@@ -1,6 +1,6 @@
-// Preferences in a JSON file of their own. Every change is written at once. Main thread only. In the file, whole
-// numbers become longs, and other numbers doubles.
-// At rest: code that keeps preferences beside those of the player.
+// Preferences in a JSON file of their own, apart from the player's usual ones. Every change is written at once. Main
+// thread only. When they are read again, whole numbers are longs, and all others doubles.
+// At rest: code that needs such preferences.
 #pragma once
 
 #include "services/utilities/PrefValues.h"

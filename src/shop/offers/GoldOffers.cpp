@@ -25,7 +25,7 @@ bool GoldOffers::AreEnabled() const { return GameBalancingPlugin::GetVariableVal
 
 // --- Drawing
 
-/// A reward that can be drawn: its group, the tier with its price, and the reward.
+/// A reward that can be drawn for an offer: its group, the tier that gives its price, and the reward itself.
 struct Choice
 {
     const TitleRewardGroup* group;
@@ -105,7 +105,8 @@ bool TitleMatchOfferItem::Valid() const
 bool TitleMatchOfferItem::Buy()
 {
     if (!Valid()) return false;
-    // AttemptDebit calls this function before it returns, since the store doesn't sell missing gold here.
+    // If the player has too little gold, the store doesn't sell any here. So there is no answer to wait for, and
+    // AttemptDebit calls `take` before it returns.
     const auto take = [this](bool isPaid) { isPurchased = isPaid; };
     PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Gold, CostTotal, "OFFER", take);
     if (isPurchased) RewardAnalyser::ProcessRewardList(RewardsItemList, 1.0f, "OFFER");

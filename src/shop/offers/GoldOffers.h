@@ -21,7 +21,7 @@ struct TierRewards
 
 struct TitleRewardGroup
 {
-    int m_CostBase = 0; // price of the group's reward before the discount
+    int m_CostBase = 0; // price of a reward from this group, before the discount
     float m_Weight = 0.0f;
     std::vector<TierRewards> m_ListOfTiers;
     RewardList m_RewardList;

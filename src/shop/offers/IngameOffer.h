@@ -76,14 +76,14 @@ struct IngameOfferItem
     int m_maxLifeTimeCount = 0;
     int m_lifeTimeFrequency = 0; // n, if the offer begins only at every n-th opportunity
     float m_DurationHrs = 0.0f;
-    int m_Count = 1;       // how often the offer is shown before the game is closed
+    int m_Count = 1;       // how often the offer is shown at most between a start of the game and its end
     int m_SessionFreq = 1; // n, if the offer appears only in every n-th session
     int m_ShowAfterSessions = 0;
     // hours for which the offer can be shown; a pause of m_CoolDownHrs follows, and then the same again
     float m_ActiveHrs = 0.0f;
     float m_CoolDownHrs = 0.0f;
 
-    // Which players get the offer
+    // The following members decide which players get the offer
     int m_minLevel = 0;
     int m_maxLevel = 0;
     ePlayerSpendingType m_playerType = ePlayerSpendingType::ALL;

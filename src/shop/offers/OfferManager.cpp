@@ -75,8 +75,8 @@ bool OfferManager::IsOfFirstDay(const std::string& productId) const
     });
 }
 
-/// Some offers follow the one of the player's first day. Sets how many sessions these must wait, by the remote
-/// variables.
+/// Some offers appear after the player has bought the offer of the first day, or has let it expire. Sets how many
+/// sessions later they appear, as the remote variables say.
 void OfferManager::DelayFollowers()
 {
     using enum eIngameOfferPlacement;
@@ -245,7 +245,7 @@ void OfferManager::Begin(const IngameOfferItem& offer, ActiveIngameOfferItem& re
 
 // --- When an offer ends
 
-/// Whether the player has bought a subscription in the offer that still gives something every day.
+/// Whether the player has accepted the offer and thereby bought a subscription that still gives something every day.
 bool OfferManager::IsStillGiving(const IngameOfferItem& offer, const ActiveIngameOfferItem& record) const
 {
     const SavedSubscription* bought =
@@ -253,8 +253,8 @@ bool OfferManager::IsStillGiving(const IngameOfferItem& offer, const ActiveIngam
     return bought && !bought->isStoreSubscription && bought->GetStatus(Now()) != eSubscriptionState::INACTIVE;
 }
 
-/// Ends offers whose time is over. An offer that began while the clock was ahead starts now instead: otherwise, it
-/// would run until that day, and couldn't return before.
+/// Ends offers whose time is over. An offer may have begun while the clock was ahead, and so have a beginning in the
+/// future. It then begins now instead: otherwise, it would run for much too long.
 void OfferManager::EndExpired()
 {
     bool hasEnded = false;

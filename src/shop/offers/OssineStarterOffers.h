@@ -7,7 +7,8 @@ namespace OssineStarterOffers {
 
 struct Pack
 {
-    std::string_view name;      // the pack's name at the service that computes the score
+    // the pack's name at the scoring service, which estimates whether a player will buy something
+    std::string_view name;
     std::string_view productId; // the product in the store
     double priceUsd;            // price in dollars, if the service names none
 };
@@ -20,7 +21,7 @@ constexpr const Pack* Find(std::string_view name)
 {
     return name == small.name ? &small : name == large.name ? &large : nullptr;
 }
-/// Whether the product is only offered to players with a score.
+/// Whether the product is only offered to players whom the scoring service has rated.
 constexpr bool IsOssineOnlySku(std::string_view productId) { return productId == large.productId; }
 
 }

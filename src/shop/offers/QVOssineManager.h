@@ -1,5 +1,6 @@
-// Offers a new player the starter pack that the offer score has chosen, once the score is known and the player is on
-// the home screen. Players without a score get the ordinary pack. It belongs to the game manager.
+// Offers a new player a starter pack. A service chooses the pack: it computes a score that says how likely this player
+// is to buy one. The pack is offered once the score is known and the player is on the home screen. Players without a
+// score get the ordinary pack. The object belongs to the game manager.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -23,7 +24,7 @@ public:
     };
     [[clang::no_destroy]] static inline constinit Event<const ShownPack&> OnPackShown;
 
-    /// Whether the score decides which pack is shown, now or later.
+    /// Whether the player's score from the service decides which pack is shown, now or later.
     static bool DecidesStarterPack();
     /// Shows the starter pack. Returns false if the pack isn't known yet, or the player has seen it.
     static bool TriggerStarterPack();

@@ -12,7 +12,8 @@ struct UnOwnedCharacterOffer
 {
     eCharacterNames charName = eCharacterNames::None;
     eRarity rarity = eRarity::NONE;
-    // ids of the products that are offered, the best first; or a word that says that nothing is offered
+    // Ids of the products with this wrestler, the best first. Any other word in the list says that the wrestler isn't
+    // offered for the time being.
     std::vector<std::string> offerId;
 
     void Describe(Fields& f);
@@ -25,8 +26,9 @@ public:
     /// The table that the running game uses.
     static const UnownedCharacterOffers& Current();
 
-    /// The product's id. If nothing can be bought now, a word that says why: "OFFER_HOLD": nothing is meant to be
-    /// offered; "OFFER_NA": not for sale; "OFFER_INVALID": no such product; "NA": the wrestler isn't in the table.
+    /// The id of the product with this wrestler. If nothing can be bought now, a word that says why: "OFFER_HOLD": the
+    /// table says that the wrestler isn't offered for the time being; "OFFER_NA": the product exists, but isn't sold
+    /// now; "OFFER_INVALID": there is no such product; "NA": the wrestler isn't in the table.
     std::string GetValidPayload(eCharacterNames character, eRarity rarity) const;
 
 private:

@@ -183,7 +183,7 @@ private:
     void CorrectInviteCount();
 
     EventPhases m_phases;
-    // callbacks for paid requests that wait for their answers
+    // callbacks that wait for the answers to requests for which the player pays, such as the founding of an alliance
     std::map<KeptRequest::Kind, std::function<void(const KeptRequests::Answer&)>> m_paid;
     ClanActionLock m_actionLock;
     bool receiveInvites = true;

@@ -151,7 +151,7 @@ bool AllianceMessage::IsOver(const QV_ClanActivity& activity)
            !EventManager::Current().Runs(tag.back());
 }
 
-/// Whether AllianceWarManager tells the player of the message's news, which it does once they can do something in a
+/// Whether AllianceWarManager tells the player of this news instead. It does so once the player can do something in the
 /// war.
 static bool DoesSomebodyElseTell(const QV_ClanActivity& activity)
 {

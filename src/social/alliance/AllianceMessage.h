@@ -22,8 +22,9 @@ namespace AllianceMessage {
 /// Posts a message, which may be about a league. Does nothing if the player is in no alliance.
 void Post(eAllianceActivityCustomMessageState what, const std::vector<std::string>& fields,
           const std::string& league = {});
-/// Posts that a set of the league's event has begun or ended. The numbers are: the set, counted from 1; then its hours
-/// and maps, or the completed part in percent. `price` is what the treasury has paid. Returns the message's text.
+/// Posts that a set of the league's event has begun or ended. `numbers` begins with the set, counted from 1. If the set
+/// has begun, its minutes and its number of maps follow; if it has ended, the captured part in percent, and 0. `price`
+/// is what the treasury has paid. Returns the message's text.
 std::string PostSet(ActivityType what, const std::array<int, 3>& numbers, const std::string& league,
                     const AllianceWallet::Price& price = {});
 /// Returns the tag by which all games recognize the message.

@@ -192,7 +192,7 @@ void AllianceManager::ListenToNews()
             AudioManager::Instance().PlayAudio(eAudioSource::UI, "Chat_Notify");
     });
 
-    // Posts the player's successes to the alliance's feed, such as a higher rank of a wrestler.
+    // The next listeners post the player's successes to the alliance's feed, such as a higher rank of a wrestler.
     const auto numberOf = [](auto value) { return std::to_string(static_cast<int>(value)); };
     m_listening.Add(CharacterDetails::OnRankUp, this, [=](const CharacterDetails& who) {
         AllianceMessage::Post(

@@ -41,7 +41,7 @@ void ClanActionLock::ReleaseActionLock()
 void ClanActionLock::Update()
 {
     constexpr int64_t longest = 60;
-    // a lock that was only requested isn't released here, since the servers will answer soon
+    // a lock that was requested, but not granted yet, stays: the servers will soon grant or refuse it
     const bool isUsed = m_lock.Lock() && !m_lock.IsAsked();
     if (isUsed && QV_AsyncMultiplayer::TimeInSeconds() - m_heldSince > longest) ReleaseActionLock();
 }

@@ -20,8 +20,9 @@ static constexpr const char* toldKey = "EventPhases";
 
 static std::string TagOf(const Part& part) { return AllianceMessage::TagOf(part.first, part.second->league->id); }
 
-/// Returns the event's phase: its first half, the third quarter or the last one. Absent in the second quarter of a
-/// season, when it is too late to announce the start.
+/// Returns what can be announced about the event now: its start (in the first half), that half of it is over (third
+/// quarter), or that it ends soon (last quarter). For a season, it is too late to announce the start in the second
+/// quarter, so the result is absent then.
 static std::optional<Phase> PhaseOf(const EventData& event)
 {
     const QV_League& league = *event.league;
@@ -56,8 +57,9 @@ static std::vector<Part> Untold(const QV_Clan& clan)
     return untold;
 }
 
-/// Announces the phases that nobody has announced yet. The feed only contains the latest messages, so the announced
-/// phases are also stored with the alliance: "5~Siegex7 4~LongNightx7".
+/// Announces in the alliance's feed that events have begun, are half over or end soon, unless another member's game has
+/// done so. The feed only contains the latest messages, so the alliance also stores what was announced, as numbers of
+/// phases and leagues of events: "5~Siegex7 4~LongNightx7".
 void EventPhases::Announce()
 {
     const auto clan = AllianceManager::MyClan();
@@ -66,7 +68,8 @@ void EventPhases::Announce()
     std::erase_if(untold, [&](const Part& part) { return m_known.contains(clan->id + TagOf(part)); });
     if (untold.empty()) return;
     m_isAsking = true;
-    const auto first = std::make_shared<std::vector<Part>>(); // the phases that no member has announced yet
+    // events with their phases that no member's game has announced yet
+    const auto first = std::make_shared<std::vector<Part>>();
     const auto merge = [untold, first](const ClanWrite::Texts& saved) {
         constexpr size_t most = 30;
         std::vector<std::string> told = Text::SplitWithoutEmpty(ClanWrite::TextAt(saved, toldKey), " ");

@@ -178,7 +178,8 @@ void AllianceEventProgressionData::LookBeforeFight(int node, const Answer& answe
                              GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds;
             TellPlace(node, eStatus::ACTIVE, true);
         } else {
-            // if the player is no longer at this node, only this node is released
+            // if the player has gone on to another node during the request, only leaves this one, and keeps the other
+            // one's lock
             isStillThere ? ReleaseLockAndMoveToNodeSelect() : LeaveNode(node);
             // if no answer came, the servers may still have stored that the player is at the node, so this is undone
             if (!isWritten) LeaveNode(node, true);
@@ -310,8 +311,9 @@ bool AllianceEventProgressionData::PassNode()
     return group->Status != eBattleGroupStatus::COMPLETED;
 }
 
-/// Whether the result of the player's fight still counts. As long as the player holds the lock of the node, the other
-/// games wait before they close the set.
+/// Whether the result of the player's fight still counts. It does while the set is running. It also does after the
+/// set's end if the player still holds the lock of the node: the other members' games wait for this lock before they
+/// count the set as over.
 bool AllianceEventProgressionData::CanCount()
 {
     const bool isOpen = ActiveEventSet().IsRunning() || HasFightLock(m_currentNodeIndex);

@@ -117,7 +117,8 @@ void AllianceEventProgressionData::TakeSaved(const Saved& saved)
     if (isNew || state() != before) OnChanged(*this);
 }
 
-/// Numbers a set that comes from another member's game, and its groups. Returns whether the set is valid.
+/// Whether a set that comes from another member's game is valid. Also gives the set and its groups their numbers, which
+/// the other game doesn't send.
 bool AllianceEventProgressionData::IsSound(EventSetData& set, size_t place) const
 {
     set.id = static_cast<int>(place);
@@ -131,7 +132,8 @@ bool AllianceEventProgressionData::IsSound(EventSetData& set, size_t place) cons
     return set.HasBegun() && set.m_Status < SetStatus::MAX;
 }
 
-/// Reads "8~9~<set>|<set>|", up to the first set that isn't valid.
+/// Reads the sets from "8~9~<set>|<set>|", up to the first one that isn't valid. 8 and 9 stand for the event's mode and
+/// objective; if the text has others, there are no sets.
 std::vector<EventSetData> AllianceEventProgressionData::SetsIn(const std::string& text) const
 {
     constexpr size_t most = 200;

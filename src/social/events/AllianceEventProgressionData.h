@@ -104,7 +104,7 @@ public:
 
     bool IsOpen(int difficulty) const override;
     bool HasKitsLeft() const override { return !ActiveEventSet().ItemsUsage.IsLimitReached(); }
-    /// Returns how many more of this item the player may use.
+    /// Returns how many more of this item the player may use in the event's current set.
     int UsesLeft(const ItemInfo& item) const { return ActiveEventSet().ItemsUsage.UsesLeft(item); }
     bool PassNode() override;
     void HandleStart() override;
@@ -176,7 +176,9 @@ private:
     void TakePlaces(const FightProgression::Positions& told);
 
     SharedEventData m_shared;
-    int m_turn; // seconds between the end of a set and the moment when this game closes it; differs from game to game
+    // seconds between the end of a set and the moment when this device closes it. Drawn by chance, so that the members'
+    // devices don't all do it at once
+    int m_turn;
     double m_nextTry = 0.0; // when a failed request is repeated, in real seconds since the start
     HeldClanLock m_setLock, m_fightLock;
     int m_fightNode = none;
@@ -192,7 +194,7 @@ private:
     std::map<std::string, HeldClanLock> m_foughtLocks;
     FightProgression::Positions m_positions;
     std::set<std::string> m_formerAlliances;
-    double m_nextAsk = 0.0; // when former alliances are asked again for rewards, in real seconds since the start
+    double m_nextAsk = 0.0; // when former alliances are asked again for rewards, in real seconds since the game's start
     // stored in the player's save: the node for which energy was paid, and the used items
     std::string m_enteredNode, m_savedUsage;
     Connection m_items;

@@ -1,5 +1,6 @@
-// Prepares events for a player who is in an alliance: adds the player to its leaderboard of members, restarts events
-// when the player changes to another alliance, and updates sets that members play together.
+// Prepares events for a player who is in an alliance: adds the player to its leaderboard of members, and restarts
+// events when the player changes to another alliance. In all menus, it also updates the events that members play
+// together, so that their sets end in time and results are sent.
 #pragma once
 
 #include "engine/base/Connections.h"

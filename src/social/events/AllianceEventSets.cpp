@@ -97,7 +97,8 @@ void AllianceEventProgressionData::ClearFights(const Saved& saved, Saved& change
     }
 }
 
-/// Writes the set. The payment has already done so if the set had a price; this also tells the other members.
+/// Writes the set into the alliance's data, which also tells the other members. If the set had a price, the payment has
+/// already written the same text.
 void AllianceEventProgressionData::WriteSet(const std::string& text, const Answer& answer)
 {
     const auto merge = [this, self = Ref(this), text](const ClanWrite::Texts& saved) {
@@ -156,7 +157,8 @@ void AllianceEventProgressionData::CloseSet()
     const auto isFought = [this] { return IsFought(ActiveEventSet(), AllianceManager::MyClan().get()); };
     if (isFought()) return;
     m_isClosing = true;
-    // the set's completed percentage, which is announced if this game closes the set
+    // how much of the set's maps the alliance has taken, in percent; absent unless this game is the one that ends the
+    // set, and so announces this
     const auto taken = std::make_shared<std::optional<int>>();
     const auto merge = [this, self = Ref(this), isFought, taken](const ClanWrite::Texts&) {
         // The set is up to date here: ClanWrite has just read it.
@@ -239,8 +241,8 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
     for (const EventSetData& set : sets) {
         const bool isDue = set.m_Status == eEventSetStatus::EXPIRED && set.Scoring.PointsOf(Backend::userName) > 0.0;
         const auto reward = saved.find(ClanRewardKey::Of(RewardOf(set)));
-        // The key has the set's start, because restored servers may give its id to another set. Older versions have
-        // noted only the id.
+        // The ledger's key contains the set's start, because servers that were restored may give the same id to a later
+        // set. Older versions of the game have noted only the id, so both keys are checked.
         const std::string played = Text::Format("{0}:{1}", alliance, set.m_StartTimeStamp), key = KeyOfPaidSet(played);
         const bool wasPaid =
             ledger.IsPaid(key) || ledger.IsPaid(KeyOfPaidSet(Text::Format("{0}:{1}", alliance, set.id)));

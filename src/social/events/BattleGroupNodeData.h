@@ -1,5 +1,5 @@
-// A node of a map as all members of a battle group know it: each member's damage to its opponents, and who fights there
-// now.
+// A node of a map that some members of an alliance (a battle group) play together: how much damage each of them has
+// done to the opponents at the node, and who fights there now.
 #pragma once
 
 #include "modes/story/eStatus.h"
@@ -27,7 +27,8 @@ struct BattleGroupNodeData
     eStatus Status = eStatus::LOCKED;
     std::vector<PlayerContribution_BG> userContributionList;
     std::string activeUserName; // user name of the member who fights at the node; empty if nobody does
-    // when the lock of that member begins and ends, in seconds since 1970
+    // when that member's time at the node begins and ends, in seconds since 1970; nobody else can fight there until
+    // then
     int64_t activeUserStartTime = -1, activeUserEndTime = -1;
 
     bool IsCompleted() const { return Status == eStatus::COMPLETED; }

@@ -38,8 +38,9 @@ static bool HasEnded(const QV_Clan& clan, int64_t now)
     return (event ? event->league->endTimeStamp : Text::ToInt64(clan.extras).value_or(0)) < now;
 }
 
-/// Whether the player must stay a member for now, because only members can read which targets are beaten. After a start
-/// of the game, it takes a moment until the event is known.
+/// Whether the player must stay in the alliance that was made for a cooperative event, although the event is over: only
+/// members can read which of the event's targets they have reached together. After a start of the game, it takes a
+/// moment until the event is known.
 static bool WaitsForShares(const QV_Clan& clan, int64_t now)
 {
     constexpr int64_t longest = 86'400;
@@ -56,8 +57,9 @@ static std::string GroupOf(const EventData& event)
     return std::string(ClanTitle::ofStrangers) + event.league->groupInfo->id;
 }
 
-/// Whether the player has just left an alliance and may want to join another, or has left this event's group, to which
-/// they can't return for some time.
+/// Whether the player shouldn't be put into the event's alliance now. Either the player has just left some alliance,
+/// and may want to join another one; or the player has left this event's alliance, and can't return there for some
+/// time.
 static bool LooksElsewhere(const EventData& event, int64_t now)
 {
     constexpr int64_t hour = 3600;
@@ -80,8 +82,8 @@ void CoopClans::Update()
     isOver ? Backend::Instance()->clans.LeaveClan("ForceLeaveClan") : Join(*event);
 }
 
-/// Joins the group's alliance, or creates it. If two players create it at once, the servers accept only one, and the
-/// other player joins it at the next attempt.
+/// Joins the alliance that the event's group of players shares, or creates it. If two players create it at once, the
+/// servers accept only one, and the other player joins it at the next attempt.
 void CoopClans::Join(const EventData& event)
 {
     const std::string group = event.league->groupInfo->id, name = GroupOf(event), league = event.league->id;

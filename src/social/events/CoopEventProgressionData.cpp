@@ -125,9 +125,9 @@ bool CoopEventProgressionData::IsAmongThem() const
     return clan && (m_clan.empty() || clan->id == m_clan);
 }
 
-/// When the player changes to another alliance, their place on the map stays, but the new alliance has targets of its
-/// own. The player keeps only the damage for which they haven't been rewarded. (Events of alliances begin anew
-/// instead.)
+/// Notices if the player has changed to another alliance. The player's place on the map stays, but the new alliance has
+/// worn down the opponents (targets) on its own. So of the damage that the player has done, only the part that hasn't
+/// been rewarded is kept. (In events for which an alliance has a shared map, the player begins anew instead.)
 void CoopEventProgressionData::FollowClan()
 {
     const auto clan = AllianceManager::MyClan();

@@ -58,7 +58,7 @@ private:
     float m_nodeStartHealth = 0.0f;
     bool m_isTold = true, m_isTelling = false, m_isSettled = false;
     double m_nextTry = 0.0; // when a failed request is repeated, in real seconds since the start
-    // when the game asks the servers again for the rewards of each former alliance, in real seconds since the start;
-    // not used once these rewards are paid
+    // For each former alliance: when the game asks the servers again for its rewards, in real seconds since the start.
+    // An entry isn't used any more once these rewards are paid.
     std::map<std::string, double> m_nextQuestion;
 };

@@ -74,7 +74,8 @@ std::string CooperativeTarget::PackCommonData() const
 
 bool CooperativeTarget::LoadCommonData(const std::string& text)
 {
-    // number of fields before the members; these aren't split further, since names may contain the separator
+    // number of fields before the list of members; the rest of the text is that list, even if a member's name contains
+    // ";"
     constexpr size_t beforeMembers = 3;
     const std::vector<std::string> parts = Text::Split(text, ";");
     if (parts.size() <= beforeMembers) return false;

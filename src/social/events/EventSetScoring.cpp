@@ -67,8 +67,9 @@ void EventSetScoring::OnEventSetCompleted(const std::vector<BattleGroupData>& gr
     Performance = Rounded(Performance);
 }
 
-/// Returns a text such as "2,4100,166.5,320,0,ann:200#beth:120#,": the set, its prestige, what the set before has added
-/// to it, all points, the performance, and each member's points.
+/// Returns a text such as "2,4100,166.5,320,0,ann:200#beth:120#,": the set's number, the alliance's prestige, its
+/// performance in the set before, the sum of all points, its performance in this set, and each member's points. The
+/// performance in a set counts like prestige in the next one.
 std::string EventSetScoring::Pack(int set) const
 {
     std::string members, text = std::to_string(set) + ",";

@@ -12,7 +12,7 @@ class EventSetScoring
 {
 public:
     double Prestige = 0.0;
-    // the performance in the previous set, which counts like prestige
+    // the alliance's performance in the previous set, which is added to its prestige to find the set's difficulty
     double PrestigeDifferential = 0.0;
     double Points = 0.0;                                  // sum of all members' points
     double Performance = 0.0;                             // the alliance's performance, known once the set is over

@@ -1,6 +1,7 @@
 // A member's place in an event that the alliance plays together, packed into one number on the league's board "fight",
-// so that other members see it on the map. "5.000021001": at the sixth fight, in the first group, which is open to the
-// member.
+// so that other members see it on the map. In "5.000051001", the digits behind the point are: 0, the group's index (0),
+// the fight's (005), its status (1: open), whether the member fights there now (0), whether the member has won there
+// (0), and 1.
 #pragma once
 
 #include "modes/story/eStatus.h"
@@ -24,7 +25,8 @@ struct FightProgression
     static std::optional<FightProgression> GetProgression(double score);
 
     void Tell(const EventData& event) const;
-    /// The places of all members on the map, by user name. Ask() doesn't call `answer` if the board can't be fetched.
     using Positions = std::map<std::string, FightProgression>;
+    /// Asks for the places of all members on the event's map, by user name. `answer` isn't called if the board can't be
+    /// fetched.
     static void Ask(const EventData& event, const std::function<void(const Positions&)>& answer);
 };

@@ -19,7 +19,7 @@ struct MapCosting
     int index = -1; // index of the map
     std::vector<MapCost> costing;
 
-    /// Returns the price of one more group if `taken` groups have the map already.
+    /// Returns what the alliance pays for giving this map to one more battle group, if `taken` groups have it already.
     AllianceWallet::Price GetCost(int taken) const;
     /// Returns the price for this many groups together.
     AllianceWallet::Price GetTotalCost(int mapsCount) const;

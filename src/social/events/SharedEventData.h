@@ -42,6 +42,6 @@ private:
     std::function<void(const Saved&)> m_take;
     bool m_isKnown = false, m_isLooking = false;
     std::vector<Answer> m_looking;
-    double m_nextLook = 0.0; // when the data is requested again, in real seconds since the start
+    double m_nextLook = 0.0; // when the data is requested again, in real seconds since the program's start
     Connections m_listening;
 };

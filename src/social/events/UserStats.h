@@ -22,7 +22,8 @@ struct UserStats
     std::vector<PlayerSummaryData> CharacterList;
     int ItemUsageCount = 0; // how many of the items that are limited in a set the member has used
 
-    /// Takes over the member's current team, at the start and after each fight.
+    /// Takes over the wrestlers of the member's team and their health. Called when the member joins a group, and after
+    /// fights.
     void AssignTeam(Team& team);
 
     std::string Pack() const;

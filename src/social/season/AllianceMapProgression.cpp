@@ -20,7 +20,7 @@ void AllianceMapProgression::FinishDifficulty(MapPayments& payments)
     PvEProgressionData::FinishDifficulty(payments);
 }
 
-/// Stores the points, until a screen has shown how they are added up.
+/// Stores the points of a won fight. The screen of the alliance's events then shows how they are added up.
 static void Show(const AllianceSeason::FightPoints& points, int difficulty)
 {
     AllianceProgressDisplay& earned = AllianceProgressDisplay::earned.emplace();

@@ -36,7 +36,8 @@ AllianceMilestones::AllianceMilestones()
     });
 }
 
-/// Shares the reached rewards as the league's id and their index. Each game reads the contents in its own tables.
+/// Shares the reached rewards with the alliance's members. Only the league's id and the reward's index are sent, since
+/// each member's game reads the contents in its own tables.
 void AllianceMilestones::Share(const EventData& event, const std::vector<RwdData>& reached)
 {
     const auto clan = AllianceManager::MyClan();
@@ -115,7 +116,8 @@ void AllianceMilestones::Look()
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
         if (Unpaid(*event).empty() || !m_asked.insert(event->league->id).second) continue;
         SeasonStanding::AskWhetherHelped(*event, Bind(this, [this, event](std::optional<bool> hasHelped) {
-            // the league stays in m_asked, so that it isn't asked about again until the player wins points
+            // The player hasn't won points in this event. The league stays in m_asked, so that the servers aren't asked
+            // about it again until the player's points change.
             if (hasHelped == false) return;
             m_asked.erase(event->league->id);
             if (hasHelped) Claim(*event);

@@ -36,8 +36,9 @@ AlliancePlaces::AlliancePlaces()
     });
 }
 
-/// Stores for which alliance the player takes part, since only those who are members at the end get the reward. For
-/// seasons and events of alliances, other code does this.
+/// Notes in the event for which alliance the player takes part, since only those who are members at the end get the
+/// reward. This function does so for seasons of alliance wars and for alliances' quests; other code does it for all
+/// other events.
 static void NoteAlliance(EventData& event, const std::string& clan)
 {
     const bool isMeant = event.mode == eGameMode::ALLIANCE_WAR_SEASONS ||
@@ -59,8 +60,8 @@ static bool HasComeInTime(EventData& event)
     return joined * 100 <= part * (league.endTimeStamp - league.startTimeStamp);
 }
 
-/// Returns the rewards for an alliance's place. For quests, the rewards for the player's own place are left out, since
-/// the tasks pay them.
+/// Returns the rewards for an alliance's place in the event. In quests, `rankRewards` are for the player's own place
+/// and are paid by the quest's tasks, so they don't count here.
 static const std::vector<RwdData>& PrizesOf(const EventData& event)
 {
     return event.allianceRewards.empty() && event.mode != eGameMode::QUEST ? event.rankRewards : event.allianceRewards;

@@ -36,7 +36,7 @@ public:
     {
         int base = 0;       // points that each won fight on this map brings, including the alliance's multiplier
         int player = 0;     // bonus points for alliance events that the player has finished before
-        int superstar = 0;  // bonus for featured wrestlers, including the multiplier
+        int superstar = 0;  // bonus for featured wrestlers, including the alliance's multiplier
         int manager = 0;    // bonus for a featured team manager
         int completion = 0; // bonus for completing the map, which is paid once
 
@@ -63,7 +63,8 @@ public:
     int CalculatePlayerBonusPoints() const;
     /// Returns the factor by which the player's opponents are stronger.
     float CalculateOpponentMultiplier(int difficulty) const;
-    /// Returns the factor by which the player's opponents are stronger, as screens show it.
+    /// Returns the number that screens show for the opponents' strength. Unlike the real factor, it doesn't depend on
+    /// the difficulty itself, but only on how many events the player has finished at it.
     float CalculateDifficultyDisplay(int difficulty) const;
 
     static constexpr const char* saveKey = "allianceSeason";
@@ -84,7 +85,8 @@ private:
     int64_t m_score = 0;
     int64_t m_rank = 0;
     int64_t m_told = 0; // the part of the score that the servers have confirmed
-    // the player's points in other seasons that are running, and for other alliances
+    // the player's points in other running seasons, and for alliances that the player has left; the key consists of the
+    // season's league and the alliance's id
     std::map<std::string, int64_t> m_left;
     bool m_isTelling = false;
     int m_PlayerCompletions = 0; // how many events the player has finished, in all difficulties together

@@ -195,7 +195,7 @@ void AllianceWarManager::SetStatus(eAllianceWarStates status)
     if (status == BATTLE || status == BYE_CONDITION) TellOfRival();
     if (status == BATTLE && before == DEFENSE) TellOfDefenders();
     // Each member's game asks for the new data after a random time, so that not all members of all alliances ask at
-    // once.
+    // once. That time is at most a thirtieth of the war's present phase.
     const AllianceWarProgressionData phases(*m_eventData->league);
     const int64_t spread = std::clamp<int64_t>((phases.EndOf(status) - phases.StartOf(status)) / 30, 1, 180);
     if (before != NONE)
@@ -313,7 +313,7 @@ void AllianceWarManager::OnEnlistment(const Result<QV_ParticipationInfo>& told)
 {
     End(Piece::Enlistment, static_cast<bool>(told));
     if (!told) return;
-    // when a member's game first hears of the war, it asks for the season's standing
+    // this game hears of the war for the first time, so it also asks for the alliance's standing in the season of wars
     if (!m_participation) SeasonStanding::Ask(CurrentSeasonEventData(), {});
     const bool was = IsEnlisted(), isNew = !m_participation;
     m_participation = *told;
@@ -335,7 +335,7 @@ void AllianceWarManager::AttemptEnlist(bool enlists, const Answer& answer)
     if (!m_eventData || !CanParticipate()) return MainThread::Post([answer] { answer(false); });
     const auto tell = [this, war = m_eventData, answer = Shown(answer)](const Result<QV_ParticipationInfo>& told) {
         if (told && war == m_eventData) {
-            OnEnlistment(told); // from now on, answers to earlier requests are ignored
+            OnEnlistment(told); // also ends the wait for answers to earlier requests, which are ignored from now on
             Tell(Piece::Enlistment);
         } else if (!told) {
             PanelNotificationText::AttemptShowText(
@@ -478,7 +478,8 @@ void AllianceWarManager::FetchShared(Piece piece, const std::shared_ptr<QV_Clan>
                  }));
 }
 
-/// Asks for all texts about the war. The league's name without a colon stands for all keys that begin with it.
+/// Asks for all texts about the war. Their keys consist of the league's name, a colon and the text's name; a request
+/// for the league's name alone returns all of them.
 void AllianceWarManager::AskForShared(const std::shared_ptr<QV_Clan>& clan, const Answer& end)
 {
     const auto isEmpty = std::make_shared<bool>(false);
@@ -510,7 +511,8 @@ void AllianceWarManager::OnSavedData(const std::shared_ptr<QV_Clan>& clan)
     if (clan->id == m_clanId) {
         if (!HasEditLock()) m_members = MembersIn(*clan);
         if (m_mapData && m_mapData->Merge(text)) OnRefreshMapInfoEvent();
-        // If the game was closed before it could write the player's captured nodes, they are written again.
+        // If the servers' map lacks nodes that the player has captured, the game was closed before it could write them.
+        // `m_isMapWritten` then becomes false, so that they are written again.
         if (m_mapData) m_isMapWritten &= WarMapData::CapturedIn(text) == m_mapData->NodesCompleted();
     } else if (m_rival && clan->id == m_rival->ClanID) {
         m_rival->m_ActiveMemberInfoList = MembersIn(*clan);

@@ -117,8 +117,8 @@ public:
     void PlaceDefender(int defender, int node);
     /// Exchanges the defenders of two nodes.
     void SwapNodeIndex(int node, int target);
-    /// Writes the changes to the alliance's data and releases the lock. Must also be called when the player leaves the
-    /// map.
+    /// Writes the defenders that the player has placed into the alliance's data, and releases the lock for placing
+    /// them. Must also be called when the player leaves the map.
     void UpdateMemsInfo(const Answer& answer);
 
     // --- Attack

@@ -48,7 +48,8 @@ void AllianceWarManager::LeaveWarChannel()
     m_joinsAgainAt = 0.0;
 }
 
-/// Tells the other members and the rival which data has changed, with a message such as "Ann`~`Warx17`~`<clan>`~`3".
+/// Tells the other members, and the alliance against which they are at war, that some data has changed. The message
+/// contains the sender, the war's league, the alliance and the number of the war's phase: "Ann`~`Warx17`~`<clan>`~`3".
 void AllianceWarManager::Tell(Piece changed)
 {
     const auto clan = AllianceManager::MyClan();
@@ -79,7 +80,7 @@ void AllianceWarManager::OnNotice(const std::string& data, const std::string& ta
 
 // --- Notifications for the player
 
-// priority of notifications about the war; with a lower one, they would come after all others
+// priority of notifications about the war; most others have 0, and come later
 static constexpr int urgent = 1;
 
 void AllianceWarManager::TellPlayer(const std::string& text, int priority) const
@@ -135,8 +136,8 @@ void AllianceWarManager::TellOfTime()
             .Opens(eGameMode::ALLIANCE_WAR);
 }
 
-/// Tells how many of the player's defenders are placed according to the alliance's data, since late changes may have
-/// been lost. Replaces the notification of TellOfRival.
+/// Tells the player how many of their defenders stand on the war's map. Counts them in the alliance's data, since the
+/// player's last changes may not have arrived there in time. Replaces the notification of TellOfRival.
 void AllianceWarManager::TellOfDefenders() const
 {
     const auto clan = AllianceManager::MyClan();

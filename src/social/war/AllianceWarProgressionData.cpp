@@ -18,7 +18,8 @@ AllianceWarProgressionData::AllianceWarProgressionData(const QV_League& league)
         m_times[i + 1] = Text::ToInt64(Reply::Text(league.extrasConfigs.front()[phases[i]])).value_or(0);
 }
 
-/// Returns the phase at this time. A phase includes its last second.
+/// Returns the war's phase at this time. A phase includes its last second. `before` is the phase that was known until
+/// now: a war never returns to an earlier one, and an alliance without a rival has none until the battle is over.
 eAllianceWarStates AllianceWarProgressionData::StatusAt(int64_t now, eAllianceWarStates before) const
 {
     size_t phase = 0;

@@ -27,7 +27,9 @@ struct AllianceWarScoreInfo
     int NodeTransitionValue = 0; // points for each captured node
     // additional points for winning at the first attempt, at the second one, and so on
     std::vector<int> AttackBonusValue;
-    // Constants of the formula by which the server changes the alliances' ratings after a war.
+    // Constants for the change of an alliance's rating after a war. Its chance to win was 1 / (1 + C ^ (d / Delta_P)),
+    // where d is the rival's rating minus its own. The rating changes by (members² / F + G) * (result - chance); the
+    // result is 1 for a victory.
     float Delta_P = 400.0f, C_const = 10.0f, F_const = 1.0f, G_const = 1.0f;
 
     static AllianceWarScoreInfo Load();

@@ -21,7 +21,8 @@ double FightScore::Pack() const
 std::optional<FightScore> FightScore::Read(double packed)
 {
     if (!(packed > 0.0) || packed >= mostPoints + 1.0) return std::nullopt;
-    // moves twelve of the thirteen decimals before the point; the last one only marks the number as a fight's score
+    // Before the point stand the fight's points, after it thirteen decimals. The first twelve are the other values; the
+    // last one is always 1, and only marks the number as a fight's score.
     constexpr double twelvePlaces = 1e12;
     int64_t rest = std::llround((packed - std::floor(packed)) * twelvePlaces);
     const auto last = [&rest](int64_t range) {

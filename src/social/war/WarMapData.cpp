@@ -184,7 +184,8 @@ bool WarMapData::TakeScores(const QV_GameScores& scores)
         damage[score->node] += score->damage;
         if (score->isWon) isNew |= Capture(score->node);
     }
-    // A member's damage only counts at their current node, so opponents recover when members move on.
+    // Sets the opponents' health by the damage of those members who are at the node now. If a member has moved on, the
+    // opponents there recover.
     for (const NodeProgressionData& node : CurrentMap()->m_nodes) {
         const int full = MaxOppnHealth(node.m_id);
         const int left = full - ToInt(static_cast<float>(damage[node.m_id] * full / 100.0));
@@ -357,7 +358,8 @@ MatchOutcome WarMapData::HandleLoss()
     return PvEProgressionData::HandleLoss();
 }
 
-/// Until the battle is over, the player may capture nodes without a fight. No server has to be asked for that.
+/// Sets `mayPass`: whether the player may capture a node without a defender, which needs no fight. That is possible
+/// until the battle is over. Returns at once, since no server has to be asked.
 Routine WarMapData::AskToPass(bool& mayPass)
 {
     mayPass = !IsBattleOver();

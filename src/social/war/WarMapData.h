@@ -39,7 +39,8 @@ public:
     bool IsWhole() const { return NodesCompleted() == TotalNodes(); } // whether all nodes are captured
     float NodesExplored() const; // Returns the captured part of the nodes, from 0 to 1.
     bool IsCaptured(int node) const;
-    /// Takes over the members' scores. Returns false if nothing is new.
+    /// Takes the results of the alliance's members on this map from the servers' answer. Returns false if it tells
+    /// nothing new.
     bool TakeScores(const QV_GameScores& scores);
 
     // --- Members on the map, by user names
@@ -126,9 +127,13 @@ private:
     std::map<std::string, int> m_users; // the node where each user has fought last, by user name
     std::vector<InFightUser> m_inFight;
     bool m_isOpponentLoaded = false;
-    std::string m_defenders; // the defenders as text, to notice changes
-    FightScore m_own;        // the score of the player's last fight on this map
+    // the defenders of all nodes, written as one text: if the servers' next answer gives another text, they have
+    // changed
+    std::string m_defenders;
+    FightScore m_own; // the score of the player's last fight on this map
     FightScore m_dropped;
     int m_healthBefore = 0;
-    int m_taken = -1; // the node that the player has captured last; -1 after PayForLast has checked it
+    // the node that the player has captured last; -1 once PayForLast has checked whether the map is complete and has
+    // paid for it
+    int m_taken = -1;
 };

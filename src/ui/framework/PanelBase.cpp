@@ -176,7 +176,7 @@ void PanelBase::CompleteDisable()
     Run(*this, [&] { CompleteDisablePanel(); });
     _active = false;
     Object().SetActive(false);
-    // lets the panel receive touches again: nothing else does so if it is next shown without a transition
+    // Lets the panel receive touches again. Enable would do this, too, but the panel may be shown next without it.
     UiPointer::SetDeaf(Object(), false);
 }
 

@@ -42,8 +42,8 @@ public:
     void Describe(Fields& f) override;
     void OnDestroyed() override;
 
-    /// Prepares the panel. The code that creates a panel must call this once; a screen does so for the panels inside
-    /// it, in its InitializePanel, with `full` false.
+    /// Prepares the panel; must be called once. With `full`, it also prepares all widgets in the panel. Screens do that
+    /// for the panels inside them, too, and so prepare these with `full` false, in their InitializePanel.
     void Initialize(bool full);
     /// Shows the panel. `instant` leaves out animations and delays; the hooks run in any case.
     void Enable(bool instant);

@@ -22,8 +22,8 @@ public:
     /// Whether the player has pressed a button that the panel covers. Animations that are still running should then end
     /// soon.
     static bool HasWish();
-    /// Presses the covered button that the player has pressed. False if there is none, or if it can't be reached any
-    /// more.
+    /// If the player has pressed a button while the panel covered it, that press had no effect; repeats it now. False
+    /// if there was none, or if the button can't be reached any more.
     static bool GrantWish();
 
     Ref<Widget> widgetBlock;

@@ -45,7 +45,8 @@ private:
     void AskForRemotePicture();
     bool ShowPicture(std::shared_ptr<Texture> texture);
 
-    std::string textureMenuLoaded; // name of the theme's picture
-    std::string textureMenuURL;    // address of the picture that the server wants to show
+    // name of the picture that the game's present theme has chosen; empty if it has chosen none
+    std::string textureMenuLoaded;
+    std::string textureMenuURL; // address of the picture that the server wants to show
     int m_fightsBefore = 0;
 };

@@ -10,8 +10,8 @@
 class Grid;
 class PanelMenuSubNavigationObject;
 
-// At rest: the second row of tabs, since no tab has pages; and a game for phones with a second display, for which the
-// row would leave room.
+// A second row of tabs. At rest: tabs that have several pages; and a version for phones with a second display, for
+// which the row would leave room.
 class PanelMenuSubNavigation : public PanelBase
 {
 public:

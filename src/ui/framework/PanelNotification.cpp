@@ -168,7 +168,9 @@ static Vec3 PlaceOfBanner()
 /// without a free place for notifications, also waits a while for the player to open another one.
 static Until InSight()
 {
-    constexpr float enough = 0.35f, patience = 8.0f; // seconds without a popup; seconds of waiting for another screen
+    // enough: seconds for which no popup must have been open; patience: seconds to wait at most for a screen with a
+    // free place
+    constexpr float enough = 0.35f, patience = 8.0f;
     return Until([free = 0.0f, waited = 0.0f]() mutable {
         free = IsHidden() ? 0.0f : free + Time::UnscaledDelta();
         waited += Time::UnscaledDelta();
@@ -241,7 +243,8 @@ Routine PanelNotification::Display()
         buttonOpen->SetActive(true);
         co_await ReadFor(message.Duration);
         TweenPosition::Begin(banner, goes, OffScreen(m_place), {.ease = Ease::In});
-        // a press that comes a little late still counts, except if a fight has begun
+        // A press still counts while the notification leaves, and for a moment after that, since players react late.
+        // Once a fight has begun, it doesn't.
         co_await Until([left = goes + toSeeThat]() mutable {
             left -= Time::UnscaledDelta();
             return left <= 0.0f || IsInFight();

@@ -53,15 +53,16 @@ public:
     static inline Fight* fight = nullptr;
     /// Chooses the theme. If nothing is set, the default theme is used.
     static inline const UITheme& (*ChooseTheme)(const UIConfig&) = nullptr;
-    /// Returns true if a fight is ready, but has to wait for another player. The loading screen then stays until the
-    /// code that has set this function hides it.
+    /// Called when a fight is loaded. Returns true if the fight has to wait for another player. The loading screen then
+    /// stays, and the code that has set this function has to hide it later.
     static inline auto& KeepsLoading = *new std::function<bool()>;
 
     [[clang::no_destroy]] static inline constinit Event<MenuState> OnMenuUITransitionEvent;
     [[clang::no_destroy]] static inline constinit Event<MenuState> OnMenuUITransitionEventForgetPrevState;
     [[clang::no_destroy]] static inline constinit Event<GameState> OnGameUITransitionEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnHomeScreenEnteredEvent;
-    [[clang::no_destroy]] static inline constinit Event<bool> OnGameMaximizeEvent; // At rest: a listener
+    // Raised when the player returns to the game. At rest: a screen that changes while the game is paused
+    [[clang::no_destroy]] static inline constinit Event<bool> OnGameMaximizeEvent;
     // Raised when the player's experience has changed; the argument is the player's level.
     [[clang::no_destroy]] static inline constinit Event<int> OnExperienceChangeEvent;
     /// Tells how deep the player is in a screen. 0: at the screen's top level, without a back button; -1: the player
@@ -78,13 +79,14 @@ public:
 
     static UIState GetState() { return _state; }
     static MenuState GetStateMenu() { return _stateMenu; }
-    /// The previous screen that has a button of its own in the bar at the menu's lower edge. NULL_ if there is none.
+    /// Of the screens to which the back button leads, the latest one with a button of its own in the bar at the menu's
+    /// lower edge. NULL_ if there is none.
     static MenuState GetStateMenuPrev();
     static GameState GetStateGame() { return _stateGame; }
     static GameState GetStateGamePrev() { return _stateGamePrev; }
     /// Whether the panels of the present scene are loaded; for tests.
     static bool GetLoaded() { return _loaded; }
-    /// Whether the player has passed the title screen.
+    /// Notes whether the player has passed the title screen.
     static void SetIntroComplete(bool isComplete) { _introComplete = isComplete; }
     /// Whether the login has finished, so that the menu can be loaded.
     static bool GetInitializationComplete() { return _initializationComplete; }
@@ -103,7 +105,7 @@ public:
 
     /// Leaves the present scene with its panels, and loads another one.
     void LoadLevel(const std::string& level);
-    void ReloadMenu() { LoadLevel("_Menu"); } // At rest: nothing calls this yet
+    void ReloadMenu() { LoadLevel("_Menu"); } // At rest: a setting that needs a newly loaded menu
     /// Loads the panels that a state of the game needs.
     void OnLevelLoadUI(eGameState index);
     /// Creates and initialises a panel. Null if there is no such template.
@@ -138,7 +140,7 @@ public:
     void OnGameUITransition(GameState state);
     void ToggleBackground(bool background, bool nav);
     void ToggleNavigation(bool toggle, bool instant);
-    bool NavigationActive() const;    // for tests
+    bool NavigationActive() const;    // whether the bar at the menu's lower edge is shown; for tests
     PanelBase* GetNavigation() const; // the bar at the lower edge of the menu; null during fights
     PanelBase* GetPlayer() const;     // the top bar
     void OnInput_Back();
@@ -229,7 +231,8 @@ private:
     std::map<std::string, Ref<PanelBase>> m_menuScreens;
     Ref<PanelBase> m_menuScreen; // the visible screen
     std::vector<Over> m_over;    // the screens that lie over others
-    // how often the screens over each screen were closed; older requests to open one there are dropped
+    // For each screen: how often the screens over it were closed. If that has happened since a request to open another
+    // one over it, the request is dropped.
     std::map<const PanelBase*, int> m_timesClosed;
     Connections m_listening;
 };

@@ -143,7 +143,8 @@ Routine UIManager::DelayedLoadIntro()
     Enter(UIState::INTRO);
 }
 
-/// Asks for the player's consent once, and only if there is a service that needs it.
+/// Asks the player once whether data about them may leave the device, and only if there is a service that would send
+/// some.
 static Routine AskForConsent()
 {
     if (!Consent::isNeeded || Consent::Get() != Consent::Answer::None) co_return;
@@ -230,7 +231,8 @@ static std::optional<UIManager::MenuState> TakeShortcut()
 Routine UIManager::DelayedLoadMenu()
 {
     const std::optional<MenuState> wanted = TakeShortcut();
-    if (wanted) _introComplete = true; // a player who has used a shortcut doesn't see the title screen
+    // a player who has started the game by a shortcut to one of its modes doesn't see the title screen
+    if (wanted) _introComplete = true;
     const MenuScreens::Row* intro = _introComplete ? nullptr : MenuScreens::Of(MenuState::INTRO_TOUCH);
     PanelLoading::Progress = 0.9f;
     if (intro) MakeMenuScreen(intro->layout);

@@ -10,8 +10,8 @@ namespace BoostQuestion {
 /// Whether the boost would be useless, since it only brings experience and the player is at the highest level.
 bool IsWasted(const ItemId& boost);
 
-/// Calls `use` if the player wants to use the boost. The player is only asked if the boost would end another one, or
-/// wouldn't help in the coming fights. A useless boost isn't used.
+/// Calls `use` if the player wants to use the boost. The player is only asked if the boost would end another one, or if
+/// it brings experience and the coming fights give none (`isExperienceAhead` is false). A useless boost isn't used.
 void Use(const ItemId& boost, std::function<void()> use, bool isExperienceAhead = true);
 
 }

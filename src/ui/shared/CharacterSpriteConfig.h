@@ -1,5 +1,6 @@
 // A packaged table of the figures that talk to the player on some screens: which sprite belongs to which result of a
-// match, or to which line of the tutorial. At rest: figures beside offers and rewards, whose items fill the window.
+// match, or to which line of the tutorial. At rest: such figures in the windows of offers and rewards, where the items
+// leave no room for them.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

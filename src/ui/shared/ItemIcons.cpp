@@ -45,7 +45,8 @@ std::string BoostIcon(int boost)
     return Nth(icons, boost, 1);
 }
 
-// the first reward box with a large picture, which needs no frame, and the last one with a picture of its own
+// Numbers (tiers) of reward boxes: the first box with a large picture, which needs no frame; the last one with a
+// picture of its own.
 constexpr int firstBareBox = 13, lastOwnBox = 18;
 
 std::string IconOfCard(eMgrRankUpTier card)
@@ -64,7 +65,7 @@ std::string RewardBoxIcon(int tier)
     return "EventRewardBoxBase";
 }
 
-/// Whether the box has a picture of its own, which isn't coloured.
+/// Whether the box has a picture of its own. All other boxes share one picture, which is tinted with ColorOfBox.
 bool IsPaintedBox(int tier) { return RewardBoxIcon(tier) != "EventRewardBoxBase"; }
 
 Color ColorOfBox(int tier)

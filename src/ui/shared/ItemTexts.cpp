@@ -231,7 +231,7 @@ static std::string DescriptionOfVersusBoost(int id)
     return effect + "\n" + Texts::Format("k_ITEM_BOOST_NUMBERS", boost->m_Param1, boost->m_ActiveDuration / inMinute);
 }
 
-/// Returns the names of the wrestlers who can have a free agent's contract.
+/// Returns the names of the wrestlers who can have a free agent's contract; the tables call them "authority".
 static std::string NamesOfAuthority()
 {
     std::vector<std::string> names;

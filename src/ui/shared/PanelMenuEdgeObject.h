@@ -28,5 +28,5 @@ public:
 private:
     void Move(float time, float further);
 
-    float m_shown = 0.0f; // the bars' distance from the middle while they are visible
+    float m_shown = 0.0f; // units from the middle of the screen to each bar while the bars are visible
 };

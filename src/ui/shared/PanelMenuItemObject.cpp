@@ -65,7 +65,8 @@ std::string PanelMenuItemObject::ChanceText(float chance)
     return Texts::Fill("{0:0.##}%", chance); // shown with decimals, since rounded chances wouldn't add up to 100%
 }
 
-/// Shows a chance in place of the item's value, which moves to where the number is.
+/// Shows a chance in the place of the item's value. The value then stands where the number of items usually is,
+/// together with that number.
 void PanelMenuItemObject::ShowChance(float chance)
 {
     if (objInfo->IsSetActive()) {
@@ -209,7 +210,8 @@ void PanelMenuItemObject::ShowPortrait(bool hasPortrait)
         sprite->SetEnabled(!hasPortrait);
 }
 
-/// Shows all of a picture from the web, without cutting off its edges.
+/// Shows all of a picture from the web, without cutting off its edges. With `isAlone`, hides the number and the value
+/// beside it.
 void PanelMenuItemObject::ShowPicture(const std::string& url, bool isAlone)
 {
     RemotePicture::Show(*textureCharacter, url, [this, isAlone] {
@@ -371,7 +373,8 @@ InfoLine LineOf(const ItemInfo& info)
     case VH_TOKEN:
         return {PanelMenuItemObject::GetShortTitle(info), ""};
     case MGR_RANKUP_CARDS: {
-        // each manager has cards of this many grades; all managers' cards look the same, so the line names the manager
+        // number of grades that the cards for a manager's rank have. All managers' cards look the same, so the text
+        // names the manager.
         constexpr int grades = 4;
         return {PanelMenuItemObject::GetTitle(TEAM_MANAGER, info.Subtype1 / grades, -1), ""};
     }

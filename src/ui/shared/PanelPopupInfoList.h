@@ -33,7 +33,8 @@ public:
     Ref<Label> labelTitle, labelInfo;
     Ref<Picture> textureInfo;
     Ref<SceneObject> buttonPrev, buttonNext;
-    Ref<SceneObject> buttonClose; // At rest: an explanation that the player must read to the end, without this button
+    // closes the popup early. At rest: an explanation that hides it, since the player must read to the end
+    Ref<SceneObject> buttonClose;
     Ref<Grid> gridDots;
     Ref<SceneObject> objDotBase; // the first of the dots that stand for the pages
 

@@ -228,7 +228,7 @@ TEST(ModelContainer, CellsThatMayChangeAreKeptBetweenRuns)
         ASSERT_TRUE(notes);
         notes->SetObject("changed", 1, "text");
     }
-    EXPECT_FALSE(Resources::Load<ModelContainer>("Refused")); // a file that refuses to load stays unchanged
+    EXPECT_FALSE(Resources::Load<ModelContainer>("Refused")); // can't be loaded, since "perhaps" is no valid value
     auto notes = Resources::Load<ModelContainer>("Notes");
     EXPECT_EQ(notes->GetObject(0, "text").Text(), "first");
     EXPECT_EQ(notes->GetObject(1, "text").Text(), "changed");

@@ -78,7 +78,7 @@ struct SlowTestLoader : IASynchronizeProtocol
     }
 };
 
-/// A layout whose outermost element has a Roster, and elements that each test adds below.
+/// A layout whose outermost element has the component Roster from above, and elements that each test adds below.
 class References : public testing::Test
 {
 protected:

@@ -85,7 +85,7 @@ TEST(BootStreamScope, PutsBackTheSourceThatItReplaced)
     EXPECT_EQ(DeterminismMode::Rng, fight);
     {
         BootStreamScope scope(team);
-        DeterminismMode::Rng = later; // as if the run ended here, which sets other random numbers
+        DeterminismMode::Rng = later; // sets other random numbers, as the end of a run does
     }
     EXPECT_EQ(DeterminismMode::Rng, later);
 }

@@ -166,8 +166,8 @@ TEST_F(Scheduler, KeepsTheFightsBeginningThroughARewind)
 
     ASSERT_TRUE(scheduler.AdvanceFightLive(200));
     RunTo(150);
-    // goes back to the state after the fight's beginning was requested, but before its step was fixed; the test can
-    // then fix another step
+    // Goes back to the state in which the fight's beginning was requested, but AdvanceFightLive hadn't yet set the step
+    // at which the fight begins. It can be set anew.
     CopyState(scheduler, afterRequest);
     g_frame = 100;
     EXPECT_TRUE(scheduler.AdvanceFightLive(200));

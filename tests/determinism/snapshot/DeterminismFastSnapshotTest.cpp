@@ -156,7 +156,8 @@ TEST_F(SavedState, ComponentsAreSavedAsRootsAndKnownByReference)
     first.details->health = 5.0f;
     first.opponent = nullptr;
     second.Object().DestroyNow();
-    Loop::Frame(0.02f); // the destroyed object's memory is kept
+    // a frame frees the memory of destroyed objects, except of those that a snapshot may still restore
+    Loop::Frame(0.02f);
     snapshot.Restore();
     EXPECT_EQ(first.stunSeconds, 0.0f);
     EXPECT_EQ(second.stunSeconds, 0.0f);

@@ -41,7 +41,7 @@ TEST(Pcg32RandomSource, StaysWithinBoundsAndReachesAllOfThem)
         negative += source.Range(lowest, highest) < 0;
         float value = source.Value();
         EXPECT_TRUE(0.0f <= value && value < 1.0f);
-        float down = source.Range(2.0f, -1.0f); // the first limit may be the higher one
+        float down = source.Range(2.0f, -1.0f); // a range may also begin with its higher end
         EXPECT_TRUE(-1.0f <= down && down <= 2.0f);
     }
     for (int count : dice) EXPECT_NEAR(count, 1000, 150);

@@ -199,7 +199,8 @@ TEST(Animator, ACarriedFighterIsAsHighAsThePartnersHold)
     tracks.positions = places;
     auto lifted = std::make_shared<Clip>(std::move(tracks));
     lifted->hipHeight = 1.0f;
-    lifted->ownSize = {{0.0f, 1.0f}, {0.5f, 0.0f}}; // the figure is in the air after half a second
+    // after half a second the figure is in the air, where its height no longer depends on its own size (0)
+    lifted->ownSize = {{0.0f, 1.0f}, {0.5f, 0.0f}};
 
     Poser poser;
     poser.Bind(tall, Skeleton::Below(tall));

@@ -32,7 +32,8 @@ TEST(Reach, KeepsTheElbowOnItsSideWhereverTheHandIsMoved)
     Arm arm;
     Vec3 before{0.0f};
     constexpr int steps = 100;
-    for (int i = 0; i <= steps; ++i) { // the target moves from above the elbow's direction to below it
+    // the arm lies along the x axis, and the hand's target moves from above this axis to below it
+    for (int i = 0; i <= steps; ++i) {
         const Vec3 place(0.4f, 0.2f - 0.4f * static_cast<float>(i) / steps, 0.01f);
         arm.Reach(place);
         EXPECT_LT(glm::distance(arm.hand.Position(), place), 0.001f);

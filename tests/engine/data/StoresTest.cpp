@@ -105,8 +105,8 @@ TEST(KeptFiles, WhatWasDeletedDoesntComeBackOnceTheDiskTakesIt)
     EXPECT_FALSE(Files::Exists(path));
 }
 
-/// A file that can't be read must be reported, for example because the disk fails or an administrator has restored it
-/// from a backup.
+/// If a file can't be read, the game must report it. This happens, for example, if the disk fails, or if an
+/// administrator has restored the file from a backup, so that it belongs to another user.
 TEST(KeptFiles, DISABLED_FindsOneThatItCantRead)
 {
     const std::string path = Storage::PathOf("save.json");

@@ -12,7 +12,8 @@
 
 using WindowTest = DrawingTest;
 
-// The system has two displays, of 60 and of 144 pictures a second.
+// The functions below replace the system's. They tell of two displays, with 60 and 144 pictures a second. The window is
+// on display number `displayOfWindow`.
 static int displayOfWindow = 0;
 extern "C" int SDL_GetWindowDisplayIndex(SDL_Window*) { return displayOfWindow; }
 extern "C" int SDL_GetCurrentDisplayMode(int display, SDL_DisplayMode* mode)

@@ -99,7 +99,8 @@ TEST(SceneObject, ThoseAddedDuringAFrameStartInTheNext)
     Loop::Frame(0.0f);
     EXPECT_THAT(TakeMoments(), ElementsAre("a:created", "a:activated", "a:started", "a:frame", "a:late"));
 
-    // A component that is switched off while its neighbours start, and on again in the same frame.
+    // The component `late` is switched off before it has started. Another component switches it on again during the
+    // next frame.
     auto& late = SceneObject::Create("b").Add<Witness>();
     struct Switch : Component
     {
@@ -155,7 +156,9 @@ TEST(SceneObject, ReferencesReadAsAbsentFromTheDestructionOnAndKnowTheDifference
     EXPECT_TRUE(witness.IsDestroyed());
     EXPECT_EQ(witness, nullptr);
     EXPECT_THROW(witness->AddNumber(1), Missing);
-    EXPECT_EQ(memory->number, 0); // the object's memory exists until the end of the frame
+    // AddNumber has changed nothing; the destroyed component can still be read, since its memory exists until the
+    // frame's end
+    EXPECT_EQ(memory->number, 0);
 }
 
 TEST(SceneObject, AComponentMayDestroyItsObjectInAnyMoment)

@@ -238,10 +238,12 @@ TEST(SoundDevice, KeepsNothingWaitingThatHangs)
 
     const int listener = open(server.c_str(), O_RDONLY);
     std::array<char, 4096> bytes{};
-    // A device that was opened too late is closed again.
+    // Reads from the pipe, so that the device no longer hangs. It opens too late and must be closed again at once,
+    // which ends the pipe and this loop.
     while (read(listener, bytes.data(), bytes.size()) > 0) continue;
     close(listener);
-    // waits for the threads that hang, since the library can't close a device while the program ends
+    // waits until the threads that were hanging have ended, since the library can't close a device while the program
+    // ends
     for (const auto& thread : hanging)
         while (std::filesystem::exists(thread)) std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }

@@ -203,7 +203,7 @@ TEST_F(AbilitiesInFight, ASequenceIsBrokenByAHit)
     EXPECT_FALSE(ability.IsActive());
     AdvanceAbility::Capture(Event::BLOCK, 2); // a block by the opponent doesn't count, so the sequence isn't complete
     AdvanceAbility::Capture(Event::BLOCK, 1);
-    // a second block in a row, which is taken as the beginning of a new sequence
+    // The sequence is a block, then a tap. A second block doesn't break it, but counts as its new beginning.
     AdvanceAbility::Capture(Event::BLOCK, 1);
     AdvanceAbility::Capture(Event::TAP, 1);
     ASSERT_TRUE(ability.IsActive());
@@ -617,7 +617,8 @@ TEST_F(AbilitiesInFight, SomeCountInTheirShowOnly)
     using Deed = eAdvanceAbilityTriggerType;
     const AdvanceAbilityData design{.requiredMoveSequence = {Deed::BLOCK},
                                     .m_AdvAbilityList = {Kind::INCREASE_DAMAGE_IN_EVENT},
-                                    .PlayerHealthLowLevelInPerc = 10, // this ability ignores the value
+                                    // only matters for other abilities; this one must begin at any health
+                                    .PlayerHealthLowLevelInPerc = 10,
                                     .m_probability = 100.0f,
                                     .m_probabilityMax = 100.0f,
                                     .m_AbilityShowList = {eShowType::SKELDA}};

@@ -48,7 +48,9 @@ protected:
 
 TEST_F(SetUpOfAbilities, TheyGrowWithRankAndSkill)
 {
-    character->m_AbilityDuration = 0.75f; // makes abilities last an eighth longer, but those that bring energy shorter
+    // the character's skill, from 0 to 1: this much makes abilities last 1.25 s longer, and those that bring energy
+    // 1.25 s shorter
+    character->m_AbilityDuration = 0.75f;
     for (auto [category, seconds] : {std::pair(Category::DAMAGE, 13.25f), std::pair(Category::ENERGY_GAIN, 10.75f)}) {
         const Ptr<AbilityBase> ability = Make(category, 10.0f, 14.0f);
         ability->ModifyAbilityParams();

@@ -65,7 +65,8 @@ TEST_F(AiTables, AreMixedByDifficulty)
     }
     EXPECT_FLOAT_EQ(matrix.GetT2TBlockRate(), 0.6f);
     matrix.AdjustT2TBlockRate(0.5f);
-    EXPECT_FLOAT_EQ(WeightOf(matrix, eMoveType::TAP, eMoveType::BLOCK), 15.0f); // half of the usual 30 percent
+    // the factor 0.5 has halved the usual 30 percent
+    EXPECT_FLOAT_EQ(WeightOf(matrix, eMoveType::TAP, eMoveType::BLOCK), 15.0f);
 }
 
 TEST_F(AiTables, AnswersAreDrawnByTheirWeight)

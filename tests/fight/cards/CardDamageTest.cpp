@@ -25,7 +25,8 @@ TEST(CardDamage, IsThatOfItsKind)
     Card tap;
     tap.m_type = eMoveType::TAP;
     EXPECT_EQ(tap.GetDamage(false, false, attacker), v.DAMAGE_TAP);
-    // the second flag is for holds, and changes nothing, since a tap can't be a hold
+    // The second flag says that the card is a submission hold. It changes nothing here, since a tap (a light blow)
+    // can't be one.
     EXPECT_EQ(tap.GetDamage(false, true, attacker), v.DAMAGE_TAP);
     EXPECT_EQ(tap.GetDamage(true, false, attacker), v.DAMAGE_SP_INIT);
     tap.m_isWeaponMove = true;

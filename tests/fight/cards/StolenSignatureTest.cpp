@@ -1,4 +1,5 @@
-// A fighter who has a skill ticket for it steals one of the opponent's signature moves, and plays it.
+// An item (a skill ticket) lets a wrestler steal signature moves. The fighter steals one from the opponent, and plays
+// it.
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/cards/Card.h"

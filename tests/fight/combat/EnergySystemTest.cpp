@@ -49,7 +49,8 @@ TEST_F(Energy, ComesFasterForTheStronger)
     energy->AddEnergyOnDodge();
     const GAMEPLAY_VARIABLES& v = GameVariables::Instance().GameplayVariables;
     EXPECT_FLOAT_EQ(energy->m_energy, v.energyOnDodge * v.energyRatingGainAmt);
-    // the bonus for a better rating applies to the energy that is gained and to the energy that is spent
+    // this fighter has a better rating than the opponent; the bonus for that applies to the energy that is gained and
+    // to the energy that is spent
     energy->ConsumeEnergy(0.5f);
     EXPECT_FLOAT_EQ(energy->m_energy, (v.energyOnDodge - 0.5f) * v.energyRatingGainAmt);
 }

@@ -212,7 +212,8 @@ TEST_F(Bout, APinOfSomebodyBeatenIsAPinfall)
     EXPECT_EQ(QuickTimeEvents::FinishOf(fight.Fighter(1)), eQTEType::PIN_DOWN);
 }
 
-/// A super may make the picture colourless. That ends before the winner poses.
+/// While a super lasts, which is the greatest kind of special, the picture may lose its colours. They must be back
+/// before the winner poses.
 TEST_F(Bout, TheLookOfASpecialEndsWithIt)
 {
     std::vector<eCardTier> looks;
@@ -305,7 +306,8 @@ TEST_F(Bout, AChargeIsWoundUpBeforeItStrikes)
     }
 }
 
-/// A charge must take equally long from any distance: a fighter who has reached the opponent early winds up in place.
+/// A charge must take equally long from any distance. So a fighter who has little way to run stops before the opponent,
+/// and winds up there until it is time to strike.
 TEST_F(Bout, NobodyWhoChargesRunsOnTheSpot)
 {
     const ControlsScript& attacker = fight.Fighter(1);

@@ -18,7 +18,8 @@ using testing::IsEmpty;
 
 namespace {
 
-/// A map with this number of fights. `links` tells how they are connected.
+/// A map with this number of fights. `links` says which nodes follow each node, as m_nodeLinkData does: in
+/// "081;084;183;285;184;385;", nodes 1 and 2 follow node 0, and node 3 follows node 1.
 EpisodeData Map(size_t nodes, const std::string& links)
 {
     EpisodeData episode;
@@ -126,7 +127,8 @@ TEST(Episodes, AreKeptAsAText)
 TEST(Episodes, ReadOldAndBrokenTexts)
 {
     EpisodeData old;
-    // the text of an old save, which has three difficulties without saying so, and ends with the cost
+    // The text of an old save, in which "2;" ends each part. Such saves always have three difficulties, which are empty
+    // here. The cost, 5, follows.
     old.Load("2;2;2;52;");
     EXPECT_EQ(old.m_traversalCost, 5);
     EXPECT_EQ(old.GetValidDifficultyCount(), 0);

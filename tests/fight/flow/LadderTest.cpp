@@ -1,4 +1,4 @@
-// The struggle on the ladder, controlled by the results of its screen and by other inputs.
+// The struggle on the ladder. The tests set the results of its quick-time events, and press other buttons meanwhile.
 #include "engine/scene/SceneObject.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
@@ -50,7 +50,8 @@ TEST(Ladder, IsClimbedWhereItStands)
     }
 }
 
-/// The last arrow on the ladder has the same key as a dash. A dash must not keep the fighter from climbing.
+/// The last of the arrows that the player has to press on the ladder has the same key as a dash. A dash must not keep
+/// the fighter from climbing.
 TEST(Ladder, IsClimbedThoughAnotherKeyIsPressed)
 {
     for (const eButton pressed : {eButton::MAX, eButton::DASH_FORWARD, eButton::DASH_BACK}) {

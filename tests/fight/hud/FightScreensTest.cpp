@@ -192,7 +192,8 @@ TEST(FightScreens, WarnOfAPinAsSoonAsAnAbilityAllowsIt)
     AbilityBase& early = fight.Give(1, eCharacterAbility::PIN_EARLY);
     HealthManager& health = fight.HealthOf(2);
     health.DecrementHealthInstantly(0.6f * health.m_FullHealth);
-    early.StartAbilityForced(1); // starts the ability, as the hit that takes the health does
+    // starts the ability by hand; in a real fight, the hit that lowers the opponent's health starts it
+    early.StartAbilityForced(1);
     EXPECT_TRUE(isWarned());
     UiPlayer::Picture("HealthInDanger");
     early.StopAbility(true);
@@ -1291,7 +1292,7 @@ TEST(FightTips, TellWhyAPressHasNotReversedTheSpecial)
     struct Case
     {
         Key key;
-        int frames; // how long after reversals have become possible
+        int frames; // how many frames after the special has become reversible the player presses the key
         const char* text;
     };
     for (const Case& each : {Case{Key::J, never, tooLate},
@@ -1320,8 +1321,7 @@ TEST(FightTips, TellWhyAPressHasNotReversedTheSpecial)
         ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(2).didMoveHit; }, 3.0f) && !mayReverse());
         if (each.frames == before) press();
         ASSERT_TRUE(fight.RunUntil(mayReverse, 3.0f));
-        for (int frame = 1; frame < 100 && mayReverse(); ++frame)
-            frame == each.frames ? press() : fight.RunFrames(1);
+        for (int frame = 1; frame < 100 && mayReverse(); ++frame) frame == each.frames ? press() : fight.RunFrames(1);
         fight.RunFrames(20);
         EXPECT_THAT(notices, testing::Contains(each.text)) << each.frames;
         EXPECT_EQ(testing::Matches(testing::Contains(tooLate))(notices), each.text == tooLate) << each.frames;

@@ -275,7 +275,8 @@ TEST_F(PlayersHands, ASpecialComesThoughTapsGoOn)
 TEST_F(PlayersHands, ASpecialBeginsAtTheEndOfADash)
 {
     Keyboard& keys = Input::Add<Keyboard>();
-    for (const int framesBetween : {1, 2, 3, 6}) { // frames between both keys: the dash may have only just begun
+    // frames from the key for the dash to the key for the special: the dash may have only just begun
+    for (const int framesBetween : {1, 2, 3, 6}) {
         SCOPED_TRACE(framesBetween);
         Rest();
         fight.GiveEnergy(1);

@@ -228,7 +228,7 @@ TEST_F(AnimatorControlTest, ClipEventsHappenOnceARound)
 TEST_F(AnimatorControlTest, AClipThatIsLeftPlaysWhileItWeighsEnough)
 {
     control.Play("walk");
-    control.CrossFade("punch", 0.5f); // blends for a quarter of a second
+    control.CrossFade("punch", 0.5f); // blends for half the length of "walk", which is a quarter of a second
     Run(8);
     EXPECT_TRUE(control.IsPlaying("punch"));
     EXPECT_FALSE(control.IsPlaying("walk"));
@@ -408,7 +408,7 @@ struct BakeRig
         animator->speed = 1.0f;
         root.SetActive(true);
     }
-    /// For each sample, the position of the figure's root and of a hand, in whole units.
+    /// For each sample, how far the figure has moved and how high its hand is, in whole parts of 1/65536 metre.
     std::vector<int> Bake(const AnimatorController& base, const std::shared_ptr<Clip>& clip, const char* state)
     {
         auto clips = base.Copy();
@@ -447,7 +447,7 @@ TEST_F(AnimatorControlTest, AFigureStrippedToItsJointsBakesTheSameTableAgain)
     clip->AddEvent({0.3f, "OnHit", "heard"});
     control.Play("walk");
     Run(7);
-    control.SetMirror(true, 0.3f); // the figure is copied during a blend
+    control.SetMirror(true, 0.3f); // begins a blend, which is still running when BakeRig copies the figure below
     Run(3);
     std::vector<uint32_t> pose = PoseBits(object);
 

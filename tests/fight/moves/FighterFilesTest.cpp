@@ -66,7 +66,7 @@ std::vector<std::unique_ptr<Starter>> AllStarters()
 
 }
 
-/// Collects the missing files of a fighter, each with a name for finding it.
+/// Collects what is missing in a fighter's files. Each text says what is missing, and for which move or card.
 class Gaps
 {
 public:

@@ -103,7 +103,8 @@ TEST_F(MoveChoice, ForgivesPressesInBetweenWhereAMoveAllowsIt)
         {{Button1, Button3, Button2}, {Button1, Button2}, false, false},
         {{Button1, Button3, Button2}, {Button1, Button2}, true, true},
         {{Button2, Button1}, {Button1, Button2}, true, false},
-        {{Button1, Button3}, {Button1, Button1}, true, true}, // one press counts for both parts of the sequence
+        // the sequence needs Button1 twice, but a single press of it counts for both
+        {{Button1, Button3}, {Button1, Button1}, true, true},
         {{Button1}, {Button1, Button2}, true, false},
     };
     for (const Case& c : cases) {

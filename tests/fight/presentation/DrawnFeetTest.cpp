@@ -11,8 +11,10 @@ namespace {
 
 struct Walked
 {
-    float slid = 0.0f;   // metres that both feet have moved on the mat
-    float behind = 0.0f; // metres from the clip's place to the farther foot, when the fighter has come to rest
+    float slid = 0.0f; // metres that both feet have moved on the mat
+    // metres between a drawn foot and its place in the clip, once the fighter has come to rest; the larger value of
+    // both feet
+    float behind = 0.0f;
 };
 
 /// Pushes a waiting fighter that far within half a second, as fights do.

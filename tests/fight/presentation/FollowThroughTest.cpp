@@ -11,7 +11,7 @@ namespace {
 struct Thrower
 {
     float gap = 0.0f;   // metres between a hand and the thrown body's chest
-    float moved = 0.0f; // metres between the neck and its place in the clip
+    float moved = 0.0f; // metres between the place where the thrower's neck is drawn and its place in the clip
 };
 
 /// What the thrower does at this moment of a Press Slam. `follows`: whether the thrower leads the body down.

@@ -9,8 +9,9 @@
 
 namespace {
 
-/// For each hand that holds the middle of the victim's body, and each boot on it: the way from the spot on the victim's
-/// skin to the attacker's wrist or ankle.
+/// For each hand with which the attacker holds the middle of the victim's body, and each boot that the attacker has on
+/// it: the way from the touched spot on the victim's skin to the attacker's wrist or ankle. `isFitted`: whether `Touch`
+/// has moved hands and boots to the victim's body first.
 std::vector<Vec3> Gaps(const std::string& move, float seconds, std::pair<std::string, std::string> cast, bool isFitted)
 {
     const PosedActor attacker(move + "Action", cast.first, seconds, false),
@@ -117,7 +118,7 @@ TEST(Holds, HandsGoFromOneGripToTheNextWithoutAJump)
     for (const Case& it : {Case{"HammerAndNail", "HandR", 0.78f, {"Anvil", "Polar"}},
                            Case{"LastDance", "HandL", 1.93f, {"Ray", "Titan"}},
                            Case{"HeadlockInit2", "HandL", 0.11f, {"Anvil", "Polar"}}}) {
-        // how far the fitted hand is from its place in the clip
+        // how far `Touch` moves the attacker's hand from its place in the clip, so that it lies on the victim's body
         const auto moved = [&](float seconds) {
             const PosedActor attacker(std::string(it.move) + "Action", it.cast.first, seconds, false),
                 victim(std::string(it.move) + "Reaction", it.cast.second, seconds, true);

@@ -148,7 +148,8 @@ TEST(PropsOfMoves, ComeInWithTheMovesThatMatchesWithoutRulesAllow)
                           *palm = fight.Fighter(1).character->FindDeep("zpl L Hand");
         if (!grip || !palm || glm::distance(grip->Position(), palm->Position()) > 0.05f) return;
         ++heldByBothHands;
-        // `length` of the seat; `nearest`: radius of a skull, and half of the seat's thickness
+        // `length`: length of the seat in metres; `nearest`: if the skull's middle is nearer to the seat's middle than
+        // this, the seat cuts the skull: the skull's radius and half of the seat's thickness together
         constexpr float length = 0.7f, nearest = 0.15f;
         const Vec3 skull = fight.Fighter(2).character->FindDeep("Head")->ToWorld(Vec3(0.0f, 0.1f, 0.0f));
         const Vec3 onChair = grip->Parent()->ToLocal(skull);

@@ -20,9 +20,10 @@ namespace {
 
 struct Seen
 {
-    int blows = 0, missed = 0; // blows that count, and those among them that are drawn too far from the opponent
-    int leaps = 0;             // leaps of hands and feet
-    float slid = 0.0f;         // metres that feet have moved on the mat
+    // blows that the fight has counted as hits, and how many of them are drawn too far from the opponent
+    int blows = 0, missed = 0;
+    int leaps = 0;     // how often a hand or foot suddenly jumps to another place in the picture
+    float slid = 0.0f; // metres that feet have moved on the mat
     float seconds = 0.0f;
 };
 
@@ -41,8 +42,8 @@ public:
         for (size_t i = 0; i < joints.size(); ++i) {
             Joint& joint = m_joints[i];
             const Vec3 place = figure.FindDeep(joints[i])->Position(), way = place - joint.place;
-            // `farthest`, `still`: metres in a frame, beyond which a joint leaps, or a foot slides; `lowest`: height of
-            // a foot on the mat
+            // `farthest`: metres in a frame beyond which a joint counts as leaping; `lowest`: height up to which a foot
+            // counts as standing on the mat; `still`: metres in a frame beyond which such a foot counts as sliding
             constexpr float farthest = 0.25f, lowest = 0.035f, still = 0.015f;
             const float last = glm::length(joint.way), around = std::max(joint.before, glm::length(way));
             if (last > around + farthest && !wasPut) ++seen.leaps;
@@ -77,7 +78,8 @@ void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen
     ASSERT_TRUE(fight.RunToBell());
 
     std::array<Watched, 2> watched;
-    std::array<int, 2> since{}; // for each fighter, frames for which the distance of the last blow is still measured
+    // for each fighter, in how many more frames the test measures how near the last blow comes to the opponent
+    std::array<int, 2> since{};
     std::array<float, 2> nearest{};
     std::array<BodyVolume, 2> bodies;
     const Connection hit = KRN::OnHit.Connect([&](const HitBox*, const Ptr<MoveInfo>&, KRN::Player striker) {
@@ -112,7 +114,7 @@ TEST(SeenFights, ShowBlowsThatArriveFeetThatStandAndLimbsThatDoNotLeap)
     Seen seen;
     for (const auto& [one, other] : {std::pair{"Comet", "Titan"}, {"Oak", "Comet"}, {"Baker", "Thistle"}})
         for (const uint64_t seed : {1, 2}) Watch(one, other, seed, seen);
-    // A few misses and leaps remain: some blows count from afar, and fights push fighters about.
+    // The limits allow a few misses and leaps, since some blows count from afar, and fights push fighters about.
     EXPECT_GT(seen.blows, 30);
     EXPECT_LT(seen.missed, 0.12f * static_cast<float>(seen.blows));
     EXPECT_LT(seen.leaps, seen.seconds / 20.0f);

@@ -196,7 +196,8 @@ TEST(DeterminismMode, LeavesNoFighterStunnedWhenARunFailsInTheMiddle)
     for (int i = 0; i < 40 && fight.p1->isStunned; ++i) fight.RunFrames(1);
     EXPECT_NEAR(Det::Clock().Time(), now + 0.36f, 0.05f);
     EXPECT_FALSE(fight.p1->isStunned);
-    // the routine in which the fighter gets up raises the health at its end, so it has ended, too
+    // the health has risen; the routine in which the fighter gets up does that at its end, so this routine has ended,
+    // too
     EXPECT_EQ(fight.p1->health, health + 1.0f);
 }
 
@@ -244,7 +245,7 @@ TEST(DeterminismMode, MovesClipsWithTheStepsOnlyWhileItRuns)
     DeterminismMode::EndRun("enough");
     EXPECT_FALSE(ring.first.control.overrideAnimatorUpdate);
     EXPECT_TRUE(ring.first.animator.IsEnabled());
-    EXPECT_TRUE(ring.second.control.overrideAnimatorUpdate); // the run has ended, and the value from before it is back
+    EXPECT_TRUE(ring.second.control.overrideAnimatorUpdate); // true again, as before the run
     EXPECT_THAT(LogText("animators"), HasSubstr("# animatorPolicy=sim-stepped@F0_overrideWas=False/True\n"));
     EXPECT_THAT(LogText("animators"), HasSubstr("# finished=enough\n"));
 }

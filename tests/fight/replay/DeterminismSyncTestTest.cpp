@@ -73,7 +73,8 @@ struct Mime : Component
     void Describe(Fields& f) override { MEMBERS(f, fighter, clips, isReeling); }
 };
 
-/// Cheers a fighter on, louder each step.
+/// An object beside the fighters that makes one of them stronger in every step, by more each time. `isWhole`: its own
+/// counter is saved with the fight; if it isn't, repeated steps differ.
 template <bool isWhole> struct Crowd : Component
 {
     Ref<ToyFighter> fighter;
@@ -115,7 +116,8 @@ struct Temper : Component
     void Describe(Fields& f) override { MEMBERS(f, anger); }
 };
 
-/// Changes data that all fights share.
+/// Makes a mistake that the test must find: changes a card's definition during the fight. All fights share definitions,
+/// so a rewind doesn't put them back.
 struct Wear : Component
 {
     Ptr<ToyCard> definition;

@@ -92,7 +92,7 @@ TEST_F(Replay, ButtonsOfTheGameAreResolvedOnceAPress)
     }
     DeterminismReplayInputController& replay = hub->Object().Add<DeterminismReplayInputController>();
     replay.actionResolver = [](eButton button, int) -> std::string {
-        // fails for every other button: the error may cancel the press, but never the step
+        // fails for all buttons except TAP: the error may cancel the press, but never the step
         if (button != eButton::TAP) ThrowMissing("a fighter");
         return "P1Button5";
     };

@@ -67,7 +67,7 @@ TEST_F(TableExchange, TwoDevicesEndWithTheSameTablesOverABadLink)
     // Simulates that each device computes clips differently, so only tables that were sent can be the same on both.
     TableRing::skew = isHost ? 0.01f : 0.02f;
     EnterRing();
-    // a forged message that the other device has no tables
+    // a forged message in the other device's name: its list of tables (TableMessage::Manifest, 1), which is empty
     link.OnLockstepTables.Raise({41, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0});
     auto advance = [&] {
         link.Receive();
@@ -108,7 +108,8 @@ TEST_F(TableExchange, WhatThePeerDoesntGiveIsBakedHere)
     };
     const Case cases[] = {
         {{}, 35.5, "gaveUp:timeout"},
-        {{41, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}, 40.5, "peerDoneTimeout"}, // the peer says that it has no tables
+        // the peer sends an empty list of tables (TableMessage::Manifest, 1), but never says that it has finished
+        {{41, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}, 40.5, "peerDoneTimeout"},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.note);
@@ -129,7 +130,7 @@ TEST_F(TableExchange, WhatThePeerDoesntGiveIsBakedHere)
         EXPECT_FALSE(DeterminismRootMotionTable::PrebakeDone());
         now += 1.0;
         DeterminismRootMotionTable::PrebakeTick();
-        // This table arrives too late.
+        // The peer says that it has finished (TableMessage::Done, 4) when this device doesn't wait for that any more.
         link.OnLockstepTables.Raise({41, 4, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0});
         EXPECT_TRUE(RunFramesUntil([] {
             DeterminismRootMotionTable::PrebakeTick();

@@ -125,7 +125,8 @@ TEST_F(TableReads, AJumpMovesNothingAndWithoutATableTheLiveFigureCounts)
     elsewhere.SetPosition({1, 2, 3});
     EXPECT_EQ(DeterminismRootMotionTable::HitBoxPosition(elsewhere), Vec3(1, 2, 3));
 
-    // If the tables of a clip can't be computed ("baked"), that is tried only once, not in every step.
+    // Asks three times for a clip whose tables can't be computed ("baked"). Only the first call may try to compute
+    // them.
     Vec2 delta;
     Ptr<AnimationData> walk = fighter->control.GetAnimationData("WalkBack");
     for (int i = 0; i < 3; ++i)
@@ -153,7 +154,7 @@ TEST_F(TableReads, AreMadeBeforeTheRoundAFewMillisecondsAtATime)
     EXPECT_EQ(DeterminismRootMotionTable::PrebakeProgress(), "22/22");
     EXPECT_FALSE(DeterminismRootMotionTable::PrebakeHasWork());
 
-    // All tables exist, so nothing is left to do during the round.
+    // Lets the round begin. All tables exist, so none may be computed during it.
     DeterminismMode::RoundBeganAt = 0;
     fighter->control.Play("Jab");
     Distance().Run(*fighter, 10);

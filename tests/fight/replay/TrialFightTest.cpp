@@ -94,7 +94,8 @@ struct Director : Component
         ControlsScript& one = *KRN::p1ControlsScript;
         ControlsScript& other = *KRN::p2ControlsScript;
         if (!one.currentMove)
-            one.special.isInSpecialMoveFlow = other.special.isInSpecialMoveFlow = false; // as at the end of a special
+            // without a move, no special is under way
+            one.special.isInSpecialMoveFlow = other.special.isInSpecialMoveFlow = false;
         else if (one.currentMove->cameraMovements.empty())
             SendCameraOnRide(*one.currentMove);
         if (++step % 97 == 0) ChangeStance(other);

@@ -174,8 +174,8 @@ TEST(TeamBout, LetsBothSidesTagAtOnceWhereOneDecidesWhoSuits)
     }
 }
 
-/// A partner's help from outside the ring (an assist) can beat opponents who wait outside, too. They must not be sent
-/// into the ring.
+/// When a woman comes into the ring, the other team must send a woman, too, but none who is beaten already. A partner's
+/// help from outside the ring (an assist) can also beat opponents who wait outside.
 TEST(TeamBout, SendsNobodyWhoIsBeatenAgainstAWoman)
 {
     RealFight fight({"Titan", "Granite"}, {"Falcon", "Comet", "Juniper"});
@@ -262,8 +262,8 @@ TEST(TeamBout, EndsOnTimeOnceThePartnerIsThere)
     EXPECT_FALSE(Hands::Of(1).IsChangingPlaces());
 }
 
-/// If both teams could call for their partners at once, a joint strike that hits a leaving fighter would count as a
-/// call for the rest of the match.
+/// Both teams must not call for their partners at once. Otherwise, a joint strike could hit a fighter who is just
+/// leaving the ring, and that fighter's team would wait for a partner for the rest of the match.
 TEST(TeamBout, LetsOneSideCallAtATime)
 {
     for (const int first : {1, 2})
@@ -308,8 +308,8 @@ TEST(TeamBout, LetsPartnersActAgainAfterAReversedJointStrike)
 TEST(TeamBout, GoesOnWhateverEndsAStrikeTogether)
 {
     for (const int taunting : {1, 2})
-        // number of frames from the call for the partner to the forced taunt, which then interrupts the grip, the
-        // strike, or the partner's part of it
+        // Number of frames from the call for the partner to the forced taunt. The taunt then interrupts the fighter's
+        // grip, the fighter's strike, or the partner's strike.
         for (const int frames : {24, 60, 200}) {
             RealFight fight(men, others);
             ASSERT_TRUE(fight.RunToBell());

@@ -217,7 +217,7 @@ TEST(FightScene, SpecialsLightUpTheArenaAndLeaveItAsItWas)
     EXPECT_NE(arena.m_matRenderer->tint, plain);
     EXPECT_TRUE(arena.m_SpecialMomentVFX->IsPlaying());
     EXPECT_EQ(glows(), (std::vector{true, true, false}));
-    begin(eRarity::STAR_7); // the opponent has reversed the special
+    begin(eRarity::STAR_7); // the opponent, who has seven stars, has reversed the special
     EXPECT_EQ(glows(), (std::vector{false, false, true}));
     ArenaManager::OnSetBigScreenEvent(ArenaManager::BigScreenState::REVERSAL1, false);
     EXPECT_EQ(glows(), (std::vector{false, false, false}));

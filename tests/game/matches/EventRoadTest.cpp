@@ -266,7 +266,7 @@ TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
     EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"Events_Node_Selection", "Events_Fight_Start", "Events_Fight_End",
                                                  "Events_Fight_Reward_Others"}));
 
-    // The player has reached the last fight.
+    // Lets the player pass all nodes up to the last one.
     const int last = static_cast<int>(Way()->Episode()->GetDifficulty(0)->Nodes.size()) - 1;
     while (Way()->m_currentNodeIndex < last) Way()->PassNode();
     Way()->nodeProgress.reset();
@@ -768,7 +768,8 @@ TEST_F(EventRoad, TellsWhomAChallengeAsksFor)
     EXPECT_TRUE(PanelMenuSquadSelect::Get()->IsWaiting());
 }
 
-/// Checks what the card says about the last fight of the first town, whose rewards are paid twice.
+/// Checks what the first town's list of rewards says about those for completing the town. They are paid twice;
+/// `timesLeft` is how often the player can still get them.
 static void TellsHowOftenItPays(int timesLeft)
 {
     UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonRewards");

@@ -21,7 +21,7 @@ namespace KilledWhileWinning {
 
 inline Reward Chip() { return Reward({{eItemCategory::CURRENCY, static_cast<int>(eCurrency::MatchChips), 0, 1}}); }
 
-/// Notes of the game that will be killed, for the test that starts it.
+/// What the game writes down before it is killed. The test that has started the game reads it afterwards.
 class Diary
 {
 public:

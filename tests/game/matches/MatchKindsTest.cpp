@@ -1,5 +1,5 @@
-// A player with a keyboard in matches of all kinds. With PICTURES=/tmp, the test writes pictures of the moments that
-// ask for input there.
+// A player with a keyboard in matches of all kinds. With PICTURES=/tmp, the test saves pictures there of all moments at
+// which the game asks for a special input, such as pins.
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "fight/controller/ControlsScript.h"

@@ -92,7 +92,8 @@ TEST_F(MatchOdds, DISABLED_ByLevelAndSkill)
 namespace {
 
 /// The results of a player who presses these keys again and again, four a second, without looking at the fight. The
-/// keys are those of the keyboard: " jjko" blocks, strikes three times and tries a special.
+/// keys are those of the keyboard: with " jjko", the player blocks (blank), strikes three times (j, j, k) and tries a
+/// special (o).
 Odds PlayBlindly(const std::string& keys, eDifficulty difficulty, int level, int matches)
 {
     static const std::map<char, Key> known{{' ', Key::Space}, {'j', Key::J}, {'k', Key::K}, {'l', Key::L},
@@ -121,7 +122,7 @@ Odds PlayBlindly(const std::string& keys, eDifficulty difficulty, int level, int
 
 }
 
-/// MATCHES=40 plays more of them.
+/// Plays ten matches with each series of keys. The environment variable MATCHES=40 makes it 40.
 TEST_F(MatchOdds, BlindlyPressedKeysLoseHardMatches)
 {
     const int matches = Asked("MATCHES", 10);

@@ -632,7 +632,8 @@ TEST_F(Prefight, OneFighterLeavesTheStageBeforeTheNextOneComes)
     EXPECT_FALSE(stage->IsPlayerOut());
     EXPECT_NE(isShown("Titan"), hasTitan);
     TapSlot(screen, hasTitan ? 0 : 1);
-    TapSlot(screen, hasTitan ? 1 : 0); // the player changes the choice while the wrestlers change places
+    // the player returns to the wrestler from before while the two wrestlers are still changing places
+    TapSlot(screen, hasTitan ? 1 : 0);
     UiPlayer::RunSeconds(2.0f);
     EXPECT_FALSE(stage->IsPlayerOut());
     EXPECT_NE(isShown("Titan"), hasTitan);

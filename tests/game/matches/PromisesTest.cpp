@@ -1,4 +1,5 @@
-// Tests that matches keep what players read about talents and teams, and on their wrestlers' pages.
+// Tests that matches fulfil what the game's texts promise: those about talents and teams, and those on wrestlers'
+// pages.
 #include "support/Promises.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
@@ -83,7 +84,7 @@ Promises::Figures LookAtMatch(Squad players, Squad opponents,
 
 }
 
-/// How much experience the player gets for a thousand points while a boost for experience runs.
+/// How much experience the player gets from a reward of 1000 points of experience while a boost increases it.
 static double ExperienceWithDrink()
 {
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;
@@ -116,7 +117,8 @@ static void CompareEnergyAfterTag(Promises::Changes& changes)
     changes.Compare({{"energy", ofHit}}, {{"energy", ofTag}});
 }
 
-/// Adds three values of a hurt fighter: the loss by bleeding, the strength of a strike, and the price of a special.
+/// Measures three values of a hurt fighter and adds them to the list `figures`: the loss by bleeding, the strength of a
+/// strike, and the price of a special.
 static void LookAtHurt(Promises::Figures& figures)
 {
     ControlsScript& own = *KRN::GetControlsScript(1);

@@ -116,7 +116,9 @@ TEST_F(RoadToGloryRoad, BeginsWithItsWrestlerAndAsksForTheirMoves)
     while (Way()->PassNode());
     EXPECT_TRUE(Way()->IsCompleted()) << "there is nothing to be played again";
 
-    LeagueSource later; // as if the clock had been set back long after the event's end
+    // The leagues of a time long after the event's end. The event is then updated with an earlier time, as if the clock
+    // had been set back.
+    LeagueSource later;
     const std::string league = RoadToGlory::IdFor(eCharacterNames::Polar);
     later.Leave(league);
     RoadToGlory::Current().Update(later, now);

@@ -547,8 +547,8 @@ TEST_F(StoryMap, GoesBackStepByStepFromTheTeamOfATour)
 {
     StartGame();
     ToTeam(0);
-    // After each press of Back, the title of the first card on the screen: a difficulty, an episode, and nothing for
-    // the stories.
+    // The title of the first card on the screen after each press of Back: first a difficulty, then an episode. The last
+    // screen has no such cards, so its text is empty.
     std::vector<std::string> cards;
     for (int step = 0; step < 3; ++step) {
         UIManager::GetInstance()->OnInput_Back();
@@ -597,7 +597,7 @@ TEST_F(StoryMap, TellsHowAFightMustEndUntilItHas)
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     Rest();
     ToStory();
-    map.OnButton_Wish(); // presses the map, which is possible while it shows the rewards
+    map.OnButton_Wish(); // the player may press this button even while the map shows the rewards
     CloseAll();
     EXPECT_FALSE(UiPlayer::IsShown(map, "buttonWish"));
     map.OnButton_Wish();

@@ -297,7 +297,7 @@ TEST_F(VersusRoad, RivalsHaveTheRespectThatTheSeasonsBoardSays)
 {
     const EventManager::EventPtr season = VersusMode::Season();
     ASSERT_TRUE(season);
-    // moves the season's beginning back by 20 days, so that all rivals have begun with it
+    // lets the season have begun 20 days ago, so that all rivals take part in it by now
     season->league->startTimeStamp = GameManager::TimeInSeconds() - 20 * 24 * 3600;
     GiveDefender();
     UIManager::OnMenuUITransitionEvent(RIVALS);
@@ -743,7 +743,7 @@ TEST_F(VersusRoad, NewsOfAnEventLeadToItsCardHoweverFarBehindItStands)
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
     const auto events = EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::Started);
     ASSERT_GT(events.size(), 1u);
-    // The third time, the player is at the right place already.
+    // Looks for the last event's card, then for the first one's, then for the last one's again.
     for (const auto& event : {events.back(), events.front(), events.back()}) {
         PanelMenuVersus::ShowModesFor(event->league->id);
         Rest(1.5f);

@@ -401,7 +401,8 @@ TEST_F(AccountRun, DISABLED_LeavesTheDeviceToAnotherGuest)
     EXPECT_EQ(PlayerData::Current().m_XpLevels.GetCurrentXpLevel(), 20);
 }
 
-/// The player closes the game while it restarts and shows that it needs a moment.
+/// A guest is about to leave the device, but closes the game while it restarts for this. The guest's save must still be
+/// there.
 TEST_F(AccountRun, DISABLED_StaysAfterAll)
 {
     EXPECT_TRUE(AsyncGameManager::GetInstance()->RestartGame({}));
@@ -416,7 +417,8 @@ TEST_F(AccountRun, DISABLED_IsNobodyElse)
         << "the browser should ask who the player is, and the game should be signed in";
 }
 
-/// The game ends when the server has deleted the account, but the disk hasn't stored that yet.
+/// Ends the game at the worst moment while the player leaves the device: the server has done its part, but the disk
+/// hasn't stored anything about it. The next start must find the account again.
 TEST_F(AccountRun, DISABLED_EndsWhileLeavingTheDevice)
 {
     QV_AsyncMultiplayer::Instance()->UpdateDeviceID({}, QV_AsyncMultiplayer::userName, {});
@@ -455,7 +457,7 @@ TEST_F(AccountRun, DISABLED_LendsTheDeviceToElm)
     SignIn("Elm");
     ASSERT_TRUE(Comes<PanelPopupProfileSelect>());
     QV_AsyncMultiplayer::Instance()->UpdateProfile({{"first_name", "Olaf"}},
-                                                   {}); // this request's answer only arrives after the choice below
+                                                   {}); // the server answers this change only after the choice below
     Shown<PanelPopupProfileSelect>()->OnButton_Left();
     ASSERT_TRUE(IsAtHomeAgain());
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Elm");
@@ -498,7 +500,8 @@ static bool IsAskedToContinueAs(const std::string& name)
     });
 }
 
-/// A sister signs in with the same account of the social network, but has a game of her own.
+/// Elm, a sister with a game of her own, signs in with Oak's account of the social network. The game must ask her
+/// whether to continue as Oak. She says no, and signs out before her device is sold, too.
 TEST_F(AccountRun, DISABLED_IsElmsAndSoldToo)
 {
     ASSERT_TRUE(SignUp("Elm"));
@@ -509,7 +512,9 @@ TEST_F(AccountRun, DISABLED_IsElmsAndSoldToo)
     SignOut();
 }
 
-/// The social network's account isn't linked to the player any more, and this device has never heard of the player.
+/// Signs in with the social network on a new device, after the devices of Oak and Elm were sold. Both have used this
+/// account of the network, so the game must offer to continue as either of them, and then continue as the one who is
+/// chosen.
 TEST_F(AccountRun, DISABLED_TakesThePlaceOfASoldOne)
 {
     SignIn("Oak");
@@ -526,7 +531,8 @@ TEST_F(AccountRun, DISABLED_TakesThePlaceOfASoldOne)
         << "the game should be signed in, so that the player's next device finds the account, too";
 }
 
-/// The servers have lost the player's account, and that of another player of this device.
+/// The servers have lost the accounts of Oak and of another player of this device. When Oak signs in, the game must
+/// find Oak's save on the device and continue with it.
 TEST_F(AccountRun, DISABLED_ComesBackWithoutAnAccount)
 {
     ASSERT_TRUE(Comes<PanelPopupOk>()) << "she is told";
@@ -539,7 +545,7 @@ TEST_F(AccountRun, DISABLED_ComesBackWithoutAnAccount)
     EXPECT_EQ(Gold(), 4400);
 }
 
-/// Whether somebody who isn't the current player may begin a new game beside Oak's.
+/// Whether the game offers a new player to begin a game of their own, while Oak's game stays on this device.
 static bool IsOfferedOwnGame()
 {
     return RunFramesUntil([] {
@@ -779,7 +785,8 @@ TEST_F(AccountRun, DISABLED_IsAskedNothingThoughTheProfileIsFurther)
     EXPECT_FALSE(RunFramesUntil([] { return Shown<PanelPopupOk>(); }, 2.0)) << "the game would begin anew for ever";
 }
 
-/// When two saves differ, the player reads the times of both clocks, since the server's may be the wrong one.
+/// If the clocks of the device and the server differ, the game must show the player both times, since either clock may
+/// be wrong.
 TEST_F(AccountRun, DISABLED_ReadsWhatBothClocksSay)
 {
     const DateTime there = DateTime::Now(), here = there + TimeSpan::FromMinutes(90);
@@ -920,7 +927,7 @@ TEST_F(AccountRun, DISABLED_GivesUpInTheBrowser)
 
 TEST_F(AccountRun, DISABLED_HasNoBrowser)
 {
-    // skipped without OpenGL, since there is no browser then, either
+    // Can't be tested without OpenGL: the game then opens no pages, and never misses a browser.
     if (!Window::Open({.screenshotPath = "off screen", .width = 64, .height = 64})) return;
     setenv("PATH", GameProcess::DataFolder().c_str(), 1);
     const auto [told] = Told(AsyncGameManager::OnLoginMessage, [] { AsyncGameManager::GetInstance()->SignIn(); });
@@ -1298,7 +1305,7 @@ TEST_F(Account, IsWholeWhereverAChangeStops)
         {
             GameProcess changing("AccountRun.DISABLED_SignsInOnAnEmptyDevice", device.Path(), server.Url(""));
             if (!RunFramesUntil([&] { return asked >= last; }, 5.0)) return;
-        } // kills the game
+        } // the end of this block kills the game that `changing` has started
         server.StandBetween(PassOn);
         EXPECT_EQ(Run("IsTheOneOrTheOther", device, server), 0) << "stopped at request " << last;
     };
@@ -1321,7 +1328,7 @@ TEST_F(Account, IsWholeThoughAChangeIsBrokenOff)
         {
             GameProcess changing("AccountRun.DISABLED_SignsInOnAnEmptyDevice", device.Path(), server.Url(""));
             std::this_thread::sleep_for(std::chrono::milliseconds(2000 * i / last));
-        } // kills the game
+        } // the end of this block kills the game that `changing` has started
         EXPECT_EQ(Run("IsTheOneOrTheOther", device, server), 0) << "in round " << i;
     }
 }

@@ -88,8 +88,8 @@ TEST_F(Leader, DISABLED_GoesOnThroughAllAnswers)
     EXPECT_FALSE(Clan()) << "the player should have left the alliance at last";
 }
 
-/// The player joins an alliance by a list that shows its earlier entry rule, which has changed since. A player whom an
-/// event has put into a group of strangers may join any alliance.
+/// An event has put the player into a group of strangers, from which the player may join any alliance. The player
+/// chooses alliances in a list that shows their earlier entry rules, which have changed since.
 TEST_F(Leader, DISABLED_JoinsWhatHasChangedSince)
 {
     ASSERT_TRUE(SignUp("Ann"));

@@ -352,8 +352,9 @@ protected:
         ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
         StoryRoad::Rest(1.5f);
     }
-    /// The player takes too long to choose fighters, so somebody else may have taken the node. The player goes on with
-    /// Enter, and then leaves this fight for another one.
+    /// The player takes too long to choose fighters for the node `place`, and is led back to the map, since another
+    /// member may have taken the node. Enter leads to the same node again. The player then goes back once more, and
+    /// chooses the node `other`.
     static void FindsBackToNode(int place, int other, const AllianceEventProgressionData& sets)
     {
         ChooseFighters(place);

@@ -98,8 +98,8 @@ protected:
     {
         return Does<Joined>([group](auto answer) { Night()->JoinBattleGroup(group, answer); });
     }
-    /// Taps a node twice. Returns whether there was a single answer, after the servers had reserved the node for the
-    /// player.
+    /// Taps a node twice, the second time when the servers have already reserved it for the player. Returns whether the
+    /// game has handed over the node only once.
     static bool IsHandedOverOnce(int node)
     {
         const auto answers = std::make_shared<int>(0);
@@ -137,8 +137,8 @@ protected:
         map.HandleStart();
         const NodeFight& fight = *map.Episode()->GetDifficulty(map.m_currentDifficultyIndex)->GetFight(node, 0);
         if (!wins) map.SetOpponentHealthAfterFight(0, static_cast<float>(fight.Opponents()[0].m_health) / 2);
-        // the player's points from all fights until now: those that the game has told to the servers, and those that
-        // the sets have counted
+        // The player's points from all fights until now, counted in two ways: `told` is what the game has told the
+        // servers, `won` what the sets have counted.
         double told = 0.0, won = 0.0;
         const Connection telling = QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent.Connect(
             [&](const QV_ProfileScores& scores, auto&&...) { told = scores.Loyalty(); });
@@ -656,7 +656,9 @@ TEST_F(AllianceEventSets, PayMembersWhoWereThereAtTheEndOfOne)
     GoTo(61);
     ASSERT_EQ(Run("IsCutOff", carl), 0);
     removes("Carl");
-    GoTo(64); // the set's end: Carl has left, so nobody waits for the fight for which his node is reserved
+    // The set ends. A node is still reserved for Carl's fight, but Carl has left the alliance, so nobody waits for that
+    // fight.
+    GoTo(64);
     ASSERT_EQ(Run("IsPaid", ann), 0);
     removes("Beth");
     EXPECT_EQ(Run("FindsWhatTheyHaveWon", beth), 0);
@@ -733,7 +735,8 @@ TEST_F(AllianceEventsRun, DISABLED_FightsBeyondTheEnd)
     EXPECT_FALSE(PointsAfterFight(*Night(), longerThanReserved));
     EXPECT_TRUE(Night()->cameTooLate);
 }
-/// Ann has won, but the others don't know it yet, and one of them closes the set. Her win must still count.
+/// Ann has won a fight, but the other members' games don't know it yet, and one of them ends the set. Her win must
+/// still count.
 TEST_F(AllianceEventsRun, DISABLED_WinsUnheard)
 {
     ASSERT_TRUE(Knows());
@@ -1019,7 +1022,8 @@ TEST_F(AllianceEventsRun, DISABLED_BethMeetsStrangers)
     MeetStrangers();
     EXPECT_TRUE(Happens([] { return AllianceManager::MyClan()->members.size() == 2; }));
 }
-/// The reward for a giant is held back until the server has answered, like those for other opponents.
+/// A giant is a very strong opponent who blocks the way. The game pays the reward for beating it only after the server
+/// has answered, as with other opponents.
 TEST_F(AllianceEventsRun, DISABLED_BethBeatsTheirGiant)
 {
     ASSERT_TRUE(RunFramesUntil([] { return OfStrangers() && AllianceManager::MyClan(); }, 60.0));
@@ -1043,8 +1047,8 @@ TEST_F(AllianceEventsRun, DISABLED_BethBeatsTheirGiant)
     }
     EXPECT_EQ(way->Episode()->GetDifficulty(0)->GetNode(giant)->m_nodeType, eNodeType::REWARD_ONLY) << "for the others";
 }
-/// After leaving a group of strangers, the player has time to join a friend's alliance. Until then, the event must not
-/// find another group.
+/// Whether the player stays without an alliance after leaving a group of strangers. The event must not put the player
+/// into another group at once, since the player may want to join a friend's alliance.
 static bool StaysWithoutAlliance()
 {
     constexpr double seconds = 2.0;

@@ -70,7 +70,7 @@ protected:
         ASSERT_TRUE(way->EnterNode(node));
         ASSERT_TRUE(way->PrepareNode(node));
         way->HandleStart();
-        double counted = 0.0; // points that were reported to tasks
+        double counted = 0.0; // the player's points that were counted for quests' tasks
         const Connection counts = Happening::OnDone.Connect([&](const Happening& it) {
             if (it.type == eQuestTaskTypes::EVENT_POINTS) counted += it.amount;
         });
@@ -199,7 +199,8 @@ TEST_F(AllianceSeasonRun, DISABLED_FindsThePrize)
     EXPECT_TRUE(Happens([] { return Letters("AllianceSeason") == 1; }));
     EXPECT_EQ(Letters("RWD_MISSED_AllianceSeason"), 0);
 }
-/// The results of the last season arrive when the player has already won points in the next one.
+/// The results of the last season arrive late, when the player has already won points in the next one. The last
+/// season's reward must still come to the inbox. (Another test runs this one in a process of its own.)
 TEST_F(AllianceSeasonRun, DISABLED_HearsLateWhatTheyHaveReached)
 {
     ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && AllianceSeason::activeSeason(); }));
@@ -347,7 +348,8 @@ static void GoTo(std::chrono::hours later)
     SetClockAhead([later] { return std::chrono::duration<double>(later).count(); });
 }
 
-/// An operator may add a quest that counts the points of events.
+/// An operator may add an alliance's quest that counts the points of events. The game must count them, and pay the
+/// prizes both for the player's place and for the alliance's.
 TEST(AllianceQuestOfEvents, CountsWhatItsMembersDoAndPaysForBothPlaces)
 {
     BackendServer server;

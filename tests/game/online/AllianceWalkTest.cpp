@@ -36,7 +36,8 @@ protected:
     void OnTimePassed() override
     {
         if (QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance())
-            backend->GetCurrentTime(""); // tells the game the time; without it, the game would restart
+            // asks the server for the time, which the test has moved on; a game that doesn't know it would restart
+            backend->GetCurrentTime("");
     }
 
     /// Some answers come so late that the player is on another screen, and some requests get lost, now and then many in

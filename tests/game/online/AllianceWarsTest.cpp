@@ -88,7 +88,8 @@ protected:
         QV_AsyncMultiplayer::Instance()->clans.LeaveClan({});
         ASSERT_TRUE(Happens([] { return !AllianceManager::MyClan(); }));
     }
-    /// Enters the fight at this node, which is then locked for the player.
+    /// Enters the fight at this node. The node is then reserved for the player, so that no other member can fight
+    /// there.
     static void EntersFight(int node)
     {
         WarMapData& map = *War().MapData();
@@ -269,7 +270,8 @@ TEST_F(AllianceWarsRun, DISABLED_FindsAnnThere)
     EXPECT_EQ(fighter->UserName, "Ann");
 }
 
-/// The player leaves the alliance before the servers have reserved the node.
+/// The player leaves the alliance before the servers have reserved the node. The game must then stop waiting for them.
+/// (Another test runs this one in a process of its own.)
 TEST_F(AllianceWarsRun, DISABLED_LeavesTheAlliance)
 {
     ASSERT_TRUE(Comes(BATTLE));
@@ -392,8 +394,8 @@ TEST_F(AllianceWarsRun, DISABLED_TakesAllNodesInReach)
     EXPECT_TRUE(RunFramesUntil(loads, 60.0)); // tries again, since answers get lost
     ASSERT_TRUE(Happens([] { return War().MapData() && War().MapData()->IsOpponentLoaded(); }));
     WarMapData& map = *War().MapData();
-    // whether the alliance has all nodes, and the others know of every win, even of one from just before the game was
-    // killed
+    // whether the alliance has captured all nodes, and the game has reported all wins to the servers: `untold` is
+    // empty, even if the game was killed just after a win
     const auto isTaken = [&] { return map.NodesCompleted() == map.TotalNodes() && map.untold.empty(); };
     const auto isOpen = [&](int node) { return map.GetNodePlayable(node) && !map.IsCaptured(node); };
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(150);
@@ -459,8 +461,8 @@ TEST_F(AllianceWarsRun, DISABLED_FindsWhatTheSeasonPays)
         EXPECT_TRUE(Happens([prize] { return PlayerInbox::Current().IsInboxMessagePresent(prize); })) << prize;
 }
 
-/// The answer about who has enlisted arrives after that to a later request. It must not change what the game knows by
-/// then.
+/// The player enlists for the war. After that, the answer to an earlier question about who has enlisted arrives, two
+/// seconds late. It must not undo what the game knows by then.
 TEST_F(AllianceWars, KnowWhoHasEnlistedWhateverComesLate)
 {
     server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {

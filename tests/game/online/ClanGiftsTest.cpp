@@ -30,7 +30,7 @@ protected:
         ASSERT_TRUE(AccountRun::SignUp(name));
         ASSERT_TRUE(RunFramesUntil([] { return !Manager().globalInv->GetItemID(good).empty(); }));
     }
-    /// The sum of Beth's gifts, counted once this many of her messages have arrived.
+    /// Waits until the player has this many messages with gifts from Beth, and returns the sum of these gifts.
     static int Given(size_t count)
     {
         const auto messages = [] { return PlayerInbox::Claimable(PlayerInbox::Current().GetMessages()); };

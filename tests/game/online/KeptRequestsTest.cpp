@@ -155,7 +155,8 @@ TEST_F(Payer, DISABLED_ReadsThatItIsRefused)
     EXPECT_TRUE(Reads("k_PAID_BACK_TITLE"));
     EXPECT_EQ(Cash(), money);
 }
-/// The game repeats a request, since it doesn't know whether the server has received it. It must count once.
+/// The servers answer that they are being serviced. The game repeats a request that they may have received before, and
+/// the player must pay only once.
 TEST_F(Payer, DISABLED_HearsThatTheyAreServiced)
 {
     bool isAnswered = false;

@@ -293,8 +293,8 @@ protected:
         return KRN::GetControlsScript(player)->m_CharacterDetailsRef->GetCharacterPrefab(true);
     }
 
-    /// Everything that a match between two devices must leave unchanged: the balancing, and the save except for tasks,
-    /// which count the match.
+    /// Everything that a match between two devices must leave unchanged: the variables that balance fights, and the
+    /// save. The save's tasks are left out, since they count the match.
     static std::map<std::string, std::string> WhatMustStay()
     {
         auto& save = *GameManager::Manager<PlayerSaveData>();
@@ -600,7 +600,8 @@ TEST_F(LinkedPlayers, EachReversalInTimeCountsOnABadRoad)
         if (offered.empty()) offeredAt = 0.0;
         if (!offered.empty() && offeredAt == 0.0) offeredAt = now;
         if (offered.empty() || offeredAt < 0.0 || now - offeredAt < 0.3) return;
-        offeredAt = -1.0; // -1: this offer was answered already, and the next one hasn't come
+        // -1: the test has already answered this chance to reverse a special, and the next one hasn't come
+        offeredAt = -1.0;
         Decisions::Press(2, offered.back());
         ++pressed;
     };
@@ -1017,6 +1018,8 @@ TEST_F(LinkedPlayers, APlayerLeftBeforeTheMatchMayFightOnAnotherDevice)
     ASSERT_TRUE(PassUntil([&] { return session->Local().isReady; }, 10.0));
     EXPECT_FALSE(mayFightElsewhere());
     guest->QuitSession("quit");
-    bool mayFight = false; // whether the player's other device can take the lock; asking for the lock takes it
+    // Whether the player may fight on another device. Only one device at a time may; asking for it already reserves it,
+    // so the answer is kept.
+    bool mayFight = false;
     EXPECT_TRUE(PassUntil([&] { return mayFight |= mayFightElsewhere(); }, 10.0));
 }

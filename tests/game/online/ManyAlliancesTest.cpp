@@ -167,7 +167,8 @@ protected:
         deed.Set("ahead", ahead.load());
         return StandInReply::Json(deed.Write());
     }
-    /// Answers with a failure. For every other request, only the answer is lost: the servers have done what was asked.
+    /// Answers each request with a failure. Every second time, the servers have carried out the request all the same,
+    /// so that only their answer is lost.
     StandInReply Lose(const StandInRequest& request, const StandInServer::Handler& answer)
     {
         if (++lost % 2 == 0) (void)answer(request);
@@ -349,7 +350,7 @@ protected:
         const bool cantCome = isFull || (!isIn && !present.empty());
         if (!letsIn || !cantCome) EXPECT_EQ(isIn, letsIn) << asker << " for " << who.name << ": " << alliance.Write();
     }
-    /// Id of the player's alliance as the servers know it.
+    /// Id of the alliance in which the servers have the player with this name.
     std::string AllianceOf(const std::string& name) const
     {
         return AtServers("profile/username/" + name)["groups"]["clan"]["id"].Text();
@@ -538,16 +539,18 @@ protected:
     {
         struct Part
         {
-            std::string alliance; // the alliance for which the player defends; empty after leaving it
+            // the alliance for which the player has placed defenders in this war; empty once the player has left it
+            std::string alliance;
             bool isSure = false;
         };
         std::map<std::string, Part> parts; // the player's part in each war that isn't over, by league
-        // Wars that are over: in how many the player took part, at least and at most, and how many messages told of
-        // them.
+        // Counts of wars that are over. `least`: wars in which the player certainly took part; `most`: also those in
+        // which this isn't certain, since the player left the alliance; `told`: messages about wars that the player has
+        // got.
         int least = 0, most = 0, told = 0;
     };
-    // a player's name, and what the player won: "Strangersx3:1" for the first giant of a league, or
-    // "Nightx0:(alliance):(second)" for the set that this alliance began at this second
+    // A player's name, and what the player won: "Strangersx3:1" for beating a giant, one of the strongest opponents of
+    // the league "Strangersx3"; "Nightx0:(alliance):(second)" for the set that this alliance began at this second.
     using Prize = std::pair<std::string, std::string>;
     std::mt19937 dice = NewDice();
     std::atomic<double> ahead = 0.0;  // seconds by which the test's clock is ahead of the machine's
@@ -567,8 +570,10 @@ protected:
     std::set<Prize> asked, paid;
     // earned rewards, with the alliances that the player has been in since
     std::map<Prize, std::set<std::string>> earned;
-    std::map<std::pair<std::string, std::string>, bool> beaten; // whether a giant was beaten, by alliance and giant
-    std::map<std::string, War> wars;                            // each player's wars, by the player's name
+    // whether an alliance has beaten a giant (one of an event's strongest opponents), by the alliance's id and the
+    // giant's
+    std::map<std::pair<std::string, std::string>, bool> beaten;
+    std::map<std::string, War> wars; // each player's wars, by the player's name
     struct Gifts
     {
         int sent = 0, come = 0;

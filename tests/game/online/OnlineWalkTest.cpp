@@ -1,7 +1,7 @@
-// A player with two devices changes the account in any order, while answers come late, broken or never, and the game is
-// killed now and then. Once all is quiet, the player has either the money or what it paid for, and each gift once, on
-// both devices and at the server. Each run of the test walks once on each device. WALKS=200 takes more walks, and
-// SEED=N other ones:
+// A player with two devices changes the account in random order, while answers come late, broken or never, and the game
+// is killed now and then. Once all is quiet, the player has either the money or what it paid for, and each gift once,
+// on both devices and at the server. Such a series of random changes on one device is called a walk. The test takes one
+// walk on each device. WALKS=200 takes 200 on each, and SEED=N takes other ones:
 //
 //     WALKS=200 build/game_tests --gtest_filter=OnlineWalk.*
 #include "backend/QV_Player.h"

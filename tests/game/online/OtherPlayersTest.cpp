@@ -55,7 +55,7 @@ protected:
         Rest(1.5f);
         return *Scenes::FindComponent<PanelMenuVersusRivals>();
     }
-    /// Beats the opponent who has just been found, with all defenders.
+    /// Beats all defenders of the opponent who has just been found.
     static void Beat(const PanelMenuVersusRivals& screen, const std::string& name)
     {
         ASSERT_TRUE(RunFramesUntil([&] { return screen.State() == eMapStep::SELECT_EPISODE; }));

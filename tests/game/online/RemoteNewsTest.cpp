@@ -34,7 +34,8 @@ protected:
         StartServices("");
     }
     ~WebInvitation() override { PlayerPrefsManager::DeleteAll(); }
-    /// Packages invitation number 7, which comes in every third session from level 2 on, and ends at `end`.
+    /// Packages the settings of a popup that invites players to visit a web page. It has the number 7, comes in every
+    /// third session from level 2 on, and ends at `end`.
     void Say(const std::string& end)
     {
         m_files.Package(

@@ -87,7 +87,8 @@ TEST_F(AccountRun, DISABLED_WinsOnAVisit)
     UiPlayer::RunSeconds(1.5f);
 }
 
-/// The player has an account at this server only.
+/// The player has an account at this server only, is logged in, and wins gold. (Another test runs this one in a process
+/// of its own.)
 TEST_F(AccountRun, DISABLED_WinsThere)
 {
     EXPECT_FALSE(AsyncGameManager::IsGuest());
@@ -188,7 +189,8 @@ TEST_F(ServersApart, AreAtOneHomeAfterAnUpdate)
     EXPECT_EQ(Run("HasWhatWasWonOffline", device, server), 0);
 }
 
-/// A server has two addresses. Other servers are tried at both, and must get nothing of the player's progress there.
+/// The player's server has two addresses. For a time, other servers answer at one of them. They must get nothing of the
+/// player's progress.
 TEST_F(ServersApart, HaveNothingOfEachOtherAtOneAddress)
 {
     BackendServer server, again;
@@ -226,8 +228,8 @@ TEST_F(ServersApart, AreNotKnownByRepeatingWhatTheOtherSays)
     for (const std::string& heard : KeysHeardBy(thief)) EXPECT_FALSE(MayAct(home, heard));
 }
 
-/// Before the player's server moved to a new address, another server was tried there, so that friends could see whether
-/// they can reach it. The game must recognise the player's server at the new address.
+/// First, another server answers at a new address, where the player tries it. Then the player's own server moves to
+/// that address. The game must recognise it there.
 TEST_F(ServersApart, AreKnownAgainWhereAnotherOneWasTried)
 {
     for (const char* tries :

@@ -87,7 +87,7 @@ TEST(StarterLeagues, JoinThoseThatAreThereAlready)
         << "the servers' owner has deleted the file, and should get the leagues of the new version";
 }
 
-/// The messages that servers print for the author of those leagues.
+/// Returns the messages that servers print for their owner if their file of leagues contains these.
 static std::string ToldOf(const Json& leagues)
 {
     const TemporaryFolder servers;
@@ -104,7 +104,8 @@ TEST(StarterLeagues, TellTheirAuthorWhatIsWrong)
     const Json starters = Json::Parse(Files::Read(servers / "shared/leagues.json").ValueOr("")).ValueOr(Json());
     EXPECT_EQ(ToldOf(starters), "");
 
-    const std::string first = starters[0].Write(); // an event with prizes
+    // the first league that new servers get, an event with prizes; each case below puts one mistake into it
+    const std::string first = starters[0].Write();
     const auto toldAfter = [&](const std::string& what, const std::string& slip) {
         EXPECT_TRUE(Text::Contains(first, what));
         return ToldOf(Json::Items{Json::Parse(Text::Replace(first, what, slip)).ValueOr(Json())});

@@ -42,7 +42,8 @@ protected:
     {
         SetClockAhead([this] { return ahead; });
         Time::SetClock([this] { return Time::RealSinceBoot() + ahead - toLiveThrough; });
-        // seconds until the game asks for the servers' time: never, since that time is ahead of the game's
+        // Seconds after which the game asks for the servers' time: never. While the game catches up with a pause, its
+        // clock is behind the servers', and must not jump ahead.
         QV_ServerLayer::AutoSyncDuration = std::numeric_limits<int>::max();
         (void)NextDeed({});
         m_money = ItemEvents::OnMoneyMoved.Connect([this](eCurrency currency, int64_t by, const std::string& what) {
@@ -313,7 +314,7 @@ protected:
             !map->EnterNode(node))
             return;
         const int health = map->MaxOppnHealth(node);
-        if (health == 0) { // no defender stands there
+        if (health == 0) { // nobody defends this node: a defender would have health
             (void)map->PassNode();
         } else {
             if (!Answered<bool>([](const auto& answer) { War().EnterFight(answer); })) return;
@@ -454,8 +455,8 @@ protected:
                              {"claimed", std::exchange(claimed, Json::List())}};
     }
 
-    // `ahead`: seconds by which the clock is ahead of the machine's; `toLiveThrough`: those of them that the game has
-    // yet to run through
+    // `ahead`: seconds by which the test's time is ahead of the machine's; `toLiveThrough`: how many of these seconds
+    // the game must still play, frame by frame, until its own clock is as far
     double ahead = 0.0, toLiveThrough = 0.0;
     bool isStuck = false;
     int64_t prize = 0; // gold that the alliance's events have paid to the player

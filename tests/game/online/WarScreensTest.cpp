@@ -170,7 +170,7 @@ protected:
         UIManager::GetInstance()->OnInput_Back();
         StoryRoad::Rest(1.5f);
     }
-    /// Enters the war with the proposed team.
+    /// Enters the war with the proposed team. `picture` is the beginning of the names of the pictures that are saved.
     static void Enter(const std::string& picture)
     {
         UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonEnter");
@@ -181,7 +181,8 @@ protected:
         WaitForServers();
         UiPlayer::Picture(picture + "_map");
     }
-    /// Lets the battle end during a fight, when the game doesn't follow the war.
+    /// Lets the time of the battle run out while the player is in a fight, where the game doesn't look at the state of
+    /// the war.
     static void EndBattle()
     {
         const int64_t left = War().TimeRemaining(*War().CurrentEventData());

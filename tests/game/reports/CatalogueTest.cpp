@@ -30,8 +30,8 @@ static std::set<std::string> AllIn(const std::string& folder, const char* patter
     return names;
 }
 
-/// Each row of the table of reports must have a call, and each call a row. Otherwise, the row would never be used, and
-/// the call would end a development build.
+/// Each row of the table of reports must be used by a call of Reports::Tell, and each call must name a row. Development
+/// builds stop at a call without a row.
 TEST(ReportCatalogue, EachRowIsToldSomewhereAndEachLineHasARow)
 {
     const std::set<std::string> rows = AllIn("src/game/reports", R"re(\n        \{"(\w+)",\s+"[^"]*",\s+\d+)re");

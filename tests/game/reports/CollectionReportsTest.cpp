@@ -13,8 +13,8 @@ using testing::EndsWith;
 using testing::StartsWith;
 using CollectionReports = OnePlayer;
 
-/// A report has room for four items and one currency. If a collection also completes an achievement (a triumph), the
-/// achievement's currency is reported.
+/// A report has room for four items and one currency. If a collection also completes a triumph, the report names the
+/// currency that the triumph gives.
 TEST_F(CollectionReports, TellWhatTheLastTaskBrings)
 {
     game.Make<QuestCallbackManager>();

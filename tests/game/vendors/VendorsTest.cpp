@@ -16,7 +16,8 @@
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-/// A game with the services of other vendors, which write down what they are told.
+/// A game that reports to the services of other companies, such as those for analytics. Made-up services take their
+/// place, and write what the game tells them into a file.
 class Vendors : public GameTest
 {
 protected:
@@ -44,8 +45,8 @@ TEST_F(Vendors, HearWhatThePlayerDoesAndTryThingsOut)
     QVOssineManager::OnPackShown({"pack", "4.99", "large", "scored_30m"});
     EXPECT_THAT(Told(), HasSubstr(R"(Offer_Impression {"OfferId":"pack","PriceUsd":4.99,"Arm":"large")"));
 
-    // A vendor tests other numbers for the game's balancing, and this test ends during a match. The match must keep its
-    // numbers to the end.
+    // A vendor's service tries out other numbers for the game's balancing with some players. This trial ends during a
+    // match, which must keep its numbers to the end.
     GameManager::m_state = eGameState::GAME;
     Files::Delete(folder / "Payload.txt");
     VendorSdk::OnValuesChanged();

@@ -20,7 +20,8 @@ using PutResult = LocalMpLockstepBuffer::PutResult;
 TEST(LockstepBuffer, KnowsAStepForGoodAndInAnyOrder)
 {
     LocalMpLockstepBuffer buffer(3);
-    // player 2's first steps are known from the start: during the delay, nobody can have pressed anything
+    // presses take effect three steps later (the buffer's argument), so it is known from the start that nobody has
+    // pressed anything for the first three steps
     EXPECT_EQ(buffer.ContiguousThrough(2), 3);
     EXPECT_EQ(buffer.TryGet(1, 3), 0);
     EXPECT_EQ(buffer.TryGet(1, 4), std::nullopt);

@@ -1,5 +1,5 @@
-// Both devices compute the same fight, no matter how many steps have passed on each of them since its intros, and how
-// even their frames are.
+// Both devices compute the same fight, no matter how many steps have passed on each of them since its intros, and
+// whether their frames are equally long.
 #include "determinism/run/DeterminismArmFile.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/run/ILockstepMatch.h"
@@ -19,7 +19,10 @@ namespace {
 class OneOfTwo final : public ILockstepMatch
 {
 public:
-    OneOfTwo() : m_before(std::exchange(DeterminismMode::Match, this)) { KRN::RoundStartGate = [] { return false; }; }
+    OneOfTwo() : m_before(std::exchange(DeterminismMode::Match, this))
+    {
+        KRN::RoundStartGate = [] { return false; };
+    }
     ~OneOfTwo() override
     {
         KRN::RoundStartGate = nullptr;

@@ -438,7 +438,8 @@ TEST(LocalMpSession, RefusesOtherVersions)
     EXPECT_EQ(two.host.State(), VersionBlocked);
     EXPECT_EQ(two.host.Info().PeerAppVersion, "0.9");
 
-    ASSERT_TRUE(two.host.Host()); // hosts, though the other version can't be seen before a joiner comes
+    // may host again after meeting a joiner with another version, since the next joiner may have the right one
+    ASSERT_TRUE(two.host.Host());
     ASSERT_TRUE(joiner.transport.Join("", 0));
     joiner.transport.Tick();
     joiner.Say(HelloPayload{.protocolVersion = 29, .lockstep = true, .buildGuid = "older"});
@@ -798,7 +799,8 @@ TEST(PeerList, AHostKeepsItsPlaceWhileItIsHeard)
     list.Add(host);
     list.Add(thief);
     thief.SessionId = "b";
-    list.Add(thief); // adds the other host again, with another session id, as after a restart
+    // the host at the second address again, with a new session id, as after a restart: this replaces its first session
+    list.Add(thief);
     list.Withdraw({"a", "10.0.0.9"});
     ASSERT_EQ(list.All().size(), 2u);
     EXPECT_EQ(list.All()[0].HostAddress, "10.0.0.1");

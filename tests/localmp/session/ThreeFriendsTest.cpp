@@ -165,7 +165,8 @@ private:
 
     void Tell(const std::string& what) { m_town.Tell(m_name + ": " + what); }
 
-    /// Notes a match's result. It must never change.
+    /// Notes the result of the present match that this player's game has heard of. It must not hear of another result
+    /// for the same match later.
     void Note(const std::string& result)
     {
         Tell("has a result: " + result);

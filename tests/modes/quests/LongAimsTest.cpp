@@ -345,7 +345,8 @@ TEST_F(LongAims, AWrongClockEndsNoShow)
 TEST_F(LongAims, RewardsForShowsAreLootCasesOfThePlayersShow)
 {
     using enum GachaType;
-    now = 1'767'225'600 + 3600; // a time at which two shows compete
+    // one hour after the beginning of 2026, while players can join one of two competing shows
+    now = 1'767'225'600 + 3600;
     auto& shows = game.Make<PlayerTeamSystem>();
     shows.Begin();
     const auto given = [&](eItemCategory category, GachaType written) {
@@ -525,7 +526,7 @@ TEST_F(LongAims, APlaceInAnEventIsGoodEnoughOrNot)
         eRankType rule;
         int first, last;
         float percent;
-        int64_t lowest; // the lowest place that the condition admits
+        int64_t lowest; // the worst place that still meets the condition
     };
     constexpr int64_t players = 95;
     for (const auto& [rule, first, last, percent, lowest] :

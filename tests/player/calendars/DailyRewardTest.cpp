@@ -150,7 +150,7 @@ TEST_F(DailyRewards, OfTheWeekGoOnForAPlayerWhoComesBackInTime)
         EXPECT_FALSE(Claim(QV_DailyReward::Week));
         now += day;
     }
-    // Two rewards of the second week were claimed: after the seventh, the first one comes again.
+    // Nine rewards were claimed. After the seventh, the calendar has begun again, so two count in its second week.
     EXPECT_EQ(QV_DailyReward::Current().Get(QV_DailyReward::Week).ClaimedCount(), 2);
     now += 2 * day;
     EXPECT_TRUE(Claim(QV_DailyReward::Week));
@@ -199,7 +199,8 @@ TEST_F(DailyRewards, AClockThatWasWrongForDaysCostsNothing)
 {
     constexpr std::array calendars{QV_DailyReward::Month, QV_DailyReward::Week};
     const int64_t begun = now;
-    // `wrongBy`: days by which the clock is wrong; a device with an empty battery may go back by years
+    // `wrongBy`: days by which the clock is wrong; a device with an empty battery may go back by years. `expected`: how
+    // many of the claimed rewards count at the end; the clock was right on five days.
     for (const auto& [wrongBy, expected] : {std::pair{40, 4}, {-2000, 5}}) {
         game.m_DailyRewardSaveData_Month = game.m_DailyRewardSaveData_Week = {};
         for (int today = 0; today < 8; ++today) {
@@ -320,8 +321,9 @@ TEST_F(DailyRewards, OfTheFirstWeekBeginWhenTheClockIsRight)
     }
 }
 
-/// The clock was a month behind when the player began. Once it is right, the first week must still have its other days,
-/// unless a server had confirmed the earlier time: then the month has really passed.
+/// The player begins while the clock is a month behind. When the clock is right again, the first week must still have
+/// its other days. But if a server has confirmed the clock's time at the beginning, a month has really passed, and the
+/// week is over.
 TEST_F(DailyRewards, OfTheFirstWeekWaitForAClockThatWasBehind)
 {
     for (const bool knowsTime : {false, true}) {
@@ -404,7 +406,8 @@ TEST_F(DailyRewards, SomeGroupsHaveCalendarsOfTheirOwn)
     GameVariables::Instance().DailyRewardCohort = {};
     setenv("TZ", "UTC+5", 1);
     tzset();
-    now = DateTime::From(2027, 1, 4, 2)->UnixSeconds(); // in that time zone it is the calendar's last evening
+    // in the time zone that was just set, five hours behind, it is still the evening of the calendar's last day
+    now = DateTime::From(2027, 1, 4, 2)->UnixSeconds();
     EXPECT_EQ(gold(), 8);
     unsetenv("TZ");
     tzset();

@@ -235,7 +235,8 @@ TEST_F(Inventories, CasesThatTakeKeysByNowAreNotKeptWhole)
 {
     LootCases& cases = Items().m_LootCases;
     EXPECT_TRUE(cases.LoadOwned("2001_3|0;8_2|0"));
-    cases.AddGacha(GachaType::CHAMPIONS_SHARED, 1); // a case that opens with keys is counted as its keys
+    // this case is opened with keys: the inventory doesn't keep the case itself, but the keys for it
+    cases.AddGacha(GachaType::CHAMPIONS_SHARED, 1);
     EXPECT_EQ(cases.PackOwned(), "8_2|0");
     EXPECT_EQ(cases.GetGachaQuantity(GachaType::CHAMPIONS_SHARED), 1);
 }

@@ -30,7 +30,8 @@ TEST_F(Rewards, OfAFightAllReachThePlayer)
                                        // a reward with a chance of one half, which wasn't paid here
                                        {CURRENCY, cash, -1, 5000, 0.5f}},
                                       2.0f, "FIGHT");
-    EXPECT_EQ(Cash(), 200 + 200); // 200 because the second Titan is only another copy, and 200 from the list
+    // the list's 100, doubled, and 200 more, which the player gets because the second Titan is only another copy
+    EXPECT_EQ(Cash(), 200 + 200);
     EXPECT_EQ(Player().m_wallet.Gold(), 6);
     EXPECT_EQ(Player().ReturnCharacterCount(eCharacterNames::Titan, eRarity::STAR_1), 2);
     EXPECT_EQ(Items().Count({HEAL_REVIVE_KIT, 0}), 4);
@@ -84,7 +85,8 @@ TEST_F(Rewards, AManagerStandsBesideThePlayersTeamFromThenOn)
     EXPECT_FALSE(managers.IsTeamManagerOwned(eTeamManagerName::Professor));
 }
 
-/// The player had the manager before, and a further copy is taken back. The manager must stay, with all training.
+/// The player had the manager before a reward brought another copy, and then exchanges that reward for a different one.
+/// The copy is taken back, but the manager must stay, with all training.
 TEST_F(Rewards, AnEarlierManagerStaysWhereAnotherCopyIsTakenBack)
 {
     RewardItem professor(TEAM_MANAGER, static_cast<int>(eTeamManagerName::Professor), 0, 1);

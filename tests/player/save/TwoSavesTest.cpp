@@ -21,8 +21,8 @@ struct Case
 
 }
 
-/// Two devices went on from one save, which had a progression of 10 and was written at the hundredth second. Each row
-/// has the right choice, this device's save, and the other one.
+/// Two devices went on from the same save. It was written at second 100, when the player's progress in the whole game
+/// was 10: Oak(10, 100). Each row has the right choice, this device's save, and the other one.
 TEST(TwoSaves, GoOnWithoutALoss)
 {
     const SyncInfo none, elm{.uniqueID = "elm", .userName = "Elm", .progression = 50, .timeStampSec = 500};

@@ -22,7 +22,8 @@ static bool EndDownloads()
     return RunFramesUntil([] { return !GameVariableAPI::Schema()->IsDownloading(); });
 }
 
-/// One run of the game. The program's argument is the address of the server that it asks.
+/// No test by itself: the tests below start it in a process of its own, as players start the game. The process's
+/// argument is the address of the server that it asks for data files.
 TEST(DataFiles, DISABLED_AreThere)
 {
     StartServices(GameProcess::Argument());

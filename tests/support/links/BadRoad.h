@@ -1,5 +1,5 @@
 // A bad connection to a UDP port on this machine: datagrams are lost, doubled, delayed and reordered. Time and faults
-// are those of a MemoryAir.
+// come from a MemoryAir, the simulated connection between devices that other tests use, too.
 #pragma once
 
 #include "engine/net/UdpSocket.h"

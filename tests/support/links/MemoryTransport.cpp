@@ -112,7 +112,7 @@ double MemoryTransport::TravelSeconds()
 void MemoryTransport::ArriveInOrder(Arrival arrival)
 {
     double at = std::max(m_air.now, m_air.silentUntil) + TravelSeconds();
-    // each loss delays the message by another try
+    // This message must arrive, so it is sent again whenever it gets lost. Each simulated loss only delays it.
     while (m_air.Happens(m_air.weather.lost)) at += 0.1 + m_air.weather.delaySeconds;
     m_lastInOrder = std::max(m_lastInOrder, at);
     m_arrivals.emplace(m_lastInOrder, std::move(arrival));

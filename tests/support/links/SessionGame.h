@@ -1,5 +1,5 @@
-// Gives sessions of a local match what they need from the game, as long as this object exists: the time of the medium
-// between them, and an account and a fighter for each player.
+// Gives sessions of a local match what they need from the game, as long as this object exists: a clock, which is that
+// of the simulated radio link between them, and an account and a fighter for each player.
 #pragma once
 
 #include "support/links/MemoryTransport.h"

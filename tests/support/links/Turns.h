@@ -14,7 +14,7 @@
 class Turns
 {
 public:
-    /// Both games name the same file. The first one creates it, and runs alone until it expects the other.
+    /// Both games name the same file. The game with `isFirst` creates it, and runs alone until it calls Expect.
     Turns(const std::string& path, bool isFirst);
     ~Turns();
     Turns(const Turns&) = delete;

@@ -27,7 +27,7 @@ TEST(EnlargedFrame, GrowsAsFarAsTheWindowHasRoom)
         layouts.Write("Enlarged", "<dialog size='" + std::string(each.size) + "'/>");
         SceneObject& popup = *Templates::Make("Enlarged", UiRoot::Get().Object());
         UiPlayer::RunFrames(2);
-        Screen::SetSize(each.width, each.height); // the size may also change while the frame is open
+        Screen::SetSize(each.width, each.height); // the screen's size may also change while the popup is open
         UiPlayer::RunSeconds(0.5f);
         const SceneObject& frame = *popup.FindDeep("frame");
         EXPECT_NEAR(frame.WorldScale().x / popup.WorldScale().x, each.scale, 0.001f);

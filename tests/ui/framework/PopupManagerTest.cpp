@@ -262,7 +262,7 @@ TEST_F(PopupManagerTest, AQuestionEndsWithWhatItIsAbout)
     UiPlayer::RunFrames(2);
     EXPECT_TRUE(first && waiting);
     isRunning = false;
-    first->OnButton_Right(); // the player presses in the same frame in which the question's reason has ended
+    first->OnButton_Right(); // the player answers in the same frame in which the question has become pointless
     EXPECT_THAT(m_reports, ElementsAre()) << "no answer comes any more";
     UiPlayer::RunFrames(2);
     EXPECT_FALSE(first || waiting);

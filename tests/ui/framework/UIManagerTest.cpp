@@ -95,7 +95,8 @@ TEST_F(UIManagerTest, TheMenuBeginsWithATouchAndShowsOneScreenAtATime)
     EXPECT_EQ(UIManager::GetStateMenu(), MenuState::SETTINGS);
 }
 
-/// A mode's icon must lead to the mode, unless a lesson has to be shown first.
+/// The player can start the game by a mode's icon on the device. The mode must then open at once, without the touch
+/// that the title screen otherwise asks for, unless a lesson has to be shown first.
 TEST_F(UIManagerTest, AModesIconLeadsThereWithoutATouch)
 {
     struct Leader : Guide

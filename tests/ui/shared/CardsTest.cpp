@@ -70,7 +70,7 @@ TEST(Cards, ShowWhatBelongsToTheirState)
                              {HIDDEN, "card cover"},
                              {INACTIVE, "card"},
                              {SELECT, "card plate"},
-                             // the plate disappears with the state SELECT, and PROGRESS shows nothing more
+                             // the plate of SELECT disappears, and PROGRESS shows neither plate nor cover
                              {PROGRESS, "card"},
                              {NONE, ""},
                              {INFO_TAG, "card plate"}}) {

@@ -28,9 +28,11 @@ struct WhoIs
 {
     IrcUser User;
     std::vector<std::string> Channels;
-    bool IrcOp = false;                         // At rest: code that reads it
-    int SecondsIdle = -1;                       // At rest: code that reads it
-    std::string Server, ServerInfo, LoggedInAs; // At rest: code that reads LoggedInAs
+    // whether the user is an operator of the server. At rest: a page about a chat's user
+    bool IrcOp = false;
+    // how long the user has written nothing. At rest: a page about a chat's user
+    int SecondsIdle = -1;
+    std::string Server, ServerInfo, LoggedInAs; // LoggedInAs: the user's account. At rest: a page about a chat's user
 };
 
 struct PrivateMessage
@@ -82,7 +84,7 @@ public:
     Result<void> JoinChannel(Text channel);
     Result<void> PartChannel(Text channel, Text reason = {});
     Result<void> SendMessage(Text message, const std::vector<std::string>& destinations);
-    // At rest: a chat whose users lead its channels.
+    // At rest: a chat with actions and notices, in which operators set a channel's topic and remove users.
     Result<void> SendAction(Text message, const std::vector<std::string>& destinations);
     Result<void> SendNotice(Text message, const std::vector<std::string>& destinations);
     Result<void> SetTopic(Text channel, Text topic);
@@ -98,7 +100,8 @@ public:
     // --- Questions. Each can only be open once at a time
 
     Result<void> GetMode(Text channel, std::function<void(const IrcChannel&)> callback = {});
-    // At rest: a chat whose users lead its channels.
+    // Asks for one of the channel's lists, such as that of banned users. At rest: a chat with operators, who change
+    // these lists.
     Result<void> GetModeList(Text channel, char mode, std::function<void(const MaskCollection&)> callback);
     Result<void> AskWhoIs(Text nick, std::function<void(const WhoIs&)> callback = {});
     Result<void> ISON(Text nick, std::function<void(bool isOnline)> callback);
@@ -113,7 +116,7 @@ public:
     std::vector<Channel> Channels; // channels that the player is in
     std::string ServerNameFromPing;
     // how many seconds the server took to answer the last question; -1: it hasn't answered any
-    double PingResponseTime = -1.0; // At rest: code that reads it
+    double PingResponseTime = -1.0; // At rest: a display of the connection's quality
     std::string MOTD;               // the server's message of the day
 
     Channel FindChannel(Text name) const;

@@ -49,7 +49,7 @@ struct VXClanMembershipRequest
 struct VXGroupConfig
 {
     std::string group_type, config_type;
-    Json config_data; // the group's settings of this type: a list of objects
+    Json config_data; // the group's settings of the kind `config_type`: a list of objects
 
     static VXGroupConfig Read(const Json& json);
 };

@@ -231,8 +231,8 @@ void VXClan::ListClanInvites(const User& user, const ReplyTag& tag)
 
 void VXClan::RemoveMember(const User& admin, const User& target, const ReplyTag& tag)
 {
-    // This request needs the name of a service, such as a social network. `mode` may be the name of an attribute
-    // instead.
+    // The server expects the name of a service, such as a social network. If the target's `mode` names an attribute
+    // instead, the attribute's service is sent.
     const bool isAttribute = std::ranges::count(VXUser::ID_ATTRS(), target->mode) > 0;
     Request(Clan::removeMember, PathOf(*this, *admin), tag)
         .Add("user:mode", isAttribute ? VXUser::getServiceForMode(target->mode) : target->mode)

@@ -40,8 +40,9 @@ public:
     /// one clan, however often the request is sent.
     static void Create(const User& owner, const Json& attribs, const ReplyTag& tag, const std::string& once = {});
     void GetClanDetails(const ReplyTag& tag);
-    /// Sends attributes of the clan that have changed. If they were stored but the answer got lost, OnClanUpdated is
-    /// raised once the servers answer again.
+    /// Sends attributes of the clan that have changed; `replace` asks the servers to replace the old attributes by
+    /// them. If the servers' answer gets lost, asks for the clan's present attributes, and raises OnClanUpdated if the
+    /// new ones were stored.
     void Update(const User& user, const Json& new_attribs, bool replace, const ReplyTag& tag);
     void DeleteAttrs(const VXUser& caller, const std::vector<std::string>& names, const ReplyTag& tag);
     void Delete(const User& user, bool force, const ReplyTag& tag);

@@ -1,5 +1,6 @@
-// A group of users, which is a clan or a faction: its attributes, scores and currencies. Members can lock the group or
-// a part of its stored data. It is shared, and replies update the object that has sent the request.
+// A group of users: its attributes, scores and currencies. The servers have two kinds of groups: clans, which are the
+// game's alliances, and factions, which the game doesn't use. Members can lock the group or a part of its stored data.
+// It is shared, and replies update the object that has sent the request.
 #pragma once
 
 #include "backend/client/ReplyTag.h"
@@ -48,7 +49,7 @@ class VXUserGroup : public Described, public std::enable_shared_from_this<VXUser
 public:
     using User = std::shared_ptr<VXUser>;
 
-    /// Reads a group from a member's profile. Null if it is neither a clan nor a faction.
+    /// Reads a group from a member's profile. Null if `kind` is neither "clan" nor "faction".
     static std::shared_ptr<VXUserGroup> Read(const std::string& kind, const Json& json, const User& member);
 
     std::string id; // the group's id: 32 hexadecimal digits

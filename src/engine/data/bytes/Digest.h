@@ -14,7 +14,8 @@ std::string Sha1(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
 /// Returns the hash of a file of any length.
 Result<std::string> Sha256OfFile(const std::string& path);
-std::string HmacSha1(std::string_view bytes, std::string_view key); // At rest: nothing calls this yet
+// At rest: a service whose requests are signed with SHA-1
+std::string HmacSha1(std::string_view bytes, std::string_view key);
 std::string HmacSha256(std::string_view bytes, std::string_view key);
 /// Returns the hash of a password. It takes many milliseconds, so that nobody who has got the hash can guess the
 /// password.

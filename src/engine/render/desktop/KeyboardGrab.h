@@ -1,5 +1,5 @@
-// On X11, another program can take all keys from the window, as a locked screen does. SDL doesn't call this a loss of
-// focus, since hotkeys take the keys for a moment, too.
+// Notices on X11 that another program has taken the keyboard from the game's window, as a locked screen does. SDL
+// doesn't report this as a loss of focus, since the desktop's hotkeys also take the keyboard, though only for a moment.
 #pragma once
 
 #include <optional>

@@ -41,7 +41,7 @@ public:
     // how strongly the air slows particles down: with 1, they keep 37% of their speed after a second
     float drag = 0.0f;
     bool followsObject = false;
-    // Look of the particles
+    // How long particles live, and how they look
     Spread life{0.4f, 0.8f};
     Spread size{0.05f, 0.1f};
     float endSize = 1.0f; // size at the end of the particle's life, as a multiple of that at the start

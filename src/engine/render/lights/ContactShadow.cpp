@@ -16,7 +16,7 @@ void ContactShadow::AddTo(SceneView& view)
     std::vector<CanvasVertex>& quads = view.Quads(GlowPicture(), CanvasBlend::Normal);
     for (const Part& part : parts) {
         if (!part.object) continue;
-        // A part that hangs more than its radius above the floor casts no contact shadow.
+        // The higher a part hangs above the floor, the weaker is its shadow. From twice its radius on, it casts none.
         Vec3 place = part.object->Position();
         float height = std::max(place.y - floorHeight, 0.0f), left = 1.0f - 0.5f * height / part.radius;
         if (left <= 0.0f) continue;

@@ -13,7 +13,9 @@ void LightBeam::Describe(Fields& f)
 
 void LightBeam::AddTo(SceneView& view)
 {
-    constexpr int pieces = 6; // pieces of a beam: enough to keep its picture from being skewed visibly
+    // number of pieces into which the beam is cut along its length: as it gets wider, its picture would be distorted in
+    // a single long piece
+    constexpr int pieces = 6;
     if (!m_glow) m_glow = GlowPicture();
     Vec3 start = Object().Position(), along = Object().Forward();
     Vec3 side = glm::cross(along, view.eye - start);

@@ -65,7 +65,7 @@ static void AddHalos(MeshRenderer& lamps)
     }
 }
 
-/// Adds the object that cameras use as their sun: shafts of light fall from above the bridge before the stage.
+/// Adds the object that cameras use as their sun: shafts of light fall from its place, high above the stage.
 static void AddSun(SceneObject& stage)
 {
     SceneObject::Create("GodRaysDirection", &stage).SetLocalPosition({0.0f, 10.0f, -9.2f});

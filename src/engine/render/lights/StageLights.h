@@ -6,8 +6,9 @@ class SceneObject;
 
 namespace StageLights {
 
-/// Adds the lights at the objects "Light_Key", "Light_Fill" and "Light_Back" of the stage. Shadows fall on all objects
-/// below "Ring", and those above the mat cast them. The lamps of every mesh named "...Lamps" get halos.
+/// Adds the lights at the objects "Light_Key", "Light_Fill" and "Light_Back" of the stage. Shadows fall on everything
+/// that belongs to the object "Ring"; what belongs to it and is higher than the mat also casts shadows. The lamps of
+/// every mesh named "...Lamps" get halos.
 void Add(SceneObject& stage);
 
 }

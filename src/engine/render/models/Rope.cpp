@@ -45,7 +45,8 @@ void Rope::Push(Vec3 worldPoint, Vec3 velocity)
 
 void Rope::Hold(Vec3 worldPoint)
 {
-    // Adds the waves that form a straight line from each end to the point.
+    // Pulls the rope to the point, so that it runs straight from there to both ends. The rope's shape is a sum of
+    // waves, so the size of each wave is calculated from the point.
     Vec3 local = Object().ToLocal(worldPoint);
     float part = PartAt(local);
     Vec3 offset = local - glm::mix(start, end, part);

@@ -6,9 +6,10 @@
 // pixel's step. They tell how much of the pixel a straight line through the middles of all steps would cover; that much
 // of the colour on the other side of the edge is blended in.
 //
-// Software drivers need most time for blended texels, and run both sides of every condition, but they end a loop once
-// no pixel needs it any more. So this shader reads single texels. The first round of its search compares the pixel with
-// its four neighbours, after which most pixels are done.
+// The shader is written for drivers that draw with the processor. Reading blended texels takes them most time, so
+// ColorAt reads single ones. They also run both sides of every condition, but end a loop once no pixel needs it any
+// more. So the search is a loop, and its first round only compares the pixel with its four neighbours: after that, most
+// pixels are done.
 static constexpr std::string_view fragmentSource = R"(
 uniform sampler2D picture;
 out vec4 result;

@@ -7,8 +7,8 @@
 
 class Texture;
 
-// At rest: two effects that aren't built yet: bright points out of focus that grow into discs, and fast movement that
-// blurs.
+// Settings of the effects that change the drawn picture. At rest: two effects that aren't built yet: bright points out
+// of focus that grow into discs, and fast movement that blurs.
 class PostProcessSettings : public DataAsset
 {
 public:
@@ -34,7 +34,7 @@ public:
     bool m_bDOF = false;
     float m_fFocusDistance = 6.0f; // distance up to which the picture is sharp, in metres
     float m_fApature = 0.15f;      // how much softer the picture gets with each metre behind the focus distance
-    // Colours of the picture
+    // Brightness, contrast and colours of the picture
     float m_fBrightness = 1.0f;
     float m_fContrast = 1.0f;
     float m_fSaturation = 1.0f; // 0: no colours

@@ -19,7 +19,8 @@ public:
     Shader& Use();
     /// Adds another picture under that name in the shader. The first picture has place 0.
     void Show(std::string_view name, int place, unsigned texture);
-    /// Draws into a framebuffer of that size, or into a part of it that begins at the column `left`; 0 is the window.
+    /// Draws the picture into a framebuffer; the number 0 stands for the window. The picture fills an area of this
+    /// width and height, which begins at the column `left`.
     void Draw(const Texture& picture, unsigned framebuffer, int width, int height, int left = 0);
 
 private:

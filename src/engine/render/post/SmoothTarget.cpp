@@ -72,8 +72,8 @@ void SmoothTarget::CopyTo(unsigned framebuffer, EdgeSmoother& edges, Vec2 seen) 
     glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, m_width, m_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-/// If the picture keeps its size, all of it is copied, since the window needs the whole picture each time. If it is
-/// stretched, only its visible part is copied into m_finished before that.
+/// Copies the picture into a framebuffer. If the sizes are equal, copies all of it, since the window needs the whole
+/// picture each time. Otherwise, copies only the visible part into m_finished, then stretches that.
 void SmoothTarget::CopyTo(unsigned framebuffer, int width, int height, EdgeSmoother& edges, Vec2 seen)
 {
     if (width == m_width && height == m_height) return CopyTo(framebuffer, edges, {0.0f, 1.0f});

@@ -24,12 +24,14 @@ public:
     /// Whether the group hides what lies outside its clip. A group inside another one shows only what both show.
     bool IsClipping() const { return m_isClipping; }
     void SetClipping(bool isClipping);
-    /// Centre and size of the clip in the object's space, without its offset.
+    /// Centre and size of the clip, the rectangle outside which nothing of the group is seen. It is in the object's
+    /// space; ClipOffset isn't added yet.
     Vec4 BaseClip() const { return m_baseClip; }
     void SetBaseClip(Vec4 centerAndSize);
     Vec2 ClipOffset() const { return m_clipOffset; }
     void SetClipOffset(Vec2 offset);
-    /// Width of the clip's edges, over which widgets fade, in units.
+    /// Width of the strips along the edges of the clip (the visible rectangle) in which widgets fade out. It has the
+    /// same unit as the size of widgets.
     Vec2 ClipSoftness() const { return m_clipSoftness; }
     /// The clip relative to the group's object, the offset included: left, bottom, right, top.
     Vec4 ClipBounds() const;

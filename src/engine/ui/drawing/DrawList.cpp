@@ -205,7 +205,8 @@ bool DrawList::HasChanged(Widget& widget)
     // While its size changes, text is drawn at whole scales only, or a growing counter would fill the glyph atlas.
     if (hasMoved) scale = std::max(std::ceil(scale - 0.01f), 1.0f);
     float pixelsPerUnit = UiRoot::PixelsPerUnit() * std::clamp(scale, 0.25f, 8.0f);
-    // Text that starts very small is redrawn while it grows, since nobody could read it stretched.
+    // While text grows, the old drawing is only stretched. It is drawn anew once it has less than this part of the
+    // needed resolution, since nobody could read it then.
     constexpr float stillReadable = 0.5f;
     bool isBlurred = quads.m_isOnPixels && (hasMoved ? quads.m_pixelsPerUnit < stillReadable * pixelsPerUnit
                                                      : quads.m_pixelsPerUnit != pixelsPerUnit);

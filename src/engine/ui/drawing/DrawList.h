@@ -10,7 +10,7 @@ public:
     static void Remove(Widget& widget);
     /// Call this when depths, clips or the tree have changed.
     static void MarkOrderChanged();
-    /// Fills all widgets again after atlases were added or removed.
+    /// Lets all widgets be drawn anew. Call this after atlases were added or removed, since sprites may have moved.
     static void MarkAllChanged();
 
     /// Called before each frame is drawn: anchored widgets follow their targets, and if anything visible has changed,

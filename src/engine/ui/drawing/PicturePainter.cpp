@@ -123,8 +123,9 @@ Dial DialFor(FillDirection direction)
 
 }
 
-/// Draws the uncovered part as a fan of triangles: from where the clock's hand started, over the corners that it has
-/// passed, to where it is now.
+/// Draws a part of the picture that is bounded like the area which a clock's hand passes over: a fan of triangles from
+/// the hand's first position, over the picture's corners that it passes, to its last position. `amount` is the part of
+/// the hand's way, from 0 to 1. With `isInverted`, the end of the way is drawn instead of its beginning.
 void PicturePainter::PaintRadial(FillDirection direction, float amount, bool isInverted)
 {
     Dial dial = DialFor(direction);

@@ -28,8 +28,9 @@ public:
 
     /// Real pixels per unit where the widget stands. Text is drawn for this size.
     float PixelsPerUnit() const { return m_pixelsPerUnit; }
-    /// For widgets whose quads lie on whole pixels if their origin does, such as text. While such a widget rests, it is
-    /// shifted to a whole pixel; when it comes to rest at another scale, it is filled again.
+    /// For widgets such as text, whose quads lie on whole pixels if the widget's origin does. While such a widget
+    /// stands still, it is drawn with its origin on a whole pixel. If its scale has changed when it comes to rest, its
+    /// quads are made anew.
     void KeepOnPixels() { m_isOnPixels = true; }
     bool WantsPixels() const { return m_isOnPixels && !m_isMoving; }
 

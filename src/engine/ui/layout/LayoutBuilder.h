@@ -40,7 +40,8 @@ private:
     struct Reference
     {
         const LayoutNode* node;
-        Component* component; // the search for the name begins at this component's element
+        // the component that has the reference; the builder searches for `name` from this component's element on
+        Component* component;
         const FieldType* type;
         void* value;
         std::string name;

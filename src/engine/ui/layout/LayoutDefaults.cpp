@@ -138,7 +138,7 @@ size_t WantedBy(const Field& field, Component& sample)
     return holdsRefs ? field.type->count(field.In(static_cast<Described*>(&sample))) : 0;
 }
 
-/// Collects the names of elements that no class around them lists.
+/// Collects the names of a layout's elements that aren't members of any class that the elements around them have.
 void CollectUnclaimed(const LayoutNode& node, std::vector<const FieldTable*> classes, std::vector<std::string>& names)
 {
     for (const std::string& className : LayoutScope::ClassesOf(node))

@@ -53,8 +53,8 @@ const std::optional<LayoutNode>& ReadFile(std::string_view path, LayoutProblems&
     return files[std::string(path)] = std::move(root);
 }
 
-/// Sets the attributes of `by` in `node`, where they replace those with the same names. Lists of absent widgets are
-/// joined.
+/// Copies the attributes of `by` to `node`, except those named in `except`. They replace attributes with the same
+/// names. Only "absent", a list of widgets to leave out, is added to the node's own list.
 void Override(LayoutNode& node, const LayoutNode& by, const std::vector<std::string>& except = {})
 {
     for (const auto& [name, value] : by.attributes) {
@@ -152,7 +152,8 @@ void CloseContent(LayoutNode& node)
     for (LayoutNode& child : node.children) CloseContent(child);
 }
 
-/// Removes content="true" from the element, and returns whether it was there.
+/// Removes content="true" from the element, and returns whether it was there. It marks the element to which the
+/// children are added that a user of the template writes.
 bool TakesContent(LayoutNode& node)
 {
     return std::erase_if(node.attributes, [](const auto& attribute) { return attribute.first == "content"; }) > 0;
@@ -209,7 +210,8 @@ private:
         FillIn(archetype, user, used);
         node = std::move(archetype);
         Override(node, user, used);
-        // An archetype with a plain element's name only gives that element other defaults.
+        // An archetype may have the name of an element that exists without archetypes. Then it only gives this element
+        // other default attributes, and must not be applied again to the result.
         if (node.tag == user.tag)
             ExpandPlain(node, true);
         else
@@ -230,7 +232,8 @@ private:
         Fill(node, std::move(user.children), staysOpen);
     }
 
-    /// Adds the children to the node. A child with the name of an existing element replaces that element.
+    /// Adds the children to the node. A child with the name of an existing element replaces that element. `staysOpen`:
+    /// whether further children may be added at the same place later.
     void Fill(LayoutNode& node, std::vector<LayoutNode> children, bool staysOpen)
     {
         std::vector<LayoutNode> added;

@@ -11,7 +11,7 @@ namespace LayoutFiles {
 /// Reads a layout by its template path, "03_UI_Assets/Prefabs/Popup/PanelPopupOk"; absent if there is no such file, or
 /// it isn't XML.
 std::optional<LayoutNode> Read(std::string_view path, LayoutProblems& problems);
-/// Replaces the archetype or template to which a single element refers by its content.
+/// If the element refers to an archetype or a template, puts the content of that file in place of the reference.
 void Expand(LayoutNode& node, LayoutProblems& problems);
 /// Drops all files from memory.
 void Clear();

@@ -15,7 +15,8 @@ struct LayoutNode
     std::vector<std::pair<std::string, std::string>> attributes;
     std::vector<LayoutNode> children;
     std::string place; // file and line, such as "ui/Popup/PanelPopupOk.xml:12"
-    // whether the children that are given to an archetype where it is used go below this element
+    // Whether this element receives further children. An archetype is a ready-made element; a layout that uses it can
+    // write children into it, and they are added to the archetype's element with this mark.
     bool takesContent = false;
 
     /// Returns the attribute's value; null if there is no such attribute.
@@ -27,7 +28,8 @@ struct LayoutNode
     bool IsComponent() const { return !tag.empty() && tag[0] >= 'A' && tag[0] <= 'Z'; }
     /// Finds an element by name, this one included; null if there is none.
     LayoutNode* FindNamed(std::string_view name);
-    /// Returns the innermost element with takesContent; this one if there is none.
+    /// Returns the element to which children from outside are added: the innermost one below this element that has
+    /// `takesContent`, or this element if none has it.
     LayoutNode& ContentPlace();
 
     /// Whether a list such as "labelInfo buttonClose" holds the name.

@@ -37,8 +37,8 @@ constexpr Hold holds[] = {
     {"cover", {0.0f, 0.0f}, {1.0f, 1.0f}}, // like "fill", but a layout may also move it
 };
 
-/// The nearest ancestor with a rectangle. Null for the outermost element, which only gets a rectangle around it when
-/// the template is copied.
+/// The nearest ancestor with a rectangle. Null for the outermost element of a template: it only gets a rectangle around
+/// it when a copy of the template is put into a screen.
 SceneObject* RectangleAround(const SceneObject& object)
 {
     for (SceneObject* at = object.Parent(); at; at = at->Parent())
@@ -67,7 +67,8 @@ void Attach(Widget& widget, const Hold& hold, Vec2 offset, Vec4 margin)
 
 namespace {
 
-/// The members in which a grid counts its cells. Any component that has all three is treated as a grid.
+/// A grid's members for the width and the height of its cells, and for the number of cells in a line. Any component
+/// that has all three members is treated as a grid.
 struct Cells
 {
     float* width = nullptr;
@@ -104,7 +105,8 @@ static void PlaceInScrollView(const LayoutNode& node, SceneObject& list)
     std::optional<Cells> cells = CellsOf(list);
     if (!scroll || !widget || (!cells && !table)) return;
     bool isSideways = scroll->movement == ScrollMovement::Horizontal;
-    // distance of the list from the middle of the window's left or top side
+    // `soft`: width of the window's soft edges; `start`: where the list begins, seen from the middle of the window's
+    // left or top side
     Vec2 soft = scroll->Panel().ClipSoftness(), start(0.0f);
     if (table) {
         if (!node.Find("pivot")) table->pivot = isSideways ? Pivot::Left : Pivot::Top;

@@ -1,5 +1,5 @@
-// Finds the elements to which the members of a component class refer by their names. They lie below the element of that
-// class, but not below another class that lists the same name.
+// Finds the elements to which the members of a component class refer by their names. The search looks at everything
+// below the element of that class, but not below an element whose own class has a member of the same name.
 #pragma once
 
 #include "engine/base/Fields.h"

@@ -1,6 +1,6 @@
-// Lets drags on its object, and the wheel over it, also move a scroll view that isn't among the object's parents. While
-// this component is disabled, they don't move that scroll view; if `scrollView` is empty as well, they move no scroll
-// view at all.
+// Lets drags on its object, and the wheel over it, also move `scrollView`, which isn't among the object's parents.
+// While this component is disabled, `scrollView` stays still. If it is disabled and `scrollView` is empty, even the
+// parents' scroll views stay still.
 #pragma once
 
 #include "engine/scene/Component.h"

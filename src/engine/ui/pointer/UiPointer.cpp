@@ -204,13 +204,13 @@ static void SelectPressed(SceneObject* pressed)
 
 // --- One finger
 
-/// Whether the object appeared so recently that the press was meant for what was there before. That holds for presses
-/// that follow each other at the same position, and for objects that appeared by themselves, not through the player's
-/// last press. As long as the player keeps pressing quickly, the object counts as unseen.
+/// Whether the object has appeared so recently that the press was meant for what was there before. If the player's last
+/// click has brought the object, that only holds for a press at the same place as that click. While the player keeps
+/// pressing too early, the object counts as new for longer.
 static bool HasJustBecome(const SceneObject* pressed, const Finger& finger)
 {
-    // `inHaste`: seconds after which even a player who presses quickly has seen the object; `toCome`: seconds after a
-    // click within which the object may have appeared because of it
+    // `inHaste`: seconds after which any player has seen the object; `toCome`: if an object appears within so many
+    // seconds after a click, the click has brought it
     constexpr double inHaste = 2.0, toCome = 0.8;
     constexpr float fingersStray = 3.0f; // a finger may stray this many times as far as a mouse
     const State& state = Get();
@@ -225,7 +225,7 @@ static bool HasJustBecome(const SceneObject* pressed, const Finger& finger)
     return !hasBroughtIt || glm::distance(finger.position, before->place) < samePlace;
 }
 
-/// Whether a press on the object has got another meaning since the finger went down.
+/// Whether a press on the object would now do something else than when the finger went down.
 static bool HasBecomeAnother(const Ref<SceneObject>& object, const Finger& finger)
 {
     const TouchArea* area = object ? object->Get<TouchArea>() : nullptr;
@@ -437,7 +437,8 @@ void UiPointer::Update(const std::vector<Pointer>& pointers, Vec2 wheel, float s
 {
     State& state = Get();
     auto handle = [&](const Pointer& pointer) {
-        // Guarded, since scroll views call handlers of their own while they are dragged.
+        // Catches exceptions: scroll views call handlers while they are dragged, and one that throws must not stop the
+        // others.
         Guarded([&] { Handle(pointer); }, [] { return "while a pointer was handled"; });
         state.current = nullptr;
     };

@@ -23,8 +23,8 @@ SceneObject* Handling();
 /// Calls `act` as if a handler of that object did so. Used to continue what a press on the object has begun: after the
 /// player has answered a question, or from a menu beside the object.
 void HandleFor(const Ref<SceneObject>& object, const std::function<void()>& act);
-/// The object that would take a touch at that point of the screen. If `isPointed` is false, objects that disappear by
-/// themselves are left out.
+/// Returns the object that would take a touch at that point of the screen. `isPointed` says whether a finger or a mouse
+/// is there. If not, objects that disappear by themselves, such as short messages, are left out.
 SceneObject* ObjectAt(Vec2 screenPoint, bool isPointed = true);
 /// Whether a handler is running because of a real pointer, not because of Tap.
 bool IsPointing();

@@ -22,7 +22,7 @@ namespace GlyphAtlas {
 /// Returns the glyph's place on the atlas, where it is drawn if it is new. The result stays valid until the atlas is
 /// emptied.
 const GlyphSpot& Find(const FontFace& face, const GlyphLook& look);
-/// A point of full alpha on a glyph's texture, for lines among the letters.
+/// A point of full alpha on the glyphs' texture, for lines that are drawn under and through letters.
 Vec2 WhitePoint();
 /// Called between frames: true if the textures were emptied, so that everything must be filled again.
 bool Recycle();

@@ -61,7 +61,7 @@ void LabelPainter::PaintGlyph(const TextLayout::Glyph& glyph, Vec2 at, float str
     Add(bounds, spot.uv, colorAt(bounds.y), colorAt(bounds.w));
 }
 
-/// Draws lines under and through the letters, each as far as its style goes on.
+/// Draws the lines under and through the letters. Each line ends where the text's style changes.
 void LabelPainter::PaintRules(const TextLayout::Line& line, Vec2 at, float stroke, const Shade& shade)
 {
     auto rule = [&](const TextStyle& style, float begin, float end, float height) {

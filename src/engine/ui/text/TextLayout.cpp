@@ -57,7 +57,7 @@ bool TextLayout::BreakLines(float width, float spacing)
     return isWhole;
 }
 
-/// Shortens a single line that is too long by letters, not by whole words.
+/// Shortens a single line that is too wide. The cut may be within a word.
 void TextLayout::CutLine(float width, float spacing)
 {
     if (m_pieces.empty()) return;

@@ -15,7 +15,7 @@ struct TextRoom
 {
     Overflow overflow{};
     Vec2 size{0.0f};
-    float fontSize = 32.0f; // distance from line to line, without `spacing`
+    float fontSize = 32.0f; // the font's size, which is also the distance from line to line without `spacing`
     Vec2 spacing{0.0f};
     int maxLines = 0; // most lines of the text; 0: any number
 };

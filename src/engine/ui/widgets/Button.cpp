@@ -46,7 +46,7 @@ void Button::ShowLook(float seconds)
     struct Style
     {
         float bodyScale;
-        float shineAlpha; // below 0: darkens the plate
+        float shineAlpha; // above 0: how much the plate shines; below 0: how much it is darkened
     };
     static constexpr Style styles[] = {{1.0f, 0.0f}, {1.03f, 0.14f}, {0.95f, -0.22f}, {1.0f, 0.0f}};
     constexpr float changePerSecond = 22.0f, closeEnough = 0.002f;

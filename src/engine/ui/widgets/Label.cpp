@@ -86,8 +86,8 @@ float Label::TextTop() const
     return bounds.w - room * (1.0f - PivotOffset(m_pivot).y);
 }
 
-/// Returns the x position of a line's left end. Right-to-left text is aligned as the layout says, but its lines start
-/// at the same right edge.
+/// Returns the x position of a line's left end. If right-to-left text is aligned to the left, its longest line touches
+/// the left edge, but all lines share their right end, where reading begins.
 float Label::LineLeft(float lineWidth) const
 {
     Vec4 bounds = LocalBounds();

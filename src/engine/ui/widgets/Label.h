@@ -11,7 +11,7 @@ class TextLayout;
 
 /// What happens to text that is larger than its label.
 NAMED_ENUM(Overflow,
-           Shrink,    // uses smaller letters
+           Shrink,    // the letters become smaller until the text fits
            Clamp,     // what doesn't fit is left out
            Grow,      // the label takes the size of its text
            GrowHeight // the label keeps its width, and its height follows the text

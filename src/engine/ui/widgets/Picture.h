@@ -14,7 +14,7 @@ public:
     /// Sets the texture to be shown; null: that of the picture's material, or nothing if it has none.
     void SetTexture(std::shared_ptr<Texture> texture);
     /// The visible part, as fractions of the texture: left, bottom, right, top.
-    Vec4 TextureRect() const { return m_textureRect; } // At rest: nothing calls this yet
+    Vec4 TextureRect() const { return m_textureRect; } // At rest: a picture that moves its visible part
     void SetTextureRect(Vec4 rect);
 
 protected:

@@ -73,7 +73,8 @@ void PictureWidget::Fill(WidgetQuads& quads)
     if (!part || bounds.x >= bounds.z || bounds.y >= bounds.w) return;
     quads.Use(part->texture, m_isAdditive ? CanvasBlend::Additive : CanvasBlend::Normal, Effect());
     Color color = m_color.WithAlpha(1.0f) * (m_material ? m_material->color : Color());
-    // On a mirrored screen, plates, bars and arrows are mirrored with the layout; other pictures aren't.
+    // On a mirrored screen, the whole layout is mirrored. Plates, bars and arrows stay so; other pictures, and those
+    // that fill like a clock, are turned back here, so that they look as usual.
     const bool isClock = m_type == PictureType::Filled && m_fillDirection > FillDirection::Vertical;
     const bool isPicture = (m_type == PictureType::Simple || isClock) && !SpriteAtlas::IsDirected(*part);
     const bool isTurned = isPicture && UiMirror::Turns(Object());

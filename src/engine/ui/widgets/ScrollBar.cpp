@@ -32,7 +32,7 @@ void ScrollBar::OnDrag(Vec2)
     if (!track || !scrollView || m_visiblePart >= 1.0f) return;
     Vec4 bounds = track->LocalBounds();
     Vec3 point = Object().ToLocal(UiPointer::WorldPosition());
-    // The middle of the moving part follows the finger.
+    // Scrolls so that the middle of the bar's moving part lies under the pointer.
     int axis = isHorizontal ? 0 : 1;
     float along = (point[axis] - bounds[axis]) / std::max(bounds[axis + 2] - bounds[axis], 1.0f);
     if (!isHorizontal) along = 1.0f - along;

@@ -199,7 +199,8 @@ void ScrollView::FitParent()
     // moves content that is anchored to the visible part
     for (Widget* content : Object().GetAllInChildren<Widget>()) content->FollowAnchors();
     InvalidateBounds();
-    if (showsBeginning) SetProgress(Vec2(0.0f)); // shows the beginning again, which a narrower view would cut off
+    // if the player saw the beginning of the content, scrolls back to it, since a smaller view would cut it off
+    if (showsBeginning) SetProgress(Vec2(0.0f));
     RestrictWithinBounds(true);
 }
 
@@ -314,7 +315,8 @@ void ScrollView::OnFrame()
 
 void ScrollView::Glide(float seconds)
 {
-    // how quickly gliding slows down, within the content and beyond its end
+    // how strongly gliding is slowed down, within the content and beyond its end: after 1 / slowdown seconds, about a
+    // third of the speed is left
     constexpr float slowdown = 3.0f, slowdownOutside = 25.0f;
     if (Spring::IsRunning(Object())) {
         m_velocity = Vec2(0.0f);

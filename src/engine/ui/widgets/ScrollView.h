@@ -1,5 +1,6 @@
-// Shows a part of its content through the clip of the draw group on the same object. Scrolling moves the object, and
-// the clip's offset moves against it, so that the visible area stays in place. Touches anywhere below it drag it.
+// Shows a part of its content through a window, outside of which the draw group on the same object draws nothing.
+// Scrolling moves this object, and moves the window the other way on it, so that the window stays in place on the
+// screen. The player can drag the content by any widget below this object in the tree.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -43,8 +44,8 @@ public:
     DrawGroup& Panel() const;
     /// Returns the bounds of all active widgets below, in the object's space: left, bottom, right, top.
     Vec4 Bounds() const;
-    /// Sets the bounds of the content, for a list that shows many entries on a few rows, whose bounds would be too
-    /// small. Absent: the bounds are measured again.
+    /// Sets the bounds of the whole content. A list needs this if it shows many entries with only a few rows, which it
+    /// uses again and again: the bounds of these rows would be too small. Absent: the bounds are measured again.
     void SetWholeContent(std::optional<Vec4> bounds);
     /// Measures the content again at the next use; this also happens every frame.
     void InvalidateBounds() { m_boundsFrame = -1; }

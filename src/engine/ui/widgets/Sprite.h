@@ -13,7 +13,7 @@ public:
     const std::string& SpriteName() const { return m_spriteName; }
     /// Chooses the sprite by its name. An empty name shows nothing.
     void SetSpriteName(std::string_view name);
-    /// Whether an atlas has a sprite of that name.
+    /// Whether an atlas has a sprite with the name SpriteName().
     bool IsFound() const;
 
 protected:

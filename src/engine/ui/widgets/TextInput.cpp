@@ -60,7 +60,7 @@ void TextInput::OnCreated()
     ShowText();
 }
 
-/// Deselects the input, or it couldn't be selected when it is active again.
+/// Deselects the input. If it stayed selected, the player couldn't select it once it is active again.
 void TextInput::OnDeactivated()
 {
     if (UiPointer::Selected() == &Object()) UiPointer::Select(nullptr);
@@ -254,7 +254,8 @@ void TextInput::Submit()
 
 static std::string Hidden(std::string_view text) { return std::string(Text::Length(text), '*'); }
 
-/// Whether the text's first letter stands where the label begins, which is at the right of a mirrored one.
+/// Whether the text begins at the same edge as the label. A label begins at the left or, if it is mirrored, at the
+/// right; so does a text, depending on its language.
 static bool ReadsFromStart(const Label& label)
 {
     return IsRightToLeft(label.Text(), label) == UiMirror::Turns(label.Object());

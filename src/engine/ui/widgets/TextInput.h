@@ -24,7 +24,7 @@ public:
     /// a limit, a whole pasted book would take seconds to lay out.
     int characterLimit = 200;
     bool isPassword = false;
-    MethodCall change; // called after a change; the method may take the text
+    MethodCall change; // called after a change; if the method has a parameter, it receives the text
     MethodCall submit;
     MethodCall cancel;
     Event<const std::string&> changed;

@@ -9,7 +9,9 @@ void TextKey::Describe(Fields& f)
 {
     f("key", m_key);
     MEMBERS(f, lineLength);
-    f("m_shown", m_shown); // part of the state, so that a copy recognises its label's text as its own
+    // The text that this component has put into the label. It is copied with the component, which only replaces the
+    // label's text if it is still this one.
+    f("m_shown", m_shown);
     SKIPPED(f, m_onLanguageChanged);
 }
 

@@ -25,7 +25,7 @@ public:
     bool IsOn() const { return m_isOn; }
     void Set(bool isOn, bool notify = true);
     /// Returns the group's toggle that is on; null if there is none. Toggles of inactive objects don't count.
-    static Toggle* OnOf(int group); // At rest: nothing calls this yet
+    static Toggle* OnOf(int group); // At rest: a screen that asks which of several choices is on
 
 private:
     void ShowMark(bool isInstant);

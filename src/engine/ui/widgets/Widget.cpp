@@ -54,7 +54,7 @@ void Widget::SetSize(int width, int height)
     MarkChanged();
     if (resizesTouchArea) ResizeTouchArea();
     bool isStretched = leftAnchor.target && rightAnchor.target && bottomAnchor.target && topAnchor.target;
-    // the widget must be placed again, since its anchored sides stay where they were
+    // the widget's centre must move, since its anchored sides stay where they are although the size has changed
     if (!isStretched) m_wasPlaced = false;
 }
 

@@ -88,9 +88,9 @@ public:
 private:
     float Part(const std::vector<AABarFillData>& rates, AABarFillRate rate, eAABarFillStatsAction action) const;
 
-    float aaBarMaxValue = 0.0f; // the number of points that makes the bar full
-    // how far actions of the card's own side fill its bar, and below those of the opponents; one entry for each
-    // AABarFillRate
+    float aaBarMaxValue = 0.0f; // number of points that fills the bar of the assist ability
+    // The points that actions add to the bar of the assist ability, with one entry for each AABarFillRate. The first
+    // list is for actions of the card's own side, the second one for those of the opponents.
     std::vector<AABarFillData> m_AAFillBarActionDataList;
     std::vector<AABarFillData> m_AAFillBarReactionDataList;
 };

@@ -16,7 +16,8 @@ namespace AssistAbilityManager {
 [[clang::no_destroy]] inline constinit Event<const AADetails&, const AssistAbility&> OnAAEnded;
 [[clang::no_destroy]] inline constinit Event<const AADetails&> OnAABarUnitsChanged;
 
-/// Prepares the assist cards, once both teams exist. Only members with a partner can help.
+/// Gives the members of both teams their assist cards, with which they help the fighter in the ring. Called once both
+/// teams exist. A fighter who fights alone has none.
 void Setup();
 /// Reports an action of a fighter of that side.
 void OnAction(eAbilityTriggerType action, int player);

@@ -149,7 +149,8 @@ bool Answers(const AbilityBase& ability, const FightEvent& event)
            (ability.m_StackType == event.stackType && event.stacks >= ability.m_StackCount);
 }
 
-/// How often the ability may try to begin; -1 if it lacks the stacks, or the chance to use them up failed.
+/// How often the ability may try to begin. -1 if it may not: there are too few stacks, or the random draw for using
+/// them up has failed.
 int CountTries(const AbilityBase& ability, int playerNum)
 {
     constexpr int mostStacks = 10;
@@ -233,7 +234,7 @@ void CharacterAbilities::CheckForAbilityTriggers(CharacterDetails& character, in
     const FightEvent event{playerNum, trigger, oppSuccess, duration, atReverseWindow, stackType, stacks};
     for (const Abilities* abilities : {&character.m_MyCharAdvAbilities, &character.m_MyCharAbilities})
         if (!AbilitiesRest()) TellAll(*abilities, event);
-    if (!oppSuccess && !AbilitiesRest()) { // counted only once, however many abilities react to the action
+    if (!oppSuccess && !AbilitiesRest()) { // counts the action itself, so only once, however many abilities react to it
         if (playerNum == 1) AbilityEvents::OnPowerStatsActionAbilityTrigger(trigger);
         if (KRN::IsLocal(playerNum) && CountsForQuests(trigger)) CharacterDetails::OnActionDone(character, trigger);
     }

@@ -68,7 +68,7 @@ void GetAbilitiesByCategory_Revamp(const CharacterDetails& character, eAbilityCa
 /// Whether an ability of the category has an effect now. In training, always false for abilities that prevent
 /// reversals.
 bool HasRunningAbility(const CharacterDetails& character, eAbilityCategoryType category);
-/// The first running ability of the category, even if it rests.
+/// The first running ability of the category, even if it is paused at the moment.
 Ptr<AbilityBase> GetRunningAbilityByCategory(const CharacterDetails& character, eAbilityCategoryType category);
 /// Whether abilities of this category have no effect in training, which teaches reversals: abilities can't prevent them
 /// there.
@@ -84,8 +84,8 @@ Ptr<AbilityBase> GetDefaultPassiveAbility_Revamp(const CharacterDetails& charact
 int getNumActiveAbilities(const CharacterDetails& character, const AbilityBase* without);
 int getNumActiveBuffAbilities(const CharacterDetails& character, const AbilityBase* without);
 int getNumActiveDeBuffAbilities(const CharacterDetails& character, const AbilityBase* without);
-// Returns the category of the ability that changes the character's own deck. The functions below do so for the
-// opponent's deck, and return the moves for which these abilities wait.
+// getDeckAbility returns the category of the ability that changes the character's own deck, and getDeckAbilityOpp that
+// of the ability that changes the opponent's deck. The other two return the moves that start the character's abilities.
 eAbilityCategoryType getDeckAbility(const CharacterDetails& character);
 eAbilityCategoryType getDeckAbilityOpp(const CharacterDetails& character);
 eMoveType getMoveTriggerPref(const CharacterDetails& character);
@@ -110,7 +110,8 @@ void CancelPassiveAbility(CharacterDetails& character, int playerNum, eAbilityCa
 bool attemptTriggerStunAbility(CharacterDetails& character, int playerNum);
 void TriggerTauntEnergyGainAbility(CharacterDetails& character, int playerNum);
 void ResetPityValueForAbilities(CharacterDetails& character);
-/// Reduces the character's critical damage for some seconds by a talent of the player at `seat`; reductions add up.
+/// Reduces the character's critical damage for some seconds, because of a talent of player 1 or 2 (`seat`). Several
+/// reductions add up.
 void StartCritDamageTalentReduction(CharacterDetails& character, ControlsScript& fighter, float seconds, int seat);
 void EndCritDamageTalentReduction(CharacterDetails& character, int seat, float taken);
 /// Ends all reductions of the character's critical damage by the talent of the player at `seat`.

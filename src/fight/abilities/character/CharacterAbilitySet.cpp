@@ -19,7 +19,7 @@ namespace {
 
 using Abilities = CharacterDetails::Abilities;
 
-/// Fits the ability to the character's current values.
+/// Calculates the ability's values for the character as it is now.
 void Fit(AbilityBase& ability, CharacterDetails& character)
 {
     ability.Init(character);
@@ -31,8 +31,8 @@ void RemoveWhere(Abilities& abilities, auto matches)
     std::erase_if(abilities, [&](const Ptr<AbilityBase>& ability) { return matches(*ability); });
 }
 
-/// Returns the kind that a copy of the ability gets: a random ability would draw again, so the copy is of the kind that
-/// it currently stands for.
+/// Returns the kind that a copy of an ability gets. A copy of an ability that draws a random kind would draw again, so
+/// it gets a fixed kind instead.
 eCharacterAbility AsStolen(eCharacterAbility kind)
 {
     using enum eCharacterAbility;

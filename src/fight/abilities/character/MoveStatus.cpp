@@ -51,8 +51,8 @@ bool TookCriticalHit(int playerNum)
     return fighter && fighter->m_healthManager && fighter->m_healthManager->m_isCriticalDmg;
 }
 
-/// Returns the index of the first move of the combination that hasn't been made yet and is of this kind; `count` if
-/// there is none.
+/// Searches the combination's first `count` moves for one of this kind that hasn't been made yet. Returns its index;
+/// `count` if there is none.
 size_t OpenStep(const AbilityModifier& combo, eMoveType move, size_t count)
 {
     size_t step = 0;

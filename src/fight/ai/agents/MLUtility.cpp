@@ -143,8 +143,8 @@ bool MLUtility::HasCome(const SwitchObject& one) const
     }
 }
 
-/// Lets the rules or a learned agent play for the computer, as the switches say whose conditions hold. If several
-/// switches fire in one frame, the last one decides.
+/// Decides whether the rules or a learned agent play for the computer. Each switch names one of them, and takes effect
+/// when its condition comes true. If several switches do so in one frame, the last one decides.
 void MLUtility::TriggerMLSwitches()
 {
     for (SwitchObject& one : m_mlSwitchObject.SwitchList) {

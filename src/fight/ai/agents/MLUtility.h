@@ -1,5 +1,6 @@
-// Decides who chooses the computer's buttons: the rules, or a learned agent with one of three characters. A fight
-// brings a list of switches; each fires once. Lives as long as the game does, on an object that outlives scenes.
+// Decides what chooses the computer's buttons: fixed rules (TindraRandomAI), or a learned agent, which can be balanced,
+// aggressive or defensive. Each fight has a list of switches that change between them, for example when the fighter's
+// health is low; each switch works once in a fight. The object that has this component stays when scenes change.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -19,23 +20,24 @@ public:
     MLUtility();
     ~MLUtility() override;
 
-    /// Prepares for the fight that begins. Its switches say when a learned agent takes over from the rules.
+    /// Prepares for the fight that begins. `switches` say when a learned agent takes over from the computer's fixed
+    /// rules.
     void LoadConfigFromSwitches(const MLSwitchObject& switches);
     void ClearSwitchingValuesOnFightEnd();
 
     void SetAIMode(eAI_Type type);
     bool HasMLTakenOver() const { return m_type != eAI_Type::TindraRandomAI; }
 
-    // Reads a table of versus matches: "<0>...<5>..." has settings for players with at least 0, and at least 5, wins in
-    // a row.
+    // Reads the table of versus matches that tells how a learned agent takes part, such as "<0>...<5>...". The text
+    // behind each number is for players with at least that many wins in a row.
     static std::map<int, std::string> ProcessMLSwitchData(const std::string& data);
     /// Returns the settings for this number of wins in a row; empty if all entries ask for more wins.
     static std::string GetConfigForCurrentWinStreak(const std::map<int, std::string>& table, int winStreak);
 
-    /// Returns the learned agent; null while the rules play without one.
+    /// Returns the learned agent; null as long as the computer's fixed rules have chosen all buttons of the fight.
     QVAgent* Agent();
 
-    /// How likely the fighter is to parry while an agent leads it.
+    /// How likely the fighter is to parry a blow while an agent leads it, from 0 to 1.
     float parryPercentage = 0.0f;
     int side = 2; // the fighter that the agent plays; 1 only if the computer leads both
 

@@ -17,7 +17,7 @@ using enum eAiCustEnum;
 constexpr float edge = 3.0f;
 constexpr float shortestLongBlock = 3.5f;
 constexpr float longestLongBlock = 6.0f;
-constexpr int hitGoal = 30; // number of hits by one fighter that ends an episode of the agent's training
+constexpr int hitGoal = 30; // number of hits by one fighter after which a run of the agent's training ends
 
 const Card* SpecialOf(const ControlsScript* fighter)
 {

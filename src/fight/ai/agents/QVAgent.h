@@ -1,6 +1,6 @@
 // A learned agent that plays a fighter, on either side. A few times a second it looks at the fight and says which plain
-// buttons it wants. The rules keep watching, propose the specials and press the buttons, so that an agent can do
-// nothing that the rules can't.
+// buttons it wants. The computer opponent that follows fixed rules keeps watching, proposes the specials and presses
+// the buttons, so that an agent can do nothing that this opponent can't.
 #pragma once
 
 #include "determinism/services/Pcg32RandomSource.h"
@@ -48,8 +48,7 @@ public:
     /// decisions.
     std::function<void(const std::vector<float>& seen, const Wishes& wanted, float reward, bool isEnd)> learn;
 
-    /// The agent's current wishes as a text for developers.
-    /// At rest: nothing calls this yet.
+    /// The agent's current wishes as a text. At rest: a display for developers.
     std::string ToString() const;
 
 private:

@@ -27,7 +27,7 @@ public:
     float negativeBlockReward = -0.004f; // reward for each decision in which the agent wants to block
     // reward if a stretch of training ends because the fighter has landed enough hits
     float endEpPositiveReward = 5.0f;
-    float endEpNegativeReward = -5.0f; // reward if it ends because the fighter has taken as many hits
+    float endEpNegativeReward = -5.0f; // reward if the stretch ends because the fighter has taken enough hits
     float inputBufferDuration = 0.0f;  // no reward, but the seconds between two buttons of the agent
 
     void Describe(Fields& f) override;

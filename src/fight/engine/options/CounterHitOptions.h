@@ -5,7 +5,8 @@ class Fields;
 
 struct CounterHitOptions
 {
-    // The phases of the opponent's move in which it can be hit.
+    // Whether a hit that ends the opponent's move is announced as a counter hit, for each phase of that move: before
+    // its own blow can hit, while it can, and afterwards.
     bool startUpFrames = true;
     bool activeFrames = false;
     bool recoveryFrames = false;

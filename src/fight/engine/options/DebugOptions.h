@@ -1,4 +1,4 @@
-// How the hub starts, and what it shows to developers.
+// How KRN, the class that runs a fight, starts, and what it shows to developers.
 #pragma once
 
 class Fields;

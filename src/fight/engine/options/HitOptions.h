@@ -13,7 +13,8 @@ struct HitOptions
     HitTypeOptions mediumHit;
     HitTypeOptions heavyHit;
     HitTypeOptions crumpleHit;
-    std::vector<HitTypeOptions> hitArrayCustom; // effects of all other strengths of hits, beginning with Slap
+    // effects of the other strengths of hits, in the order of HitStrengh from Slap on
+    std::vector<HitTypeOptions> hitArrayCustom;
 
     void Describe(Fields& f);
 };

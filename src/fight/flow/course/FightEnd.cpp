@@ -65,7 +65,8 @@ void LevelManager::HandOn()
     GameManager& game = *GameManager::m_instance;
     const bool isDrill = game.m_gameMode == eGameMode::TRAINING; // drills don't count
     const bool isShared = FightPause::IsShared();
-    // starts the counting of tasks, or the actions of the last match would count again
+    // If the fight has ended before its start was reported, reports the start first. That resets the counted actions;
+    // otherwise, those of the last match would count again.
     if (!m_fightBeganAt && !isDrill) TellStart();
     if (!isShared && !isDrill) OnMatchEnded(game.m_fightTime, playerWon);
     if (isShared && !m_fightQuit) OnSharedMatchEnded(playerWon);

@@ -1,4 +1,5 @@
-// From the end of the last round to the results: the winner's celebration, and the event that the match is over.
+// What happens from the end of the last round to the results: the winner celebrates, and KRN::FireGameEnds tells the
+// rest of the game that the match is over.
 #include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
 #include "fight/engine/GlobalInfo.h"

@@ -12,8 +12,8 @@
 #include <memory>
 #include <optional>
 
-/// Asks the player whether to send a result again. When all tries are used up, the player can only leave. If the reward
-/// needs the server, the node that the player has just won is lost then; points are sent later.
+/// Asks the player whether to send the match's result again. Once all tries are used up, the player can only leave. A
+/// node whose reward comes from the server then counts as not won; points are sent later.
 static bool Ask(const PopupManagerButtonDelegate& answer, ScoreInMatch::Tries tries)
 {
     const std::string title = Texts::Get("k_SCORE_SUBMISSION_ERR_HEADING"), skip = Texts::Get("k_BUTTON_SKIP");

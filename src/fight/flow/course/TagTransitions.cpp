@@ -1,5 +1,5 @@
-// How a fighter leaves the ring and the partner comes in. The moves call these functions at the decisive frames; the
-// stages are kept in the side's Hands.
+// How a fighter leaves the ring and the partner comes in. The moves call these functions at the decisive frames. How
+// far a tag has come is stored in the `Hands` object of the fighter's side.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
@@ -49,7 +49,7 @@ void ForgetCall(const ControlsScript& fighter)
     if (const Ptr<MoveMapBase> map = fighter.GetMyMoveMap()) map->ForgetRequests();
 }
 
-/// Tells both sides that the partner is in the ring.
+/// Raises the event that a tag of this fighter's side is finished: the partner is in the ring.
 void TellFinished(const ControlsScript& leaving)
 {
     if (CallBackManager* calls = leaving.m_callBackMgr.Get())
@@ -191,7 +191,7 @@ struct GetUpAfterTag : StepRoutine
 void LevelManager::NewTagOutInit1Start(ControlsScript& fighter)
 {
     ChoosePartner(TeamOf(IsPlayers(fighter)));
-    // the pin after a strike by both partners begins in the same way as a tag, but isn't another one
+    // a pin after a strike by both partners calls this function, too, but belongs to the tag that has begun already
     if (HandsOf(fighter).m_tagStage != TagStage::FlowSuccess) HandsOf(fighter).m_tagStage = TagStage::Init1;
     ForgetWishes(fighter);
 }
@@ -227,12 +227,14 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     TellFinished(fighter);
     fighter.ResetMirrorsOnAnimEnd();
     fighter.SetSkinnedMeshRenderer(false);
-    // the fighter who was in the ring, if no partner is left
+    // the partner who comes in; if no partner is left, this is the same fighter as before
     ControlsScript& partner = *TeamOf(isPlayer).GetActivePlayer();
     BringIn(partner);
-    if (partner.cameraScript) partner.cameraScript->ResetCam(); // a cut hides that the fighters change places
+    // the camera jumps to its usual place, so that nobody sees how the fighters change places
+    if (partner.cameraScript) partner.cameraScript->ResetCam();
     partner.opControlsScript->checkAbilityStart(false, true);
-    // a notice for the partner who comes in only now, since both struck together long before the pin
+    // This notice reminds the player why the partner goes on: both had struck together, but that was long before the
+    // pin.
     ShowPartner(isPlayer, "k_TAG_GOES_ON");
     ArenaEvents::EndSpecialMoment();
     CountTag(fighter);

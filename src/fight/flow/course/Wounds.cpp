@@ -27,7 +27,8 @@ int SlotOf(Team& team, const std::string& characterKey)
 
 }
 
-/// Saves the health that the members have left. A member who was beaten in the ring has none.
+/// Saves how much health each member of the team still has. A member who was beaten in the ring has none; but with
+/// `sparesWinners`, the members of a team that has won keep at least a little.
 void LevelManager::SavePlayerHealth(Team& team, bool sparesWinners) const
 {
     const FightBase* fight = GameManager::CurrentFight();

@@ -1,6 +1,5 @@
 // A special of either side as a plain button with icon, name and price. The object's name is the special's place, such
-// as "MOVE_1".
-// At rest: no layout uses this yet; specials are shown by PanelGameSpecialObject.
+// as "MOVE_1". At rest: a layout that shows specials as plain buttons; the present one uses PanelGameSpecialObject.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -21,7 +20,7 @@ public:
     Ref<Label> m_energyText;
     bool m_isPlayerButton = false; // whether the player can press it
 
-    /// Shows the computer opponent's special for that place.
+    /// Shows the computer opponent's special for the place that the object's name tells, such as "MOVE_1".
     void RefreshSpecialDisplay_AI();
     /// Shows the card on the button; null if the special was used. `isReversal`: the card reverses the opponent's
     /// special.

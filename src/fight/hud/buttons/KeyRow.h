@@ -9,7 +9,8 @@ struct ButtonFace;
 class KeyRow : public Component
 {
 public:
-    // the width into which the keys are squeezed, since some keyboards have wide letters; 0: unlimited
+    // the width into which the row of keys must fit, since the letters on the keys of some languages are wide; 0:
+    // unlimited
     float room = 0.0f;
 
     void Show(const std::vector<ButtonFace>& faces);

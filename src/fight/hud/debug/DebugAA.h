@@ -18,8 +18,8 @@ public:
     void OnDestroyed() override { m_untilClosed.Clear(); }
     void Describe(Fields& f) override;
 
-    /// The value after plus (1) or minus (-1). A value that isn't a multiple of a quarter is first rounded to a whole
-    /// number.
+    /// Returns the value one quarter higher (`way` is 1) or lower (-1), but not below 0 or above `end`. If the value
+    /// isn't a multiple of a quarter, the step only cuts off its decimals.
     static float Step(float value, int way, float end);
 
 private:

@@ -105,8 +105,8 @@ void PanelGamePause::AddStepper(std::function<std::string()> text, std::function
     m_steppers.push_back({std::move(text), std::move(step), made->GetInChildren<Label>(true)});
 }
 
-/// Adds rows in which a developer changes the points for each action that fills the manager's meter, and the manager's
-/// strength.
+/// Adds rows in which a developer changes how strong the ability of the team's manager is, and how many points each
+/// action of the fighters adds to the meter that must be full before the ability can be used.
 void PanelGamePause::AddManagersSteppers(TeamManager& manager)
 {
     std::vector<int>& points = manager.m_PowerStatsActionList;

@@ -20,7 +20,7 @@ public:
     Ref<Grid> gridSteppers;
 
     void OnButton_Resume();
-    // Ends the round with a win of player 1, or of the opponent.
+    // The button Skip ends the round with a win of player 1, the button Lose with a win of the opponent.
     void OnButton_Skip();
     void OnButton_Lose();
     void Describe(Fields& f) override;

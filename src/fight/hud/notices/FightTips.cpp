@@ -42,7 +42,7 @@ struct FightTips::Row
     /// What the tip is about. This decides how soon it must be shown, and whether a key stands beside it.
     enum class Topic
     {
-        Help,    // how to help the fighter at the moment
+        Help,    // what the player can do for their fighter at the moment
         Press,   // why a press had no effect
         Feat,    // an action that the player has just seen and can learn; its name is shown beside the tip
         Turn,    // the signature's button now has another special than before
@@ -359,8 +359,8 @@ bool FightTips::IsManagerReady() const
     return specials && specials->objManager->IsReady();
 }
 
-/// Returns the most important tip for the moment. From farther away, the tip for a strike is to run in, since with
-/// mouse or touch, the same gesture does both.
+/// Returns the most important tip for the moment. If the opponent is too far away for the move that it is about,
+/// returns the tip to run in instead. With mouse or touch, the same gesture first runs in and then strikes.
 FightTips::Tip FightTips::Choose() const
 {
     const ControlsScript &fighter = *KRN::GetLocalFighter(), &opponent = *fighter.opControlsScript;
@@ -372,7 +372,8 @@ FightTips::Tip FightTips::Choose() const
     if (fighter.IsInCharge()) return Tip::None;
     if (fighter.stun.IsInPhysicalStun_Anim()) // no tip, since the fighter ignores all presses
         return IsAbout(m_news, Topic::Press) && IsNew(m_news) ? m_news : Tip::None;
-    // this tip is shown each time, since the match is lost if another special ends it
+    // This fight must be won with a certain special: if the player ends it with another one, it is lost. So this tip is
+    // shown each time that the opponent can be pinned, not only while it is new.
     if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith;
     if (IsAbout(m_news, Topic::Press) && IsNew(m_news)) return m_news;
     if (m_turn != Tip::None && IsNew(m_turn)) return m_turn;

@@ -60,9 +60,10 @@ private:
     Tip m_news = Tip::None; // the tip about what has just happened, until the player has read it
     eButton m_reversal{};   // the special that can reverse the opponent's at the moment; MAX: none
     ReversalNotices m_reversalNotices;
-    eButton m_ignored{};                                 // the special that was last pressed without effect
-    std::map<eCharacterNames, std::string> m_signatures; // the signature that the player expects for each wrestler
+    eButton m_ignored{}; // the special that was last pressed without effect
+    // for each wrestler, the signature that the player believes to be on the button
+    std::map<eCharacterNames, std::string> m_signatures;
     float m_newsSeconds = 0.0f; // seconds for which the tip about the latest event has been visible
-    Tip m_turn = Tip::None;     // the tip about a changed signature, while the button has another one than expected
+    Tip m_turn = Tip::None;     // the tip that the button now has another signature; None if the player knows it
     Connections m_fight;
 };

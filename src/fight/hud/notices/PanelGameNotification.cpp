@@ -151,7 +151,8 @@ void PanelGameNotification::OnRemoveAbility(int player, eAbilityCategoryType cat
 
 void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark, bool tally)
 {
-    const bool isSeen = Object().IsActive(); // whether hits are shown: those in the replays behind the results aren't
+    // false while the best moves are shown again behind the results: damage isn't shown then
+    const bool isSeen = Object().IsActive();
     if (!isSeen || !DeterminismMode::ShowsNow(std::to_string(damage), player) ||
         (damage == 0 && GameManager::Mode() == eGameMode::TRAINING))
         return;
@@ -229,7 +230,8 @@ void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isP
     numbers.group->SetLocalPosition({place.x, std::min(place.y, highest), 0.0f});
 }
 
-/// Each number appears when the referee's hand hits the mat. The count before the bell is shown elsewhere.
+/// Shows a number of the referee's count for a pin when the hand hits the mat. Numbers that are counted before the
+/// fight begins are ignored, since they are shown elsewhere.
 void PanelGameNotification::ShowPinCount(int count)
 {
     constexpr float stays = 0.8f, goes = 0.5f, begins = 2.0f;

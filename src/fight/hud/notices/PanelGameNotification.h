@@ -47,7 +47,7 @@ protected:
     void InitializePanel() override;
 
 private:
-    /// Numbers that rise one after the other, each on its own label.
+    /// Numbers of damage that float upwards above a fighter, one after the other, each on its own label.
     struct Numbers
     {
         Ref<SceneObject> group; // follows the fighter's head

@@ -18,8 +18,8 @@ constexpr float removalSeconds = 4.0f;
 
 bool IsDebuff(const AbilityBase& ability) { return AbilityBase::GetIsDeBuff(ability.m_eAbilityType); }
 
-/// Returns the ability's name in colour. For debuffs, the name of the character who caused them is added, except for
-/// the daze of a fighter without health, which nobody has caused.
+/// Returns the ability's name in colour. If it is a debuff, the name of the character who has caused it is added.
+/// STUN_LOW_HEALTH has no such name: it dazes fighters because their health is used up, not because of an opponent.
 std::string ColoredName(eCharacterNames owner, const AbilityBase& ability)
 {
     std::string name = ability.m_isManagerAbility ? GameTexts::GetGameplayAbilityName(ability)
@@ -87,7 +87,8 @@ PanelGameNotificationAbilities::Notices PanelGameNotificationAbilities::ToldAndL
     return notices;
 }
 
-/// The current notices. While steps run again after a rewind, this includes what these steps have changed so far.
+/// The notices at this point of the fight. While steps run again after a rewind, these aren't the notices on the
+/// screen, but those that the repeated steps have made so far.
 PanelGameNotificationAbilities::Notices PanelGameNotificationAbilities::Standing() const
 {
     return DeterminismMode::IsResimulating() ? ToldAndLeft() : m_notices;

@@ -1,5 +1,6 @@
-// Tells the player how much energy a reversal needs, when it is missing for the first time, and that an ability forbids
-// it. Players who have yet to learn reversals are also told why they have missed one.
+// Tells the player why a reversal isn't possible: the fighter has too little energy, which is only explained the first
+// time, or an ability of the opponent forbids it. Players who have yet to learn reversals are also told why they have
+// missed one.
 #pragma once
 
 enum class eButton : int;
@@ -16,6 +17,7 @@ public:
 
 private:
     bool m_mayReverse = false;
-    const char* m_miss = nullptr;  // key of the text that says why the last press didn't reverse the special
-    float m_secondsWithout = 0.0f; // seconds for which the fighter has been held without a possible reversal
+    const char* m_miss = nullptr; // key of the text that says why the last press didn't reverse the special
+    // seconds for which the opponent's special has been running while the player can't reverse it
+    float m_secondsWithout = 0.0f;
 };

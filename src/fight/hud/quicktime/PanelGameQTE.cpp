@@ -83,8 +83,9 @@ PanelGameQTEObject* PanelGameQTE::GameFor(EventType type) const
     return nullptr;
 }
 
-/// Returns what the small game on the screen needs to know about the event. In a match between two devices, only the
-/// attacker plays the damage bar, so the move is always this player's own.
+/// Returns what the small game on the screen needs to know about the event. `counted` is the number that the count of a
+/// pin has reached already. IsPlayerPin tells whether this player makes the move; in a match between two devices, that
+/// is so for the damage bar, which only the attacker plays.
 static QTEInfo InfoFor(QTEInfo::EventType type, int counted)
 {
     QTEInfo info = QuickTimeEvents::_info;

@@ -15,7 +15,8 @@ public:
     Ref<PanelGameQTEObject> panelMatch;
     Ref<PanelGameQTEObject> panelCircle;
     Ref<PanelGameQTEObject> panelDamageBar;
-    Ref<PanelGameQTEObject> panelTap; // replaces the damage bar for specials that spin
+    // replaces the damage bar for specials that spin the opponent, which the player continues by tapping
+    Ref<PanelGameQTEObject> panelTap;
 
     void Describe(Fields& f) override;
 

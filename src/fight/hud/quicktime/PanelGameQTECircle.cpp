@@ -19,7 +19,7 @@ namespace {
 
 constexpr float fullSize = 560.0f; // diameter of the full circle in units
 constexpr float appearSeconds = 0.5f;
-constexpr float comeSeconds = 0.1f; // seconds in which the next circle appears
+constexpr float comeSeconds = 0.1f; // seconds that the next circle takes to fade in
 constexpr float popSeconds = 0.125f;
 constexpr float flashSeconds = 0.35f;
 constexpr float ladderSeconds = 0.25f; // seconds from a tap until the blow lands, in attacks on a ladder
@@ -163,7 +163,8 @@ float PanelGameQTECircle::UntilBlow() const
 
 // --- Display
 
-/// Shows whether the player has hit the ring. The flash is only shown if the player has tapped.
+/// Shows whether the player has tapped when the shrinking circle met the ring on the screen. The flash is only shown if
+/// the player has tapped at all.
 void PanelGameQTECircle::ShowVerdict(bool isHit)
 {
     const Color color = isHit ? colorSuccess : colorFailure;

@@ -54,7 +54,7 @@ FightDeed DeedFor(SwipeDirection direction)
     }
 }
 
-/// The held fighter; null if there is none.
+/// The fighter who is in the other one's submission hold; null if there is none.
 const ControlsScript* Held()
 {
     const ControlsScript* attacker = QuickTimeEvents::_info.ControlScript.Get();
@@ -134,8 +134,8 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
                   [this](const Gesture& gesture) { std::erase(m_swiping, gesture.finger); });
 }
 
-/// Waits for the player once the arrows are in place and react to swipes, which they don't for a moment after a
-/// mistake.
+/// Gives new players time to look at the arrows (see WaitForPlayer), once these are in place and react to swipes. After
+/// a mistake, they ignore swipes for a moment.
 Routine PanelGameQTEMatch::LetPlayerLook()
 {
     constexpr double longest = 10.0; // seconds that the game waits at most
@@ -287,7 +287,7 @@ Routine PanelGameQTEMatch::CompleteSet()
         co_await NextFrame();
     }
     matchTimer = to;
-    if (to <= 0.0f) co_return; // no time is left for another row
+    if (to <= 0.0f) co_return; // no time is left for another row of arrows
     LoadTargets(MatchValues().MATCH_COUNT);
     matchReset = false;
     TweenColor::Begin(spriteTimerFill->Object(), seconds, colorDefault);

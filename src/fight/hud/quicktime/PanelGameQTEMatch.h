@@ -19,7 +19,7 @@ public:
     Ref<Widget> spriteTimerFill;
     Ref<SceneObject> objMatchTargets;
     Ref<Label> labelTask;      // explains the arrows
-    Ref<Label> labelTime;      // says what the bar shows, if the arrows aren't explained
+    Ref<Label> labelTime;      // tells what `barTimer` shows, while `labelTask` doesn't explain the arrows
     Ref<FightButtonHint> hint; // the key for the next arrow, shown above that arrow
     Color colorDefault;
     Color colorSuccess;
@@ -31,7 +31,7 @@ public:
     std::optional<int> CountForComputer() const override;
 
     /// Seconds that the hold still lasts.
-    float MatchTimer() const { return matchTimer; } // At rest: only tests call this yet
+    float MatchTimer() const { return matchTimer; } // At rest: a display of these seconds
     /// The next arrow to swipe; null between two rows.
     const PanelGameQTEMatchObject* Next() const;
 
@@ -65,11 +65,11 @@ private:
     size_t matchIndex = 0;
     size_t matchCount = 0;    // number of arrows in this row
     float m_distance = 0.0f;  // distance between two arrows in units
-    Turn m_turn = Turn::Open; // how the defender's turn stands; only used on a ladder
+    Turn m_turn = Turn::Open; // whether the player has won the present row of arrows; only used on a ladder
     float matchTimer = 0.0f;
     float matchTimerMax = 1.0f;
     bool playerPin = false;     // whether the player's fighter is held
-    std::vector<int> m_swiping; // fingers whose swipe began during the game; each swipe counts once
+    std::vector<int> m_swiping; // fingers whose swipe began during this quick-time event; each swipe counts once
     bool matchReset = false;    // whether the next row of arrows is just coming in
     bool matchError = false;    // whether a mistake is just being shown
 };

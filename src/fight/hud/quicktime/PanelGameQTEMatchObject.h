@@ -19,7 +19,7 @@ public:
     /// Lets the arrow, which was swiped, fade out in this colour while it moves to `x`.
     void CompleteMatch(float x, float seconds, Color color);
     void ErrorMatch(float seconds, Color color);
-    /// Resets the arrow together with its row, which is over.
+    /// Lets the arrow fade out in this colour, because the time for its row of arrows is over.
     void ResetMatch(Color color);
     /// After the delay, the arrow shows again and again in which direction to swipe, even while the fight stands still.
     void StartHint(float delay) { StartRoutine(Hint(delay)); }

@@ -15,12 +15,12 @@ public:
     /// Prepares the game. Called once, when the panel is made.
     virtual void InitQTE() {}
     virtual void EnableQTE(EventType type, float health, const QTEInfo& info);
-    /// Ends the game without a result.
+    /// Ends the quick-time event without a result.
     virtual void LocalMpAbort();
     virtual void DisableQTE();
 
-    /// Returns the count of a pin from which the computer can press for a player who lets it fight. Absent if the
-    /// player's turn is over, or if nothing is lost without a press.
+    /// For players who let the computer fight in their place: returns the count of a pin from which on it may press for
+    /// them. Absent if the player's turn is over, or if the player loses nothing by not pressing.
     virtual std::optional<int> CountForComputer() const { return std::nullopt; }
 
     // Called when the player presses a key or gamepad button while the game is open.

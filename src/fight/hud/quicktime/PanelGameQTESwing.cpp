@@ -124,7 +124,7 @@ void PanelGameQTESwing::StartLastChance()
     StartRoutine(RunCount(text, Random::Range(0.5f, 1.0f)));
 }
 
-/// The speed in a drill for beginners.
+/// Returns the factor on the bar's speed: one half in a drill for beginners, otherwise 1.
 static float PaceOfDrill()
 {
     const bool isSlow =
@@ -132,7 +132,8 @@ static float PaceOfDrill()
     return isSlow ? 0.5f : 1.0f;
 }
 
-/// The more health a fighter has, the harder it is to pin, and the easier it gets free.
+/// Prepares the bar for a count: its speed, and the zone in which the player must press. The more health the pinned
+/// fighter has, the easier it is to get free, and the harder it is to hold that fighter down.
 void PanelGameQTESwing::SetUp(Count count)
 {
     const float most = m_values.PIN_HEALTH_PERCENT_MAX;
@@ -171,7 +172,7 @@ void PanelGameQTESwing::LayOut()
 /// Runs one count of the pin. The instruction appears when the player can act.
 Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
 {
-    // a pinning player still sees the result of the last count
+    // if the player is the one who pins, the result of the previous count stays visible
     if (pinCount == 0 || isPlayerPinned) labelResult->SetText("");
     if (seconds > 0.0f) co_await Seconds(seconds);
     Say(*labelDesc, text);
@@ -180,7 +181,7 @@ Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
     co_await Seconds(beforeCount);
 
     m_touches.Add(Gestures::On(GestureKind::TouchStart), this, [this](const Gesture&) { OnTouchStart(); });
-    // the next number isn't called before the bar reaches the zone
+    // the referee calls the next number only after the bar has reached the zone, in which the player must press
     BeginCount((zoneMiddle - zoneSize / 2.0f) / meterSpeed);
     markerSet = false;
     while (!markerSet && meterActive) {
@@ -207,7 +208,7 @@ void PanelGameQTESwing::BeginCount(float silence)
 
 void PanelGameQTESwing::EndCount(bool isBroken)
 {
-    if (!isPlayerPinned) m_task.clear(); // only the first bar is explained
+    if (!isPlayerPinned) m_task.clear(); // a player who pins only gets the explanation with the first count
     if (!isBroken && pinCount < QuickTimeEvents::fullCount) return LoadMeter();
     PinCalls::End();
     Report(m_verdict, pinCount, true);
@@ -280,8 +281,8 @@ bool PanelGameQTESwing::Judge()
     return true;
 }
 
-/// Calls the count's number. After the last one, the match counts as decided, although the pin lasts until the bar is
-/// full.
+/// Lets the referee call the number of this count, and no other one for `silence` seconds. After the last number, the
+/// match counts as decided, although the pin lasts until the bar is full.
 void PanelGameQTESwing::CallNumber(float silence) const
 {
     PinCalls::Count(pinCount, silence);
@@ -302,7 +303,7 @@ void PanelGameQTESwing::ShowVerdict()
     objMarker->SetLocalPosition(
         {(barMeter->Value() - 0.5f) * static_cast<float>(m_values.PIN_METER_LENGTH), 0.0f, 0.0f});
     objMarker->SetActive(true);
-    objIndicator->SetActive(false); // the bar continues after the tap
+    objIndicator->SetActive(false); // the bar goes on after the tap, but without its indicator
 }
 
 /// A count that nothing can stop. A notice explains why; if a last chance follows, the player is told to get ready

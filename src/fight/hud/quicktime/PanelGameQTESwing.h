@@ -1,5 +1,5 @@
-// The pin meter. A bar fills up to three times, and a tap stops a mark on it. A pinning player must hit the coloured
-// zone at each count; a pinned one gets free by hitting it once.
+// The pin meter: a bar that fills once for each of the three counts. The player taps when the bar's end is in the
+// coloured zone. A pinning player must hit the zone at each count; a pinned player gets free with the first hit.
 #pragma once
 
 #include "core/balancing/GAMEPLAY_VARIABLES.h"
@@ -27,10 +27,12 @@ public:
     void OnControllerPress() override { OnTouchStart(); }
     /// The result of a tap at this moment.
     EventResult GetMeterResult() const;
-    bool GetMeterActive() const { return meterActive; } // At rest: only tests call this yet
-    bool GetMeterSet() const { return markerSet; }      // At rest: only tests call this yet
-    /// Whether the bar waits in the zone until the player presses, and starts again after a press that was too early.
-    /// This happens in the lesson about pins, and in the first pins after it, with an explanation.
+    // For tests: whether the bar is filling, and whether the player has tapped at this count.
+    bool GetMeterActive() const { return meterActive; }
+    bool GetMeterSet() const { return markerSet; }
+    /// Whether the bar has stopped in the middle of the zone until the pinning player taps. It only does so while pins
+    /// are explained: in the lesson about pins, and in the first pins after it. There, a tap that comes too early lets
+    /// the bar begin again.
     bool GetMeterMiddle() const { return IsWaiting() && !isPlayerPinned; }
     bool GetTutorialFail() const { return tutorialFail; }
 
@@ -64,8 +66,11 @@ private:
     Routine RunCount(std::string text, float seconds);
     Routine RunForcedCount();
 
-    GAMEPLAY_VARIABLES m_values; // the game's settings, made easier for beginners
-    float m_lastChance = 1.0f;   // random factors for the difficulty, drawn once for each pin
+    // this pin's copy of the game's settings; for players of low levels, the bar is slower and the zone wider
+    GAMEPLAY_VARIABLES m_values;
+    // Factors on the pinned fighter's health, on which the difficulty depends: at the last chance, and when an ability
+    // allows an early pin. Both are drawn by chance for each pin.
+    float m_lastChance = 1.0f;
     float m_earlyPin = 1.0f;
 
     float zoneSize = 0.0f; // size of the coloured zone as a part of the bar

@@ -1,4 +1,4 @@
-// The race of a super that spins: while it lasts, each tap fills a meter, which drains when the taps stop. The fuller
+// The damage meter that is shown during certain supers: each tap fills it, and it drains when the taps stop. The fuller
 // it is at the end, the more damage an attacking player does, or the less a defending one takes.
 #pragma once
 
@@ -17,12 +17,12 @@ public:
     float decrementAfterTime = 0.5f; // seconds without a tap after which the meter begins to drain
     float minDamValue = 80.0f;       // an attacking player's damage in percent if the meter is empty
     float maxDamValue = 150.0f;      // an attacking player's damage in percent if the meter is full
-    float shake = 20.0f;             // how far the panel shakes, in units
+    float shake = 20.0f;             // how far the panel jumps aside at each tap, in units of the layout
     Ref<ProgressBar> progressBar;
     Ref<Label> descLabel;
     Ref<Label> damageLabel;
     Ref<SceneObject> widgetContainer; // the part of the panel that shakes
-    Ref<SceneObject> textContainer;   // the text that grows for a moment
+    Ref<SceneObject> textContainer;   // the panel's text, which grows for a moment at each tap
 
     /// `seconds` is the duration of the event.
     void EnableQTE(EventType type, float seconds, const QTEInfo& info) override;

@@ -93,7 +93,7 @@ std::string DefeatText()
     if (!key) return DefeatAdvice::Text();
     const bool isInStory =
         key == std::string_view("k_RESULT_DEFEAT_STORY") && GameManager::Mode() == eGameMode::STORY_MODE;
-    // The reason for the defeat, and what makes the next attempt easier.
+    // In these modes, the text has a second line, which says what makes the next attempt easier.
     if (isInStory || GameManager::Mode() == eGameMode::PVE_EVENT)
         return DefeatAdvice::Text() + "\n" + Texts::Get(isInStory ? "k_RESULT_TRAIN" : key);
     return Texts::Get(key);
@@ -379,7 +379,8 @@ void ResultsScreen::ShowNext(const char* text, bool isOpen)
     buttonNext->Get<Button>()->SetEnabled(isOpen);
 }
 
-/// After every third win, for example, offers a video for which the player gets the match's reward once more.
+/// Offers a video for which the player gets the match's reward once more. AdMonetizationVariables says after how many
+/// wins, for example after every third one.
 void ResultsScreen::OfferVideo()
 {
     constexpr const char* placement = "Fight_reward";

@@ -25,8 +25,8 @@ class ResultsScreen : public PanelBase
 {
 public:
     static constexpr int INIT_REWARDS = 8;
-    /// Whether this device's player has won the match between two devices, as both devices know it; absent after other
-    /// matches. The first screen that reads this clears it.
+    /// Whether this device's player has won the match between two devices, by the result that both devices share;
+    /// absent after other matches. The results screen clears it, so that it doesn't count for the next match.
     static inline std::optional<bool>& LocalMpForceLocalPlayerWon = KRN::fight.LocalMpForceLocalPlayerWon;
     static std::optional<bool> ConsumeLocalMpForcedResult() { return std::exchange(LocalMpForceLocalPlayerWon, {}); }
 
@@ -59,7 +59,8 @@ public:
     // colours of the background, one for each show in whose arena the match was
     Color colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault;
 
-    bool StateVictory() const { return stateVictory; } // At rest: only tests call this yet
+    // At rest: code outside the tests that asks the screen who has won
+    bool StateVictory() const { return stateVictory; }
     /// Sets the text of the button for another match, by its key, and whether it can be pressed.
     void ShowNext(const char* text, bool isOpen);
     void OnButton_Continue();

@@ -18,7 +18,7 @@ struct BlockArea
     bool followYBounds = false;
     float radius = 0.5f;
     Vec2 offSet{0.0f};
-    Vec3 position{0.0f}; // place of the body part while the area is active
+    Vec3 position{0.0f}; // place of the body part in the ring while the area is active
 
     void Describe(Fields& f);
 };

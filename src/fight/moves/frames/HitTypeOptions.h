@@ -20,7 +20,8 @@ struct HitTypeOptions
     std::string m_audioKey;
     std::string m_audioKey_OnCage; // key of the sound that is played instead in a cage
     HitEffectSpawnPoint spawnPoint = HitEffectSpawnPoint::StrokeHitBox;
-    // Both fighters nearly stand still for a moment, either for freezingTime or for hitStop, in seconds.
+    // Both fighters nearly stand still for a moment after the hit: for freezingTime if autoHitStop is true, otherwise
+    // for hitStop. Both are in seconds.
     float freezingTime = 0.0f;
     float animationSpeed = 0.1f;
     bool autoHitStop = true; // whether the fighters stand still for freezingTime; otherwise for hitStop

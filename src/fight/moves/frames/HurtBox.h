@@ -1,4 +1,4 @@
-// The part of an attacker that strikes. It is attached to a body part.
+// The place on an attacker's body that strikes the opponent. It is attached to a body part.
 #pragma once
 
 #include "engine/render/Camera.h"

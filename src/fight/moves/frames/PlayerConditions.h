@@ -8,7 +8,8 @@
 
 class Fields;
 
-/// One of the allowed states. Distances and jumps are in percent.
+/// One of the allowed states. The range of the opponent's distance is in percent of the longest possible distance, that
+/// of the jump in percent of the whole jump.
 struct PossibleMoveStates
 {
     PossibleStates possibleState = PossibleStates::Stand;

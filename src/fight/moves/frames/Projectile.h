@@ -17,19 +17,19 @@ class MoveInfo;
 
 struct Projectile
 {
-    // The flight
+    // --- The flight
     int castingFrame = 1;
     std::shared_ptr<ObjectTemplate> projectilePrefab;
     std::shared_ptr<ObjectTemplate> impactPrefab;
     BodyPart bodyPart = BodyPart::none; // the part of the thrower's body from which the projectile starts
     Vec3 castingOffSet{0.0f};
     int speed = 20;
-    int directionAngle = 0; // direction of the flight in degrees
+    int directionAngle = 0; // the flight's direction in degrees; from where they count isn't settled yet
     float duration = 0.0f;  // seconds of the flight
     float impactDuration = 1.0f;
     bool fixedZAxis = false;
 
-    // The opponents that the projectile can hit, and how often
+    // --- What the projectile can hit, and how often
     bool projectileCollision = false; // the projectile can hit other projectiles
     bool unblockable = false;
     HurtBox hurtBox;
@@ -40,7 +40,7 @@ struct Projectile
     bool airHit = false;
     bool downHit = false;
 
-    // The effect on the opponent
+    // --- The effect on the opponent
     bool resetPreviousHitStun = true;
     int hitStunOnHit = 0; // frames for which a hit stuns the opponent
     int hitStunOnBlock = 0;
@@ -57,7 +57,7 @@ struct Projectile
     HitStrengh hitStrength = HitStrengh::Weak;
     HitType hitType = HitType::Mid;
 
-    // Moves of the attacker that follow
+    // --- The attacker's next move, after a hit, a block or a parry
     Ptr<MoveInfo> moveLinkOnStrike;
     Ptr<MoveInfo> moveLinkOnBlock;
     Ptr<MoveInfo> moveLinkOnParry;

@@ -25,7 +25,8 @@ public:
     Ref<RopeScript> m_leftRope;
     Ref<RopeScript> m_frontRope;
     Ref<RopeScript> m_backRope;
-    std::shared_ptr<Material> m_ZOVMat; // the material at special shows; null: the usual one
+    // the ropes' material in episodes of special shows (see IsSpecialShow); null: always the usual one
+    std::shared_ptr<Material> m_ZOVMat;
 
     /// Loads the animations for the moves of a team's fighters. Missing ones are logged and skipped.
     void ExtractRopeAnimInfo(const TagTeam& team);

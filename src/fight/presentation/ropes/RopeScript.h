@@ -24,7 +24,7 @@ public:
     /// Sets how opaque the ropes are, from 0 to 1.
     void SetOpacity(float opacity);
     void SetMaterial(const std::shared_ptr<Material>& material);
-    /// Whether the point is inside the ring and not too close to the rope.
+    /// Whether the point is on the ring's side of these ropes and not too close to them.
     bool IsInFront(Vec3 eye) const;
 
     void OnFrame() override;

@@ -21,7 +21,7 @@ std::string GetCharacterInfo_(const Fighters& team);
 /// One fighter of the team in the format of events: twelve values, including the bonuses of class and team. Empty if
 /// the team has no member at this index.
 std::string GetCharacterInfoForEvent(const Fighters& team, size_t index);
-/// Whether one of the first two members has a bonus from the team.
+/// Whether one of the first two members has a bonus from a synergy. The report leaves out the third member.
 bool GetSynergyStatus(const Fighters& team);
 /// The manager beside the player's team; empty if there is none. After a fight also how often the manager has helped:
 /// "#2".

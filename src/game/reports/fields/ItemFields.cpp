@@ -191,7 +191,8 @@ QVA::Fields QVA::GetParamList_RewardOthers(const Items& rewards, const EventData
             ListOf(rewards, {GACHA_SHARED_KEYS})};
 }
 
-/// One field for each kind of material.
+/// Returns one field for each kind of material, with the names and quantities of the rewards of that kind. `sums` has
+/// the rewards, with equal ones added up; `kinds` is the number of kinds.
 static QVA::Fields ByKind(const QVA::Items& sums, int kinds)
 {
     QVA::Fields fields;

@@ -29,7 +29,8 @@ template <int which, class Item> std::string SubtypeName(const Item& item)
 std::string GetItemNameQty(const RewardItem& item);
 /// The item in the format that reports about adverts use.
 std::string GetItemNameQtyFull(const RewardItem& item);
-/// The name of the first or second subtype, in lower case; empty if the category has none.
+/// The name of an item's subtype, in lower case: that of `subtype1` if `subtype` is 1, otherwise that of `subtype2`.
+/// Empty if the category has no such names.
 std::string GetSubTypeName(int subtype, eItemCategory category, int subtype1, int subtype2);
 std::string GetItemNameQtyForList(const Items& items);
 /// "Team_Select_" followed by the show that the player has joined.
@@ -49,8 +50,7 @@ Fields GetParamList_RewardOthers_RankTagNew(const Items& rewards);
 std::string GetParamList_RewardShardKeys(const Items& rewards);
 std::string GetParamList_RewardCurrency(const Items& rewards);
 
-/// The items of these categories, in that order. For skill materials, the category for strikes also includes the one
-/// for stealing.
+/// The items of these categories, in that order. SKILL_MATERIAL_SMASH also stands for SKILL_MATERIAL_STEAL.
 Items Select(const Items& rewards, std::initializer_list<eItemCategory> categories);
 int XpIn(const Items& rewards);
 /// Whether the reward is Gold or Cash.
@@ -61,7 +61,8 @@ Items OfSubtype2(const Items& rewards, int subtype2);
 
 /// Puts the reward and its quantity into four fields, beginning with `place`.
 void PutReward(Fields& fields, size_t place, const RewardItem& reward);
-/// Adds the currency, the amount, and the balance, which includes what is still to be paid.
+/// Adds the currency, the amount, and the player's balance. The balance includes `alsoComing`, money that the player
+/// will get in a moment.
 void PutMoney(QVAEvent& event, int currency, int64_t amount, int64_t alsoComing = 0);
 inline void PutMoney(QVAEvent& event, const RewardItem& money, int64_t alsoComing = 0)
 {

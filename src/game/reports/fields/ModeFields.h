@@ -19,7 +19,7 @@ enum class Form : int
 /// A place in the game; absent: the player's current one.
 using Where = std::optional<ModeProgression::Place>;
 
-/// The place in the story that the player has chosen, or in its tour.
+/// The season and episode that the player has chosen, in the main story or in the tour that the player is on.
 std::string GetStoryModeStatus(Form form, const Where& where = {});
 // The functions below describe the player's place in an event or campaign; empty if the player isn't in one.
 std::string GetPvEEventModeStatus(Form form, const Where& where = {});

@@ -6,8 +6,9 @@
 
 namespace RewardShapes {
 
-/// Sends up to three analytics events: for items that aren't materials, for level materials, and for rank materials.
-/// Their names begin with the name in the report's row; the row's only field comes before each list.
+/// Sends up to three analytics events: one with the level materials, one with the rank materials, and one with all
+/// other items. Their names begin with the name in the report's row. The row has a single field, which comes first in
+/// each event, before the items.
 extern const Reports::Shape inThree;
 /// Sends one analytics event for each amount of gold or cash among the rewards, or one without money if there is none.
 extern const Reports::Shape forEachMoney;
@@ -19,7 +20,7 @@ extern const Reports::Shape forEachCurrency, forEachCurrencyOrBlank;
 extern const Reports::Shape forGoldAndCash, forGoldAndCashOrBlank;
 /// Sends one analytics event for the gold and one for the cash of a fight, or one without money if there is none.
 extern const Reports::Shape ofFight;
-// Like `ofFight`; partners and the kind of victory are only included for won fights.
+// Like `ofFight`. If the player has lost, the fields about partners and about the kind of victory are left out.
 extern const Reports::Shape ofTourFight, ofEventFight;
 /// Reports a node, with its first reward if that is gold or cash.
 extern const Reports::Shape ofNode;
@@ -27,10 +28,11 @@ extern const Reports::Shape ofStoryNode;
 /// Inserts the player's team after the first field, with one field for each place in the team.
 extern const Reports::Shape withTeam;
 
-/// Adds the list after the analytics event's fields, and `name` to its name. Does nothing for an empty list.
+/// Sends the event with the list after its own fields, and with `name` at the end of its own name. Does nothing for an
+/// empty list.
 void SendList(QVAEvent event, const char* name, const std::vector<std::string>& list);
 void InsertTeam(QVAEvent& event);
-/// The player's show, if the current event follows it; otherwise empty.
+/// The show that the player has chosen, if the current event asks for a team of one show; otherwise empty.
 std::string TeamOfEvent();
 
 }

@@ -110,7 +110,8 @@ void LootController::OnFrame()
 /// Moves the case to the place in front of the camera that corresponds to its place on the screen.
 void LootController::FollowPlace(float step)
 {
-    // metres from the camera; part of the way followed per second; largest lean in degrees; degrees of lean per metre
+    // metres from the camera; how fast the case follows (14: by 14% of the remaining way in each hundredth of a
+    // second); largest lean in degrees; degrees of lean per metre
     constexpr float distance = 5.4f, follows = 14.0f, mostTilt = 40.0f, tiltsBy = 90.0f;
     // metres by which the case hovers up and down; metres from its bottom to its middle
     constexpr float rises = 0.035f, middle = 0.32f;

@@ -1,5 +1,5 @@
-// A loot case on the menu's stage. While it can be opened, it hovers at its place on the screen, and follows when the
-// player drags that place. Then it flies into the vault and springs open.
+// A loot case on the menu's stage. While it can be opened, it hovers where its place is on the screen, and moves with
+// this place when the player scrolls or drags it. Then it flies into the vault and springs open.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

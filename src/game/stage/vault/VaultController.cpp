@@ -44,8 +44,8 @@ void VaultController::StopMonitor(const ItemInfo& reward)
 
 bool VaultController::SpinActive() const { return m_monitor->SpinActive(); }
 
-/// Switches off the reel above the vault's door, and its sound. Both still run if the player has left the vault too
-/// early.
+/// Switches off the screen above the vault's door, on which the possible prizes run past, and its sound. Both still run
+/// if the player has left the vault too early.
 void VaultController::ResetMonitor()
 {
     screen->SetOn(false);

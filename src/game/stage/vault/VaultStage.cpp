@@ -225,7 +225,8 @@ Routine VaultStage::RunReel(GachaType type, std::optional<Loot>& loot)
 Until VaultStage::AskForReroll(const GachaItem& drawn)
 {
     m_wantsReroll.reset();
-    // exists as long as the panel can still answer; once it is gone, the answer is no
+    // Only the panel's way to answer keeps this value alive. Once the value is gone, the panel can't answer any more,
+    // which counts as a no.
     const auto asked = std::make_shared<bool>();
     const auto answer = [this, asked](bool wants) { m_wantsReroll = wants; };
     PanelMenuLoot::OnAttemptLootRerollEvent(ItemInfo(drawn), Bind(this, answer));
@@ -244,7 +245,7 @@ Routine VaultStage::OfferRerolls(std::optional<Loot>& loot)
         SetUnseen({ItemInfo(loot->item)});
         vault->SpinMonitor();
         co_await Seconds(runsAtLeast);
-        co_await Tap(); // the reel runs again until the player taps
+        co_await Tap(); // the monitor runs through rewards again until the player taps
         vault->StopMonitor(ItemInfo(loot->item));
         co_await Until([this] { return !vault->SpinActive(); });
     }

@@ -7,7 +7,8 @@ class LocalMpLockstepIdleClock
 {
 public:
     void Reset() { *this = {}; }
-    /// Returns the number of consecutive idle steps. If the buffer is another one than before, a new match has begun.
+    /// Returns for how many steps in a row neither player has pressed anything. The count starts again if the buffer is
+    /// another one than before, since each match has its own.
     int Advance(const LocalMpLockstepBuffer* buffer);
 
     int IdleFrames = 0;

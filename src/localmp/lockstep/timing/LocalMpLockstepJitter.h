@@ -22,8 +22,8 @@ public:
     bool Takes(const LocalMpLockstepFrame& packet, double now);
     /// Returns the packets that have been held back long enough, in their order.
     std::vector<LocalMpLockstepFrame> Release(double now);
-    /// Returns how often the simulation has halted the link, and how many packets it has held back or lost, for the
-    /// log; empty if the simulation is off.
+    /// Returns how often this simulation of a bad connection has halted the link, and how many packets it has held back
+    /// or lost, for the log; empty if the simulation is off.
     std::string Describe() const;
 
     int JitterStalls = 0, JitterPacketsHeld = 0, JitterPacketsDropped = 0;

@@ -10,7 +10,8 @@ class LocalMpLockstepPacing
 public:
     static constexpr float Smoothing = 0.05f; // weight of a new measurement in the average
     static constexpr float PaceAbove = 1.0f;  // steps are left out if this device is ahead by more steps than this
-    // if this device is ahead by more steps than this, steps that had to wait needn't be made up for
+    // steps for which this device had to wait are made up for later, unless it is ahead of the other device by more
+    // steps than this
     static constexpr float ForgiveAbove = 0.5f;
     static constexpr int PaceEvery = 10; // the least number of steps between two that are left out
     static constexpr int MaxDebt = 25;

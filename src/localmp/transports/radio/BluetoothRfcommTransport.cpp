@@ -129,7 +129,8 @@ void BluetoothRfcommTransport::TakeEvent(const RadioEvent& event)
 
 void BluetoothRfcommTransport::LosePeer(const std::string& why)
 {
-    if (IsIn(BtLinkPhase::Idle) || IsIn(BtLinkPhase::Failed)) return; // a handler has ended the link
+    // the link has been ended already by code that was told of an earlier event, so nothing is left to do
+    if (IsIn(BtLinkPhase::Idle) || IsIn(BtLinkPhase::Failed)) return;
     ResetStream();
     m_state.NoteEnded(why);
     OnDisconnected();

@@ -3,7 +3,8 @@
 #include <map>
 #include <utility>
 
-/// The lease that holds the radio of each phone. Only in tests are there several phones.
+/// Only one object at a time may use a phone's radio: the one that holds the lease. Returns the lease that is now valid
+/// for each phone. Only in tests are there several phones.
 static std::map<const void*, NearbyPluginLease*>& Holders()
 {
     static auto* holders = new std::map<const void*, NearbyPluginLease*>;

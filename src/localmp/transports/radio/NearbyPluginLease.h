@@ -7,8 +7,8 @@
 class NearbyPluginLease
 {
 public:
-    /// `name` is shown to others who want the radio while this lease holds it. The callback is called when the radio is
-    /// taken away.
+    /// A lease for the radio of `phone`, which only one lease can hold. `name` is shown to others who want the radio
+    /// meanwhile. The callback is called when the radio is taken away.
     NearbyPluginLease(const void* phone, std::string name, std::function<void()> onPreempted = {});
     ~NearbyPluginLease() { Release(); }
     NearbyPluginLease(const NearbyPluginLease&) = delete;

@@ -175,7 +175,7 @@ void NearbyTransport::StopDiscovery()
 }
 
 /// Removes a host that has stopped hosting. The device may announce this under a new id, so the host is recognised by
-/// its installation and tag.
+/// `hosting`: the id of the game's installation there, and the tag with which the host was announced.
 void NearbyTransport::WithdrawHosting(const std::string& hosting)
 {
     if (m_withdrawn.size() >= MaxWithdrawnHostings) m_withdrawn.clear();

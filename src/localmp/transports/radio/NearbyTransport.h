@@ -10,8 +10,8 @@
 #include <memory>
 #include <set>
 
-/// The phone's own part of the link. Its events are NearbyEventKinds; a device is described by its id, a tab, and its
-/// name as a LocalMpNearbyIdentity.
+/// The part of the link that the phone itself provides. Its events are NearbyEventKinds. In their texts, a device is
+/// described by its id, a tab character, and its name as a LocalMpNearbyIdentity.
 // At rest: a game for phones, with screens that ask the player for permissions, lead to the settings where the player
 // grants them, and show how the search goes.
 class INearbyNative : public IRadioNative
@@ -105,7 +105,8 @@ private:
     /// sent.
     double m_closesAt = Never;
     std::set<std::string> m_held;
-    // each host's installation and the tag of its present hosting, by the id under which the phone has found the host
+    // The present hosting of each host that was found, by the phone's id for the host. A hosting is written as the
+    // host's installId and advertTag, with a "|" between them.
     std::map<std::string, std::string> m_hostings;
-    std::set<std::string> m_withdrawn; // installations and tags, as in m_hostings, of hosts that have stopped hosting
+    std::set<std::string> m_withdrawn; // hostings, written as in m_hostings, that have ended
 };

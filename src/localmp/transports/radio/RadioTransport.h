@@ -64,5 +64,5 @@ private:
 
     IRadioNative& m_native;
     double m_nextOfferAt = 0.0;
-    size_t m_oldNews = 0; // how many outdated messages were left out
+    size_t m_oldNews = 0; // how many received messages were ignored, since newer ones had come, too
 };

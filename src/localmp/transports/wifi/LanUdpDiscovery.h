@@ -39,7 +39,8 @@ private:
         std::string appVersion;
         int osFamily = 0;
         int transportKind = 0;
-        bool isHost = true; // false in the withdrawal of a host that has found an opponent
+        // true: the device waits for an opponent; false: it has found one, and takes its announcement back
+        bool isHost = true;
         std::string hostAddress;
         int hostPort = 0;
         std::string installId;

@@ -60,8 +60,8 @@ void PanelPlayerBubble::Show(SceneObject& anchor, Buttons buttons)
                                                          buttons.size());
     for (size_t i = 0; i < rows.size(); ++i)
         rows[i]->SetupButton(buttons[i].buttonName, [row = m_anchor, press = buttons[i].onButtonPressed] {
-            // handles the press as one on the row: if the row is in a popup, further popups that the button opens
-            // appear above that popup
+            // handles the press as if the player's row had been pressed: if the row is in a popup, further popups that
+            // the button opens appear above the row's popup
             UiPointer::HandleFor(row, press);
         });
     const int height = static_cast<int>(gridButtons->cellHeight) * static_cast<int>(rows.size()) + 2 * padding;

@@ -27,7 +27,7 @@ void PlayerActions::Offer(SceneObject& row, const std::shared_ptr<const QV_User>
     }
     const auto clan = Base::MyClan();
     const bool isMember = clan && clan->HasMember(user->userName), isFree = !user->IsAbandoned();
-    // nothing can be done with an abandoned account, except to remove it from the alliance
+    // An abandoned account (`isFree` is false) can only be removed from the alliance.
     if (!isFree && !(isMember && Outranks(*user))) return;
     PanelPlayerBubble::Buttons buttons;
     if (!isFree) buttons.push_back({Texts::Get("k_PLAYER_BUBBLE_BUTTON_KICK"), [user] { MemberActions::Kick(user); }});

@@ -28,7 +28,8 @@ std::vector<PanelMenuItemObject*> PanelPopupAllianceDonateSelectGroupObject::Ena
     std::vector<ItemInfo> gifts;
     for (const ItemRequest& request : band.ItemRequests) {
         RewardItem one = request.Item;
-        one.m_quantity = 1; // the player gives one piece; until now, `m_quantity` contained the price
+        // the tile shows one piece, which the player gives; in the request, `m_quantity` is the piece's price
+        one.m_quantity = 1;
         gifts.emplace_back(one);
     }
     PanelMenuItemObject::ShowAll(*gridGroup, gifts);

@@ -1,4 +1,5 @@
-// A group of gifts that need the same level, experience or loyalty. The group's title says how much.
+// A group of gifts for the alliance that ask the same of the player: a level, experience or loyalty points. The group's
+// title says how much.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -50,8 +50,8 @@ void PanelPopupAbilityEnhancement::ShowPopup(const std::shared_ptr<EpisodeNode>&
     TellOfTab(*node, abilities > 0 && !mustChoose);
 }
 
-/// Adds one side's abilities to the list. For the player's side, their texts have no numbers, since these depend on the
-/// fighter.
+/// Lists the abilities of the player's side or of the opponents, and returns how many there are. Those of the player's
+/// side are shown without numbers, since the numbers depend on which wrestler will fight.
 int PanelPopupAbilityEnhancement::AddAbilities(Grid& grid, Label& title, const CharacterDetails* details, bool isPlayer,
                                                const EpisodeNode& node)
 {
@@ -72,7 +72,8 @@ int PanelPopupAbilityEnhancement::AddAbilities(Grid& grid, Label& title, const C
     return static_cast<int>(rows.size());
 }
 
-/// Lists the enhancements that apply in any case, then those from which the player can choose.
+/// Lists the enhancements of the node's fights: first those that always apply, then those from which the player chooses
+/// one. The player can only choose if `isOpen`. Returns how many there are.
 int PanelPopupAbilityEnhancement::LoadEnhancementChoices(const std::shared_ptr<EpisodeNode>& node, bool isOpen)
 {
     const std::vector<EnhancementData> certain = node->CertainEnhancements();

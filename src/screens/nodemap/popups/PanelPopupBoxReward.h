@@ -1,5 +1,5 @@
-// Opens the reward boxes that the player has collected on the map: a tap shows their contents, the next one collects
-// them.
+// Opens the reward boxes that the player has collected on the map's nodes: a tap shows their contents, the next one
+// collects them.
 #pragma once
 
 #include "screens/frame/PanelPopupItemReward.h"
@@ -16,8 +16,8 @@ public:
     void ShowPopup(const std::string& title, const std::vector<ItemInfo>& boxes, std::vector<ItemInfo> contents);
     void OnButton_Close() override;
 
-    /// Shows the reward boxes of the mode's last payment, if there are any. Returns the other rewards, which still have
-    /// to be shown.
+    /// Shows the boxes that were opened when the mode last paid the player's rewards, if there are any. Returns the
+    /// other rewards, which still have to be shown.
     static std::vector<ItemInfo> ShowOpened(eGameMode mode);
 
 private:

@@ -29,7 +29,8 @@ public:
     Ref<Sprite> spriteMove1, spriteMove2, spriteMove3;
     Ref<Label> labelMoveType1, labelMoveType2, labelMoveType3;
 
-    /// Explains a fight that any move of this kind may end, so that there is no special to show.
+    /// Explains a fight that has to be won by any move of this kind, so that there is no certain special to show.
+    /// `hasFailed`: the player has just won it without such a move.
     static void TellOfMove(eMoveType move, bool hasFailed);
 
     void Describe(Fields& f) override;

@@ -113,7 +113,8 @@ void PanelMenuSquadInfoDetails::PrepareEnablePanel(bool)
     });
 }
 
-/// Lets the button to the wrestler's road to glory appear with an effect when the player sees it for the first time.
+/// Lets the button to the wrestler's road to glory (an event for this wrestler alone) appear with an effect when the
+/// player sees it for the first time.
 static void Stamp(SceneObject& button, const CharacterDetails& character)
 {
     const std::string key = "RTGButtonPlayed_" + character.m_name;
@@ -134,7 +135,7 @@ void PanelMenuSquadInfoDetails::ShowRoadToGlory()
         _characterOwned && _character->m_characterRarity == eRarity::STAR_7
             ? EventManager::Current().GetEventWRTLeagueID(RoadToGlory::IdFor(_character->m_eNames))
             : nullptr;
-    const auto road = PvEProgressionData::Of(event); // null if the wrestler has no road to glory
+    const auto road = PvEProgressionData::Of(event); // null if there is no such event for the wrestler
     RTGButton->SetActive(road != nullptr);
     if (!road) return;
     const bool isWon = road->IsCompleted();
@@ -142,7 +143,8 @@ void PanelMenuSquadInfoDetails::ShowRoadToGlory()
     RTGButton->SetLocalScale(Vec3(1.0f));
     RTGButton->Get<TouchArea>()->SetEnabled(isOpen); // a disabled touch area can't be selected with the keyboard
     RTGButton->Get<Button>()->SetEnabled(isOpen);
-    // without its plate, the button looks like a label, which only tells how the event ended
+    // Once the road to glory is won or over, the button can't be pressed. It then has no plate, so that it looks like a
+    // label, and tells how the event has ended.
     RTGButton->Get<Button>()->plate->SetEnabled(isOpen);
     countdownRTG->Stop();
     if (!isOpen)

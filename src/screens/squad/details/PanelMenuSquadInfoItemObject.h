@@ -16,7 +16,9 @@ class PanelMenuSquadInfoItemObject : public Component
 public:
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> labelName, labelAmount;
-    Ref<Label> labelActive; // why the wrestler can't have the item, or how long a free agent's contract still works
+    // Says why the wrestler can't have the item. For the item "free agent's contract", with which a wrestler may fight
+    // for any show, says how long it still works.
+    Ref<Label> labelActive;
     std::function<void(const ItemInfo&)> OnSelect;
 
     void Describe(Fields& f) override;

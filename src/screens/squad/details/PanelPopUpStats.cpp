@@ -38,8 +38,9 @@ void PanelPopUpStats::ShowPopup(const CharacterDetails& details, const std::stri
     const auto amount = [&](float own, float now) {
         return line("k_POPUPSTATS_LINE", std::ceil(own), std::ceil(now) - std::ceil(own), whole);
     };
-    /// Adds a line for each part of a number that the fight converts to percent. Each part is rounded as it is shown,
-    /// so that the lines add up to the sum above.
+    /// Adds a line about a number that `made` converts to its effect in a fight. The line shows, in percent, what the
+    /// wrestler's `own` number does (and `beside`, which is added to it), and what talents add by raising that number
+    /// by `part`. Both are rounded as they are shown, so that they add up to the sum above.
     const auto inFight = [&](const char* key, float (*made)(float), float own, float part, float beside = 0.0f) {
         const auto read = [made](float value) { return std::round(10'000.0f * made(value)) / 100.0f; };
         const float before = read(own), now = read(own + own * part);

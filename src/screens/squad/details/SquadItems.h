@@ -21,9 +21,10 @@ public:
     std::function<void(Celebration)> done; // called after the wrestler has received an item
 
     void Describe(Fields& f) override;
-    /// Shows the items for one of the player's wrestlers; null: the player doesn't have him.
+    /// Shows the items for one of the player's wrestlers; null: the player doesn't have the wrestler.
     void Show(const CharacterDetails* own);
-    /// Shows how long a free agent's contract still works or rests.
+    /// A free agent's contract works for some time, and then rests before it can be used again. Shows how long the
+    /// present one of these periods still lasts.
     void ShowFreeAgent() { OnItemSelect(ItemInfo::Of(eItemCategory::FREE_AGENT, 0, 0, 1)); }
 
 private:

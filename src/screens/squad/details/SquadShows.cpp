@@ -33,7 +33,8 @@ void SquadShows::Show(const CharacterDetails& details)
     Object().SetActive(!shows.empty() || hasContract);
     spriteShow->Object().SetActive(!shows.empty());
     labelShow->Object().SetActive(!shows.empty());
-    // without a sign, the background would lie behind the clock of the free agent's contract
+    // Without a show, only the clock of the free agent's contract is visible. The background of the show's sign would
+    // lie behind the clock, so it becomes transparent.
     if (shows.empty()) return spriteShowBkg->SetColor(Color{});
     ShowType(shows.front());
     if (shows.size() > 1) StartRoutine(ToggleShow(std::move(shows)));

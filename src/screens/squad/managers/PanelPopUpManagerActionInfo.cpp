@@ -27,7 +27,7 @@ void PanelManagerActionInfoObject::Describe(Fields& f)
 void PanelManagerActionInfoObject::SetText(int action, const std::string& percent)
 {
     const std::string text = "k_ACTION_INFO_" + EnumText(static_cast<ePowerStatsAction>(action));
-    // only the text about combos contains this limit; the other texts ignore it
+    // fills in how many actions of a combo count at most; texts about other actions don't contain this number
     actionText->SetText(Texts::Format(DeviceInUse::Wording(text),
                                       GameVariables::Instance().TeamManagerData.POWERSTAT_COMBO_ACTION_COUNT_LIMIT));
     actionValue->SetText(Texts::Fill("{0}%", percent));

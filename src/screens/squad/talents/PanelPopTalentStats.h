@@ -20,6 +20,7 @@ public:
     void Describe(Fields& f) override;
     /// Shows a level of the talent. `level` counts from 1.
     void ShowLevel(const TalentBase& talent, int level);
-    /// Sets the bar's colour; null for a level that the player neither has nor has chosen to buy.
+    /// Sets the colour of the level's bar. `color` is null if the player doesn't have the level and hasn't chosen to
+    /// buy it: then the bar is hidden. `isNext`: highlights the level.
     void Setcolor(const Color* color, bool isNext);
 };

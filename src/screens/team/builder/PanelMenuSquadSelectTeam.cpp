@@ -227,8 +227,8 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
         if (CharacterDetails* details = player.GetOwnedCharacterDetails(who.ID, who.Rarity)) members.push_back(details);
     const bool isForAll = (m_opening.mode == eGameMode::STORY_MODE || m_opening.mode == eGameMode::PVE_EVENT ||
                            m_opening.mode == eGameMode::CAMPAIGN_EVENT) &&
-                          // without entry rules, the whole list can be used, since these modes also admit wrestlers who
-                          // are busy elsewhere
+                          // In the story and in these events, wrestlers who are busy elsewhere can fight, too. So the
+                          // player can choose from all wrestlers, unless there are entry rules.
                           !HasEntryRules();
     const auto onlyWatches = [this](const CharacterDetails* who) {
         return m_men + m_women > 0 && (who->m_IsMale ? m_men : m_women) == 0;

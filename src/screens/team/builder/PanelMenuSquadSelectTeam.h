@@ -68,7 +68,8 @@ public:
         // the price of entering; the player is asked here, but the mode's screen takes the money
         std::optional<Currency> cost;
         std::function<void()> onPreview = {}; // shows where the team will fight
-        std::function<void()> onWish = {};    // explains which kind of victory opens the next event
+        // called by a button of this screen: explains which kind of victory opens the next event
+        std::function<void()> onWish = {};
         /// Warns the player if this team can't achieve something, such as a bonus. The callback gets the button that
         /// the player presses. False if there is nothing to warn of.
         std::function<bool(const std::vector<SquadInfo>& ids, PopupManagerButtonDelegate callback)> onWarn = {};
@@ -118,8 +119,8 @@ public:
     static void Show(PanelBase& screen, Opening opening, TeamSelectCallback callback);
     /// Returns the screen. Null if it hasn't been created.
     static PanelMenuSquadSelectTeam* Get();
-    /// Whether the player still has to confirm the team. If the mode's screen is closed before that, it opens this
-    /// screen again when the player comes back.
+    /// Whether the player still has to confirm the team. If the player leaves the mode's screen before that and comes
+    /// back later, the mode's screen opens the choice of the team again.
     bool IsWaiting() const { return m_callback != nullptr; }
     /// Changes the mode's explanation of who may be chosen.
     void ShowRule(const std::string& rule);

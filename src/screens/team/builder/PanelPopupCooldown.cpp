@@ -48,7 +48,7 @@ void PanelPopupCooldown::ShowTimer()
         isOfAlliance ? _ownedCharacter->m_AllianceCoolDownTimer : _ownedCharacter->m_PVPCoolDownTimer;
     const auto speedUp = [who = _ownedCharacter, show = Bind(this, &PanelPopupCooldown::ShowTimer)](float minutes) {
         SpeedUp(*who, minutes);
-        show(); // shows the shorter time; if the rest is over now, this closes the popup
+        show(); // shows how long the wrestler must still rest; if not at all, this closes the popup
     };
     if (!isOfAlliance)
         buttonSpeedUp->OfferTime("SpeedUp_Versus", timer.m_TimeInSeconds - GameManager::TimeInSeconds(), speedUp);

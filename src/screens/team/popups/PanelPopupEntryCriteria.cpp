@@ -286,7 +286,8 @@ void PanelPopupEntryCriteria::Refuse(const EventData& event, eIngameOfferPlaceme
                              .colors = numbers(asked.colorList),
                              .shows = numbers(asked.showTypeList)};
     if (asked.characterList.empty() && OfferManager::Instance().AttemptOffer(moment))
-        // tells the player why this offer has opened: the event asks for certain wrestlers
+        // An offer to buy fitting wrestlers has opened. This text tells the player why: the event asks for certain
+        // wrestlers.
         PanelNotificationText::AttemptShowText(Texts::Get("k_TEAM_SELECT_CRITERIA_INFO"));
     else
         Popups::Open<PanelPopupEntryCriteria>(event);

@@ -40,13 +40,14 @@ public:
     /// Shows which of an event's rules the player meets. Some of them are about the player's own progress.
     void ShowPopup(const EventData& event);
     void OnButton_SpendCurrency();
-    /// Shows which wrestlers an event admits: icons on the grid's sprites, and portraits of named wrestlers on its
-    /// pictures.
+    /// Shows in the grid which wrestlers an event admits: an icon for each class, show and so on, and a portrait for
+    /// each wrestler whom the rules name.
     static void ShowIcons(Grid& grid, const ModeData& rules);
     /// Tells a player who has no wrestler for the event: opens the store's offer of a suitable one or, if there is
-    /// none, the event's rules.
+    /// none, the event's rules. `placement` names the place in the game, since offers are made for certain places.
     static void Refuse(const EventData& event, eIngameOfferPlacement placement);
-    /// Asks the player before the fee is taken.
+    /// Asks whether the player wants to pay the fee, and calls `onYes` if so. The question disappears as soon as
+    /// `stillHolds` returns false, for example because the event has ended.
     static void AskForFee(const Currency& fee, const std::function<bool()>& stillHolds,
                           const std::function<void()>& onYes);
 

@@ -112,7 +112,8 @@ void PanelPopupRewards::ShowPopup(const std::string& title, const NodeFight& fig
 {
     const MatchOutcome victory = MapPayments::OfFight(fight, mode, target);
     Items items = victory.Items();
-    // the belt's rewards are removed here, since they have a list of their own, which players without the belt see, too
+    // removes the belt's rewards from the fight's list, since the popup shows them in a second list, even to players
+    // who don't hold the belt
     items.resize(items.size() - victory.CountForBelt());
     const Items ofBelt = Sure(fight.m_beltBonusReward.m_ItemList);
     Begin(title, !ofBelt.empty());

@@ -43,8 +43,8 @@ public:
     void ShowPopup(const std::string& title, const Rewards& rewards, bool isClaimed = false);
     /// Shows two lists; the second one is left out if it is empty.
     void ShowPopup(const std::string& title, const Section& first, const Section& second);
-    /// Shows a fight's rewards, including the shards that the mode adds. The second list has the rewards for players
-    /// who hold the mode's belt.
+    /// Shows a fight's rewards at the difficulty `target`, including the shards that the mode adds. The second list has
+    /// the additional rewards for players who hold the champion's belt of this mode.
     void ShowPopup(const std::string& title, const NodeFight& fight, eGameMode mode, eDifficulty target);
     /// Shows the rewards of the map at this place, and marks those that the player has already got. `way` is null if
     /// the mode doesn't record progress.

@@ -35,7 +35,8 @@ static float BoostFor(const CharacterDetails& details, float least, float most)
     return std::lerp(least, most, std::clamp(details.getRarityLerpSynergyValue(), 0.0f, 1.0f));
 }
 
-/// Returns the gain in a fight, in percent, from a synergy's percentage.
+/// A synergy raises a number of the wrestler by `percent`. Returns by how many percent this raises the number's effect
+/// in a fight.
 static float GainOf(const CharacterDetails& details, const SynergyData& synergy, float percent)
 {
     return 100.0f * InFight::GainOf(details, synergy.m_eStatType, percent / 100.0f);

@@ -40,7 +40,7 @@ void PanelPopupTeamInfo::ShowPopup(const CharacterDetails& details, eGameMode mo
     objCard->InitSquad(details.m_eNames, details.m_characterRarity, true);
     LoadCharacter(details);
     const float help = 100.0f * (details.m_CharRatingSynergy / std::max(details.m_CharRating, 1.0f) - 1.0f);
-    constexpr float least = 0.05f; // smaller gains aren't shown, since they would read as 0%
+    constexpr float least = 0.05f; // the smallest gain that is shown, in percent; smaller ones would read as 0%
     labelTeam->SetText(help < least ? "" : Texts::Format("k_POP_SYNERGY_TEAM_RATING", Texts::Fill("{0:0.#}", help)));
     buttonSwap->SetActive(isBuilt && mode != eGameMode::ROAD_TO_GLORY);
     buttonHeal->SetActive(!isBuilt && canHeal && mode != eGameMode::PVP_EVENT);

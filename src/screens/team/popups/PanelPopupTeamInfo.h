@@ -1,5 +1,6 @@
-// A member of a team: the card and the wrestler's condition. Buttons heal him, show his details, or remove him while
-// the team is being built. The popup's tag is the wrestler's slot.
+// A member of a team: the card and the wrestler's condition. Buttons heal the wrestler, show more about them, or remove
+// them while the team is being built. The popup's tag, which is passed back with the answer, is the number of the
+// wrestler's place in the team.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"

@@ -205,7 +205,8 @@ void PanelPopupTitleOffer::Buy()
     Tell("Successful", m_offer->CostTotal);
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::WALLET);
     const std::shared_ptr<TitleMatchOfferItem> bought = m_offer;
-    OnButton_Right(); // reports the right button, upon which the code that opened the popup closes it
+    // acts as if the player had pressed the right button: the code that opened the popup closes it then
+    OnButton_Right();
     std::vector<ItemInfo> items(bought->RewardsItemList.begin(), bought->RewardsItemList.end());
     Popups::Open<PanelPopupItemReward>(Texts::Get("k_POP_TITLE_OFFER_REWARDS"), "", items);
 }
@@ -235,7 +236,7 @@ bool PanelPopupUpgradeOffer::Attempt(eGameMode mode, PopupManagerButtonDelegate 
     }
     const auto answer = [callback = std::move(callback)](const std::string& tag, PopupButtonClick click,
                                                          PopUpBase* popup) {
-        // the centre button leads to the store: the offer is kept then, since the player may come back to it
+        // forgets the offer, unless the player goes to the store (the centre button) and may come back to it
         if (click != PopupButtonClick::CenterButtonClick) s_remembered = {};
         callback(tag, click, popup);
     };

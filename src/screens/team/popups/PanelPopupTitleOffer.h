@@ -20,8 +20,8 @@ class PanelPopupTitleOfferItemObject : public Component
 {
 public:
     Ref<PanelMenuItemObject> item;
-    Ref<Sprite> spriteGlowBorder;          // shown from the second tier on
-    Ref<Sprite> spriteGlow, spriteGlowRay; // shown from the third tier on
+    Ref<Sprite> spriteGlowBorder;          // shown if the item's tier is at least 2
+    Ref<Sprite> spriteGlow, spriteGlowRay; // shown if the item's tier is at least 3
     Color colorGlow2, colorGlow3;
 
     void Describe(Fields& f) override;

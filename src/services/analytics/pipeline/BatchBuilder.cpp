@@ -49,7 +49,7 @@ BatchBuilder::Body BatchBuilder::Build(const std::vector<EventRecord>& events, c
             QVALog::Error("BatchBuilder.Build", record.Name + " can't be read: " + stored.Error());
     }
     const size_t included = sessions.size();
-    // A random id of this installation, and the only id that is sent.
+    // A random id that the game has made and keeps in its data folder. No other id is sent.
     const std::string device = DeviceInfoManager::GetDeviceUniqueIdentifier();
     const Json data = Json::Members{{"DeviceID", device},
                                     {"IdentifierForVendor", ""},

@@ -123,8 +123,8 @@ Result<int> EventStore::Insert(std::span<const EventRecord> events)
 /// never shrinks, so the pages in use are counted.
 Result<int> EventStore::MakeRoomFor(size_t incoming)
 {
-    // number of additional events for which there is room afterwards, so that not every new event has to make room for
-    // itself
+    // number of events for which room is made in addition to `incoming`, so that not every new event has to delete old
+    // ones
     constexpr int64_t more = 50;
     const int64_t pages = Number("pragma page_count") - Number("pragma freelist_count");
     if (pages * Number("pragma page_size") < m_mostBytes) return 0;

@@ -63,13 +63,16 @@ TouchArea* CrossOfNotice(const std::vector<TouchArea*>& areas)
     return found == areas.end() ? nullptr : *found;
 }
 
-/// Returns the first button to frame. If the screen has a main button, this is the one, or the next one in the arrow's
-/// direction (`way`). Otherwise it is the most important button, or the one nearest to the middle, slightly towards the
-/// arrow. Without an arrow, buttons with a price come after the cross, since the next Enter would pay, unless the
-/// player has opened the popup in order to buy (`hasOpened`). Null if there is nothing to press.
+/// Returns the button that is framed first; null if there is nothing to press. If the screen has a main button, it is
+/// this one, or the next one in the direction of the arrow key (`way`). Otherwise, it is the most important button, and
+/// among equals the one nearest to the middle of the screen.
+///
+/// If the player has pressed Enter and no arrow key, `way` is 0. Then buttons with a price aren't framed, since the
+/// next Enter would pay it, unless the player has opened the popup in order to buy (`hasOpened`).
 TouchArea* First(const std::vector<TouchArea*>& areas, Vec2 way = Vec2(0.0f), bool hasOpened = false)
 {
-    // how far the middle is moved, as a part of the screen; decides between two buttons that are equally near
+    // how far the middle is moved in the arrow's direction, as a part of the screen's size: decides between two buttons
+    // that are equally near
     constexpr float aside = 0.01f;
     const bool isByArrow = way != Vec2(0.0f);
     if (TouchArea* golden = Golden(areas)) {
@@ -86,7 +89,8 @@ TouchArea* First(const std::vector<TouchArea*>& areas, Vec2 way = Vec2(0.0f), bo
     return nearest == areas.end() || isTooDear(**nearest) ? nullptr : *nearest;
 }
 
-/// Returns a visible text or list without buttons that can scroll this way. Null if there is none.
+/// Returns something that the player may want to read and that can scroll in this direction: a text, or a list that has
+/// no buttons. Null if none is visible.
 ScrollView* ToBeRead(const std::vector<TouchArea*>& areas, Vec2 way)
 {
     const auto isButtonIn = [](const TouchArea* area, const ScrollView* view) {
@@ -220,14 +224,17 @@ void MenuKeyboard::FollowPopups()
         m_hasPointed = isCovered && std::ranges::any_of(Pointers::All(), &Pointer::wasReleased);
 }
 
-/// Whether the player has opened the popup: with a pointer, or with Enter, from the framed button that it covers.
+/// Whether the player has opened the popup, and not the game: with a pointer, or by pressing Enter on the button that
+/// was framed before the popup covered it.
 bool MenuKeyboard::HasOpenedPopup() const
 {
     if (m_hasPointed) return true;
     return m_pressed && (m_pressed == m_below || (m_pressed == m_framed && IsBelowPopup()));
 }
 
-/// Frames a button. The one that was framed below a popup is framed again when the popup closes.
+/// Frames a button, which the next Enter presses. `isProposed`: the player hasn't chosen it with an arrow key, but
+/// Enter has framed it by itself. If a popup has covered the button that was framed before, that one is remembered, and
+/// framed again when the popup closes.
 void MenuKeyboard::Frame(TouchArea* area, bool isProposed)
 {
     if (IsBelowPopup()) m_below = m_framed;
@@ -254,8 +261,9 @@ void MenuKeyboard::Read(const Keyboard& keyboard)
     if (isAwaited) Press();
 }
 
-/// Whether the screen is still moving, so that its main button may not have appeared yet. `isThere`: the main button is
-/// visible, so an animation doesn't matter, since it may be waiting for the press.
+/// Whether Enter must wait because the screen is still moving, so that its main button may be missing. `isThere`: there
+/// is a button to press. Then only the change of screens matters, and no other animation, which may be waiting for this
+/// very press.
 static bool IsScreenMoving(bool isThere)
 {
     if (PopupManager::GetInstance()->GetPopupActive()) return false;
@@ -279,12 +287,14 @@ bool MenuKeyboard::HasJustCome(const TouchArea& area) const
     return (area.takesTurns || Cost::IsDueFor(area)) && !UiPointer::HasBeenSeen(since);
 }
 
-/// Presses the framed button, or else the main button. If there is neither, closes a popup that only shows something,
-/// or frames the first button.
+/// Called when the player presses Enter. Presses the framed button, or else the main button. If there is neither,
+/// closes a popup that only shows something, or frames the first button.
 ///
-/// A button with a price is framed first and only pressed by the next Enter, even if it is the main button, unless a
-/// lesson leaves the player no other one. The same applies to a main button that has replaced the framed button. A
-/// second quick press is ignored, except after a step back.
+/// A button with a price is only framed by the first Enter, and pressed by the next one, even if it is the main button.
+/// The exception is a lesson that leaves the player no other button.
+///
+/// A button with a price, or one that changes places with others, ignores Enter as long as the player can hardly have
+/// seen it. After Escape, Enter waits until the previous screen has stopped moving.
 void MenuKeyboard::Press()
 {
     if (!Framed() && m_ledHere && Cost::IsDueFor(*m_ledHere) && Reach::Has(*m_ledHere)) return TakeUp();
@@ -326,8 +336,9 @@ void MenuKeyboard::Step(int places)
     Frame(areas[static_cast<size_t>(now == count ? first : (now + places + count) % count)]);
 }
 
-/// Moves the frame in a direction: first within the lists around the framed button, from the inside out, which scroll
-/// as far as they can; then beyond them. Texts without buttons are scrolled on the way.
+/// Moves the frame in a direction. First looks for the next button in the lists around the framed one, beginning with
+/// the innermost list, and scrolls each as far as it goes. If there is none, looks outside the lists. Texts without
+/// buttons are scrolled on the way.
 void MenuKeyboard::Go(Vec2 way)
 {
     if (Leaf(way)) return;
@@ -357,7 +368,8 @@ bool MenuKeyboard::MoveSlider(Vec2 way) const
     return true;
 }
 
-/// Turns a page of the popup. Enter then presses its main button again.
+/// Turns to the popup's next or previous page, depending on the arrow key (`way`); false if it has none. Afterwards, no
+/// button of the popup is framed, so that Enter presses the main one.
 bool MenuKeyboard::Leaf(Vec2 way)
 {
     const Ref<PopUpBase> popup = PopupManager::GetInstance()->Shown();
@@ -409,8 +421,8 @@ void MenuKeyboard::Show()
     ShowCost(low, high);
 }
 
-/// Shows the price if Enter has only framed the button so far, since the next press pays it. It stands below the frame,
-/// or above if there is no room: what is above a button says what it does.
+/// If Enter has only framed the button so far, shows its price, since the next Enter pays it. The price stands below
+/// the frame. Only if there is no room, it stands above, where it may cover the words that explain the button.
 void MenuKeyboard::ShowCost(Vec2 low, Vec2 high) const
 {
     constexpr float half = 28.0f, gap = 8.0f;

@@ -64,7 +64,7 @@ private:
     // the last button that was pressed with Enter; if a popup opens after that, the player wanted to open it
     Ref<TouchArea> m_pressed;
     bool m_isCovered = false;   // whether a popup is open
-    bool m_hasPointed = false;  // whether the player has opened the popup with a pointer
+    bool m_hasPointed = false;  // whether the player has opened the present popup with a pointer
     bool m_hasGoneBack = false; // whether the player's last key was Escape
     bool m_isAwaited = false;   // whether a press of Enter waits for the main button of the present screen
     Ref<TouchArea> m_ledHere;   // the button that was framed on the previous screen or tab

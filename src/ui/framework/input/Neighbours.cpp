@@ -122,7 +122,9 @@ TouchArea* Neighbours::Next(const std::vector<TouchArea*>& areas, const TouchAre
         std::ranges::copy_if(areas, std::back_inserter(beside), [&](TouchArea* area) {
             return area != at && (CardOf(*area, areas) == card || (goesInto && area == card));
         });
-        const Box from = BoxOf(goesInto ? framed : *at); // when the frame leaves a card sideways, it stays in its row
+        // if the frame that marks a button leaves a card sideways, it goes to the next card in the same row, whichever
+        // button of the card it was on
+        const Box from = BoxOf(goesInto ? framed : *at);
         if (TouchArea* found = Nearest(beside, from, way)) return found;
         at = card;
     }

@@ -17,7 +17,8 @@ public:
 
     void Describe(Fields& f) override;
     /// Prepares the list. `count`: number of entries; `windowSize`: how much of the list is visible. The caller fills
-    /// the objects that are visible at first.
+    /// the objects that are visible at first; `callback` fills an object whenever it must show another entry, because
+    /// the player scrolls.
     void Init(int count, float windowSize, OnWrapItem callback);
     /// Starts from the first entry again, after their number has changed.
     void Reposition(int total);

@@ -49,7 +49,8 @@ void WrappingRows::ServeRows(int count, float step)
     scrollTotal = length - scrollSize;
     if (scrollbar) scrollbar->SetSize(length > 0.0f ? scrollSize / length : 1.0f);
 
-    // Tells the scroll view the length of the whole list, since it only knows the few rows that exist as objects.
+    // Tells the scroll view the length of the whole list, since only a few rows exist as objects. The empty value
+    // removes the length that was told before, so that Bounds() measures those objects.
     scrollView->SetWholeContent({});
     scrollView->InvalidateBounds();
     Vec4 whole = scrollView->Bounds();
@@ -75,13 +76,13 @@ void WrappingRows::WrapContent()
     int axis = mHorizontal ? 0 : 1, rows = static_cast<int>(mChildren.size()) / m_perLine;
     if (rows == 0 || m_step == 0.0f) return;
     auto corners = scrollView->Panel().WorldCorners();
-    // the middle of the window, as a number of rows from the first one
+    // the middle of the list's visible part, as a number of rows from the first one
     float middle = (Object().ToLocal((corners[0] + corners[2]) * 0.5f)[axis] - m_origin) / m_step;
     for (int first = 0; first < static_cast<int>(mChildren.size()); first += m_perLine) {
         float place = mChildren[static_cast<size_t>(first)]->LocalPosition()[axis];
         int row = static_cast<int>(std::lround((place - m_origin) / m_step));
-        // Moves the row to the place that is nearest to the middle of the window. Its possible places are as far apart
-        // as all existing rows are long together.
+        // There are only `rows` objects for all rows of the list, so each object can show every `rows`th one. Of these,
+        // chooses the one that is nearest to the middle of the visible part, and moves the object there.
         auto lengths = std::lround((middle - static_cast<float>(row)) / static_cast<float>(rows));
         int wrapped = row + static_cast<int>(lengths) * rows;
         while (wrapped >= m_rowCount && wrapped - rows >= 0) wrapped -= rows;

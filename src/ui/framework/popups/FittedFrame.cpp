@@ -20,7 +20,8 @@ static Widget& WindowOf(const ScrollView& list) { return *list.Object().Parent()
 
 void FittedFrame::OnLateFrame()
 {
-    // frames in which the lists are kept at their beginning: first their windows get the new size, then their contents
+    // frames for which the lists are kept at their beginning after the frame's size has changed; their contents take
+    // some frames to follow
     constexpr int framesToSettle = 3;
     if (m_settling > 0) {
         --m_settling;

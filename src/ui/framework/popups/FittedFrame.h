@@ -17,6 +17,6 @@ private:
     void CloseUp(int units);
 
     std::vector<Ref<ScrollView>> m_lists; // the visible lists, of which the longest decides the popup's height
-    int m_closed = 0;                     // units by which the popup is lower than in its layout
+    int m_closed = 0;                     // units by which the popup's height is less than in its layout
     int m_settling = 0;                   // frames until the lists have their final size
 };

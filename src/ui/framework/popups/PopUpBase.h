@@ -31,7 +31,7 @@ public:
     virtual void OnButton_Left();
     virtual void OnButton_Center();
     virtual void OnButton_Right();
-    /// Reports the button, then closes the popup.
+    /// Reports the press to the code that has opened the popup, then closes the popup.
     virtual void OnButton_Close();
     /// Called when the back key is pressed; does the same as the popup's cross.
     virtual void EscapeKeyHandler();

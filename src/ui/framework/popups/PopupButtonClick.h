@@ -30,5 +30,6 @@ inline PopupManagerButtonDelegate While(std::function<bool()> stillHolds, PopupM
     return callback;
 }
 
-/// Calls `then` only for the right button, which means yes. Both answers close the popup first.
+/// Calls `then` only if the player presses the popup's right-hand button, which means yes. Both answers close the popup
+/// first.
 PopupManagerButtonDelegate IfYes(std::function<void()> then);

@@ -78,7 +78,8 @@ static void EndWithPause(PopUpBase& popup)
     popup.callback.stillHolds = [isPaused, own = popup.callback.stillHolds] { return isPaused() && (!own || own()); };
 }
 
-/// Drops touches that began before the question appeared, such as the second of two quick ones, or a strike.
+/// Makes a new question ignore touches that began before it appeared. Such a touch may be the second of two quick
+/// presses, or a blow in the fight, and isn't meant as an answer.
 static void LetRead(const PopUpBase& question)
 {
     if (question.callback && (UiPointer::Handling() || UiPointer::IsBusy())) TouchArea::RenewAllIn(question.Object());
@@ -112,8 +113,8 @@ PopUpBase* PopupManager::CreatePopUp(std::string_view templateName, const Kind& 
     return popup;
 }
 
-/// Returns the popup whose button has just been pressed, since popups that the button opens are shown before it. If
-/// that popup is already closed, returns the first one below it.
+/// Returns the popup whose button has just been pressed, so that popups which this button opens can be put before it in
+/// the queue. If that popup is already closed, returns the first one below it.
 std::vector<Ref<PopUpBase>>::iterator PopupManager::FindOpener()
 {
     const SceneObject* touched = UiPointer::Handling();
@@ -183,15 +184,16 @@ void PopupManager::HandOnPress()
     const bool hasTakenIt = pressed && pressed->GetInParents<PopUpBase>() == gone.popup.Get();
     DeactivatePopup(*gone.popup);
     if (gone.hasGivenWay) gone.hasGivenWay();
-    // the popup has appeared under a finger that was already down; the press is passed on to what the player meant
+    // If the popup has appeared under a finger that was already down, it has taken a press that was meant for what lies
+    // below. With the popup gone, the press is repeated there.
     if (!hasTakenIt) return;
     if (SceneObject* meant = UiPointer::ObjectAt(UiPointer::Position())) UiPointer::Tap(*meant);
 }
 
 // --- Closing
 
-/// After a popup has closed, drops touches on a question that it has uncovered, so that the second of two quick presses
-/// doesn't answer it. Messages can be closed as quickly as the player likes.
+/// Called when a popup has closed. If a question now lies under the finger, it ignores the present touch, so that the
+/// second of two quick presses doesn't answer it. Messages can be closed as quickly as the player likes.
 static void LetSee()
 {
     if (!UiPointer::IsPointing()) return;

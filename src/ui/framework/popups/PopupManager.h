@@ -1,6 +1,6 @@
-// Opens popups, and shows the queued ones one at a time: in the order of their creation or, on request, by priority. A
-// popup that was opened by a touch on another popup is shown before it, until it is closed. The manager lives as long
-// as the game. Popups.h has shorter functions for the usual cases.
+// Opens popups, and shows the queued ones one at a time: in the order of their creation or, on request, by priority. If
+// a button of a popup opens another one, the first popup is hidden until the new one is closed. The manager lives as
+// long as the game. Popups.h has shorter functions for the usual cases.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -70,7 +70,8 @@ public:
     Ref<PopUpBase> Shown() const { return currentActivePopup; }
     bool GetPopupActive() const { return static_cast<bool>(currentActivePopup); }
     bool GetPopupReallyActive() const { return currentActivePopup && currentActivePopup->GetActive(); }
-    bool GetPopupActiveDonQueue() const { return static_cast<bool>(currentActivePopupDontQueue); } // for tests
+    // Whether a popup is open that was opened outside of the queue. Only tests ask this.
+    bool GetPopupActiveDonQueue() const { return static_cast<bool>(currentActivePopupDontQueue); }
     std::string GetActivePopupTag() const { return currentActivePopup ? currentActivePopup->callbackTag : ""; }
 
 private:

@@ -41,7 +41,7 @@ protected:
     }
 };
 
-/// A simple card before a fight. If both teams stand side by side, it has no name.
+/// A wrestler's simple card before a fight. It doesn't show the wrestler's name if both teams stand side by side.
 template <class Card> class FightCard : public Card
 {
 public:
@@ -60,7 +60,8 @@ protected:
     void FitPlate(int height)
     {
         constexpr Vec3 up{0.0f, 20.0f, 0.0f}; // moves the rating up to where the name would be
-        // height of a plate with a name, in units; a lower plate is moved down, so that the lower edges are in line
+        // height of the card's plate if it shows a name, in units; a plate without a name is less high, and is moved
+        // down so that its lower edge stays at the same height
         constexpr int whole = 84;
         const eSquadState state = this->State();
         this->labelName->SetEnabled(!IsTag());

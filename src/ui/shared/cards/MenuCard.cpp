@@ -86,7 +86,7 @@ void MenuCard::ShowName(const std::string& name)
     if (labelName) labelName->SetText(Text::ToUpper(name));
 }
 
-/// Changes a colour. A fade that is still running ends.
+/// Changes the widget's colour slowly, within this many seconds; 0: at once. A change that is still running ends.
 static void Fade(Widget& widget, Color color, float seconds)
 {
     if (seconds > 0.0f || widget.Get<TweenColor>())

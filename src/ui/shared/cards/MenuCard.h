@@ -15,8 +15,8 @@ class Sprite;
 NAMED_ENUM(eSquadState,
            NONE = -1, // the card isn't shown
            ALL,
-           INFO,     // the rating includes the team's bonuses
-           INFO_TAG, // the rating also includes the advantage over the opponent's class, as in the state SELECT
+           INFO,     // the usual card; its rating includes the team's bonuses
+           INFO_TAG, // for a match: the rating also includes the advantage over the opponent's class
            SELECT, DEFENSE, PROGRESS,
            HIDDEN,  // a cover hides whose card it is
            INACTIVE // the wrestler or manager can't take part

@@ -16,7 +16,8 @@ public:
     void RefreshSquad(const COwnedCharacter* owned) override;
     void RefreshSquad(const CharacterDetails* details) override;
 
-    /// Shows whether the player has everything for the wrestler's next training. A promotion alone isn't enough.
+    /// Shows whether the player has everything for the wrestler's next training. A possible rise in rank alone isn't
+    /// enough.
     void ShowTraining();
     /// Shows whether the wrestler belongs to another team that matters for this mode. The alliance's war matters for
     /// all modes.

@@ -81,13 +81,15 @@ public:
 
     // --- The looks of stars and classes, for all widgets. Lists have large cards.
 
-    /// Sets the frame of a portrait and its colour.
+    /// Gives a portrait's frame the shape and colour for wrestlers with these stars; a darker colour if `inactive`.
     static void SetCharacterFrame(Sprite& frame, eRarity rarity, bool inactive = false);
     static const char* GetCharacterFrame(eRarity rarity, bool list = false);
     static void SetCharacterFrameOverlay(Sprite& overlay, eRarity rarity, bool list = false);
-    /// Returns the sprite over the frame of wrestlers with these stars; "NA" if there is none.
+    /// Returns the sprite that lies over the frame of wrestlers with these stars; "NA" if there is none. `list` chooses
+    /// the large version, for cards in lists.
     static const char* GetCharacterFrameOverlay(eRarity rarity, bool list = false);
-    /// Returns the material that makes the frame shine; null for wrestlers with few stars.
+    /// Returns the material that makes the frame shine; null for wrestlers with few stars. `scroll` chooses the version
+    /// for lists that scroll.
     static std::shared_ptr<Material> GetCharacterFrameMaterial(eRarity rarity, bool scroll);
     static Color GetCharacterFrameColor(eRarity rarity, bool inactive = false);
     static void SetCharacterFrameSelect(Sprite& select, eRarity rarity, eSquadState state, bool list = false);
@@ -106,7 +108,8 @@ public:
     static const char* GetGenderSprite(eMoveGender gender);
     /// Returns the wrestler's picture; the texture "NONE" if there is none.
     static std::shared_ptr<Texture> GetCharacterTexture(const CharacterDetails* details);
-    /// Shows as many of the grid's children as the wrestler has stars, or the emblem for a wrestler without stars.
+    /// Shows as many of the grid's children as the wrestler has stars. For a wrestler without stars, shows `hero`
+    /// instead, with the right sprite on `emblem`.
     static void ShowStars(Grid& stars, SceneObject* hero, Sprite* emblem, const CharacterDetails& details);
     static void ShowStars(Grid& stars, SceneObject* hero, Sprite* emblem, eRarity rarity, bool overdrive);
 
@@ -119,8 +122,8 @@ private:
     void RefreshBound();
     void ShowPortrait(const CharacterDetails& details);
     void ShowFrame(const CharacterDetails& details);
-    /// Returns the colour of the card's frame, which is green while the wrestler has a free agent's contract that
-    /// works.
+    /// Returns the colour of the card's frame: green while the wrestler has a valid contract as a free agent, otherwise
+    /// the colour for the wrestler's stars, which is darker if `inactive`.
     Color FrameColor(bool inactive) const;
     void DullFrameAnimations(bool isDull);
     void OnAuthorityCharacterUpdated(bool isFreeAgent, eCharacterNames name, eRarity rarity);

@@ -70,7 +70,8 @@ Color PanelMenuSquadObject::GetCharacterFrameColor(eRarity rarity, bool inactive
         return inactive ? Utility::ColorConvert(126.5f, 94, 10) : Utility::ColorConvert(253, 188, 20);
     case eRarity::HERO:
         return inactive ? Utility::ColorConvert(128, 10, 17) : Utility::ColorConvert(255, 20, 34);
-    // the frames of these rarities are coloured sprites, so they are only darkened
+    // the frames of these rarities have their own colours, so they are shown as they are, or darkened if the card is
+    // inactive
     case eRarity::STAR_5:
         return inactive ? Utility::ColorConvert(140, 140, 140) : Color();
     case eRarity::STAR_6:
@@ -214,7 +215,7 @@ Color PanelMenuSquadObject::GetShowColor(eShowType type)
     }
 }
 
-// in both enumerations, 1 stands for women
+// 1 stands for women both in eFightGender and in eMoveGender
 static const char* GenderSprite(int gender) { return gender == 1 ? "IconFemaleWhite" : "IconMaleWhite"; }
 const char* PanelMenuSquadObject::GetGenderSprite(eFightGender gender)
 {

@@ -1,4 +1,5 @@
-// What the player has chosen in a filter panel. The screen with the list keeps both maps.
+// What the player has chosen in a filter panel: the order of a list (FilterSortMap), and which entries stay in it
+// (FilterTypeMap). The screen with the list keeps both.
 #pragma once
 
 #include "engine/base/NamedEnum.h"

@@ -22,7 +22,7 @@ class Table;
 class UIGridWrap;
 class Widget;
 
-// At rest: a game for phones that fold, on which the panel has other sizes.
+// At rest: other sizes for phones that fold. The panel has the same size on all devices yet.
 class PanelMenuFilterObject : public Component
 {
 public:
@@ -36,12 +36,14 @@ public:
     struct List
     {
         eFilterMode mode = eFilterMode::SQUAD;
-        FilterSortMap* sort = nullptr; // both maps must exist as long as the panel, or until DestroyFilters
+        // the chosen order; `sort` and `filter` must exist as long as the panel, or until DestroyFilters
+        FilterSortMap* sort = nullptr;
         FilterTypeMap* filter = nullptr;
         Ref<UIGridWrap> grid;
         Ref<UIGridWrap> gridBelow; // a second part of the same list; may be absent
-        Ref<DrawGroup> gachaPanel; // the list, if it has no grid
-        Ref<Widget> window;        // the list's window, if the list makes room for the panel by itself
+        Ref<DrawGroup> gachaPanel; // the visible area of a list without a grid. At rest: no list sets this yet
+        // the visible area of a list whose screen moves it aside by itself; "nothing found" is shown in its middle
+        Ref<Widget> window;
         OnFilterToggle toggle;
         OnFilterCallback choice;
     };
@@ -72,8 +74,8 @@ public:
     void DestroyFilters();
     void FilterToggle(bool instant);
     void FilterReset();
-    /// Tells the panel how many entries are left in the list. If there are at most `emptyCount`, the text for an empty
-    /// list is shown.
+    /// Tells the panel how many entries are left in the list (`total`) and in its second part, `gridBelow`
+    /// (`totalBelow`). If there are at most `emptyCount` together, the text for an empty list is shown.
     void FilterTotal(int total, int totalBelow, int emptyCount);
     bool FilterActive() const { return _active; }
 

@@ -13,7 +13,8 @@ class TextInput;
 class PanelMenuFilterTypeObject : public Component
 {
 public:
-    // the property by which the button filters; the layout sets it, and the wanted value
+    // `type` is the property by which the button filters, and `typeIndex` the value that the property must have. The
+    // layout sets both.
     eFilterType type = eFilterType::NONE;
     int typeIndex = 0;
     Ref<Sprite> spriteFilter;
