@@ -114,7 +114,7 @@ void WholeGame::FollowDeepLink()
         OnDeepLink(std::exchange(m_DeepLinkingUrl, {}));
 }
 
-/// Updates everything that may have filled up or ended by now, such as energy and events.
+/// Updates what may have filled up or ended by now, such as energy and boosts.
 void WholeGame::NoticeTime()
 {
     PlayerData& player = PlayerData::Current();

@@ -195,7 +195,7 @@ void QV_AsyncMultiplayer::KeepName()
 
 namespace {
 
-/// The backend's names for accounts of a social network.
+/// The keys by which the backend stores a player's accounts at a social network.
 struct SocialNames
 {
     const char *id, *searchedId, *email, *picUrl;

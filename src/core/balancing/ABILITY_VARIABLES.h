@@ -36,7 +36,8 @@ struct ABILITY_VARIABLES
     float ABILITY_CHARSTAT_DURATION = 0.25f;
     float ABILITY_CHARSTAT_PARAM = 0.25f;
     float ABILITY_OPP_PROB = 1.1f;
-    // Triggers whose probability isn't changed by ABILITY_OPP_PROB, by rarity, or by the character's skill.
+    // Triggers whose probability ignores one influence. There is a list for ABILITY_OPP_PROB, one for rarity, and one
+    // for the character's skill.
     std::vector<eAbilityTriggerType> IGNORE_OPP_PROB;
     std::vector<eAbilityTriggerType> IGNORE_RARITY_PROB;
     std::vector<eAbilityTriggerType> IGNORE_CHARSTAT_PROB;

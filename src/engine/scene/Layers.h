@@ -12,7 +12,7 @@ constexpr int UI = 5;
 constexpr int Character = 8;
 constexpr int MirrorViewProps = 9;
 constexpr int Ground = 10;
-constexpr int Displays = 11; // objects that are drawn separately and shown on the small screens beside a big one
+constexpr int Displays = 11; // objects that are drawn separately and shown on the screen above the vault's door
 
 /// The layer's number; -1 if there is none of that name.
 int Find(std::string_view name);

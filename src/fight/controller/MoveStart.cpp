@@ -171,8 +171,8 @@ void ShowPinStart(ControlsScript& fighter, const MoveInfo& move)
         NoticeEvents::OnUpdateMoveEvent(fighter.playerNum, Texts::Get(card->m_name), noticeSeconds);
 }
 
-/// Tells the player that the opponent has got free of this fighter's pin or hold. Only the opponent's player gets a
-/// notice, since this fighter made no mistake.
+/// Called when the opponent has got free. After a hold, a notice tells the opponent's player; after a pin, there is
+/// only a voice line. Then lets this fighter get up.
 void ShowEscape(ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();

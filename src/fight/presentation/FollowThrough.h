@@ -26,7 +26,7 @@ private:
     {
         Limb arm;
         Ref<SceneObject> held; // the joint of the thrown body that the hand has held last
-        Vec3 place{0.0f};      // the hand's place, relative to that joint
+        Vec3 place{0.0f};      // the hand's place, relative to `held`
         // how far the hand is drawn at that place instead of where the clip has it: 0 not at all, 1 completely
         float share = 0.0f;
 

@@ -25,7 +25,7 @@ struct EventRewardLists
 struct RewardEligibilityData
 {
     std::string rewards; // name of the list whose rewards are limited
-    std::string lb_tag;  // tag of the leaderboard on which the player must stand well enough
+    std::string lb_tag;  // tag of the leaderboard on which the player must stand well enough to get these rewards
     std::vector<RwdCondition> conditions;
 
     static std::optional<RewardEligibilityData> Read(const Json& gate);

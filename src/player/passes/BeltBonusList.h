@@ -41,7 +41,7 @@ class BeltBonusList
 public:
     /// Gives the mode's belt, or extends its time if the player has it already.
     void AddBeltBonus(eGameMode mode);
-    /// Corrects the belts' ends if the clock was wrong.
+    /// Corrects the times at which the belts' bonuses end, if the clock was wrong.
     void NoticeTime();
     /// Returns the mode's belt, even if its time is over; null if the player has none.
     const BeltBonus* GetActiveBelt(eGameMode mode) const;

@@ -233,7 +233,7 @@ Routine TutorialChain::DelayedGameplayTutorial_2()
         if (isTooEarly && !wasTooEarly)
             Reports::Tell("On_FTUE_PIN", {{"step", "Pin_Meter_Miss"}, {"what", "Opponent_Breakout"}});
         if (isTooEarly && !std::exchange(wasTooEarly, isTooEarly))
-            // the text leaves the second argument visible: the bar's mark
+            // the text doesn't cover the second argument, which is the bar's mark
             co_await lesson.Explain("k_TUT_GAMEPLAY_2_4", shown->objIndicator.Get());
         wasTooEarly = isTooEarly;
         co_await NextFrame();

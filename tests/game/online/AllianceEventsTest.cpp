@@ -1,5 +1,5 @@
-// An event that members of an alliance play in rounds, called sets. Each member has a separate device, and the game
-// starts anew in every phase.
+// An event that members of an alliance play in rounds, called sets. Each member has a separate device, and each part of
+// a test starts the game anew on one of them.
 #include "backend/QV_LeagueGroup.h"
 #include "backend/QV_Player.h"
 #include "backend/async/ServerClock.h"

@@ -194,7 +194,8 @@ TEST_F(DailyRewards, AWrongClockIsForgivenOnceItIsRight)
     }
 }
 
-/// While the clock is wrong, the player claims rewards on several days. Those from before must not be lost.
+/// While the clock is wrong, the player claims rewards on several days. Rewards that were claimed before must not be
+/// lost.
 TEST_F(DailyRewards, AClockThatWasWrongForDaysCostsNothing)
 {
     constexpr std::array calendars{QV_DailyReward::Month, QV_DailyReward::Week};

@@ -40,7 +40,7 @@ public:
     void OnActivated() override;
     void OnFrame() override;
 
-    /// Plays the tween from the current value to its end, as long as it is enabled.
+    /// Enables the tween, which then plays from its current value to its end.
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); } // At rest: nothing calls this yet
     void Play(bool isForward);

@@ -18,7 +18,7 @@ NAMED_ENUM(FillDirection,
            Vertical,   // fills from below
            Radial90,   // around the bottom left corner; all radial ones turn clockwise
            Radial180,  // around the middle of the lower side, from the left
-           Radial360   // around the centre, from the top
+           Radial360   // fills around the centre, beginning at the top
 )
 
 NAMED_ENUM(Flip, None, Horizontally, Vertically, Both)
