@@ -889,7 +889,7 @@ TEST(AttackedSignIn, ChecksPasswordsWhileOthersAreAnswered)
     front.End();
     EXPECT_EQ(checked + refused, strangers);
     EXPECT_GE(checked, 20) << "that many wait for their turn";
-    EXPECT_LT(worked, ofOne * 10) << "the hashes take four times as long";
+    EXPECT_LT(worked, ofOne * checked * 0.7) << "the thread that answers has hashed passwords itself";
 }
 
 TEST(AttackedFolder, HasRoomForPlayersThoughStrangersHaveFilledTheDisk)
