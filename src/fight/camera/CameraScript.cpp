@@ -29,6 +29,11 @@ float Share(float part) { return std::clamp(part, 0.0f, 1.0f); }
 
 bool IsInTraining() { return GameManager::Mode() == eGameMode::TRAINING; }
 
+bool AwaitsPartner(const ControlsScript* fighter)
+{
+    return fighter && fighter->currentMove && fighter->AwaitsPartner(*fighter->currentMove);
+}
+
 float WithinTraining(float z) { return IsInTraining() ? std::min(z, nearestInTraining) : z; }
 
 /// The camera's offset from the fight. It changes more and more as the fight comes nearer to the left or right edge of
@@ -147,6 +152,13 @@ void CameraScript::LookAt(Vec3 place, float share)
     camRef->Object().LookAt(currentLookAtPosition);
 }
 
+bool CameraScript::FollowsBoth() const
+{
+    return camRef && !IsInTraining() && !camRef->Object().Parent() && !disableFixedUpdate && !killCamMove &&
+           !KRN::freeCamera && !practiceIntroAnim && !AwaitsPartner(KRN::GetControlsScript(1)) &&
+           !AwaitsPartner(KRN::GetControlsScript(2));
+}
+
 Vec3 CameraScript::GetResetPosition() const
 {
     const Vec3 middle = Middle(), offset = Options().initialDistance + arenaOffset;
@@ -170,8 +182,7 @@ void CameraScript::OnLateFrame()
 {
     for (int player : {1, 2}) {
         const ControlsScript* fighter = KRN::GetControlsScript(player);
-        const bool awaitsPartner = fighter && fighter->currentMove && fighter->AwaitsPartner(*fighter->currentMove);
-        if (awaitsPartner && camRef) LookAtRising(*fighter->opControlsScript);
+        if (AwaitsPartner(fighter) && camRef) LookAtRising(*fighter->opControlsScript);
     }
     if (practiceIntroAnim) LeadOverFromIntro();
 }

@@ -45,6 +45,9 @@ public:
     void DoFixedUpdate();
     /// Moves the camera at once to the place and direction that it would reach by itself.
     void ResetCam();
+    /// Whether the camera follows both fighters, and may come closer: no move, intro or partner who comes in has taken
+    /// it over, and there is no drill, whose panels need space.
+    bool FollowsBoth() const;
     Vec3 GetResetPosition() const;
     Vec3 GetResetLookAt() const;
     /// In training, moves the camera gradually from the arena's intro, which still plays, to the fight.

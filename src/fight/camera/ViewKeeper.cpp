@@ -7,22 +7,32 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
+#include "fight/camera/CameraScript.h"
 #include "fight/camera/FreePicture.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
 void ViewKeeper::Describe(Fields& f)
 {
-    SKIPPED(f, m_bodies, m_offset, m_speed, m_place, m_ahead, m_jolt, m_joltSeconds, m_pose, m_draw, m_afterwards);
+    SKIPPED(f, m_camera, m_fieldOfView, m_picture, m_ring, m_ringShare, m_bodies, m_offset, m_speed, m_place, m_ahead,
+            m_jolt, m_joltSeconds, m_pose, m_draw, m_afterwards);
+}
+
+void ViewKeeper::PutBack()
+{
+    m_pose.PutBack();
+    if (Camera* camera = m_camera.Get()) camera->fieldOfView = m_fieldOfView;
+    m_camera = nullptr;
 }
 
 void ViewKeeper::OnDeactivated()
 {
-    m_pose.PutBack();
+    PutBack();
     m_draw.Disconnect();
     m_afterwards.Disconnect();
 }
@@ -32,14 +42,14 @@ void ViewKeeper::OnDeactivated()
 void ViewKeeper::OnLateFrame()
 {
     m_draw = Loop::BeforeDraw().Connect([this] { Move(); });
-    m_afterwards = Loop::Draw().Connect([this] { m_pose.PutBack(); });
+    m_afterwards = Loop::Draw().Connect([this] { PutBack(); });
 }
 
 /// Whether the picture shows another view than in the last frame.
 bool ViewKeeper::HasCut(const Camera& camera)
 {
     // metres and degrees that a camera moves at most in one frame without a cut
-    constexpr float farthest = 0.4f, widest = 12.0f;
+    constexpr float farthest = 0.8f, widest = 12.0f;
     const Vec3 place = camera.Object().Position(), ahead = camera.Object().Forward();
     const Vec3 placeBefore = std::exchange(m_place, place), aheadBefore = std::exchange(m_ahead, ahead);
     return glm::distance(place, placeBefore) > farthest || glm::dot(ahead, aheadBefore) < std::cos(Radians(widest));
@@ -63,15 +73,53 @@ float ViewKeeper::JoltNow() const
     return m_jolt * std::exp(-m_joltSeconds / fadeSeconds) * std::cos(m_joltSeconds * swing);
 }
 
+void ViewKeeper::ComeCloser(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut)
+{
+    constexpr float secondsToCome = 0.7f;
+    const CameraScript* script = KRN::cameraScript.Get();
+    const bool isFree = DeterminismMode::FightIsLive() && script && script->FollowsBoth();
+    const float step = (isFree ? 1.0f : -1.0f) * (hasCut ? 1.0f : Time::Delta() / secondsToCome);
+    const bool isNew = m_ringShare == 0.0f;
+    m_ringShare = std::clamp(m_ringShare + step, 0.0f, 1.0f);
+    if (m_ringShare == 0.0f) return;
+    m_ring.Follow(fighters, Screen::Aspect(), isNew || (hasCut && isFree), Time::Delta());
+    SceneObject& object = camera.Object();
+    const float share = glm::smoothstep(0.0f, 1.0f, m_ringShare);
+    camera.fieldOfView = std::lerp(camera.fieldOfView, RingView::fieldOfView, share);
+    object.SetPosition(glm::mix(object.Position(), m_ring.Place(), share));
+    object.SetRotation(glm::slerp(object.Rotation(), m_ring.Facing(), share));
+}
+
 void ViewKeeper::Move()
 {
     m_joltSeconds += Time::Delta();
     Camera* camera = Camera::Main();
-    const std::array fighters{KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()};
-    if (!DeterminismMode::FightIsLive() || !camera || !fighters[0] || !fighters[1]) return;
-    // does nothing while the camera shows the winner's pose
-    if (fighters[0]->outroPlayed || fighters[1]->outroPlayed) return;
-    const Mat4 view = camera->View();
+    const std::array<const ControlsScript*, 2> fighters{KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()};
+    if (!camera || !fighters[0] || !fighters[1] || !fighters[0]->character || !fighters[1]->character) return;
+    const bool hasCut = HasCut(*camera);
+    m_pose.Remember(camera->Object());
+    m_camera = *camera;
+    m_fieldOfView = camera->fieldOfView;
+    ComeCloser(*camera, fighters, hasCut);
+    if (DeterminismMode::FightIsLive() && !fighters[0]->outroPlayed && !fighters[1]->outroPlayed)
+        KeepInPicture(*camera, fighters, hasCut);
+    m_pose.Settle();
+    m_picture = camera->Projection() * camera->View();
+}
+
+Vec2 ViewKeeper::PlaceInPicture(const Camera& camera, Vec3 point)
+{
+    const ViewKeeper* view = KRN::gameEngine ? KRN::gameEngine->Get<ViewKeeper>() : nullptr;
+    const Vec4 seen = (view ? view->m_picture : camera.Projection() * camera.View()) * Vec4(point, 1.0f);
+    const Rect pixels = camera.PixelRect();
+    const Vec2 share = Vec2(seen) / std::max(seen.w, 0.1f) * 0.5f + 0.5f;
+    return Vec2(pixels.x, pixels.y) + share * Vec2(pixels.width, pixels.height);
+}
+
+/// Moves the camera so that it cuts off neither fighter. While the winner's pose is shown, this isn't necessary.
+void ViewKeeper::KeepInPicture(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut)
+{
+    const Mat4 view = camera.View();
     std::array<SeenFighter, 2> seen;
     for (size_t i = 0; i < fighters.size(); ++i) {
         SceneObject* figure = fighters[i]->character.Get();
@@ -80,8 +128,8 @@ void ViewKeeper::Move()
         m_bodies[i].BelongTo(*figure);
         seen[i] = SeenFighter(view, head->ToWorld(Vec3(0.0f, 0.1f, 0.0f)), m_bodies[i].Now());
     }
-    const Vec3 wanted = OffsetToShow(seen, camera->fieldOfView, Screen::Aspect());
-    if (HasCut(*camera)) {
+    const Vec3 wanted = OffsetToShow(seen, camera.fieldOfView, Screen::Aspect());
+    if (hasCut) {
         m_offset = wanted;
         m_speed = Vec3(0.0f);
     }
@@ -91,8 +139,5 @@ void ViewKeeper::Move()
     constexpr float least = 0.001f;
     const Vec3 offset = m_offset - Vec3(0.0f, JoltNow(), 0.0f);
     if (glm::length(offset) < least) return;
-    SceneObject& object = camera->Object();
-    m_pose.Remember(object);
-    object.SetPosition(Vec3(glm::inverse(view) * Vec4(offset, 1.0f)));
-    m_pose.Settle();
+    camera.Object().SetPosition(Vec3(glm::inverse(view) * Vec4(offset, 1.0f)));
 }

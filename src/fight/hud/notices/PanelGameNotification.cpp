@@ -9,6 +9,7 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/AdvanceAbility.h"
+#include "fight/camera/ViewKeeper.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/ArenaEvents.h"
@@ -222,7 +223,7 @@ void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isP
     Vec3 place{HudSides::IsLeft(isPlayer) ? -side : side, numbers.height, 0.0f};
     if (fighter && camera && !KRN::IsInSpecial()) {
         const Vec3 head = fighter->myHitBoxesScript->GetPosition(BodyPart::head) + aboveHead;
-        Vec2 seen(camera->WorldToScreen(head));
+        Vec2 seen = ViewKeeper::PlaceInPicture(*camera, head);
         if (camera->isMirrored) seen.x = camera->PixelRect().width - seen.x;
         place = Object().ToLocal(UiRoot::ScreenToWorld(seen));
     }
