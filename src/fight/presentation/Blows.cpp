@@ -9,6 +9,7 @@
 #include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 #include <vector>
 
@@ -19,13 +20,20 @@ namespace {
 struct Weapon
 {
     std::string_view limb, tip;
-    float thickness;      // metres of flesh between the joint and the opponent's skin
+    float thickness;      // metres of flesh around the joint, and around the joints at its end
     std::string_view end; // the end of the arm or leg that bends; if empty, the whole body moves
 };
 constexpr Weapon weapons[] = {
-    {"Hand", "Fingers", 0.05f, "Hand"}, {"Forearm", "Hand", 0.05f, "Hand"}, {"Foot", "Foot", 0.08f, "Foot"},
-    {"Shin", "Shin", 0.08f, "Foot"},    {"Arm", "Arm", 0.1f, ""},           {"Head", "Head", 0.1f, ""},
+    {"Hand", "Fingers", 0.015f, "Hand"}, {"Forearm", "Hand", 0.04f, "Hand"}, {"Foot", "Foot", 0.04f, "Foot"},
+    {"Shin", "Shin", 0.05f, "Foot"},     {"Arm", "Arm", 0.1f, ""},           {"Head", "Head", 0.1f, ""},
 };
+
+/// Whether the clip is so near to this moment that a hit which counts now must be this blow.
+bool IsNow(const ClipBlow& blow, const PlayedClip& striker)
+{
+    constexpr float near = 0.1f;
+    return std::abs(striker.place * striker.clip.Length() - blow.time) < near;
+}
 
 float Rise(float share) { return glm::smoothstep(0.0f, 1.0f, share); }
 
@@ -38,14 +46,16 @@ struct Arrival
     float body = 0.0f, limb = 0.0f;
 };
 /// Returns how far body and limb have gone at the clip's present moment. Both arrive with the blow; afterwards they
-/// follow the struck fighter for a moment.
-Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker)
+/// follow the struck fighter for a moment. `landed`: the time of the last blow that has landed, which may be a little
+/// earlier than the clip shows it.
+Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker, float landed = 0.0f)
 {
-    constexpr float step = 0.13f, swing = 0.07f;
+    constexpr float step = 0.16f, swing = 0.07f;
     constexpr float early = 0.03f; // seconds by which the fight may count a blow before the picture shows it
     const float passed = striker.place * striker.clip.Length() - blow.time;
-    if (passed >= 0.0f) {
-        const float left = striker.weight * Rise(1.0f - (passed - held) / after);
+    const bool hasLanded = blow.time == landed && IsNow(blow, striker);
+    if (passed >= 0.0f || hasLanded) {
+        const float left = (hasLanded ? 1.0f : striker.weight) * Rise(1.0f - (passed - held) / after);
         return {left, left};
     }
     // How much of its swing the limb has done in the clip by now, from 0 to 1. The square of this is the share of the
@@ -61,6 +71,10 @@ public:
     Strike(SceneObject& figure, std::string_view limb, Lunge::Reach& reach) : m_figure(figure), m_reach(reach)
     {
         if (limb.ends_with('L') || limb.ends_with('R')) m_side = limb.substr(limb.size() - 1);
+        if (limb == Lunge::chair) {
+            TakeChair();
+            return;
+        }
         const auto weapon = std::ranges::find(weapons, limb.substr(0, limb.size() - m_side.size()), &Weapon::limb);
         if (weapon == std::end(weapons)) return;
         m_tip = figure.FindDeep(std::string(weapon->tip) + m_side);
@@ -80,7 +94,7 @@ public:
         constexpr float near = 1.7f, far = 1.95f;
         const float nearness = outcome == Ruling::Outcome::Open ? Rise((far - apart) / (far - near)) : 1.0f;
         m_weight = std::max(m_weight, arrival.limb * nearness);
-        m_reach.place = skin - m_figure.Forward() * m_thickness;
+        m_reach.place = skin - Ahead();
         return Missing() * arrival.body * nearness;
     }
 
@@ -94,32 +108,70 @@ public:
             std::clamp(m_weight, m_reach.weight - seconds / secondsBack, m_reach.weight + seconds / secondsThere);
         if (m_reach.weight <= 0.0f) return;
         const Vec3 tip = m_tip->Position(), way = (m_reach.place - tip) * m_reach.weight;
-        if (m_limb && m_tip == m_limb.lower.Get())
+        if (m_limb && IsJoint())
             PointTo(*m_limb.upper, tip, tip + way);
         else if (m_limb)
             m_limb.Reach(m_limb.end->Position() + way);
+        if (m_otherArm) m_otherArm.Reach(m_otherArm.end->Position() + way);
         NoteWay();
+    }
+
+    /// Bends the trunk if the arm is still too short, although the body has come as near as it can.
+    void LeanIn() const
+    {
+        constexpr float farthest = 0.3f; // metres that the shoulders move at most
+        if (m_limb && !m_isKick) BendTrunk(m_figure, Towards(Vec3(0.0f), Missing(), farthest) * m_weight);
     }
 
     bool TakesLeg(const std::string& side) const { return m_isKick && side == m_side; }
 
 private:
+    /// Strikes with the chair that the fighter holds with both hands.
+    void TakeChair()
+    {
+        m_limb = Limb(m_figure, "HandL");
+        m_otherArm = Limb(m_figure, "HandR");
+        m_tip = m_limb.end.Get();
+    }
+
+    /// The way from the limb's joint to its foremost skin: that of bent fingers or of a sole, for example.
+    Vec3 Ahead() const
+    {
+        constexpr float seat = 0.5f; // metres from the fists to the middle of the chair's seat
+        if (m_otherArm) return m_figure.Forward() * seat - Vec3(0.0f, 0.08f, 0.0f);
+        float ahead = 0.0f;
+        if (m_limb && !IsJoint())
+            for (int i = 0; i < m_tip->ChildCount(); ++i)
+                ahead = std::max(ahead, glm::dot(m_tip->Child(i).Position() - m_tip->Position(), m_figure.Forward()));
+        constexpr float most = 0.06f; // metres; toes that reach farther ahead bend
+        return m_figure.Forward() * (std::min(ahead, most) + m_thickness);
+    }
+
     void NoteWay() const
     {
         constexpr float newest = 0.5f;
         const Vec3 tip = m_tip->Position();
         if (m_reach.tip != Vec3(0.0f)) m_reach.way = glm::mix(m_reach.way, tip - m_reach.tip, newest);
         m_reach.tip = tip;
+        m_reach.skin = tip + Ahead();
     }
 
     /// The rest of the way to the opponent that the limb can't reach by itself, so that the body must move.
-    Vec3 Missing() const { return m_limb ? m_limb.Missing(m_reach.place, *m_tip) : m_reach.place - m_tip->Position(); }
+    Vec3 Missing() const
+    {
+        const Vec3 way = m_reach.place - m_tip->Position();
+        if (!m_limb) return way;
+        return IsJoint() ? m_limb.Missing(m_reach.place, *m_tip) : m_limb.Missing(m_limb.end->Position() + way);
+    }
+
+    /// Whether the limb strikes with its middle joint, as with a knee.
+    bool IsJoint() const { return m_tip == m_limb.lower.Get(); }
 
     SceneObject& m_figure;
     Lunge::Reach& m_reach;
     std::string m_side;
     SceneObject* m_tip = nullptr;
-    Limb m_limb;
+    Limb m_limb, m_otherArm;
     float m_thickness = 0.0f;
     bool m_isKick = false;
     float m_weight = 0.0f; // how far the limb should be moved to its goal by now: 0 not at all, 1 completely
@@ -146,54 +198,78 @@ void StepIn(const SceneObject& figure, Lunge& lunge, const std::vector<Strike>& 
 
 std::string SpotOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling& ruling)
 {
+    if (blow.limb == Lunge::chair) { // comes from above, and so hits the back of a head that is bowed
+        const auto height = [&](const char* spot) { return SkinSpots::PlaceOn(struck.figure, spot).y; };
+        return height("Head.back") > height("Head.top") ? "Head.back" : "Head.top";
+    }
     return struck.OwnSide(ruling.isBlocked ? "ForearmL.top" : blow.partnerSpot);
 }
 
 /// Limits the way to what a body can move without moving its feet.
 Vec3 Bounded(Vec3 way)
 {
-    constexpr float farthest = 0.65f, lowest = -0.2f, highest = 0.1f;
+    constexpr float farthest = 0.8f, lowest = -0.2f, highest = 0.1f;
     way.y = std::clamp(way.y, lowest, highest);
     return Towards(Vec3(0.0f), way, farthest);
 }
 
 }
 
-std::optional<Vec3> Lunge::Tip() const
+const Lunge::Reach* Lunge::Striking() const
 {
     constexpr float there = 0.5f;
     for (const auto& [limb, reach] : limbs)
-        if (reach.weight > there) return reach.tip;
-    return std::nullopt;
+        if (reach.weight > there) return &reach;
+    return nullptr;
 }
 
-Vec3 PlaceOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling& ruling)
+float Lunge::ChairLanded() const
 {
-    return SkinSpots::PlaceOn(struck.figure, SpotOf(blow, struck, ruling));
+    const auto found = limbs.find(std::string(chair));
+    return found == limbs.end() ? 0.0f : found->second.weight;
+}
+
+bool Landing::HasCome(const PlayedClip& striker, const Ruling& ruling)
+{
+    const float now = striker.place * striker.clip.Length();
+    const bool goesOn = std::exchange(m_clip, &striker.clip) == &striker.clip;
+    const float before = std::exchange(m_seconds, now);
+    const bool countsNow = std::exchange(m_counted, ruling.counted) < ruling.counted;
+    if (!striker.clip.touches) return countsNow;
+    // In clips for two fighters, some hits are falls instead of blows, and some blows do no harm.
+    return std::ranges::any_of(striker.clip.blows, [&](const ClipBlow& blow) {
+        return ruling.hits > 0 ? countsNow && IsNow(blow, striker) : goesOn && before < blow.time && blow.time <= now;
+    });
 }
 
 void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling ruling, Lunge& lunge, float seconds)
 {
     // metres a second that the striker's body moves at most: before the fight has decided on the blow, and afterwards
-    constexpr float undecided = 4.7f, decided = 10.0f;
+    constexpr float undecided = 5.2f, decided = 10.0f;
+    constexpr float inTime = 0.04f; // seconds that are enough to arrive, so that a blow which lands is at its goal
     const float fastest = ruling.outcome == Ruling::Outcome::Counted ? decided : undecided;
     for (const ClipBlow& blow : striker.clip.blows)
         if (ArrivalOf(blow, striker).body > 0.0f) lunge.limbs.try_emplace(striker.OwnSide(blow.limb));
+    if (ruling.isLanding) seconds = inTime;
     std::vector<Strike> strikes;
     Vec3 wanted(0.0f);
     for (auto& [limb, reach] : lunge.limbs) {
         Strike& strike = strikes.emplace_back(striker.figure, limb, reach);
         bool isInClip = false;
-        for (const ClipBlow& blow : striker.clip.blows)
-            if (const Arrival arrival = ArrivalOf(blow, striker);
-                arrival.body > 0.0f && striker.OwnSide(blow.limb) == limb) {
-                isInClip = true;
-                reach.spot = SpotOf(blow, struck, ruling);
-                reach.seconds = std::min(blow.time - striker.place * striker.clip.Length(), 0.0f) + held + after;
-                wanted += strike.AimAt(PlaceOf(blow, struck, ruling), arrival, ruling.outcome);
-            }
+        for (const ClipBlow& blow : striker.clip.blows) {
+            if (striker.OwnSide(blow.limb) != limb) continue;
+            if (ruling.isLanding && IsNow(blow, striker)) reach.landed = blow.time;
+            const Arrival arrival = ArrivalOf(blow, striker, reach.landed);
+            if (arrival.body <= 0.0f) continue;
+            isInClip = true;
+            reach.spot = SpotOf(blow, struck, ruling);
+            reach.seconds = std::min(blow.time - striker.place * striker.clip.Length(), 0.0f) + held + after;
+            wanted += strike.AimAt(SkinSpots::PlaceOn(struck.figure, reach.spot), arrival, ruling.outcome);
+        }
         if (isInClip) continue;
-        reach.seconds = ruling.outcome == Ruling::Outcome::Counted ? reach.seconds - seconds : 0.0f;
+        reach.seconds = ruling.isLanding                             ? held + after
+                        : ruling.outcome == Ruling::Outcome::Counted ? reach.seconds - seconds
+                                                                     : 0.0f;
         if (const float left = Rise(reach.seconds / after); left > 0.0f)
             wanted += strike.AimAt(SkinSpots::PlaceOn(struck.figure, reach.spot), {left, left}, ruling.outcome);
     }
@@ -208,6 +284,9 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
         lunge.side.clear();
         lunge.lift = 0.0f;
     }
-    for (const Strike& strike : strikes) strike.Land(seconds);
+    for (const Strike& strike : strikes) {
+        strike.LeanIn();
+        strike.Land(seconds);
+    }
     std::erase_if(lunge.limbs, [](const auto& limb) { return limb.second.weight <= 0.0f; });
 }

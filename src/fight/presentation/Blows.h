@@ -5,33 +5,39 @@
 #include "engine/base/Math.h"
 
 #include <map>
-#include <optional>
 #include <string>
+#include <string_view>
 
 struct ClipBlow;
 struct PlayedClip;
+class Clip;
 
 /// How far the striker is moved away from the clip's pose. It must change gradually, so the drawing code keeps it from
 /// one frame to the next.
 struct Lunge
 {
+    static constexpr std::string_view chair = "Chair"; // the name of this weapon, which can strike instead of a limb
     struct Reach
     {
         Vec3 place{0.0f};
         // how far the limb is drawn at `place` instead of where the clip has it: 0 not at all, 1 completely
         float weight = 0.0f;
         Vec3 tip{0.0f};       // where the limb was last drawn
+        Vec3 skin{0.0f};      // the limb's foremost skin there, which touches the opponent
         Vec3 way{0.0f};       // how the limb has moved in the last few frames
         std::string spot;     // the place on the opponent's body at which the blow aims
         float seconds = 0.0f; // how long the blow is still drawn if its clip ends early, as when it is blocked
+        float landed = 0.0f;  // time in the clip of the limb's last blow that has landed
     };
     Vec3 body{0.0f};
     std::string side;                   // side of the foot that steps with the body
     float lift = 0.0f;                  // height of that foot above the mat in metres
     std::map<std::string, Reach> limbs; // the limbs that strike, by the names of their joints
     bool IsOver() const { return body == Vec3(0.0f) && limbs.empty(); }
-    /// Where the limb that strikes is drawn; nothing if none does.
-    std::optional<Vec3> Tip() const;
+    /// The limb that strikes; null if none does.
+    const Reach* Striking() const;
+    /// How far the striker's chair has come down on the opponent: 0 not at all, 1 completely.
+    float ChairLanded() const;
 };
 
 /// The fight's decision on a blow.
@@ -48,10 +54,24 @@ struct Ruling
     // Open until the fight has decided; meanwhile the blow is drawn as if it landed, unless the fighters are too far
     // apart
     Outcome outcome = Outcome::Open;
+    int hits = 0, counted = 0; // how many hits the striker's move has, and how many of them have counted
+    bool isLanding = false;    // the blow lands in this frame
 };
 
-/// Where the blow arrives on the opponent's skin, or on the guard.
-Vec3 PlaceOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling& ruling);
+/// Finds the frame in which a fighter's blow lands. Everything that is drawn of a blow begins with this frame: the limb
+/// has arrived, the struck body gives way, and both fighters stay together for a moment.
+class Landing
+{
+public:
+    /// Returns whether a blow has landed since the last frame. Call once a frame with what the striker's clip and the
+    /// fight say now.
+    bool HasCome(const PlayedClip& striker, const Ruling& ruling);
+
+private:
+    const Clip* m_clip = nullptr;
+    float m_seconds = 0.0f;
+    int m_counted = 0;
+};
 
 /// Leads the striker's limbs to the opponent's body, shortly before and after each moment at which the clip strikes.
 /// `struck` is the opponent's clip, `ruling` what the fight has decided about the blow, `lunge` the striker's way to

@@ -3,9 +3,9 @@
 #include "engine/anim/Clip.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
-#include <utility>
 
 /// Whether the clip brings the fighter in touch with the opponent. Most clips don't.
 static bool Touches(const PlayedClip& played) { return played.clip.touches || !played.clip.blows.empty(); }
@@ -47,23 +47,12 @@ void DrawnPair::GiveWay(const PlayedClip& striker, const PlayedClip& struck, con
 {
     Recoil& recoil = m_recoils[1 - strikerIndex];
     recoil.BelongTo(struck.figure);
-    const Course now{.clip = &striker.clip,
-                     .seconds = striker.place * striker.clip.Length(),
-                     .hasCounted = ruling.outcome == Ruling::Outcome::Counted};
-    const Course before = std::exchange(m_courses[strikerIndex], now);
-    const ClipBlow* landed = nullptr;
-    for (const ClipBlow& blow : striker.clip.blows) {
-        const bool isPassed = before.clip == now.clip && before.seconds < blow.time && blow.time <= now.seconds;
-        // In clips for two fighters, every blow lands. Otherwise, a blow lands if the fight has counted it.
-        if (striker.clip.touches ? isPassed : now.hasCounted && !before.hasCounted) landed = &blow;
-    }
-    if (!landed) return;
-    const auto limb = m_lunges[strikerIndex].limbs.find(striker.OwnSide(landed->limb));
-    const Vec3 way = limb == m_lunges[strikerIndex].limbs.end() ? Vec3(0.0f) : limb->second.way;
+    const Lunge::Reach* limb = m_lunges[strikerIndex].Striking();
+    if (!ruling.isLanding || !limb) return;
     constexpr float least = 0.01f; // metres; if the striking limb has moved less, the blow pushes straight ahead
     const Vec3 ahead = striker.figure.Forward();
-    const Vec3 push = glm::length(way) > least ? glm::normalize(way) + ahead : ahead;
-    recoil.Take(PlaceOf(*landed, struck, ruling), glm::normalize(push) * ruling.force);
+    const Vec3 push = glm::length(limb->way) > least ? glm::normalize(limb->way) + ahead : ahead;
+    recoil.Take(SkinSpots::PlaceOn(struck.figure, limb->spot), glm::normalize(push) * ruling.force);
 }
 
 void DrawnPair::BendNecks(const PlayedClip& one, const PlayedClip& other, float seconds)

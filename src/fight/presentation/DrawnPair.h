@@ -26,20 +26,12 @@ public:
     const DrawnHead& HeadOf(size_t fighter) const { return m_heads[fighter]; }
 
 private:
-    /// Pushes the struck fighter's body back as soon as the striker's blow lands. `ruling` says whether the fight has
-    /// counted the blow, and how strong it is.
+    /// Pushes the struck fighter's body back in the frame in which the striker's blow lands.
     void GiveWay(const PlayedClip& striker, const PlayedClip& struck, const Ruling& ruling, size_t strikerIndex);
     void BendNecks(const PlayedClip& one, const PlayedClip& other, float seconds);
     void BendLimbs(const PlayedClip& one, const PlayedClip& other, float seconds);
 
-    struct Course // what the last frame has shown of a fighter's strike
-    {
-        const Clip* clip = nullptr;
-        float seconds = 0.0f;
-        bool hasCounted = false;
-    };
     HeadRoom m_headRoom;
-    std::array<Course, 2> m_courses;
     std::array<Recoil, 2> m_recoils;
     std::array<Lunge, 2> m_lunges;
     std::array<DrawnThrow, 2> m_throws;

@@ -12,17 +12,12 @@ void FollowThrough::BelongTo(SceneObject& figure)
     if (m_figure == &figure) return;
     *this = {};
     m_figure = &figure;
-    m_hips = figure.FindDeep("Hips");
-    m_spine = figure.FindDeep("Spine");
-    m_chest = figure.FindDeep("Chest");
-    m_neck = figure.FindDeep("Neck");
     for (const char* hand : {"HandL", "HandR"})
         if (const Limb arm(figure, hand); arm) m_hands.push_back({.arm = arm});
 }
 
 void FollowThrough::Bend(const PlayedClip& thrower, const PlayedClip& thrown, float seconds)
 {
-    if (!m_hips || !m_spine || !m_chest || !m_neck) return;
     constexpr float aheadSeconds = 0.3f, nearMat = 0.1f, openSeconds = 0.15f;
     constexpr float tooFar = 0.5f; // metres beyond the reach of the arm; hands don't follow a body that is farther away
     const bool isThrow = thrown.clip.touches && !thrown.clip.touches->isAttacker;
@@ -67,13 +62,9 @@ void FollowThrough::Lean(float seconds)
     missing = Towards(Vec3(0.0f), missing, farthest);
     const bool isRising = glm::length(missing) < glm::length(m_leant);
     m_leant = SmoothDamp(m_leant, missing, m_speed, isRising ? recovery : lag, seconds);
-    // metres that are too few to be drawn; the part of the way that the hips move; radians that the trunk bends at most
-    constexpr float least = 0.005f, byHips = 0.4f, widest = 0.7f;
+    // metres that are too few to be drawn; the part of the way that the hips move
+    constexpr float least = 0.005f, byHips = 0.4f;
     if (glm::length(m_leant) < least) return;
     LeanBy(*m_figure, m_leant * byHips);
-    const Vec3 lever = m_neck->Position() - m_spine->Position(), axis = glm::cross(lever, m_leant);
-    if (glm::length(axis) < least * least) return;
-    const float angle = std::min(glm::length(axis) / glm::dot(lever, lever), widest);
-    const Quat half = glm::angleAxis(angle / 2.0f, glm::normalize(axis));
-    for (SceneObject* joint : {m_spine.Get(), m_chest.Get()}) joint->SetRotation(half * joint->Rotation());
+    BendTrunk(*m_figure, m_leant);
 }

@@ -36,7 +36,7 @@ private:
     };
     void Lean(float seconds);
 
-    Ref<SceneObject> m_figure, m_hips, m_spine, m_chest, m_neck;
+    Ref<SceneObject> m_figure;
     std::vector<Hand> m_hands;
     // by how many metres the shoulders have followed the hands, and the speed at which this changes
     Vec3 m_leant{0.0f}, m_speed{0.0f};

@@ -30,3 +30,17 @@ void LeanBy(SceneObject& figure, Vec3 way)
     hips->SetPosition(hips->Position() + way);
     footing.Stand();
 }
+
+void BendTrunk(const SceneObject& figure, Vec3 way)
+{
+    SceneObject *spine = figure.FindDeep("Spine"), *chest = figure.FindDeep("Chest");
+    const SceneObject* neck = figure.FindDeep("Neck");
+    if (!spine || !chest || !neck) return;
+    // radians that the trunk bends at most; square metres that are too few to be drawn
+    constexpr float widest = 0.7f, least = 0.000025f;
+    const Vec3 lever = neck->Position() - spine->Position(), axis = glm::cross(lever, way);
+    if (glm::length(axis) < least) return;
+    const float angle = std::min(glm::length(axis) / glm::dot(lever, lever), widest);
+    const Quat half = glm::angleAxis(angle / 2.0f, glm::normalize(axis));
+    for (SceneObject* joint : {spine, chest}) joint->SetRotation(half * joint->Rotation());
+}

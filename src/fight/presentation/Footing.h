@@ -26,3 +26,5 @@ public:
 
 /// Moves the body, and bends the legs so that the feet stay where they are.
 void LeanBy(SceneObject& figure, Vec3 way);
+/// Bends the trunk above the hips, so that the shoulders move this way.
+void BendTrunk(const SceneObject& figure, Vec3 way);

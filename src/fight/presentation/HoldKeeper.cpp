@@ -18,7 +18,6 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
-#include <utility>
 
 namespace {
 
@@ -133,12 +132,14 @@ Ruling RulingOn(const ControlsScript& striker)
     const ControlsScript& struck = *striker.opControlsScript;
     const Ptr<MoveInfo>& move = striker.currentMove;
     const bool hasCounted = move && (move->hitConfirmOnStrike || move->hitConfirmOnBlock);
-    const bool isSpent = move && std::ranges::any_of(move->hits, &Hit::disabled);
+    const auto spent = move ? std::ranges::count_if(move->hits, &Hit::disabled) : 0;
     return {.isBlocked = struck.isBlocking,
             .force = ForceOf(striker),
-            .outcome = hasCounted                        ? Counted
-                       : isSpent || CantBeStruck(struck) ? None
-                                                         : Open};
+            .outcome = hasCounted                      ? Counted
+                       : spent || CantBeStruck(struck) ? None
+                                                       : Open,
+            .hits = move ? static_cast<int>(move->hits.size()) : 0,
+            .counted = hasCounted ? static_cast<int>(spent) : 0};
 }
 
 }
@@ -146,12 +147,13 @@ Ruling RulingOn(const ControlsScript& striker)
 std::optional<Vec3> HoldKeeper::BlowOf(int playerNum)
 {
     const HoldKeeper* keeper = KRN::gameEngine ? KRN::gameEngine->Get<HoldKeeper>() : nullptr;
-    return keeper ? keeper->m_pair.BlowOf(static_cast<size_t>(playerNum - 1)).Tip() : std::nullopt;
+    const Lunge::Reach* limb = keeper ? keeper->m_pair.BlowOf(static_cast<size_t>(playerNum - 1)).Striking() : nullptr;
+    return limb ? std::optional(limb->skin) : std::nullopt;
 }
 
 void HoldKeeper::Describe(Fields& f)
 {
-    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_wait, m_starts, m_breaths, m_impact, m_hasCounted, m_feet,
+    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_wait, m_starts, m_breaths, m_impact, m_landings, m_feet,
             m_step, m_draw, m_drawn);
 }
 
@@ -219,22 +221,21 @@ void HoldKeeper::Bend()
     }
     const auto [one, other] =
         m_grip.Draw({DrawnPart(*played[0], m_before[0]), DrawnPart(*played[1], m_before[1])}, fighters, Time::Delta());
-    const std::array rulings{RulingOn(*fighters[0]), RulingOn(*fighters[1])};
-    bool isStopped = false; // whether a block has stopped a blow since the last frame
-    for (size_t i = 0; i < played.size(); ++i) {
-        m_starts[i].Settle();
-        const bool hasCounted = rulings[i].outcome == Ruling::Outcome::Counted;
-        isStopped |= !std::exchange(m_hasCounted[i], hasCounted) && hasCounted && rulings[i].isBlocked;
-    }
+    std::array rulings{RulingOn(*fighters[0]), RulingOn(*fighters[1])};
+    rulings[0].isLanding = m_landings[0].HasCome(one, rulings[0]);
+    rulings[1].isLanding = m_landings[1].HasCome(other, rulings[1]);
+    for (DrawnStart& start : m_starts) start.Settle();
+    const bool isStopped =
+        std::ranges::any_of(rulings, [](const Ruling& ruling) { return ruling.isLanding && ruling.isBlocked; });
     m_impact.Draw({&played[0]->figure, &played[1]->figure}, isStopped, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {
         const bool isStanding = fighters[i]->currentState == PossibleStates::Stand && IsOnFeet(*played[i]);
         m_feet[i].Draw(played[i]->figure, isStanding, Time::Delta());
     }
-    m_pair.Bend(one, other, rulings, Time::Delta());
     for (size_t i = 0; i < fighters.size(); ++i) ShowFace(*fighters[i], *played[i], played[1 - i]->figure);
+    m_pair.Bend(one, other, rulings, Time::Delta());
     for (size_t i = 0; i < fighters.size(); ++i)
         if (const QuickCharacterController* looks = fighters[i]->m_myCharacterController())
-            looks->HoldWithBothHands(m_pair.HeadOf(1 - i).Outline());
+            looks->HoldWithBothHands(m_pair.HeadOf(1 - i).Outline(), m_pair.BlowOf(i).ChairLanded());
     m_poses.Settle();
 }

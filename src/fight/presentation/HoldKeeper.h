@@ -48,7 +48,7 @@ private:
     std::array<DrawnStart, 2> m_starts;
     std::array<DrawnBreath, 2> m_breaths;
     DrawnImpact m_impact;
-    std::array<bool, 2> m_hasCounted{}; // whether each fighter's blow had counted by the last frame
+    std::array<Landing, 2> m_landings;
     std::array<DrawnFeet, 2> m_feet;
     Connection m_step, m_draw, m_drawn;
 };

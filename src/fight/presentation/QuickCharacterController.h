@@ -51,8 +51,8 @@ public:
     void SetWeaponBones();
     /// For a weapon that is held with both hands: bends the second arm so that its hand reaches the weapon, if the clip
     /// has that hand nearby. The weapon stops where it meets the opponent's head, whose outermost points are given.
-    /// Only changes the drawn picture.
-    void HoldWithBothHands(const std::vector<Vec3>& opponentsHead) const;
+    /// `landed`: how far a blow with the weapon has come down on the head, from 0 to 1. Only changes the drawn picture.
+    void HoldWithBothHands(const std::vector<Vec3>& opponentsHead, float landed) const;
     /// Returns the object on this bone to which weapons are attached; null if the model has no such bone.
     SceneObject* GetNodeForWeapon(std::string_view bone) const;
 

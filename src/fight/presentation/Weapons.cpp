@@ -59,12 +59,14 @@ const QuickCharacterController& HolderFor(const ControlsScript& fighter, const Q
 }
 
 /// Raises a flat weapon that would cut through the opponent's head, until it lies on the head. For this, the weapon is
-/// turned about the line between both fists. `share` is how far it is raised, from 0 to 1.
-void StopAt(const std::vector<Vec3>& head, SceneObject& weapon, const SceneObject& otherHand, float share)
+/// turned about the line between both fists. `share` is how far it is raised, from 0 to 1. A weapon that strikes the
+/// head comes down on it, as far as `landed` says: 0 not at all, 1 completely.
+void StopAt(const std::vector<Vec3>& head, SceneObject& weapon, const SceneObject& otherHand, float share, float landed)
 {
     // metres: the weapon's length; how far beyond the weapon's end a head still raises it, the less the farther away it
-    // is; and how far the weapon stays from the head
-    constexpr float length = 0.7f, fading = 0.1f, thickness = 0.07f;
+    // is; and how far the weapon stays from the head, except when it strikes
+    constexpr float length = 0.7f, fading = 0.1f, distant = 0.07f, touching = 0.055f;
+    const float thickness = std::lerp(distant, touching, landed);
     constexpr float steepest = 1.5f; // radians above the horizon to which the weapon is raised at most
     const Vec3 fist = weapon.Position(), across = otherHand.Position() - fist;
     Vec3 ahead = glm::cross(across, Vec3(0.0f, 1.0f, 0.0f));
@@ -74,7 +76,7 @@ void StopAt(const std::vector<Vec3>& head, SceneObject& weapon, const SceneObjec
     if (up.y < 0.0f) up = -up;
     const Vec3 along = weapon.ToWorld(Vec3(0.0f, 1.0f, 0.0f)) - fist;
     const float lean = std::atan2(glm::dot(along, up), glm::dot(along, ahead));
-    float wanted = lean;
+    float wanted = lean, lowest = -steepest;
     for (const Vec3& point : head) {
         const float far = glm::dot(point - fist, ahead), high = glm::dot(point - fist, up);
         const float distance = std::hypot(far, high);
@@ -82,7 +84,9 @@ void StopAt(const std::vector<Vec3>& head, SceneObject& weapon, const SceneObjec
         const float reached = std::min((length + fading - distance) / fading, 1.0f) * share;
         const float free = std::min(std::atan2(high, far) + thickness / std::max(distance, thickness), steepest);
         wanted = std::max(wanted, lean + (free - lean) * reached);
+        lowest = std::max(lowest, free);
     }
+    if (lowest > -steepest) wanted = std::lerp(wanted, lowest, landed);
     if (wanted == lean) return;
     const Vec3 way = weapon.ToLocal(fist + ahead * std::cos(wanted) + up * std::sin(wanted));
     weapon.SetLocalRotation(weapon.LocalRotation() * glm::angleAxis(std::atan2(way.z, way.y), Vec3(1.0f, 0.0f, 0.0f)));
@@ -161,7 +165,7 @@ void QuickCharacterController::DisableTauntWeaponsOnAnimEnd()
         if (weapon && weapon->IsForTaunt()) weapon->Hide();
 }
 
-void QuickCharacterController::HoldWithBothHands(const std::vector<Vec3>& opponentsHead) const
+void QuickCharacterController::HoldWithBothHands(const std::vector<Vec3>& opponentsHead, float landed) const
 {
     const auto shown = std::ranges::find_if(
         m_weaponsList, [](const Ref<WeaponScript>& weapon) { return weapon && weapon->IsShown(); });
@@ -176,7 +180,7 @@ void QuickCharacterController::HoldWithBothHands(const std::vector<Vec3>& oppone
     const float share = std::clamp((free - glm::length(way)) / (free - holding), 0.0f, 1.0f);
     if (share <= 0.0f) return;
     arm.Reach(arm.end->Position() + way * share);
-    if (hold->Parent()) StopAt(opponentsHead, *hold->Parent(), *hold, share);
+    if (hold->Parent()) StopAt(opponentsHead, *hold->Parent(), *hold, share, landed);
 }
 
 void QuickCharacterController::StepWeapons(const ControlsScript& fighter)

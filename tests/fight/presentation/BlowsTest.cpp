@@ -8,13 +8,13 @@
 
 namespace {
 
-struct Landing
+struct Arrived
 {
     float gap = 0.0f;        // distance between the striking part and its target on the skin
     float footHeight = 0.0f; // height of the foot on which the striker stands
 };
 
-Landing Strike(const std::string& clip, const std::string& tip, const std::string& by, const std::string& on,
+Arrived Strike(const std::string& clip, const std::string& tip, const std::string& by, const std::string& on,
                bool isBent)
 {
     const float seconds = Resources::Load<Clip>("animations/" + clip)->blows.at(0).time;
@@ -46,7 +46,7 @@ TEST(Blows, FistsAndBootsArriveBetweenAnyTwoFighters)
         for (const auto& [by, on] :
              {std::pair{"Falcon", "Titan"}, std::pair{"Titan", "Comet"}, std::pair{"Oak", "Oak"}}) {
             SCOPED_TRACE(std::string(it.clip) + " by " + by);
-            const Landing bare = Strike(it.clip, it.tip, by, on, false), bent = Strike(it.clip, it.tip, by, on, true);
+            const Arrived bare = Strike(it.clip, it.tip, by, on, false), bent = Strike(it.clip, it.tip, by, on, true);
             worst = std::max(worst, bare.gap);
             EXPECT_LT(bent.gap, 0.16f) << "instead of " << bare.gap;
             EXPECT_NEAR(bent.footHeight, bare.footHeight, 0.05f);

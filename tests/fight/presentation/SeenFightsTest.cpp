@@ -20,7 +20,7 @@ namespace {
 
 struct Seen
 {
-    // blows that the fight has counted as hits, and how many of them are drawn too far from the opponent
+    // blows that the fight has counted, and how many of them are too far from the opponent in the first picture after
     int blows = 0, missed = 0;
     int leaps = 0;     // how often a hand or foot suddenly jumps to another place in the picture
     float slid = 0.0f; // metres that feet have moved on the mat
@@ -78,28 +78,25 @@ void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen
     ASSERT_TRUE(fight.RunToBell());
 
     std::array<Watched, 2> watched;
-    // for each fighter, in how many more frames the test measures how near the last blow comes to the opponent
-    std::array<int, 2> since{};
-    std::array<float, 2> nearest{};
+    std::array<bool, 2> isLanding{}; // for each fighter, whether the fight has counted a blow since the last picture
     std::array<BodyVolume, 2> bodies;
     const Connection hit = KRN::OnHit.Connect([&](const HitBox*, const Ptr<MoveInfo>&, KRN::Player striker) {
-        const size_t index = striker == KRN::GetPlayer1() ? 0 : 1;
-        since[index] = 5;
-        nearest[index] = 1.0f;
+        isLanding[striker == KRN::GetPlayer1() ? 0 : 1] = true;
+    });
+    const Connection block = KRN::OnBlock.Connect([&](const HitBox*, const Ptr<MoveInfo>&, KRN::Player struck) {
+        isLanding[struck == KRN::GetPlayer1() ? 1 : 0] = true;
     });
     const Connection draw = Loop::Draw().Connect([&] {
         for (size_t i = 0; i < watched.size(); ++i) {
             watched[i].Look(fight.Fighter(static_cast<int>(i) + 1), seen);
-            if (since[i] == 0) continue;
-            bodies[1 - i].BelongTo(*fight.Fighter(2 - static_cast<int>(i)).character);
             const std::optional<Vec3> limb = HoldKeeper::BlowOf(static_cast<int>(i) + 1);
-            for (const Capsule& part : bodies[1 - i].Now())
-                if (limb) nearest[i] = std::min(nearest[i], -part.DepthOf(*limb));
-            // metres from the limb's joint to the opponent's skin; a blow that stays farther away has missed
-            constexpr float far = 0.2f;
-            if (--since[i] > 0 || nearest[i] == 1.0f) continue;
+            if (!std::exchange(isLanding[i], false) || !limb) continue;
+            bodies[1 - i].BelongTo(*fight.Fighter(2 - static_cast<int>(i)).character);
+            float gap = 1.0f;
+            for (const Capsule& part : bodies[1 - i].Now()) gap = std::min(gap, -part.DepthOf(*limb));
+            constexpr float far = 0.08f; // metres between the two skins; with more, the blow is seen to miss
             ++seen.blows;
-            seen.missed += nearest[i] > far;
+            seen.missed += gap > far;
         }
     });
     constexpr int seconds = 30;
