@@ -1284,6 +1284,25 @@ TEST(FightTips, TellThatAReversalWasTooLate)
     EXPECT_EQ(notices.back(), "Reversal!") << "the player's reversal was in time";
 }
 
+TEST(FightTips, AreReadThoughThePlayerPressesTheSameInVainAgain)
+{
+    Preferences::DeleteAll();
+    RealFight fight;
+    Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);
+    const auto* tips = UiRoot::Get().Object().GetInChildren<FightTips>(true);
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    EnergySystem& energy = *fight.Fighter(1).MyEnergySystem();
+    int shown = 0;
+    for (int press = 0; press < 30; ++press) {
+        energy.m_energy = 0.0f;
+        Hands::Of(1).CarryOut(Hands::Wish::Press, static_cast<int>(eButton::MOVE_1));
+        UiPlayer::RunSeconds(0.8f);
+        shown += tips->Shown() == FightTips::Tip::Unpaid;
+    }
+    EXPECT_GT(shown, 3);
+    EXPECT_LT(shown, 15) << "the player has read it three times";
+}
+
 /// A new player presses one key while the opponent's special holds the fighter.
 TEST(FightTips, TellWhyAPressHasNotReversedTheSpecial)
 {

@@ -331,18 +331,19 @@ void FightTips::HearNotice(std::string_view what)
 
 void FightTips::Hear(Tip news)
 {
-    m_news = news;
-    m_newsSeconds = 0.0f;
+    // a tip that is heard again goes on, so that it counts as read however often the player presses
+    if (std::exchange(m_news, news) != news) m_newsSeconds = 0.0f;
 }
 
 /// Drops the tip about what has just happened once it has been read or is outdated. Only tips about features of the
 /// match can wait for a better moment.
 void FightTips::ForgetNews()
 {
-    if (m_news == Tip::Unpaid && Presses::CanPay(*KRN::GetLocalFighter(), m_ignored)) m_news = Tip::None;
+    const bool isOutdated = m_news == Tip::Unpaid && Presses::CanPay(*KRN::GetLocalFighter(), m_ignored);
     const bool isShown = m_shown == m_news, canWait = KRN::IsInSpecial() || IsAbout(m_news, Topic::Feature);
     if (isShown || !canWait) m_newsSeconds += Time::Delta();
-    if (m_news == Tip::None || m_newsSeconds < (IsAbout(m_news, Topic::Press) ? 2.5f : toBeRead)) return;
+    const bool isRead = m_newsSeconds >= (IsAbout(m_news, Topic::Press) ? 2.5f : toBeRead);
+    if (m_news == Tip::None || (!isRead && !isOutdated)) return;
     if (isShown) Learn(m_news);
     m_news = Tip::None;
 }
