@@ -95,8 +95,9 @@ Screen PictureOf(const ControlsScript& fighter, const MoveInfo& move)
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (IsOnLadder(card)) return Screen::LADDER;
     if (card && card->m_isTandemTagMove) return Screen::TANDEMTAG;
+    // this move belongs to the fighter whose special is reversed
     if (move.m_reversalType == eReversalResult::REVERSE)
-        return KRN::IsLocal(fighter.playerNum) ? Screen::REVERSAL2 : Screen::REVERSAL1;
+        return KRN::IsLocal(fighter.playerNum) ? Screen::REVERSAL1 : Screen::REVERSAL2;
     return PictureOf(fighter);
 }
 

@@ -21,8 +21,8 @@ struct ArenaEvents
         PLAYER2_0,
         PLAYER2_1,
         PLAYER2_2,
-        REVERSAL1,
-        REVERSAL2,
+        REVERSAL1, // the opponent has reversed a special
+        REVERSAL2, // the player at this device has
         TANDEMTAG,
         LADDER
     };

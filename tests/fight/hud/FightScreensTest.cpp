@@ -1303,6 +1303,23 @@ TEST(FightTips, AreReadThoughThePlayerPressesTheSameInVainAgain)
     EXPECT_LT(shown, 15) << "the player has read it three times";
 }
 
+TEST(BigScreen, ShowsAReversalInTheColourOfWhoeverHasReversed)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    std::vector<ArenaEvents::BigScreenState> shown;
+    const Connection sees = ArenaEvents::OnSetBigScreenEvent.Connect(
+        [&](ArenaEvents::BigScreenState state, bool) { shown.push_back(state); });
+    fight.ComeTogether();
+    for (const int player : {1, 2}) fight.GiveEnergy(player);
+    fight.Press(2, eButton::MOVE_3);
+    ASSERT_TRUE(fight.RunUntil([&] { return !Reversals::Offered(fight.Fighter(1)).empty(); }, 3.0f));
+    fight.Press(1, eButton::MOVE_3);
+    fight.RunFrames(120);
+    EXPECT_THAT(shown, testing::Contains(ArenaEvents::BigScreenState::REVERSAL2)) << "the player's colour";
+    EXPECT_THAT(shown, testing::Not(testing::Contains(ArenaEvents::BigScreenState::REVERSAL1)));
+}
+
 /// A new player presses one key while the opponent's special holds the fighter.
 TEST(FightTips, TellWhyAPressHasNotReversedTheSpecial)
 {
