@@ -1367,6 +1367,7 @@ TEST(FightTips, TellWhyAPressHasNotReversedTheSpecial)
 
 TEST(FightTips, TellWhyAReversalIsImpossible)
 {
+    Preferences::DeleteAll();
     RealFight fight;
     Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);
     ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
@@ -1385,6 +1386,7 @@ TEST(FightTips, TellWhyAReversalIsImpossible)
     ASSERT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove && !fight.Fighter(2).currentMove; }, 20.0f));
     EXPECT_THAT(notices, testing::Not(testing::Contains("Keep half a bar for reversals")))
         << "the player has just done what this notice asks for";
+    EXPECT_FALSE(FightTips::IsToBeTold("Reverse", 1)) << "the player has just reversed a special";
     AbilityBase& stun = AbilityFight::Give(fight.Fighter(2), eCharacterAbility::STUN);
     stun.SetDuration(30.0f);
     stun.StartAbilityForced(2);

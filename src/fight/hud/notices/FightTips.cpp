@@ -92,7 +92,8 @@ Ptr<Card> Signature() { return OwnMoves().GetCard(eButton::MOVE_2); }
 Tip DoneBy(const ControlsScript& fighter)
 {
     if (fighter.isBlocking) return Tip::Block;
-    if (fighter.currentMove && fighter.currentMove->m_reversalType == eReversalResult::REVERSE) return Tip::Reverse;
+    if (fighter.currentMove && fighter.currentMove->m_reversalType == eReversalResult::REACTION_REVERSE)
+        return Tip::Reverse;
     const Ptr<Card> card = fighter.currentMove ? fighter.GetCurrentCard() : nullptr;
     if (!card) return Tip::None;
     if (card->m_isTandemTagMove) return Tip::Together;
