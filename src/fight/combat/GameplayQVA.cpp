@@ -4,7 +4,8 @@
 
 void GameplayQVA::Describe(Fields& f)
 {
-    MEMBERS(f, BlockMovesQVA, BasicMovesQVA, DmgMovesQVA, SPCardsQVA, DmgCardsQVA, reversalQVA, EnergyBar,
-            currentMoveQVA, currentCardQVA, critDmgCount, normalDmgCount, submissionCount, pinCount, totalDamageInFight,
-            parryCount, dodgeCount, tauntCount, wasFirstChargeHitCrit, reversibleCount, unpaidReversals, couldKickOut);
+    MEMBERS(f, BlockMovesQVA, BasicMovesQVA, DmgMovesQVA, SPCardsQVA, DmgCardsQVA, reversalQVA, failedSpecials,
+            EnergyBar, currentMoveQVA, currentCardQVA, critDmgCount, normalDmgCount, submissionCount, pinCount,
+            totalDamageInFight, parryCount, dodgeCount, tauntCount, wasFirstChargeHitCrit, reversibleCount,
+            unpaidReversals, couldKickOut);
 }

@@ -23,7 +23,8 @@ public:
     std::map<eCardTier, int> SPCardsQVA;
     std::map<eCardTier, int> DmgCardsQVA;
     std::map<eCardTier, int> reversalQVA;
-    std::array<int, 3> EnergyBar{}; // for each special, how often the energy has risen to its cost
+    std::array<int, 4> failedSpecials{}; // how many specials came to nothing, by SpecialEvents::Failure
+    std::array<int, 3> EnergyBar{};      // for each special, how often the energy has risen to its cost
     // The last move and card that were counted.
     Ptr<MoveInfo> currentMoveQVA;
     Ptr<Card> currentCardQVA;

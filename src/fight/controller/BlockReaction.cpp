@@ -13,7 +13,6 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/NoticeEvents.h"
-#include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Hands.h"
@@ -171,7 +170,7 @@ void TellOfBlockedSpecial(const ControlsScript& attacker)
 {
     const Ptr<Card> card = attacker.GetCurrentCard();
     if (!card || !IsSpecial(card->m_specialTier)) return;
-    SpecialEvents::TellFailed(attacker.playerNum, SpecialEvents::Failure::Blocked);
+    Counts::FailSpecial(attacker, SpecialEvents::Failure::Blocked);
 }
 
 void ResetHitLater(const ControlsScript& fighter, const Hit& hit)

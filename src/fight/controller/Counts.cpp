@@ -112,6 +112,12 @@ void Counts::CountReversalChance(ControlsScript& fighter)
     fighter.m_GameplayQVA->unpaidReversals += obstacle == Reversals::Obstacle::Energy;
 }
 
+void Counts::FailSpecial(const ControlsScript& fighter, SpecialEvents::Failure failure)
+{
+    ++fighter.m_GameplayQVA->failedSpecials.at(static_cast<size_t>(failure));
+    SpecialEvents::TellFailed(fighter.playerNum, failure);
+}
+
 void Counts::GameplayMovesLog(const ControlsScript& fighter)
 {
     if (!IsLogOn() || !fighter.currentMove || !fighter.m_currentCard) return;

@@ -2,6 +2,8 @@
 // on.
 #pragma once
 
+#include "fight/events/SpecialEvents.h"
+
 #include <string>
 
 class ControlsScript;
@@ -13,6 +15,8 @@ void GamePlayQVABlockData(ControlsScript& fighter);
 void GameplayQVADmgData(ControlsScript& fighter);
 /// Counts whether the fighter, whom a special holds, can reverse it. Called when the time window for it opens.
 void CountReversalChance(ControlsScript& fighter);
+/// Counts a special that was paid for but came to nothing, and tells both players of it.
+void FailSpecial(const ControlsScript& fighter, SpecialEvents::Failure failure);
 
 void GameplayMovesLog(const ControlsScript& fighter);
 void GameplayDamageLogs(const ControlsScript& fighter);

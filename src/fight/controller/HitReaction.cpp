@@ -21,7 +21,6 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/events/AbilityEvents.h"
 #include "fight/events/NoticeEvents.h"
-#include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hands/Hands.h"
@@ -111,7 +110,7 @@ void TellOfInterruption(ControlsScript& fighter)
     if (card->m_type == eMoveType::CHARGE || card->m_specialTier == eCardTier::SP_CHARGE) {
         NoticeEvents::Tell(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_CH_INTERRUPT");
     } else if (IsSpecial(card->m_specialTier)) {
-        SpecialEvents::TellFailed(fighter.playerNum, SpecialEvents::Failure::Interrupted);
+        Counts::FailSpecial(fighter, SpecialEvents::Failure::Interrupted);
     } else if (card->m_type == eMoveType::TAUNT) {
         NoticeEvents::Tell(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT");
     }

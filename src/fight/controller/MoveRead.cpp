@@ -11,13 +11,13 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/controller/Counts.h"
 #include "fight/controller/MoveFrames.h"
 #include "fight/effects/VFXManager.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/NoticeEvents.h"
-#include "fight/events/SpecialEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/hands/Hands.h"
@@ -104,7 +104,7 @@ void TellOfMiss(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (!card || !IsSpecial(card->m_specialTier) || fighter.opControlsScript->m_hitWasBlocked) return;
-    SpecialEvents::TellFailed(fighter.playerNum, SpecialEvents::Failure::Missed);
+    Counts::FailSpecial(fighter, SpecialEvents::Failure::Missed);
 }
 
 /// Ends a grip that has failed; a partner who was called for doesn't come in.

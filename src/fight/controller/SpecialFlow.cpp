@@ -2,6 +2,7 @@
 // buttons.
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/controller/Counts.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
@@ -22,7 +23,7 @@ void ManageReversalUI(ControlsScript& fighter)
     if (KRN::IsLocal(fighter.playerNum)) SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (card && card->m_isMatchSpecificMove == eMatchType::LADDER) return;
-    SpecialEvents::TellFailed(fighter.playerNum, SpecialEvents::Failure::Reversed);
+    Counts::FailSpecial(fighter, SpecialEvents::Failure::Reversed);
 }
 
 }

@@ -6,11 +6,14 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
 
+#include <algorithm>
+#include <array>
 #include <numeric>
 #include <ranges>
 
@@ -37,8 +40,9 @@ const char* EndKey()
 /// What the player's team has done in this match, and what has happened to it.
 struct Deeds
 {
-    int chancesForSpecials = 0; // how often there was enough energy for a special
-    int specials = 0;
+    int chancesForSpecials = 0;          // how often there was enough energy for a special
+    int specials = 0;                    // with those that came to nothing, and with reversals
+    std::array<int, 4> failedSpecials{}; // by SpecialEvents::Failure
     int unpaidReversals = 0;
     int missedReversals = 0;
     int blocks = 0;
@@ -67,6 +71,10 @@ Deeds DeedsInMatch()
         const int reversals = Sum(own->reversalQVA);
         deeds.chancesForSpecials += std::accumulate(own->EnergyBar.begin(), own->EnergyBar.end(), 0);
         deeds.specials += Sum(own->SPCardsQVA) + reversals;
+        for (size_t i = 0; i < deeds.failedSpecials.size(); ++i) {
+            deeds.failedSpecials[i] += own->failedSpecials[i];
+            deeds.specials += own->failedSpecials[i];
+        }
         deeds.unpaidReversals += own->unpaidReversals;
         deeds.missedReversals += own->reversibleCount - reversals;
         if (const auto blocks = own->BlockMovesQVA.find(eMoveType::BLOCK); blocks != own->BlockMovesQVA.end())
@@ -76,14 +84,20 @@ Deeds DeedsInMatch()
     return deeds;
 }
 
-/// The key of the advice that would have helped most; null if there is none.
+/// The key of the advice against what has happened most often; null if nothing of the kind has happened.
 const char* AdviceKey(const Deeds& deeds)
 {
     constexpr int manyBlows = 8, blowsForEachBlock = 4;
     const bool hadEnergy = deeds.chancesForSpecials > 0;
     if (hadEnergy && deeds.specials == 0) return "k_ADVICE_SPECIAL";
-    if (hadEnergy && deeds.unpaidReversals > deeds.missedReversals) return "k_ADVICE_ENERGY";
-    if (deeds.missedReversals > 0) return "k_ADVICE_REVERSE";
+    const auto failed = [&](SpecialEvents::Failure how) { return deeds.failedSpecials[static_cast<size_t>(how)]; };
+    using enum SpecialEvents::Failure;
+    const std::pair<int, const char*> mishaps[] = {
+        {deeds.missedReversals, "k_ADVICE_REVERSE"},   {hadEnergy ? deeds.unpaidReversals : 0, "k_ADVICE_ENERGY"},
+        {failed(Reversed), "k_ADVICE_REVERSED"},       {failed(Blocked), "k_ADVICE_BLOCKED"},
+        {failed(Interrupted), "k_ADVICE_INTERRUPTED"}, {failed(Missed), "k_ADVICE_MISSED"}};
+    const auto worst = std::ranges::max_element(mishaps, {}, &std::pair<int, const char*>::first);
+    if (worst->first > 0) return worst->second;
     const bool isOpen = deeds.blowsTaken >= manyBlows && deeds.blocks * blowsForEachBlock < deeds.blowsTaken;
     return isOpen ? "k_ADVICE_BLOCK" : nullptr;
 }
