@@ -112,6 +112,12 @@ void PanelGameSpecialObject::UpdateSpecial(float energy, bool isForbidden, bool 
     ShowFace();
 }
 
+void PanelGameSpecialObject::Darken()
+{
+    stateHeldUp = true;
+    ShowFace();
+}
+
 void PanelGameSpecialObject::ReversalSpecial(float time)
 {
     stateReversal = time > 0.0f;

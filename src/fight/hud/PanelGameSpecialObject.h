@@ -45,7 +45,7 @@ public:
     /// Shows for this many seconds that the special can reverse the opponent's; 0: it no longer can.
     void ReversalSpecial(float time);
     /// Darkens the button while another special can reverse.
-    void Darken() { objSpecial->SetActive(false); }
+    void Darken();
     /// Shows whether an ability or a lesson forbids the special.
     void SetBlocked(bool isBlocked);
     /// Shows that the button was pressed and the special will follow.

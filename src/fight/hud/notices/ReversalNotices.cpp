@@ -1,5 +1,6 @@
 #include "fight/hud/notices/ReversalNotices.h"
 
+#include "engine/base/Contains.h"
 #include "engine/scene/Time.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
@@ -8,8 +9,11 @@
 #include "fight/flow/Reversals.h"
 #include "fight/flow/TaughtFight.h"
 #include "fight/flow/TutorialManager.h"
+#include "fight/hands/Presses.h"
 #include "fight/hud/notices/FightTips.h"
 #include "fight/kinds/eRefusal.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -21,6 +25,20 @@ const char* Advice(const ControlsScript& attacker)
     const bool isSuper = special && special->m_specialTier == eCardTier::SP_SUPER;
     const char* text = isSuper ? "k_REVERSE_KEEP_SUPER" : "k_REVERSE_KEEP";
     return FightTips::IsToBeTold(text, 1) ? text : nullptr;
+}
+
+/// Says why some specials can't reverse the attacker's, though there is enough energy for them: only one that is as
+/// great can. Null if the player has enough energy for none of those, or has been told.
+const char* AboutLesserOnes(const ControlsScript& fighter, const ControlsScript& attacker)
+{
+    const std::vector<eButton> offered = Reversals::Offered(fighter);
+    const auto isInVain = [&](eButton special) {
+        return !Contains(offered, special) && Presses::CanPay(fighter, special);
+    };
+    const Ptr<Card> special = attacker.GetCurrentCard();
+    if (!special || std::ranges::none_of(specialButtons, isInVain)) return nullptr;
+    const char* text = special->m_specialTier == eCardTier::SP_SUPER ? "k_REVERSE_BY_SUPER" : "k_REVERSE_BY_SIGNATURE";
+    return FightTips::IsToBeTold(text, 2) ? text : nullptr;
 }
 
 bool HasHeardOfThem() { return !TutorialManager::IsFirstFight() && !TaughtFight::HidesSpecials(KRN::localPlayer); }
@@ -40,7 +58,9 @@ void ReversalNotices::Follow(bool mayReverse, bool isNewToIt)
         const char* text = obstacle == Reversals::Obstacle::Stun ? "k_REVERSE_FORBIDDEN" : Advice(attacker);
         if (text) NoticeEvents::Tell(KRN::localPlayer, text);
     }
-    const bool isOver = std::exchange(m_mayReverse, mayReverse) && !mayReverse;
+    const bool wasPossible = std::exchange(m_mayReverse, mayReverse), isOver = wasPossible && !mayReverse;
+    if (mayReverse && !wasPossible)
+        if (const char* text = AboutLesserOnes(fighter, attacker)) NoticeEvents::Tell(KRN::localPlayer, text);
     if (isOver && !fighter.special.GetReverseResultCard() && isNewToIt)
         NoticeEvents::Tell(KRN::localPlayer, m_miss ? m_miss : "k_REVERSE_TOO_LATE");
     if (isOver || !KRN::IsInSpecial()) m_miss = nullptr;
