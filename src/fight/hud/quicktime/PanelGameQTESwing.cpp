@@ -9,7 +9,6 @@
 #include "engine/ui/Widgets.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/events/NoticeEvents.h"
 #include "fight/flow/TrainingFightSetup.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/notices/FightTips.h"
@@ -25,7 +24,6 @@ constexpr float beforeCount = 0.1f; // seconds before each count
 constexpr float introSeconds = 1.0f;
 constexpr int lastHintLevel = 4;
 constexpr float forcedSpeed = 1.1f;
-constexpr float weakSeconds = 3.0f;
 constexpr float lastSwing = 0.99f; // the part of the bar after which a tap comes too late
 constexpr Color hitColor{0.0f, 1.0f, 0.0f, 1.0f};
 // colour of the text for a miss, which is also readable on a red mat
@@ -38,7 +36,7 @@ float Between(float from, float to, float part) { return from + (to - from) * st
 void PanelGameQTESwing::Describe(Fields& f)
 {
     PanelGameQTEObject::Describe(f);
-    MEMBERS(f, labelDesc, barMeter, objHitZone, spriteHitZone, objMarker, labelResult, objIndicator, hint);
+    MEMBERS(f, labelDesc, objBar, barMeter, objHitZone, spriteHitZone, objMarker, labelResult, objIndicator, hint);
     SKIPPED(f, m_values, m_lastChance, m_earlyPin, zoneSize, zoneMiddle, meterSpeed, meterActive, markerSet,
             tutorialFail, pinCount, pinHealth, isPlayerPinned, m_task, m_pinning, m_verdict);
 }
@@ -87,7 +85,7 @@ void PanelGameQTESwing::LoadMeter()
     tutorialFail = false;
     const bool isForced = _type == EventType::PIN_FORCE_END;
     const bool hasLastChance = isForced && Pinned().pins.lastChanceNum >= 1;
-    TweenAlpha::Begin(Object(), 0.0f, isForced && !hasLastChance ? 0.0f : 1.0f);
+    objBar->SetActive(!isForced || hasLastChance);
     if (hasLastChance && pinCount == QuickTimeEvents::fullCount - 1) return StartLastChance();
     if (isForced) {
         StartRoutine(RunForcedCount());
@@ -306,16 +304,16 @@ void PanelGameQTESwing::ShowVerdict()
     objIndicator->SetActive(false); // the bar goes on after the tap, but without its indicator
 }
 
-/// A count that nothing can stop. A notice explains why; if a last chance follows, the player is told to get ready
-/// instead.
+/// A count that nothing can stop. The text says why; if a last chance follows, it tells the player to get ready.
 Routine PanelGameQTESwing::RunForcedCount()
 {
     HideMarks();
     objHitZone->SetActive(false);
-    labelDesc->SetText(Texts::Get("k_PIN_GET_READY"));
-    if (pinCount == 0 && Pinned().pins.lastChanceNum < 1)
-        NoticeEvents::Tell(Pinned().playerNum, isPlayerPinned ? "k_PIN_TOO_WEAK" : "k_PIN_OPPONENT_TOO_WEAK",
-                           weakSeconds);
+    const bool hasLastChance = Pinned().pins.lastChanceNum >= 1;
+    hint->SetActive(hasLastChance);
+    labelDesc->SetText(Texts::Get(hasLastChance    ? "k_PIN_GET_READY"
+                                  : isPlayerPinned ? "k_PIN_TOO_WEAK"
+                                                   : "k_PIN_OPPONENT_TOO_WEAK"));
     constexpr float half = 0.5f / forcedSpeed;
     BeginCount(half);
     m_verdict = EventResult::CRITICAL;

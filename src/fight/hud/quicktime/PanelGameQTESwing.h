@@ -14,6 +14,7 @@ class PanelGameQTESwing : public PanelGameQTEObject
 public:
     Ref<Label> labelDesc;
     Ref<ProgressBar> barMeter;
+    Ref<SceneObject> objBar; // the bar and its zone; hidden while no press can change the pin
     Ref<SceneObject> objHitZone;
     Ref<Widget> spriteHitZone;
     Ref<SceneObject> objMarker;
