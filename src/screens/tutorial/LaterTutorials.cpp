@@ -212,7 +212,8 @@ bool TutorialChain::IsTagDue()
 
 Routine TutorialChain::DelayedTagTeamTutorial()
 {
-    // seconds that the player has to call a partner; until then, all buttons except that for partners are disabled
+    // seconds after which a player who hasn't called the partner gets an explanation; until the call, all other buttons
+    // are disabled
     constexpr double patience = 8.0;
     Lesson lesson(eTutorial::TAG_TEAM);
     TaughtFight& fight = lesson.fight;
@@ -228,17 +229,13 @@ Routine TutorialChain::DelayedTagTeamTutorial()
     PanelTutorialProgress::OnProgressInitEvent("k_TUT_GAMEPLAY_4_2", 0, FightDeed::Tag);
     PanelTutorialProgress::OnProgressEnableEvent(true, false);
     const auto isDone = [&isCalled] { return isCalled || IsFightOver(); };
-    while (!isDone()) {
-        const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGamePlayer>();
-        if (const auto* partner = panel ? panel->GamepadTagTarget(1) : nullptr)
-            PanelTutorial::OnTutorialInputEvent("Tap", partner->Object().Position(), false);
-        co_await Within(patience, isDone);
-        if (isDone()) break;
-        // the player can already call the partner while this text is shown
-        PanelTutorial::OnTutorialTextEvent({"k_TUT_GAMEPLAY_4_4"}, nullptr, false, {});
-        co_await Within(patience, isDone);
-        Lesson::LetPlayerLook();
-    }
+    const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGamePlayer>();
+    if (const auto* partner = panel ? panel->GamepadTagTarget(1) : nullptr)
+        PanelTutorial::OnTutorialInputEvent("Tap", partner->Object().Position(), false);
+    co_await Within(patience, isDone);
+    // explained once; the text then stays, and the player can call the partner meanwhile
+    if (!isDone()) PanelTutorial::OnTutorialTextEvent({"k_TUT_GAMEPLAY_4_4"}, nullptr, false, {});
+    co_await Until(isDone);
     if (!isCalled) co_return; // the player hasn't called the partner, so the lesson is repeated in a later fight
     PanelTutorialProgress::OnProgressEnableEvent(false, false);
     Lesson::LetPlayerLook();
