@@ -60,6 +60,9 @@ void PanelGameAssistObject::ShowMember(bool isLeft, int index)
     m_isLeft = isLeft;
     m_index = index;
     AAFloatingText->SetAlpha(0.0f);
+    // The player presses the button, so it stands beside the portrait, with its key. The opponent's is only a sign: it
+    // lies on the portrait's edge, since there is no room beside it.
+    buttonAssist->SetLocalPosition(isLeft ? Vec3(104.0f, -48.0f, 0.0f) : Vec3(40.0f, -22.0f, 0.0f));
 }
 
 void PanelGameAssistObject::OnActivated()

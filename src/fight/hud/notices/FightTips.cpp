@@ -126,6 +126,14 @@ eButton SpecialToEndWith()
             return special;
     }
     return eButton::MAX;
+/// The key of the text that says how this member helps from outside.
+const char* KindOf(const AADetails& helper)
+{
+    using enum AssistAbility::eCategory;
+    const AssistAbility::eCategory kind = helper.AAList.front().m_Category;
+    return kind == Heal ? "k_HELP_HEAL" : kind == Defense ? "k_HELP_SHIELD" : "k_HELP_HIT";
+}
+
 }
 
 bool CanStrikeTogether()
@@ -152,6 +160,12 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
     constexpr auto cantPay = [](Tips tips) { return tips.SpecialsToPay() == 0; };
     constexpr auto cantEnd = [](Tips tips) {
         return tips.SpecialsToPay() == 0 || !KRN::GetLocalFighter()->opControlsScript->CanBePinned();
+    constexpr auto ofHelp = [] {
+        const AADetails* helper = AssistAbilityManager::FirstReady(KRN::IsLocal(1));
+        return helper ? Texts::Format(DeviceInUse::Wording("k_TIP_Assist"),
+                                      helper->TagPlayerRef->m_charDetail->NameDisplay(), Texts::Get(KindOf(*helper)))
+                      : std::string();
+    };
     };
     constexpr auto greatest = [](Tips tips) {
         const auto* specials = tips.Object().GetInParents<PanelGameSpecial>();
@@ -180,7 +194,7 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
         {Tip::Reverse, {.special = [](Tips tips) { return tips.m_reversal; }, .isOver = always}},
         {Tip::Together,
          {.deed = FightDeed::Tag, .isOver = [](Tips) { return !CanStrikeTogether(); }, .isUrgent = true}},
-        {Tip::Assist, {.deed = FightDeed::Assist, .isOver = [](Tips) { return !CanBeHelped(); }}},
+        {Tip::Assist, {.deed = FightDeed::Assist, .isOver = [](Tips) { return !CanBeHelped(); }, .text = ofHelp}},
         {Tip::CallManager, {.deed = FightDeed::Manager, .isOver = [](Tips tips) { return !tips.IsManagerReady(); }}},
         {Tip::AutoPlay, {.deed = FightDeed::AutoPlay, .isOver = always}},
         {Tip::Turns, {.topic = Topic::Turn, .deed = FightDeed::Signature, .text = ofTurn}},
