@@ -36,18 +36,15 @@ bool Reversals::AreForbiddenBy(const ControlsScript& attacker)
     });
 }
 
-Reversals::Chance Reversals::ChanceOf(const ControlsScript& fighter)
+/// Whether and how the fighter can reverse this special of the opponent, as far as energy and abilities are concerned.
+static Reversals::Chance ChanceAgainst(const ControlsScript& fighter, const Ptr<Card>& special)
 {
-    const ControlsScript* attacker = fighter.opControlsScript.Get();
+    using Reversals::Obstacle;
     const Ptr<MoveMapBase> moves = fighter.GetMyMoveMap();
     const LevelManager* level = LevelManager::_instance.Get();
     const EnergySystem* energy = fighter.MyEnergySystem();
-    if (!attacker || !attacker->myMoveSetScript->IsReversible() || !moves || !level || !energy)
-        return {.obstacle = Obstacle::NoWindow};
-    // the special has been reversed already, though the time window for reversals may still be open
-    if (attacker->special.m_reversalResult == eReversalResult::REVERSE) return {.obstacle = Obstacle::NoWindow};
-    if (AreForbiddenBy(*attacker)) return {.obstacle = Obstacle::Stun};
-    const Ptr<Card> special = attacker->GetCurrentCard();
+    if (!moves || !level || !energy) return {.obstacle = Obstacle::NoWindow};
+    if (Reversals::AreForbiddenBy(*fighter.opControlsScript)) return {.obstacle = Obstacle::Stun};
     const Ptr<Card> answer = special ? MoveRelation::GetReversalCardFor(*moves, special, fighter) : nullptr;
     if (!answer) return {.obstacle = Obstacle::NoSpecial};
     const eCardTier enough = MoveRelation::GetReversalTierFor(special->m_specialTier);
@@ -57,6 +54,20 @@ Reversals::Chance Reversals::ChanceOf(const ControlsScript& fighter)
     std::erase_if(buttons,
                   [&](eButton button) { return !moves->GetCard(button) || Presses::ForbiddenBy(fighter, button); });
     return {buttons.empty() ? Obstacle::NoSpecial : Obstacle::None, buttons};
+}
+
+Reversals::Chance Reversals::ChanceOf(const ControlsScript& fighter)
+{
+    const ControlsScript* attacker = fighter.opControlsScript.Get();
+    if (!attacker || !attacker->myMoveSetScript->IsReversible()) return {.obstacle = Obstacle::NoWindow};
+    // the special has been reversed already, though the time window for reversals may still be open
+    if (attacker->special.m_reversalResult == eReversalResult::REVERSE) return {.obstacle = Obstacle::NoWindow};
+    return ChanceAgainst(fighter, attacker->GetCurrentCard());
+}
+
+bool Reversals::CouldReverse(const ControlsScript& fighter, const Ptr<Card>& special)
+{
+    return ChanceAgainst(fighter, special).obstacle == Obstacle::None;
 }
 
 std::vector<eButton> Reversals::Offered(const ControlsScript& fighter) { return ChanceOf(fighter).buttons; }

@@ -1,10 +1,12 @@
 // How a fighter reverses the opponent's special: which special buttons can do it, and their effect.
 #pragma once
 
+#include "engine/base/Heap.h"
 #include "fight/kinds/eButton.h"
 
 #include <vector>
 
+class Card;
 class ControlsScript;
 
 namespace Reversals {
@@ -26,6 +28,8 @@ struct Chance
 };
 /// Whether and how the fighter can reverse the opponent's special now.
 Chance ChanceOf(const ControlsScript& fighter);
+/// Whether the fighter could reverse this special if the opponent began it now.
+bool CouldReverse(const ControlsScript& fighter, const Ptr<Card>& special);
 /// The buttons that reverse the opponent's special. Empty outside the time window for it, and once the special has been
 /// reversed.
 std::vector<eButton> Offered(const ControlsScript& fighter);

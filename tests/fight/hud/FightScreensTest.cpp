@@ -1439,7 +1439,9 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
     EXPECT_EQ(key.deed, FightDeed::Super);
     EnergySystem& energy = *fight.Fighter(1).MyEnergySystem();
     const Ptr<Card> signature = fight.Fighter(1).GetMyMoveMap()->GetCard(eButton::MOVE_2);
+    EnergySystem& theirs = *fight.Fighter(2).MyEnergySystem();
     energy.m_energy = signature->m_cost;
+    theirs.m_energy = 0.0f;
     for (const bool isHold : {false, true}) {
         signature->m_isSubmission = isHold;
         UiPlayer::RunSeconds(0.1f);
@@ -1456,6 +1458,11 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
         UiPlayer::RunSeconds(0.1f);
         EXPECT_EQ(tips->Shown(), hasEnergy ? Tip::Pin : Tip::GatherForPin)
             << "the player should be asked to gather energy only while it is missing";
+    }
+    for (const bool couldReverse : {true, false}) {
+        theirs.m_energy = couldReverse ? theirs.m_maxEnergy : 0.0f;
+        UiPlayer::RunSeconds(0.1f);
+        EXPECT_EQ(tips->Shown(), couldReverse ? Tip::Wait : Tip::Pin);
     }
     SpecialEvents::OnSpecialReversalEvent(eButton::MOVE_3, 1.0f);
     UiPlayer::RunFrames(2);

@@ -17,12 +17,13 @@
 #include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/AutoPlay.h"
+#include "fight/flow/Reversals.h"
+#include "fight/flow/SpecialAdvice.h"
 #include "fight/flow/TaughtFight.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/Presses.h"
 #include "fight/hud/PanelGameSpecial.h"
-#include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/hud/manager/PanelGameManagerObject.h"
 #include "fight/kinds/eButton.h"
@@ -114,27 +115,9 @@ eMatchType KindOfMatch() { return FightBase::MatchTypeOf(GameManager::CurrentFig
 bool EndsByPin() { return FightBase::HasPins(KindOfMatch()); }
 bool EndsByHold() { return KindOfMatch() == eMatchType::SUBMISSION; }
 
-/// The greatest affordable special that can end the match: a hold if holds decide it, otherwise one that leads to a
-/// pin. MAX if there is none.
-eButton SpecialToEndWith()
-{
-    for (const eButton special : specialButtons) {
-        const Ptr<Card> card = OwnMoves().GetCard(special);
-        const ControlsScript& fighter = *KRN::GetLocalFighter();
-        if (card && card->m_isSubmission == EndsByHold() && Presses::CanPay(fighter, special) &&
-            !Presses::ForbiddenBy(fighter, special))
-            return special;
-    }
-    return eButton::MAX;
-/// The key of the text that says how this member helps from outside.
-const char* KindOf(const AADetails& helper)
-{
-    using enum AssistAbility::eCategory;
-    const AssistAbility::eCategory kind = helper.AAList.front().m_Category;
-    return kind == Heal ? "k_HELP_HEAL" : kind == Defense ? "k_HELP_SHIELD" : "k_HELP_HIT";
-}
-
-}
+using Advice = SpecialAdvice::What;
+Advice Advised() { return SpecialAdvice::For(*KRN::GetLocalFighter()).what; }
+bool IsOpponentWeak() { return KRN::GetLocalFighter()->opControlsScript->CanBePinned(); }
 
 bool CanStrikeTogether()
 {
@@ -142,6 +125,14 @@ bool CanStrikeTogether()
     return hands.StrikesTogether() && hands.CanCallPartner();
 }
 bool CanBeHelped() { return AssistAbilityManager::FirstReady(KRN::IsLocal(1)) != nullptr; }
+
+/// The key of the text that says how this member helps from outside.
+const char* KindOf(const AADetails& helper)
+{
+    using enum AssistAbility::eCategory;
+    const AssistAbility::eCategory kind = helper.AAList.front().m_Category;
+    return kind == Heal ? "k_HELP_HEAL" : kind == Defense ? "k_HELP_SHIELD" : "k_HELP_HIT";
+}
 
 /// A feature of this match that may be new to the player.
 Tip FirstNews()
@@ -156,27 +147,25 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
 {
     using Tips = const FightTips&;
     constexpr auto always = [](Tips) { return true; };
-    constexpr auto canPay = [](Tips tips) { return tips.SpecialsToPay() > 0; };
-    constexpr auto cantPay = [](Tips tips) { return tips.SpecialsToPay() == 0; };
-    constexpr auto cantEnd = [](Tips tips) {
-        return tips.SpecialsToPay() == 0 || !KRN::GetLocalFighter()->opControlsScript->CanBePinned();
+    constexpr auto best = [](Tips) { return SpecialAdvice::For(*KRN::GetLocalFighter()).special; };
+    constexpr auto bestToEnd = [](Tips) { return SpecialAdvice::ToEndMatch(*KRN::GetLocalFighter()).special; };
+    constexpr auto canPay = [](Tips) { return Advised() != Advice::Gather; };
+    constexpr auto isLate = [](Tips) { return Advised() != Advice::Begin; };
+    constexpr auto needsNoWait = [](Tips) { return Advised() != Advice::Wait; };
+    constexpr auto cantWin = [](Tips) { return Advised() != Advice::Begin || !IsOpponentWeak(); };
+    constexpr auto cantEnd = [](Tips) {
+        return SpecialAdvice::ToEndMatch(*KRN::GetLocalFighter()).what != Advice::Begin || !IsOpponentWeak();
+    };
+    constexpr auto toWin = [] {
+        return Texts::Format("k_WIN_CONDITION_MOVE", Texts::Get(OwnMoves().GetCardToWinWith()->m_name));
+    };
+    constexpr auto toEnd = [] { return Texts::Get(DeviceInUse::Wording(EndsByHold() ? "k_TIP_Hold" : "k_TIP_Pin")); };
     constexpr auto ofHelp = [] {
         const AADetails* helper = AssistAbilityManager::FirstReady(KRN::IsLocal(1));
         return helper ? Texts::Format(DeviceInUse::Wording("k_TIP_Assist"),
                                       helper->TagPlayerRef->m_charDetail->NameDisplay(), Texts::Get(KindOf(*helper)))
                       : std::string();
     };
-    };
-    constexpr auto greatest = [](Tips tips) {
-        const auto* specials = tips.Object().GetInParents<PanelGameSpecial>();
-        for (int i = 0; specials && i < specials->SpecialObjectCount(); ++i) // the greatest special comes first
-            if (specials->GetSpecialObject(i)->Ready()) return specials->GetSpecialObject(i)->Map();
-        return eButton::MOVE_3;
-    };
-    constexpr auto toWin = [] {
-        return Texts::Format("k_WIN_CONDITION_MOVE", Texts::Get(OwnMoves().GetCardToWinWith()->m_name));
-    };
-    constexpr auto toEnd = [] { return Texts::Get(DeviceInUse::Wording(EndsByHold() ? "k_TIP_Hold" : "k_TIP_Pin")); };
     constexpr auto ofTurn = [] { return Texts::Format("k_TIP_Turns", Texts::Get(Signature()->m_name)); };
 
     static const auto& rows = *new std::map<Tip, Row>{
@@ -184,11 +173,12 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
         {Tip::Run, {.deed = FightDeed::DashForward}},
         {Tip::Strike, {}},
         {Tip::Block, {.deed = FightDeed::Block, .isUrgent = true}},
-        {Tip::Special, {.special = greatest, .isOver = cantPay}},
-        {Tip::Pin, {.special = [](Tips) { return SpecialToEndWith(); }, .isOver = cantEnd, .text = toEnd}},
+        {Tip::Special, {.special = best, .isOver = isLate}},
+        {Tip::Pin, {.special = bestToEnd, .isOver = cantEnd, .text = toEnd}},
+        {Tip::Wait, {.isOver = needsNoWait}},
         {Tip::GatherForPin, {.isOver = canPay}},
         {Tip::Gather, {.isOver = canPay}},
-        {Tip::Finish, {.special = greatest, .isOver = cantEnd}},
+        {Tip::Finish, {.special = best, .isOver = cantWin}},
         {Tip::WinWith,
          {.special = [](Tips) { return OwnMoves().GetSpecialForCard(OwnMoves().GetCardToWinWith()); }, .text = toWin}},
         {Tip::Reverse, {.special = [](Tips tips) { return tips.m_reversal; }, .isOver = always}},
@@ -363,16 +353,17 @@ void FightTips::ForgetNews()
     m_news = Tip::None;
 }
 
-int FightTips::SpecialsToPay() const
-{
-    const auto* specials = Object().GetInParents<PanelGameSpecial>();
-    return specials ? specials->GetSpecialCount() : 0;
-}
-
 bool FightTips::IsManagerReady() const
 {
     const auto* specials = Object().GetInParents<PanelGameSpecial>();
     return specials && specials->objManager->IsReady();
+}
+
+/// The tip for a player who could win with a special: to begin it (`begin`), or to gather energy or wait before that.
+static FightTips::Tip ForSpecial(SpecialAdvice::What advice, FightTips::Tip begin, FightTips::Tip gather, bool canGrip)
+{
+    if (advice == Advice::Gather) return gather;
+    return advice == Advice::Wait ? Tip::Wait : canGrip ? begin : Tip::Run;
 }
 
 /// Returns the most important tip for the moment. If the opponent is too far away for the move that it is about,
@@ -380,7 +371,7 @@ bool FightTips::IsManagerReady() const
 FightTips::Tip FightTips::Choose() const
 {
     const ControlsScript &fighter = *KRN::GetLocalFighter(), &opponent = *fighter.opControlsScript;
-    const bool canPay = SpecialsToPay() > 0;
+    const Advice special = Advised(), last = SpecialAdvice::ToEndMatch(fighter).what;
     const int distance = fighter.DistancePercent();
     const bool isNear = distance <= Hands::DISTANCE_STRIKE, canGrip = distance <= gripReach;
     const bool isWeak = opponent.CanBePinned();
@@ -390,15 +381,16 @@ FightTips::Tip FightTips::Choose() const
         return IsAbout(m_news, Topic::Press) && IsNew(m_news) ? m_news : Tip::None;
     // This fight must be won with a certain special: if the player ends it with another one, it is lost. So this tip is
     // shown each time that the opponent can be pinned, not only while it is new.
-    if (isWeak && OwnMoves().GetCardToWinWith()) return Tip::WinWith;
+    if (const Ptr<Card> needed = isWeak ? OwnMoves().GetCardToWinWith() : nullptr)
+        return Reversals::CouldReverse(opponent, needed) ? Tip::Wait : Tip::WinWith;
     if (IsAbout(m_news, Topic::Press) && IsNew(m_news)) return m_news;
     if (m_turn != Tip::None && IsNew(m_turn)) return m_turn;
     if (IsAbout(m_news, Topic::Feat) && IsNew(m_news)) return m_news;
     if (CanStrikeTogether() && IsNew(Tip::Together)) return Tip::Together;
     const bool wins = opponent.IsNearlyOut() && EndsByPin();
-    if (wins && IsNew(Tip::Finish)) return !canPay ? Tip::Gather : canGrip ? Tip::Finish : Tip::Run;
+    if (wins && IsNew(Tip::Finish)) return ForSpecial(special, Tip::Finish, Tip::Gather, canGrip);
     const bool mayEnd = isWeak && (EndsByPin() || EndsByHold()) && IsNew(Tip::Pin);
-    if (mayEnd && canPay && SpecialToEndWith() != eButton::MAX) return canGrip ? Tip::Pin : Tip::Run;
+    if (mayEnd && last != Advice::Gather) return ForSpecial(last, Tip::Pin, Tip::GatherForPin, canGrip);
     if (m_news != Tip::None && IsNew(m_news)) return m_news;
     if (mayEnd) return Tip::GatherForPin;
     if (IsNew(Tip::CallManager) && IsManagerReady()) return Tip::CallManager;
@@ -406,7 +398,7 @@ FightTips::Tip FightTips::Choose() const
     const Tip usual = isNear ? Tip::Strike : Tip::Run;
     if (IsNew(usual)) return usual;
     if (isNear && DoneBy(opponent) == Tip::Strike && IsNew(Tip::Block)) return Tip::Block;
-    return canPay && canGrip && IsNew(Tip::Special) ? Tip::Special : Tip::None;
+    return special == Advice::Begin && canGrip && IsNew(Tip::Special) ? Tip::Special : Tip::None;
 }
 
 /// Shows the tip's text and key. Called in each frame, since the fighter, the device and the affordable specials can

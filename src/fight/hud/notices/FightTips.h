@@ -18,9 +18,9 @@ enum class eRefusal : int;
 class FightTips : public Component
 {
 public:
-    NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, GatherForPin, Gather, Finish, Turns, Assist, Missed,
-                      Blocked, Reversed, Interrupted, HeldUp, Unpaid, WinWith, Reverse, Weapons, Manager, CallManager,
-                      Parry, Dodge, Together, AutoPlay, AfterBlock, Changing, Begins, Taunting, Dazed)
+    NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, GatherForPin, Gather, Wait, Finish, Turns, Assist,
+                      Missed, Blocked, Reversed, Interrupted, HeldUp, Unpaid, WinWith, Reverse, Weapons, Manager,
+                      CallManager, Parry, Dodge, Together, AutoPlay, AfterBlock, Changing, Begins, Taunting, Dazed)
 
     struct Row; // the properties of a tip
 
@@ -42,7 +42,6 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    int SpecialsToPay() const;
     bool IsManagerReady() const;
     Tip Choose() const;
     void Show(Tip tip);

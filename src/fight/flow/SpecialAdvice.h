@@ -1,0 +1,24 @@
+// Says which special a player should begin now. All hints of a fight ask here, so that none contradicts another.
+#pragma once
+
+#include "fight/kinds/eButton.h"
+
+class ControlsScript;
+
+struct SpecialAdvice
+{
+    enum class What
+    {
+        Begin, // begin `special`, which the opponent can't reverse
+        Wait,  // the opponent has the energy to reverse every special that the fighter could begin
+        Gather // the energy isn't enough for any special
+    };
+
+    What what = What::Gather;
+    eButton special = eButton::MAX;
+
+    static SpecialAdvice For(const ControlsScript& fighter);
+    /// Considers only specials that can end the match once the opponent is worn: holds if holds decide it, otherwise
+    /// those that lead to a pin.
+    static SpecialAdvice ToEndMatch(const ControlsScript& fighter);
+};
