@@ -224,18 +224,16 @@ void CopyTree(const SceneObject& original, SceneObject& copy, Twins& twins)
     }
 }
 
-/// Redirects references to the original's parts to those of the copy.
-void Redirect(SceneObject& copy, const Twins& twins)
+/// Calls the function for all references that the components of the object and its children hold.
+void ForEachRefBelow(SceneObject& object, const std::function<void(AnyRef&)>& function)
 {
-    for (const auto& component : copy.Components())
+    for (const auto& component : object.Components())
         for (const Field& field : FieldsOf(*component).All()) {
-            if (field.isSkipped) continue;
-            ForEachRef(*field.type, field.In(static_cast<Described*>(component.get())), [&](AnyRef& ref) {
-                auto twin = twins.find(ref.Serial());
-                if (ref.IsSet() && twin != twins.end()) ref = AnyRef(twin->second);
-            });
+            const bool mayHoldRefs = !field.type->isPlain || field.type->kind == FieldKind::Ref;
+            if (mayHoldRefs && !field.isSkipped)
+                ForEachRef(*field.type, field.In(static_cast<Described*>(component.get())), function);
         }
-    for (int i = 0; i < copy.ChildCount(); ++i) Redirect(copy.Child(i), twins);
+    for (int i = 0; i < object.ChildCount(); ++i) ForEachRefBelow(object.Child(i), function);
 }
 
 }
@@ -247,7 +245,11 @@ SceneObject& SceneObject::Copy(const SceneObject& original, SceneObject* parent,
     copy.m_isSetActive = copy.m_isActive = false;
     Twins twins;
     CopyTree(original, copy, twins);
-    Redirect(copy, twins);
+    // References to the original's parts now refer to those of the copy.
+    ForEachRefBelow(copy, [&](AnyRef& ref) {
+        auto twin = ref.IsSet() ? twins.find(ref.Serial()) : twins.end();
+        if (twin != twins.end()) ref = AnyRef(twin->second);
+    });
     copy.SetActive(original.m_isSetActive);
     return copy;
 }
