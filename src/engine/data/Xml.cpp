@@ -81,8 +81,8 @@ Result<Xml> Xml::Parse(std::string_view text, size_t maxBytes)
 {
     if (text.size() > maxBytes) return Failure{"more than " + std::to_string(maxBytes) + " bytes of XML"};
     auto document = std::make_unique<XmlDocument>();
-    for (size_t i = 0; i < text.size(); ++i)
-        if (text[i] == '\n') document->lineEnds.push_back(static_cast<ptrdiff_t>(i));
+    for (size_t end = text.find('\n'); end != std::string_view::npos; end = text.find('\n', end + 1))
+        document->lineEnds.push_back(static_cast<ptrdiff_t>(end));
 
     constexpr unsigned flags = pugi::parse_default | pugi::parse_trim_pcdata;
     pugi::xml_parse_result result = document->tree.load_buffer(text.data(), text.size(), flags, pugi::encoding_utf8);

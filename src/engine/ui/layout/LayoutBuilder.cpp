@@ -303,7 +303,7 @@ void LayoutBuilder::FillReferences(const LayoutNode& node)
     for (const auto& component : object->second->Components())
         for (const Field& field : FieldsOf(*component).All())
             if (!field.isSkipped && !field.isSetByCode &&
-                !(node.Find(field.name) && field.type->kind == FieldKind::Ref))
+                !(field.type->kind == FieldKind::Ref && node.Find(field.name)))
                 FillReference(node, *component, field);
     for (const LayoutNode& child : node.children) FillReferences(child);
 }

@@ -19,7 +19,8 @@ constexpr int deepestNesting = 24;
 LayoutNode Convert(const XmlNode& element, const std::string& file)
 {
     LayoutNode node{.tag = std::string(element.Name()), .place = file + ":" + std::to_string(element.Line())};
-    for (auto [name, value] : element.Attributes()) node.attributes.emplace_back(name, value);
+    const auto attributes = element.Attributes();
+    node.attributes.assign(attributes.begin(), attributes.end());
     for (const XmlNode& child : element.Children()) node.children.push_back(Convert(child, file));
     return node;
 }

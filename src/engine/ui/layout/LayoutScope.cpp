@@ -35,7 +35,7 @@ static void Collect(const LayoutNode& node, std::string_view name, std::vector<c
 {
     for (const LayoutNode& child : node.children) {
         if (const std::string* own = child.Find("name"); own && *own == name) found.push_back(&child);
-        if (!Claims(child, name)) Collect(child, name, found);
+        if (!child.children.empty() && !Claims(child, name)) Collect(child, name, found);
     }
 }
 
