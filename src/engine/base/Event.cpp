@@ -28,12 +28,13 @@ uint32_t EventState::Add(std::unique_ptr<Slot> slot)
 
 void EventState::Remove(uint32_t id)
 {
-    for (const auto& slot : m_slots) {
-        if (slot->id != id || !slot->isLive) continue;
-        slot->isLive = false;
-        --m_live;
-    }
-    Sweep();
+    const auto found = std::ranges::find(m_slots, id, [](const auto& slot) { return slot->id; });
+    if (found == m_slots.end() || !(*found)->isLive) return;
+    (*found)->isLive = false;
+    --m_live;
+    if (m_rounds > 0) return;
+    const std::unique_ptr<Slot> leaving = std::move(*found); // destroyed when it is off the list, as in Sweep
+    m_slots.erase(found);
 }
 
 void EventState::Clear()
