@@ -105,9 +105,10 @@ const Gacha* StoreDataItem::LockedCase() const
 
 static bool IsInCountry(const std::vector<eTierOfCountry>& tiers)
 {
+    if (tiers.empty()) return true;
     const GameManager* game = GameManager::m_instance;
     eTierOfCountry own = PriceTables::Current().GetContryTier(game ? game->m_countryCode : "");
-    return tiers.empty() || std::ranges::count(tiers, own) > 0;
+    return std::ranges::count(tiers, own) > 0;
 }
 
 bool StoreDataItem::GetItemValid(bool onlyFeatured, bool withHidden) const
