@@ -115,15 +115,16 @@ std::optional<std::vector<float>> Gltf::Floats(const Json& accessorIndex, size_t
     if (!found || (found->partType != floatType && !found->isNormalized)) return std::nullopt;
     std::vector<float> values(found->count * width);
     float largest = found->partSize == 1 ? 255.0f : 65535.0f;
-    found->ForEachPart(width, [&, value = values.data()](const char* place) mutable {
-        if (found->partType == floatType)
-            std::memcpy(value, place, sizeof(float));
-        else if (found->partType == signedShort)
-            *value = std::max(static_cast<float>(static_cast<int16_t>(NumberAt(place, 2))) / 32767.0f, -1.0f);
-        else
-            *value = static_cast<float>(NumberAt(place, found->partSize)) / largest;
-        ++value;
-    });
+    if (found->partType == floatType) {
+        for (size_t i = 0; i < found->count; ++i)
+            std::memcpy(&values[i * width], found->first + i * found->stride, width * sizeof(float));
+    } else {
+        found->ForEachPart(width, [&, value = values.data()](const char* place) mutable {
+            *value++ = found->partType == signedShort
+                           ? std::max(static_cast<float>(static_cast<int16_t>(NumberAt(place, 2))) / 32767.0f, -1.0f)
+                           : static_cast<float>(NumberAt(place, found->partSize)) / largest;
+        });
+    }
     bool isSound = std::all_of(values.begin(), values.end(), [](float value) { return std::isfinite(value); });
     return isSound ? std::optional(std::move(values)) : std::nullopt;
 }
