@@ -17,7 +17,7 @@ struct HttpRequest
     std::string body;
     std::string from = {}; // address of the client; empty if it isn't known
     /// Returns whether other clients, whose requests have cost less, wait for the end of this request. Empty if the
-    /// request never has to give way.
+    /// request must be answered at once, since nobody would hand it over again.
     std::function<bool()> mustGiveWay = {};
 
     using Field = std::pair<std::string, std::string>;

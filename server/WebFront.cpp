@@ -279,10 +279,14 @@ void WebFront::LineUp(Guest& guest)
     if (!guest.IsWaiting() && request.headers.Has("Expect")) guest.unsent = "HTTP/1.1 100 Continue\r\n\r\n";
 }
 
+bool WebFront::Insists(const Guest& guest, double now) const
+{
+    return now - guest.since > Limits::givesWayFor && now >= m_insistsFrom;
+}
+
 bool WebFront::GivesWay(const Guest& guest, double now) const
 {
-    const bool insists = now - guest.since > Limits::givesWayFor && now >= m_insistsFrom;
-    return (guest.recent.isSlow || guest.recent.own > Limits::muchWork || guest.hasGivenWay) && !insists;
+    return (guest.recent.isSlow || guest.recent.own > Limits::muchWork || guest.hasGivenWay) && !Insists(guest, now);
 }
 
 void WebFront::AnswerSome()
@@ -341,10 +345,10 @@ void WebFront::Answer(Guest& guest)
     if (!hasBody) request.method = "GET";
 
     const double begun = SteadyTime(), workBefore = WorkTime();
-    const bool givesWay = GivesWay(guest, begun), insists = !givesWay && begun - guest.since > Limits::givesWayFor;
-    m_looksAt = workBefore + (givesWay ? Limits::timeOfMuch : Limits::timeOfOthers);
+    const bool insists = Insists(guest, begun);
+    m_looksAt = workBefore + (GivesWay(guest, begun) ? Limits::timeOfMuch : Limits::timeOfOthers);
     bool givesWayNow = false; // whether work on the answer is dropped in favour of others
-    if (!insists) request.mustGiveWay = [&] { return givesWayNow = MustGiveWay(); };
+    request.mustGiveWay = [&] { return givesWayNow = !insists && MustGiveWay(); };
     const HttpReply reply = m_answer(request);
     const double took = WorkTime() - workBefore, now = SteadyTime();
     if (took > Limits::longAnswer && guest.recent.isSlow) m_slowRestUntil = now + took * Limits::restsAfterLong;

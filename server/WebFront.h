@@ -104,6 +104,8 @@ private:
     bool IsNext(const Guest& guest, double now) const;
     /// Answers the guest's request. If the answer has to give way, the request goes on waiting.
     void Answer(Guest& guest);
+    /// Whether the guest's request has waited for so long that work on it isn't dropped any more.
+    bool Insists(const Guest& guest, double now) const;
     /// Whether the guest's request must wait for those of clients who have caused less work.
     bool GivesWay(const Guest& guest, double now) const;
     /// Called again and again while a long answer is worked out. Returns whether a client who has caused little work

@@ -3,13 +3,13 @@
 #include "backend/clans/ClanLockKey.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
+#include "engine/net/TcpConnection.h"
 #include "server/Limits.h"
 #include "server/WebFront.h"
 #include "server/WorkTime.h"
 #include "social/war/ActiveMemberInfo.h"
 #include "support/servers/ServerCalls.h"
 
-#include <atomic>
 #include <gmock/gmock.h>
 #include <thread>
 
@@ -853,8 +853,16 @@ TEST(AttackedSignIn, AcceptsNoNewPasswordThatIsEasyToGuess)
     EXPECT_EQ(SignIn(servers, "Ann Miller", password, "10.0.0.2").status, 302) << "the name was still free";
 }
 
+namespace {
+
+/// The parameter says how many seconds the strangers take to send their guesses.
+class GuessedPasswords : public testing::TestWithParam<double>
+{};
+
+}
+
 /// One thread answers all players, so it must not spend its time on strangers' guesses.
-TEST(AttackedSignIn, ChecksPasswordsWhileOthersAreAnswered)
+TEST_P(GuessedPasswords, AreCheckedWhileOthersAreAnswered)
 {
     constexpr int strangers = 40, names = 8;
     GameServers servers;
@@ -873,24 +881,31 @@ TEST(AttackedSignIn, ChecksPasswordsWhileOthersAreAnswered)
         return reply;
     };
     front.Begin(answer, [&](const HttpRequest& request) { return servers.RecentOf(request); });
-    std::vector<std::jthread> guesses;
-    std::atomic<int> checked = 0, refused = 0;
-    for (int i = 0; i < strangers; ++i)
-        guesses.emplace_back([&, i] {
-            WebRequest request = WebRequest::PostForm(front.Url(signIn + "?" + signInQuery),
-                                                      {{"login", owner(i)}, {"password", "a wrong one"}});
-            request.headers.Add("Host", "play.example");
-            request.headers.Add("X-Real-IP", "10.0.1." + std::to_string(i));
-            const WebResponse response = request.SendAndWait();
-            checked += Text::Contains(response.body, "another password");
-            refused += response.status == 429;
-        });
-    guesses.clear();
+    std::vector<std::shared_ptr<TcpConnection>> lines;
+    for (int i = 0; i < strangers; ++i) {
+        const std::string form = SignInForm(owner(i), "a wrong on");
+        lines.push_back(TcpConnection::Connect("127.0.0.1", front.Port()));
+        EXPECT_TRUE(lines.back()->Send("POST " + signIn + "?" + signInQuery + " HTTP/1.1\r\nHost: play.example\r\n" +
+                                       "X-Real-IP: 10.0.1." + std::to_string(i) + "\r\n" +
+                                       "Content-Type: application/x-www-form-urlencoded\r\n" +
+                                       "Content-Length: " + std::to_string(form.size() + 1) + "\r\n\r\n" + form));
+        EXPECT_TRUE(lines.back()->Drain(5000));
+    }
+    std::this_thread::sleep_for(std::chrono::duration<double>(GetParam())); // the last letter comes later
+    for (const auto& line : lines) EXPECT_TRUE(line->Send("e") && line->Drain(5000));
+    int checked = 0, refused = 0;
+    for (const auto& line : lines) {
+        EXPECT_TRUE(line->Wait(5000));
+        const std::string heard = line->Receive();
+        checked += Text::Contains(heard, "another password");
+        refused += Text::Contains(heard, " 429 ");
+    }
     front.End();
     EXPECT_EQ(checked + refused, strangers);
     EXPECT_GE(checked, 20) << "that many wait for their turn";
     EXPECT_LT(worked, ofOne * checked * 0.7) << "the thread that answers has hashed passwords itself";
 }
+INSTANTIATE_TEST_SUITE_P(SentAtOnceAndSlowly, GuessedPasswords, testing::Values(0.0, Servers::Limits::givesWayFor));
 
 TEST(AttackedFolder, HasRoomForPlayersThoughStrangersHaveFilledTheDisk)
 {
