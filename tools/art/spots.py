@@ -6,7 +6,10 @@ import json
 from characters import CAST
 import numpy as np
 from motion import OUT, other_side
+from skeleton import NAMES
 from skin import CHARACTERS, Figure
+
+LIMBS = ("Arm", "Forearm", "Thigh", "Shin")
 
 
 def named():
@@ -20,9 +23,18 @@ def named():
     return sorted(spots | {other_side(spot) for spot in spots})
 
 
+def halves(figure, joint, start, end):
+    """A limb is thicker at its upper half than at the lower one, so that each has a capsule."""
+    own, way = figure.points[figure.main == NAMES.index(joint)] - figure.rest[joint] - start, end - start
+    along = own @ way / (way @ way)
+    thick = np.linalg.norm(own - np.outer(along, way), axis=1)
+    middle = (start + end) / 2
+    return [(*ends, np.median(thick[(along > low) & (along < low + 0.4)])) for low, ends in ((0.1, (start, middle)), (0.55, (middle, end)))]
+
+
 def volumes(figure):
-    """A capsule for each bone: both ends, seen from the joint, and the radius. Those of the clips leave out the shoulders,
-    the muscles below them, and the fists."""
+    """The capsules of each bone: both ends, seen from the joint, and the radius. Those of the clips leave out the
+    shoulders, the muscles below them, and the fists."""
     capsules, rest = {joint: (start, end, radius) for joint, start, end, radius in figure.capsules}, figure.rest
     start, end, radius = capsules["Chest"]
     wide = np.array([max(end[0], 0.33 * rest["ArmL"][0]), 0, 0])
@@ -32,7 +44,8 @@ def volumes(figure):
         capsules["Shoulder" + side] = *(arm * (share, 1, 1) - rest["Shoulder" + side] for share in (0.35, 0.95)), 0.3 * abs(arm[0])
         fist = rest["Fingers" + side] - rest["Hand" + side]
         capsules["Hand" + side] = 0.3 * fist, 0.9 * fist, 0.5 * np.linalg.norm(fist)
-    return {joint: [round(float(value), 3) for value in (*start, *end, radius)] for joint, (start, end, radius) in capsules.items()}
+    parts = {joint: halves(figure, joint, *capsule[:2]) if joint[:-1] in LIMBS else [capsule] for joint, capsule in capsules.items()}
+    return {joint: [round(float(value), 3) for start, end, radius in part for value in (*start, *end, radius)] for joint, part in parts.items()}
 
 
 def main():

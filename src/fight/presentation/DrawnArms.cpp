@@ -168,7 +168,7 @@ Vec3 DrawnArms::Arm::TurnPalmTo(const Capsules& opponent, float firmness, float 
     if (const float size = glm::length(turn); size > 0.001f)
         hand->SetRotation(glm::angleAxis(size, turn / size) * hand->Rotation());
     // metres by which the drawn skin lies outside the capsule that stands for a part of the body
-    constexpr float skin = 0.015f;
+    constexpr float skin = 0.008f;
     return (palm - in * (nearest.DepthOf(palm) + skin) - Palm()) * firmness;
 }
 

@@ -30,10 +30,13 @@ Skins ReadSkins()
                 const auto place = [&](size_t at) {
                     return Gltf::FromFile({numbers[at].Float(), numbers[at + 1].Float(), numbers[at + 2].Float()});
                 };
-                if (name.find('.') != std::string::npos)
+                if (name.find('.') != std::string::npos) {
                     skins[figure].spots[name] = place(0);
-                else
-                    skins[figure].flesh.push_back({name, place(0), place(3), numbers[6].Float()});
+                    continue;
+                }
+                constexpr size_t each = 7; // numbers for each volume: both ends, and the radius
+                for (size_t at = 0; at + each <= numbers.Count(); at += each)
+                    skins[figure].flesh.push_back({name, place(at), place(at + 3), numbers[at + 6].Float()});
             }
         return true;
     });
