@@ -5,6 +5,7 @@
 #include "fight/presentation/Holds.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -15,10 +16,12 @@ bool StepsOnOpponent(const std::string& foot, const PlayedClip& own)
            });
 }
 
-bool HoldsALeg(const PlayedClip& opponent)
+/// Whether the opponent holds this fighter's leg that ends with the foot.
+bool IsHeld(const std::string& foot, const PlayedClip& own, const PlayedClip& opponent)
 {
     const auto holds = [&](const ClipTouches::Grip& grip) {
-        return (grip.partnerSpot.starts_with("Shin") || grip.partnerSpot.starts_with("Thigh")) &&
+        const std::string spot = own.OwnSide(grip.partnerSpot), joint = spot.substr(0, spot.find('.'));
+        return (joint.starts_with("Shin") || joint.starts_with("Thigh")) && joint.back() == foot.back() &&
                FirmnessOf(grip, opponent) > 0.0f;
     };
     return opponent.clip.touches && std::ranges::any_of(opponent.clip.touches->grips, holds);
@@ -26,7 +29,7 @@ bool HoldsALeg(const PlayedClip& opponent)
 
 /// Returns the parts of the opponent that this fighter's legs must not pass through. If this fighter lies, these are
 /// the opponent's legs; if this fighter stands, an opponent who lies on the mat.
-Capsules PartsBeside(bool isLying, const PlayedClip& opponent, const Capsules& body)
+Capsules PartsBeside(bool isLying, const Capsules& body)
 {
     // metres above the mat: the highest part of a fighter who lies, and the knees of one who stands
     constexpr float highest = 0.4f, knee = 0.6f;
@@ -35,7 +38,7 @@ Capsules PartsBeside(bool isLying, const PlayedClip& opponent, const Capsules& b
         return isLying ? part.isLimb && std::min(part.from.y, part.to.y) < knee
                        : std::max(part.from.y, part.to.y) < highest;
     });
-    return isLying && HoldsALeg(opponent) ? Capsules() : beside;
+    return beside;
 }
 
 /// How far the lower leg must move horizontally to leave the opponent's body.
@@ -53,6 +56,23 @@ Vec3 WayBeside(Vec3 knee, Vec3 ankle, const Capsules& lying)
             if (depth > least && glm::length(level) > least) moved += glm::normalize(level) * (depth - least) / along;
         }
     return moved;
+}
+
+/// How far the foot must rise so that the leg lies on the opponent's trunk, and not in it.
+float RiseOver(Vec3 knee, Vec3 ankle, const Capsules& body)
+{
+    constexpr float thickness = 0.05f; // metres: half the thickness of a lower leg that presses on a soft body
+    float rise = 0.0f;
+    for (const float along : {0.0f, 0.5f, 1.0f})
+        for (const Capsule& part : body) {
+            if (part.isLimb) continue;
+            const Vec3 way = part.WayTo(glm::mix(knee, ankle, along));
+            const float reach = part.radius + thickness, aside = glm::length(Vec3(way.x, 0.0f, way.z));
+            if (aside >= reach || glm::length(way) >= reach) continue;
+            const float share = 0.5f * (1.0f + along); // by which this point rises with the foot
+            rise = std::max(rise, (std::sqrt(reach * reach - aside * aside) - way.y) / share);
+        }
+    return rise;
 }
 
 }
@@ -73,7 +93,7 @@ void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Ca
     // is, if the ankle is higher than `highest`.
     constexpr float lowest = 0.35f, highest = 0.6f;
     const bool isLying = m_hips->Position().y < lowest;
-    const Capsules beside = PartsBeside(isLying, opponent, body);
+    const Capsules beside = PartsBeside(isLying, body);
     for (Leg& leg : m_legs) {
         if (!leg.limb) continue;
         // `farthest`: metres by which a leg is moved at most; `lag`: seconds by which it follows later, so that it
@@ -81,10 +101,14 @@ void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Ca
         constexpr float farthest = 0.25f, lag = 0.08f, still = 0.001f;
         const Vec3 ankle = leg.limb.end->Position();
         Vec3 way(0.0f);
-        if (!beside.empty() && ankle.y < highest && !StepsOnOpponent(leg.limb.end->Name(), own))
-            way = Towards(way, WayBeside(leg.limb.lower->Position(), ankle, beside), farthest);
+        const std::string& foot = leg.limb.end->Name();
+        const Vec3 knee = leg.limb.lower->Position();
+        const bool isOnOpponent = StepsOnOpponent(foot, own), isHeld = isLying && IsHeld(foot, own, opponent);
+        if (!beside.empty() && ankle.y < highest && !isOnOpponent && !isHeld)
+            way = Towards(way, WayBeside(knee, ankle, beside), farthest);
         constexpr float thickness = 0.07f; // of a leg that lies on the mat
         if (isLying) way.y = std::max(thickness - ankle.y, 0.0f);
+        if (isLying && isOnOpponent) way.y = std::min(RiseOver(knee, ankle, body), farthest);
         leg.moved = SmoothDamp(leg.moved, way, leg.speed, lag, seconds);
         if (glm::length(leg.moved) > still) leg.limb.Reach(ankle + leg.moved);
     }
