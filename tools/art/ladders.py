@@ -35,25 +35,27 @@ def on_ladder(left, right, hips, holds=(TOP, TOP), **more):
 UPRIGHT = {"hips.pitch": 4, "spine.pitch": 2, "chest.pitch": 0, "hips.z": -0.16}
 CLINGING = on_ladder(3, 3, -0.16)
 REACHING = {**on_ladder(4, 4, -0.02, **{"hips.pitch": -2, "spine.pitch": -4, "chest.pitch": -6, "head.pitch": -30, "hips.z": 0.02}), "hand.x": 0.14, "hand.y": 0.6, "hand.z": 0.1, "elbow": 0.9, "fist": 0.2}
-SHAKING = {**mirrored(HEAVY), "home": 1, "hips.pitch": 14, "hand.x": 0.2, "hand.y": 0.16, "hand.z": 0.46, "fist": 0.9, "head.pitch": -24}
-AT_LADDER, AWAY = (0, 0.16, 0), (0, -0.55, 0)
+# the opponent has seized the climber's left boot through the ladder
+HELD = {**CLINGING, "freeL": 1, "legL.flex": 60, "legL.knee": 22, "legL.spread": 0, "legL.point": -30}
+TUGGING = {**mirrored(HEAVY), "home": 1, "hips.y": -0.2, "hips.pitch": 4, "hand.x": 0.08, "hand.y": 0.06, "hand.z": 0.4, "fist": 0.8, "head.pitch": -24}
+BOOT = {"B.L": "ShinL.front@0.85", "B.R": "ShinL.back@0.85"}
+AT_LADDER, AWAY = (0, 0.08, 0), (0, -0.55, 0)
 
 
 @functools.cache
 def ladder_climb():
-    """Pushes the opponent away and climbs the ladder, which somebody has pushed into the ring. The opponent is back
-    when the climber reaches the top."""
-    m = Move("LadderClimb", 4.5, cast=("Falcon", "Oak")).start()
-    m.climbs = [(1.5, 4.5)]
+    """Pushes the opponent away and climbs the ladder, which somebody has pushed into the ring. When the climber reaches
+    the top, the opponent is back and seizes a boot."""
+    m = Move("LadderClimb", 3.0, cast=("Falcon", "Oak")).start()
+    m.climbs = [(1.25, 3.0)]
     m.phase(0.25, A={"at": (0, 0.3, 0), "hips.pitch": 4, "hand.x": 0.2, "hand.y": 0.12, "hand.z": 0.16})
     m.phase(0.42, A={"hips.pitch": 24, "hand.x": 0.16, "hand.y": 0.08, "hand.z": 0.58}, hit={"B": 0.8}, lands={"HandR": "Chest.front"})
-    m.phase(1.00, A={"at": (0, 0.0, 0), "home": 1, **HEAVY}, B={**mirrored(DAZED), "home": 1, "at": AWAY})
-    m.phase(1.50, A=on_ladder(0, 0, -0.04, (1.2, 1.35), **UPRIGHT))
-    for time, left, right, hips, holds in ((1.8, 0, 1, 0.02, (1.45, 1.35)), (2.1, 2, 1, 0.0, (1.45, 1.6)), (2.4, 2, 3, 0.0, (TOP, TOP))):
+    m.phase(0.90, A={"at": (0, 0.0, 0), "home": 1, **HEAVY}, B={**mirrored(DAZED), "home": 1, "at": AWAY})
+    m.phase(1.25, A=on_ladder(0, 0, -0.04, (1.2, 1.35), **UPRIGHT))
+    for time, left, right, hips, holds in ((1.5, 0, 1, 0.02, (1.45, 1.35)), (1.75, 2, 1, 0.0, (1.45, 1.6)), (2.0, 2, 3, 0.0, (TOP, TOP))):
         m.phase(time, A=on_ladder(left, right, hips, holds, **UPRIGHT))
-    m.phase(2.90, A=CLINGING, B={**mirrored(HEAVY), "home": 1, "at": AWAY})
-    m.phase(3.50, A={"head.pitch": -40, "hips.y": CLINGING["hips.y"] + 0.05})
-    return m.phase(4.50, A=CLINGING, B={**SHAKING, "at": AT_LADDER})
+    m.phase(2.25, A=CLINGING, B={**mirrored(HEAVY), "home": 1, "at": AWAY})
+    return m.phase(2.75, A=HELD, B={**TUGGING, "at": AT_LADDER}, grips=BOOT).phase(3.0)
 
 
 def after_climb(name, seconds, holds=None, **more):
@@ -64,16 +66,18 @@ def after_climb(name, seconds, holds=None, **more):
 
 
 def ladder_hold():
-    """One shakes the ladder; the other clings to its top and looks from the prize to the opponent."""
+    """One pulls at the boot with the whole weight; the other clings to the ladder, and jerks the leg back."""
     m = after_climb("LadderHold", 1.2, loop=True)
-    m.phase(0.3, A=on_ladder(3, 3, -0.2, **{"hips.roll": 7, "hips.x": 0.05, "chest.roll": -6, "head.pitch": 4}), B={"hips.z": 0.06, "hand.z": 0.38})
-    m.phase(0.8, A=on_ladder(3, 3, -0.13, **{"hips.roll": -6, "hips.x": -0.05, "chest.roll": 6, "head.pitch": 24}), B={"hips.z": -0.07, "hand.z": 0.52})
-    return m.phase(1.2, A=CLINGING, B={"hips.z": 0, "hand.z": 0.46})
+    m.phase(0.15, A={"legL.flex": 66, "legL.knee": 50}, B={"hips.z": 0.06, "hips.pitch": 14})
+    m.phase(0.40, A={**on_ladder(3, 3, -0.18, **{"hips.pitch": 12, "hips.roll": 6, "chest.roll": -7, "head.pitch": 10, "hips.z": -0.04}), "legL.flex": 62, "legL.knee": 4}, B={"hips.z": -0.2, "hips.pitch": -16, "hips.y": -0.3, "head.pitch": -8})
+    m.phase(0.62, B={"hips.z": -0.16, "hips.pitch": -10})
+    m.phase(0.85, A={**on_ladder(3, 3, -0.11, **{"hips.roll": -6, "chest.roll": 6, "head.pitch": 30}), "legL.flex": 78, "legL.knee": 70}, B={"hips.z": 0.1, "hips.pitch": 20, "hips.y": -0.16, "head.pitch": -30})
+    return m.phase(1.2, A=HELD, B={"hips.z": 0, "hips.pitch": TUGGING["hips.pitch"], "hips.y": TUGGING["hips.y"], "head.pitch": TUGGING["head.pitch"]})
 
 
 def kick(m, strength):
-    """Kicks down at the opponent below."""
-    m.phase(0.20, A={"freeR": 1, "legR.flex": 80, "legR.knee": 90, "legR.spread": 4, "head.pitch": 30})
+    """Kicks down at the opponent with the free boot."""
+    m.phase(0.20, A={**CLINGING, "freeL": 0, "freeR": 1, "legR.flex": 80, "legR.knee": 90, "legR.spread": 4, "head.pitch": 30}, grips=dict.fromkeys(BOOT))
     return m.phase(0.36, A={"legR.flex": 72, "legR.knee": 10}, hit={"B": strength}, lands={"FootR": "Head.front"})
 
 
@@ -81,14 +85,14 @@ def ladder_kick():
     """Makes the opponent let go for a moment."""
     m = kick(after_climb("LadderKick", 1.3), 0.7)
     m.phase(0.70, A={**CLINGING, "freeR": 0}, B={**mirrored(DAZED), "home": 1, "at": (0, 0.0, 0)})
-    return m.phase(1.30, A=CLINGING, B={**SHAKING, "at": AT_LADDER})
+    return m.phase(1.10, A=HELD, B={**TUGGING, "at": AT_LADDER}, grips=BOOT).phase(1.30)
 
 
 def ladder_take():
     """The last kick knocks the opponent down, and the way to the prize is free."""
     m = kick(after_climb("LadderTake", 4.2, holds=0.5), 1.6)
     m.fall(1.0, 2.1, A={**REACHING, "freeR": 0})
-    m.phase(1.45, A={"hand.y": 0.66, "fist": 0.9}).event(1.45, "OnWeaponON", "Prize")
+    m.phase(1.45, A={"hand.y": 0.66, "fist": 0.9}, B=DOWN).event(1.45, "OnWeaponON", "Prize")
     m.phase(1.80, A={"handR.y": 0.1, "handR.z": 0.4, "handR.x": -0.1, "handL.y": 0.1, "handL.z": 0.4, "handL.x": 0.1, "head.pitch": 20})
     m.phase(2.40, A={"hips.pitch": -4, "head.pitch": -20, "handR.x": -0.14, "handR.y": 0.56, "handR.z": 0.46, "handL.x": 0.44, "handL.y": 0.56, "handL.z": 0.1})  # the case is clear of high hats
     m.phase(2.90, A={"handR.y": 0.48, "handL.y": 0.62, "hips.yaw": 14})
@@ -96,11 +100,11 @@ def ladder_take():
 
 
 def ladder_fall():
-    """Tips the ladder. The climber lands on the feet, and stays bent."""
+    """Pulls the climber off by the boot. The climber lands on the feet, and stays bent."""
     m = after_climb("LadderFall", 2.2, holds=0.1)
-    m.phase(0.25, A={"hips.roll": 10, "hand.x": 0.5, "hand.y": 0.4}, B={"hips.pitch": 24, "hand.z": 0.34})
-    m.phase(0.45, A={"hips.pitch": -14, "hand.y": 0.5}, B={"hips.pitch": -4, "hand.z": 0.56, "hand.y": 0.3})
-    m.phase(0.95, A={**trunk(-0.36, 44, 16, 10, 24), "foot.y": 0, "hips.z": 0, "at": (0, -0.35, 0), "hand.x": 0.4, "hand.y": -0.2, "hand.z": 0.3}, hit={"A": 0.8})
+    m.phase(0.25, A={"hips.roll": 10, "hand.x": 0.5, "hand.y": 0.4, "legL.knee": 4}, B={"hips.pitch": -18, "hips.z": -0.2, "hips.y": -0.3})
+    m.phase(0.45, A={"hips.pitch": -14, "hand.y": 0.5}, B={"hips.pitch": -24, "hand.y": 0.3}, grips=dict.fromkeys(BOOT))
+    m.phase(0.95, A={"freeL": 0, **trunk(-0.36, 44, 16, 10, 24), "foot.y": 0, "hips.z": 0, "at": (0, -0.35, 0), "hand.x": 0.4, "hand.y": -0.2, "hand.z": 0.3}, hit={"A": 0.8})
     m.phase(1.50, A={**DAZED, "home": 1, "at": (0, -0.3, 0)}, B={**mirrored(HEAVY), "home": 1, "at": AT_LADDER})
     return m.home(2.2, A={**DAZED, "at": (0, 0, 0)})
 

@@ -20,7 +20,7 @@ using Verdict = QuickTimeEvents::EventResult;
 
 constexpr float countSeconds = 0.9f;
 constexpr float holdSeconds = 3.0f;
-constexpr float kickSeconds = 2.2f, kickChance = 0.8f;
+constexpr float kickSeconds = 1.5f, kickChance = 0.8f;
 // The fighter's chances to get free at one count of a pin: the smallest, the largest, and that of a last chance.
 constexpr float leastChance = 0.18f;
 constexpr float mostChance = 0.9f;

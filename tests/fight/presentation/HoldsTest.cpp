@@ -81,7 +81,7 @@ TEST(Holds, ClimbersOfAllSizesHoldTheSameLadder)
         const PosedActor above("LadderHoldAction", climber, 0.5f, false), below("LadderHoldReaction", "", 0.5f, true);
         Touch(above, below);
         return Places{above.figure.FindDeep("Hand" + side)->Position(),
-                      above.figure.FindDeep("Toe" + side)->Position().y};
+                      above.figure.FindDeep("ToeR")->Position().y}; // the opponent holds the left foot
     };
     for (const char* climber : {"Titan", "Comet", "Baker"})
         for (const char* side : {"L", "R"}) {
