@@ -2,7 +2,7 @@
 import functools
 
 from pairs import LYING, STANDING, Move
-from stances import DAZED, FLAT, HEAVY, ON_BACK, OPEN, trunk
+from stances import DAZED, FLAT, HEAVY, LIMP, ON_BACK, OPEN, trunk
 
 LOCKED = {**trunk(-0.2, 30, 10, 8, 24), "hips.x": 0.07, "chest.roll": -8, "head.roll": -10, "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.45, "fist": 0.3, "elbow": 0.9}
 UPRIGHT = {"chest.roll": 0, "head.roll": 0}
@@ -162,30 +162,43 @@ PRONE = {**FLAT, "hips.pitch": -90, "hips.y": -0.85, "leg.flex": 0, "leg.knee": 
 ON_SIDE = dict(B={"handL.x": 0.02, "handR.x": -0.16, "hand.y": 0.6, "hand.z": 0.1, "loose": 0, "spine.pitch": 0, "chest.pitch": 0}, on=("mat", "Hips.left"), turn=(0, 0, 90), shift=(0, 0.13, LYING))
 
 
-def turn_over(name, seconds, cast):
-    """Takes an ankle, and turns the opponent over by it."""
-    m = Move(name, seconds, cast=cast).start(B=ON_BACK, gap=LYING)
-    m.phase(0.40, A={**trunk(-0.34, 50, 16, 10, 30), "at": (0, 0.35, 0)}, B={"legR.flex": 34, "legR.knee": 24, "loose": 0.2}, on=("mat", "Hips.back"), shift=(0, 0, LYING), grips={"A.L": "ShinR.back@0.8", "A.R": "ShinR.front@0.8"})
-    m.phase(0.75, A={**trunk(-0.2, 26, 10, 8, 24)}, B={"legR.flex": 58, "legR.knee": 16})
-    m.phase(0.98, **{**ON_SIDE, "B": {**ON_SIDE["B"], "legR.flex": 16, "legR.spread": 44, "legR.knee": 20}})
-    return m.phase(1.25, A={**trunk(-0.36, 30, 14, 10, 24), "at": (0, 0.62, 0)}, B={**PRONE, "legR.flex": 6, "legR.spread": 14, "legR.knee": 76}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING))
+@functools.cache
+def take_down(cast=("Oak", "Falcon")):
+    """Dives at both legs, drives the opponent onto the back, and keeps the ankles. All holds go on from there."""
+    m = Move("TakeDown", 0.9, cast=cast).start(B=DAZED)
+    m.phase(0.26, A={**trunk(-0.42, 52, 12, 6, 6), "at": (0, 0.42, 0)}, B={"hips.pitch": 24}, grips={"A.L": "ThighR.right@0.8", "A.R": "ThighL.left@0.8"})
+    m.phase(0.43, A={**trunk(-0.24, 30, 10, 6, 0), "at": (0, 0.52, 0)}, B={**LIMP, "leg.flex": 56, "leg.knee": 70, "hand.y": 0.3}, on=("Chest.front", "Hips.front"), shift=(0, 0, 0.04), turn=(0, 34, 0))
+    m.phase(0.60, A={**trunk(-0.4, 48, 16, 8, 30), "at": (0, 0.5, 0)}, B={"leg.flex": 62, "leg.knee": 50, "hand.x": 0.4, "hand.y": 0.45, "hand.z": 0.05}, on=("mat", "Hips.back"), turn=(0, 90, 0), shift=(0, 0, LYING), hit={"B": 1.2})
+    return m.phase(0.90, A=trunk(-0.26, 26, 12, 8, 24), B={"hips.pitch": -90, "leg.flex": 60, "leg.knee": 26, "hand.x": 0.24, "hand.y": 0.55, "loose": 0.1}, turn=(0, 0, 0), grips={"A.L": "ShinR.right@0.8", "A.R": "ShinL.left@0.8"})
+
+
+ROLLED = {"hand.x": 0.16, "hand.y": 0.56, "hand.z": 0.1, "elbow": -1}  # the arms are still beside the head
+
+
+def turn_over(name, seconds, cast=("Oak", "Falcon")):
+    """Rolls the opponent onto the belly by an ankle."""
+    m = Move(name, seconds).after(take_down(cast))
+    m.phase(0.12, grips={"A.R": "ShinR.front@0.8"})
+    m.phase(0.22, A={"hips.pitch": 30, "hips.yaw": -16}, **{**ON_SIDE, "B": {**ON_SIDE["B"], "leg.flex": 20, "leg.spread": 30, "leg.knee": 20}})
+    return m.phase(0.44, A={**trunk(-0.34, 30, 14, 10, 24), "at": (0, 0.62, 0)}, B={**PRONE, **ROLLED, "leg.spread": 12, "leg.knee": 76}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING))
 
 
 @functools.cache
 def hold_init():
-    """Keeps the ankle from turning the opponent over, and leans back with it."""
-    m = turn_over("HoldInit", 1.8, ("Oak", "Falcon"))
-    return m.phase(1.80, A={**trunk(-0.5, 22, 16, 12, 24)}, B={"legR.knee": 92, "spine.pitch": -12, "chest.pitch": -16})
+    """Keeps the ankle, and leans back with it."""
+    m = turn_over("HoldInit", 0.9)
+    return m.phase(0.90, A={**trunk(-0.5, 12, 12, 10, 20), "at": (0, 0.64, 0)}, B={"legR.flex": -16, "legR.knee": 66, "legR.spread": 4, "legL.knee": 8, "legL.spread": 42, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.05, "elbow": 1, "spine.pitch": -14, "chest.pitch": -18}, grips={"A.L": "ShinR.back@0.8"})
 
 
 def hold_loop():
-    """Twists the ankle; the opponent slaps the mat and looks for the ropes."""
+    """Wrenches the ankle with the whole weight; the opponent slaps the mat and reaches for the ropes."""
     m = Move("HoldLoop", 1.4, loop=True).after(hold_init())
-    before = hold_init().state["B"]
-    m.phase(0.35, A={"hips.yaw": 12, "hips.pitch": 16}, B={"spine.pitch": -18, "chest.pitch": -22, "handL.y": 0.5, "handL.z": -0.1})
-    m.phase(0.55, B={"handL.y": 0.42, "handL.z": 0.14}, hit={"B": 0.1})
-    m.phase(0.90, A={"hips.yaw": -6, "hips.pitch": 24}, B={"handL.y": 0.5, "handL.z": -0.1, "chest.yaw": 10})
-    return m.phase(1.40, A={"hips.yaw": 0, "hips.pitch": 22}, B={c: before.get(c, 0.0) for c in ("spine.pitch", "chest.pitch", "chest.yaw", "handL.y", "handL.z")})
+    before = hold_init().state
+    m.phase(0.20, A={"hips.yaw": 10, "hips.pitch": 20, "hips.y": -0.46}, B={"handL.y": 0.5, "handL.z": -0.12})
+    m.phase(0.40, A={"hips.yaw": -22, "hips.pitch": -2, "hips.y": -0.54, "hips.z": -0.08, "head.pitch": -6}, B={"spine.pitch": -24, "chest.pitch": -28, "nod.pitch": -34, "handL.y": 0.42, "handL.z": 0.14, "legL.knee": 40}, hit={"B": 0.3})
+    m.phase(0.62, A={"hips.yaw": -16, "hips.pitch": 0}, B={"chest.yaw": 14, "legL.knee": 10})
+    m.phase(0.95, A={"hips.yaw": 6, "hips.pitch": 14, "hips.z": 0, "head.pitch": 20}, B={"spine.pitch": -12, "chest.pitch": -14, "chest.yaw": -12, "nod.pitch": -16, "handR.y": 0.62, "handR.z": 0.02, "legL.knee": 34})
+    return m.phase(1.40, **{who: {channel: before[who].get(channel, 0.0) for channel in m.state[who]} for who in "AB"})
 
 
 def hold_success():
@@ -193,7 +206,8 @@ def hold_success():
     m = Move("HoldSuccess", 3.6).after(hold_init())
     for k in range(3):
         m.phase(0.30 + 0.36 * k, B={"handL.y": 0.5, "handL.z": -0.12}).phase(0.46 + 0.36 * k, B={"handL.z": 0.14}, hit={"B": 0.1})
-    m.phase(1.60, A={**trunk(-0.1, 6, 4, 2, 10)}, B={"legR.knee": 10, "legR.flex": 0, "spine.pitch": 0, "chest.pitch": 0}, grips={"A.L": None, "A.R": None})
+    m.phase(1.30, grips={"A.L": None, "A.R": None})
+    m.phase(1.60, A={**trunk(-0.1, 6, 4, 2, 10)}, B={"legR.knee": 10, "legR.flex": 0, "spine.pitch": 0, "chest.pitch": 0})
     m.phase(1.90, **ON_SIDE)
     m.phase(2.20, A={**trunk(0, -4, -6, -10, -16), "hand.x": 0.4, "hand.y": 0.66, "hand.z": 0.1, "elbow": 1.6, "fist": 1}, B={**ON_BACK, "lie": 0}, on=("mat", "Hips.back"), turn=(0, 0, 0), shift=(0, 0, LYING))
     m.phase(2.80, A={"hand.y": 0.7})
@@ -210,4 +224,4 @@ def hold_break():
     return m.home(1.7)
 
 
-MOVES = [grapple_init1, grapple_init2, headlock_init1, headlock_init2, clinch_init1, clinch_init2, wrist_init1, wrist_init2, reversal, reversal_duck, pin_init, pin_loop, pin_success, pin_break, hold_init, hold_loop, hold_success, hold_break]
+MOVES = [grapple_init1, grapple_init2, headlock_init1, headlock_init2, clinch_init1, clinch_init2, wrist_init1, wrist_init2, reversal, reversal_duck, pin_init, pin_loop, pin_success, pin_break, take_down, hold_init, hold_loop, hold_success, hold_break]

@@ -3,7 +3,7 @@ holds.py."""
 import functools
 
 from alone import RAISED
-from holds import ON_SIDE, turn_over
+from holds import ON_SIDE, PRONE, ROLLED, take_down, turn_over
 from pairs import LYING, Move
 from stances import HEAVY, LIMP, ON_BACK, trunk
 
@@ -18,21 +18,23 @@ def go_on(name, seconds, init, **more):
 
 
 def taps(m, hand="R", ready=None):
-    """Three slaps on the mat."""
+    """Three slaps on the mat, while the attacker pulls as hard as possible."""
     up, down = ready or ({f"hand{hand}.z": -0.1}, {f"hand{hand}.z": 0.14})
+    pull, nod = m.state["A"]["hips.pitch"] - 12, m.state["B"]["nod.pitch"]
     for k in range(3):
-        m.phase(0.30 + 0.36 * k, B=up).phase(0.46 + 0.36 * k, B=down, hit={"B": 0.1})
+        m.phase(0.30 + 0.36 * k, A={"hips.pitch": pull}, B={**up, "nod.pitch": nod - 10}).phase(0.46 + 0.36 * k, A={"hips.pitch": pull + 5}, B={**down, "nod.pitch": nod + 10}, hit={"B": 0.1})
     return m
 
 
-def back(init, who, *channels):
-    """The pose at the end of the entry, so that the loop closes."""
-    return {channel: init.state[who].get(channel, 0.0) for channel in channels}
+def closed(m):
+    """Ends a loop in the pose with which it began."""
+    return m.phase(m.seconds, **{who: {channel: m.before.state[who].get(channel, 0.0) for channel in m.state[who]} for who in "AB"})
 
 
 def cheer(m, time, grips):
     """Lets go and shows both arms, while the opponent rolls onto the back."""
-    m.phase(time, A={**trunk(-0.3, 16, 8, 4, 6), "at": (0, 0.5, 0), "free": 0, "headfree": 0, "hand.x": 0.3, "hand.y": 0, "hand.z": 0.2}, B={**AHEAD, "leg.knee": 10, "leg.flex": 0, "spine.pitch": 0, "chest.pitch": 0}, grips=grips)
+    m.phase(m.last + 0.1, grips=grips)
+    m.phase(time, A={**trunk(-0.3, 16, 8, 4, 6), "at": (0, 0.5, 0), "free": 0, "headfree": 0, "hand.x": 0.3, "hand.y": 0, "hand.z": 0.2}, B={**AHEAD, "leg.knee": 10, "leg.flex": 0, "spine.pitch": 0, "chest.pitch": 0})
     m.phase(time + 0.35, **ON_SIDE)
     return m.phase(time + 0.70, A={**trunk(0, -4, -6, -10, -16), **RAISED}, **FACE_UP).phase(time + 1.15, A={"hand.y": 0.62})
 
@@ -43,21 +45,23 @@ ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 42, "leg.kn
 
 @functools.cache
 def hold_chin_init():
-    """Steps over the opponent, sits down on the back, and puts both hands under the chin."""
-    m = turn_over("HoldChinInit", 2.7, ("Titan", "Falcon"))
-    m.phase(1.60, A={**trunk(-0.1, 14, 8, 6, 20), "at": (0, 0.75, 0), "hand.x": 0.35, "hand.y": 0.0}, B={"legR.knee": 8, "legR.spread": 8}, grips={"A.L": None, "A.R": None})
-    m.phase(2.00, A={**ASTRIDE, "hips.pitch": 14, "spine.pitch": 12, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.4}, hit={"B": 0.4})
-    m.phase(2.30, A={"hips.pitch": 34, "chest.pitch": 14}, grips={"A.L": "Neck.front", "A.R": "Neck.front"})
-    return m.phase(2.70, A={"hips.pitch": -2, "spine.pitch": 0, "chest.pitch": 0, "head.pitch": 20}, B={"spine.pitch": -24, "chest.pitch": -28, "nod.pitch": -34, "hand.y": 0.1, "hand.z": 0.2})
+    """Drops onto the opponent's back, and pulls the chin up with both hands."""
+    m = turn_over("HoldChinInit", 1.2, ("Titan", "Falcon"))
+    m.phase(0.50, grips={"A.L": None, "A.R": None})
+    m.phase(0.60, A={**trunk(-0.2, 22, 10, 8, 20), "at": (0, 0.75, 0), "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3}, B={"leg.knee": 6, "leg.spread": 0})
+    m.phase(0.76, A={**ASTRIDE, "hips.pitch": 14, "spine.pitch": 12, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.4}, hit={"B": 0.6})
+    m.phase(0.94, A={"hips.pitch": 34, "chest.pitch": 14}, grips={"A.L": "Neck.front", "A.R": "Neck.front"})
+    return m.phase(1.20, A={"hips.pitch": -4, "spine.pitch": 0, "chest.pitch": 0, "head.pitch": 20}, B={"spine.pitch": -24, "chest.pitch": -28, "nod.pitch": -34, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.2, "elbow": 1})
 
 
 def hold_chin_loop():
-    """Pulls, relaxes, and pulls again."""
-    init = hold_chin_init()
-    m = go_on("HoldChinLoop", 1.4, init, loop=True)
-    m.phase(0.40, A={"hips.pitch": -10}, B={"spine.pitch": -28, "chest.pitch": -32, "handL.y": 0.3, "handL.z": 0.0, "legL.knee": 30})
-    m.phase(0.90, A={"hips.pitch": 4}, B={"spine.pitch": -20, "chest.pitch": -24, "handL.y": 0.1, "legR.knee": 40, "legL.knee": 10})
-    return m.phase(1.40, A=back(init, "A", "hips.pitch"), B=back(init, "B", "spine.pitch", "chest.pitch", "handL.y", "handL.z", "legL.knee", "legR.knee"))
+    """Throws the whole weight back; the opponent kicks, slaps the mat and reaches for the ropes."""
+    m = go_on("HoldChinLoop", 1.4, hold_chin_init(), loop=True)
+    m.phase(0.20, A={"hips.pitch": 8}, B={"spine.pitch": -18, "chest.pitch": -22, "handR.y": 0.36, "handR.z": -0.1})
+    m.phase(0.40, A={"hips.pitch": -26, "chest.pitch": -6, "head.pitch": 0}, B={"spine.pitch": -32, "chest.pitch": -38, "nod.pitch": -44, "handR.y": 0.3, "handR.z": 0.2, "leg.knee": 60, "leg.flex": -10}, hit={"B": 0.3})
+    m.phase(0.66, A={"hips.pitch": -20}, B={"legL.knee": 16, "handL.y": 0.56, "handL.z": 0.0})
+    m.phase(0.96, A={"hips.pitch": 0, "chest.pitch": 0}, B={"spine.pitch": -22, "chest.pitch": -26, "nod.pitch": -30, "handL.y": 0.62, "handL.z": 0.12, "legR.knee": 14, "legL.knee": 54})
+    return closed(m)
 
 
 def hold_chin_success():
@@ -68,8 +72,8 @@ def hold_chin_success():
 def hold_chin_break():
     """The opponent kneels and bucks, and the attacker falls off."""
     m = go_on("HoldChinBreak", 1.8, hold_chin_init())
-    m.phase(0.30, B={"spine.pitch": -8, "chest.pitch": -10, "leg.knee": 40, "hand.y": -0.1, "hand.z": 0.25})
-    m.phase(0.46, A={"hips.pitch": -12, "hand.x": 0.5, "hand.y": 0.2}, B={**AHEAD, "leg.knee": 30, "spine.pitch": 6}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None})
+    m.phase(0.22, A={"hips.pitch": 10}, B={"spine.pitch": -18, "chest.pitch": -20, "leg.knee": 40, "hand.y": -0.1, "hand.z": 0.25}, grips={"A.L": None, "A.R": None})
+    m.phase(0.46, A={"hips.pitch": -12, "hand.x": 0.5, "hand.y": 0.2}, B={**AHEAD, "leg.knee": 30, "spine.pitch": 6, "chest.pitch": -4}, hit={"A": 0.3})
     m.phase(0.64, A={"hips.y": -0.2, "hips.z": 0.4, "leg.flex": 40, "leg.knee": 96, "leg.spread": 40}, B={"leg.knee": 6})  # passes above the legs
     m.phase(0.85, A={**HEAVY, "free": 0, "headfree": 0, "at": (0, 0.1, 0), "hips.y": -0.28}, **ON_SIDE | {"B": {**ON_SIDE["B"], "leg.flex": 64, "leg.knee": 90}})
     return m.phase(1.25, **FACE_UP).home(1.8)
@@ -83,27 +87,27 @@ TUCKED = {"hips.y": -0.58, "hips.z": 0.0, "hips.pitch": 16, "leg.flex": 100, "le
 
 @functools.cache
 def hold_arm_init():
-    """Walks round to the shoulder, takes the wrist and falls back with it, legs across the chest."""
-    m = Move("HoldArmInit", 2.0, cast=("Comet", "Juniper"), lead="B").start(B=ON_BACK, gap=LYING)
-    m.phase(0.40, A={"at": (0.5, 0.9, -30)})
-    m.phase(0.85, A={**trunk(-0.34, 44, 16, 10, 30), "at": (0.62, 1.9, -90)}, B={"handR.x": -0.5, "handR.y": 0.16, "handR.z": 0.2, "loose": 0.1}, grips={"A.L": "ForearmR.top@0.8", "A.R": "ForearmR.under@0.8"})
-    m.phase(1.25, A={**trunk(-0.3, 0, 8, 6), "hips.z": -0.1}, B={"handR.z": 0.4})
-    m.phase(1.60, A={**STRETCHED, "hips.y": -0.84, "hips.z": 0.14, "hips.pitch": -44, "leg.flex": 88, "leg.knee": 42, "spine.pitch": 8, "chest.pitch": 8}, B={"handR.x": -0.58, "handR.z": 0.16, "leg.flex": 20, "leg.knee": 34}, hit={"B": 0.4}, grips={"A.FootL": "Spine.front", "A.FootR": "Spine.front"})
-    return m.phase(2.00, A={"hips.z": 0.2, "hips.pitch": -64, "leg.flex": 64, "leg.knee": 50})
+    """Runs round to the shoulder, seizes the wrist and falls back with it, legs across the chest."""
+    m = Move("HoldArmInit", 1.2).after(take_down(("Comet", "Juniper")))
+    m.phase(0.22, A={"at": (0.5, 1.1, -40)}, B=FACE_UP["B"], grips={"A.L": None, "A.R": None})
+    m.phase(0.50, A={**trunk(-0.34, 44, 16, 10, 30), "at": (0.62, 1.9, -90)}, B={"handR.x": -0.5, "handR.y": 0.16, "handR.z": 0.2, "loose": 0.1}, grips={"A.L": "ForearmR.top@0.8", "A.R": "ForearmR.under@0.8"})
+    m.phase(0.84, A={**STRETCHED, "hips.y": -0.84, "hips.z": 0.14, "hips.pitch": -44, "leg.flex": 94, "leg.knee": 54, "spine.pitch": 8, "chest.pitch": 8}, B={"handR.x": -0.58, "handR.z": 0.16, "leg.flex": 20, "leg.knee": 34}, hit={"B": 0.6}, grips={"A.FootL": "Spine.front", "A.FootR": "Spine.front"})
+    return m.phase(1.20, A={"hips.z": 0.18, "hips.pitch": -64, "leg.flex": 76, "leg.knee": 66})
 
 
 def hold_arm_loop():
     """Leans back and pulls; the opponent kicks at the air."""
-    init = hold_arm_init()
-    m = go_on("HoldArmLoop", 1.4, init, lead="B", loop=True)
-    m.phase(0.40, A={"hips.pitch": -72, "leg.flex": 56}, B={"legL.flex": 40, "legL.knee": 70, "nod.pitch": 20, "handL.y": 0.3, "handL.z": 0.2})
-    m.phase(0.90, A={"hips.pitch": -60, "leg.flex": 68}, B={"legL.flex": 14, "legR.flex": 36, "legR.knee": 64, "nod.pitch": 6})
-    return m.phase(1.40, A=back(init, "A", "hips.pitch", "legL.flex", "legR.flex"), B=back(init, "B", "legL.flex", "legL.knee", "legR.flex", "legR.knee", "nod.pitch", "handL.y", "handL.z"))
+    m = go_on("HoldArmLoop", 1.4, hold_arm_init(), loop=True)
+    m.phase(0.20, A={"hips.pitch": -56, "leg.flex": 84}, B={"nod.pitch": 4})
+    m.phase(0.40, A={"hips.pitch": -80, "leg.flex": 60, "nod.pitch": -10}, B={"spine.pitch": -14, "leg.flex": 56, "leg.knee": 84, "nod.pitch": 34, "handL.y": 0.34, "handL.z": 0.24}, hit={"B": 0.3})
+    m.phase(0.66, A={"hips.pitch": -74}, B={"legL.flex": 14, "legL.knee": 20, "handL.x": 0.5, "handL.y": 0.1, "handL.z": -0.1})
+    m.phase(0.96, A={"hips.pitch": -62, "leg.flex": 78}, B={"spine.pitch": 0, "legL.flex": 60, "legL.knee": 90, "legR.flex": 10, "legR.knee": 16, "nod.pitch": 10})
+    return closed(m)
 
 
 def hold_arm_success():
     """Three slaps with the free hand."""
-    m = taps(go_on("HoldArmSuccess", 3.6, hold_arm_init(), lead="B"), ready=({"handL.x": 0.4, "handL.y": 0.0, "handL.z": 0.2}, {"handL.z": -0.08}))
+    m = taps(go_on("HoldArmSuccess", 3.6, hold_arm_init()), ready=({"handL.x": 0.4, "handL.y": 0.0, "handL.z": 0.2}, {"handL.z": -0.08}))
     m.phase(1.65, A={"hips.pitch": -24, "leg.flex": 104, "leg.knee": 112}, B=ON_BACK, grips={"A.L": None, "A.R": None, "A.FootL": None, "A.FootR": None})
     m.phase(1.84, A=TUCKED)
     m.phase(2.00, A={**trunk(-0.4, 34, 12, 8, 20), "free": 0, "headfree": 0, "at": (0.8, 1.7, -90)})
@@ -113,7 +117,7 @@ def hold_arm_success():
 
 def hold_arm_break():
     """The opponent rolls over the shoulder, out of the legs and away."""
-    m = go_on("HoldArmBreak", 2.0, hold_arm_init(), lead="B")
+    m = go_on("HoldArmBreak", 2.0, hold_arm_init())
     m.phase(0.30, B={"leg.flex": 50, "leg.knee": 90, "chest.yaw": -10})
     m.phase(0.50, A={"hips.pitch": -34, "leg.flex": 106, "leg.knee": 108}, B={"handR.x": -0.3, "handR.z": 0.3, "chest.yaw": 16, "spine.yaw": 10}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None, "A.FootL": None, "A.FootR": None})
     m.phase(0.76, A=TUCKED)
@@ -123,31 +127,35 @@ def hold_arm_break():
 
 
 # Showman: sits down with the feet below both arms ---------------------------------------------------------------------
-ASTRIDE_FEET = {"footL.x": 0.33, "footR.x": -0.33, "foot.z": 0.06, "foot.yaw": 18, "foot.pitch": 0, "knee": 0.3}
+SEATED_FEET = {"footL.x": 0.1, "footR.x": -0.1, "foot.z": 0.42, "foot.yaw": 0, "foot.pitch": 0, "knee": -0.1}
 
 
 @functools.cache
 def hold_crab_init():
-    """Steps over the opponent, sits down on the back, and holds both feet."""
-    m = turn_over("HoldCrabInit", 2.7, ("Baker", "Falcon"))
-    m.phase(1.70, A={**trunk(-0.2, 30, 10, 8, 20), "at": (0, 1.1, -90)}, B={"leg.knee": 70, "leg.spread": 12}, grips={"A.L": "ShinR.back@0.8", "A.R": "ShinL.front@0.8"})
-    m.phase(2.15, A={**trunk(-0.4, 24, 10, 8, 10), **ASTRIDE_FEET, "at": (0, 1.58, -180)}, B={"leg.knee": 100}, hit={"B": 0.3})
-    return m.phase(2.70, A={**trunk(-0.5, 6, 2, 0, 4)}, B={"leg.flex": -22, "leg.knee": 104, "spine.pitch": -14, "chest.pitch": -16, "hand.y": 0.3, "hand.z": 0.1})
+    """Rolls the opponent over with an ankle under each arm, and sits down on the back."""
+    m = Move("HoldCrabInit", 1.2).after(take_down(("Baker", "Falcon")))
+    m.phase(0.12, grips={"A.R": "ShinR.front@0.8"})
+    m.phase(0.26, A={**trunk(-0.2, 24, 10, 8, 20), "at": (0, 0.85, -60)}, **{**ON_SIDE, "B": {**ON_SIDE["B"], "leg.flex": 20, "leg.spread": 34, "leg.knee": 24}})
+    m.phase(0.56, A={**trunk(-0.3, 24, 10, 8, 10), **SEATED_FEET, "at": (0, 1.6, -180)}, B={**PRONE, **ROLLED, "leg.flex": -20, "leg.spread": 26, "leg.knee": 80}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING))
+    m.phase(0.78, A=trunk(-0.52, 10, 4, 2, 4), hit={"B": 0.5}, grips={"A.L": "ShinR.front@0.7", "A.R": "ShinL.front@0.7"})
+    return m.phase(1.20, A={"hips.pitch": -6}, B={"leg.flex": -34, "leg.knee": 86, "spine.pitch": -14, "chest.pitch": -16, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.1, "elbow": 1})
 
 
 def hold_crab_loop():
-    """Rocks on the opponent as on a chair."""
-    init = hold_crab_init()
-    m = go_on("HoldCrabLoop", 1.4, init, loop=True)
-    m.phase(0.40, A={"hips.pitch": -4, "head.yaw": 20}, B={"leg.flex": -27, "spine.pitch": -18, "handL.y": 0.44, "handL.z": -0.04})
-    m.phase(0.90, A={"hips.pitch": 10, "head.yaw": -10}, B={"leg.flex": -18, "spine.pitch": -10, "handL.y": 0.3, "handL.z": 0.12})
-    return m.phase(1.40, A=back(init, "A", "hips.pitch", "head.yaw"), B=back(init, "B", "legL.flex", "legR.flex", "spine.pitch", "handL.y", "handL.z"))
+    """Leans far back with both legs; the opponent slaps the mat and reaches for the ropes."""
+    m = go_on("HoldCrabLoop", 1.4, hold_crab_init(), loop=True)
+    m.phase(0.20, A={"hips.pitch": 4}, B={"leg.flex": -30, "handL.y": 0.44, "handL.z": -0.1})
+    m.phase(0.40, A={"hips.pitch": -24, "head.pitch": -20}, B={"leg.flex": -40, "spine.pitch": -24, "chest.pitch": -26, "nod.pitch": -34, "handL.y": 0.4, "handL.z": 0.16}, hit={"B": 0.3})
+    m.phase(0.66, A={"hips.pitch": -18, "head.yaw": 20}, B={"chest.yaw": 12, "handR.y": 0.56, "handR.z": 0.0})
+    m.phase(0.96, A={"hips.pitch": -4, "head.pitch": 4}, B={"spine.pitch": -12, "chest.pitch": -14, "chest.yaw": -8, "handR.y": 0.62, "handR.z": 0.1})
+    return closed(m)
 
 
 def hold_crab_success():
     """Three slaps on the mat; the attacker gets up."""
     m = taps(go_on("HoldCrabSuccess", 3.8, hold_crab_init()))
-    m.phase(1.55, A={**trunk(-0.2, 10, 6, 4, 6), "at": (0, 1.1, -90)}, B={"leg.flex": 0, "leg.knee": 30}, grips={"A.L": None, "A.R": None})
+    m.phase(1.28, grips={"A.L": None, "A.R": None})
+    m.phase(1.55, A={**trunk(-0.2, 10, 6, 4, 6), "at": (0, 1.1, -90)}, B={"leg.flex": 0, "leg.knee": 30})
     return cheer(m, 1.90, {}).home(3.7)
 
 

@@ -290,7 +290,7 @@ SHATTERING = "DoubleBomb"  # the landing makes the big screen burst
 # The pins and the submission holds of each style: names, clips
 PINS = {"Generic": "Pin", "Surprise": "Pin", "Boot": "PinBoot", "Leap": "PinLeap", "Sofa": "PinSofa"}
 HOLDS = {"Ankle_Lock": "Hold", "Chin_Lock": "HoldChin", "Arm_Bar": "HoldArm", "Crab": "HoldCrab"}
-TAKE_DOWN = "SpineBuster"  # the throw that comes before every hold
+TAKE_DOWN = "TakeDown"  # comes before every hold
 NIMBLE = [name for name, row in WRESTLERS.items() if row["stance"] == "Light"]  # wrestlers who jump up from the floor
 # Clips for entrances, pins and holds, by class
 ENTRANCES = {"POWERHOUSE": ("IntroPower", "IntroThump"), "ACROBAT": ("IntroFlyer", "IntroShadow"), "SHOWMAN": ("IntroShow", "IntroFriends"), "TECHNICIAN": ("Intro", "IntroStretch")}
@@ -489,7 +489,7 @@ def ladder_match(gender):
     there = {"m_sourceLoopType": CLIMB, "blendingIn": 0.05}
     climbs, fights, takes = ({"cameraMovements": [{"cinematicType": "CameraEditor", "position": [aside, height, -5.4], "rotation": [down, 0, 0], "duration": 60, "fieldOfView": field, "camSpeed": speed}]}
                              for aside, height, down, field, speed in ((0.4, 2.3, 3, 43, 1.5), (0.25, 2.6, 2, 34, 1), (0.15, 2.35, 0, 40, 1.4)))
-    comes = prop("Ladder_Splash", 40, [0, 0, 0], 90, (20, "Clip_1", "Slides"))
+    comes = prop("Ladder_Splash", 40, [0, 0, 0], 90, (12, "Clip_1", "Slides"))
     del comes["m_state"][-1]["m_disableOnFinish"]
     goes = {"m_type": "Ladder_Splash", "m_rangeMax": 40, "m_state": [{"m_state": "Clip_2", "m_frame": 10, "m_disableOnFinish": True, "m_audioChannel": "PROP1", "m_audioKey": "Slides"}]}
     taken = {"m_type": "Ladder_Prize", "m_rangeMax": 90, "m_state": [{"m_state": "DISABLE", "m_frame": 43}]}
@@ -564,10 +564,10 @@ def pin(name, clips):
 def hold_down(name, clips, gender):
     """Takes the opponent down first. An opponent with enough strength left gets free in the end."""
     moves = ending(name, clips, lambda kind: (
-        pair(f"{name} Pin Init {{}}", TAKE_DOWN, "INIT_1", **kind, customEvents=[event("OnTriggerAbility", 1), event("PinDownQTE_Start", 2)], cameraMovements=shot(TAKE_DOWN), frameLinks=[chain(f"{TAKE_DOWN}Action", f"{name} Pin Hold Action")])
-        | pair(f"{name} Pin Hold {{}}", f"{clips}Init", "NONE", **kind, cameraMovements=closer(f"{clips}Init"), frameLinks=[chain(f"{clips}InitAction", f"{name} Pin Loop Action")])), m_isSubmissionPin=True)
+        pair(f"{name} Pin Init {{}}", TAKE_DOWN, "INIT_1", **kind, customEvents=[event("OnTriggerAbility", 1), event("PinDownQTE_Start", 2)], cameraMovements=near(0.9, *STANDING[:3]), frameLinks=[chain(f"{TAKE_DOWN}Action", f"{name} Pin Hold Action")])
+        | pair(f"{name} Pin Hold {{}}", f"{clips}Init", "NONE", **kind, blendingIn=0, cameraMovements=closer(f"{clips}Loop"), frameLinks=[chain(f"{clips}InitAction", f"{name} Pin Loop Action")])), m_isSubmissionPin=True)
     moves[f"{name} Pin Init Reaction"]["particleEffects"] = falls(f"{TAKE_DOWN}Reaction")
-    moves[f"{name} Pin Loop Action"]["hits"] = [hit(12, 0.5, "upperTorso", radius=3, push=0, downHit=True)]
+    moves[f"{name} Pin Loop Action"]["hits"] = [hit(12, 0.3, "upperTorso", radius=3, push=0, downHit=True)]
     moves[f"{name} Pin Loop Action"]["VOEffects"] = [{"m_audioSource": "PLAYER_STATE", "soundKey": "GruntMan" if gender == "Male" else "GruntWoman"}, says(name, soundProbability=60)]
     # counts as a block, since a hold only hurts an opponent who blocks
     moves[f"{name} Pin Loop Reaction"]["isBlockMove"] = True

@@ -75,7 +75,7 @@ TEST(DrawnArms, StayOutOfBothBodies)
 TEST(DrawnArms, FingersCloseAroundWhatTheHandHolds)
 {
     for (const auto& [it, finger] : {std::pair{Case{"GrappleInit2", 0.3f, "Oak", "Falcon"}, "FingerTipsR"},
-                                     {Case{"HoldLoop", 0.5f, "Titan", "Comet"}, "FingerTipsL"},
+                                     {Case{"HoldCrabLoop", 0.5f, "Titan", "Comet"}, "FingerTipsL"},
                                      {Case{"ChokeSlam", 1.4f, "Granite", "Falcon"}, "FingerTipsL"}}) {
         const auto [attacker, victim] = Meet(it);
         const auto gap = [&] {
