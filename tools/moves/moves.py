@@ -49,6 +49,11 @@ def hardest(clip):
     return max(blows(clip), key=lambda blow: (blow[1], blow[0]))[0]
 
 
+def lands(clip):
+    """When the body that the hardest blow has thrown lands: with the blow itself, or within half a second after it."""
+    return max(frame for frame, _ in blows(clip) if frame <= hardest(clip) + FPS // 2)
+
+
 LIMBS = {"HandL": "leftHand", "HandR": "rightHand", "ForearmL": "leftForearm", "ForearmR": "rightForearm", "ShinL": "leftCalf", "ShinR": "rightCalf",
          "FootL": "leftFoot", "FootR": "rightFoot", "Head": "head"}
 
@@ -452,7 +457,8 @@ def success(clip):
     """The blows share the card's damage by their force."""
     last, hard = frames(clip + "Action"), blows(clip + "Action")
     force = sum(number for _, number in hard)
-    first, then = hardest(clip + "Action") - 4, hardest(clip + "Action") + 4
+    # the body reaches the mat at full speed, and bounces in slow motion
+    first, then = lands(clip + "Action") + 1, lands(clip + "Action") + 7
     isGreat = any(clip in dearer for _, *dearer in SPECIALS.values())
     slow = slowed(first, then, 30) if isGreat else {}
     heard = [event("OnSlowMotionStart", first), event("OnSlowMotionEnd", then)] if isGreat else []

@@ -9,6 +9,7 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <map>
@@ -105,6 +106,17 @@ TEST_P(MoveFiles, HitWhileTheyLast)
                     });
                 }),
                 IsEmpty());
+}
+
+TEST_P(MoveFiles, FallAtFullSpeed)
+{
+    EXPECT_THAT(Misfits([](const MoveInfo& move) {
+                    if (move.hits.empty() || move.slowMoEffects.empty()) return true;
+                    const Ptr<Hit> hardest = *std::ranges::max_element(move.hits, {}, &Hit::damageOnHit);
+                    return move.slowMoEffects.front().castingFrame >= hardest->activeFramesBegin;
+                }),
+                IsEmpty())
+        << "slow motion must wait until the hardest blow has landed";
 }
 
 TEST_P(MoveFiles, StayOnTheGround)
