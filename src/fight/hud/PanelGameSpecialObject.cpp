@@ -27,8 +27,8 @@ void PanelGameSpecialObject::Describe(Fields& f)
             objWinWith, objReversal, spriteReversal, spriteReversalFill, spriteCharge, hint, colorButtonDefault,
             colorButtonStolen, colorIconDefault, colorIconStolen);
     MEMBERS(f, &PanelGameSpecialObject::OnButton_Select);
-    SKIPPED(f, stateReversal, stateReady, stateBlocked, stateHeldUp, _cost, _iconColor, _map, _scale, _player,
-            _shakeSeconds, _restX, m_tier);
+    SKIPPED(f, stateReversal, stateReady, stateBlocked, stateHeldUp, stateDark, _cost, _iconColor, _map, _scale,
+            _player, _shakeSeconds, _restX, m_tier);
 }
 
 /// The sign for moves of this kind.
@@ -114,13 +114,14 @@ void PanelGameSpecialObject::UpdateSpecial(float energy, bool isForbidden, bool 
 
 void PanelGameSpecialObject::Darken()
 {
-    stateHeldUp = true;
+    stateDark = true;
     ShowFace();
 }
 
 void PanelGameSpecialObject::ReversalSpecial(float time)
 {
     stateReversal = time > 0.0f;
+    stateDark = false;
     ShowFace();
     StopAllRoutines();
     if (stateReversal && Object().IsActive()) StartRoutine(DelayedReversal(time));

@@ -68,13 +68,14 @@ public:
 
 private:
     void ShowFace();
-    bool IsLit() const { return stateReady && !stateBlocked && !stateHeldUp; }
+    bool IsLit() const { return stateReady && !stateBlocked && !stateHeldUp && !stateDark; }
     Routine DelayedReversal(float seconds);
 
     bool stateReversal = false;
     bool stateReady = false;   // the fighter can pay for the special
     bool stateBlocked = false; // an ability forbids the special
     bool stateHeldUp = false;  // the fighter can't begin the special at the moment
+    bool stateDark = false;    // only other specials can reverse the opponent's
     float _cost = 0.0f;
     Color _iconColor; // the colour of the lit icon
     eButton _map = eButton::MAX;

@@ -716,7 +716,9 @@ TEST(FightButtons, AreGoneOnceItIsTooLateToAnswerASpecial)
         SpecialEvents::OnSpecialReversalEvent(isOffered ? eButton::MOVE_3 : eButton::MAX, isOffered ? 1.0f : 0.0f);
         fight.RunFrames(2);
         EXPECT_EQ(panel.gridSpecials->Object().IsActive(), isOffered);
-        EXPECT_EQ(panel.GetSpecialObject(1)->objSpecial->IsSetActive(), !isOffered);
+        const PanelGameSpecialObject& other = *panel.GetSpecialObject(1);
+        EXPECT_EQ(other.objSpecial->IsSetActive(), !isOffered);
+        EXPECT_EQ(other.hint->Object().IsSetActive(), !isOffered) << "its key does nothing meanwhile";
     }
 }
 
