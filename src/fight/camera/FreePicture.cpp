@@ -75,6 +75,7 @@ Shot ShotOf(std::span<const SeenFighter> meant, std::span<const SeenFighter> all
         };
         for (const SeenFighter& fighter : meant) {
             show(fighter.head, headRadius, belowBars);
+            show(fighter.top, 0.0f, belowMenu);
             for (const Capsule& part : fighter.body) {
                 if (!part.isLimb) {
                     show(part.from, part.radius, belowBars);
@@ -99,13 +100,48 @@ Shot ShotOf(std::span<const SeenFighter> meant, std::span<const SeenFighter> all
 
 }
 
-SeenFighter::SeenFighter(const Mat4& view, Vec3 headInWorld, Capsules bodyInWorld)
-    : head(view * Vec4(headInWorld, 1.0f)), body(std::move(bodyInWorld))
+SeenFighter::SeenFighter(const Mat4& view, Vec3 headInWorld, Vec3 topInWorld, Capsules bodyInWorld)
+    : head(view * Vec4(headInWorld, 1.0f)), top(view * Vec4(topInWorld, 1.0f)), body(std::move(bodyInWorld))
 {
     for (Capsule& part : body) {
         part.from = Vec3(view * Vec4(part.from, 1.0f));
         part.to = Vec3(view * Vec4(part.to, 1.0f));
     }
+}
+
+Vec3 OffsetToApproach(std::span<const SeenFighter> fighters, float fieldOfView, float aspect)
+{
+    constexpr float nearest = -1.5f, step = 0.05f, farthestAside = 0.5f, fullyAside = 0.6f; // metres
+    constexpr float room = 0.7f;       // metres by which the camera stays farther from bodies than it must
+    constexpr Vec2 share(0.88f, 0.9f); // the part of the picture's width and lower half that the fighters fill
+    const float up = std::tan(Radians(fieldOfView) * 0.5f);
+    const Frame frame{up * aspect, up};
+    if (!std::ranges::all_of(fighters, [&](const SeenFighter& fighter) { return IsInPicture(fighter, frame); }))
+        return Vec3(0.0f);
+    for (float back = nearest; back < 0.0f; back += step) {
+        Span across, upwards;
+        const auto show = [&](Vec3 point, float radius, float upperShare) {
+            const float ahead = std::max(back - point.z, 0.0f);
+            const float right = ahead * frame.right * share.x;
+            across.Narrow(point.x + radius - right, point.x - radius + right);
+            upwards.Narrow(point.y + radius - ahead * frame.up * upperShare,
+                           point.y - radius + ahead * frame.up * share.y);
+        };
+        for (const SeenFighter& fighter : fighters) {
+            show(fighter.head, headRadius, belowBars);
+            show(fighter.top, 0.0f, belowMenu);
+            for (const Capsule& part : fighter.body) {
+                show(part.from, part.radius, belowBars);
+                show(part.to, part.radius, belowBars);
+            }
+        }
+        if (across.Missing() + upwards.Missing() > 0.0f) continue;
+        const Vec2 middle = Vec2(across.from + across.to, upwards.from + upwards.to) * 0.5f;
+        const Vec2 aside = glm::clamp(middle, -farthestAside, farthestAside) * std::min(-back / fullyAside, 1.0f);
+        const Vec3 offset(aside, back);
+        if (Closeness(fighters, offset - Vec3(0.0f, 0.0f, room)) <= 0.0f) return offset;
+    }
+    return Vec3(0.0f);
 }
 
 Vec3 OffsetToShow(std::span<const SeenFighter> fighters, float fieldOfView, float aspect)

@@ -12,11 +12,15 @@
 struct SeenFighter
 {
     SeenFighter() = default;
-    SeenFighter(const Mat4& view, Vec3 headInWorld, Capsules bodyInWorld);
+    SeenFighter(const Mat4& view, Vec3 headInWorld, Vec3 topInWorld, Capsules bodyInWorld);
 
     Vec3 head{0.0f};
+    Vec3 top{0.0f}; // the end of the hair or hat
     Capsules body;
 };
 
 /// How far the camera must move to the right, up and back; zero while the picture is good.
 Vec3 OffsetToShow(std::span<const SeenFighter> fighters, float fieldOfView, float aspect);
+
+/// How far the camera can come closer, and to the middle of both fighters, while the picture still shows them whole.
+Vec3 OffsetToApproach(std::span<const SeenFighter> fighters, float fieldOfView, float aspect);

@@ -4,7 +4,7 @@
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/moves/MoveInfo.h"
-#include "fight/presentation/SkinSpots.h"
+#include "fight/presentation/BodyVolume.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,20 +19,12 @@ constexpr float feet = -0.84f, heads = 0.66f, sides = 0.76f;
 constexpr float least = 1.1f, most = 2.6f; // half of the height in metres that the picture may show
 constexpr float reach = 0.45f;             // metres from the hips to the side that a fighter's arms and legs need
 
-/// The highest point of hair or hat.
-float TopOf(const SceneObject& figure)
-{
-    constexpr float aboveTip = 0.12f; // a hat's last joint is below the hat's top
-    const SceneObject* tip = figure.FindDeep("HatTip");
-    return std::max(SkinSpots::PlaceOn(figure, "Head.top").y, tip ? tip->Position().y + aboveTip : 0.0f);
-}
-
 /// Height of the highest point above the sole on which the fighter stands.
 float HeightOf(const SceneObject& figure)
 {
     constexpr float sole = 0.08f; // metres below the ankle
     const auto ankle = [&](const char* joint) { return figure.FindDeep(joint)->Position().y; };
-    return TopOf(figure) - std::min(ankle("FootL"), ankle("FootR")) + sole;
+    return TopOf(figure).y - std::min(ankle("FootL"), ankle("FootR")) + sole;
 }
 
 float StrengthOf(const MoveInfo& move)
@@ -68,7 +60,7 @@ RingView::Aim RingView::Wanted(const std::array<const ControlsScript*, 2>& fight
     Vec3 middle(0.0f);
     for (const ControlsScript* fighter : fighters) {
         const SceneObject& hips = *fighter->character->FindDeep("Hips");
-        const float head = TopOf(*fighter->character);
+        const float head = TopOf(*fighter->character).y;
         left = std::min(left, hips.Position().x - reach);
         right = std::max(right, hips.Position().x + reach);
         top = std::max(top, head);

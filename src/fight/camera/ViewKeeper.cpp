@@ -8,6 +8,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/camera/CameraScript.h"
+#include "fight/camera/ClearView.h"
 #include "fight/camera/FreePicture.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -19,8 +20,9 @@
 
 void ViewKeeper::Describe(Fields& f)
 {
-    SKIPPED(f, m_camera, m_fieldOfView, m_picture, m_ring, m_ringShare, m_bodies, m_offset, m_speed, m_place, m_ahead,
-            m_jolt, m_joltSeconds, m_pose, m_draw, m_afterwards);
+    SKIPPED(f, m_camera, m_fieldOfView, m_drawn, m_ring, m_ringShare, m_bodies, m_turn, m_turnSpeed, m_turnWanted,
+            m_secondsToLook, m_offset, m_speed, m_near, m_nearSpeed, m_place, m_ahead, m_jolt, m_joltSeconds, m_pose,
+            m_draw, m_afterwards);
 }
 
 void ViewKeeper::PutBack()
@@ -101,19 +103,69 @@ void ViewKeeper::Move()
     m_camera = *camera;
     m_fieldOfView = camera->fieldOfView;
     ComeCloser(*camera, fighters, hasCut);
-    if (DeterminismMode::FightIsLive() && !fighters[0]->outroPlayed && !fighters[1]->outroPlayed)
+    if (DeterminismMode::FightIsLive() && !fighters[0]->outroPlayed && !fighters[1]->outroPlayed) {
+        for (size_t i = 0; i < fighters.size(); ++i) m_bodies[i].BelongTo(*fighters[i]->character);
+        GoRound(*camera, fighters, hasCut);
         KeepInPicture(*camera, fighters, hasCut);
+    }
     m_pose.Settle();
-    m_picture = camera->Projection() * camera->View();
+    m_drawn = {camera->Object().Parent(), camera->Object().LocalPose(), camera->fieldOfView};
 }
 
-Vec2 ViewKeeper::PlaceInPicture(const Camera& camera, Vec3 point)
+ViewKeeper::AsDrawn::AsDrawn()
 {
     const ViewKeeper* view = KRN::gameEngine ? KRN::gameEngine->Get<ViewKeeper>() : nullptr;
-    const Vec4 seen = (view ? view->m_picture : camera.Projection() * camera.View()) * Vec4(point, 1.0f);
-    const Rect pixels = camera.PixelRect();
-    const Vec2 share = Vec2(seen) / std::max(seen.w, 0.1f) * 0.5f + 0.5f;
-    return Vec2(pixels.x, pixels.y) + share * Vec2(pixels.width, pixels.height);
+    Camera* camera = Camera::Main();
+    if (!view || !camera || view->m_drawn.fieldOfView == 0.0f) return;
+    // after a cut, the last picture says nothing about the next one
+    if (view->m_drawn.parent.Get() != camera->Object().Parent()) return;
+    m_pose.Remember(camera->Object());
+    camera->Object().SetLocalPose(view->m_drawn.pose);
+    m_pose.Settle();
+    m_fieldOfView = std::exchange(camera->fieldOfView, view->m_drawn.fieldOfView);
+}
+
+ViewKeeper::AsDrawn::~AsDrawn()
+{
+    m_pose.PutBack();
+    if (m_fieldOfView > 0.0f) Camera::Main()->fieldOfView = m_fieldOfView;
+}
+
+/// Turns the object's z and y axes to these directions, also if its parent is mirrored.
+static void Face(SceneObject& object, Vec3 ahead, Vec3 up)
+{
+    const Mat4 intoParent = object.Parent() ? glm::inverse(object.Parent()->LocalToWorld()) : Mat4(1.0f);
+    object.SetLocalRotation(TurnTowards(Vec3(intoParent * Vec4(ahead, 0.0f)), Vec3(intoParent * Vec4(up, 0.0f))));
+}
+
+void ViewKeeper::GoRound(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut)
+{
+    constexpr float widest = 48.0f; // degrees
+    constexpr float pause = 0.1f, secondsToTurn = 0.8f;
+    m_secondsToLook = hasCut ? 0.0f : m_secondsToLook - Time::Delta();
+    std::array<ShownBody, 2> shown;
+    for (size_t i = 0; i < fighters.size(); ++i) {
+        const SceneObject &figure = *fighters[i]->character, &head = *figure.FindDeep("Head");
+        shown[i] = {head.ToWorld(Vec3(0.0f, 0.1f, 0.0f)), head.Forward(), figure.FindDeep("Chest")->Position(),
+                    m_bodies[i].Now()};
+    }
+    SceneObject& object = camera.Object();
+    if (m_ringShare > 0.0f) {
+        m_turnWanted = 0.0f;
+    } else if (m_secondsToLook <= 0.0f) {
+        m_turnWanted = TurnToSee(shown, object.Position(), widest);
+        m_secondsToLook = pause;
+    }
+    if (hasCut) {
+        m_turn = m_turnWanted;
+        m_turnSpeed = 0.0f;
+    }
+    m_turn = SmoothDamp(m_turn, m_turnWanted, m_turnSpeed, secondsToTurn, Time::Delta());
+    const Quat round = FromEuler({0.0f, m_turn, 0.0f});
+    const Vec3 middle = (shown[0].chest + shown[1].chest) * 0.5f;
+    const Mat4 facing = object.LocalToWorld();
+    object.SetPosition(middle + round * (object.Position() - middle));
+    Face(object, round * Vec3(facing[2]), round * Vec3(facing[1]));
 }
 
 /// Moves the camera so that it cuts off neither fighter. While the winner's pose is shown, this isn't necessary.
@@ -125,19 +177,25 @@ void ViewKeeper::KeepInPicture(Camera& camera, const std::array<const ControlsSc
         SceneObject* figure = fighters[i]->character.Get();
         const SceneObject* head = figure ? figure->FindDeep("Head") : nullptr;
         if (!head) return;
-        m_bodies[i].BelongTo(*figure);
-        seen[i] = SeenFighter(view, head->ToWorld(Vec3(0.0f, 0.1f, 0.0f)), m_bodies[i].Now());
+        seen[i] = SeenFighter(view, head->ToWorld(Vec3(0.0f, 0.1f, 0.0f)), TopOf(*figure), m_bodies[i].Now());
     }
     const Vec3 wanted = OffsetToShow(seen, camera.fieldOfView, Screen::Aspect());
+    const Vec3 near = m_ringShare > 0.0f || wanted != Vec3(0.0f)
+                          ? Vec3(0.0f)
+                          : OffsetToApproach(seen, camera.fieldOfView, Screen::Aspect());
     if (hasCut) {
         m_offset = wanted;
-        m_speed = Vec3(0.0f);
+        m_near = near;
+        m_speed = m_nearSpeed = Vec3(0.0f);
     }
+    constexpr float secondsToApproach = 0.9f, secondsToRetreat = 0.15f;
+    m_near =
+        SmoothDamp(m_near, near, m_nearSpeed, near.z < m_near.z ? secondsToApproach : secondsToRetreat, Time::Delta());
     constexpr float secondsToLeave = 0.12f, secondsToReturn = 0.8f;
     const bool isReturning = glm::length(wanted) < glm::length(m_offset);
     m_offset = SmoothDamp(m_offset, wanted, m_speed, isReturning ? secondsToReturn : secondsToLeave, Time::Delta());
     constexpr float least = 0.001f;
-    const Vec3 offset = m_offset - Vec3(0.0f, JoltNow(), 0.0f);
+    const Vec3 offset = m_offset + m_near - Vec3(0.0f, JoltNow(), 0.0f);
     if (glm::length(offset) < least) return;
     camera.Object().SetPosition(Vec3(glm::inverse(view) * Vec4(offset, 1.0f)));
 }

@@ -1,7 +1,8 @@
 // Moves the camera for the drawn picture. While no move has a camera of its own, it comes close to the fighters
 // (RingView). Moves were filmed with one pair of figures; with other pairs, the camera may come too close to a body, or
 // leave a head behind the health bars. Then the picture is drawn from farther back, or from a little aside. The picture
-// also shakes where a body lands. The fight isn't affected: after drawing, the camera returns to where the step left it.
+// also shakes where a body lands. The fight isn't affected: after drawing, the camera returns to where the step left
+// it.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -24,14 +25,28 @@ public:
     void OnLateFrame() override;
     /// Shakes the picture as this fighter bends the mat by so many metres; more if the fighter is heavy.
     static void FeelFall(const ControlsScript& fighter, float dent);
-    /// The point's place on the screen in pixels, as the camera has drawn it last.
-    static Vec2 PlaceInPicture(const Camera& camera, Vec3 point);
+    /// While this exists, the camera is where the last picture was drawn from. So the HUD and the big screen find out
+    /// where the player sees something.
+    class AsDrawn
+    {
+    public:
+        AsDrawn();
+        ~AsDrawn();
+        AsDrawn(const AsDrawn&) = delete;
+        AsDrawn& operator=(const AsDrawn&) = delete;
+
+    private:
+        DrawnPoses m_pose;
+        float m_fieldOfView = 0.0f;
+    };
 
 private:
     void Move();
     void PutBack();
     /// Moves the camera to where `m_ring` sees both fighters, unless something else has taken it over.
     void ComeCloser(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut);
+    /// Goes round the fighters in a move's own pictures, to where the faces are seen.
+    void GoRound(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut);
     void KeepInPicture(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut);
     float JoltNow() const;
     bool HasCut(const Camera& camera);
@@ -39,15 +54,25 @@ private:
     RingView m_ring;
     float m_ringShare = 0.0f; // how far the camera has gone from where the fight has it to where m_ring has it
     std::array<BodyVolume, 2> m_bodies;
+    // degrees by which the drawn camera has gone round the fighters, and where it goes
+    float m_turn = 0.0f, m_turnSpeed = 0.0f, m_turnWanted = 0.0f;
+    float m_secondsToLook = 0.0f; // seconds until the camera looks again for a clear view
     // offset of the drawn camera to the right, up and back, and the speed at which this offset changes
     Vec3 m_offset{0.0f}, m_speed{0.0f};
-    Vec3 m_place{0.0f}, m_ahead{0.0f}; // the camera's place and direction in the last frame
+    Vec3 m_near{0.0f}, m_nearSpeed{0.0f}; // a further offset, by which it comes closer in a move's own pictures
+    Vec3 m_place{0.0f}, m_ahead{0.0f};    // the camera's place and direction in the last frame
     // by how many metres the last landing body shakes the camera up and down, and the seconds since it landed
     float m_jolt = 0.0f, m_joltSeconds = 0.0f;
     // what is put back after drawing: the camera's pose and field of view
     DrawnPoses m_pose;
     Ref<Camera> m_camera; // null while nothing has to be put back
     float m_fieldOfView = 0.0f;
-    Mat4 m_picture{1.0f}; // turns places in the world into places in the last picture
+    // how the camera has drawn the last picture
+    struct Drawn
+    {
+        Ref<SceneObject> parent;
+        Pose pose;
+        float fieldOfView = 0.0f;
+    } m_drawn;
     Connection m_draw, m_afterwards;
 };

@@ -12,6 +12,7 @@
 #include "engine/ui/tweens/Tweens.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
+#include "fight/camera/ViewKeeper.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/physics/HitBoxesScript.h"
@@ -268,6 +269,7 @@ void BigScreen::OnFrame()
     // sees what is below the neck, the face is hidden.
     constexpr float neck = 0.5f;
     if (m_secondsLeft > 0.0f && (m_secondsLeft -= Time::Delta()) <= 0.0f) Clear();
+    const ViewKeeper::AsDrawn view;
     if (ShowsWords()) KeepWordsInSight();
     if (m_face->Object().IsSetActive()) ShowIf(*m_face, HeightInSight().y > neck);
 }

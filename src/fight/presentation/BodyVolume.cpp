@@ -24,6 +24,13 @@ Vec3 WayOut(Vec3 middle, float radius, const Capsules& body)
     return moved;
 }
 
+Vec3 TopOf(const SceneObject& figure)
+{
+    constexpr Vec3 aboveTip{0.0f, 0.12f, 0.0f}; // the last joint of a tall hat is below the hat's top
+    const SceneObject* tip = figure.FindDeep("HatTip");
+    return tip ? tip->ToWorld(aboveTip) : SkinSpots::PlaceOn(figure, "Head.top");
+}
+
 void BodyVolume::BelongTo(SceneObject& figure)
 {
     if (m_figure == &figure) return;

@@ -26,6 +26,9 @@ using Capsules = std::vector<Capsule>;
 /// The way that a ball with this middle and radius must move to be outside the trunk, neck and head.
 Vec3 WayOut(Vec3 middle, float radius, const Capsules& body);
 
+/// The top of the figure's hair or hat.
+Vec3 TopOf(const SceneObject& figure);
+
 class BodyVolume
 {
 public:

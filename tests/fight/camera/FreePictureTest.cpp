@@ -16,6 +16,7 @@ SeenFighter Standing(Vec3 feet)
     const auto at = [&](float height) { return feet + Vec3(0.0f, height, 0.0f); };
     SeenFighter fighter;
     fighter.head = at(1.7f);
+    fighter.top = at(1.9f);
     fighter.body = {{at(0.9f), at(1.5f), 0.2f, false}, {at(0.1f), at(0.9f), 0.1f, true}};
     return fighter;
 }
@@ -24,6 +25,7 @@ SeenFighter Lying(Vec3 hips)
 {
     SeenFighter fighter;
     fighter.head = hips + Vec3(0.8f, 0.0f, 0.0f);
+    fighter.top = hips + Vec3(1.0f, 0.0f, 0.0f);
     fighter.body = {{hips, hips + Vec3(0.6f, 0.0f, 0.0f), 0.2f, false},
                     {hips, hips - Vec3(0.8f, 0.0f, 0.0f), 0.1f, true}};
     return fighter;

@@ -223,7 +223,8 @@ void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isP
     Vec3 place{HudSides::IsLeft(isPlayer) ? -side : side, numbers.height, 0.0f};
     if (fighter && camera && !KRN::IsInSpecial()) {
         const Vec3 head = fighter->myHitBoxesScript->GetPosition(BodyPart::head) + aboveHead;
-        Vec2 seen = ViewKeeper::PlaceInPicture(*camera, head);
+        const ViewKeeper::AsDrawn view;
+        Vec2 seen(camera->WorldToScreen(head));
         if (camera->isMirrored) seen.x = camera->PixelRect().width - seen.x;
         place = Object().ToLocal(UiRoot::ScreenToWorld(seen));
     }

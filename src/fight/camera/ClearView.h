@@ -1,0 +1,23 @@
+// Finds the side from which a camera sees the most of two fighters who hold each other: their faces, and the trunks
+// that the other's back may hide.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "fight/presentation/BodyVolume.h"
+
+#include <array>
+
+/// A fighter's face and chest, and what may be in front of them.
+struct ShownBody
+{
+    Vec3 face, ahead; // `ahead` is where the fighter looks, with a length of 1
+    Vec3 chest;
+    Capsules volume;
+};
+
+/// How much the picture from this place shows: 0 if both fighters are hidden, 1 if both faces and chests are seen.
+float Clearness(const std::array<ShownBody, 2>& bodies, Vec3 eye);
+
+/// Returns by how many degrees a camera at this place should go round the middle of both fighters: at most `widest`,
+/// and only if the picture gains by it. The camera stays on its side of the ring, so that left remains left.
+float TurnToSee(const std::array<ShownBody, 2>& bodies, Vec3 eye, float widest);
