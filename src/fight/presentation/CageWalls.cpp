@@ -54,7 +54,7 @@ void CageWalls::OnLateFrame()
 void CageWalls::OpenTowards(Vec3 eye)
 {
     constexpr float nearest = 0.4f; // metres from the camera; a wall that is nearer isn't drawn
-    constexpr float fadeSeconds = 0.2f;
+    constexpr float fadeSeconds = 0.2f, faint = 0.3f;
     const BigScreen* screen = ScreenWithWords();
     const float step = Time::Delta() / fadeSeconds;
     for (size_t i = 0; i < walls.size(); ++i) {
@@ -63,9 +63,9 @@ void CageWalls::OpenTowards(Vec3 eye)
         if (!fence) continue;
         const Vec3 outwards = wall->Rotation() * glm::normalize(wall->LocalPosition());
         const bool isOpen = screen && IsBefore(*screen, *wall, outwards, eye);
-        m_opacity[i] = std::clamp(m_opacity[i] + (isOpen ? -step : step), 0.0f, 1.0f);
+        m_opacity[i] = std::clamp(m_opacity[i] + (isOpen ? -step : step), faint, 1.0f);
         fence->tint.a = m_opacity[i];
         if (Material* material = fence->OwnMaterial()) material->isTransparent = m_opacity[i] < 1.0f;
-        fence->SetEnabled(m_opacity[i] > 0.0f && glm::dot(wall->Position() - eye, outwards) > nearest);
+        fence->SetEnabled(glm::dot(wall->Position() - eye, outwards) > nearest);
     }
 }

@@ -1,4 +1,4 @@
-// The cage around a ring. A wall between the camera and the ring isn't drawn, and one before the big screen fades while
+// The cage around a ring. A wall between the camera and the ring isn't drawn, and one before the big screen is faint while
 // there are words to read.
 #pragma once
 

@@ -37,7 +37,7 @@ TEST(CageWalls, DoNotStandBetweenCameraAndRing)
     eye.DestroyNow();
 }
 
-TEST(CageWalls, LeaveTheBigScreensWordsFree)
+TEST(CageWalls, AreFaintBeforeTheBigScreensWords)
 {
     RegisterFightTypes();
     SceneObject& eye = SceneObject::Create("Camera");
@@ -55,8 +55,11 @@ TEST(CageWalls, LeaveTheBigScreensWordsFree)
         eye.SetPosition(from);
         Loop::Frame(0.5f);
         std::string seen;
-        for (const std::string wall : {"LeftWall", "BackWall", "RightWall"})
-            if (cage.FindDeep(wall)->GetInChildren<MeshRenderer>(true)->IsEnabled()) seen += wall[0];
+        for (const std::string wall : {"LeftWall", "BackWall", "RightWall"}) {
+            const MeshRenderer& fence = *cage.FindDeep(wall)->GetInChildren<MeshRenderer>(true);
+            EXPECT_GT(fence.tint.a, 0.1f) << "a wall that disappears leaves no cage";
+            if (fence.IsEnabled() && fence.tint.a == 1.0f) seen += wall[0];
+        }
         return seen;
     };
     const Vec3 ahead{0.0f, 1.5f, -4.0f}, fromTheSide{-3.1f, 1.5f, 0.0f};
