@@ -11,13 +11,13 @@ from turns import unit
 
 CHARACTERS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/characters/")
 AVERAGE = skeleton.rest()[0]
-WAYS = {"front": (0, 0, 1), "back": (0, 0, -1), "left": (1, 0, 0), "right": (-1, 0, 0), "top": (0, 1, 0), "under": (0, -1, 0)}
+WAYS = {"front": (0, 0, 1), "back": (0, 0, -1), "left": (1, 0, 0), "right": (-1, 0, 0), "top": (0, 1, 0), "under": (0, -1, 0), "chin": (0, -1, 0)}
 PICTURE = 1024  # pixels along each side of a figure's picture
 DARK = (0, 170, 10, 14)  # the picture's area for what is inside a kilt: x, y, width and height from the bottom left
 TRUNK = ("Hips", "Spine", "Chest", "Head")
 ENDS = {"Hips": "Spine", "Spine": "Chest", "Chest": "Neck", "Neck": "Head"}  # where a joint's bone ends
 for _s in "LR":
-    ENDS.update({"Arm" + _s: "Forearm" + _s, "Forearm" + _s: "Hand" + _s, "Thigh" + _s: "Shin" + _s, "Shin" + _s: "Foot" + _s})
+    ENDS.update({"Arm" + _s: "Forearm" + _s, "Forearm" + _s: "Hand" + _s, "Thigh" + _s: "Shin" + _s, "Shin" + _s: "Foot" + _s, "Foot" + _s: "Toe" + _s})
 
 
 class Build:
@@ -92,6 +92,9 @@ class Figure(Build):
             along = gap @ out
             near = (np.linalg.norm(gap - np.outer(along, out), axis=1) < 0.05) & (along > 0) & (along < 0.35)
             place = centre + out * (np.percentile(along[near], 80) if near.any() else 0.08)
+            if way == "chin":  # the lowest points at the front of the head
+                front = self.points[(self.main == NAMES.index(joint)) & (abs(self.points[:, 0]) < 0.03) & (self.points[:, 2] > a[2] + 0.04)]
+                place = front[front[:, 1] < np.percentile(front[:, 1], 15)].mean(0)
             self.found[spot] = joint, place - a, out
         return self.found[spot]
 

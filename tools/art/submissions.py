@@ -40,7 +40,7 @@ def cheer(m, time, grips):
 
 
 # Powerhouse: sits on the back and pulls the chin up -------------------------------------------------------------------
-ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 42, "leg.knee": 122, "leg.spread": 34, "leg.point": 30, "hips.x": 0, "hips.y": -0.55, "hips.z": 0.56}
+ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 42, "leg.knee": 122, "leg.spread": 34, "leg.point": 30, "hips.x": 0, "hips.y": -0.58, "hips.z": 0.76}
 
 
 @functools.cache
@@ -50,31 +50,31 @@ def hold_chin_init():
     m.phase(0.50, grips={"A.L": None, "A.R": None})
     m.phase(0.60, A={**trunk(-0.2, 22, 10, 8, 20), "at": (0, 0.75, 0), "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3}, B={"leg.knee": 6, "leg.spread": 0})
     m.phase(0.76, A={**ASTRIDE, "hips.pitch": 14, "spine.pitch": 12, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.4}, hit={"B": 0.6})
-    m.phase(0.94, A={"hips.pitch": 34, "chest.pitch": 14}, grips={"A.L": "Neck.front", "A.R": "Neck.front"})
-    return m.phase(1.20, A={"hips.pitch": -4, "spine.pitch": 0, "chest.pitch": 0, "head.pitch": 20}, B={"spine.pitch": -24, "chest.pitch": -28, "nod.pitch": -34, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.2, "elbow": 1})
+    m.phase(0.94, A={"hips.pitch": 34, "chest.pitch": 14}, grips={"A.L": "Head.chin", "A.R": "Head.chin"})
+    return m.phase(1.20, A={"hips.pitch": 8, "spine.pitch": 4, "chest.pitch": 4, "head.pitch": 20}, B={"spine.pitch": -28, "chest.pitch": -32, "nod.pitch": -30, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.2, "elbow": 1})
 
 
 def hold_chin_loop():
     """Throws the whole weight back; the opponent kicks, slaps the mat and reaches for the ropes."""
     m = go_on("HoldChinLoop", 1.4, hold_chin_init(), loop=True)
-    m.phase(0.20, A={"hips.pitch": 8}, B={"spine.pitch": -18, "chest.pitch": -22, "handR.y": 0.36, "handR.z": -0.1})
-    m.phase(0.40, A={"hips.pitch": -26, "chest.pitch": -6, "head.pitch": 0}, B={"spine.pitch": -32, "chest.pitch": -38, "nod.pitch": -44, "handR.y": 0.3, "handR.z": 0.2, "leg.knee": 60, "leg.flex": -10}, hit={"B": 0.3})
-    m.phase(0.66, A={"hips.pitch": -20}, B={"legL.knee": 16, "handL.y": 0.56, "handL.z": 0.0})
-    m.phase(0.96, A={"hips.pitch": 0, "chest.pitch": 0}, B={"spine.pitch": -22, "chest.pitch": -26, "nod.pitch": -30, "handL.y": 0.62, "handL.z": 0.12, "legR.knee": 14, "legL.knee": 54})
+    m.phase(0.20, A={"hips.pitch": 18}, B={"spine.pitch": -22, "chest.pitch": -26, "handR.y": 0.36, "handR.z": -0.1})
+    m.phase(0.40, A={"hips.pitch": -14, "spine.pitch": -4, "chest.pitch": -4, "head.pitch": 0}, B={"spine.pitch": -38, "chest.pitch": -42, "nod.pitch": -40, "handR.y": 0.3, "handR.z": 0.2, "leg.knee": 60, "leg.flex": -10}, hit={"B": 0.3})
+    m.phase(0.66, A={"hips.pitch": -9}, B={"legL.knee": 16, "handL.y": 0.56, "handL.z": 0.0})
+    m.phase(0.96, A={"hips.pitch": 10, "spine.pitch": 4, "chest.pitch": 4}, B={"spine.pitch": -26, "chest.pitch": -30, "nod.pitch": -26, "handL.y": 0.62, "handL.z": 0.12, "legR.knee": 14, "legL.knee": 54})
     return closed(m)
 
 
 def hold_chin_success():
     """Three slaps on the mat: the opponent gives up."""
-    return cheer(taps(go_on("HoldChinSuccess", 3.6, hold_chin_init())), 1.60, {"A.L": None, "A.R": None}).home(3.5)
+    return cheer(taps(go_on("HoldChinSuccess", 3.6, hold_chin_init()), ready=({"handR.y": 0.1, "handR.z": 0.06}, {"handR.y": -0.05, "handR.z": 0.3})), 1.60, {"A.L": None, "A.R": None}).home(3.5)
 
 
 def hold_chin_break():
     """The opponent kneels and bucks, and the attacker falls off."""
     m = go_on("HoldChinBreak", 1.8, hold_chin_init())
     m.phase(0.22, A={"hips.pitch": 10}, B={"spine.pitch": -18, "chest.pitch": -20, "leg.knee": 40, "hand.y": -0.1, "hand.z": 0.25}, grips={"A.L": None, "A.R": None})
-    m.phase(0.46, A={"hips.pitch": -12, "hand.x": 0.5, "hand.y": 0.2}, B={**AHEAD, "leg.knee": 30, "spine.pitch": 6, "chest.pitch": -4}, hit={"A": 0.3})
-    m.phase(0.64, A={"hips.y": -0.2, "hips.z": 0.4, "leg.flex": 40, "leg.knee": 96, "leg.spread": 40}, B={"leg.knee": 6})  # passes above the legs
+    m.phase(0.46, A={"hips.pitch": -12, "hand.x": 0.46, "hand.y": 0.4, "hand.z": -0.05}, B={**AHEAD, "leg.knee": 30, "spine.pitch": 6, "chest.pitch": -4}, hit={"A": 0.3})
+    m.phase(0.64, A={"hips.y": -0.2, "hips.z": 0.4, "leg.flex": 40, "leg.knee": 96, "leg.spread": 40, "hand.x": 0.5, "hand.y": 0, "hand.z": 0.1}, B={"leg.knee": 6})  # passes above the legs
     m.phase(0.85, A={**HEAVY, "free": 0, "headfree": 0, "at": (0, 0.1, 0), "hips.y": -0.28}, **ON_SIDE | {"B": {**ON_SIDE["B"], "leg.flex": 64, "leg.knee": 90}})
     return m.phase(1.25, **FACE_UP).home(1.8)
 

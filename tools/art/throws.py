@@ -73,7 +73,7 @@ def body_slam():
 def choke_slam():
     """Lifts the victim by the throat with one hand, and slams the victim down."""
     m = Move("ChokeSlam", 3.1).start(B=DAZED)
-    m.phase(0.40, A={"at": (0, 0.3, 0), "hips.y": -0.12, "hips.yaw": 10, "hips.pitch": 6}, B={"hips.pitch": 0, "spine.pitch": 0, "chest.pitch": 0, "headfree": 1, "nod.pitch": -10}, grips={"A.R": "Neck.front"})
+    m.phase(0.40, A={"at": (0, 0.3, 0), "hips.y": -0.12, "hips.yaw": 10, "hips.pitch": 6}, B={"hips.pitch": 0, "spine.pitch": 0, "chest.pitch": 0, "headfree": 1, "nod.pitch": -10}, grips={"A.R": "Neck.front@0.1"})
     m.phase(0.80, A={"hips.y": -0.3, "hips.pitch": 14}, B={"hips.y": -0.12}, grips={"B.L": "ForearmR.top", "B.R": "ForearmR.under", "A.L": "Hips.back"})
     m.phase(1.20, A={**HEAVE, "hips.yaw": 6}, B={**LIMP, "loose": 0.5, "leg.flex": 10, "leg.knee": 30}, on=("Chest.front", "Chest.front"), shift=(0, 0.5, 0.3), turn=(0, -6, 0))
     m.phase(1.70, A={"hips.y": -0.02, "head.pitch": -16}, B={"leg.flex": 20, "leg.knee": 50}, shift=(0, 0.52, 0.3), turn=(0, 4, 0))

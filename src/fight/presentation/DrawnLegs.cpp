@@ -21,8 +21,8 @@ bool IsHeld(const std::string& foot, const PlayedClip& own, const PlayedClip& op
 {
     const auto holds = [&](const ClipTouches::Grip& grip) {
         const std::string spot = own.OwnSide(grip.partnerSpot), joint = spot.substr(0, spot.find('.'));
-        return (joint.starts_with("Shin") || joint.starts_with("Thigh")) && joint.back() == foot.back() &&
-               FirmnessOf(grip, opponent) > 0.0f;
+        const bool isOnLeg = joint.starts_with("Thigh") || joint.starts_with("Shin") || joint.starts_with("Foot");
+        return isOnLeg && joint.back() == foot.back() && FirmnessOf(grip, opponent) > 0.0f;
     };
     return opponent.clip.touches && std::ranges::any_of(opponent.clip.touches->grips, holds);
 }
