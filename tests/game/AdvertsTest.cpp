@@ -170,7 +170,7 @@ protected:
 
 TEST_F(Adverts, PayInPopups)
 {
-    Popups::Open<PanelPopupDailyRewardsClaim>(false);
+    Popups::Open<PanelPopupDailyRewardsClaim>();
     UiPlayer::RunSeconds(3.0f);
     UiPlayer::Picture("adverts_calendar");
     PaysOnce(*PopupManager::GetInstance()->GetPopup<PanelPopupDailyRewardsClaim>(), "buttonAd");

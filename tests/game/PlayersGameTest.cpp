@@ -159,23 +159,23 @@ TEST_F(PlayersGame, GreetsWithWhatTheCalendarsHaveToday)
     UiPlayer::RunSeconds(1.5f);
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "the first match comes first";
     LevelManager::OnMatchEnded(60.0, false);
-    int64_t cash = Player().m_wallet.Cash();
-    for (bool isBeginner : {true, false}) { // on the player's first day, and then on another one
+    for (int day = 0; day < 2; ++day) {
+        SetClockAhead([=] { return day * 86400.0; });
+        const int64_t cash = Player().m_wallet.Cash();
         Scenes::FindComponent<HomeGreetings>()->Begin();
         UiPlayer::RunSeconds(0.8f);
         UiPlayer::PressEnter(); // this press comes too early, and must not open anything else
         UiPlayer::RunSeconds(1.7f);
         auto greeting = PopupManager::GetInstance()->GetPopup<PanelPopupDailyRewardsClaim>();
-        ASSERT_TRUE(greeting);
-        UiPlayer::Picture(isBeginner ? "greeting_beginner" : "greeting");
-        EXPECT_TRUE(PanelPopupDailyRewardsClaim::Claimable(isBeginner).empty());
+        ASSERT_TRUE(greeting) << day;
+        UiPlayer::Picture("greeting_" + std::to_string(day));
+        EXPECT_TRUE(PanelPopupDailyRewardsClaim::Claimable().empty());
         EXPECT_GT(Player().m_wallet.Cash(), cash);
-        cash = Player().m_wallet.Cash();
         UiPlayer::Click(*greeting, "buttonClose");
         UiPlayer::RunSeconds(1.0f);
-        if (isBeginner) EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
-        Player().m_intallDate = std::to_string(GameManager::TimeInSeconds() - 86'400);
+        EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << day;
     }
+    DateTime::SetClock({});
 }
 
 TEST_F(PlayersGame, HasTodaysGiftHoweverMuchElseThereIsToTell)
@@ -186,11 +186,11 @@ TEST_F(PlayersGame, HasTodaysGiftHoweverMuchElseThereIsToTell)
     HomeGreetings::greets = true;
     Scenes::FindComponent<HomeGreetings>()->Begin();
     const Ref<PopupManager> popups = PopupManager::GetInstance();
-    ASSERT_FALSE(PanelPopupDailyRewardsClaim::Claimable(true).empty());
+    ASSERT_FALSE(PanelPopupDailyRewardsClaim::Claimable().empty());
     ASSERT_TRUE(UiPlayer::RunUntil([&] { return popups->GetPopupActive<PanelPopupLevelUp>(); }, 2.0f));
     popups->DeactivatePopup();
     UiPlayer::RunSeconds(1.5f);
-    EXPECT_TRUE(PanelPopupDailyRewardsClaim::Claimable(true).empty()) << "tomorrow there is another one";
+    EXPECT_TRUE(PanelPopupDailyRewardsClaim::Claimable().empty()) << "tomorrow there is another one";
     EXPECT_FALSE(popups->GetPopupActive()) << "a little cash needs no page after the new level's";
 }
 
@@ -535,7 +535,7 @@ const std::pair<const char*, std::function<void()>> popups[] = {
      [] {
          PopupManager::GetInstance()
              ->ActivatePopUp<PanelPopupDailyRewardsClaim>("PanelPopupDailyRewardsClaim")
-             ->ShowPopup(false);
+             ->ShowPopup();
      }},
     {"Item",
      [] {

@@ -19,5 +19,5 @@ void CalendarScreens()
                                                    PanelMenuDailyRewardObject::Day::Later,
                                                    GameManager::TimeInSeconds() + hours);
     });
-    Popups::List<PanelPopupDailyRewardsClaim>([] { Popups::Open<PanelPopupDailyRewardsClaim>(false); });
+    Popups::List<PanelPopupDailyRewardsClaim>([] { Popups::Open<PanelPopupDailyRewardsClaim>(); });
 }

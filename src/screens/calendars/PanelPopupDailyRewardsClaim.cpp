@@ -15,11 +15,14 @@
 #include "screens/calendars/PanelPopupDailyRewardsClaimObject.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupItemReward.h"
 #include "screens/frame/RewardFlight.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/VideoButton.h"
+
+#include <algorithm>
 
 LISTED_COMPONENT(PanelPopupDailyRewardsClaim);
 
@@ -31,13 +34,30 @@ void PanelPopupDailyRewardsClaim::Describe(Fields& f)
     SKIPPED(f, m_calendars, m_rows, m_given, m_isClaimed);
 }
 
-std::vector<QV_DailyReward::Calendar> PanelPopupDailyRewardsClaim::Claimable(bool isFirstDay)
+std::vector<QV_DailyReward::Calendar> PanelPopupDailyRewardsClaim::Claimable()
 {
     std::vector<QV_DailyReward::Calendar> found;
-    for (auto calendar : QV_DailyReward::all)
-        if ((calendar == QV_DailyReward::Beginner || !isFirstDay) && QV_DailyReward::Current().CurrentReward(calendar))
-            found.push_back(calendar);
+    std::ranges::copy_if(QV_DailyReward::all, std::back_inserter(found),
+                         [](auto calendar) { return QV_DailyReward::Current().CurrentReward(calendar).has_value(); });
     return found;
+}
+
+bool PanelPopupDailyRewardsClaim::HandOver(bool isBrief)
+{
+    QV_DailyReward& daily = QV_DailyReward::Current();
+    const std::vector<QV_DailyReward::Calendar> calendars = Claimable();
+    if (calendars.empty()) return false;
+    std::vector<ItemInfo> rewards;
+    for (const auto calendar : calendars) rewards.emplace_back(daily.CurrentReward(calendar).value());
+    if (!isBrief || !PanelPopupItemReward::IsBannerEnough(rewards)) {
+        Popups::Open<PanelPopupDailyRewardsClaim>();
+        return true;
+    }
+    rewards.clear();
+    for (const auto calendar : calendars)
+        if (const auto given = daily.ClaimReward(calendar)) rewards.emplace_back(*given);
+    PanelPopupItemReward::TellBriefly(Texts::Get("k_DAILY_REWARDS_TITLE"), rewards);
+    return true;
 }
 
 static std::string NameOf(QV_DailyReward::Calendar calendar, bool isAlone)
@@ -48,12 +68,12 @@ static std::string NameOf(QV_DailyReward::Calendar calendar, bool isAlone)
                    : Texts::Get("k_DAILY_REWARDS_BEGINNER_TITLE");
 }
 
-void PanelPopupDailyRewardsClaim::ShowPopup(bool isFirstDay)
+void PanelPopupDailyRewardsClaim::ShowPopup()
 {
     constexpr float room = 1000.0f, largest = 1.3f;
     buttonCalendar->SetActive(false);
     buttonClose->SetActive(false);
-    m_calendars = Claimable(isFirstDay);
+    m_calendars = Claimable();
     const bool isOnlyBeginner = m_calendars == std::vector{QV_DailyReward::Beginner};
     labelTitle->SetText(Texts::Get(isOnlyBeginner ? "k_DAILY_REWARDS_BEGINNER_TITLE" : "k_DAILY_REWARDS_TITLE"));
     m_rows = Templates::MakeMany<PanelPopupDailyRewardsClaimObject>(

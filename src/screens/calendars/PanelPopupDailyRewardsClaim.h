@@ -1,5 +1,7 @@
 // Greets the player with today's rewards from the calendars. They are given after a moment; then the player can open
 // the calendars.
+//
+//     PanelPopupDailyRewardsClaim::HandOver(isAfterNews); // with this popup or, after other news, perhaps a banner
 #pragma once
 
 #include "player/calendars/QV_DailyReward.h"
@@ -21,11 +23,14 @@ public:
     Ref<VideoButton> buttonAd;                    // offers more rewards for a video
     Ref<SceneObject> panelClaim;                  // lies above everything else; holds the flying items
 
-    /// The calendars that have a reward now; on the player's first day, only the one for newcomers.
-    static std::vector<QV_DailyReward::Calendar> Claimable(bool isFirstDay);
+    /// The calendars that have a reward now.
+    static std::vector<QV_DailyReward::Calendar> Claimable();
+    /// Hands over today's rewards, since those that aren't taken today are lost. If `isBrief`, a banner tells of small
+    /// ones, and the popup opens only for others. Returns false if there are none.
+    static bool HandOver(bool isBrief);
 
     void Describe(Fields& f) override;
-    void ShowPopup(bool isFirstDay);
+    void ShowPopup();
     void OnButton_Calendar();
 
 protected:

@@ -105,7 +105,7 @@ std::optional<RewardAnalyser::CachedReward> PanelPopupItemReward::TakeEarned()
 static bool IsSmall(const ItemInfo& item)
 {
     using enum eItemCategory;
-    constexpr int fewGold = 10, littleCash = 500, fewThings = 3, fewShards = 20;
+    constexpr int fewGold = 10, littleCash = 500, fewThings = 5, fewShards = 20;
     switch (item.Item) {
     case XP:
         return true;
@@ -133,14 +133,19 @@ static std::string AmountOf(const ItemInfo& item)
     return Texts::Fill("{0:n0} ", isAmount ? RewardAnalyser::WithBonuses(item) : item.Quantity) + name;
 }
 
+bool PanelPopupItemReward::IsBannerEnough(const std::vector<ItemInfo>& rewards)
+{
+    return std::ranges::all_of(Merged(rewards), IsSmall);
+}
+
 bool PanelPopupItemReward::TellBriefly(const std::string& title, const std::vector<ItemInfo>& rewards)
 {
     // the rewards of the last banner; while it still waits to be shown, new rewards are added to it
     static auto& untold = *new std::vector<ItemInfo>;
     constexpr const char* tag = "Earned";
     constexpr float seconds = 3.0f;
-    std::vector<ItemInfo> items = Merged(rewards);
-    if (!std::ranges::all_of(items, IsSmall)) return false;
+    if (!IsBannerEnough(rewards)) return false;
+    std::vector<ItemInfo> items = rewards;
     const bool isMore = PanelNotification::IsWaiting(tag);
     if (isMore) std::ranges::copy(untold, std::back_inserter(items));
     untold = Merged(items);

@@ -45,8 +45,10 @@ public:
     /// Opens a popup for rewards that still wait to be shown, for example money that the player got instead of an item
     /// of no use, or for copies of wrestlers. False if nothing waits.
     static bool ShowWhatWaits();
-    /// Shows small rewards, such as a little money or a first aid kit, as a banner. If an earlier banner still waits,
-    /// the rewards of both are added up. False if the rewards need a page of their own.
+    /// Whether the rewards are so small, such as a little money or a first aid kit, that they need no page.
+    static bool IsBannerEnough(const std::vector<ItemInfo>& rewards);
+    /// Shows small rewards as a banner. If an earlier banner still waits, the rewards of both are added up. False if the
+    /// rewards need a page of their own.
     static bool TellBriefly(const std::string& title, const std::vector<ItemInfo>& rewards);
     /// Shows small rewards as a banner, and others as a page.
     static void Tell(const std::string& title, const std::vector<ItemInfo>& rewards);

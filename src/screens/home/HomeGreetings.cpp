@@ -114,27 +114,6 @@ Routine HomeGreetings::Greet()
     PanelNotification::ShowPendingNotifications();
 }
 
-/// Hands over the daily gifts, since those that aren't taken today are lost. Returns false if there are none. On the
-/// player's first day, only some gifts are handed over here; the player finds the others behind the tile on the home
-/// screen. If other news has been shown before, the popup for daily gifts doesn't open, and a banner is enough for
-/// small gifts.
-static bool ClaimDaily(bool isAfterNews)
-{
-    const bool isFirstDay = GameManager::GetInstallDays() < 1;
-    const std::vector<QV_DailyReward::Calendar> calendars = PanelPopupDailyRewardsClaim::Claimable(isFirstDay);
-    if (calendars.empty()) return false;
-    if (!isAfterNews) {
-        Popups::Open<PanelPopupDailyRewardsClaim>(isFirstDay);
-        return true;
-    }
-    std::vector<ItemInfo> gifts;
-    PanelMenuPlayer::OnToggleTallyEvent(false);
-    for (const auto calendar : calendars)
-        if (const auto gift = QV_DailyReward::Current().ClaimReward(calendar)) gifts.emplace_back(*gift);
-    PanelPopupItemReward::Tell(Texts::Get("k_DAILY_REWARDS_TITLE"), gifts);
-    return true;
-}
-
 static bool Offer(eIngameOfferPlacement placement)
 {
     if (HomeGreetings::hasJustLost) return false;
@@ -201,7 +180,7 @@ Routine HomeGreetings::TellWhatThereIs()
     bool hasNews = false;
     co_await TellOfLevel(&hasNews);
     hasHeardNews |= hasNews;
-    if (ClaimDaily(hasHeardNews)) {
+    if (PanelPopupDailyRewardsClaim::HandOver(hasHeardNews)) {
         hasHeardNews = true;
         LetGiveWay();
     }
