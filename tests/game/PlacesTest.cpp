@@ -69,6 +69,21 @@ TEST_F(Places, AllOpenAndLeadBackHome)
     }
 }
 
+TEST_F(Places, OfTheUpperBarReplaceEachOther)
+{
+    using enum UIManager::MenuState;
+    StartGame();
+    UIManager::OnMenuUITransitionEvent(SQUAD);
+    for (const char* button : {"buttonQuests", "buttonInbox", "buttonQuests", "buttonInbox"}) {
+        UiPlayer::RunSeconds(0.6f);
+        UiPlayer::Click(*Scenes::FindComponent<PanelMenuPlayer>(), button);
+    }
+    UiPlayer::RunSeconds(0.6f);
+    ASSERT_EQ(UIManager::GetStateMenu(), SOCIAL);
+    UIManager::GetInstance()->OnInput_Back();
+    EXPECT_EQ(UIManager::GetStateMenu(), SQUAD);
+}
+
 TEST_F(Places, NewsLeadToTheEventThatTheyTellOf)
 {
     StartGame();

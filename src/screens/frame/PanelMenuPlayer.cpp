@@ -1,6 +1,7 @@
 #include "screens/frame/PanelMenuPlayer.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Screen.h"
@@ -258,10 +259,20 @@ void PanelMenuPlayer::OnCurrencyBadge()
     objCurrencyBadge->Show(Badge::Dot(Player().m_inventory->GetOwnedCurrencyBoostCount()));
 }
 
+/// Removes a screen from the way back if it belongs to this bar. The screens of this bar replace each other, so that
+/// one press leads back to where the player was before the first of them.
+static void ForgetIfOfThisBar(UIManager::MenuState left)
+{
+    using enum UIManager::MenuState;
+    if (IsOneOf(left, {SOCIAL, OBJECTIVES, COLLECTION, SETTINGS})) UIManager::ForgetWayBackTo(left);
+}
+
 void PanelMenuPlayer::GoTo(UIManager::MenuState screen, int ClickData::* way) const
 {
     if (GetInTransition()) return;
+    const UIManager::MenuState left = UIManager::GetStateMenu();
     UIManager::OnMenuUITransitionEvent(screen);
+    ForgetIfOfThisBar(left);
     HomeClickTracker::Click(way);
 }
 
@@ -275,7 +286,9 @@ void PanelMenuPlayer::OnButton_Settings() { GoTo(UIManager::MenuState::SETTINGS,
 void PanelMenuPlayer::OnButton_Store()
 {
     if (GetInTransition()) return;
+    const UIManager::MenuState left = UIManager::GetStateMenu();
     PanelMenuStore::ShowStoreTab(StoreDataManager::Current().GetStoreSectionOffer());
+    ForgetIfOfThisBar(left);
     HomeClickTracker::Click(&ClickData::OfferStore);
     Reports::Tell("OnOfferIcon");
 }
