@@ -22,8 +22,9 @@ void PanelMenuLocked::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objContent, labelMode, labelLocked, spriteLocked, panelAlliance, panelVersus, panelChampionship,
-            panelEvents, objLogin, labelLogin, buttonLogin, comingSoonLabel, labelInfo, buttonStory,
-            &PanelMenuLocked::OnButton_AttemptLogin, &PanelMenuLocked::OnButton_Story);
+            panelEvents, objLogin, labelLogin, buttonLogin, comingSoonLabel, labelInfo, buttonStory, buttonVersus,
+            &PanelMenuLocked::OnButton_AttemptLogin, &PanelMenuLocked::OnButton_Story,
+            &PanelMenuLocked::OnButton_Versus);
     SKIPPED(f, _callback);
 }
 
@@ -77,6 +78,7 @@ void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
     labelInfo->Object().SetLocalY(isAlone ? belowLock : belowLevel);
     spriteLocked->SetEnabled(true);
     buttonStory->SetActive(!isToCome && !isAlone);
+    buttonVersus->SetActive(isAlone);
     objLogin->SetActive(false);
     ShowOverMode(instant);
 }
@@ -97,6 +99,7 @@ void PanelMenuLocked::OnShowLogin(NavigationState newState, bool instant, LoginC
         widget->SetEnabled(false);
     labelInfo->SetText("");
     buttonStory->SetActive(false);
+    buttonVersus->SetActive(false);
     objLogin->SetActive(true);
     // whether the button asks the player to log in; for players with an account, it tries to reach the servers again
     const bool isAsked = AsyncGameManager::IsGuest() || CanMakeAccount();
@@ -126,6 +129,7 @@ void PanelMenuLocked::OnButton_AttemptLogin()
 }
 
 void PanelMenuLocked::OnButton_Story() { UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORY); }
+void PanelMenuLocked::OnButton_Versus() { UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS); }
 
 void PanelMenuLocked::OnPopupLogin()
 {

@@ -32,12 +32,14 @@ public:
     Ref<SceneObject> objLogin, buttonLogin;
     Ref<Label> labelLogin;
     Ref<Label> comingSoonLabel;
-    Ref<Label> labelInfo;         // describes the mode
-    Ref<SceneObject> buttonStory; // leads to where the player earns the missing levels
+    Ref<Label> labelInfo;          // describes the mode
+    Ref<SceneObject> buttonStory;  // leads to where the player earns the missing levels
+    Ref<SceneObject> buttonVersus; // leads to the matches that need no server
 
     void Describe(Fields& f) override;
     void OnButton_AttemptLogin();
     void OnButton_Story();
+    void OnButton_Versus();
 
 protected:
     void InitializePanel() override;
