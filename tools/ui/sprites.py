@@ -386,11 +386,12 @@ def signs():
         gem.fill(gem.polygon(part), color)
     sprite("Gem", gem)
 
-    for name, size in (("Badge", 42), ("BadgeDot", 32)):
+    red, calm = ((244, 60, 84), (206, 22, 50)), ((92, 132, 226), (48, 78, 168))
+    for name, size, color, border in (("Badge", 42, red, 20), ("BadgeCalm", 42, calm, 20), ("BadgeDot", 32, calm, 0)):
         badge = Canvas(size, size)
         badge.fill(badge.circle(size / 2 - 1), WHITE)
-        badge.fill(badge.circle(size / 2 - 4), ((244, 60, 84), (206, 22, 50)))
-        sprite(name, badge, 20 if name == "Badge" else 0)
+        badge.fill(badge.circle(size / 2 - 4), color)
+        sprite(name, badge, border)
     shield = Canvas(80, 88)
     outline = [(8, 8), (40, 14), (72, 8), (72, 46), (64, 64), (40, 82), (16, 64), (8, 46)]
     shield.fill(shield.polygon(outline) - 4, (138, 80, 8))
