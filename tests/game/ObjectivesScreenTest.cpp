@@ -7,6 +7,7 @@
 #include "modes/quests/QuestSystemManager.h"
 #include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
@@ -23,6 +24,7 @@
 #include "screens/home/PanelMenuHomeDailyQuest.h"
 #include "screens/home/PanelMenuHomeNearest.h"
 #include "screens/home/PanelMenuHomeObjectives.h"
+#include "screens/home/ReadyReward.h"
 #include "screens/quests/NearestPrize.h"
 #include "screens/quests/PanelMenuCollection.h"
 #include "screens/quests/PanelMenuCollectionTask.h"
@@ -269,7 +271,7 @@ TEST_F(ObjectivesScreen, TellsAtHomeOfAllThatWaits)
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("home_tasks");
     EXPECT_EQ(tile->labelTitle->Text(), Texts::Get("k_DAILY_QUEST"));
-    EXPECT_EQ(tile->objBadge->labelCount->Text(), std::to_string(sets.GetClaimCount()));
+    EXPECT_EQ(tile->labelInfo->Text(), Texts::Format("k_HOME_WIDGET_READY", sets.GetClaimCount()));
 }
 
 TEST_F(ObjectivesScreen, LeadsFromHomeToTheTaskNearestToItsPrize)
@@ -278,15 +280,42 @@ TEST_F(ObjectivesScreen, LeadsFromHomeToTheTaskNearestToItsPrize)
     UiPlayer::RunSeconds(1.0f);
     const Quest& firstSteps = *DailyQuestManager::Current().GetQuest(eQuestType::BEGINNER_QUEST);
     const auto nearest = std::ranges::max_element(firstSteps.m_QuestTasks, {}, &TaskBase::TaskMax);
-    Do({.type = nearest->m_TaskDefn.m_eTaskType, .amount = 1000});
-    ASSERT_TRUE(nearest->IsTaskCompleted());
+    Do({.type = nearest->m_TaskDefn.m_eTaskType, .amount = nearest->TaskMax() - 1.0});
+    while (ReadyReward::FindAll().size() > 0) ReadyReward::FindAll().front().pay();
     auto* strip = Scenes::FindComponent<PanelMenuHomeNearest>();
     strip->Refresh();
     UiPlayer::Picture("home_nearest");
-    EXPECT_EQ(strip->labelProgress->Text(), Texts::Get("k_HOME_WIDGET_READY"));
+    EXPECT_EQ(strip->labelTask->Text(), nearest->TaskDescription());
     strip->OnButton_Select();
     UiPlayer::RunSeconds(0.3f);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupDailyQuest>());
+}
+
+TEST_F(ObjectivesScreen, HandsOverAtHomeWhatIsReadyInAllLists)
+{
+    StartGame();
+    UiPlayer::RunSeconds(1.0f);
+    PlayerData::Current().m_XpLevels.AddXp(3000);
+    const std::vector<RewardItem> prize{{eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, 20}};
+    ASSERT_TRUE(RewardAnalyser::AddRewardToInbox(prize, [] { return Inbox::Words{"Second place", ""}; }, "Cup7"));
+    QuestSystemManager& quests = QuestSystemManager::Current();
+    quests.GetValidSeasonQuest()->quest->m_QuestTasks.front().m_iTaskCompletionCount = 1;
+    for (const eQuestType type : {eQuestType::BEGINNER_QUEST, eQuestType::DAILY_QUEST})
+        DailyQuestManager::Current().GetQuest(type)->m_QuestTasks.front().m_iTaskCompletionCount = 1;
+    const int64_t gold = PlayerData::Current().m_wallet.Gold();
+    auto* strip = Scenes::FindComponent<PanelMenuHomeNearest>();
+    strip->Refresh();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("home_ready");
+    EXPECT_EQ(strip->objBadge->labelCount->Text(), std::to_string(ReadyReward::FindAll().size()));
+    strip->OnButton_Select();
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("home_collected");
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>());
+    EXPECT_EQ(quests.GetSeasonQuestClaimCount() + DailyQuestManager::Current().GetClaimCount(), 0);
+    EXPECT_EQ(PlayerInbox::Current().GetClaimableCount(), 0);
+    EXPECT_GE(PlayerData::Current().m_wallet.Gold(), gold + 20);
+    EXPECT_TRUE(ReadyReward::FindAll().empty());
 }
 
 TEST_F(ObjectivesScreen, PromisesAtHomeWhatIsReadyThoughItIsntTheFirst)
@@ -343,7 +372,7 @@ TEST_F(ObjectivesScreen, TellsAtHomeWhatALatePassBringsForDaysThatWerePaid)
     EXPECT_EQ(NearestPrize::Find()->task.value, 1.0f);
     tile->Refresh();
     EXPECT_TRUE(tile->Object().IsSetActive());
-    EXPECT_EQ(tile->objBadge->labelCount->Text(), std::to_string(days));
+    EXPECT_EQ(tile->labelInfo->Text(), Texts::Format("k_HOME_WIDGET_READY", days));
 }
 
 TEST_F(ObjectivesScreen, CountsDeedsFromBeforeTheSeasonAndTheWeeksAimAreShown)

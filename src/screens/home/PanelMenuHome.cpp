@@ -5,6 +5,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "modes/quests/QuestSystemManager.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
@@ -56,6 +57,7 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { RefreshWidgets(); });
     sinceFilled.Add(UIFeedController::OnCharacterFeatureEvent, this, &PanelMenuHome::ShowCharacter);
     sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuHome::RefreshWidgets);
+    sinceFilled.Add(PlayerInbox::OnChanged, this, &PanelMenuHome::RefreshWidgets);
     sinceFilled.Add(MoreGamesPromotion::OnChanged, this, &PanelMenuHome::RefreshWidgets);
     sinceFilled.Add(PanelMenuHomeWidgetAd::OnChanged, this, &PanelMenuHome::RefreshWidgets);
     // a completed task may bring a level while this screen shows

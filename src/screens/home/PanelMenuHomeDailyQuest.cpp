@@ -39,11 +39,10 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyQuest::Entries()
     return {{.title = Texts::Get(*type == eQuestType::DAILY_QUEST ? "k_DAILY_QUEST" : "k_BEGINNER_QUEST"),
              .item = ItemInfo(lootCase),
              .info = isReady
-                         ? Texts::Get("k_HOME_WIDGET_READY")
+                         ? Texts::Format("k_HOME_WIDGET_READY", count)
                          : Texts::Format("k_PROGRESS_COMPLETED",
                                          Text::Format("{0}/{1}", done, static_cast<int>(quest.m_QuestTasks.size()))),
-             .isReady = isReady,
-             .count = count}};
+             .isReady = isReady}};
 }
 
 void PanelMenuHomeDailyQuest::OnButton_Select()

@@ -35,7 +35,7 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyReward::Entries()
         m_calendars.push_back(calendar);
         entries.push_back({.title = Texts::Get("k_HOME_WIDGET_DAILY"),
                            .item = ItemInfo(rewards[static_cast<size_t>(next)].item.Reward()),
-                           .info = Texts::Get("k_HOME_WIDGET_READY"),
+                           .info = Texts::Format("k_HOME_WIDGET_READY", 1),
                            .end = isReady ? 0 : now + manager.SecondsToWait(now),
                            .isReady = isReady});
     }

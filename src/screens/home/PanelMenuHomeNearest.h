@@ -1,13 +1,19 @@
-// Shows on the home screen the task that is nearest to its prize, and leads to the list of tasks.
+// The strip above the home screen's main button. It hands over all rewards that are ready; if there are none, it shows
+// the task that is nearest to its prize, and leads to the list of tasks.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
+#include "items/ItemInfo.h"
 
 #include <functional>
+#include <vector>
 
+class Badge;
 class Label;
 class PanelMenuItemObject;
 class ProgressBar;
+struct NearestPrize;
+struct ReadyReward;
 
 class PanelMenuHomeNearest : public Component
 {
@@ -15,11 +21,17 @@ public:
     Ref<Label> labelTask, labelProgress;
     Ref<ProgressBar> barProgress;
     Ref<PanelMenuItemObject> objPrize;
+    Ref<SceneObject> objTask, objReady; // only one of them is shown
+    Ref<Badge> objBadge;                // the number of rewards that are ready; belongs to objReady
 
     void Describe(Fields& f) override;
     void Refresh();
     void OnButton_Select();
 
 private:
-    std::function<void()> m_openList;
+    void ShowReady(const std::vector<ReadyReward>& ready);
+    void ShowTask(const NearestPrize& nearest);
+    void ShowPrize(const ItemInfo& prize);
+
+    std::function<void()> m_select;
 };

@@ -25,10 +25,9 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeObjectives::Entries()
     if (next == days.end()) return {};
     return {{.title = Texts::Get("k_HOME_WIDGET_SEASON"),
              .item = ItemInfo(next->RewardsLeft(hasPass).front()),
-             .info = Texts::Get("k_HOME_WIDGET_READY"),
+             .info = Texts::Format("k_HOME_WIDGET_READY", count),
              .end = isReady ? 0 : season->event->league->EndTime(),
-             .isReady = isReady,
-             .count = count}};
+             .isReady = isReady}};
 }
 
 void PanelMenuHomeObjectives::OnButton_Select()

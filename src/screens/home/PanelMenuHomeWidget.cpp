@@ -6,7 +6,6 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "game/RemoteSwitches.h"
-#include "ui/framework/Badge.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/RemotePicture.h"
@@ -17,7 +16,7 @@ static constexpr float secondsEach = 5.0f;
 
 void PanelMenuHomeWidget::Describe(Fields& f)
 {
-    MEMBERS(f, widgetContent, themeFrame, labelTitle, objItem, textureEvent, labelInfo, countdown, objBadge,
+    MEMBERS(f, widgetContent, themeFrame, labelTitle, objItem, textureEvent, labelInfo, countdown,
             &PanelMenuHomeWidget::OnButton_Select);
     SKIPPED(f, m_entries, m_current, m_untilTurn);
 }
@@ -77,7 +76,6 @@ void PanelMenuHomeWidget::Show(const Entry& entry)
 {
     labelTitle->SetText(entry.title);
     ShowPicture(entry);
-    objBadge->Show(entry.isReady ? entry.count : 0);
     labelInfo->SetText(entry.info);
     labelInfo->Object().SetActive(entry.end == 0);
     countdown->Object().SetActive(entry.end != 0);

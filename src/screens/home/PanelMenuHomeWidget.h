@@ -10,7 +10,6 @@
 #include <string>
 #include <vector>
 
-class Badge;
 class CountdownLabel;
 class Label;
 class PanelMenuItemObject;
@@ -27,7 +26,6 @@ public:
     Ref<Picture> textureEvent;        // the picture of a page that isn't about an item
     Ref<Label> labelInfo;             // shown unless there is a countdown
     Ref<CountdownLabel> countdown;    // replaces labelInfo if the page is about something that ends
-    Ref<Badge> objBadge;              // marks something that the player should look at
 
     void Describe(Fields& f) override;
     void OnActivated() override;
@@ -44,8 +42,7 @@ public:
         std::string picture;             // address of a picture on the web, which replaces the item or the banner
         std::string info;
         int64_t end = 0; // when the page's offer or event ends, by the game's clock; a countdown then replaces `info`
-        bool isReady = false;
-        int count = -1; // how many things are ready; -1: they aren't counted
+        bool isReady = false; // whether the player can get something now
     };
 
 protected:

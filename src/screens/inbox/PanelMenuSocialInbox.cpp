@@ -187,6 +187,15 @@ void PanelMenuSocialInbox::Delete(const PlayerInbox::MessagePtr& message)
 
 void PanelMenuSocialInbox::OnButton_ClaimAll() { Claim(m_messages); }
 
+std::vector<RewardItem> PanelMenuSocialInbox::Pay(const PlayerInbox::Messages& messages)
+{
+    std::vector<RewardItem> given = PlayerInbox::Current().Claim(messages);
+    if (!given.empty())
+        for (const auto& message : messages)
+            Reports::Tell("OnInbox", {{"message", *message}, {"isAll", messages.size() > 1}});
+    return given;
+}
+
 void PanelMenuSocialInbox::Claim(const PlayerInbox::Messages& messages)
 {
     // messages that arrive while the player is asked aren't included
@@ -196,10 +205,8 @@ void PanelMenuSocialInbox::Claim(const PlayerInbox::Messages& messages)
         rewards.insert(rewards.end(), message->m_RewardItem.begin(), message->m_RewardItem.end());
     CurrencyLimits::Ask(rewards, Bind(this, [claimed] {
                             PanelMenuPlayer::OnToggleTallyEvent(false);
-                            const std::vector<RewardItem> given = PlayerInbox::Current().Claim(claimed);
+                            const std::vector<RewardItem> given = Pay(claimed);
                             if (given.empty()) return PanelMenuPlayer::OnToggleTallyEvent(true);
-                            for (const auto& message : claimed)
-                                Reports::Tell("OnInbox", {{"message", *message}, {"isAll", claimed.size() > 1}});
                             Popups::Open<PanelPopupItemReward>(Texts::Get("k_INBOX_REWARDS"), "",
                                                                std::vector<ItemInfo>(given.begin(), given.end()));
                         }));

@@ -27,6 +27,8 @@ public:
     Ref<PanelMenuSettingsToggleObject> toggleInvites;
 
     static void ShowInvites();
+    /// Pays the rewards of these messages. Returns what was paid now.
+    static std::vector<RewardItem> Pay(const PlayerInbox::Messages& messages);
 
     void Describe(Fields& f) override;
     void Read(PlayerInbox::MessagePtr message);

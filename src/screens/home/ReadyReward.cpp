@@ -1,0 +1,87 @@
+#include "screens/home/ReadyReward.h"
+
+#include "engine/data/Texts.h"
+#include "items/ItemInfo.h"
+#include "modes/quests/DailyQuestManager.h"
+#include "modes/quests/QuestSystemManager.h"
+#include "player/PlayerData.h"
+#include "player/calendars/QV_DailyReward.h"
+#include "player/inbox/PlayerInbox.h"
+#include "screens/frame/CurrencyLimits.h"
+#include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "screens/inbox/PanelMenuSocialInbox.h"
+#include "ui/framework/popups/Popups.h"
+
+namespace {
+
+using Rewards = std::vector<RewardItem>;
+
+void Add(Rewards& all, const Rewards& more) { all.insert(all.end(), more.begin(), more.end()); }
+
+void AddGifts(std::vector<ReadyReward>& all)
+{
+    const auto list = [](const std::optional<RewardItem>& gift) { return gift ? Rewards{*gift} : Rewards(); };
+    for (const auto calendar : QV_DailyReward::all)
+        if (const auto gift = QV_DailyReward::Current().CurrentReward(calendar))
+            all.push_back({{*gift}, [=] { return list(QV_DailyReward::Current().ClaimReward(calendar)); }});
+}
+
+void AddTasks(std::vector<ReadyReward>& all, eQuestType type)
+{
+    const Quest* quest = DailyQuestManager::Current().GetQuest(type);
+    for (size_t i = 0; quest && i < quest->m_QuestTasks.size(); ++i)
+        if (const TaskBase& task = quest->m_QuestTasks[i]; task.CanClaim())
+            all.push_back({DailyQuestManager::GetRewards(type, task), [=] {
+                               const auto claimed = DailyQuestManager::Current().Claim(type, i);
+                               return claimed ? claimed->News() : Rewards();
+                           }});
+}
+
+void AddSeason(std::vector<ReadyReward>& all)
+{
+    const bool hasPass = PlayerData::HasSeasonPass();
+    const QuestSystemManager::EventQuest* season = QuestSystemManager::Current().GetValidSeasonQuest();
+    for (size_t i = 0; season && i < season->quest->m_QuestTasks.size(); ++i)
+        if (const TaskBase& day = season->quest->m_QuestTasks[i]; day.CanClaim(hasPass))
+            all.push_back({day.RewardsLeft(hasPass), [i] {
+                               const auto* now = QuestSystemManager::Current().GetValidSeasonQuest();
+                               return now ? QuestSystemManager::Current().Claim(*now, i) : Rewards();
+                           }});
+}
+
+void AddMessages(std::vector<ReadyReward>& all)
+{
+    for (const auto& message : PlayerInbox::Claimable(PlayerInbox::Current().GetMessages()))
+        all.push_back({message->m_RewardItem, [message] { return PanelMenuSocialInbox::Pay({message}); }});
+}
+
+void Pay(const std::vector<ReadyReward>& all)
+{
+    Rewards paid;
+    PanelMenuPlayer::OnToggleTallyEvent(false);
+    for (const ReadyReward& each : all) Add(paid, each.pay());
+    if (paid.empty()) return PanelMenuPlayer::OnToggleTallyEvent(true);
+    Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", std::vector<ItemInfo>(paid.begin(), paid.end()));
+}
+
+}
+
+std::vector<ReadyReward> ReadyReward::FindAll()
+{
+    std::vector<ReadyReward> all;
+    AddGifts(all);
+    AddTasks(all, eQuestType::BEGINNER_QUEST);
+    AddTasks(all, eQuestType::DAILY_QUEST);
+    AddSeason(all);
+    AddMessages(all);
+    return all;
+}
+
+void ReadyReward::CollectAll()
+{
+    const std::vector<ReadyReward> all = FindAll();
+    Rewards items;
+    for (const ReadyReward& each : all) Add(items, each.items);
+    CurrencyLimits::Ask(items, [all] { Pay(all); });
+}
