@@ -105,7 +105,7 @@ std::optional<RewardAnalyser::CachedReward> PanelPopupItemReward::TakeEarned()
 static bool IsSmall(const ItemInfo& item)
 {
     using enum eItemCategory;
-    constexpr int fewGold = 10, littleCash = 500, fewThings = 5, fewShards = 20;
+    constexpr int fewGold = 10, littleCash = 500, fewThings = 4, fewShards = 20;
     switch (item.Item) {
     case XP:
         return true;
