@@ -6,11 +6,13 @@ import os
 
 import numpy as np
 
+import arena
+import pictures
 from gltf import Writer, linear
 from shapes import Shapes, color_of
 
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/props/")
-STEEL, IRON, DARK, NIGHT, GOLD, BRIGHT = "#8f9cb0", "#4a5468", "#262d3d", "#151a28", "#d9a520", "#f7dc6b"
+STEEL, IRON, DARK, NIGHT, GOLD, BRIGHT, RED = "#8f9cb0", "#4a5468", "#262d3d", "#151a28", "#d9a520", "#f7dc6b", arena.RED
 MIDDLE, HOLE = 1.75, 1.66  # the height of the door's middle, and the radius of the opening
 
 
@@ -55,48 +57,117 @@ def sheet(s, corner, along, up, columns, rows, color):
 
 
 # The room --------------------------------------------------------------------------------------------------------------
-def wall(s, wide=9.5, high=6.4, rings=5, sides=64):
+WIDE, HIGH, LOW = 9.5, 6.4, -0.2  # the wall's edges, in metres from the door's foot
+TOWER, BANNER, TRUSS = 2.78, 4.5, 5.3  # how far towers and banners are from the middle; the height of the beam with the lamps
+LAMPS = (-6.9, -4.5, -2.1, 2.1, 4.5, 6.9)
+
+
+def wall_picture(width=2560):
+    """Steel plates in the arena's colours, with a banner on each side, in the light of the lamps above."""
+    height = round(width * (HIGH - LOW) / (2 * WIDE))
+    x, y = pictures.grid(width, height)
+    x, y = x * (HIGH - LOW), (y + 0.5) * (HIGH - LOW) + LOW
+    pixel = (HIGH - LOW) / height
+    picture = np.zeros((height, width, 3))
+
+    def inside(distance):
+        return np.clip(0.5 - distance / pixel, 0, 1)
+
+    pictures.paint(picture, "#42557f", np.ones_like(x))
+    brushed = pictures.noise(height, width, 300, 1) * 0.5 + pictures.noise(height, width, 24, 2)
+    across, up = (x / 1.5 + 0.5) % 1 * 1.5 - 0.75, (y / 1.45) % 1 * 1.45 - 0.725
+    edge = np.maximum(abs(across) - 0.75, abs(up) - 0.725)
+    pictures.paint(picture, "#7d93c8", inside(abs(edge + 0.055) - 0.012) * np.where(up - across > 0, 0.9, 0.15))
+    pictures.paint(picture, "#0b1022", inside(abs(edge) - 0.022))
+    rivet = np.hypot(abs(across) - 0.64, abs(up) - 0.615)
+    pictures.paint(picture, "#141b33", inside(rivet - 0.042))
+    pictures.paint(picture, "#93a5d2", inside(np.hypot(abs(across) - 0.64, abs(up) - 0.615 - 0.006 * np.sign(up)) - 0.028))
+    for height_of, half, color in ((0.62, 0.05, RED), (0.71, 0.016, GOLD)):
+        pictures.paint(picture, color, inside(abs(y - height_of) - half))
+    pictures.paint(picture, "#12182b", inside(y - 0.56))
+    for side in (-1, 1):
+        banner(picture, x - side * BANNER, y, pixel)
+    light = 0.34 + 0.06 * brushed
+    for lamp in LAMPS:
+        below = np.maximum(TRUSS - y, 0)
+        light = light + 1.15 * np.exp(-((x - lamp) / (0.3 + 0.24 * below)) ** 2) / (1 + 0.16 * below) * inside(y - TRUSS)
+    radius = np.hypot(x, y - MIDDLE)
+    light *= 1 - 0.6 * np.exp(-np.maximum(radius - HOLE - 0.5, 0) / 0.22)
+    picture *= light[..., None]
+    for side in (-1, 1):  # what the towers of light throw onto the wall
+        picture += 0.3 * np.exp(-(abs(x - side * TOWER) / 0.55))[..., None] * np.array([0.18, 0.42, 1.0])
+    return picture
+
+
+def banner(picture, x, y, pixel):
+    """The arena's emblem on cloth, with its name below."""
+    half, top, foot = 0.92, 4.95, 1.15
+    columns = np.where((abs(x) < half).any(0))[0]
+    rows = np.where(((y < top) & (y > foot)).any(1))[0]
+    part = slice(rows[0], rows[-1] + 1), slice(columns[0], columns[-1] + 1)
+    cloth, x, y = picture[part], x[part], y[part]
+    pictures.paint(cloth, "#0d1530", np.ones_like(x))
+    arena.emblem(cloth, x / 3.4, (y - 3.45) / 3.4, pixel / 3.4)
+    pictures.paint(cloth, "#f4f0e2", pictures.word(x.shape, "KRAVIX", (0, -0.3), 0.085))
+    for inset, width, color in ((0.03, 0.035, RED), (0.09, 0.012, GOLD)):
+        pictures.paint(cloth, color, np.clip(0.5 - (abs(half - inset - abs(x)) - width) / pixel, 0, 1))
+    cloth *= (1 + 0.13 * np.sin(x * 9 + 0.4 * y))[..., None]  # its folds
+
+
+def wall(s, rings=7, sides=64):
     """Steel around a round hole: rings that grow into a rectangle."""
     def place(part, angle):
         x, y = np.cos(angle), np.sin(angle)
-        to_edge = min(wide / max(abs(x), 1e-6), ((high - MIDDLE) if y > 0 else MIDDLE + 0.2) / max(abs(y), 1e-6))
+        to_edge = min(WIDE / max(abs(x), 1e-6), ((HIGH - MIDDLE) if y > 0 else MIDDLE - LOW) / max(abs(y), 1e-6))
         radius = HOLE + (to_edge - HOLE) * part
         return np.array([x * radius, MIDDLE + y * radius, 0])
 
-    corners = np.arctan2([high - MIDDLE, high - MIDDLE, -MIDDLE - 0.2, -MIDDLE - 0.2], [wide, -wide, -wide, wide])
+    def on_picture(point):
+        return (point[0] + WIDE) / (2 * WIDE), (HIGH - point[1]) / (HIGH - LOW)
+
+    corners = np.arctan2([HIGH - MIDDLE, HIGH - MIDDLE, LOW - MIDDLE, LOW - MIDDLE], [WIDE, -WIDE, -WIDE, WIDE])
     angles = np.unique(np.concatenate([np.linspace(-np.pi, np.pi, sides + 1), corners]))
     parts = np.linspace(0, 1, rings + 1) ** 1.5
     for a, b in zip(angles, angles[1:]):
         for c, d in zip(parts, parts[1:]):
-            s.face([place(c, a), place(d, a), place(d, b), place(c, b)], "#343e54")
+            points = [place(c, a), place(d, a), place(d, b), place(c, b)]
+            s.face(points, "#ffffff", [on_picture(point) for point in points])
 
 
-def panels(s):
-    """Plates on that wall, with rivets, and ribs between them."""
-    for x in (-8.2, -6.5, -4.8, -3.1, 3.1, 4.8, 6.5, 8.2):
-        s.box((x, 3.1, 0.06), (0.2, 6.5, 0.16), IRON, taper=(1, 1))
-        for y in np.arange(0.35, 6.2, 0.6):
-            s.ball((x, y, 0.15), (0.07, 0.07, 0.05), STEEL, sides=5, rings=3)
-    for x in (-7.35, -5.65, -3.95, 3.95, 5.65, 7.35):
-        for y, height in ((1.25, 2.0), (3.55, 2.0), (5.6, 1.5)):
-            s.box((x, y, 0.02), (1.34, height, 0.06), "#2c3549", bottom="#222a3c")
-    s.box((0, 5.2, 0.05), (6.0, 0.16, 0.14), IRON)
-    for side in (-1, 1):  # what drives the bolts
-        for k, radius in enumerate((0.07, 0.045)):
-            x = side * (2.5 + 0.18 * k)
-            s.tube((x, 0, 0.14), (x, 5.1, 0.14), radius, (STEEL, GOLD)[k], sides=7, segments=8)
-        for y in (0.7, 2.4, 4.2):
-            s.box((side * 2.58, y, 0.14), (0.4, 0.12, 0.2), DARK)
+def rig(s, signs):
+    """Towers of light beside the door, and the beam above it with the lamps, as in the arena."""
+    for side in (-1, 1):
+        x = side * TOWER
+        s.box((x, 2.6, 0.12), (0.5, 5.2, 0.2), NIGHT)
+        for edge in (-1, 1):
+            s.tube((x + edge * 0.26, 0, 0.24), (x + edge * 0.26, 5.2, 0.24), 0.035, STEEL, sides=8, segments=8)
+        signs.face([(x - 0.2, 0.1, 0.23), (x + 0.2, 0.1, 0.23), (x + 0.2, 5.1, 0.23), (x - 0.2, 5.1, 0.23)], "#ffffff",
+                   [(0.497, 0.99), (0.497, 0.76), (0.003, 0.76), (0.003, 0.99)])
+    for y, z in ((TRUSS, 0.5), (TRUSS + 0.4, 0.5), (TRUSS + 0.2, 0.15)):
+        s.tube((-WIDE, y, z), (WIDE, y, z), 0.035, STEEL, sides=6, segments=12)
+    ticks = np.linspace(-WIDE, WIDE, 39)
+    for i, (a, b) in enumerate(zip(ticks, ticks[1:])):
+        s.tube((a, TRUSS + 0.4 * (i % 2), 0.5), (b, TRUSS + 0.4 * ((i + 1) % 2), 0.5), 0.02, STEEL, sides=4)
+    for x in LAMPS:
+        s.tube((x, TRUSS + 0.02, 0.5), (x, TRUSS - 0.3, 0.62), 0.1, DARK, sides=16, end_radius=0.17)
+        bulb(signs, (x, TRUSS - 0.305, 0.625), 0.155, 1.2)
 
 
-def frame(s, lamps):
+def bulb(signs, center, radius, lean=0.0):
+    """A round lamp that faces the hall; `lean` turns it down."""
+    angles = np.linspace(0, 2 * np.pi, 16, endpoint=False)
+    up, out = np.cos(lean), np.sin(lean)
+    signs.face([np.array(center) + radius * np.array([np.cos(a), up * np.sin(a), out * np.sin(a)]) for a in angles], "#ffffff", arena.lens(angles))
+
+
+def frame(s, signs):
     lathe(s, (0, MIDDLE, 0), [(HOLE, 0.05), (HOLE + 0.05, 0.16), (HOLE + 0.14, 0.2), (HOLE + 0.17, 0.17), (HOLE + 0.42, 0.17), (HOLE + 0.45, 0.21), (HOLE + 0.5, 0.21), (HOLE + 0.56, 0)],
           [GOLD, STEEL, IRON, "#39445b", GOLD, BRIGHT, IRON], sides=56, metal=0.3)
     for k in range(20):
         angle = 2 * np.pi * (k + 0.5) / 20
         out = np.array([np.cos(angle), np.sin(angle), 0])
-        place = np.array([0, MIDDLE, 0.18]) + out * (HOLE + 0.295)
-        lamps.ball(place, (0.1, 0.1, 0.07), "#ffffff", sides=8, rings=4)
+        place = np.array([0, MIDDLE, 0.185]) + out * (HOLE + 0.295)
+        bulb(signs, place, 0.062)
     # The way in
     lathe(s, (0, MIDDLE, 0), [(HOLE, -0.75), (HOLE, -0.4), (HOLE, 0.05)], ["#5a4a30", "#7a6640"], sides=48, metal=0.25)
     lathe(s, (0, MIDDLE, 0), [(HOLE - 0.05, -0.45), (HOLE - 0.05, -0.38)], [GOLD], sides=48)
@@ -186,7 +257,7 @@ def treasure(s, lamps):
     lathe(lamps, (0, 0, -2.7), [(0.905, 0.19), (0.915, 0.12)], ["#ffffff"], sides=40, axis="y")
 
 
-def monitor(s, lamps):
+def monitor(s, signs):
     """The frame around the picture, which the game hangs into it: 2.6 by 0.87 metres, 4.37 above the floor."""
     half, tall, y = 1.34, 0.47, 4.37
     s.box((0, y, 0.08), (2 * half + 0.1, 2 * tall + 0.1, 0.18), NIGHT)
@@ -194,36 +265,52 @@ def monitor(s, lamps):
         s.box((0, y + side * (tall + 0.05), 0.16), (2 * half + 0.3, 0.1, 0.22), GOLD, bottom="#8a6414")
         s.box((side * (half + 0.07), y, 0.16), (0.14, 2 * tall + 0.2, 0.22), GOLD, bottom="#8a6414")
         for k in (-1, 1):
-            s.ball((side * (half + 0.07), y + k * (tall + 0.05), 0.27), (0.12, 0.12, 0.08), BRIGHT, sides=8, rings=4)
+            s.ball((side * (half + 0.07), y + k * (tall + 0.05), 0.27), (0.12, 0.12, 0.08), BRIGHT, sides=14, rings=5)
         s.tube((side * 0.9, y + tall + 0.1, 0.12), (side * 0.9, 5.2, 0.08), 0.05, IRON, sides=6)
     for k in range(13):
         x = (k - 6) * 0.215
         for side in (-1, 1):
-            lamps.ball((x, y + side * (tall + 0.05), 0.28), (0.06, 0.06, 0.04), "#ffffff", sides=6, rings=3)
+            bulb(signs, (x, y + side * (tall + 0.05), 0.275), 0.034)
 
 
 def hall(s):
-    sheet(s, (-9.5, 0, 9), (19, 0, 0), (0, 0, -9), 19, 12, lambda i, k: "#20283a" if (i + k) % 2 else "#262f44")
-    for k in range(26):  # keep clear of the door
-        x = -2.6 + 0.2 * k
-        s.face([(x, 0.006, 2.5), (x + 0.1, 0.006, 2.5), (x + 0.2, 0.006, 2.3), (x + 0.1, 0.006, 2.3)], "#c9961a")
+    """The floor, brighter where the lamps shine, and a carpet that leads to the door."""
+    def shade(x, z):
+        return 0.5 + 1.1 * np.exp(-((z - 1.2) / 1.6) ** 2) * (0.6 + 0.4 * np.cos(2 * np.pi * (x - LAMPS[0]) / 2.4))
+
+    def strip(left, right, height, columns, color):
+        step = (right - left) / columns
+        for i in range(columns):
+            for k in range(24):
+                x, z = left + step * i, 0.375 * k
+                corners = [(x, z + 0.375), (x + step, z + 0.375), (x + step, z), (x, z)]
+                s.face([(a, height, b) for a, b in corners], [color_of(color(i, k)) * shade(a, b) for a, b in corners])
+
+    strip(-WIDE, WIDE, 0, 38, lambda i, k: "#26335a" if (i // 2 + k // 2) % 2 else "#2f3f6c")
+    strip(-1.25, 1.25, 0.012, 4, lambda i, k: RED)
+    for side in (-1, 1):
+        strip(side * 1.31 - 0.06, side * 1.31 + 0.06, 0.014, 1, lambda i, k: GOLD)
 
 
 def vault():
-    room, lamps, warm = Shapes(), Shapes(), Shapes()
-    wall(room)
-    panels(room)
-    frame(room, lamps)
+    room, warm, steel, signs = (Shapes() for _ in range(4))
+    wall(steel)
+    rig(room, signs)
+    frame(room, signs)
     treasure(room, warm)
-    monitor(room, lamps)
+    monitor(room, signs)
     hall(room)
     writer = Writer()
     painted = writer.material("Painted", roughness=0.5)
-    amber = writer.material("Lamps", color=(0.2, 0.12, 0.03), emissive=linear("#ffb52e"))
     white = writer.material("WarmLamps", color=(0.2, 0.16, 0.1), emissive=linear("#ffe9b8"))
+    plates = writer.material("Wall", roughness=0.5, texture=writer.image(pictures.jpeg(wall_picture(), 80), "image/jpeg"))
+    picture = writer.image(pictures.jpeg(arena.sign_picture()), "image/jpeg")
+    glowing = writer.material("Signs", (0, 0, 0), texture=picture, emissive=(0.9, 0.9, 0.9))
+    writer.json["materials"][glowing]["emissiveTexture"] = {"index": picture}
     root = writer.node("Vault")
+    steel.write(writer, "Wall", plates, root, textured=True)
+    signs.write(writer, "Signs", glowing, root, textured=True)
     room.write(writer, "Room", painted, root)
-    lamps.write(writer, "Lamps", amber, root)
     warm.write(writer, "WarmLamps", white, root)
     plate, wheel, bolts = door()
     hinge = writer.node("Door", root, (HOLE + 0.1, MIDDLE, 0.14))
