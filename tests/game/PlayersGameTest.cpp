@@ -72,6 +72,7 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 
@@ -192,6 +193,18 @@ TEST_F(PlayersGame, HasTodaysGiftHoweverMuchElseThereIsToTell)
     UiPlayer::RunSeconds(1.5f);
     EXPECT_TRUE(PanelPopupDailyRewardsClaim::Claimable().empty()) << "tomorrow there is another one";
     EXPECT_FALSE(popups->GetPopupActive()) << "a little cash needs no page after the new level's";
+}
+
+TEST_F(PlayersGame, CountsMoneyOnceItsPageHasCome)
+{
+    StartGame();
+    const int64_t before = Player().m_wallet.Cash();
+    Player().m_XpLevels.AddXp(450);
+    ASSERT_GT(Player().m_wallet.Cash(), before) << "new levels pay, and their page comes later";
+    const ItemInfo won(RewardItem(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Cash), -1, 100));
+    const auto popup = Popups::Open<PanelPopupItemReward>("", "", std::vector{won});
+    UiPlayer::RunFrames(2);
+    EXPECT_THAT(UiPlayer::TextOf(*popup, "ItemName"), HasSubstr(Texts::Format("k_MONEY_NOW", before)));
 }
 
 /// Rewards that several tasks and collections have paid must be shown together, each kind as one sum.

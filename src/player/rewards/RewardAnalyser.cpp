@@ -451,6 +451,18 @@ void RewardAnalyser::RemoveCachedRewards(eGameMode mode)
     std::erase_if(CachedRewards(), [&](const CachedReward& it) { return it.Mode == mode; });
 }
 
+int64_t RewardAnalyser::NotYetShown(eCurrency currency)
+{
+    RewardItems waiting = PlayerData::Current().m_XpLevels.levelUpRewards;
+    for (const CachedReward& each : CachedRewards())
+        waiting.insert(waiting.end(), each.Rewards.begin(), each.Rewards.end());
+    int64_t sum = 0;
+    for (const RewardItem& each : waiting)
+        if (each.m_ItemCategory == CURRENCY && each.m_subType1 == static_cast<int>(currency))
+            sum += WithBonuses(ItemInfo(each));
+    return sum;
+}
+
 int RewardAnalyser::OverdriveCount(eCharacterNames character, eRarity rarity)
 {
     auto waiting = FindOverdrive(character, rarity);

@@ -16,6 +16,7 @@
 
 class GachaItem;
 enum class eCharacterNames : int;
+enum class eCurrency : int;
 enum class eGameMode : int;
 enum class eRarity : int;
 
@@ -66,6 +67,9 @@ void CacheRewards(eGameMode mode, const std::string& title, const std::string& i
 /// from the waiting ones.
 std::optional<CachedReward> TakeCachedReward(eGameMode mode);
 void RemoveCachedRewards(eGameMode mode);
+/// Returns how much of this currency the player has got already, but will be shown later: with a new level, or with
+/// cached rewards.
+int64_t NotYetShown(eCurrency currency);
 
 // --- Rewards for copies of owned characters, to be shown
 

@@ -5,6 +5,7 @@
 #include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/Label.h"
 #include "player/PlayerData.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -19,11 +20,14 @@ static bool IsKnown(const ItemInfo& item)
     return told >= enough;
 }
 
-/// Tells how much the player has now of the money that has just come. Empty for other items.
+/// Tells how much the player has of the money that has just come. Empty for other items. Money that a later page will
+/// show, such as that of a new level, isn't counted yet.
 static std::string NowInAll(const ItemInfo& item)
 {
     if (item.Item != eItemCategory::CURRENCY || !PlayerData::Exists()) return {};
-    return Texts::Format("k_MONEY_NOW", PlayerData::Current().m_wallet.Balance(static_cast<eCurrency>(item.Subtype1)));
+    const auto currency = static_cast<eCurrency>(item.Subtype1);
+    const int64_t balance = PlayerData::Current().m_wallet.Balance(currency);
+    return Texts::Format("k_MONEY_NOW", balance - RewardAnalyser::NotYetShown(currency));
 }
 
 void ItemName::Show(PanelMenuItemObject& tile, const ItemInfo& item, Use use)
