@@ -10,6 +10,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "roster/CharacterDetails.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupOverdriveReward.h"
@@ -61,7 +62,14 @@ void PanelPopupItemReward::ShowCheering()
 {
     if (!PlayerData::Exists()) return;
     const std::array places{textureFirst, textureSecond};
-    const auto best = PlayerData::Current().GetTopCharacters(static_cast<int>(places.size()));
+    // different wrestlers, since the player may have the best one with several numbers of stars
+    PlayerData::OwnedCharacters best;
+    for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX)) {
+        const auto isSame = [who = owned->m_character->m_eNames](const auto& other) {
+            return other->m_character->m_eNames == who;
+        };
+        if (std::ranges::none_of(best, isSame)) best.push_back(owned);
+    }
     for (size_t i = 0; i < places.size(); ++i) {
         places[i]->Object().SetActive(i < best.size());
         if (i < best.size()) places[i]->SetTexture(PoseOf(*best[i]->m_character, true));
@@ -205,6 +213,8 @@ void PanelPopupItemReward::LoadPage()
     const size_t inOneRow = count > few ? (count + 1) / 2 : few;
     gridItems->maxPerLine = static_cast<int>(inOneRow);
     const float row = gridItems->cellWidth * static_cast<float>(std::clamp(count, size_t(1), inOneRow));
+    // long rows need the room of the wrestlers on both sides
+    for (const Ref<Picture>& wrestler : {textureFirst, textureSecond}) wrestler->SetAlpha(inOneRow > few ? 0.0f : 1.0f);
     const bool isBetween = count <= few && textureFirst->IsEnabled();
     const float fits = (UIManager::GetRelativeSize().x - (isBetween ? wrestlers : 0.0f)) / row;
     gridItems->Object().SetLocalScale(Vec3(std::min(count > few ? 1.0f : large, fits)));
