@@ -66,7 +66,7 @@ static std::string AboutMode(NavigationState mode)
 
 void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
 {
-    constexpr float belowLock = -222.0f, belowLevel = -276.0f;
+    constexpr float belowLock = -238.0f, belowLevel = -276.0f;
     const bool isToCome = newState == NavigationState::VEXHOLD && RemoteSwitches::Get().IsVHComingSoonEnabled;
     // without a server there are no alliances, whatever the player's level is
     const bool isAlone = newState == NavigationState::ALLIANCE && !QV_ServerLayer::IsEnabled();
