@@ -15,13 +15,13 @@
 
 namespace {
 
-using Rewards = std::vector<RewardItem>;
+using Items = std::vector<RewardItem>;
 
-void Add(Rewards& all, const Rewards& more) { all.insert(all.end(), more.begin(), more.end()); }
+void Append(Items& all, const Items& more) { all.insert(all.end(), more.begin(), more.end()); }
 
 void AddGifts(std::vector<ReadyReward>& all)
 {
-    const auto list = [](const std::optional<RewardItem>& gift) { return gift ? Rewards{*gift} : Rewards(); };
+    const auto list = [](const std::optional<RewardItem>& gift) { return gift ? Items{*gift} : Items(); };
     for (const auto calendar : QV_DailyReward::all)
         if (const auto gift = QV_DailyReward::Current().CurrentReward(calendar))
             all.push_back({{*gift}, [=] { return list(QV_DailyReward::Current().ClaimReward(calendar)); }});
@@ -34,7 +34,7 @@ void AddTasks(std::vector<ReadyReward>& all, eQuestType type)
         if (const TaskBase& task = quest->m_QuestTasks[i]; task.CanClaim())
             all.push_back({DailyQuestManager::GetRewards(type, task), [=] {
                                const auto claimed = DailyQuestManager::Current().Claim(type, i);
-                               return claimed ? claimed->News() : Rewards();
+                               return claimed ? claimed->News() : Items();
                            }});
 }
 
@@ -46,7 +46,7 @@ void AddSeason(std::vector<ReadyReward>& all)
         if (const TaskBase& day = season->quest->m_QuestTasks[i]; day.CanClaim(hasPass))
             all.push_back({day.RewardsLeft(hasPass), [i] {
                                const auto* now = QuestSystemManager::Current().GetValidSeasonQuest();
-                               return now ? QuestSystemManager::Current().Claim(*now, i) : Rewards();
+                               return now ? QuestSystemManager::Current().Claim(*now, i) : Items();
                            }});
 }
 
@@ -56,11 +56,11 @@ void AddMessages(std::vector<ReadyReward>& all)
         all.push_back({message->m_RewardItem, [message] { return PanelMenuSocialInbox::Pay({message}); }});
 }
 
-void Pay(const std::vector<ReadyReward>& all)
+void PayAndShow(const std::vector<ReadyReward>& all)
 {
-    Rewards paid;
+    Items paid;
     PanelMenuPlayer::OnToggleTallyEvent(false);
-    for (const ReadyReward& each : all) Add(paid, each.pay());
+    for (const ReadyReward& each : all) Append(paid, each.pay());
     if (paid.empty()) return PanelMenuPlayer::OnToggleTallyEvent(true);
     Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", std::vector<ItemInfo>(paid.begin(), paid.end()));
 }
@@ -81,7 +81,7 @@ std::vector<ReadyReward> ReadyReward::FindAll()
 void ReadyReward::CollectAll()
 {
     const std::vector<ReadyReward> all = FindAll();
-    Rewards items;
-    for (const ReadyReward& each : all) Add(items, each.items);
-    CurrencyLimits::Ask(items, [all] { Pay(all); });
+    Items items;
+    for (const ReadyReward& each : all) Append(items, each.items);
+    CurrencyLimits::Ask(items, [all] { PayAndShow(all); });
 }
