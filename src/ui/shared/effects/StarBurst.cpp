@@ -27,12 +27,13 @@ void StarBurst::Play()
         SceneObject& star = m_stars[i]->Object();
         const bool isNear = i % 2 == 1;
         const float angle = turn * static_cast<float>(i), distance = isNear ? reach * near : reach;
+        star.SetActive(true);
         star.SetLocalPosition(Vec3(0.0f));
         star.SetLocalScale(Vec3(isNear ? large : 1.0f));
         m_stars[i]->SetAlpha(1.0f);
         TweenPosition::Begin(star, seconds, {distance * std::cos(angle), distance * std::sin(angle), 0.0f},
                              {.ease = Ease::Out});
         TweenScale::Begin(star, seconds, Vec3(small), {.ease = Ease::In});
-        TweenAlpha::Begin(star, seconds, 0.0f, {.ease = Ease::In});
+        TweenAlpha::Begin(star, seconds, 0.0f, {.ease = Ease::In, .then = [&star] { star.SetActive(false); }});
     }
 }
