@@ -50,7 +50,7 @@ struct Arrival
 /// earlier than the clip shows it.
 Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker, float landed = 0.0f)
 {
-    constexpr float step = 0.16f, swing = 0.07f;
+    constexpr float step = 0.16f, swing = 0.1f;
     constexpr float early = 0.03f; // seconds by which the fight may count a blow before the picture shows it
     const float passed = striker.place * striker.clip.Length() - blow.time;
     const bool hasLanded = blow.time == landed && IsNow(blow, striker);
@@ -61,7 +61,7 @@ Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker, float landed 
     // How much of its swing the limb has done in the clip by now, from 0 to 1. The square of this is the share of the
     // additional way to the opponent: it grows slowly at first, since the limb would leap otherwise.
     const float swung = std::clamp(1.0f + (passed + early) / swing, 0.0f, 1.0f);
-    return {striker.weight * Rise(1.0f + passed / step), striker.weight * swung * swung};
+    return {striker.weight * Rise(1.0f + (passed + early) / step), striker.weight * swung * swung};
 }
 
 /// A limb on the way to the opponent's skin, or back from it.
@@ -84,17 +84,17 @@ public:
     }
 
     /// Chooses the place that the limb aims at. Returns how far the body must move with the limb.
-    Vec3 AimAt(Vec3 skin, Arrival arrival, Ruling::Outcome outcome)
+    Vec3 AimAt(const SceneObject& struck, Arrival arrival, Ruling::Outcome outcome)
     {
         if (!m_tip || outcome == Ruling::Outcome::None) return Vec3(0.0f);
-        // Distance between the two bodies. It isn't measured from the limb, which comes closer with every frame.
-        const float apart = glm::dot(skin - m_figure.Position(), m_figure.Forward());
+        // Distance between the places at which the fight has the two, since this decides whether the blow counts.
+        const float apart = glm::dot(struck.Position() - m_figure.Position(), m_figure.Forward());
         // metres between the fighters: up to `near`, the limb is led to the opponent; from `far` on, the blow only hits
         // air
-        constexpr float near = 1.7f, far = 1.95f;
+        constexpr float near = 1.9f, far = 2.2f;
         const float nearness = outcome == Ruling::Outcome::Open ? Rise((far - apart) / (far - near)) : 1.0f;
         m_weight = std::max(m_weight, arrival.limb * nearness);
-        m_reach.place = skin - Ahead();
+        m_reach.place = SkinSpots::PlaceOn(struck, m_reach.spot) - Ahead();
         return Missing() * arrival.body * nearness;
     }
 
@@ -245,7 +245,7 @@ bool Landing::HasCome(const PlayedClip& striker, const Ruling& ruling)
 void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling ruling, Lunge& lunge, float seconds)
 {
     // metres a second that the striker's body moves at most: before the fight has decided on the blow, and afterwards
-    constexpr float undecided = 5.2f, decided = 10.0f;
+    constexpr float undecided = 6.0f, decided = 10.0f;
     constexpr float inTime = 0.04f; // seconds that are enough to arrive, so that a blow which lands is at its goal
     const float fastest = ruling.outcome == Ruling::Outcome::Counted ? decided : undecided;
     for (const ClipBlow& blow : striker.clip.blows)
@@ -264,14 +264,14 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
             isInClip = true;
             reach.spot = SpotOf(blow, struck, ruling);
             reach.seconds = std::min(blow.time - striker.place * striker.clip.Length(), 0.0f) + held + after;
-            wanted += strike.AimAt(SkinSpots::PlaceOn(struck.figure, reach.spot), arrival, ruling.outcome);
+            wanted += strike.AimAt(struck.figure, arrival, ruling.outcome);
         }
         if (isInClip) continue;
         reach.seconds = ruling.isLanding                             ? held + after
                         : ruling.outcome == Ruling::Outcome::Counted ? reach.seconds - seconds
                                                                      : 0.0f;
         if (const float left = Rise(reach.seconds / after); left > 0.0f)
-            wanted += strike.AimAt(SkinSpots::PlaceOn(struck.figure, reach.spot), {left, left}, ruling.outcome);
+            wanted += strike.AimAt(struck.figure, {left, left}, ruling.outcome);
     }
     const Vec3 before = std::exchange(lunge.body, Towards(lunge.body, Bounded(wanted), fastest * seconds));
     // the stepping foot's height in metres, and its speed in metres a second

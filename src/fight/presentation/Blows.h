@@ -51,6 +51,10 @@ struct Ruling
     };
     bool isBlocked = false; // the opponent blocks, so the blow ends at the guard
     float force = 1.0f;     // how strongly the blow pushes the opponent; 1: like a punch between equal fighters
+    float pause = 0.0f;     // seconds for which both fighters stand still when the blow lands
+    // no other blow can follow at once, so the struck fighter has time to reel; otherwise, the next one must still
+    // reach
+    bool isLast = true;
     // Open until the fight has decided; meanwhile the blow is drawn as if it landed, unless the fighters are too far
     // apart
     Outcome outcome = Outcome::Open;

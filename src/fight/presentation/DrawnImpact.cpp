@@ -1,16 +1,62 @@
 #include "fight/presentation/DrawnImpact.h"
 
+#include "engine/anim/Clip.h"
 #include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/presentation/Blows.h"
+#include "fight/presentation/Holds.h"
+#include "fight/presentation/Limb.h"
 
 #include <algorithm>
 
-void DrawnImpact::Draw(const std::array<SceneObject*, 2>& figures, bool isStopped, float seconds)
+static constexpr Vec3 up{0.0f, 1.0f, 0.0f};
+
+static bool IsAboutToStrike(const PlayedClip& fighter)
+{
+    const auto& blows = fighter.clip.blows;
+    return !blows.empty() && fighter.place * fighter.clip.Length() < blows.back().time - 0.02f;
+}
+
+void DrawnImpact::Driven::Take(Vec3 away, const Ruling& blow)
+{
+    // forces below which a fighter stays where the fight has the body, and below which the feet stay on the mat; metres
+    // for each unit of force beyond that, and at most
+    constexpr float firm = 0.6f, grounded = 1.5f, back = 0.2f, farthest = 0.35f, lift = 0.13f, highest = 0.18f;
+    way = away * std::clamp((blow.force - firm) * back, 0.0f, farthest);
+    height = std::clamp((blow.force - grounded) * lift, 0.0f, highest);
+    passed = -blow.pause;
+    share = 1.0f;
+}
+
+void DrawnImpact::Driven::Draw(const SceneObject& figure, bool isOver, float seconds)
+{
+    // The course in seconds: the body has gone back, begins to return, and is where the fight has it; a flight's time;
+    // and how soon the body returns if it has to.
+    constexpr float there = 0.22f, leaving = 0.5f, over = 1.3f, flying = 0.3f, atLeast = 0.15f;
+    passed += seconds;
+    if (isOver) share = std::max(share - seconds / atLeast, 0.0f);
+    SceneObject* hips = figure.FindDeep("Hips");
+    if (!hips || passed <= 0.0f || passed >= over || share <= 0.0f) return;
+    const float gone = glm::smoothstep(0.0f, there, passed) * (1.0f - glm::smoothstep(leaving, over, passed)) * share;
+    const float air = std::clamp(passed / flying, 0.0f, 1.0f), flight = 4.0f * air * (1.0f - air) * share;
+    hips->SetPosition(hips->Position() + way * gone + up * (height * flight));
+    if (height <= 0.0f || flight <= 0.0f) return;
+    constexpr float trailing = 0.7f; // how far the feet stay behind in the air, as a part of the way
+    for (const char* foot : {"FootL", "FootR"})
+        if (const Limb leg(figure, foot); leg) leg.Reach(leg.end->Position() - way * (trailing * flight));
+}
+
+void DrawnImpact::Draw(const PlayedClip& one, const PlayedClip& other, const std::array<Ruling, 2>& rulings,
+                       float seconds)
 {
     constexpr float heldSeconds = 0.05f, slideSeconds = 0.15f;
     constexpr float farthest = 0.7f; // metres by which a body is held back at most
-    const std::array hips{figures[0]->FindDeep("Hips"), figures[1]->FindDeep("Hips")};
+    const std::array figures{&one.figure, &other.figure};
+    const std::array hips{one.figure.FindDeep("Hips"), other.figure.FindDeep("Hips")};
     if (!hips[0] || !hips[1]) return;
+    const bool isHeld = one.clip.touches || other.clip.touches;
+    const bool isStopped =
+        std::ranges::any_of(rulings, [](const Ruling& ruling) { return ruling.isLanding && ruling.isBlocked; });
     if (isStopped) m_met = m_drawn;
     m_passed = isStopped ? 0.0f : m_passed + seconds;
     const float share = 1.0f - glm::smoothstep(heldSeconds, heldSeconds + slideSeconds, m_passed);
@@ -19,6 +65,10 @@ void DrawnImpact::Draw(const std::array<SceneObject*, 2>& figures, bool isStoppe
         const Vec3 away = i == 0 ? -apart : apart;
         const float gone = std::clamp(glm::dot(hips[i]->Position() - m_met[i], away), 0.0f, farthest);
         if (share > 0.0f) hips[i]->SetPosition(hips[i]->Position() - away * (gone * share));
+        const Ruling& blow = rulings[1 - i];
+        if (blow.isLanding && blow.isLast && !blow.isBlocked && !isHeld)
+            m_driven[i].Take(figures[1 - i]->Forward(), blow);
+        m_driven[i].Draw(*figures[i], isHeld || IsAboutToStrike(i == 0 ? other : one), seconds);
         m_drawn[i] = hips[i]->Position();
     }
 }

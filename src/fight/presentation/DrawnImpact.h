@@ -1,5 +1,6 @@
-// The moment of a blocked blow in the drawn picture. The fight pushes the two fighters apart in the step in which the
-// blow counts. Here, they stay together until the blow is seen to arrive, and slide apart afterwards.
+// Where two fighters stand in the drawn picture after a blow. The fight pushes them apart in the step in which a
+// blocked blow counts; here, they stay together until the blow is seen to arrive, and slide apart afterwards. The last
+// blow of a series, unless it is blocked, drives the struck fighter back, and lifts light ones off their feet.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -7,15 +8,28 @@
 #include <array>
 
 class SceneObject;
+struct PlayedClip;
+struct Ruling;
 
 class DrawnImpact
 {
 public:
-    /// Holds back the bodies after a blocked blow. Call once a frame, before the feet are drawn; `isStopped` is true in
-    /// the first frame in which the blow counts.
-    void Draw(const std::array<SceneObject*, 2>& figures, bool isStopped, float seconds);
+    /// Moves both bodies. `rulings` has the fight's decision on each fighter's blow, in the order of the fighters. Call
+    /// once a frame, before the feet are drawn.
+    void Draw(const PlayedClip& one, const PlayedClip& other, const std::array<Ruling, 2>& rulings, float seconds);
 
 private:
+    struct Driven // how a blow has driven a fighter back
+    {
+        Vec3 way{0.0f};      // metres, on the mat
+        float height = 0.0f; // metres that the body flies up
+        float passed = 9.0f; // seconds since the fighter has begun to give way; at first so many that it is over
+        float share = 1.0f;  // falls to 0 when the opponent strikes again, or when the two begin to hold each other
+
+        void Take(Vec3 away, const Ruling& blow);
+        void Draw(const SceneObject& figure, bool isOver, float seconds);
+    };
+    std::array<Driven, 2> m_driven;
     std::array<Vec3, 2> m_drawn{}; // places of the hips in the last frame
     std::array<Vec3, 2> m_met{};   // places of the hips when the last blow was blocked
     float m_passed = 1.0f;         // seconds since then

@@ -52,7 +52,8 @@ void DrawnPair::GiveWay(const PlayedClip& striker, const PlayedClip& struck, con
     constexpr float least = 0.01f; // metres; if the striking limb has moved less, the blow pushes straight ahead
     const Vec3 ahead = striker.figure.Forward();
     const Vec3 push = glm::length(limb->way) > least ? glm::normalize(limb->way) + ahead : ahead;
-    recoil.Take(SkinSpots::PlaceOn(struck.figure, limb->spot), glm::normalize(push) * ruling.force);
+    recoil.Take(SkinSpots::PlaceOn(struck.figure, limb->spot), glm::normalize(push) * ruling.force, ruling.pause,
+                ruling.isLast);
 }
 
 void DrawnPair::BendNecks(const PlayedClip& one, const PlayedClip& other, float seconds)

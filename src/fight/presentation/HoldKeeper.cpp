@@ -14,6 +14,7 @@
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/LivingFace.h"
 #include "fight/presentation/QuickCharacterController.h"
+#include "roster/CharacterDetails.h"
 
 #include <algorithm>
 #include <cmath>
@@ -78,17 +79,22 @@ bool CantBeStruck(const ControlsScript& fighter)
     return fighter.currentMove ? fighter.currentMove->m_IsInDodge : fighter.currentState == PossibleStates::Down;
 }
 
+HitStrengh StrengthOf(const ControlsScript& striker)
+{
+    const Ptr<MoveInfo>& move = striker.currentMove;
+    return move && !move->hits.empty() ? move->hits.front()->hitStrength : HitStrengh::Medium;
+}
+
 /// The force of the fighter's present blow: 1 for a medium one between equally heavy fighters. Heavier fighters strike
 /// harder, and a block takes a part of the force away.
 float ForceOf(const ControlsScript& striker)
 {
     constexpr float light = 0.7f, heavy = 1.4f, blocked = 0.6f;
     const ControlsScript& struck = *striker.opControlsScript;
-    const Ptr<MoveInfo>& move = striker.currentMove;
-    const HitStrengh strength = move && !move->hits.empty() ? move->hits.front()->hitStrength : HitStrengh::Medium;
+    const HitStrengh strength = StrengthOf(striker);
     const float force = strength == HitStrengh::Weak ? light : strength == HitStrengh::Heavy ? heavy : 1.0f;
     const float heavier = striker.myInfo->physics.weight / struck.myInfo->physics.weight;
-    return force * heavier * std::sqrt(heavier) * (struck.isBlocking ? blocked : 1.0f);
+    return force * heavier * heavier * (struck.isBlocking ? blocked : 1.0f);
 }
 
 /// The share of the guard that a struck fighter keeps: weak blows move the head, but not the whole body.
@@ -135,6 +141,8 @@ Ruling RulingOn(const ControlsScript& striker)
     const auto spent = move ? std::ranges::count_if(move->hits, &Hit::disabled) : 0;
     return {.isBlocked = struck.isBlocking,
             .force = ForceOf(striker),
+            .pause = struck.isBlocking ? 0.0f : striker.GetHitFreezingTime(StrengthOf(striker)),
+            .isLast = !move || move->hits.empty() || move->hits.front()->isComboEnder,
             .outcome = hasCounted                      ? Counted
                        : spent || CantBeStruck(struck) ? None
                                                        : Open,
@@ -154,7 +162,7 @@ std::optional<Vec3> HoldKeeper::BlowOf(int playerNum)
 void HoldKeeper::Describe(Fields& f)
 {
     SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_wait, m_starts, m_breaths, m_impact, m_landings, m_feet,
-            m_step, m_draw, m_drawn);
+            m_efforts, m_step, m_draw, m_drawn);
 }
 
 void HoldKeeper::OnActivated()
@@ -225,12 +233,13 @@ void HoldKeeper::Bend()
     rulings[0].isLanding = m_landings[0].HasCome(one, rulings[0]);
     rulings[1].isLanding = m_landings[1].HasCome(other, rulings[1]);
     for (DrawnStart& start : m_starts) start.Settle();
-    const bool isStopped =
-        std::ranges::any_of(rulings, [](const Ruling& ruling) { return ruling.isLanding && ruling.isBlocked; });
-    m_impact.Draw({&played[0]->figure, &played[1]->figure}, isStopped, Time::Delta());
+    m_impact.Draw(one, other, rulings, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {
         const bool isStanding = fighters[i]->currentState == PossibleStates::Stand && IsOnFeet(*played[i]);
         m_feet[i].Draw(played[i]->figure, isStanding, Time::Delta());
+        const auto& details = fighters[i]->m_CharacterDetailsRef;
+        const eCharacterColors kind = details ? details->m_characterColors : eCharacterColors::MAX;
+        m_efforts[i].Draw(i == 0 ? one : other, kind, Time::Delta());
     }
     for (size_t i = 0; i < fighters.size(); ++i) ShowFace(*fighters[i], *played[i], played[1 - i]->figure);
     m_pair.Bend(one, other, rulings, Time::Delta());

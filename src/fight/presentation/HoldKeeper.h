@@ -6,6 +6,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "fight/presentation/DrawnBreath.h"
+#include "fight/presentation/DrawnEffort.h"
 #include "fight/presentation/DrawnFeet.h"
 #include "fight/presentation/DrawnGrip.h"
 #include "fight/presentation/DrawnGuard.h"
@@ -50,5 +51,6 @@ private:
     DrawnImpact m_impact;
     std::array<Landing, 2> m_landings;
     std::array<DrawnFeet, 2> m_feet;
+    std::array<DrawnEffort, 2> m_efforts;
     Connection m_step, m_draw, m_drawn;
 };

@@ -6,19 +6,20 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <utility>
 
 float Recoil::Jolt::ShareAfter(float delay) const
 {
-    // seconds in which the body gives way to the blow; then seconds in which its swinging fades, and the speed of this
-    // swinging in radians a second
-    constexpr float riseSeconds = 0.05f, fadeSeconds = 0.15f, swing = 9.0f;
-    const float since = passed - delay;
-    if (since <= 0.0f) return 0.0f;
-    if (since < riseSeconds) return std::sin(since / riseSeconds * std::numbers::pi_v<float> / 2.0f);
+    // seconds in which the body gives way to the blow, and the speed of its swinging afterwards in radians a second
+    constexpr float riseSeconds = 0.07f, swing = 6.0f;
+    // how far the body is pressed in during the pause; how much it trembles there, in radians a second
+    constexpr float pressed = 0.4f, trembling = 0.07f, tremor = 105.0f;
+    if (passed < pause) return pressed + trembling * std::cos(passed * tremor);
+    const float since = passed - pause - delay, begun = pause > 0.0f ? pressed : 0.0f;
+    if (since <= 0.0f) return begun;
+    if (since < riseSeconds) return std::lerp(begun, 1.0f, std::sin(since / riseSeconds * Pi / 2.0f));
     const float back = std::max(since - riseSeconds - held, 0.0f);
-    return std::exp(-back / fadeSeconds) * std::cos(back * swing);
+    return std::exp(-back / fading) * std::cos(back * swing);
 }
 
 void Recoil::BelongTo(SceneObject& figure)
@@ -31,15 +32,15 @@ void Recoil::BelongTo(SceneObject& figure)
         if (SceneObject* joint = figure.FindDeep(name))
             m_bones.push_back({*joint, hand ? figure.FindDeep(hand) : nullptr, looseness});
     };
-    add("Spine", 0.45f);
-    add("Chest", 0.45f);
-    add("Neck", 0.9f);
-    add("Head", 1.1f);
-    add("ArmL", 0.6f, "HandL");
-    add("ArmR", 0.6f, "HandR");
+    add("Spine", 0.8f);
+    add("Chest", 0.8f);
+    add("Neck", 1.1f);
+    add("Head", 1.2f);
+    add("ArmL", 0.5f, "HandL");
+    add("ArmR", 0.5f, "HandR");
 }
 
-void Recoil::Take(Vec3 place, Vec3 push)
+void Recoil::Take(Vec3 place, Vec3 push, float pause, bool isLast)
 {
     if (!m_figure || !m_hips) return;
     constexpr float slowness = 0.09f; // seconds in which the jolt runs through a metre of the body
@@ -68,14 +69,16 @@ void Recoil::Take(Vec3 place, Vec3 push)
         jolt.sweep = push * sweep;
         jolt.shift = Vec3(0.0f, -sinking * force, 0.0f);
     }
-    constexpr float heldSeconds = 0.05f;
-    jolt.held = heldSeconds * force;
+    constexpr float heldSeconds = 0.08f, soon = 0.12f, slowly = 0.24f;
+    jolt.held = isLast ? heldSeconds * force : 0.0f;
+    jolt.fading = isLast ? slowly : soon;
+    jolt.pause = pause;
     m_jolts.push_back(std::move(jolt));
 }
 
 void Recoil::Bend(float seconds)
 {
-    constexpr float lastSeconds = 0.9f;
+    constexpr float lastSeconds = 1.15f;
     for (Jolt& jolt : m_jolts) jolt.passed += seconds;
     std::erase_if(m_jolts, [](const Jolt& jolt) { return jolt.passed > lastSeconds; });
     if (m_jolts.empty() || !m_figure || !m_hips) return;
@@ -92,9 +95,10 @@ void Recoil::Bend(float seconds)
     for (size_t i = 0; i < m_bones.size(); ++i) {
         Vec3 turn(0.0f);
         for (const Jolt& jolt : m_jolts) turn += jolt.turns[i].axis * jolt.ShareAfter(jolt.turns[i].delay);
-        const float angle = glm::length(turn);
-        constexpr float least = 0.001f;
+        // radians that are too few to be drawn, and those that a joint turns at most after several blows
+        constexpr float least = 0.001f, most = 0.8f;
+        const float angle = std::min(glm::length(turn), most);
         if (angle > least)
-            m_bones[i].joint->SetRotation(glm::angleAxis(angle, turn / angle) * m_bones[i].joint->Rotation());
+            m_bones[i].joint->SetRotation(glm::angleAxis(angle, glm::normalize(turn)) * m_bones[i].joint->Rotation());
     }
 }

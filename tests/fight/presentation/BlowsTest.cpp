@@ -91,7 +91,7 @@ TEST(Blows, WhoLungesNeitherStartsNorStopsInNoTime)
         LandBlows(striker.Played(), struck.Played(), {}, lunge, frameSeconds);
         return Drawn{hips.Position().x - before, striker.figure.FindDeep("FingersR")->Position()};
     };
-    constexpr float near = 1.6f, outOfReach = 3.0f, frame = 1.0f / 60.0f, farthest = 0.08f;
+    constexpr float near = 1.6f, outOfReach = 3.0f, frame = 1.0f / 60.0f, farthest = 0.1f;
     const Drawn landed = draw("Cross", near, 1.0f);
     ASSERT_GT(landed.hips, 0.2f) << "the striker hasn't lunged, since the arm reaches that far by itself";
     const Drawn next = draw("IdleLight", near, frame);

@@ -1,8 +1,8 @@
 // How well two drawn fighters touch. To see all clips for two, from the worst on:
 //   build/fight_tests --gtest_also_run_disabled_tests --gtest_filter=Contacts.DISABLED_OfAllClips
-#include "engine/render/models/SkinnedMesh.h"
 #include "fight/presentation/BodyVolume.h"
 #include "fight/presentation/DrawnPair.h"
+#include "fight/presentation/DrawnSkin.h"
 #include "fight/presentation/PosedActor.h"
 
 #include <gtest/gtest.h>
@@ -19,20 +19,8 @@ struct PosedBody
     std::vector<Vec3> skin;
     Capsules volume;
 
-    explicit PosedBody(const PosedActor& actor)
+    explicit PosedBody(const PosedActor& actor) : skin(SkinOf(actor.figure, 4))
     {
-        constexpr size_t step = 4;
-        const SkinnedMesh& body = *actor.figure.GetInChildren<SkinnedMesh>();
-        for (size_t i = 0; i < body.mesh->Vertices().size(); i += step) {
-            const MeshVertex& vertex = body.mesh->Vertices()[i];
-            Vec3 point(0.0f);
-            for (size_t k = 0; k < vertex.joints.size(); ++k) {
-                const size_t joint = vertex.joints[k];
-                point += body.bones[joint]->ToWorld(Vec3(body.skin->meshToJoint[joint] * Vec4(vertex.position, 1.0f))) *
-                         (static_cast<float>(vertex.weights[k]) / 255.0f);
-            }
-            skin.push_back(point);
-        }
         BodyVolume bones;
         bones.BelongTo(actor.figure);
         volume = bones.Now();

@@ -1,6 +1,8 @@
-// Two fighters are still together when a blocked blow arrives, and slide apart afterwards.
+// Two fighters are still together when a blocked blow arrives, and slide apart afterwards. Hard blows drive light
+// fighters back.
 #include "fight/presentation/DrawnImpact.h"
 
+#include "fight/presentation/Blows.h"
 #include "fight/presentation/PosedActor.h"
 
 #include <gtest/gtest.h>
@@ -13,7 +15,8 @@ TEST(DrawnImpact, HoldsTwoFightersTogetherUntilABlockedBlowHasArrived)
     DrawnImpact impact;
     const auto draw = [&](bool isStopped, float seconds) {
         const Vec3 first = one.LocalPosition(), second = other.LocalPosition();
-        impact.Draw({&striker.figure, &struck.figure}, isStopped, seconds);
+        impact.Draw(striker.Played(), struck.Played(), {Ruling{.isBlocked = true, .isLanding = isStopped}, {}},
+                    seconds);
         const float apart = other.Position().x - one.Position().x;
         striker.figure.FindDeep("Hips")->SetLocalPosition(first);
         struck.figure.FindDeep("Hips")->SetLocalPosition(second);
@@ -26,4 +29,31 @@ TEST(DrawnImpact, HoldsTwoFightersTogetherUntilABlockedBlowHasArrived)
         EXPECT_NEAR(draw(i == 0, frame), before, 0.01f) << i;
     }
     EXPECT_NEAR(draw(false, 0.3f), before + 6.0f * pushed, 0.01f);
+}
+
+TEST(DrawnImpact, ThrowsLightFightersBackAndLeavesHeavyOnesInPlace)
+{
+    struct Way
+    {
+        float back, up;
+    };
+    const auto after = [](const Ruling& blow, float seconds) {
+        const PosedActor striker("IdleLight", "Titan", 0.0f, false), struck("IdleHeavy", "Comet", 0.0f, true);
+        const Vec3 before = struck.figure.FindDeep("Hips")->Position();
+        DrawnImpact impact;
+        impact.Draw(striker.Played(), struck.Played(), {blow, {}}, 0.0f);
+        impact.Draw(striker.Played(), struck.Played(), {Ruling{}, {}}, seconds);
+        const Vec3 way = struck.figure.FindDeep("Hips")->Position() - before;
+        return Way{way.x, way.y};
+    };
+    constexpr float pause = 0.13f, flying = pause + 0.15f, gone = pause + 0.4f, over = 2.0f;
+    const Ruling hard{.force = 2.8f, .pause = pause, .isLanding = true};
+    EXPECT_EQ(after(hard, pause).back, 0.0f) << "both fighters stand still when the blow lands";
+    EXPECT_GT(after(hard, flying).up, 0.1f);
+    EXPECT_GT(after(hard, gone).back, 0.3f);
+    EXPECT_EQ(after(hard, over).back, 0.0f);
+    EXPECT_LT(after({.force = 0.7f, .pause = pause, .isLanding = true}, gone).back, 0.03f) << "a light striker";
+    EXPECT_EQ(after({.isBlocked = true, .force = 2.8f, .isLanding = true}, gone).back, 0.0f);
+    EXPECT_EQ(after({.force = 2.8f, .isLast = false, .isLanding = true}, gone).back, 0.0f)
+        << "the next blow of the series must reach";
 }

@@ -6,7 +6,7 @@
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/presentation/BodyVolume.h"
+#include "fight/presentation/DrawnSkin.h"
 #include "fight/presentation/HoldKeeper.h"
 #include "game/arena/BareFight.h"
 
@@ -79,7 +79,6 @@ void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen
 
     std::array<Watched, 2> watched;
     std::array<bool, 2> isLanding{}; // for each fighter, whether the fight has counted a blow since the last picture
-    std::array<BodyVolume, 2> bodies;
     const Connection hit = KRN::OnHit.Connect([&](const HitBox*, const Ptr<MoveInfo>&, KRN::Player striker) {
         isLanding[striker == KRN::GetPlayer1() ? 0 : 1] = true;
     });
@@ -91,12 +90,10 @@ void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen
             watched[i].Look(fight.Fighter(static_cast<int>(i) + 1), seen);
             const std::optional<Vec3> limb = HoldKeeper::BlowOf(static_cast<int>(i) + 1);
             if (!std::exchange(isLanding[i], false) || !limb) continue;
-            bodies[1 - i].BelongTo(*fight.Fighter(2 - static_cast<int>(i)).character);
-            float gap = 1.0f;
-            for (const Capsule& part : bodies[1 - i].Now()) gap = std::min(gap, -part.DepthOf(*limb));
-            constexpr float far = 0.08f; // metres between the two skins; with more, the blow is seen to miss
+            constexpr float far = 0.06f; // metres between the two skins; with more, the blow is seen to miss
             ++seen.blows;
-            seen.missed += gap > far;
+            const std::vector<Vec3> skin = SkinOf(*fight.Fighter(2 - static_cast<int>(i)).character);
+            seen.missed += std::ranges::none_of(skin, [&](Vec3 point) { return glm::distance(point, *limb) < far; });
         }
     });
     constexpr int seconds = 30;

@@ -1,0 +1,84 @@
+#include "fight/presentation/DrawnEffort.h"
+
+#include "engine/anim/Clip.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/Footing.h"
+#include "fight/presentation/Holds.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+/// How a class of wrestlers strikes.
+struct Style
+{
+    float twist; // radians by which the shoulders turn
+    float sink;  // metres by which the hips sink when winding up; negative if they rise
+    float drive; // metres by which the hips go ahead with the blow
+};
+Style StyleOf(eCharacterColors kind)
+{
+    using enum eCharacterColors;
+    switch (kind) {
+    case POWERHOUSE:
+        return {.twist = 0.3f, .sink = 0.11f, .drive = 0.12f};
+    case BRAWLER:
+        return {.twist = 0.4f, .sink = 0.06f, .drive = 0.1f};
+    case HIGHFLYER:
+        return {.twist = 0.25f, .sink = -0.05f, .drive = 0.08f};
+    case TECHNICAL:
+        return {.twist = 0.2f, .sink = 0.05f, .drive = 0.07f};
+    case SHOWMAN:
+        return {.twist = 0.5f, .sink = 0.03f, .drive = 0.06f};
+    default:
+        return {.twist = 0.35f, .sink = 0.08f, .drive = 0.1f};
+    }
+}
+
+/// Turns the shoulders so that the one on this side goes ahead; back with a negative angle.
+void Twist(const SceneObject& figure, char side, float angle)
+{
+    SceneObject* chest = figure.FindDeep("Chest");
+    const SceneObject* shoulder = figure.FindDeep(std::string("Arm") + side);
+    if (!chest || !shoulder) return;
+    const Vec3 axis = glm::cross(shoulder->Position() - chest->Position(), figure.Forward());
+    constexpr Vec3 up{0.0f, 1.0f, 0.0f};
+    chest->SetRotation(glm::angleAxis(std::copysign(angle, angle * axis.y), up) * chest->Rotation());
+}
+
+}
+
+void DrawnEffort::Draw(const PlayedClip& striker, eCharacterColors kind, float seconds)
+{
+    // Seconds before the blow at which the body begins to wind up, is wound up, and goes into the blow; then seconds in
+    // which the body settles afterwards, and its swinging in radians a second.
+    constexpr float begins = 0.3f, isWound = 0.15f, goes = 0.12f, settles = 0.16f, swing = 9.0f;
+    float wound = 0.0f, thrown = 0.0f;
+    if (!striker.clip.touches && !striker.clip.blows.empty()) {
+        const ClipBlow& blow = striker.clip.blows.front();
+        const std::string limb = striker.OwnSide(blow.limb);
+        m_side = limb.back();
+        m_isKick = limb.starts_with("Foot") || limb.starts_with("Shin");
+        const float since = striker.place * striker.clip.Length() - blow.time;
+        wound = glm::smoothstep(-begins, -isWound, since) * (1.0f - glm::smoothstep(-goes, 0.0f, since));
+        thrown =
+            since < 0.0f ? glm::smoothstep(-goes, 0.0f, since) : std::exp(-since / settles) * std::cos(since * swing);
+    }
+    constexpr float fastest = 16.0f; // a second; a clip that ends early doesn't let the body jump
+    m_wound += std::clamp(wound - m_wound, -fastest * seconds, fastest * seconds);
+    m_thrown += std::clamp(thrown - m_thrown, -fastest * seconds, fastest * seconds);
+    constexpr float least = 0.01f;
+    if (std::abs(m_wound) + std::abs(m_thrown) < least) return;
+    const Style style = StyleOf(kind);
+    const Vec3 ahead = striker.figure.Forward();
+    constexpr float back = 0.5f, bent = 0.04f; // the part of `drive` that winding up takes back; metres that knees bend
+    LeanBy(striker.figure, ahead * (style.drive * (m_thrown - back * m_wound)) -
+                               Vec3(0.0f, style.sink * m_wound + bent * std::max(m_thrown, 0.0f), 0.0f));
+    if (m_isKick) { // the trunk leans away from the leg
+        constexpr float away = 0.12f;
+        BendTrunk(striker.figure, ahead * (-away * m_thrown));
+    } else {
+        Twist(striker.figure, m_side, style.twist * (m_thrown - m_wound));
+    }
+}
