@@ -62,7 +62,7 @@ TEST(VFXManager, ShowsABlowWhereItLandsInThePicture)
             }
         });
         fight.Press(1, eButton::TAP);
-        ASSERT_TRUE(fight.RunUntil([&] { return shown > 5; }));
+        ASSERT_TRUE(fight.RunUntil([&] { return shown > 2; })); // later, the fist moves on
         EXPECT_LT(farthest, 0.25f) << isBlocked;
     }
 }
