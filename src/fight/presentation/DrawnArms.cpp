@@ -167,9 +167,10 @@ Vec3 DrawnArms::Arm::TurnPalmTo(const Capsules& opponent, float firmness, float 
     const Vec3 turn = turned.Follow(axis * (std::min(angle, most) * firmness), seconds);
     if (const float size = glm::length(turn); size > 0.001f)
         hand->SetRotation(glm::angleAxis(size, turn / size) * hand->Rotation());
-    // metres by which the drawn skin lies outside the capsule that stands for a part of the body
+    // metres by which the drawn skin of a trunk lies outside the capsule that stands for it
     constexpr float skin = 0.008f;
-    return (palm - in * (nearest.DepthOf(palm) + skin) - Palm()) * firmness;
+    const Vec3 onSkin = palm - in * (nearest.DepthOf(palm) + (nearest.isLimb ? 0.0f : skin));
+    return (onSkin + WayOut(onSkin, 0.0f, opponent) - Palm()) * firmness;
 }
 
 void DrawnArms::Arm::MoveBy(Vec3 way, float seconds)
@@ -239,7 +240,9 @@ void DrawnArms::Arm::Close(const Capsules& held, float firmness, float seconds)
     };
     const auto close = [&](SceneObject& joint, Eased<float>& bent, float most) {
         constexpr float step = 0.12f; // radians by which a finger's joint is bent further in each try
+        constexpr float farthestBack = 0.6f; // radians by which a finger bends back if it would be in the body
         float angle = 0.0f, before = depthAt(joint, 0.0f);
+        while (before > 0.0f && angle > -farthestBack) before = depthAt(joint, angle -= step);
         while (before < 0.0f && angle < most) {
             const float depth = depthAt(joint, angle + step);
             angle += depth < 0.0f ? step : step * before / (before - depth);
