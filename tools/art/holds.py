@@ -162,22 +162,47 @@ PRONE = {**FLAT, "hips.pitch": -90, "hips.y": -0.85, "leg.flex": 0, "leg.knee": 
 ON_SIDE = dict(B={"handL.x": 0.02, "handR.x": -0.16, "hand.y": 0.6, "hand.z": 0.1, "loose": 0, "spine.pitch": 0, "chest.pitch": 0}, on=("mat", "Hips.left"), turn=(0, 0, 90), shift=(0, 0.13, LYING))
 
 
-@functools.cache
-def take_down(cast=("Oak", "Falcon")):
-    """Dives at both legs, drives the opponent onto the back, and keeps the ankles. All holds go on from there."""
-    m = Move("TakeDown", 0.9, cast=cast).start(B=DAZED)
+def dive(m):
+    """At both legs."""
     m.phase(0.26, A={**trunk(-0.42, 52, 12, 6, 6), "at": (0, 0.42, 0)}, B={"hips.pitch": 24}, grips={"A.L": "ThighR.right@0.8", "A.R": "ThighL.left@0.8"})
-    m.phase(0.43, A={**trunk(-0.24, 30, 10, 6, 0), "at": (0, 0.52, 0)}, B={**LIMP, "leg.flex": 56, "leg.knee": 70, "hand.y": 0.3}, on=("Chest.front", "Hips.front"), shift=(0, 0, 0.04), turn=(0, 34, 0))
-    m.phase(0.60, A={**trunk(-0.4, 48, 16, 8, 30), "at": (0, 0.5, 0)}, B={"leg.flex": 62, "leg.knee": 50, "hand.x": 0.4, "hand.y": 0.45, "hand.z": 0.05}, on=("mat", "Hips.back"), turn=(0, 90, 0), shift=(0, 0, LYING), hit={"B": 1.2})
+    return m.phase(0.43, A={**trunk(-0.24, 30, 10, 6, 0), "at": (0, 0.52, 0)}, B={**LIMP, "leg.flex": 56, "leg.knee": 70, "hand.y": 0.3}, on=("Chest.front", "Hips.front"), shift=(0, 0, 0.04), turn=(0, 34, 0))
+
+
+def heave(m):
+    """Round the waist, and up to the chest."""
+    m.phase(0.21, A={**trunk(-0.32, 34, 10, 6, 4), "at": (0, 0.4, 0)}, B={"hips.pitch": 20}, grips={"A.L": "Hips.back", "A.R": "Hips.back"})
+    return m.phase(0.39, A={**trunk(-0.2, 8, 2, 2, -2), "at": (0, 0.5, 0)}, B={**LIMP, "leg.flex": 44, "leg.knee": 60, "hand.x": 0.5, "hand.y": 0.35}, on=("Chest.front", "Hips.front"), turn=(0, 22, 0), grips={"A.L": None, "A.R": None})
+
+
+def sweep(m):
+    """Drops low, and sweeps both feet away."""
+    m.phase(0.20, A={**trunk(-0.42, 30, 10, 6, 4), "at": (0, 0.36, 0), "hips.yaw": -50, "hand.x": 0.5, "hand.y": 0.1})
+    return m.phase(0.38, A={"hips.y": -0.5, "hips.yaw": 40, "hips.pitch": 4, "freeR": 1, "legR.flex": 84, "legR.knee": 6, "legR.spread": 6}, B={**LIMP, "leg.flex": 50, "leg.knee": 20, "hand.x": 0.56, "hand.y": 0.3}, on=None, turn=(0, 24, 0))
+
+
+@functools.cache
+def take_down(cast=("Oak", "Falcon"), name="TakeDown", way=dive):
+    """Brings the opponent down onto the back, and seizes the ankles. Every hold goes on from there. The fight computes
+    with the same roots whatever the way."""
+    m = way(Move(name, 0.9, cast=cast, roots=None if way is dive else "TakeDown").start(B=DAZED))
+    m.phase(0.60, A={**trunk(-0.4, 48, 16, 8, 30), "hips.yaw": 0, "freeR": 0, "at": (0, 0.5, 0)}, B={"leg.flex": 62, "leg.knee": 50, "hand.x": 0.4, "hand.y": 0.45, "hand.z": 0.05}, on=("mat", "Hips.back"), turn=(0, 90, 0), shift=(0, 0, LYING), hit={"B": 1.2})
     return m.phase(0.90, A=trunk(-0.26, 26, 12, 8, 24), B={"hips.pitch": -90, "leg.flex": 60, "leg.knee": 26, "hand.x": 0.24, "hand.y": 0.55, "loose": 0.1}, turn=(0, 0, 0), grips={"A.L": "ShinR.right@0.8", "A.R": "ShinL.left@0.8"})
+
+
+def take_down_heave(cast=("Titan", "Falcon")):
+    return take_down(cast, "TakeDownHeave", heave)
+
+
+def take_down_sweep(cast=("Comet", "Juniper")):
+    return take_down(cast, "TakeDownSweep", sweep)
 
 
 ROLLED = {"hand.x": 0.16, "hand.y": 0.56, "hand.z": 0.1, "elbow": -1}  # the arms are still beside the head
 
 
-def turn_over(name, seconds, cast=("Oak", "Falcon")):
+def turn_over(name, seconds, before):
     """Rolls the opponent onto the belly by an ankle."""
-    m = Move(name, seconds).after(take_down(cast))
+    m = Move(name, seconds).after(before)
     m.phase(0.12, grips={"A.R": "ShinR.front@0.8"})
     m.phase(0.22, A={"hips.pitch": 30, "hips.yaw": -16}, **{**ON_SIDE, "B": {**ON_SIDE["B"], "leg.flex": 20, "leg.spread": 30, "leg.knee": 20}})
     return m.phase(0.44, A={**trunk(-0.34, 30, 14, 10, 24), "at": (0, 0.62, 0)}, B={**PRONE, **ROLLED, "leg.spread": 12, "leg.knee": 76}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING))
@@ -186,7 +211,7 @@ def turn_over(name, seconds, cast=("Oak", "Falcon")):
 @functools.cache
 def hold_init():
     """Seizes heel and toes, and leans back with them."""
-    m = turn_over("HoldInit", 0.9)
+    m = turn_over("HoldInit", 0.9, take_down())
     return m.phase(0.90, A={**trunk(-0.5, 12, 12, 10, 20), "at": (0, 0.64, 0)}, B={"legR.flex": -16, "legR.knee": 66, "legR.spread": 4, "legL.knee": 8, "legL.spread": 42, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.05, "elbow": 1, "spine.pitch": -14, "chest.pitch": -18}, grips={"A.L": "FootR.under@0.1", "A.R": "FootR.top@0.8"})
 
 
@@ -224,4 +249,4 @@ def hold_break():
     return m.home(1.7)
 
 
-MOVES = [grapple_init1, grapple_init2, headlock_init1, headlock_init2, clinch_init1, clinch_init2, wrist_init1, wrist_init2, reversal, reversal_duck, pin_init, pin_loop, pin_success, pin_break, take_down, hold_init, hold_loop, hold_success, hold_break]
+MOVES = [grapple_init1, grapple_init2, headlock_init1, headlock_init2, clinch_init1, clinch_init2, wrist_init1, wrist_init2, reversal, reversal_duck, pin_init, pin_loop, pin_success, pin_break, take_down, take_down_heave, take_down_sweep, hold_init, hold_loop, hold_success, hold_break]

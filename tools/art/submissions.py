@@ -3,7 +3,7 @@ holds.py."""
 import functools
 
 from alone import RAISED
-from holds import ON_SIDE, PRONE, ROLLED, take_down, turn_over
+from holds import ON_SIDE, PRONE, ROLLED, take_down, take_down_heave, take_down_sweep, turn_over
 from pairs import LYING, Move
 from stances import HEAVY, LIMP, ON_BACK, trunk
 
@@ -46,7 +46,7 @@ ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 42, "leg.kn
 @functools.cache
 def hold_chin_init():
     """Drops onto the opponent's back, and pulls the chin up with both hands."""
-    m = turn_over("HoldChinInit", 1.2, ("Titan", "Falcon"))
+    m = turn_over("HoldChinInit", 1.2, take_down_heave())
     m.phase(0.50, grips={"A.L": None, "A.R": None})
     m.phase(0.60, A={**trunk(-0.2, 22, 10, 8, 20), "at": (0, 0.75, 0), "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3}, B={"leg.knee": 6, "leg.spread": 0})
     m.phase(0.76, A={**ASTRIDE, "hips.pitch": 14, "spine.pitch": 12, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.4}, hit={"B": 0.6})
@@ -88,7 +88,7 @@ TUCKED = {"hips.y": -0.58, "hips.z": 0.0, "hips.pitch": 16, "leg.flex": 100, "le
 @functools.cache
 def hold_arm_init():
     """Runs round to the shoulder, seizes the wrist and falls back with it, legs across the chest."""
-    m = Move("HoldArmInit", 1.2).after(take_down(("Comet", "Juniper")))
+    m = Move("HoldArmInit", 1.2).after(take_down_sweep())
     m.phase(0.22, A={"at": (0.5, 1.1, -40)}, B=FACE_UP["B"], grips={"A.L": None, "A.R": None})
     m.phase(0.50, A={**trunk(-0.34, 44, 16, 10, 30), "at": (0.62, 1.9, -90)}, B={"handR.x": -0.5, "handR.y": 0.16, "handR.z": 0.2, "loose": 0.1}, grips={"A.L": "ForearmR.top@0.8", "A.R": "ForearmR.under@0.8"})
     m.phase(0.84, A={**STRETCHED, "hips.y": -0.84, "hips.z": 0.14, "hips.pitch": -44, "leg.flex": 94, "leg.knee": 54, "spine.pitch": 8, "chest.pitch": 8}, B={"handR.x": -0.58, "handR.z": 0.16, "leg.flex": 20, "leg.knee": 34}, hit={"B": 0.6}, grips={"A.FootL": "Spine.front", "A.FootR": "Spine.front"})

@@ -295,7 +295,8 @@ SHATTERING = "DoubleBomb"  # the landing makes the big screen burst
 # The pins and the submission holds of each style: names, clips
 PINS = {"Generic": "Pin", "Surprise": "Pin", "Boot": "PinBoot", "Leap": "PinLeap", "Sofa": "PinSofa"}
 HOLDS = {"Ankle_Lock": "Hold", "Chin_Lock": "HoldChin", "Arm_Bar": "HoldArm", "Crab": "HoldCrab"}
-TAKE_DOWN = "TakeDown"  # comes before every hold
+# how the opponent comes to the mat before a hold
+TAKE_DOWNS = {"Ankle_Lock": "TakeDown", "Chin_Lock": "TakeDownHeave", "Arm_Bar": "TakeDownSweep", "Crab": "TakeDown"}
 NIMBLE = [name for name, row in WRESTLERS.items() if row["stance"] == "Light"]  # wrestlers who jump up from the floor
 # Clips for entrances, pins and holds, by class
 ENTRANCES = {"POWERHOUSE": ("IntroPower", "IntroThump"), "ACROBAT": ("IntroFlyer", "IntroShadow"), "SHOWMAN": ("IntroShow", "IntroFriends"), "TECHNICIAN": ("Intro", "IntroStretch")}
@@ -552,7 +553,7 @@ def ending(name, clips, first, **members):
     speed, push = 1.25, pushed(f"{clips}BreakAction")
     follows = {"SUCCESS": "Success", "COUNTER": "Break", "LOOP": "Loop"}
     moves = (first(pin)
-             | pair(f"{name} Pin Loop {{}}", f"{clips}Loop", "LOOP", **pin, m_isDontExitLoopImmediately=True, wrapMode="Loop", blendingIn=0, cameraMovements=closer(f"{clips}Loop"),
+             | pair(f"{name} Pin Loop {{}}", f"{clips}Loop", "LOOP", **pin, m_isDontExitLoopImmediately=True, wrapMode="Loop", blendingIn=0, cameraMovements=[view | {"camSpeed": 2} for view in closer(f"{clips}Loop")],
                     frameLinks=[chain(loop, f"{name} Pin {part} Action", m_isSuccessCase=case) for case, part in follows.items()])
              | pair(f"{name} Pin Success {{}}", f"{clips}Success", "SUCCESS", **pin, blendingIn=0, cameraMovements=closer(f"{clips}Success"),
                     customEvents=[event("CheckGameEnd", frames(f"{clips}SuccessAction") - 8)], frameLinks=[chain(f"{clips}SuccessAction", None)])
@@ -569,10 +570,11 @@ def pin(name, clips):
 
 def hold_down(name, clips, gender):
     """Takes the opponent down first. An opponent with enough strength left gets free in the end."""
+    down = TAKE_DOWNS[name]
     moves = ending(name, clips, lambda kind: (
-        pair(f"{name} Pin Init {{}}", TAKE_DOWN, "INIT_1", **kind, customEvents=[event("OnTriggerAbility", 1), event("PinDownQTE_Start", 2)], cameraMovements=near(0.9, *STANDING[:3]), frameLinks=[chain(f"{TAKE_DOWN}Action", f"{name} Pin Hold Action")])
-        | pair(f"{name} Pin Hold {{}}", f"{clips}Init", "NONE", **kind, blendingIn=0, cameraMovements=closer(f"{clips}Loop"), frameLinks=[chain(f"{clips}InitAction", f"{name} Pin Loop Action")])), m_isSubmissionPin=True)
-    moves[f"{name} Pin Init Reaction"]["particleEffects"] = falls(f"{TAKE_DOWN}Reaction")
+        pair(f"{name} Pin Init {{}}", down, "INIT_1", **kind, customEvents=[event("OnTriggerAbility", 1), event("PinDownQTE_Start", 2)], cameraMovements=near(0.9, *STANDING[:3]), frameLinks=[chain(f"{down}Action", f"{name} Pin Hold Action")])
+        | pair(f"{name} Pin Hold {{}}", f"{clips}Init", "NONE", **kind, blendingIn=0, cameraMovements=[view | {"camSpeed": 2} for view in closer(f"{clips}Loop")], frameLinks=[chain(f"{clips}InitAction", f"{name} Pin Loop Action")])), m_isSubmissionPin=True)
+    moves[f"{name} Pin Init Reaction"]["particleEffects"] = falls(f"{down}Reaction")
     moves[f"{name} Pin Loop Action"]["hits"] = [hit(12, 0.3, "upperTorso", radius=3, push=0, downHit=True)]
     moves[f"{name} Pin Loop Action"]["VOEffects"] = [{"m_audioSource": "PLAYER_STATE", "soundKey": "GruntMan" if gender == "Male" else "GruntWoman"}, says(name, soundProbability=60)]
     # counts as a block, since a hold only hurts an opponent who blocks
