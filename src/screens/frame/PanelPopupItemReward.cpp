@@ -72,7 +72,7 @@ void PanelPopupItemReward::ShowCheering()
     }
     for (size_t i = 0; i < places.size(); ++i) {
         places[i]->Object().SetActive(i < best.size());
-        if (i < best.size()) places[i]->SetTexture(PoseOf(*best[i]->m_character, true));
+        if (i < best.size()) places[i]->SetTexture(FigureOf(*best[i]->m_character));
     }
 }
 

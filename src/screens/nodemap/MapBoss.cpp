@@ -5,6 +5,7 @@
 #include "fight/episodes/EpisodeDifficulty.h"
 #include "roster/CharacterDetails.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
+#include "ui/shared/cards/Pose.h"
 
 /// Returns the map's last opponent; null if there is none, or if the game has no such wrestler.
 static const CharacterDetails* BossOf(EpisodeDifficulty* map)
@@ -26,8 +27,7 @@ void MapBoss::ShowLarge(Picture& where, EpisodeDifficulty* map)
     constexpr Vec4 whole{0.0f, 0.0f, 1.0f, 1.0f}, aboveKnees{0.19f, 0.38f, 0.81f, 1.0f};
     Show(where, map);
     const CharacterDetails* boss = BossOf(map);
-    const auto figure =
-        boss ? Resources::Load<Texture>("03_UI_Assets/Textures/Heroes/" + boss->GetCharacterIcon(true)) : nullptr;
+    const auto figure = boss ? FigureOf(*boss) : nullptr;
     if (figure) where.SetTexture(figure);
     where.SetTextureRect(figure ? aboveKnees : whole);
 }
