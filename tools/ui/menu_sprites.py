@@ -18,9 +18,23 @@ def lighter(color, by=60):
 
 
 def solid(canvas, distance, color, edge=3.5):
-    """A part with a dark edge, lit from above."""
-    canvas.fill(distance - edge, INK)
-    return canvas.fill(distance, (lighter(color), color))
+    """A part with round edges and a thin dark line around it."""
+    canvas.fill(distance - 0.7 * edge, INK)
+    return rounded(canvas, distance, color)
+
+
+def rounded(canvas, distance, color, bend=9.0):
+    """A part whose edges are round, `bend` units wide. The light comes from the upper left, as on the figures."""
+    slope_y, slope_x = np.gradient(distance, 1 / sprites.SCALE)
+    away = np.clip(1 + distance / bend, 0, 1) ** 1.5 / np.maximum(np.hypot(slope_x, slope_y), 1e-3)
+    across, down = slope_x * away, slope_y * away
+    towards = np.sqrt(np.clip(1 - across ** 2 - down ** 2, 0, 1))
+    light = np.clip(-0.42 * across - 0.62 * down + 0.66 * towards, 0, 1)
+    shine = np.clip(-0.24 * across - 0.38 * down + 0.89 * towards, 0, 1) ** 40
+    part = (canvas.y / canvas.height)[..., None]
+    base = np.array(lighter(color, 40), float) * (1 - part) + np.array(color, float) * part
+    lit = base * (0.34 + 1.0 * light)[..., None] + 70 * (shine * (away > 0.02))[..., None]
+    return canvas.fill(distance, np.clip(lit, 0, 255))
 
 
 def box(canvas, x, y, half_width, half_height, radius=4):
@@ -184,9 +198,9 @@ def details():
 
 def coin(name, rim, face, draw):
     c = Canvas(96, 96)
-    c.fill(c.circle(44), INK)
-    c.fill(c.circle(41), (lighter(rim, 30), rim))
-    c.fill(c.circle(34), (lighter(face, 50), face))
+    solid(c, c.circle(42.5), lighter(rim, 20), 2.5)
+    c.fill(c.circle(34.5), rim)
+    rounded(c, c.circle(33.5), face, 14)
     draw(c, rim)
     c.fill(np.maximum(c.circle(41), c.x + c.y - 66), WHITE, 0.2)
     sprite(name, c)
@@ -263,17 +277,13 @@ def goods():
         c.line(box(c, 48, 48, 34, 34, 8), 4, STEEL, 0.5)
 
     def weights(c):  # pale, so that the game can give it a colour
-        c.fill(c.stroke([(20, 48), (76, 48)], 13), INK)
-        c.fill(c.stroke([(20, 48), (76, 48)], 7), WHITE)
-        for x, high in ((16, 17), (27, 26), (69, 26), (80, 17)):
-            c.fill(box(c, x, 48, 7.5, high + 3, 4), INK)
-            c.fill(box(c, x, 48, 5, high, 3), (WHITE, (190, 190, 190)))
+        solid(c, c.stroke([(20, 48), (76, 48)], 9), (214, 214, 214), 3)
+        for x, high in ((16, 18), (27, 27), (69, 27), (80, 18)):
+            solid(c, box(c, x, 48, 5.8, high, 3), (214, 214, 214), 3)
 
     def belt(c):
-        c.fill(box(c, 48, 50, 44, 15, 6), INK)
-        c.fill(box(c, 48, 50, 41, 12, 5), (110, 110, 120))
-        c.fill(c.polygon([(48, 16), (76, 32), (76, 68), (48, 84), (20, 68), (20, 32)]), INK)
-        c.fill(c.polygon([(48, 16), (76, 32), (76, 68), (48, 84), (20, 68), (20, 32)]) + 3.5, (WHITE, (186, 186, 186)))
+        solid(c, box(c, 48, 50, 42, 13, 5), (100, 100, 112))
+        solid(c, c.polygon([(48, 16), (76, 32), (76, 68), (48, 84), (20, 68), (20, 32)]) + 2.5, (210, 210, 210))
         c.fill(c.polygon([(x * 0.66 + 26.9, y * 0.66 + 27) for x, y in star_points(64, 29, 13)]), INK, 0.75)
 
     def kit(c, color, sign):
@@ -322,15 +332,15 @@ def goods():
         c.erase(c.circle(3.5, 48, 54))
 
     def case(c):  # pale, so that the game can give it a colour
-        c.fill(box(c, 48, 52, 42, 34, 9), INK)
-        c.fill(np.maximum(box(c, 48, 52, 38.5, 30.5, 7), c.y - 44), (WHITE, (206, 206, 206)))
-        c.fill(np.maximum(box(c, 48, 52, 38.5, 30.5, 7), 48 - c.y), ((214, 214, 214), (150, 150, 150)))
-        for x in (22, 74):
-            c.fill(np.maximum(box(c, 48, 52, 38.5, 30.5, 7), np.abs(c.x - x) - 4), INK, 0.3)
+        solid(c, box(c, 48, 52, 39.5, 31.5, 8), (120, 120, 120))
+        rounded(c, np.maximum(box(c, 48, 52, 39.5, 31.5, 8), c.y - 45), (214, 214, 214), 12)
+        rounded(c, np.maximum(box(c, 48, 52, 39.5, 31.5, 8), 47 - c.y), (178, 178, 178))
+        for x in (22, 74):  # bands
+            rounded(c, np.maximum(box(c, 48, 52, 39.5, 31.5, 8), np.abs(c.x - x) - 5), (120, 120, 120), 4)
+        c.fill(np.maximum(box(c, 48, 52, 39.5, 31.5, 8), np.abs(c.y - 46) - 1.2), INK)
 
     def lock(c):
-        c.fill(box(c, 48, 47, 12, 13, 3), INK)
-        c.fill(box(c, 48, 47, 9, 10, 2), (GOLD_LIGHT, GOLD))
+        solid(c, box(c, 48, 47, 10, 11, 2), GOLD)
         c.fill(c.circle(3.2, 48, 45), INK)
         c.fill(c.stroke([(48, 46), (48, 52)], 3), INK)
 
@@ -348,28 +358,25 @@ def goods():
         c.fill(c.polygon([(25, 30), (38, 14), (45, 45)]), (240, 240, 240))
 
     def key(c):  # pale, so that the game can give it a colour
-        for edge, color in ((4, INK), (0, WHITE)):
-            c.line(c.circle(18, 48, 28), 12 + 2 * edge, color)
-            c.fill(c.stroke([(48, 46), (48, 86)], 11 + 2 * edge), color)
-            for y in (66, 82):
-                c.fill(c.stroke([(48, y), (66, y)], 9 + 2 * edge), color)
+        ring = np.abs(c.circle(14, 48, 26)) - 6
+        teeth = [c.stroke([(48, y), (65, y)], 10) for y in (66, 82)]
+        solid(c, np.minimum.reduce([ring, c.stroke([(48, 46), (48, 86)], 12), *teeth]), (214, 214, 214))
 
     def carton(c, color):
         solid(c, box(c, 48, 57, 34, 27, 4), color)
         solid(c, box(c, 48, 35, 39, 9, 3), lighter(color, 20))
 
     def bow(c, ribbon):
-        c.fill(np.maximum(np.abs(c.x - 48) - 6, np.abs(c.y - 55) - 29), ribbon)
+        rounded(c, np.maximum(np.abs(c.x - 48) - 6, np.abs(c.y - 55) - 29), ribbon, 5)
         for way in (-1, 1):
-            c.line(c.circle(9, 48 + 10 * way, 19), 5, ribbon)
+            solid(c, np.abs(c.circle(7, 48 + 10 * way, 19)) - 3, ribbon, 2)
 
     def parcel(c, color, ribbon):
         carton(c, color)
         bow(c, ribbon)
 
     def flame(c):
-        c.fill(c.polygon([(50, 6), (74, 40), (72, 66), (48, 88), (24, 66), (24, 44), (36, 52), (38, 30)]) - 2, INK)
-        c.fill(c.polygon([(50, 6), (74, 40), (72, 66), (48, 88), (24, 66), (24, 44), (36, 52), (38, 30)]) + 1.5, (WHITE, (190, 190, 190)))
+        solid(c, c.polygon([(50, 6), (74, 40), (72, 66), (48, 88), (24, 66), (24, 44), (36, 52), (38, 30)]), (210, 210, 210))
         c.fill(c.polygon([(50, 44), (60, 62), (48, 78), (37, 64)]), INK, 0.45)
 
     def ticket(c, color):
