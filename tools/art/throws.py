@@ -144,8 +144,8 @@ def clothesline():
     """A stiff arm across the chest."""
     m = Move("Clothesline", 1.35, cast=("Polar", "Oak")).start(B=DAZED)
     m.phase(0.20, A={"hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1}, B=REELS)
-    m.phase(0.42, A={"at": (0, 0.6, 0), "hips.yaw": 20, "chest.yaw": 20, "spine.yaw": 8, "hips.y": -0.12, "handR.x": -0.34, "handR.y": 0.2, "handR.z": 0.52, "handR.twist": 60}, B={**TOTTERS, "headfree": 1}, hit={"B": 0.8}, lands={"ForearmR": "Neck.front"})
-    m.phase(0.54, A={"hips.yaw": 44, "handR.x": 0.1, "handR.z": 0.56})
+    m.phase(0.42, A={"at": (0.1, 0.36, 0), "hips.yaw": 10, "chest.yaw": 10, "spine.yaw": 4, "hips.y": -0.08, "handR.x": -0.2, "handR.y": 0.34, "handR.z": 0.66, "handR.twist": 60}, B={**TOTTERS, "headfree": 1}, hit={"B": 0.8}, lands={"CrookR": "Neck.front"})
+    m.phase(0.54, A={"at": (0.1, 0.6, 0), "hips.yaw": 44, "handR.x": 0.2, "handR.y": 0.2, "handR.z": 0.56})
     m.fall(0.82, 1.9, 1.2, A={"hips.yaw": 50, "hips.pitch": 22})
     m.phase(1.02, B=DOWN)
     return m.home(1.35)
@@ -190,8 +190,8 @@ def headbutt():
     m = Move("Headbutt", 1.6, cast=("Granite", "Oak")).start(B=DAZED)
     m.phase(0.22, A={"at": (0, 0.42, 0), "hand.y": 0.3, "hand.z": 0.5, "fist": 0.2}, B={"hips.pitch": 2, "spine.pitch": 4, "chest.pitch": 4, "headfree": 0, "head.pitch": 0}, grips={"A.L": "Head.right", "A.R": "Head.left"})
     m.phase(0.44, A={"hips.pitch": -4, "spine.pitch": -6, "chest.pitch": -8, "head.pitch": -20, "hips.y": -0.08})
-    m.phase(0.58, A={"hips.pitch": 14, "spine.pitch": 8, "chest.pitch": 6, "head.pitch": 34, "hips.y": -0.03, "hips.z": 0.24}, B={"head.pitch": -6}, hit={"B": 1.2}, lands={"Head": "Head.front"}, grips={"A.L": None, "A.R": None})
-    m.phase(0.74, A={"hips.pitch": 14, "head.pitch": 20, "hips.z": 0.1}, B={"hips.z": -0.14, "hips.pitch": -10, "chest.pitch": -10, "headfree": 1})
+    m.phase(0.58, A={"hips.pitch": 14, "spine.pitch": 8, "chest.pitch": 6, "head.pitch": 34, "hips.y": -0.03, "hips.z": 0.24}, B={"head.pitch": -6}, hit={"B": 1.2}, lands={"Head": "Head.front"})
+    m.phase(0.74, A={"hips.pitch": 14, "head.pitch": 20, "hips.z": 0.1, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.34}, grips={"A.L": None, "A.R": None}, B={"hips.z": -0.14, "hips.pitch": -10, "chest.pitch": -10, "headfree": 1})
     m.fall(1.08, 1.8, A=HEAVY, way="felled")
     m.phase(1.26, B=DOWN)
     return m.home(1.6)
@@ -304,10 +304,10 @@ def elbow_drop():
     m.fall(0.78, 1.75, A={**trunk(-0.05, 0, 0, 0, 10), "hand.x": 0.06, "hand.y": 0.05, "hand.z": 0.34, "hand.twist": 60})
     m.phase(1.22, A={**trunk(-0.02, -4, -4, -6, 10), "at": (0.3, 0.6, -30), "handR.x": -0.2, "handR.y": 0.6, "handR.z": 0.1, "handL.x": 0.3, "handL.y": -0.1, "elbow": 1.5, "fist": 1}, B=DOWN)
     m.phase(1.60, A={"at": (0.86, 1.95, -90), "hips.y": -0.12})
-    m.phase(1.80, A={"hips.y": 0.16, "hips.z": 0.1, "free": 1, "leg.flex": 30, "leg.knee": 70})
-    m.phase(2.08, A={"hips.y": -0.56, "hips.z": 0.16, "hips.pitch": 52, "chest.yaw": 34, "spine.yaw": 10, "leg.flex": 20, "leg.knee": 96, "handR.x": -0.1, "handR.y": 0.16, "handR.z": 0.2, "elbowR": 0.5, "handL.x": 0.4, "handL.y": 0.1},
-            hit={"B": 1.2, "A": 0.3})
-    m.phase(2.30, A={"hips.y": -0.57, "hips.pitch": 48})
+    m.phase(1.80, A={"hips.y": 0.2, "hips.z": 0.1, "hips.pitch": 20, "free": 1, "leg.flex": 30, "leg.knee": 70})
+    m.phase(2.08, A={"hips.y": -0.62, "hips.z": 0.1, "hips.pitch": 78, "chest.yaw": 24, "spine.pitch": 10, "leg.flex": 4, "leg.knee": 40, "handR.x": -0.02, "handR.y": 0.1, "handR.z": 0.16, "elbowR": 0.2, "handL.x": 0.4, "handL.y": 0.1},
+            hit={"B": 1.2, "A": 0.3}, lands={"ElbowR": "Chest.front"})
+    m.phase(2.30, A={"hips.y": -0.6, "hips.pitch": 72})
     m.phase(2.66, A={**HEAVY, "free": 0, "hips.y": -0.4, "hips.pitch": 30, "at": (0.6, 0.9, -60)})
     return m.home(3.1)
 

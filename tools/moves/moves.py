@@ -54,7 +54,7 @@ def lands(clip):
     return max(frame for frame, _ in blows(clip) if frame <= hardest(clip) + FPS // 2)
 
 
-LIMBS = {"HandL": "leftHand", "HandR": "rightHand", "ForearmL": "leftForearm", "ForearmR": "rightForearm", "ShinL": "leftCalf", "ShinR": "rightCalf",
+LIMBS = {"HandL": "leftHand", "HandR": "rightHand", "ForearmL": "leftForearm", "ForearmR": "rightForearm", "ElbowL": "leftForearm", "ElbowR": "rightForearm", "CrookL": "leftForearm", "CrookR": "rightForearm", "ShinL": "leftCalf", "ShinR": "rightCalf",
          "FootL": "leftFoot", "FootR": "rightFoot", "Head": "head"}
 
 

@@ -24,8 +24,14 @@ struct Weapon
     std::string_view end; // the end of the arm or leg that bends; if empty, the whole body moves
 };
 constexpr Weapon weapons[] = {
-    {"Hand", "Fingers", 0.015f, "Hand"}, {"Forearm", "Hand", 0.04f, "Hand"}, {"Foot", "Foot", 0.04f, "Foot"},
-    {"Shin", "Shin", 0.05f, "Foot"},     {"Arm", "Arm", 0.1f, ""},           {"Head", "Head", 0.1f, ""},
+    {"Hand", "Fingers", 0.015f, "Hand"},
+    {"Forearm", "Hand", 0.04f, "Hand"},
+    {"Foot", "Foot", 0.04f, "Foot"},
+    {"Shin", "Shin", 0.05f, "Foot"},
+    {"Elbow", "Forearm", 0.04f, "Hand"},
+    {"Crook", "Hand", 0.04f, "Hand"},
+    {"Arm", "Arm", 0.1f, ""},
+    {"Head", "Head", 0.1f, ""},
 };
 
 /// Whether the clip is so near to this moment that a hit which counts now must be this blow.
@@ -81,6 +87,8 @@ public:
         m_thickness = weapon->thickness;
         if (!weapon->end.empty()) m_limb = Limb(figure, std::string(weapon->end) + m_side);
         m_isKick = weapon->end == "Foot";
+        m_isHead = weapon->limb == "Head";
+        m_isCrook = weapon->limb == "Crook" && m_limb;
     }
 
     /// Chooses the place that the limb aims at. Returns how far the body must move with the limb.
@@ -94,7 +102,14 @@ public:
         constexpr float near = 1.9f, far = 2.2f;
         const float nearness = outcome == Ruling::Outcome::Open ? Rise((far - apart) / (far - near)) : 1.0f;
         m_weight = std::max(m_weight, arrival.limb * nearness);
-        m_reach.place = SkinSpots::PlaceOn(struck, m_reach.spot) - Ahead();
+        const Vec3 skin = SkinSpots::PlaceOn(struck, m_reach.spot);
+        if (const SceneObject* below = struck.FindDeep(m_reach.spot.substr(0, m_reach.spot.find('.')))) {
+            // a fighter who lies on the mat is struck from above
+            constexpr float steep = 0.7f;
+            const Vec3 into = glm::normalize(below->Position() - skin);
+            m_way = into.y < -steep ? into : m_figure.Forward();
+        }
+        m_reach.place = skin - Ahead();
         return Missing() * arrival.body * nearness;
     }
 
@@ -107,11 +122,12 @@ public:
         m_reach.weight =
             std::clamp(m_weight, m_reach.weight - seconds / secondsBack, m_reach.weight + seconds / secondsThere);
         if (m_reach.weight <= 0.0f) return;
-        const Vec3 tip = m_tip->Position(), way = (m_reach.place - tip) * m_reach.weight;
-        if (m_limb && IsJoint())
-            PointTo(*m_limb.upper, tip, tip + way);
-        else if (m_limb)
-            m_limb.Reach(m_limb.end->Position() + way);
+        const Vec3 tip = Tip(), way = (m_reach.place - tip) * m_reach.weight;
+        // the middle of a forearm moves less than the hand that leads it, so it needs several tries
+        const int tries = m_isCrook ? 4 : 1;
+        if (m_limb && IsJoint()) PointTo(*m_limb.upper, tip, tip + way);
+        for (int i = 0; i < tries && m_limb && !IsJoint(); ++i)
+            m_limb.Reach(m_limb.end->Position() + tip + way - Tip());
         if (m_otherArm) m_otherArm.Reach(m_otherArm.end->Position() + way);
         NoteWay();
     }
@@ -134,23 +150,32 @@ private:
         m_tip = m_limb.end.Get();
     }
 
+    /// The part of the limb that strikes: the crook of a stretched arm, the middle of the skull, otherwise a joint.
+    Vec3 Tip() const
+    {
+        constexpr float skull = 0.1f; // metres from the head's joint to the skull's middle
+        if (m_isHead) return m_tip->ToWorld(Vec3(0.0f, skull, 0.0f));
+        constexpr float middle = 0.5f;
+        return m_isCrook ? glm::mix(m_tip->Position(), m_limb.lower->Position(), middle) : m_tip->Position();
+    }
+
     /// The way from the limb's joint to its foremost skin: that of bent fingers or of a sole, for example.
     Vec3 Ahead() const
     {
         constexpr float seat = 0.5f; // metres from the fists to the middle of the chair's seat
         if (m_otherArm) return m_figure.Forward() * seat - Vec3(0.0f, 0.08f, 0.0f);
         float ahead = 0.0f;
-        if (m_limb && !IsJoint())
+        if (m_limb && !IsJoint() && !m_isCrook)
             for (int i = 0; i < m_tip->ChildCount(); ++i)
-                ahead = std::max(ahead, glm::dot(m_tip->Child(i).Position() - m_tip->Position(), m_figure.Forward()));
+                ahead = std::max(ahead, glm::dot(m_tip->Child(i).Position() - m_tip->Position(), m_way));
         constexpr float most = 0.06f; // metres; toes that reach farther ahead bend
-        return m_figure.Forward() * (std::min(ahead, most) + m_thickness);
+        return m_way * (std::min(ahead, most) + m_thickness);
     }
 
     void NoteWay() const
     {
         constexpr float newest = 0.5f;
-        const Vec3 tip = m_tip->Position();
+        const Vec3 tip = Tip();
         if (m_reach.tip != Vec3(0.0f)) m_reach.way = glm::mix(m_reach.way, tip - m_reach.tip, newest);
         m_reach.tip = tip;
         m_reach.skin = tip + Ahead();
@@ -159,7 +184,7 @@ private:
     /// The rest of the way to the opponent that the limb can't reach by itself, so that the body must move.
     Vec3 Missing() const
     {
-        const Vec3 way = m_reach.place - m_tip->Position();
+        const Vec3 way = m_reach.place - Tip();
         if (!m_limb) return way;
         return IsJoint() ? m_limb.Missing(m_reach.place, *m_tip) : m_limb.Missing(m_limb.end->Position() + way);
     }
@@ -172,14 +197,15 @@ private:
     std::string m_side;
     SceneObject* m_tip = nullptr;
     Limb m_limb, m_otherArm;
+    Vec3 m_way = m_figure.Forward(); // the way into the opponent's body
     float m_thickness = 0.0f;
-    bool m_isKick = false;
+    bool m_isKick = false, m_isCrook = false, m_isHead = false;
     float m_weight = 0.0f; // how far the limb should be moved to its goal by now: 0 not at all, 1 completely
 };
 
 /// Moves the striker's hips by the lunge. Feet in the air move with them; of those on the mat, only the front one takes
 /// a step.
-void StepIn(const SceneObject& figure, Lunge& lunge, const std::vector<Strike>& strikes)
+void StepIn(const SceneObject& figure, Lunge& lunge, const std::vector<Strike>& strikes, bool isHolding)
 {
     SceneObject* hips = figure.FindDeep("Hips");
     if (!hips) return;
@@ -192,8 +218,13 @@ void StepIn(const SceneObject& figure, Lunge& lunge, const std::vector<Strike>& 
     if (lunge.side.empty() && front != footing.legs.end()) lunge.side = front->side;
     const auto stepping = std::ranges::find(footing.legs, lunge.side, &Footing::Leg::side);
     if (stepping != footing.legs.end()) stepping->place += Vec3(lunge.body.x, lunge.lift, lunge.body.z);
+    // Hands that hold the opponent, such as the head before a headbutt, stay there.
+    std::vector<std::pair<Limb, Vec3>> holding;
+    for (const char* hand : {"HandL", "HandR"})
+        if (const Limb arm(figure, hand); isHolding && arm) holding.emplace_back(arm, arm.end->Position());
     hips->SetPosition(hips->Position() + lunge.body);
     footing.Stand();
+    for (const auto& [arm, place] : holding) arm.Reach(place);
 }
 
 std::string SpotOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling& ruling)
@@ -246,7 +277,7 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
 {
     // metres a second that the striker's body moves at most: before the fight has decided on the blow, and afterwards
     constexpr float undecided = 6.0f, decided = 10.0f;
-    constexpr float inTime = 0.04f; // seconds that are enough to arrive, so that a blow which lands is at its goal
+    constexpr float inTime = 0.05f; // seconds that are enough to arrive, so that a blow which lands is at its goal
     const float fastest = ruling.outcome == Ruling::Outcome::Counted ? decided : undecided;
     for (const ClipBlow& blow : striker.clip.blows)
         if (ArrivalOf(blow, striker).body > 0.0f) lunge.limbs.try_emplace(striker.OwnSide(blow.limb));
@@ -279,7 +310,7 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
     const float lift = glm::distance(before, lunge.body) > 0.5f * fastest * seconds ? highest : 0.0f;
     lunge.lift += std::clamp(lift - lunge.lift, -rising * seconds, rising * seconds);
     if (lunge.body != Vec3(0.0f)) {
-        StepIn(striker.figure, lunge, strikes);
+        StepIn(striker.figure, lunge, strikes, striker.clip.touches && !striker.clip.touches->grips.empty());
     } else {
         lunge.side.clear();
         lunge.lift = 0.0f;

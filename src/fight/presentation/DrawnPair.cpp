@@ -52,8 +52,11 @@ void DrawnPair::GiveWay(const PlayedClip& striker, const PlayedClip& struck, con
     constexpr float least = 0.01f; // metres; if the striking limb has moved less, the blow pushes straight ahead
     const Vec3 ahead = striker.figure.Forward();
     const Vec3 push = glm::length(limb->way) > least ? glm::normalize(limb->way) + ahead : ahead;
-    recoil.Take(SkinSpots::PlaceOn(struck.figure, limb->spot), glm::normalize(push) * ruling.force, ruling.pause,
-                ruling.isLast);
+    // a body on the mat can't give way much; `lying` is the height of the place in metres
+    constexpr float lying = 0.5f, onMat = 0.3f;
+    const Vec3 place = SkinSpots::PlaceOn(struck.figure, limb->spot);
+    const float force = ruling.force * (place.y - struck.figure.Position().y < lying ? onMat : 1.0f);
+    recoil.Take(place, glm::normalize(push) * force, ruling.pause, ruling.isLast);
 }
 
 void DrawnPair::BendNecks(const PlayedClip& one, const PlayedClip& other, float seconds)

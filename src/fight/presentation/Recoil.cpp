@@ -44,7 +44,8 @@ void Recoil::Take(Vec3 place, Vec3 push, float pause, bool isLast)
 {
     if (!m_figure || !m_hips) return;
     constexpr float slowness = 0.09f; // seconds in which the jolt runs through a metre of the body
-    constexpr float widest = 0.6f;    // radians that a joint turns at most
+    constexpr float widest = 0.6f;    // radians that a shoulder turns at most
+    constexpr float ofTrunk = 0.35f;  // radians that another joint turns at most
     constexpr float twist = 4.0f;     // how much more easily bodies turn about themselves than they bend
     // factor on how far joints above the blow bend; for joints below it, the factor is 1
     constexpr float inertia = 0.5f;
@@ -55,7 +56,8 @@ void Recoil::Take(Vec3 place, Vec3 push, float pause, bool isLast)
         const Vec3 joint = bone.joint->Position(), gap = place - joint;
         Vec3 axis = glm::cross(bone.hand ? joint - bone.hand->Position() : gap, push) * bone.looseness;
         if (!bone.hand) axis *= gap.y < 0.0f ? Vec3(inertia) : Vec3(1.0f, twist, 1.0f);
-        jolt.turns.push_back({.axis = Towards(Vec3(0.0f), axis, widest), .delay = glm::length(gap) * slowness});
+        jolt.turns.push_back(
+            {.axis = Towards(Vec3(0.0f), axis, bone.hand ? widest : ofTrunk), .delay = glm::length(gap) * slowness});
     }
     // metres that the hips are pushed at most, and metres from the hips beyond which a blow hardly pushes them
     constexpr float farthest = 0.16f, nearby = 0.7f;
@@ -96,7 +98,7 @@ void Recoil::Bend(float seconds)
         Vec3 turn(0.0f);
         for (const Jolt& jolt : m_jolts) turn += jolt.turns[i].axis * jolt.ShareAfter(jolt.turns[i].delay);
         // radians that are too few to be drawn, and those that a joint turns at most after several blows
-        constexpr float least = 0.001f, most = 0.8f;
+        constexpr float least = 0.001f, most = 0.6f;
         const float angle = std::min(glm::length(turn), most);
         if (angle > least)
             m_bones[i].joint->SetRotation(glm::angleAxis(angle, glm::normalize(turn)) * m_bones[i].joint->Rotation());
