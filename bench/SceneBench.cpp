@@ -1,4 +1,5 @@
 #include "engine/Engine.h"
+#include "engine/base/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Window.h"
@@ -8,6 +9,8 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "game/arena/ArenaScene.h"
+#include "game/arena/FightScene.h"
+#include "game/arena/Pairing.h"
 #include "screens/UiFramework.h"
 #include "ui/shared/MenuManager.h"
 
@@ -115,6 +118,22 @@ static void ArenaDrawn(benchmark::State& state)
 }
 // Measures the processor time of all threads: with a software driver, the drawing threads use most of it.
 BENCHMARK(ArenaDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
+
+/// A match with its health bars and buttons, which the computer plays on both sides, at 1280x720.
+static void MatchDrawn(benchmark::State& state)
+{
+    Drawing drawing(state);
+    if (!Window::CanDraw()) return;
+    UiFramework::Start();
+    RegisterArenaScene();
+    RegisterFightScene();
+    Pairing::wanted = {{{"Falcon"}, {"Titan"}}};
+    Random::Start(1);
+    Scenes::Load("Fight");
+    for (int i = 0; i < 150; ++i) Loop::Frame(0.1f); // not measured: the wrestlers come in before the match begins
+    RunFrames(state);
+}
+BENCHMARK(MatchDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 
 /// The room behind the vault's door, where loot cases are opened.
 static void VaultDrawn(benchmark::State& state)
