@@ -59,18 +59,23 @@ Vec3 WayBeside(Vec3 knee, Vec3 ankle, const Capsules& lying)
 }
 
 /// How far the foot must rise so that the leg lies on the opponent's trunk, and not in it.
-float RiseOver(Vec3 knee, Vec3 ankle, const Capsules& body)
+float RiseOver(const Limb& leg, const Capsules& body)
 {
-    constexpr float thickness = 0.05f; // metres: half the thickness of a lower leg that presses on a soft body
+    constexpr float thickness = 0.05f; // metres: half the thickness of a leg that presses on a soft body
+    const Vec3 hip = leg.upper->Position(), knee = leg.lower->Position(), ankle = leg.end->Position();
+    struct Point
+    {
+        Vec3 place;
+        float share; // by which the point rises with the foot
+    };
     float rise = 0.0f;
-    for (const float along : {0.0f, 0.5f, 1.0f})
+    for (const Point& point : {Point{glm::mix(hip, knee, 0.6f), 0.3f}, {knee, 0.5f}, {glm::mix(knee, ankle, 0.5f), 0.75f}, {ankle, 1.0f}})
         for (const Capsule& part : body) {
             if (part.isLimb) continue;
-            const Vec3 way = part.WayTo(glm::mix(knee, ankle, along));
+            const Vec3 way = part.WayTo(point.place);
             const float reach = part.radius + thickness, aside = glm::length(Vec3(way.x, 0.0f, way.z));
-            if (aside >= reach || glm::length(way) >= reach) continue;
-            const float share = 0.5f * (1.0f + along); // by which this point rises with the foot
-            rise = std::max(rise, (std::sqrt(reach * reach - aside * aside) - way.y) / share);
+            if (glm::length(way) < reach)
+                rise = std::max(rise, (std::sqrt(reach * reach - aside * aside) - way.y) / point.share);
         }
     return rise;
 }
@@ -108,7 +113,12 @@ void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Ca
             way = Towards(way, WayBeside(knee, ankle, beside), farthest);
         constexpr float thickness = 0.07f; // of a leg that lies on the mat
         if (isLying) way.y = std::max(thickness - ankle.y, 0.0f);
-        if (isLying && isOnOpponent) way.y = std::min(RiseOver(knee, ankle, body), farthest);
+        if (isLying && isOnOpponent) {
+            way.y = std::min(RiseOver(leg.limb, body), farthest);
+            // the foot comes closer, so that the knee rises, too
+            const Vec3 back = leg.limb.upper->Position() - ankle;
+            way += Towards(Vec3(0.0f), Vec3(back.x, 0.0f, back.z), way.y);
+        }
         leg.moved = SmoothDamp(leg.moved, way, leg.speed, lag, seconds);
         if (glm::length(leg.moved) > still) leg.limb.Reach(ankle + leg.moved);
     }

@@ -139,6 +139,7 @@ public:
     /// Moves a carried figure so close to the carrier that the carrying arms reach it. Returns this movement in metres.
     Vec3 ComeTo(const std::vector<HandGoal>& hands)
     {
+        if (m_touches.contacts.empty()) return Vec3(0.0f); // stands on a ladder, and isn't carried
         Vec3 missing(0.0f);
         for (const HandGoal& hand : hands)
             if (const Vec3 gap = hand.arm.Missing(hand.place); glm::length(gap) > glm::length(missing)) missing = gap;

@@ -58,7 +58,7 @@ Contact ContactIn(const std::string& move, const std::string& by, const std::str
         attacker.Show(seconds);
         victim.Show(seconds);
         pair.Bend(attacker.Played(), victim.Played(), {}, frame);
-        if (i % every != 0) continue;
+        if (i == 0 || i % every != 0) continue; // in the first frame, nothing has come to its place yet
         const PosedBody first(attacker), second(victim);
         float depth = 0.0f;
         for (const Vec3& point : first.skin)
@@ -76,6 +76,22 @@ Contact ContactIn(const std::string& move, const std::string& by, const std::str
     return worst;
 }
 
+}
+
+TEST(Contacts, HandsHoldTheSkinOfSmallAndHugeOpponents)
+{
+    // metres from the knuckles of a hand to the skin that it holds, of which only some points are measured
+    constexpr float farthest = 0.065f;
+    for (const char* hold : {"HoldLoop", "HoldChinLoop", "HoldCrabLoop"})
+        for (const auto& [by, on] : {std::pair{"Baker", "Titan"}, {"Titan", "Baker"}, {"Granite", "Comet"}})
+            EXPECT_LT(ContactIn(hold, by, on).gap, farthest) << hold << ", " << by << " and " << on;
+}
+
+TEST(Contacts, LegsLieOnTheBodyInAnArmBar)
+{
+    constexpr float softness = 0.12f; // metres by which a leg may press into a huge body
+    for (const auto& [by, on] : {std::pair{"Baker", "Titan"}, {"Comet", "Walrus"}})
+        EXPECT_LT(ContactIn("HoldArmLoop", by, on).depth, softness) << by << " and " << on;
 }
 
 TEST(Contacts, DISABLED_OfAllClips)
