@@ -38,7 +38,7 @@ REACHING = {**on_ladder(4, 4, -0.02, **{"hips.pitch": -2, "spine.pitch": -4, "ch
 # the opponent has seized the climber's left boot through the ladder
 HELD = {**CLINGING, "freeL": 1, "legL.flex": 60, "legL.knee": 22, "legL.spread": 0, "legL.point": -30}
 TUGGING = {**mirrored(HEAVY), "home": 1, "hips.y": -0.2, "hips.pitch": 4, "hand.x": 0.08, "hand.y": 0.06, "hand.z": 0.4, "fist": 0.8, "head.pitch": -24}
-BOOT = {"B.L": "ShinL.front@0.85", "B.R": "ShinL.back@0.85"}
+BOOT = {"B.L": "FootL.right@0.5", "B.R": "FootL.left@0.5"}
 AT_LADDER, AWAY = (0, 0.08, 0), (0, -0.55, 0)
 
 
@@ -69,8 +69,8 @@ def ladder_hold():
     """One pulls at the boot with the whole weight; the other clings to the ladder, and jerks the leg back."""
     m = after_climb("LadderHold", 1.2, loop=True)
     m.phase(0.15, A={"legL.flex": 66, "legL.knee": 50}, B={"hips.z": 0.06, "hips.pitch": 14})
-    m.phase(0.40, A={**on_ladder(3, 3, -0.18, **{"hips.pitch": 12, "hips.roll": 6, "chest.roll": -7, "head.pitch": 10, "hips.z": -0.04}), "legL.flex": 62, "legL.knee": 4}, B={"hips.z": -0.2, "hips.pitch": -16, "hips.y": -0.3, "head.pitch": -8})
-    m.phase(0.62, B={"hips.z": -0.16, "hips.pitch": -10})
+    m.phase(0.40, A={**on_ladder(3, 3, -0.17, **{"hips.pitch": 13, "hips.roll": 5, "chest.roll": -6, "head.pitch": 10, "hips.z": -0.07}), "legL.flex": 62, "legL.knee": 4}, B={"hips.z": -0.13, "hips.pitch": -9, "hips.y": -0.28, "head.pitch": -8})
+    m.phase(0.62, B={"hips.z": -0.1, "hips.pitch": -5})
     m.phase(0.85, A={**on_ladder(3, 3, -0.11, **{"hips.roll": -6, "chest.roll": 6, "head.pitch": 30}), "legL.flex": 78, "legL.knee": 70}, B={"hips.z": 0.1, "hips.pitch": 20, "hips.y": -0.16, "head.pitch": -30})
     return m.phase(1.2, A=HELD, B={"hips.z": 0, "hips.pitch": TUGGING["hips.pitch"], "hips.y": TUGGING["hips.y"], "head.pitch": TUGGING["head.pitch"]})
 
@@ -102,7 +102,7 @@ def ladder_take():
 def ladder_fall():
     """Pulls the climber off by the boot. The climber lands on the feet, and stays bent."""
     m = after_climb("LadderFall", 2.2, holds=0.1)
-    m.phase(0.25, A={"hips.roll": 10, "hand.x": 0.5, "hand.y": 0.4, "legL.knee": 4}, B={"hips.pitch": -18, "hips.z": -0.2, "hips.y": -0.3})
+    m.phase(0.25, A={"hips.roll": 10, "hand.x": 0.5, "hand.y": 0.4, "legL.knee": 4}, B={"hips.pitch": -12, "hips.z": -0.14, "hips.y": -0.3})
     m.phase(0.45, A={"hips.pitch": -14, "hand.y": 0.5}, B={"hips.pitch": -24, "hand.y": 0.3}, grips=dict.fromkeys(BOOT))
     m.phase(0.95, A={"freeL": 0, **trunk(-0.36, 44, 16, 10, 24), "foot.y": 0, "hips.z": 0, "at": (0, -0.35, 0), "hand.x": 0.4, "hand.y": -0.2, "hand.z": 0.3}, hit={"A": 0.8})
     m.phase(1.50, A={**DAZED, "home": 1, "at": (0, -0.3, 0)}, B={**mirrored(HEAVY), "home": 1, "at": AT_LADDER})

@@ -91,6 +91,8 @@ class Figure(Build):
             gap = self.points - centre
             along = gap @ out
             near = (np.linalg.norm(gap - np.outer(along, out), axis=1) < 0.05) & (along > 0) & (along < 0.35)
+            if joint[-1] in "LR":  # the other arm or leg isn't meant
+                near &= self.points[:, 0] * a[0] > 0
             place = centre + out * (np.percentile(along[near], 80) if near.any() else 0.08)
             if way == "chin":  # the lowest points at the front of the head
                 front = self.points[(self.main == NAMES.index(joint)) & (abs(self.points[:, 0]) < 0.03) & (self.points[:, 2] > a[2] + 0.04)]

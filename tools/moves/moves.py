@@ -553,7 +553,7 @@ def ending(name, clips, first, **members):
     speed, push = 1.25, pushed(f"{clips}BreakAction")
     follows = {"SUCCESS": "Success", "COUNTER": "Break", "LOOP": "Loop"}
     moves = (first(pin)
-             | pair(f"{name} Pin Loop {{}}", f"{clips}Loop", "LOOP", **pin, m_isDontExitLoopImmediately=True, wrapMode="Loop", blendingIn=0, cameraMovements=[view | {"camSpeed": 2} for view in closer(f"{clips}Loop")],
+             | pair(f"{name} Pin Loop {{}}", f"{clips}Loop", "LOOP", **pin, m_isDontExitLoopImmediately=True, wrapMode="Loop", blendingIn=0, cameraMovements=closer(f"{clips}Loop"),
                     frameLinks=[chain(loop, f"{name} Pin {part} Action", m_isSuccessCase=case) for case, part in follows.items()])
              | pair(f"{name} Pin Success {{}}", f"{clips}Success", "SUCCESS", **pin, blendingIn=0, cameraMovements=closer(f"{clips}Success"),
                     customEvents=[event("CheckGameEnd", frames(f"{clips}SuccessAction") - 8)], frameLinks=[chain(f"{clips}SuccessAction", None)])
