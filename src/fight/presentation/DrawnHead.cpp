@@ -6,6 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/Holds.h"
 #include "fight/presentation/Limb.h"
+#include "fight/presentation/SkinOutline.h"
 
 #include <algorithm>
 #include <array>
@@ -14,47 +15,6 @@
 #include <numbers>
 
 namespace {
-
-/// Returns the points of the mesh that move with this joint or with joints below it, relative to the joint. Points that
-/// move with `other`, or with joints below that one, are left out.
-std::vector<Vec3> PointsOn(const SceneObject& joint, const SkinnedMesh& figure, const SceneObject* other = nullptr)
-{
-    std::vector<Vec3> points;
-    if (!figure.skin || !figure.mesh) return points;
-    // a point belongs to these joints if they have more than this share of it together; 255 is all of it
-    constexpr int nearlyAll = 200;
-    const size_t place =
-        static_cast<size_t>(std::ranges::find(figure.bones, &joint, &Ref<SceneObject>::Get) - figure.bones.begin());
-    if (place >= figure.bones.size()) return points;
-    std::vector<bool> isOnJoint;
-    for (const Ref<SceneObject>& bone : figure.bones)
-        isOnJoint.push_back(bone && bone->IsBelow(joint) && !(other && bone->IsBelow(*other)));
-    for (const MeshVertex& vertex : figure.mesh->Vertices()) {
-        int share = 0;
-        for (size_t i = 0; i < vertex.joints.size(); ++i)
-            if (isOnJoint[vertex.joints[i]]) share += vertex.weights[i];
-        if (share > nearlyAll) points.push_back(Vec3(figure.skin->meshToJoint[place] * Vec4(vertex.position, 1.0f)));
-    }
-    return points;
-}
-
-/// The points that stick out farthest, in many directions.
-std::vector<Vec3> Farthest(const std::vector<Vec3>& points)
-{
-    constexpr int around = 16;
-    // The farthest points are searched in directions all around. These are the directions' slopes: 0 is level, and 4
-    // leads almost straight up, to the top of a hat.
-    constexpr std::array rises{-0.8f, -0.4f, 0.0f, 0.4f, 0.8f, 4.0f};
-    std::vector<Vec3> farthest;
-    for (int i = 0; i < around && !points.empty(); ++i)
-        for (const float rise : rises) {
-            const float angle = 2.0f * std::numbers::pi_v<float> * static_cast<float>(i) / around;
-            const Vec3 way{std::cos(angle), rise, std::sin(angle)};
-            const Vec3 point = *std::ranges::max_element(points, {}, [&](Vec3 at) { return glm::dot(at, way); });
-            if (std::ranges::find(farthest, point) == farthest.end()) farthest.push_back(point);
-        }
-    return farthest;
-}
 
 /// 0 at `from`, 1 at `to`.
 float Share(float value, float from, float to) { return std::clamp((value - from) / (to - from), 0.0f, 1.0f); }
@@ -113,8 +73,10 @@ void DrawnHead::BelongTo(SceneObject& figure)
     m_hat = figure.FindDeep("Hat");
     const SkinnedMesh* mesh = figure.GetInChildren<SkinnedMesh>();
     if (!mesh || !m_chest || !m_neck || !m_head) return;
-    m_outline = Farthest(PointsOn(*m_head, *mesh, m_hat.Get()));
-    if (m_hat) m_hatOutline = Farthest(PointsOn(*m_hat, *mesh));
+    const auto isHat = [&](const SceneObject& bone) { return m_hat && bone.IsBelow(*m_hat); };
+    m_outline =
+        SkinOutline(*m_head, *mesh, [&](const SceneObject& bone) { return bone.IsBelow(*m_head) && !isHat(bone); });
+    if (m_hat) m_hatOutline = SkinOutline(*m_hat, *mesh, isHat);
 }
 
 void DrawnHead::Rest(float floorHeight, bool isHeld, float seconds)
@@ -129,16 +91,16 @@ void DrawnHead::Rest(float floorHeight, bool isHeld, float seconds)
     const Quat neckBefore = m_neck->Rotation(), headBefore = m_head->Rotation();
     const Vec3 way = m_head->ToWorld(Vec3(0.0f, 0.1f, 0.0f)) - m_neck->Position();
     const Vec3 axis = glm::normalize(glm::cross(way, Vec3(0.0f, -1.0f, 0.0f)));
-    constexpr float farthest = 0.5f; // radians that the head turns at most
+    constexpr float highest = 0.35f, lowest = 0.5f; // radians that the head turns up and down at most
     float turned = 0.0f;
     // repeated, since another point of the head may be the lowest one after each turn
     for (int round = 0; round < 3; ++round) {
         const std::vector<Vec3> outline = Outline();
-        const Vec3 lowest = *std::ranges::min_element(outline, {}, &Vec3::y);
+        const Vec3 touching = *std::ranges::min_element(outline, {}, &Vec3::y);
         constexpr float shortest = 0.1f;
-        const Vec3 lever = lowest - m_neck->Position();
-        turned += (lowest.y - floorHeight) / std::max(glm::length(Vec2(lever.x, lever.z)), shortest);
-        turned = std::clamp(turned, 0.0f, farthest);
+        const Vec3 lever = touching - m_neck->Position();
+        turned += (touching.y - floorHeight) / std::max(glm::length(Vec2(lever.x, lever.z)), shortest);
+        turned = std::clamp(turned, -highest, lowest);
         m_neck->SetRotation(neckBefore);
         m_head->SetRotation(headBefore);
         Tilt(axis, turned * lies);

@@ -35,6 +35,7 @@ void DrawnThrow::BelongTo(SceneObject& figure)
     if (m_figure == &figure) return;
     *this = {};
     m_figure = &figure;
+    m_fall.BelongTo(figure);
     m_hips = figure.FindDeep("Hips");
     m_chest = figure.FindDeep("Chest");
     using enum Loose::Kind;
@@ -51,23 +52,29 @@ void DrawnThrow::Bend(const PlayedClip& own, const PlayedClip& opponent, float s
     if (!m_hips || !m_chest) return;
     const bool isVictim = own.clip.touches && !own.clip.touches->isAttacker;
     const float carried = isVictim ? 1.0f - own.clip.OwnSizeAt(own.place) : 0.0f;
-    Follow(carried, seconds);
+    Follow(carried, isVictim && m_fall.IsFalling(), seconds);
+    Drop(1.0f - carried);
+    m_fall.Bend(own, carried, seconds);
     if (m_part == Part::Apart && m_limp <= 0.0f) {
-        for (Loose& loose : m_loose) loose.isMoving = false;
+        for (Loose& loose : m_loose) {
+            loose.isMoving = false;
+            loose.free = 0.0f;
+        }
         return;
     }
-    MoveHips(1.0f - carried);
     const float lying = 1.0f - std::abs(m_chest->Up().y);
     for (Loose& loose : m_loose) {
         const Vec3 still = loose.Still();
         const float hanging = carried * carried * lying;
         loose.Swing(glm::mix(still, Hanging(loose, still), hanging), seconds);
-        const float free = m_limp * (1.0f - HoldOn(loose.limb, own, opponent));
-        if (free > 0.0f) loose.MoveTo(glm::mix(still, loose.place, free));
+        constexpr float secondsToSeize = 0.15f;
+        const float free = m_limp * (1.0f - HoldOn(loose.limb, own, opponent)), step = seconds / secondsToSeize;
+        loose.free = std::clamp(free, loose.free - step, loose.free + step);
+        if (loose.free > 0.0f) loose.MoveTo(glm::mix(still, loose.place, loose.free));
     }
 }
 
-void DrawnThrow::Follow(float carried, float seconds)
+void DrawnThrow::Follow(float carried, bool isFalling, float seconds)
 {
     constexpr float lyingSeconds = 0.25f, tenseSeconds = 0.4f, limpSeconds = 0.25f;
     if (carried >= 1.0f) {
@@ -75,9 +82,11 @@ void DrawnThrow::Follow(float carried, float seconds)
     } else if (carried > 0.0f && m_part == Part::Carried) {
         m_part = Part::Falling;
         m_height = m_hips->Position().y;
-    } else if (carried <= 0.0f && m_part == Part::Falling) {
+    } else if (m_fall.HasLanded() || (carried <= 0.0f && m_part == Part::Falling && !isFalling)) {
         m_part = Part::Landed;
         m_since = 0.0f;
+    } else if (isFalling) {
+        m_part = Part::Falling;
     } else if (carried <= 0.0f && m_part == Part::Carried) {
         m_part = Part::Apart; // the throw has been broken off
     }
@@ -85,19 +94,16 @@ void DrawnThrow::Follow(float carried, float seconds)
     m_limp = std::clamp(m_limp + (m_part == Part::Apart ? -seconds / tenseSeconds : seconds / limpSeconds), 0.0f, 1.0f);
 }
 
-/// Moves the hips of a thrown fighter, who falls faster and faster, and bounces after landing. `fallen` is the part of
-/// the fall that is over, from 0 to 1.
-void DrawnThrow::MoveHips(float fallen) const
+/// Lets a body that its carrier has thrown fall faster and faster. `fallen` is the part of the fall that is over, from
+/// 0 to 1.
+void DrawnThrow::Drop(float fallen) const
 {
-    // height in metres of a lying fighter's hips and of the bounce, and seconds of the bounce
-    constexpr float lying = 0.15f, bounce = 0.05f, bounceSeconds = 0.22f;
+    constexpr float lying = 0.15f; // height in metres of a lying fighter's hips
+    if (m_part != Part::Falling || fallen >= 1.0f) return;
+    // The hips never sink below those of the clip: in some clips, the fighter lands on the head, with the hips high
+    // above.
     Vec3 place = m_hips->Position();
-    if (m_part == Part::Falling)
-        // The hips never sink below those of the clip: in some clips, the fighter lands on the head, with the hips high
-        // above.
-        place.y = std::max(place.y, std::lerp(m_height, lying, fallen * fallen));
-    else if (m_part == Part::Landed && m_since < bounceSeconds)
-        place.y += bounce * std::sin(m_since / bounceSeconds * Pi);
+    place.y = std::max(place.y, std::lerp(m_height, lying, fallen * fallen));
     m_hips->SetPosition(place);
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/base/Ref.h"
+#include "fight/presentation/DrawnFall.h"
 #include "fight/presentation/Limb.h"
 
 #include <vector>
@@ -40,19 +41,21 @@ private:
         Limb limb;
         Vec3 place{0.0f}, speed{0.0f};
         bool isMoving = false;
+        float free = 0.0f; // how far the limb swings: 0 not at all, since it is tense or held; 1 completely
 
         Vec3 Still() const;
         void Swing(Vec3 still, float seconds);
         void MoveTo(Vec3 wanted) const;
     };
-    void Follow(float carried, float seconds);
-    void MoveHips(float fallen) const;
+    void Follow(float carried, bool isFalling, float seconds);
+    void Drop(float fallen) const;
     /// Returns where the end of a limb (a hand, a foot or the head) hangs while the opponent carries the body. `still`
     /// is its place in the clip. Both are places in the scene.
     Vec3 Hanging(const Loose& loose, Vec3 still) const;
 
     Ref<SceneObject> m_figure, m_hips, m_chest;
     std::vector<Loose> m_loose;
+    DrawnFall m_fall;
     Part m_part = Part::Apart;
     // how loosely the limbs hang: at 0, they move exactly as in the clip; at 1, they hang down completely
     float m_limp = 0.0f;

@@ -22,6 +22,12 @@
 
 namespace {
 
+float HeftOf(const ControlsScript& fighter)
+{
+    constexpr float light = 160.0f, heavy = 240.0f; // pounds
+    return std::clamp((fighter.myInfo->physics.weight - light) / (heavy - light), 0.0f, 1.0f);
+}
+
 std::optional<PlayedClip> PlayedBy(const ControlsScript* fighter)
 {
     // whether the fighter has an opponent yet, since the two aren't ready in the same frame
@@ -37,7 +43,8 @@ std::optional<PlayedClip> PlayedBy(const ControlsScript* fighter)
                       .place = control->GetCurrentClipPosition(),
                       .isMirrored = control->currentMirror,
                       .hipHeight = animator.FigureSkeleton()->HipHeight(),
-                      .weight = animator.IsInTransition() ? animator.Transition().progress : 1.0f};
+                      .weight = animator.IsInTransition() ? animator.Transition().progress : 1.0f,
+                      .heft = HeftOf(*fighter)};
 }
 
 /// Returns the clip at the moment that is drawn now, which lies between the last two steps.

@@ -22,6 +22,7 @@ struct PlayedClip
     float hipHeight = 0.0f; // height of the hips while the figure is at rest
     float weight = 1.0f;    // how far the clip is blended in: 0 not at all, 1 completely
     Lead lead = {};
+    float heft = 0.5f; // how heavy the fighter is: 0 for the lightest wrestlers, 1 for the heaviest
 
     /// The figure's joint or spot that the clip calls by this name: the one on the other side if the clip is mirrored.
     std::string OwnSide(const std::string& spot) const;

@@ -2,9 +2,12 @@
 #include "fight/presentation/DrawnThrow.h"
 
 #include "engine/scene/SceneObject.h"
+#include "fight/presentation/DrawnSkin.h"
 #include "fight/presentation/PosedActor.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 namespace {
 
@@ -40,4 +43,25 @@ TEST(DrawnThrow, LimbsHangWhileTheBodyIsCarriedTrailWhileItFallsAndComeToRest)
         EXPECT_GT(Raised(joint, falling), 0.05f) << joint;
         EXPECT_NEAR(Raised(joint, lying), 0.0f, 0.01f) << joint;
     }
+}
+
+TEST(DrawnThrow, LightBodiesBounceOffTheMatAndHeavyOnesDoNot)
+{
+    const auto bounce = [](float heft) {
+        PosedActor attacker("ClotheslineAction", "Oak", 0.0f, false), victim("ClotheslineReaction", "Oak", 0.0f, true);
+        victim.heft = heft;
+        DrawnThrow thrown;
+        thrown.BelongTo(victim.figure);
+        constexpr float frame = 1.0f / 60.0f, landing = 0.84f;
+        float highest = 0.0f;
+        for (float now = 0.0f; now < victim.clip->Length(); now += frame) {
+            attacker.Show(now);
+            victim.Show(now);
+            thrown.Bend(victim.Played(), attacker.Played(), frame);
+            if (now > landing) highest = std::max(highest, LowestSkin(victim.figure, {"Hips", "Spine", "Chest"}));
+        }
+        return highest;
+    };
+    EXPECT_GT(bounce(0.0f), 0.1f);
+    EXPECT_LT(bounce(1.0f), 0.02f);
 }

@@ -17,6 +17,7 @@ struct PosedActor
     Poser poser;
     float place = 0.0f;
     bool isMirrored;
+    float heft = 0.5f;
 
     PosedActor(const std::string& clipName, const std::string& standIn, float seconds, bool isVictim)
         : clip(Resources::Load<Clip>("animations/" + clipName)),
@@ -36,7 +37,15 @@ struct PosedActor
         poser.Lay({*clip, place, isMirrored}, 1.0f);
         poser.Write();
     }
-    PlayedClip Played() const { return {figure, *clip, place, isMirrored, skeleton->HipHeight()}; }
+    PlayedClip Played() const
+    {
+        return {.figure = figure,
+                .clip = *clip,
+                .place = place,
+                .isMirrored = isMirrored,
+                .hipHeight = skeleton->HipHeight(),
+                .heft = heft};
+    }
 };
 
 inline void Touch(const PosedActor& attacker, const PosedActor& victim)

@@ -1,0 +1,46 @@
+// A body that falls and lies in the drawn picture. Clips are made with slim figures; here, the skin of each body rests
+// on the mat. Light bodies bounce after a fall; heavy ones stay where they land.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Ref.h"
+
+#include <vector>
+
+class Clip;
+class SceneObject;
+struct PlayedClip;
+
+class DrawnFall
+{
+public:
+    /// Measures the trunk if the figure is another one than before.
+    void BelongTo(SceneObject& figure);
+    /// Lays the body on the mat, and lets it bounce. Call once a frame, after the clip has posed the figure;
+    /// `carried` is the part of its weight that an opponent carries, from 0 to 1.
+    void Bend(const PlayedClip& own, float carried, float seconds);
+    bool IsFalling() const;
+    /// Whether the body has fallen on the mat in this frame.
+    bool HasLanded() const { return m_hasLanded; }
+
+private:
+    static constexpr float slowest = 1.2f; // metres a second; a body that sinks more slowly lies down, and doesn't fall
+
+    float LowestSkin() const;
+    /// Metres by which the body must move up so that it neither sinks into the mat nor floats above it.
+    float WayToMat(const PlayedClip& own, float lowest) const;
+    void Bounce(float heft, float seconds);
+
+    struct Part
+    {
+        Ref<SceneObject> joint;
+        std::vector<Vec3> outline; // relative to the joint
+    };
+    Ref<SceneObject> m_figure, m_hips, m_chest;
+    std::vector<Part> m_trunk;
+    const Clip* m_clip = nullptr;
+    float m_height = 0.0f;  // height of the hips in the last frame
+    float m_sinking = 0.0f; // metres a second at which the body falls
+    bool m_isUp = false, m_hasLanded = false;
+    float m_bounce = 0.0f, m_rising = 0.0f; // height of a bounce, and its speed in metres a second
+};
