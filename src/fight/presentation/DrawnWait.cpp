@@ -15,11 +15,6 @@ namespace {
 
 constexpr Vec3 up{0.0f, 1.0f, 0.0f};
 
-void Turn(SceneObject& joint, Vec3 axis, float angle)
-{
-    joint.SetRotation(glm::angleAxis(angle, axis) * joint.Rotation());
-}
-
 DrawnWait::Manner MannerOf(eCharacterColors kind)
 {
     using enum eCharacterColors;
@@ -167,9 +162,9 @@ void DrawnWait::Waiter::Move(const Fighter& own, Vec3 circled, float angle, floa
     // The hips tilt over the foot with the weight, and the chest stays upright.
     constexpr float tilting = 0.9f; // radians by which the hips tilt for each metre that the body sways to the side
     const float tilt = tilting * m_place.x * m_share;
-    Turn(*m_hips, up, angle * m_share);
-    Turn(*m_hips, glm::cross(up, across), tilt);
-    Turn(*m_chest, glm::cross(up, across), -1.5f * tilt);
+    TurnAbout(*m_hips, up, angle * m_share);
+    TurnAbout(*m_hips, glm::cross(up, across), tilt);
+    TurnAbout(*m_chest, glm::cross(up, across), -1.5f * tilt);
     Bounce(ahead);
     Feint(ahead);
     for (size_t i = 0; i < m_legs.size(); ++i) m_legs[i].Reach(feet[i]);
@@ -182,7 +177,7 @@ void DrawnWait::Waiter::Bounce(Vec3 ahead)
 {
     // bounce and circle: metres by which the hips rise and the hands circle; twist: radians by which the chest turns
     constexpr float bounce = 0.03f, circle = 0.07f, twist = 0.14f;
-    Turn(*m_chest, up, twist * std::cos(m_beat) * m_share);
+    TurnAbout(*m_chest, up, twist * std::cos(m_beat) * m_share);
     m_hips->SetPosition(m_hips->Position() + up * (bounce * std::sin(2.0f * m_beat) * m_share));
     for (size_t i = 0; i < m_arms.size(); ++i) {
         const float at = m_beat + static_cast<float>(i) * Pi * 0.7f;
@@ -202,7 +197,7 @@ void DrawnWait::Waiter::Feint(Vec3 ahead)
     if (feint <= 0.0f && answer <= 0.0f) return;
     const float low = m_isDiving ? feint : 0.0f;
     m_hips->SetPosition(m_hips->Position() - up * (diving * low) + ahead * (lunging * (feint - answer)));
-    Turn(*m_chest, m_figure->Right(), leaning * (low + feint) / 2.0f - shrinking * answer);
+    TurnAbout(*m_chest, m_figure->Right(), leaning * (low + feint) / 2.0f - shrinking * answer);
     const Vec3 apart = m_arms[0].end->Position() - m_arms[1].end->Position();
     const Limb& front = m_arms[glm::dot(apart, ahead) > 0.0f ? 0 : 1];
     front.Reach(front.end->Position() + (ahead + up * (m_isDiving ? -0.6f : 0.2f)) * (reaching * feint));
@@ -221,6 +216,6 @@ void DrawnWait::Waiter::WatchHeadOf(const Waiter& opponent, float seconds)
     const float angle = glm::length(m_turn) * m_share;
     if (angle < 0.001f) return;
     const Vec3 about = glm::normalize(m_turn);
-    Turn(*m_neck, about, angle * ofNeck);
-    Turn(*m_head, about, angle * (1.0f - ofNeck));
+    TurnAbout(*m_neck, about, angle * ofNeck);
+    TurnAbout(*m_head, about, angle * (1.0f - ofNeck));
 }

@@ -120,6 +120,12 @@ float TirednessOf(const ControlsScript& fighter)
     return 1.0f - glm::smoothstep(exhausted, 1.0f, health);
 }
 
+/// Whether the opponent reverses the fighter's special.
+bool IsReversed(const ControlsScript& fighter)
+{
+    return fighter.currentMove && fighter.currentMove->m_reversalType == eReversalResult::REVERSE;
+}
+
 float BreathOf(const ControlsScript& fighter, const PlayedClip& played)
 {
     if (!played.clip.IsLooping() && played.place >= 1.0f) return DrawnBreath::calm;
@@ -127,7 +133,7 @@ float BreathOf(const ControlsScript& fighter, const PlayedClip& played)
     return waits ? DrawnBreath::gasping * TirednessOf(fighter) : DrawnBreath::none;
 }
 
-void ShowFace(const ControlsScript& fighter, const PlayedClip& played, const SceneObject& opponent)
+void ShowFace(const ControlsScript& fighter, const PlayedClip& played, const SceneObject& opponent, bool isDazed)
 {
     LivingFace* face = played.figure.Get<LivingFace>();
     if (!face) return;
@@ -137,6 +143,7 @@ void ShowFace(const ControlsScript& fighter, const PlayedClip& played, const Sce
     face->Watch(opponent.FindDeep("Head"));
     constexpr float panting = 0.9f;
     face->SetTired(TirednessOf(fighter) > panting);
+    face->SetDazed(isDazed);
 }
 
 Ruling RulingOn(const ControlsScript& striker)
@@ -168,8 +175,8 @@ std::optional<Vec3> HoldKeeper::BlowOf(int playerNum)
 
 void HoldKeeper::Describe(Fields& f)
 {
-    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_wait, m_starts, m_breaths, m_impact, m_landings, m_feet,
-            m_efforts, m_step, m_draw, m_drawn);
+    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_wait, m_starts, m_breaths, m_dazes, m_impact, m_landings,
+            m_feet, m_efforts, m_step, m_draw, m_drawn);
 }
 
 void HoldKeeper::OnActivated()
@@ -236,6 +243,11 @@ void HoldKeeper::Bend()
     }
     const auto [one, other] =
         m_grip.Draw({DrawnPart(*played[0], m_before[0]), DrawnPart(*played[1], m_before[1])}, fighters, Time::Delta());
+    const std::array areDazed{DrawnDaze::IsDazed(one, other, IsReversed(*fighters[0])),
+                              DrawnDaze::IsDazed(other, one, IsReversed(*fighters[1]))};
+    for (size_t i = 0; i < played.size(); ++i)
+        m_dazes[i].Draw(played[i]->figure, DrawnWait::MannerOf(*fighters[i]),
+                        areDazed[i] ? std::optional(TirednessOf(*fighters[i])) : std::nullopt, Time::Delta());
     std::array rulings{RulingOn(*fighters[0]), RulingOn(*fighters[1])};
     rulings[0].isLanding = m_landings[0].HasCome(one, rulings[0]);
     rulings[1].isLanding = m_landings[1].HasCome(other, rulings[1]);
@@ -243,12 +255,12 @@ void HoldKeeper::Bend()
     m_impact.Draw(one, other, rulings, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {
         const bool isStanding = fighters[i]->currentState == PossibleStates::Stand && IsOnFeet(*played[i]);
-        m_feet[i].Draw(played[i]->figure, isStanding, Time::Delta());
+        m_feet[i].Draw(played[i]->figure, isStanding || areDazed[i], Time::Delta());
         const auto& details = fighters[i]->m_CharacterDetailsRef;
         const eCharacterColors kind = details ? details->m_characterColors : eCharacterColors::MAX;
         m_efforts[i].Draw(i == 0 ? one : other, kind, Time::Delta());
     }
-    for (size_t i = 0; i < fighters.size(); ++i) ShowFace(*fighters[i], *played[i], played[1 - i]->figure);
+    for (size_t i = 0; i < fighters.size(); ++i) ShowFace(*fighters[i], *played[i], played[1 - i]->figure, areDazed[i]);
     m_pair.Bend(one, other, rulings, Time::Delta());
     for (size_t i = 0; i < fighters.size(); ++i)
         if (const QuickCharacterController* looks = fighters[i]->m_myCharacterController())

@@ -6,6 +6,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "fight/presentation/DrawnBreath.h"
+#include "fight/presentation/DrawnDaze.h"
 #include "fight/presentation/DrawnEffort.h"
 #include "fight/presentation/DrawnFeet.h"
 #include "fight/presentation/DrawnGrip.h"
@@ -48,6 +49,7 @@ private:
     DrawnWait m_wait;
     std::array<DrawnStart, 2> m_starts;
     std::array<DrawnBreath, 2> m_breaths;
+    std::array<DrawnDaze, 2> m_dazes;
     DrawnImpact m_impact;
     std::array<Landing, 2> m_landings;
     std::array<DrawnFeet, 2> m_feet;

@@ -21,3 +21,8 @@ Vec3 Limb::Missing(Vec3 place, const SceneObject& tip) const
 }
 
 void Limb::Reach(Vec3 place) const { ReachFor(place, *upper, *lower, *end); }
+
+void TurnAbout(SceneObject& joint, Vec3 axis, float angle)
+{
+    joint.SetRotation(glm::angleAxis(angle, axis) * joint.Rotation());
+}

@@ -25,3 +25,6 @@ struct Limb
     /// Bends the limb so that its end comes to this place, or as near as possible.
     void Reach(Vec3 place) const;
 };
+
+/// Turns the joint, and everything that hangs on it, about an axis in the world.
+void TurnAbout(SceneObject& joint, Vec3 axis, float angle);

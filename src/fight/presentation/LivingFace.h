@@ -25,6 +25,8 @@ public:
     void ShowTo(const SceneObject* camera, float seconds);
     /// A tired figure breathes through its mouth.
     void SetTired(bool isTired) { m_isTired = isTired; }
+    /// A dazed figure looks so, whatever the clip says.
+    void SetDazed(bool isDazed) { m_isDazed = isDazed; }
 
     void Describe(Fields& f) override;
     void OnCreated() override;
@@ -61,7 +63,7 @@ private:
     float m_turn = 0.0f;    // degrees by which the head is turned to the camera
     float m_seconds = 0.0f; // seconds since the figure appeared
     float m_nextBlink = 0.0f, m_nextGlance = 0.0f;
-    bool m_isTired = false;
+    bool m_isTired = false, m_isDazed = false;
     DrawnPoses m_pose; // the jaw's pose in the drawn picture
     Connection m_draw, m_drawn;
 };

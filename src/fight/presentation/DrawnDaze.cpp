@@ -1,0 +1,137 @@
+#include "fight/presentation/DrawnDaze.h"
+
+#include "engine/scene/SceneObject.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr Vec3 upwards{0.0f, 1.0f, 0.0f};
+
+/// Rises from 0 to 1 between the first two moments, and falls back to 0 until the third one.
+float Surge(float now, float begin, float top, float end)
+{
+    return glm::smoothstep(begin, top, now) * (1.0f - glm::smoothstep(top, end, now));
+}
+
+/// Whether the figure stands on at least one foot.
+bool IsUpright(const PlayedClip& played)
+{
+    // heights above the mat: of the hips, as a part of their usual height; of the lower foot's toes, in metres
+    constexpr float lowest = 0.6f, lifted = 0.12f;
+    const auto height = [&](std::string_view joint) {
+        const SceneObject* found = played.figure.FindDeep(joint);
+        return found ? found->Position().y - played.figure.Position().y : 0.0f;
+    };
+    return height("Hips") > lowest * played.hipHeight && std::min(height("ToeL"), height("ToeR")) < lifted;
+}
+
+/// Whether a blow hurts the clip's figure between these moments, which are in seconds.
+bool IsStruck(const PlayedClip& victim, float from, float to)
+{
+    return std::ranges::any_of(victim.clip.faces, [&](const ClipFace& face) {
+        return face.name == "Pain" && face.time > from && face.time < to;
+    });
+}
+
+/// Whether somebody holds or strikes the clip's victim between these moments, which are in seconds.
+bool IsTouched(const PlayedClip& victim, const PlayedClip& attacker, float from, float to)
+{
+    const auto holds = [&](const ClipTouches::Grip& grip) {
+        return !grip.partnerSpot.empty() && grip.begin < to && grip.end > from;
+    };
+    const auto carries = [&](const ClipTouches::Contact& contact) { return contact.time < to; };
+    const ClipTouches& touches = *victim.clip.touches;
+    return std::ranges::any_of(touches.grips, holds) || std::ranges::any_of(touches.contacts, carries) ||
+           IsStruck(victim, from, to) ||
+           (attacker.clip.touches && std::ranges::any_of(attacker.clip.touches->grips, holds));
+}
+
+}
+
+bool DrawnDaze::IsDazed(const PlayedClip& own, const PlayedClip& opponent, bool hasAttacked)
+{
+    if (!IsUpright(own)) return false;
+    if (!own.clip.touches) return own.clip.FaceAt(own.place) == "Dazed";
+    // seconds for which the clip itself shows the effect of a blow, and in which the body gets back to its place
+    constexpr float after = 0.3f, before = 0.15f;
+    const float now = own.place * own.clip.Length();
+    return !own.clip.touches->isAttacker && !IsTouched(own, opponent, now - after, now + before) &&
+           (!hasAttacked || IsStruck(own, 0.0f, now));
+}
+
+void DrawnDaze::BelongTo(SceneObject& figure)
+{
+    if (m_figure == &figure) return;
+    *this = {};
+    m_figure = &figure;
+    m_hips = figure.FindDeep("Hips");
+    m_chest = figure.FindDeep("Chest");
+    m_neck = figure.FindDeep("Neck");
+    m_head = figure.FindDeep("Head");
+    m_arms = {Limb(figure, "HandL"), Limb(figure, "HandR")};
+    m_legs = {Limb(figure, "FootL"), Limb(figure, "FootR")};
+}
+
+void DrawnDaze::Draw(SceneObject& figure, const DrawnWait::Manner& manner, std::optional<float> weakness, float seconds)
+{
+    BelongTo(figure);
+    constexpr float secondsToCome = 0.2f, secondsToLeave = 0.15f;
+    m_share = std::clamp(m_share + (weakness ? seconds / secondsToCome : -seconds / secondsToLeave), 0.0f, 1.0f);
+    if (m_share <= 0.0f || !m_hips || !m_chest || !m_neck || !m_head) {
+        m_beat = std::ceil(m_beat);
+        m_place = m_speed = Vec3(0.0f);
+        return;
+    }
+    constexpr float fresh = 0.75f, exhausted = 1.35f; // how dazed fighters are
+    if (weakness) m_depth = std::lerp(fresh, exhausted, *weakness);
+    constexpr float secondsOfStagger = 0.95f, lag = 0.13f; // lag: seconds in which the body follows
+    const float pace = std::sqrt(manner.pace);
+    m_beat += seconds * pace / secondsOfStagger;
+    const float now = m_beat - std::floor(m_beat), side = std::fmod(std::floor(m_beat), 2.0f) == 0.0f ? 1.0f : -1.0f;
+    // first backwards and to the side, then forwards over the toes
+    const Vec3 ahead = figure.Forward(), across = figure.Right() * side;
+    const Vec3 goal = now < 0.5f ? across * 0.5f - ahead : across * -0.3f + ahead * 0.8f;
+    m_place = SmoothDamp(m_place, goal * (manner.step * m_depth), m_speed, lag / pace, seconds);
+    Sink(Surge(now, 0.1f, 0.4f, 0.9f), side);
+    RollHead();
+    const size_t first = side > 0.0f ? 0 : 1;
+    RaiseHand(first, Surge(now, 0.12f, 0.45f, 1.0f));
+    RaiseHand(1 - first, 0.6f * Surge(now, 0.3f, 0.6f, 1.0f));
+}
+
+/// Lets the knees give way, and moves the body to where it has staggered.
+void DrawnDaze::Sink(float give, float side)
+{
+    // sinking: metres that the hips sink; leaning, tilting: radians by which the chest leans and tilts
+    constexpr float sinking = 0.16f, leaning = 0.35f, tilting = 0.18f;
+    const std::array feet{m_legs[0].end->Position(), m_legs[1].end->Position()};
+    const float size = m_depth * m_share;
+    m_hips->SetPosition(m_hips->Position() - upwards * (sinking * give * size));
+    TurnAbout(*m_hips, m_figure->Forward(), tilting * side * give * size);
+    TurnAbout(*m_chest, m_figure->Forward(), -1.8f * tilting * side * give * size);
+    TurnAbout(*m_chest, m_figure->Right(), leaning * (give - 0.5f) * size);
+    for (size_t i = 0; i < m_legs.size(); ++i) m_legs[i].Reach(feet[i]);
+    m_hips->SetPosition(m_hips->Position() + m_place * m_share);
+}
+
+/// Lets the head roll about the neck, a little later than the body.
+void DrawnDaze::RollHead()
+{
+    constexpr float rolling = 0.4f, late = 0.15f; // radians; staggers
+    const float angle = (m_beat - late) * 2.0f * Pi, size = rolling * m_depth * m_share;
+    for (SceneObject* joint : {m_neck.Get(), m_head.Get()}) {
+        TurnAbout(*joint, m_figure->Forward(), 0.6f * size * std::sin(angle));
+        TurnAbout(*joint, m_figure->Right(), 0.4f * size * std::cos(angle));
+    }
+}
+
+/// Raises a hand towards the face, as if there were still something to ward off.
+void DrawnDaze::RaiseHand(size_t hand, float share)
+{
+    constexpr float high = 0.75f; // part of the way to the face
+    const Vec3 face = m_head->Position() + m_figure->Forward() * 0.3f;
+    const Vec3 now = m_arms[hand].end->Position();
+    m_arms[hand].Reach(glm::mix(now, face, high * share * m_share));
+}
