@@ -72,11 +72,13 @@ void DrawnEffort::Draw(const PlayedClip& striker, eCharacterColors kind, float s
     if (std::abs(m_wound) + std::abs(m_thrown) < least) return;
     const Style style = StyleOf(kind);
     const Vec3 ahead = striker.figure.Forward();
-    constexpr float back = 0.5f, bent = 0.04f; // the part of `drive` that winding up takes back; metres that knees bend
+    // the part of `drive` that winding up takes back; metres that the knees bend with the blow, more on a single leg
+    constexpr float back = 0.5f, bentBoth = 0.04f, bentOne = 0.1f;
+    const float bent = m_isKick ? bentOne : bentBoth;
     LeanBy(striker.figure, ahead * (style.drive * (m_thrown - back * m_wound)) -
                                Vec3(0.0f, style.sink * m_wound + bent * std::max(m_thrown, 0.0f), 0.0f));
     if (m_isKick) { // the trunk leans away from the leg
-        constexpr float away = 0.12f;
+        constexpr float away = 0.22f;
         BendTrunk(striker.figure, ahead * (-away * m_thrown));
     } else {
         Twist(striker.figure, m_side, style.twist * (m_thrown - m_wound));

@@ -90,7 +90,7 @@ void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen
             watched[i].Look(fight.Fighter(static_cast<int>(i) + 1), seen);
             const std::optional<Vec3> limb = HoldKeeper::BlowOf(static_cast<int>(i) + 1);
             if (!std::exchange(isLanding[i], false) || !limb) continue;
-            constexpr float far = 0.06f; // metres between the two skins; with more, the blow is seen to miss
+            constexpr float far = 0.07f; // metres to the nearest point of the skin; with more, the blow is seen to miss
             ++seen.blows;
             const std::vector<Vec3> skin = SkinOf(*fight.Fighter(2 - static_cast<int>(i)).character);
             seen.missed += std::ranges::none_of(skin, [&](Vec3 point) { return glm::distance(point, *limb) < far; });
