@@ -48,7 +48,7 @@ TEST(Blows, FistsAndBootsArriveBetweenAnyTwoFighters)
             SCOPED_TRACE(std::string(it.clip) + " by " + by);
             const Arrived bare = Strike(it.clip, it.tip, by, on, false), bent = Strike(it.clip, it.tip, by, on, true);
             worst = std::max(worst, bare.gap);
-            EXPECT_LT(bent.gap, 0.16f) << "instead of " << bare.gap;
+            EXPECT_LT(bent.gap, 0.12f) << "instead of " << bare.gap;
             EXPECT_NEAR(bent.footHeight, bare.footHeight, 0.05f);
         }
     EXPECT_GT(worst, 0.4f) << "nobody here needs any help";
@@ -134,4 +134,20 @@ TEST(Blows, ReachTheGuardAlthoughTheBlockEndsTheirClip)
     EXPECT_GT(stopped, landed + 0.1f) << "this blow was stopped on its way";
     for (int i = 0; i < 30; ++i) draw(last, {.isBlocked = true, .outcome = Ruling::Outcome::Counted}, true);
     EXPECT_TRUE(lunge.IsOver());
+}
+
+TEST(Blows, AreAtTheSkinInTheFrameInWhichTheyCount)
+{
+    const PosedActor struck("IdleHeavy", "Titan", 0.0f, true);
+    const auto gap = [&](bool isLanding) {
+        // the opponent has just come into reach
+        const PosedActor striker("Cross", "Comet", Resources::Load<Clip>("animations/Cross")->blows.at(0).time, false);
+        Lunge lunge;
+        LandBlows(striker.Played(), struck.Played(), {.outcome = Ruling::Outcome::Counted, .isLanding = isLanding},
+                  lunge, 1.0f / 60.0f);
+        return glm::distance(striker.figure.FindDeep("FingersR")->Position(),
+                             SkinSpots::PlaceOn(struck.figure, "Head.front"));
+    };
+    EXPECT_LT(gap(true), 0.1f);
+    EXPECT_GT(gap(false), 0.2f) << "without this, the arm would only be on its way";
 }
