@@ -96,7 +96,8 @@ def pin_leap_loop():
 def pin_leap_success():
     """After the count of three: leaps up from the chest, arms wide."""
     m = go_on("PinLeapSuccess", 3.0, pin_leap_init()).event(0.2, "OnCount", number=3)
-    m.phase(0.45, A={"hips.pitch": 4, "spine.pitch": -4, "chest.pitch": -10, "head.pitch": -12, "hand.x": 0.4, "hand.y": 0.62, "hand.z": 0.1, "fist": 1}, B=ON_BACK, grips={"A.L": None, "A.R": None})
+    m.phase(0.08, grips={"A.L": None, "A.R": None})
+    m.phase(0.45, A={"hips.pitch": 4, "spine.pitch": -4, "chest.pitch": -10, "head.pitch": -12, "hand.x": 0.4, "hand.y": 0.62, "hand.z": 0.1, "fist": 1}, B=ON_BACK)
     m.phase(0.90, A={"hand.y": 0.7})
     m.phase(1.20, A={"hips.y": 0.1, "hips.z": 0.95, "leg.flex": 70, "leg.knee": 80, "hand.y": 0.4}, on=None)
     m.phase(1.50, A={**trunk(-0.36, 26, 10, 8, 10), "free": 0, "hand.x": 0.45, "hand.y": 0.0, "hand.z": 0.2}, hit={"A": 0.2})
