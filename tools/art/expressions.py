@@ -20,7 +20,7 @@ TOLD = {
     "Charge(In|Hold)": [(0, "Shout")], "Dash": [(0, "Fight")], "Tag(In|Out|Partner)": [(0, "Fight")],
     "Pin.*LoopAction": [(0, "Strain")], "Pin.*LoopReaction": [(0, "Pain")], "Pin.*SuccessAction": [(0, "Strain"), (0.5, "Triumph")], "Pin.*SuccessReaction": [(0, "Out")],
     "Pin.*InitReaction": [(0, "Dazed")], "Pin.*BreakReaction": [(0, "Shout"), (0.9, "Strain")], "Pin.*BreakAction": [(0, "Alarm"), (0.9, "Fight")],
-    "Hold.*LoopAction": [(0, "Strain")], "Hold.*LoopReaction": [(0, "Pain")], "Hold.*SuccessAction": [(0, "Strain"), (1.3, "Triumph")], "Hold.*SuccessReaction": [(0, "Pain")],
+    "Hold.*LoopAction": [(0, "Strain")], "Hold.*LoopReaction": [(0, "Pain"), (0.4, "Shout"), (0.75, "Pain")], "Hold.*SuccessAction": [(0, "Strain"), (1.3, "Triumph")], "Hold.*SuccessReaction": [(0, "Shout"), (0.6, "Pain")],
     "Hold.*BreakReaction": [(0, "Shout"), (0.8, "Strain")], "Hold.*BreakAction": [(0, "Alarm"), (0.4, "Pain"), (1.0, "Strain")],
     ".*Init1": [(0, "Strain")], "LadderHold": [(0, "Strain")], "Walk|Idle|[A-Z]+$": [],
 }

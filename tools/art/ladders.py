@@ -104,7 +104,7 @@ def ladder_fall():
     m = after_climb("LadderFall", 2.2, holds=0.1)
     m.phase(0.25, A={"hips.roll": 10, "hand.x": 0.5, "hand.y": 0.4, "legL.knee": 4}, B={"hips.pitch": -12, "hips.z": -0.14, "hips.y": -0.3})
     m.phase(0.45, A={"hips.pitch": -14, "hand.y": 0.5}, B={"hips.pitch": -24, "hand.y": 0.3}, grips=dict.fromkeys(BOOT))
-    m.phase(0.95, A={"freeL": 0, **trunk(-0.36, 44, 16, 10, 24), "foot.y": 0, "hips.z": 0, "at": (0, -0.35, 0), "hand.x": 0.4, "hand.y": -0.2, "hand.z": 0.3}, hit={"A": 0.8})
+    m.phase(0.95, A={"freeL": 0, **trunk(-0.36, 44, 16, 10, 24), "foot.y": 0, "hips.z": 0, "at": (0, -0.35, 0), "hand.x": 0.4, "hand.y": -0.2, "hand.z": 0.3}, B={"hips.pitch": 10, "hand.x": 0.3, "hand.y": 0, "hand.z": 0.24}, hit={"A": 0.8})
     m.phase(1.50, A={**DAZED, "home": 1, "at": (0, -0.3, 0)}, B={**mirrored(HEAVY), "home": 1, "at": AT_LADDER})
     return m.home(2.2, A={**DAZED, "at": (0, 0, 0)})
 
