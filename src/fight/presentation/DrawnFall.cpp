@@ -43,9 +43,15 @@ void DrawnFall::Bend(const PlayedClip& own, float carried, float seconds)
     const float lowest = LowestSkin(), toMat = WayToMat(own, lowest) * (1.0f - carried);
     LeanBy(*m_figure, Vec3(0.0f, toMat, 0.0f));
     const float height = m_hips->Position().y, sunk = std::exchange(m_height, height) - height;
-    constexpr float newest = 0.5f;
     const bool isNew = std::exchange(m_clip, &own.clip) != &own.clip; // the clip may begin in another place
-    m_sinking = isNew ? 0.0f : std::lerp(m_sinking, sunk / seconds, newest);
+    const float before = std::exchange(m_clipPlace, own.place);
+    // the fall stands still and is slow together with the clip
+    if (!isNew && own.place < 1.0f) seconds = std::max(own.place - before, 0.0f) * own.clip.Length();
+    constexpr float newest = 0.5f;
+    if (isNew)
+        m_sinking = 0.0f;
+    else if (seconds > 0.0f)
+        m_sinking = std::lerp(m_sinking, sunk / seconds, newest);
     constexpr float lying = 0.02f; // metres above the mat up to which the trunk lies on it
     const bool wasUp = std::exchange(m_isUp, lowest + toMat > lying);
     m_hasLanded = wasUp && !m_isUp && m_sinking > slowest;
@@ -62,7 +68,8 @@ bool DrawnFall::IsFalling() const
 void DrawnFall::Bounce(float heft, float seconds)
 {
     constexpr float light = 0.75f, heavy = 0.05f; // the part of their speed with which bodies rise again from the mat
-    if (m_hasLanded) m_rising = m_sinking * std::lerp(light, heavy, heft);
+    constexpr float fastest = 2.6f;               // metres a second; harder falls don't bounce higher than this one
+    if (m_hasLanded) m_rising = std::min(m_sinking, fastest) * std::lerp(light, heavy, heft);
     constexpr float gravity = 9.81f, second = 0.35f, least = 0.3f;
     m_rising -= gravity * seconds;
     m_bounce += m_rising * seconds;

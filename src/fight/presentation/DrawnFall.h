@@ -39,6 +39,7 @@ private:
     Ref<SceneObject> m_figure, m_hips, m_chest;
     std::vector<Part> m_trunk;
     const Clip* m_clip = nullptr;
+    float m_clipPlace = 0.0f;
     float m_height = 0.0f;  // height of the hips in the last frame
     float m_sinking = 0.0f; // metres a second at which the body falls
     bool m_isUp = false, m_hasLanded = false;

@@ -8,6 +8,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -47,21 +48,27 @@ TEST(DrawnThrow, LimbsHangWhileTheBodyIsCarriedTrailWhileItFallsAndComeToRest)
 
 TEST(DrawnThrow, LightBodiesBounceOffTheMatAndHeavyOnesDoNot)
 {
-    const auto bounce = [](float heft) {
-        PosedActor attacker("ClotheslineAction", "Oak", 0.0f, false), victim("ClotheslineReaction", "Oak", 0.0f, true);
+    /// How high the body is in the picture after the moment at which it lands in the clip, in metres.
+    const auto bounce = [](const std::string& move, float landing, float heft) {
+        PosedActor attacker(move + "Action", "Oak", 0.0f, false), victim(move + "Reaction", "Oak", 0.0f, true);
         victim.heft = heft;
         DrawnThrow thrown;
         thrown.BelongTo(victim.figure);
-        constexpr float frame = 1.0f / 60.0f, landing = 0.84f;
+        constexpr float frame = 1.0f / 60.0f;
         float highest = 0.0f;
         for (float now = 0.0f; now < victim.clip->Length(); now += frame) {
             attacker.Show(now);
             victim.Show(now);
             thrown.Bend(victim.Played(), attacker.Played(), frame);
-            if (now > landing) highest = std::max(highest, LowestSkin(victim.figure, {"Hips", "Spine", "Chest"}));
+            if (now > landing + 2.0f * frame)
+                highest = std::max(highest, LowestSkin(victim.figure, {"Hips", "Spine", "Chest"}));
         }
         return highest;
     };
-    EXPECT_GT(bounce(0.0f), 0.1f);
-    EXPECT_LT(bounce(1.0f), 0.02f);
+    for (const auto& [move, landing] : {std::pair{"Clothesline", 0.82f}, {"PressSlam", 4.3f}}) {
+        const float light = bounce(move, landing, 0.0f);
+        EXPECT_GT(light, 0.1f) << move;
+        EXPECT_LT(light, 0.25f) << move;
+        EXPECT_LT(bounce(move, landing, 1.0f), 0.02f) << move;
+    }
 }
