@@ -26,9 +26,9 @@ FALLS = {
     # the trunk bends over the blow, while hands and feet stay behind; the seat lands first
     "folded": ({"hips.pitch": 26, "spine.pitch": 28, "chest.pitch": 24, "nod.pitch": 26, "leg.flex": 66, "leg.knee": 8, "hand.x": 0.2, "hand.y": -0.04, "hand.z": 0.56},
                {"hips.pitch": 8, "spine.pitch": 10, "chest.pitch": 10, "nod.pitch": 14, "leg.flex": 50, "leg.knee": 30, "hand.x": 0.5, "hand.y": -0.2, "hand.z": -0.06}, 0),
-    # a stunned body tips over its heels, as stiff as a tree
-    "felled": ({"hips.pitch": -4, "spine.pitch": -4, "chest.pitch": -6, "nod.pitch": -14, "leg.flex": -4, "leg.knee": 4, "leg.spread": 6, "hand.x": 0.3, "hand.y": -0.36, "hand.z": 0.04},
-               {"leg.flex": 4, "leg.knee": 4, "leg.spread": 8, "hand.x": 0.42, "hand.y": -0.3, "hand.z": -0.06}, 0)}
+    # the knees of a stunned body give way: it sinks over its own feet, then topples back
+    "felled": ({"hips.y": -0.46, "hips.z": -0.08, "hips.pitch": 16, "spine.pitch": 16, "chest.pitch": 18, "nod.pitch": 30, "hand.x": 0.3, "hand.y": -0.34, "hand.z": 0.16},
+               {"nod.pitch": -6, "legL.flex": 50, "legL.knee": 96, "legL.spread": 18, "legR.flex": 30, "legR.knee": 60, "legR.spread": 26, "hand.x": 0.5, "hand.y": -0.1, "hand.z": -0.06}, 0)}
 figure = functools.cache(Figure)
 
 
@@ -129,12 +129,16 @@ class Move:
         self.spins.append((blow, time, spins))
         for channel in middle | landing:
             keys.setdefault(channel, {0.0: 0.0, blow: 0.0})
+        halfway, leaves = blow + 0.5 * (time - blow), blow
+        if "hips.y" in middle:  # the feet carry the body until then
+            leaves = halfway
+            self.holds.append({**self.holds[-1], "time": halfway, "kind": "keep"})
         for side in "LR":  # the feet are free, so that the victim doesn't sit down on the way
-            keys["free" + side] = {0.0: 0.0, blow: 0.0, blow + 0.1: 1.0}
+            keys["free" + side] = {0.0: 0.0, leaves: 0.0, leaves + 0.1: 1.0}
         self.phase(time, A=A, B=landing, on=ON_MAT, turn=(0, 90 + 360 * over, 0), shift=(0, 0, place), kind="throw", hit={"B": strength, **(hit or {})})
         for channel, value in middle.items():
             # the body bends less if it also turns over, since the head would whip
-            keys[channel][blow + 0.5 * (time - blow)] = value / (1 + over)
+            keys[channel][halfway] = value / (1 + over)
         return self
 
     def home(self, time, A=HEAVY, B=HEAVY):

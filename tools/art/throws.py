@@ -255,7 +255,7 @@ def cross_body():
     m.phase(0.22, A={"at": (0, -0.2, 0), "hips.y": -0.22, "hips.pitch": 20})
     m.phase(0.42, A={**CROUCH, "at": (0, 0.15, 0), "hips.yaw": -20, "hand.y": -0.2, "hand.z": -0.05})
     m.phase(0.70, A={**LIMP, **across, "loose": 0.2, "hips.x": 0.3, "hips.y": 0.2, "hips.z": 0.66, "leg.flex": 4, "leg.knee": 12, "hand.x": 0.5, "hand.y": 0.3}, B={"headfree": 1}, hit={"B": 1})
-    m.fall(1.10, 1.6, 1.2, A={"hips.y": -0.52, "hips.z": 1.75, "hips.pitch": 88}, hit={"A": 0.3}, way="felled")
+    m.fall(1.10, 1.6, 1.2, A={"hips.y": -0.52, "hips.z": 1.75, "hips.pitch": 88}, hit={"A": 0.3}, way="folded")
     m.phase(1.36, A={"hips.y": -0.55}, B=DOWN)
     m.phase(1.80, A={**CROUCH, "free": 0, "headfree": 0, "loose": 0, "hips.roll": 0, "hips.y": -0.5, "at": (0, 0.45, 0)})
     return m.home(2.3)
@@ -338,7 +338,7 @@ def rising_knee():
     m = Move("RisingKnee", 1.4, cast=("Comet", "Juniper")).start(B=DAZED)
     m.phase(0.22, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.2}, grips={"A.L": "Neck.right", "A.R": "Neck.left"})
     m.phase(0.46, A={"hips.y": 0.1, "hips.pitch": -8, "chest.pitch": 10, "free": 1, "legR.flex": 112, "legR.knee": 118, "legL.flex": -4, "legL.knee": 24, "hand.y": 0.05}, B={"hips.pitch": 30, "spine.pitch": 16, "headfree": 1}, hit={"B": 1.1}, lands={"ShinR": "Head.front"}, grips={"A.L": None, "A.R": None})
-    m.fall(0.84, 1.75, A={**HEAVY, "free": 0, "hips.y": -0.22}, way="felled")
+    m.fall(0.84, 1.75, A={**HEAVY, "free": 0, "hips.y": -0.22}, way="swept")
     m.phase(1.04, B=DOWN)
     return m.home(1.4)
 

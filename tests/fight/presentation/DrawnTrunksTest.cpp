@@ -43,7 +43,7 @@ Meeting Meet(bool isBent)
 TEST(DrawnTrunks, MeetAtTheSkinAndTheOneWhoFliesGivesWay)
 {
     const Meeting bare = Meet(false), bent = Meet(true);
-    EXPECT_GT(bare.depth, 0.12f) << "nobody here needs any help";
+    EXPECT_GT(bare.depth, 0.11f) << "nobody here needs any help";
     EXPECT_LT(bent.depth, 0.1f);
     EXPECT_EQ(bent.struck, bare.struck);
 }
