@@ -125,6 +125,30 @@ TEST(DrawnFighters, WaitInGuardsOfTheirOwnWhichTheFightDoesNotSee)
     EXPECT_GT(glm::distance(drawn, hand.Position()), 0.1f);
 }
 
+TEST(DrawnFighters, BrakeWithTheirFeetOnTheMatWhereTheOpponentStopsThem)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    const SceneObject &figure = *fight.Fighter(1).character, &toe = *figure.FindDeep("ToeL");
+    const auto apart = [&] {
+        return std::abs(fight.Fighter(1).Object().Position().x - fight.Fighter(2).Object().Position().x);
+    };
+    fight.Press(1, eButton::DASH_FORWARD);
+    fight.Press(2, eButton::DASH_FORWARD);
+    constexpr float touching = 1.25f;
+    ASSERT_TRUE(fight.RunUntil([&] { return apart() < touching; }));
+    ASSERT_TRUE(fight.Fighter(1).currentMove) << "the fight's own clip should still run";
+    fight.RunFrames(6);
+    float way = 0.0f;
+    Vec3 place{0.0f};
+    const Connection draw = Loop::Draw().Connect([&] {
+        const Vec3 before = std::exchange(place, toe.Position());
+        if (before != Vec3(0.0f)) way += glm::distance(before, place);
+    });
+    fight.RunFrames(12);
+    EXPECT_LT(way, 0.15f) << "metres that the foot moves while the body stands";
+}
+
 TEST(DrawnFighters, AreAfterwardsExactlyAsTheStepLeftThem)
 {
     RealFight fight;
