@@ -57,11 +57,13 @@ PlayedClip DrawnPart(PlayedClip played, const HoldKeeper::Course& before)
     return played;
 }
 
-/// Whether a new clip has replaced the last one at once, instead of blending in. This happens when a fighter is struck,
-/// since the clip of the guard or the blow must then end immediately.
+/// Whether a clip has begun at once, instead of blending in. This happens when a fighter is struck, since the clip of
+/// the guard or the blow must then end immediately. If the next blow strikes the same place, the same clip begins
+/// again.
 bool HasBegunAtOnce(const PlayedClip& played, const HoldKeeper::Course& before)
 {
-    return before.clip != &played.clip && played.weight == 1.0f;
+    const bool beginsAgain = !played.clip.IsLooping() && played.place < before.place;
+    return (before.clip != &played.clip || beginsAgain) && played.weight == 1.0f;
 }
 
 /// Whether more than half of the clip has blended in within one step, so that the figure seems to jump. This happens
