@@ -27,6 +27,7 @@ class PanelMenuSquadCardObject;
 class PanelMenuSquadListObject;
 class PanelMenuSquadObject;
 class ParticleSpawnner;
+class PopupGuest;
 class PriceTag;
 class StageTurner;
 class StarBurst;
@@ -37,8 +38,8 @@ void SharedScreens()
 {
     DataAsset::Register<CharacterSpriteConfig>();
     ComponentTypes::RegisterListed<CountdownLabel, DeviceWords, EnergyTag, HoldToRepeat, PanelMenuHomeCharacterObject,
-                                   PanelMenuItemObject, PanelMenuRewardObject, ParticleSpawnner, PriceTag, StageTurner,
-                                   StarBurst, UserLine, VideoButton>();
+                                   PanelMenuItemObject, PanelMenuRewardObject, ParticleSpawnner, PopupGuest, PriceTag,
+                                   StageTurner, StarBurst, UserLine, VideoButton>();
     ComponentTypes::RegisterListed<PanelMenuSquadObject, PanelMenuSquadListObject, PanelMenuSquadCardObject>();
     ComponentTypes::RegisterListed<PanelMenuMgrObject, PanelMenuMgrListObject, PanelMenuMgrCardObject,
                                    PanelMenuMgrWidgetCard, ManagerClassObject, ManagerRankObject>();
