@@ -131,9 +131,11 @@ void PanelPopupModeUnlocked::ShowPopup(const ScenarioDef& drill)
 void PanelPopupModeUnlocked::ShowPopup(const std::vector<eGameMode>& modes,
                                        const std::vector<const ScenarioDef*>& drills)
 {
+    constexpr size_t mostExplained = 3; // if more are new, there is room for their names only
+    const bool areExplained = modes.size() + !drills.empty() <= mostExplained;
     std::vector<std::string> lines;
-    const auto add = [&lines](const std::string& title, const std::string& info) {
-        lines.push_back("[F5D67A]" + title + "[-]\n" + info);
+    const auto add = [&](const std::string& title, const std::string& info) {
+        lines.push_back("[F5D67A]" + title + "[-]" + (areExplained ? "\n" + info : ""));
     };
     for (eGameMode mode : modes) add(Texts::Get(GetInfoTitle(mode)), Texts::Get(GetInfo(mode, 1)));
     std::vector<std::string> names;
