@@ -266,11 +266,21 @@ bool Landing::HasCome(const PlayedClip& striker, const Ruling& ruling)
     const bool goesOn = std::exchange(m_clip, &striker.clip) == &striker.clip;
     const float before = std::exchange(m_seconds, now);
     const bool countsNow = std::exchange(m_counted, ruling.counted) < ruling.counted;
-    if (!striker.clip.touches) return countsNow;
+    const bool strikes = !striker.clip.blows.empty(), hasStruck = std::exchange(m_strikes, strikes);
+    // Other hits seize the opponent. A blow may end its clip in the step in which it counts.
+    if (!striker.clip.touches) return countsNow && (strikes || hasStruck || ruling.isBlocked);
     // In clips for two fighters, some hits are falls instead of blows, and some blows do no harm.
     return std::ranges::any_of(striker.clip.blows, [&](const ClipBlow& blow) {
         return ruling.hits > 0 ? countsNow && IsNow(blow, striker) : goesOn && before < blow.time && blow.time <= now;
     });
+}
+
+bool IsAttacking(const PlayedClip& fighter)
+{
+    constexpr float early = 0.02f; // seconds by which the fight may count a blow before the clip shows it
+    const auto& blows = fighter.clip.blows;
+    return blows.empty() ? !fighter.clip.IsLooping()
+                         : fighter.place * fighter.clip.Length() < blows.back().time - early;
 }
 
 void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling ruling, Lunge& lunge, float seconds)

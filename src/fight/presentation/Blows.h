@@ -52,9 +52,6 @@ struct Ruling
     bool isBlocked = false; // the opponent blocks, so the blow ends at the guard
     float force = 1.0f;     // how strongly the blow pushes the opponent; 1: like a punch between equal fighters
     float pause = 0.0f;     // seconds for which both fighters stand still when the blow lands
-    // no other blow can follow at once, so the struck fighter has time to reel; otherwise, the next one must still
-    // reach
-    bool isLast = true;
     // Open until the fight has decided; meanwhile the blow is drawn as if it landed, unless the fighters are too far
     // apart
     Outcome outcome = Outcome::Open;
@@ -75,7 +72,11 @@ private:
     const Clip* m_clip = nullptr;
     float m_seconds = 0.0f;
     int m_counted = 0;
+    bool m_strikes = false; // whether the clip of the last frame strikes the opponent
 };
+
+/// Whether the fighter's blow is on its way, or the fighter may seize the opponent.
+bool IsAttacking(const PlayedClip& fighter);
 
 /// Leads the striker's limbs to the opponent's body, shortly before and after each moment at which the clip strikes.
 /// `struck` is the opponent's clip, `ruling` what the fight has decided about the blow, `lunge` the striker's way to

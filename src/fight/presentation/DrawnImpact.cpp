@@ -11,12 +11,6 @@
 
 static constexpr Vec3 up{0.0f, 1.0f, 0.0f};
 
-static bool IsAboutToStrike(const PlayedClip& fighter)
-{
-    const auto& blows = fighter.clip.blows;
-    return !blows.empty() && fighter.place * fighter.clip.Length() < blows.back().time - 0.02f;
-}
-
 void DrawnImpact::Driven::Take(Vec3 away, const Ruling& blow)
 {
     // forces below which a fighter stays where the fight has the body, and below which the feet stay on the mat; metres
@@ -66,9 +60,8 @@ void DrawnImpact::Draw(const PlayedClip& one, const PlayedClip& other, const std
         const float gone = std::clamp(glm::dot(hips[i]->Position() - m_met[i], away), 0.0f, farthest);
         if (share > 0.0f) hips[i]->SetPosition(hips[i]->Position() - away * (gone * share));
         const Ruling& blow = rulings[1 - i];
-        if (blow.isLanding && blow.isLast && !blow.isBlocked && !isHeld)
-            m_driven[i].Take(figures[1 - i]->Forward(), blow);
-        m_driven[i].Draw(*figures[i], isHeld || IsAboutToStrike(i == 0 ? other : one), seconds);
+        if (blow.isLanding && !blow.isBlocked && !isHeld) m_driven[i].Take(figures[1 - i]->Forward(), blow);
+        m_driven[i].Draw(*figures[i], isHeld || IsAttacking(i == 0 ? other : one), seconds);
         m_drawn[i] = hips[i]->Position();
     }
 }

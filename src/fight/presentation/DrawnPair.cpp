@@ -15,7 +15,9 @@ void DrawnPair::Bend(const PlayedClip& one, const PlayedClip& other, const std::
 {
     GiveWay(one, other, rulings[0], 0);
     GiveWay(other, one, rulings[1], 1);
-    for (Recoil& recoil : m_recoils) recoil.Bend(seconds);
+    constexpr float haste = 4.0f; // how much faster a struck fighter recovers who has to expect another blow
+    m_recoils[0].Bend(IsAttacking(other) ? seconds * haste : seconds);
+    m_recoils[1].Bend(IsAttacking(one) ? seconds * haste : seconds);
     if (one.clip.touches && other.clip.touches) {
         const bool isFirstAttacking = one.clip.touches->isAttacker;
         KeepInTouch(isFirstAttacking ? one : other, isFirstAttacking ? other : one, m_headRoom, seconds);
@@ -56,7 +58,7 @@ void DrawnPair::GiveWay(const PlayedClip& striker, const PlayedClip& struck, con
     constexpr float lying = 0.5f, onMat = 0.3f;
     const Vec3 place = SkinSpots::PlaceOn(struck.figure, limb->spot);
     const float force = ruling.force * (place.y - struck.figure.Position().y < lying ? onMat : 1.0f);
-    recoil.Take(place, glm::normalize(push) * force, ruling.pause, ruling.isLast);
+    recoil.Take(place, glm::normalize(push) * force, ruling.pause);
 }
 
 void DrawnPair::BendNecks(const PlayedClip& one, const PlayedClip& other, float seconds)

@@ -158,7 +158,6 @@ Ruling RulingOn(const ControlsScript& striker)
     return {.isBlocked = struck.isBlocking,
             .force = ForceOf(striker),
             .pause = struck.isBlocking ? 0.0f : striker.GetHitFreezingTime(StrengthOf(striker)),
-            .isLast = !move || move->hits.empty() || move->hits.front()->isComboEnder,
             .outcome = hasCounted                      ? Counted
                        : spent || CantBeStruck(struck) ? None
                                                        : Open,

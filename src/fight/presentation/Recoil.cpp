@@ -10,8 +10,9 @@
 
 float Recoil::Jolt::ShareAfter(float delay) const
 {
-    // seconds in which the body gives way to the blow, and the speed of its swinging afterwards in radians a second
-    constexpr float riseSeconds = 0.07f, swing = 6.0f;
+    // seconds in which the body gives way to the blow; then seconds in which its swinging fades, and the speed of this
+    // swinging in radians a second
+    constexpr float riseSeconds = 0.07f, fadeSeconds = 0.28f, swing = 4.0f;
     // how far the body is pressed in during the pause; how much it trembles there, in radians a second
     constexpr float pressed = 0.4f, trembling = 0.07f, tremor = 105.0f;
     if (passed < pause) return pressed + trembling * std::cos(passed * tremor);
@@ -19,7 +20,7 @@ float Recoil::Jolt::ShareAfter(float delay) const
     if (since <= 0.0f) return begun;
     if (since < riseSeconds) return std::lerp(begun, 1.0f, std::sin(since / riseSeconds * Pi / 2.0f));
     const float back = std::max(since - riseSeconds - held, 0.0f);
-    return std::exp(-back / fading) * std::cos(back * swing);
+    return std::exp(-back / fadeSeconds) * std::cos(back * swing);
 }
 
 void Recoil::BelongTo(SceneObject& figure)
@@ -40,7 +41,7 @@ void Recoil::BelongTo(SceneObject& figure)
     add("ArmR", 0.5f, "HandR");
 }
 
-void Recoil::Take(Vec3 place, Vec3 push, float pause, bool isLast)
+void Recoil::Take(Vec3 place, Vec3 push, float pause)
 {
     if (!m_figure || !m_hips) return;
     constexpr float slowness = 0.09f; // seconds in which the jolt runs through a metre of the body
@@ -71,9 +72,8 @@ void Recoil::Take(Vec3 place, Vec3 push, float pause, bool isLast)
         jolt.sweep = push * sweep;
         jolt.shift = Vec3(0.0f, -sinking * force, 0.0f);
     }
-    constexpr float heldSeconds = 0.08f, soon = 0.12f, slowly = 0.24f;
-    jolt.held = isLast ? heldSeconds * force : 0.0f;
-    jolt.fading = isLast ? slowly : soon;
+    constexpr float heldSeconds = 0.08f;
+    jolt.held = heldSeconds * force;
     jolt.pause = pause;
     m_jolts.push_back(std::move(jolt));
 }

@@ -17,8 +17,8 @@ public:
     void BelongTo(SceneObject& figure);
     /// Begins to bend the figure for a blow that lands at this place. `push` points in the blow's direction, and is as
     /// long as the blow is hard: 1 is a punch among equals. For `pause` seconds, the body is only pressed in and
-    /// trembles; then it gives way. It returns slowly from the last blow of a series.
-    void Take(Vec3 place, Vec3 push, float pause = 0.0f, bool isLast = true);
+    /// trembles; then it gives way.
+    void Take(Vec3 place, Vec3 push, float pause = 0.0f);
     /// Bends the figure as far as the latest blows have moved it. Call once a frame, after the clip has posed the
     /// figure.
     void Bend(float seconds);
@@ -43,7 +43,6 @@ private:
         std::string side;        // side of the struck leg
         float pause = 0.0f;      // seconds until the body gives way
         float held = 0.0f;       // seconds after this until the body swings back
-        float fading = 0.0f;     // seconds in which the swinging fades
         float passed = 0.0f;     // seconds since the blow
 
         /// How far a part of the body has given way if the blow reaches it `delay` seconds late: from 0 to 1, and back.

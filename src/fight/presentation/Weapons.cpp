@@ -65,7 +65,7 @@ void StopAt(const std::vector<Vec3>& head, SceneObject& weapon, const SceneObjec
 {
     // metres: the weapon's length; how far beyond the weapon's end a head still raises it, the less the farther away it
     // is; and how far the weapon stays from the head, except when it strikes
-    constexpr float length = 0.7f, fading = 0.1f, distant = 0.07f, touching = 0.04f;
+    constexpr float length = 0.7f, fading = 0.1f, distant = 0.07f, touching = 0.05f;
     const float thickness = std::lerp(distant, touching, landed);
     constexpr float steepest = 1.5f; // radians above the horizon to which the weapon is raised at most
     const Vec3 fist = weapon.Position(), across = otherHand.Position() - fist;

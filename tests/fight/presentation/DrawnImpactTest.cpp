@@ -54,6 +54,4 @@ TEST(DrawnImpact, ThrowsLightFightersBackAndLeavesHeavyOnesInPlace)
     EXPECT_EQ(after(hard, over).back, 0.0f);
     EXPECT_LT(after({.force = 0.7f, .pause = pause, .isLanding = true}, gone).back, 0.03f) << "a light striker";
     EXPECT_EQ(after({.isBlocked = true, .force = 2.8f, .isLanding = true}, gone).back, 0.0f);
-    EXPECT_EQ(after({.force = 2.8f, .isLast = false, .isLanding = true}, gone).back, 0.0f)
-        << "the next blow of the series must reach";
 }
