@@ -9,8 +9,6 @@
 
 #include <algorithm>
 
-static constexpr Vec3 up{0.0f, 1.0f, 0.0f};
-
 void DrawnImpact::Driven::Take(Vec3 away, const Ruling& blow)
 {
     // forces below which a fighter stays where the fight has the body, and below which the feet stay on the mat; metres
@@ -33,7 +31,7 @@ void DrawnImpact::Driven::Draw(const SceneObject& figure, bool isOver, float sec
     if (!hips || passed <= 0.0f || passed >= over || share <= 0.0f) return;
     const float gone = glm::smoothstep(0.0f, there, passed) * (1.0f - glm::smoothstep(leaving, over, passed)) * share;
     const float air = std::clamp(passed / flying, 0.0f, 1.0f), flight = 4.0f * air * (1.0f - air) * share;
-    hips->SetPosition(hips->Position() + way * gone + up * (height * flight));
+    hips->SetPosition(hips->Position() + way * gone + Vec3(0.0f, height * flight, 0.0f));
     if (height <= 0.0f || flight <= 0.0f) return;
     constexpr float trailing = 0.7f; // how far the feet stay behind in the air, as a part of the way
     for (const char* foot : {"FootL", "FootR"})

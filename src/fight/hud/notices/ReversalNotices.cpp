@@ -19,7 +19,7 @@ namespace {
 
 /// Says which energy is needed to reverse the attacker's special: once for each kind, when the player lacks it for the
 /// first time.
-const char* Advice(const ControlsScript& attacker)
+const char* AboutEnergy(const ControlsScript& attacker)
 {
     const Ptr<Card> special = attacker.GetCurrentCard();
     const bool isSuper = special && special->m_specialTier == eCardTier::SP_SUPER;
@@ -55,7 +55,7 @@ void ReversalNotices::Follow(bool mayReverse, bool isNewToIt)
     const bool hasNone = isRefused && !mayReverse && HasHeardOfThem();
     const float before = std::exchange(m_secondsWithout, hasNone ? m_secondsWithout + Time::Delta() : 0.0f);
     if (before < untilOffered && m_secondsWithout >= untilOffered) {
-        const char* text = obstacle == Reversals::Obstacle::Stun ? "k_REVERSE_FORBIDDEN" : Advice(attacker);
+        const char* text = obstacle == Reversals::Obstacle::Stun ? "k_REVERSE_FORBIDDEN" : AboutEnergy(attacker);
         if (text) NoticeEvents::Tell(KRN::localPlayer, text);
     }
     const bool wasPossible = std::exchange(m_mayReverse, mayReverse), isOver = wasPossible && !mayReverse;
