@@ -13,19 +13,23 @@
 
 namespace {
 
-/// How a fighter comes closer. The fight always computes with `fightClip`; the picture shows one of the clips in
-/// `folder` instead.
+/// How a fighter comes closer or gets up. The fight always computes with `fightClip`; the picture shows one of the
+/// clips in `folder` instead.
 struct Gait
 {
     std::string_view fightClip, folder;
+    bool comesCloser = true;
 };
-constexpr std::array<Gait, 3> gaits{{{"moveForward", "walks"}, {"DashForward", "dashes"}, {"ChargeIn", "runs"}}};
+constexpr std::array<Gait, 4> gaits{
+    {{"moveForward", "walks"}, {"DashForward", "dashes"}, {"ChargeIn", "runs"}, {"StandUpBack", "rises", false}}};
 
 std::string_view ClipOfGait(const ControlsScript& fighter)
 {
     const Ptr<MoveInfo>& move = fighter.currentMove;
     if (move) return move->animationClip ? std::string_view(move->animationClip->Name()) : "";
-    return fighter.myMoveSetScript->IsAnimationPlaying("moveForward") ? "moveForward" : "";
+    const MoveSetScript& moves = *fighter.myMoveSetScript;
+    if (moves.IsAnimationPlaying("standUp")) return moves.basicMoves->standUp->clip1->Name();
+    return moves.IsAnimationPlaying("moveForward") ? "moveForward" : "";
 }
 
 }
@@ -93,7 +97,8 @@ bool DrawnGuard::IsArriving(const ControlsScript& fighter, float seconds)
     m_closing = std::lerp(m_closing, (m_apart - apart) / std::max(seconds, 0.001f), newest);
     m_apart = apart;
     const bool isCharging = fighter.currentMove && fighter.currentMove->m_basicType == eBasicMoveType::CHARGE;
-    return !isCharging && std::ranges::find(gaits, ClipOfGait(fighter), &Gait::fightClip) != gaits.end() &&
+    const auto gait = std::ranges::find(gaits, ClipOfGait(fighter), &Gait::fightClip);
+    return !isCharging && gait != gaits.end() && gait->comesCloser &&
            apart - nearest < std::max(m_closing, 0.0f) * ahead;
 }
 

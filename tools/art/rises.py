@@ -1,0 +1,63 @@
+"""How classes of wrestlers get up from the back: drawn instead of StandUpBack, with which the fight computes. So each has
+the same length as that, and stays in its place. High flyers have no clip here, since they jump up."""
+from alone import alone
+from stances import HEAVY, ON_BACK, trunk
+
+SECONDS = 1.4
+# Half sitting on the right hip, with the right hand on the mat
+ON_HIP = {"lie": 0, "loose": 0, "hips.pitch": -52, "hips.yaw": -40, "hips.y": -0.79, "spine.pitch": 18, "chest.pitch": 12, "nod.pitch": 22, "nod.yaw": 0,
+          "legL.flex": 84, "legL.knee": 112, "legR.flex": 62, "legR.knee": 100, "handR.x": -0.36, "handR.y": -0.3, "handR.z": -0.12, "handL.x": 0.2, "handL.y": -0.16, "handL.z": 0.34}
+ON_KNEE = {"free": 0, "headfree": 0, "footL.x": 0.18, "footL.z": 0.3, "footL.yaw": 10, "footR.x": -0.18, "footR.z": -0.38, "footR.yaw": -8, "footR.pitch": 66}
+
+
+def rise(kind, *phases):
+    m = alone(f"rises/{kind}", SECONDS, ON_BACK)
+    for time, pose in phases:
+        m.phase(time, A=pose)
+    return m.home(SECONDS)
+
+
+def powerhouse():
+    """Heaves the body over one hip onto a knee, and pushes off the other one with both hands."""
+    return rise("POWERHOUSE", (0.36, ON_HIP),
+                (0.70, {**trunk(-0.54, 36, 22, 14, 40), **ON_KNEE, "handR.x": -0.2, "handR.y": -0.42, "handR.z": 0.24, "handL.x": 0.1, "handL.y": -0.24, "handL.z": 0.42}),
+                (0.92, {"hips.y": -0.5, "hips.pitch": 42, "hand.x": 0.08, "hand.y": -0.3, "hand.z": 0.42, "fist": 0.1, "elbow": 2}),
+                (1.16, {**HEAVY, "hips.y": -0.28, "hips.pitch": 34, "spine.pitch": 18, "hand.x": 0.16, "hand.y": -0.34, "hand.z": 0.34, "elbow": 2}))
+
+
+def brawler():
+    """Comes up on both fists like a beast, and shakes the head."""
+    fists = {"hand.x": 0.2, "hand.y": -0.12, "hand.z": 0.56, "fist": 1, "elbow": 1}
+    return rise("BRAWLER", (0.30, {**ON_HIP, "hips.yaw": -14, "hips.pitch": -40}),
+                (0.62, {**HEAVY, **trunk(-0.5, 62, 16, 10, 10), **fists, "free": 0, "headfree": 0}),
+                (0.80, {"head.yaw": 28, "hips.y": -0.46}), (0.98, {"head.yaw": -28, "hips.y": -0.42}),
+                (1.18, {**HEAVY, "hips.y": -0.26, "hips.pitch": 26, "head.yaw": 0, "hand.x": 0.4, "hand.y": -0.1, "hand.z": 0.2, "fist": 1}))
+
+
+def technical():
+    """Stays behind one raised hand, and pulls a leg back below the body."""
+    guard = {"handL.x": 0.08, "handL.y": 0.24, "handL.z": 0.44, "fistL": 0.1}
+    return rise("TECHNICAL", (0.34, {**ON_HIP, **guard}),
+                (0.66, {**trunk(-0.46, 20, 16, 10, 0), **ON_KNEE, **guard, "hips.yaw": -34, "handR.x": -0.34, "handR.y": -0.4, "handR.z": -0.02}),
+                (1.00, {**HEAVY, **guard, "hips.y": -0.3, "hips.pitch": 20, "hips.yaw": -24}))
+
+
+def showman():
+    """Leans on an elbow as if on a couch, then gets up with a hand on the aching back."""
+    back = {"handR.x": -0.2, "handR.y": -0.2, "handR.z": -0.16, "elbowR": 3, "fistR": 0.2}
+    return rise("SHOWMAN", (0.30, {**ON_HIP, "hips.pitch": -66, "nod.pitch": 34, "handL.x": 0.24, "handL.y": -0.26, "handL.z": 0.2}), (0.46, {"nod.yaw": 20}),
+                (0.80, {**trunk(-0.5, 24, 18, 12, 20), **ON_KNEE, **back, "handL.x": 0.1, "handL.y": -0.24, "handL.z": 0.42}),
+                (1.12, {**HEAVY, **back, "hips.y": -0.16, "hips.pitch": -4, "spine.pitch": -10, "chest.pitch": -8, "head.pitch": -14, "handL.x": 0.4, "handL.y": -0.2}))
+
+
+def wildcard():
+    """Sits up at a stroke, and rises as if somebody pulled at the hair."""
+    arms = {"hand.x": 0.28, "hand.y": -0.4, "hand.z": 0.06, "fist": 0.1, "elbow": 0.4}
+    return rise("WILDCARD", (0.16, {"nod.yaw": 0}),
+                (0.34, {"lie": 0, "loose": 0, "hips.pitch": -8, "hips.y": -0.8, "spine.pitch": 0, "chest.pitch": 0, "nod.pitch": 0, "leg.flex": 84, "leg.knee": 10, "leg.spread": 10, **arms}),
+                (0.52, {"nod.yaw": 30}), (0.62, {"nod.yaw": 0, "leg.knee": 90}),
+                (0.86, {**HEAVY, **trunk(-0.5, 16, -4, -6, -10), **arms, "free": 0, "headfree": 0}),
+                (1.14, {"hips.y": -0.02, "hips.pitch": 0, "head.roll": 14}))
+
+
+MOVES = {f"rises/{move.__name__.upper()}": move for move in (powerhouse, brawler, technical, showman, wildcard)}
