@@ -52,13 +52,12 @@ bool IsTouched(const PlayedClip& victim, const PlayedClip& attacker, float from,
 
 bool DrawnDaze::IsDazed(const PlayedClip& own, const PlayedClip& opponent, bool hasAttacked)
 {
-    if (!IsUpright(own)) return false;
-    if (!own.clip.touches) return own.clip.FaceAt(own.place) == "Dazed";
+    if (!own.clip.touches) return own.clip.FaceAt(own.place) == "Dazed" && IsUpright(own);
     // seconds for which the clip itself shows the effect of a blow, and in which the body gets back to its place
     constexpr float after = 0.3f, before = 0.15f;
     const float now = own.place * own.clip.Length();
     return !own.clip.touches->isAttacker && !IsTouched(own, opponent, now - after, now + before) &&
-           (!hasAttacked || IsStruck(own, 0.0f, now));
+           (!hasAttacked || IsStruck(own, 0.0f, now)) && IsUpright(own);
 }
 
 void DrawnDaze::BelongTo(SceneObject& figure)
@@ -80,7 +79,7 @@ void DrawnDaze::Draw(SceneObject& figure, const DrawnWait::Manner& manner, std::
     constexpr float secondsToCome = 0.2f, secondsToLeave = 0.15f;
     m_share = std::clamp(m_share + (weakness ? seconds / secondsToCome : -seconds / secondsToLeave), 0.0f, 1.0f);
     if (m_share <= 0.0f || !m_hips || !m_chest || !m_neck || !m_head) {
-        m_beat = std::ceil(m_beat);
+        m_beat = 0.0f;
         m_place = m_speed = Vec3(0.0f);
         return;
     }
@@ -96,9 +95,12 @@ void DrawnDaze::Draw(SceneObject& figure, const DrawnWait::Manner& manner, std::
     m_place = SmoothDamp(m_place, goal * (manner.step * m_depth), m_speed, lag / pace, seconds);
     Sink(Surge(now, 0.1f, 0.4f, 0.9f), side);
     RollHead();
-    const size_t first = side > 0.0f ? 0 : 1;
-    RaiseHand(first, Surge(now, 0.12f, 0.45f, 1.0f));
-    RaiseHand(1 - first, 0.6f * Surge(now, 0.3f, 0.6f, 1.0f));
+    // The hands take turns. The one on the viewers' side begins, since the trunk hides the other one.
+    const size_t first = figure.Right().z < 0.0f ? 1 : 0;
+    for (const size_t hand : {first, 1 - first}) {
+        const float turn = std::max(m_beat - (hand == first ? 0.0f : 0.5f), 0.0f);
+        RaiseHand(hand, Surge(turn - std::floor(turn), 0.12f, 0.45f, 1.0f));
+    }
 }
 
 /// Lets the knees give way, and moves the body to where it has staggered.

@@ -29,6 +29,6 @@ private:
     std::array<Limb, 2> m_arms, m_legs;
     float m_share = 0.0f; // how far the fighter is drawn dazed: 0 not at all, 1 completely
     float m_depth = 0.0f; // how dazed the fighter is: 1 is average
-    float m_beat = 0.0f;  // how often the fighter has staggered; the fraction is the position in the present stagger
+    float m_beat = 0.0f;  // how often the fighter has staggered this time; the fraction belongs to the present stagger
     Vec3 m_place{0.0f}, m_speed{0.0f}; // metres that the body has staggered, in the world, and its speed
 };
