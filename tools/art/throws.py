@@ -424,7 +424,7 @@ def chair_shot():
     m.phase(1.38, A={"hips.pitch": -12, "chest.pitch": -14, "hand.z": -0.06})
     m.phase(1.54, A={**trunk(-0.08, 14, 10, 8, 16), "at": (0, -0.34, 0), "aim": 1, "hand.x": 0.2, "hand.y": 0.18, "hand.z": 0.62, "hand.side": -110, "elbow": 0.5}, B={"headfree": 1}, hit={"B": 1.4}, lands={"Chair": "Head.top"})
     m.phase(1.64, A={"hips.pitch": 18, "hand.y": 0.2, "aim": 1})
-    m.fall(1.96, 1.85, 1.2, A={"hips.y": -0.2, "aim": 0, "hand.y": 0.1, "hand.z": 0.32, "hand.side": -30}, way="felled")
+    m.fall(1.96, 1.85, 1.2, A={"hips.y": -0.2, "aim": 0, "hand.y": 0.1, "hand.z": 0.32, "hand.side": -30}, B={"spine.pitch": 12, "chest.pitch": 12}, way="felled")
     m.phase(2.20, A={**trunk(-0.04, 0, 0, 0, 10), "hand.y": 0.0, "hand.z": 0.36}, B=DOWN)
     m.phase(2.36, A={"hips.yaw": -20, "hand.side": 0, "handL.x": 0.3, "handL.y": -0.1, "handL.z": 0.3, "handR.x": -0.36, "handR.y": 0.0, "handR.z": 0.2})
     m.phase(2.50, A={"hips.yaw": 30, "chest.yaw": 20, "handR.x": 0.2, "handR.y": 0.2, "handR.z": 0.44, "fistR": 0.2})
