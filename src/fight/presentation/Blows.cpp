@@ -156,6 +156,7 @@ private:
         constexpr float skull = 0.1f; // metres from the head's joint to the skull's middle
         if (m_isHead) return m_tip->ToWorld(Vec3(0.0f, skull, 0.0f));
         constexpr float middle = 0.5f;
+        if (m_otherArm) return glm::mix(m_tip->Position(), m_otherArm.end->Position(), middle);
         return m_isCrook ? glm::mix(m_tip->Position(), m_limb.lower->Position(), middle) : m_tip->Position();
     }
 
