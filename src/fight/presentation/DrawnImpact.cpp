@@ -27,8 +27,9 @@ void DrawnImpact::Driven::Draw(const SceneObject& figure, bool isOver, float sec
     constexpr float there = 0.22f, leaving = 0.5f, over = 1.3f, flying = 0.3f, atLeast = 0.15f;
     passed += seconds;
     if (isOver) share = std::max(share - seconds / atLeast, 0.0f);
+    if (passed <= 0.0f || passed >= over || share <= 0.0f) return;
     SceneObject* hips = figure.FindDeep("Hips");
-    if (!hips || passed <= 0.0f || passed >= over || share <= 0.0f) return;
+    if (!hips) return;
     const float gone = glm::smoothstep(0.0f, there, passed) * (1.0f - glm::smoothstep(leaving, over, passed)) * share;
     const float air = std::clamp(passed / flying, 0.0f, 1.0f), flight = 4.0f * air * (1.0f - air) * share;
     hips->SetPosition(hips->Position() + way * gone + Vec3(0.0f, height * flight, 0.0f));
