@@ -20,9 +20,9 @@
 
 void ViewKeeper::Describe(Fields& f)
 {
-    SKIPPED(f, m_camera, m_fieldOfView, m_drawn, m_ring, m_ringShare, m_bodies, m_turn, m_turnSpeed, m_turnWanted,
-            m_secondsToLook, m_offset, m_speed, m_near, m_nearSpeed, m_place, m_ahead, m_jolt, m_joltSeconds, m_pose,
-            m_draw, m_afterwards);
+    SKIPPED(f, m_camera, m_fieldOfView, m_drawn, m_isOnWay, m_ring, m_ringShare, m_bodies, m_turn, m_turnSpeed,
+            m_turnWanted, m_secondsToLook, m_offset, m_speed, m_near, m_nearSpeed, m_place, m_ahead, m_jolt,
+            m_joltSeconds, m_pose, m_draw, m_afterwards);
 }
 
 void ViewKeeper::PutBack()
@@ -92,16 +92,31 @@ void ViewKeeper::ComeCloser(Camera& camera, const std::array<const ControlsScrip
     object.SetRotation(glm::slerp(object.Rotation(), m_ring.Facing(), share));
 }
 
+/// Turns the object's z and y axes to these directions, also if its parent is mirrored.
+static void Face(SceneObject& object, Vec3 ahead, Vec3 up)
+{
+    const Mat4 intoParent = object.Parent() ? glm::inverse(object.Parent()->LocalToWorld()) : Mat4(1.0f);
+    object.SetLocalRotation(TurnTowards(Vec3(intoParent * Vec4(ahead, 0.0f)), Vec3(intoParent * Vec4(up, 0.0f))));
+}
+
 void ViewKeeper::Move()
 {
     m_joltSeconds += Time::Delta();
     Camera* camera = Camera::Main();
     const std::array<const ControlsScript*, 2> fighters{KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()};
     if (!camera || !fighters[0] || !fighters[1] || !fighters[0]->character || !fighters[1]->character) return;
-    const bool hasCut = HasCut(*camera);
-    m_pose.Remember(camera->Object());
+    SceneObject& object = camera->Object();
+    const bool hasLeapt = HasCut(*camera), wasOnWay = m_isOnWay, hasCut = hasLeapt || wasOnWay;
+    m_isOnWay = hasLeapt && !wasOnWay && object.Parent() && object.Parent() == m_drawn.parent.Get();
+    m_pose.Remember(object);
     m_camera = *camera;
     m_fieldOfView = camera->fieldOfView;
+    if (m_isOnWay) {
+        object.SetPosition(m_drawn.place);
+        Face(object, m_drawn.ahead, m_drawn.up);
+        m_pose.Settle();
+        return;
+    }
     ComeCloser(*camera, fighters, hasCut);
     if (DeterminismMode::FightIsLive() && !fighters[0]->outroPlayed && !fighters[1]->outroPlayed) {
         for (size_t i = 0; i < fighters.size(); ++i) m_bodies[i].BelongTo(*fighters[i]->character);
@@ -109,7 +124,9 @@ void ViewKeeper::Move()
         KeepInPicture(*camera, fighters, hasCut);
     }
     m_pose.Settle();
-    m_drawn = {camera->Object().Parent(), camera->Object().LocalPose(), camera->fieldOfView};
+    const Mat4& seen = object.LocalToWorld();
+    m_drawn = {object.Parent(),   object.LocalPose(), camera->fieldOfView,
+               object.Position(), Vec3(seen[2]),      Vec3(seen[1])};
 }
 
 ViewKeeper::AsDrawn::AsDrawn()
@@ -129,13 +146,6 @@ ViewKeeper::AsDrawn::~AsDrawn()
 {
     m_pose.PutBack();
     if (m_fieldOfView > 0.0f) Camera::Main()->fieldOfView = m_fieldOfView;
-}
-
-/// Turns the object's z and y axes to these directions, also if its parent is mirrored.
-static void Face(SceneObject& object, Vec3 ahead, Vec3 up)
-{
-    const Mat4 intoParent = object.Parent() ? glm::inverse(object.Parent()->LocalToWorld()) : Mat4(1.0f);
-    object.SetLocalRotation(TurnTowards(Vec3(intoParent * Vec4(ahead, 0.0f)), Vec3(intoParent * Vec4(up, 0.0f))));
 }
 
 void ViewKeeper::GoRound(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut)

@@ -73,6 +73,10 @@ private:
         Ref<SceneObject> parent;
         Pose pose;
         float fieldOfView = 0.0f;
+        Vec3 place{0.0f}, ahead{0.0f}, up{0.0f}; // in the world
     } m_drawn;
+    // Whether the camera may be on its way between two views of a move, since its clip has frames of 1/30 s. The old
+    // view is drawn for this one frame.
+    bool m_isOnWay = false;
     Connection m_draw, m_afterwards;
 };
