@@ -74,7 +74,7 @@ FLIGHTS = {
     "ArenaIntroTitle": (4.3, ((5.5, 3.4, -1), (-1, 1.5, 8.5)), ((3, 2.2, -3.5), (-0.4, 1.6, 8)), ((0, 1, -2.5), (0, 1, 7))),
     "ArenaIntroCageTop": (4.3, ((-3.6, 4.6, 1), (0, 0, 5.4)), ((-3.8, 3.2, -3), (0, 0.5, 5.4)), ((-1, 1, -2), (0, 0.3, 5.4))),
 }
-BEFORE_IMPACT, AFTER_IMPACT, SHORTEST, LONGEST_FACE = 0.3, 0.6, 0.5, 0.9  # seconds
+BEFORE_IMPACT, AFTER_IMPACT, SHORTEST, LONGEST_FACE = 0.4, 0.6, 0.5, 0.9  # seconds
 
 
 def choose(clips, ways, suits=None):
