@@ -239,7 +239,7 @@ void DrawnArms::Arm::Close(const Capsules& held, float firmness, float seconds)
         return deepest;
     };
     const auto close = [&](SceneObject& joint, Eased<float>& bent, float most) {
-        constexpr float step = 0.12f; // radians by which a finger's joint is bent further in each try
+        constexpr float step = 0.12f;        // radians by which a finger's joint is bent further in each try
         constexpr float farthestBack = 0.6f; // radians by which a finger bends back if it would be in the body
         float angle = 0.0f, before = depthAt(joint, 0.0f);
         while (before > 0.0f && angle > -farthestBack) before = depthAt(joint, angle -= step);

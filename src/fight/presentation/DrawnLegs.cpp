@@ -69,7 +69,8 @@ float RiseOver(const Limb& leg, const Capsules& body)
         float share; // by which the point rises with the foot
     };
     float rise = 0.0f;
-    for (const Point& point : {Point{glm::mix(hip, knee, 0.6f), 0.3f}, {knee, 0.5f}, {glm::mix(knee, ankle, 0.5f), 0.75f}, {ankle, 1.0f}})
+    for (const Point& point :
+         {Point{glm::mix(hip, knee, 0.6f), 0.3f}, {knee, 0.5f}, {glm::mix(knee, ankle, 0.5f), 0.75f}, {ankle, 1.0f}})
         for (const Capsule& part : body) {
             if (part.isLimb) continue;
             const Vec3 way = part.WayTo(point.place);

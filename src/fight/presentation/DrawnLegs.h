@@ -15,7 +15,8 @@ public:
     /// Finds the legs if the figure is another one than before.
     void BelongTo(SceneObject& figure);
     /// Moves the feet out of a lying opponent, except those that step on the opponent, and the legs of a lying fighter
-    /// out of those of the opponent. Call once a frame, after everything else has moved the fighters.
+    /// out of those of the opponent. Legs across the opponent come to lie on the trunk. Call once a frame, after
+    /// everything else has moved the fighters.
     void Bend(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds);
 
 private:
