@@ -123,7 +123,7 @@ public:
             std::clamp(m_weight, m_reach.weight - seconds / secondsBack, m_reach.weight + seconds / secondsThere);
         if (m_reach.weight <= 0.0f) return;
         const Vec3 tip = Tip(), way = (m_reach.place - tip) * m_reach.weight;
-        // the middle of a forearm moves less than the hand that leads it, so it needs several tries
+        // the crook of an arm moves less than the hand that leads it, so it needs several tries
         const int tries = m_isCrook ? 4 : 1;
         if (m_limb && IsJoint()) PointTo(*m_limb.upper, tip, tip + way);
         for (int i = 0; i < tries && m_limb && !IsJoint(); ++i)
@@ -150,7 +150,8 @@ private:
         m_tip = m_limb.end.Get();
     }
 
-    /// The part of the limb that strikes: the crook of a stretched arm, the middle of the skull, otherwise a joint.
+    /// What strikes: the crook of a stretched arm, the middle of the skull, the fists that hold a chair, otherwise a
+    /// joint.
     Vec3 Tip() const
     {
         constexpr float skull = 0.1f; // metres from the head's joint to the skull's middle
@@ -160,11 +161,12 @@ private:
         return m_isCrook ? glm::mix(m_tip->Position(), m_limb.lower->Position(), middle) : m_tip->Position();
     }
 
-    /// The way from the limb's joint to its foremost skin: that of bent fingers or of a sole, for example.
+    /// The way from what strikes to its foremost skin, such as that of bent fingers or of a sole; to the seat of a
+    /// chair.
     Vec3 Ahead() const
     {
-        constexpr float seat = 0.5f; // metres from the fists to the middle of the chair's seat
-        if (m_otherArm) return m_figure.Forward() * seat - Vec3(0.0f, 0.08f, 0.0f);
+        constexpr float seat = 0.5f, lower = 0.08f; // metres from the fists to the middle of the seat, ahead and down
+        if (m_otherArm) return m_figure.Forward() * seat - Vec3(0.0f, lower, 0.0f);
         float ahead = 0.0f;
         if (m_limb && !IsJoint() && !m_isCrook)
             for (int i = 0; i < m_tip->ChildCount(); ++i)
@@ -237,7 +239,7 @@ std::string SpotOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling&
     return struck.OwnSide(ruling.isBlocked ? "ForearmL.top" : blow.partnerSpot);
 }
 
-/// Limits the way to what a body can move without moving its feet.
+/// Limits the way to what a body can move with one step.
 Vec3 Bounded(Vec3 way)
 {
     constexpr float farthest = 0.8f, lowest = -0.2f, highest = 0.1f;

@@ -55,7 +55,7 @@ void DrawnPair::GiveWay(const PlayedClip& striker, const PlayedClip& struck, con
     const Vec3 ahead = striker.figure.Forward();
     const Vec3 push = glm::length(limb->way) > least ? glm::normalize(limb->way) + ahead : ahead;
     // a body on the mat can't give way much; `lying` is the height of the place in metres
-    constexpr float lying = 0.5f, onMat = 0.3f;
+    constexpr float lying = 0.4f, onMat = 0.3f;
     const Vec3 place = SkinSpots::PlaceOn(struck.figure, limb->spot);
     const float force = ruling.force * (place.y - struck.figure.Position().y < lying ? onMat : 1.0f);
     recoil.Take(place, glm::normalize(push) * force, ruling.pause);
