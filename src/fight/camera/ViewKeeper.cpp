@@ -152,6 +152,11 @@ void ViewKeeper::GoRound(Camera& camera, const std::array<const ControlsScript*,
 {
     constexpr float widest = 48.0f; // degrees
     constexpr float pause = 0.1f, secondsToTurn = 0.8f;
+    constexpr float least = 0.05f;
+    if (m_ringShare > 0.0f && std::abs(m_turn) < least) {
+        m_turn = m_turnSpeed = 0.0f;
+        return;
+    }
     m_secondsToLook = hasCut ? 0.0f : m_secondsToLook - Time::Delta();
     std::array<ShownBody, 2> shown;
     for (size_t i = 0; i < fighters.size(); ++i) {
