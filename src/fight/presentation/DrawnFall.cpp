@@ -41,7 +41,7 @@ void DrawnFall::Bend(const PlayedClip& own, float carried, float seconds)
     m_hasLanded = false;
     if (m_trunk.empty() || seconds <= 0.0f) return;
     const float lowest = LowestSkin(), toMat = WayToMat(own, lowest) * (1.0f - carried);
-    LeanBy(*m_figure, Vec3(0.0f, toMat, 0.0f));
+    if (toMat != 0.0f) LeanBy(*m_figure, Vec3(0.0f, toMat, 0.0f));
     const float height = m_hips->Position().y, sunk = std::exchange(m_height, height) - height;
     const bool isNew = std::exchange(m_clip, &own.clip) != &own.clip; // the clip may begin in another place
     const float before = std::exchange(m_clipPlace, own.place);
@@ -56,7 +56,7 @@ void DrawnFall::Bend(const PlayedClip& own, float carried, float seconds)
     const bool wasUp = std::exchange(m_isUp, lowest + toMat > lying);
     m_hasLanded = wasUp && !m_isUp && m_sinking > slowest;
     Bounce(own.heft, seconds);
-    m_hips->SetPosition(m_hips->Position() + Vec3(0.0f, m_bounce, 0.0f));
+    if (m_bounce > 0.0f) m_hips->SetPosition(m_hips->Position() + Vec3(0.0f, m_bounce, 0.0f));
 }
 
 bool DrawnFall::IsFalling() const
