@@ -4,6 +4,7 @@
 #include <set>
 
 static constexpr size_t remembered = 4;
+static constexpr float surest = 2.0f; // so many repetitions among the remembered attacks make the next one certain
 
 void Habits::Remember(eMoveType attack)
 {
@@ -15,5 +16,5 @@ float Habits::Strength() const
 {
     if (m_attacks.empty() || std::ranges::count(m_attacks, m_attacks.back()) == 1) return 0.0f;
     const size_t kinds = std::set(m_attacks.begin(), m_attacks.end()).size();
-    return static_cast<float>(m_attacks.size() - kinds) / static_cast<float>(remembered - 1);
+    return std::min(static_cast<float>(m_attacks.size() - kinds) / surest, 1.0f);
 }

@@ -13,8 +13,10 @@ TEST(Habits, AreForeseenTheFewerKindsTheyHave)
     const Case cases[] = {
         {{}, 0.0f},
         {{SPECIAL_MOVE}, 0.0f},
+        {{SPECIAL_MOVE, SPECIAL_MOVE}, 0.5f},
+        {{SPECIAL_MOVE, SPECIAL_MOVE, SPECIAL_MOVE}, 1.0f},
         {{SPECIAL_MOVE, SPECIAL_MOVE, SPECIAL_MOVE, SPECIAL_MOVE}, 1.0f},
-        {{CHARGE, SPECIAL_MOVE, CHARGE, SPECIAL_MOVE}, 2.0f / 3.0f},
+        {{CHARGE, SPECIAL_MOVE, SIGNATURE, SPECIAL_MOVE}, 0.5f},
         {{CHARGE, SPECIAL_MOVE, SIGNATURE, SUPER}, 0.0f},
         // a surprise: this kind of attack hasn't come before
         {{SPECIAL_MOVE, SPECIAL_MOVE, SPECIAL_MOVE, SPECIAL_MOVE, SIGNATURE}, 0.0f},

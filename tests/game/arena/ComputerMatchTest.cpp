@@ -126,7 +126,7 @@ TEST(ComputerMatch, IsMostlyWonByTheBetterOne)
 /// soon expects.
 TEST(ComputerMatch, IsWonMoreOftenWithAllSpecials)
 {
-    const int count = Asked("KRAVIX_MATCHES", 12);
+    const int count = Asked("KRAVIX_MATCHES", 24);
     const auto wins = [count](const char* keys) {
         int won = 0;
         for (int seed = 0; seed < count; ++seed)
