@@ -12,6 +12,7 @@
 #include "engine/ui/pointer/UiPointer.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/SpecialAdvice.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/hud/PanelGamePlayerTagObject.h"
 #include "fight/hud/PanelGameSpecial.h"
@@ -253,7 +254,9 @@ std::unique_ptr<Newcomer::Hands> Take(Newcomer::Device device)
 
 }
 
-Newcomer::Newcomer(Device device, float skill, unsigned seed) : m_hands(Take(device)), m_skill(skill), m_random(seed) {}
+Newcomer::Newcomer(Device device, float skill, unsigned seed, Sense sense)
+    : m_hands(Take(device)), m_skill(skill), m_sense(sense), m_random(seed)
+{}
 Newcomer::~Newcomer() = default;
 
 void Newcomer::Play()
@@ -267,11 +270,30 @@ void Newcomer::Play()
         m_untilNext = 0.5f;
         return m_hands->GoOn();
     }
+    if (isInMatch && m_sense == Sense::Good) Reverse();
     if (isInMatch && state == State::FIGHT) return Fight();
     if (isInMatch && state == State::EVENT) return AnswerEvent();
     if (m_untilNext > 0.0f || (isInMatch && state != State::RESULTS)) return;
     m_hands->PressGolden();
     m_untilNext = 1.0f;
+}
+
+static FightDeed DeedOf(eButton special)
+{
+    return special == eButton::MOVE_1   ? FightDeed::Super
+           : special == eButton::MOVE_2 ? FightDeed::Signature
+                                        : FightDeed::Special;
+}
+
+/// Presses a button that reverses the opponent's special, a moment after it has lit up. Misses some of them.
+void Newcomer::Reverse()
+{
+    const auto* input = Shown<PanelGameInput>();
+    const std::vector<eButton> answers = input ? input->ReversalButtons() : std::vector<eButton>();
+    const bool isNew = !std::exchange(m_wasOffered, !answers.empty()) && !answers.empty();
+    if (isNew && Draw(0.0f, 1.0f) < 0.35f + 0.5f * m_skill) m_reverseIn = Draw(0.3f, 0.6f);
+    if (m_reverseIn <= 0.0f || (m_reverseIn -= frameSeconds) > 0.0f) return;
+    if (!answers.empty()) m_hands->Do(DeedOf(answers.back()));
 }
 
 /// Runs up to the opponent, strikes in bursts, blocks the attacks that can be seen coming, and presses highlighted
@@ -305,11 +327,16 @@ void Newcomer::Fight()
     const std::vector<eButton> answers = Shown<PanelGameInput>()->ReversalButtons();
     // Reverses the special, as the drill asks, if the player is skilled enough.
     if (Shown<PanelTutorialProgress_Practice>() && !answers.empty() && Draw(0.0f, 1.0f) < m_skill)
-        return m_hands->Do(answers.back() == eButton::MOVE_1   ? FightDeed::Super
-                           : answers.back() == eButton::MOVE_2 ? FightDeed::Signature
-                                                               : FightDeed::Special);
-    if (specials && specials->GetSpecialCount() > 0 && Draw(0.0f, 1.0f) < 0.15f + 0.25f * m_skill) {
+        return m_hands->Do(DeedOf(answers.back()));
+    const SpecialAdvice advice = SpecialAdvice::For(self);
+    if (m_isWary) {
+        if (advice.what == SpecialAdvice::What::Begin && isNear && Draw(0.0f, 1.0f) < 0.6f) {
+            m_isWary = Draw(0.0f, 1.0f) < m_skill;
+            return m_hands->Do(DeedOf(advice.special));
+        }
+    } else if (specials && specials->GetSpecialCount() > 0 && Draw(0.0f, 1.0f) < 0.15f + 0.25f * m_skill) {
         constexpr FightDeed kinds[] = {FightDeed::Special, FightDeed::Signature, FightDeed::Super};
+        m_isWary = m_sense == Sense::Good && Draw(0.0f, 1.0f) < m_skill;
         return m_hands->Do(kinds[static_cast<size_t>(specials->GetSpecialCount()) - 1]);
     }
     m_hands->Do(!isNear ? FightDeed::DashForward : Draw(0.0f, 1.0f) < 0.3f ? FightDeed::Swipe : FightDeed::Tap);

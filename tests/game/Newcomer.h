@@ -29,10 +29,17 @@ public:
         Gamepad,
         Touch
     };
+    enum class Sense
+    {
+        None,
+        // The player reverses specials. As often as the skill says, the player heeds the fight's hints before the next
+        // special; the other ones are begun as soon as there is energy for them.
+        Good
+    };
 
     /// Skill from 0 to 1: how often the player blocks attacks and stops the moving marks of pins and specials in the
     /// coloured zone, and how quickly.
-    Newcomer(Device device, float skill, unsigned seed = 1);
+    Newcomer(Device device, float skill, unsigned seed = 1, Sense sense = Sense::None);
     ~Newcomer();
 
     /// Plays one frame.
@@ -45,13 +52,17 @@ public:
 
 private:
     void Fight();
+    void Reverse();
     void AnswerEvent();
     float Draw(float from, float to) { return std::uniform_real_distribution<float>(from, to)(m_random); }
 
     std::unique_ptr<Hands> m_hands;
     float m_skill;
+    Sense m_sense;
     std::mt19937 m_random;
     float m_untilNext = 0.0f; // seconds until the simulated player acts again
-    bool m_wasAttacked = false;
+    bool m_wasAttacked = false, m_wasOffered = false;
+    bool m_isWary = false; // heeds the fight's hints before the next special
+    float m_reverseIn = -1.0f;
     float m_blockIn = -1.0f;
 };

@@ -221,7 +221,7 @@ QuestMatch::Squad MatchChoice::Players() const
 
 QuestMatch::Squad MatchChoice::Opponents(const QuestMatch::Squad& players) const
 {
-    constexpr float weaker = 0.75f, stronger = 1.25f;
+    constexpr float weaker = 0.75f, stronger = 1.05f;
     const float strength = m_difficulty == eDifficulty::EASY   ? weaker
                            : m_difficulty == eDifficulty::HARD ? stronger
                                                                : 1.0f;

@@ -38,19 +38,13 @@ eCardTier RaisedByEnergy(eCardTier tier, const MoveMapBase& moves, const Control
     return hasSignature ? eCardTier::SP_SIGNATURE : tier;
 }
 
-/// Whether the computer plays this fighter against a beginner, that is, a player below the level `untilLevel`.
-bool MeetsBeginner(const ControlsScript& fighter, int untilLevel)
-{
-    return TutorialManager::IsBeginner(untilLevel) && !KRN::IsPerson(fighter.playerNum) &&
-           !KRN::MyLevelManager->m_isForShow;
-}
-
-/// Whether the computer plays this fighter against a beginner, whose specials it neither stops nor reverses.
-bool IsPatient(const ControlsScript& fighter)
+/// Whether the computer plays this fighter against a beginner, whom the match spares: a player below the level
+/// `untilLevel`.
+bool SparesPlayer(const ControlsScript& fighter, int untilLevel)
 {
     const ModeProgression* mode = ModeProgression::current.get();
-    return MeetsBeginner(fighter, GameVariables::Instance().GameplayVariables.AIReversalLevel) &&
-           (!mode || mode->SparesBeginners());
+    return TutorialManager::IsBeginner(untilLevel) && !KRN::IsPerson(fighter.playerNum) &&
+           !KRN::MyLevelManager->m_isForShow && (!mode || mode->SparesBeginners());
 }
 
 /// Whether the computer lets the card succeed instead of reversing it, because its opponent is a beginner. Players are
@@ -59,9 +53,9 @@ bool IsPatient(const ControlsScript& fighter)
 bool SparesBeginner(const ControlsScript& fighter, const Card& card)
 {
     if (card.m_loopDamageMove || card.m_loopType == eLoopType::LADDER_VORK) return false;
-    const int untilLater = GameVariables::Instance().GameplayVariables.AIRevOfReversalLevel;
+    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
     const bool isLater = fighter.opControlsScript->special.bHasReversed || fighter.special.hasTurnedLast;
-    return (isLater ? MeetsBeginner(fighter, untilLater) : IsPatient(fighter)) &&
+    return SparesPlayer(fighter, isLater ? variables.AIRevOfReversalLevel : variables.AIReversalLevel) &&
            TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
 }
 
@@ -72,7 +66,8 @@ bool MoveRelation::LetsSpecialBegin(const ControlsScript& fighter)
     const ControlsScript& opponent = *fighter.opControlsScript;
     const Ptr<Card> card = opponent.IsInSpecialMoveStart() ? opponent.GetCurrentCard() : nullptr;
     // IsSpecial is false for charges: the computer defends itself against those of beginners, too
-    return card && IsSpecial(card->m_specialTier) && IsPatient(fighter);
+    return card && IsSpecial(card->m_specialTier) &&
+           SparesPlayer(fighter, GameVariables::Instance().GameplayVariables.AIReversalLevel);
 }
 
 eCardTier MoveRelation::GetReversalTierFor(eCardTier tier)

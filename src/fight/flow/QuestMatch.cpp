@@ -16,19 +16,18 @@
 
 namespace {
 
-// The computer's difficulty in percent: for each level of the player, at the most, what hard matches add, and the least
-// in hard matches.
-constexpr int difficultyPerLevel = 8, hardest = 60, moreWhenHard = 10, leastWhenHard = 50;
+// The computer's difficulty in percent: for each level of the player, at the most, and in hard matches.
+constexpr int difficultyPerLevel = 10, usualDifficulty = 22, hardDifficulty = 60;
 int lostInARow = 0; // matches that the player has lost in a row
 
-/// The computer's difficulty in percent. It rises with the player's level and, except in hard matches, falls with each
-/// match that the player has lost in a row.
+/// The computer's difficulty in percent. Except in hard matches, it is lower in the player's first levels, and falls
+/// with each match that the player has lost in a row.
 int ComputersSkill(eDifficulty difficulty)
 {
-    constexpr int steps = 4;
-    const int usual = std::min(difficultyPerLevel * PlayerData::Level(), hardest);
-    if (difficulty == eDifficulty::HARD) return std::max(usual + moreWhenHard, leastWhenHard);
-    const int eased = usual * std::max(steps - lostInARow, 1) / steps;
+    constexpr int steps = 10, fewestSteps = 7; // a tenth easier after each loss, up to three tenths
+    if (difficulty == eDifficulty::HARD) return hardDifficulty;
+    const int usual = std::min(difficultyPerLevel * PlayerData::Level(), usualDifficulty);
+    const int eased = usual * std::max(steps - lostInARow, fewestSteps) / steps;
     return difficulty == eDifficulty::EASY ? eased / 3 : eased;
 }
 

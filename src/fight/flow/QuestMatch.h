@@ -24,8 +24,9 @@ public:
     static std::vector<RewardItem> Prizes(const CharacterDetails& opponent, eDifficulty difficulty);
 
     explicit QuestMatch(eDifficulty difficulty = eDifficulty::MEDIUM) : m_difficulty(difficulty) {}
-    /// A beginner who has chosen a hard match gets one.
-    bool SparesBeginners() const override { return m_difficulty != eDifficulty::HARD; }
+    /// Only easy matches spare beginners: if none of their specials could be reversed, they would learn to press the
+    /// same one again and again.
+    bool SparesBeginners() const override { return m_difficulty == eDifficulty::EASY; }
     MatchOutcome HandleWin() override;
     MatchOutcome HandleLoss() override;
     /// Whether the player can begin another match from the results. Not if the player's new level has unlocked

@@ -61,28 +61,49 @@ bool PlayMatch(Plays plays, Odds& odds, UIManager::MenuState returnsTo = UIManag
 
 using MatchOdds = GameTest;
 
+namespace {
+
+/// The results of a player of that skill in matches of one against one.
+Odds Play(float skill, Newcomer::Sense sense, eDifficulty difficulty, int level, int matches)
+{
+    Odds odds;
+    for (int match = 0; match < matches; ++match) {
+        Random::Start(static_cast<uint32_t>(match));
+        PlayerData::Current().m_XpLevels.m_CurrentXpLevel = level; // takes back levels gained in earlier matches
+        MatchChoice choice;
+        choice.SetSize(1);
+        choice.SetDifficulty(difficulty);
+        choice.Begin();
+        auto player = std::make_unique<Newcomer>(Newcomer::Device::Keys, skill, match, sense);
+        EXPECT_TRUE(PlayMatch([&](int) { player->Play(); }, odds));
+    }
+    return odds;
+}
+
+}
+
+/// Players who follow the fight's hints reverse specials, and only begin those that can't be reversed.
+TEST_F(MatchOdds, PlayersWinWhoFollowTheHints)
+{
+    const int matches = Asked("MATCHES", 10);
+    StartGame();
+    EXPECT_GE(Play(0.3f, Newcomer::Sense::Good, eDifficulty::MEDIUM, 10, matches).wins, matches * 6 / 10);
+}
+
 TEST_F(MatchOdds, DISABLED_ByLevelAndSkill)
 {
+    using enum Newcomer::Sense;
     const int matches = Asked("MATCHES", 20);
     StartGame();
-    XpLevels& levels = PlayerData::Current().m_XpLevels;
-    for (const int level : {1, 3, 5, 7, 10}) {
+    for (const int level : {1, 2, 5, 10, 20}) {
         if (level != Asked("LEVEL", level)) continue;
         for (const eDifficulty difficulty : {eDifficulty::EASY, eDifficulty::MEDIUM, eDifficulty::HARD})
-            for (const float skill : {0.2f, 0.6f}) {
+            for (const auto& [skill, sense] : {std::pair(0.2f, None), {0.6f, None}, {0.3f, Good}, {0.6f, Good}}) {
                 if (!EnumText(difficulty).starts_with(Asked("DIFFICULTY", ""))) continue;
-                Odds odds;
-                for (int match = 0; match < matches; ++match) {
-                    Random::Start(static_cast<uint32_t>(match));
-                    levels.m_CurrentXpLevel = level; // takes back levels that the player has gained in earlier matches
-                    MatchChoice choice;
-                    choice.SetDifficulty(difficulty);
-                    choice.Begin();
-                    auto player = std::make_unique<Newcomer>(Newcomer::Device::Keys, skill, match);
-                    ASSERT_TRUE(PlayMatch([&](int) { player->Play(); }, odds));
-                }
-                std::cout << "level " << level << " " << EnumText(difficulty) << " skill " << skill << ": won "
-                          << 100 * odds.wins / matches << " %, winner's health "
+                const Odds odds = Play(skill, sense, difficulty, level, matches);
+                std::cout << "level " << level << " " << EnumText(difficulty) << " skill " << skill
+                          << (sense == Good ? " with the hints" : "") << ": won " << 100 * odds.wins / matches
+                          << " %, winner's health "
                           << static_cast<int>(100.0f * odds.healthLeft / static_cast<float>(matches)) << " %, "
                           << static_cast<int>(odds.seconds / matches) << " s\n";
             }
@@ -128,7 +149,7 @@ TEST_F(MatchOdds, BlindlyPressedKeysLoseHardMatches)
     const int matches = Asked("MATCHES", 10);
     StartGame();
     for (const char* keys : {" jjko", "oiu", "l"})
-        EXPECT_LE(PlayBlindly(keys, eDifficulty::HARD, 2, matches).wins, matches * 2 / 5) << keys;
+        EXPECT_LE(PlayBlindly(keys, eDifficulty::HARD, 2, matches).wins, matches * 3 / 10) << keys;
 }
 
 /// Prints how often a player wins who never looks at the fight. If that were enough, nobody would learn to fight.
