@@ -10,7 +10,7 @@
 #include "game/GameManager.h"
 
 /// Advises the greatest special that suits and that the opponent can't reverse.
-static SpecialAdvice Choose(const ControlsScript& fighter, const auto& suits)
+static SpecialAdvice BestOf(const ControlsScript& fighter, const auto& suits)
 {
     SpecialAdvice advice;
     for (const eButton special : specialButtons) {
@@ -26,11 +26,11 @@ static SpecialAdvice Choose(const ControlsScript& fighter, const auto& suits)
 
 SpecialAdvice SpecialAdvice::For(const ControlsScript& fighter)
 {
-    return Choose(fighter, [](const Card&) { return true; });
+    return BestOf(fighter, [](const Card&) { return true; });
 }
 
 SpecialAdvice SpecialAdvice::ToEndMatch(const ControlsScript& fighter)
 {
     const bool endsByHold = FightBase::MatchTypeOf(GameManager::CurrentFight()) == eMatchType::SUBMISSION;
-    return Choose(fighter, [endsByHold](const Card& card) { return card.m_isSubmission == endsByHold; });
+    return BestOf(fighter, [endsByHold](const Card& card) { return card.m_isSubmission == endsByHold; });
 }
