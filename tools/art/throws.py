@@ -255,7 +255,7 @@ def cross_body():
     m.phase(0.22, A={"at": (0, -0.2, 0), "hips.y": -0.22, "hips.pitch": 20})
     m.phase(0.42, A={**CROUCH, "at": (0, 0.15, 0), "hips.yaw": -20, "hand.y": -0.2, "hand.z": -0.05})
     m.phase(0.70, A={**LIMP, **across, "loose": 0.2, "hips.x": 0.3, "hips.y": 0.2, "hips.z": 0.66, "leg.flex": 4, "leg.knee": 12, "hand.x": 0.5, "hand.y": 0.3}, B={"headfree": 1}, hit={"B": 1})
-    m.fall(1.10, 1.6, 1.2, A={"hips.y": -0.52, "hips.z": 1.75, "hips.pitch": 88}, hit={"A": 0.3}, way="folded")
+    m.fall(1.10, 1.6, 1.2, A={"hips.y": -0.52, "hips.z": 1.75, "hips.pitch": 88}, hit={"A": 0.3}, way="swept")
     m.phase(1.36, A={"hips.y": -0.55}, B=DOWN)
     m.phase(1.80, A={**CROUCH, "free": 0, "headfree": 0, "loose": 0, "hips.roll": 0, "hips.y": -0.5, "at": (0, 0.45, 0)})
     return m.home(2.3)

@@ -18,7 +18,7 @@ struct Meeting
 
 Meeting Meet(bool isBent)
 {
-    constexpr float seconds = 1.0f; // moment of both clips at which the flying fighter hits the other one
+    constexpr float seconds = 0.8f; // moment of both clips at which the flying fighter hits the other one
     const PosedActor flying("CrossBodyAction", "Falcon", seconds, false),
         struck("CrossBodyReaction", "Titan", seconds, true);
     Touch(flying, struck);
