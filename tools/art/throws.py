@@ -220,15 +220,18 @@ def belly_bump():
 
 
 def bear_hug():
-    """Squeezes the victim, then falls on top."""
+    """Squeezes the victim, who pushes the attacker's head away until all strength is gone, then falls on top."""
     m = Move("BearHug", 3.75, cast=("Polar", "Falcon")).start(B=DAZED)
     m.phase(0.40, A={**trunk(-0.28, 24, 8, 6, 4), "at": (0, 0.45, 0)}, grips={"A.L": "Spine.back", "A.R": "Spine.back"})
-    m.phase(0.75, A=trunk(-0.05, -8, -4, -2, 10), B={**LIMP, "leg.flex": 6, "leg.knee": 20, "hand.x": 0.5, "hand.y": 0.1, "hand.z": 0.1, "nod.pitch": -20}, on=("Chest.front", "Spine.front"), shift=(0, 0.04, 0), turn=(0, -4, 0))
+    m.phase(0.75, A=trunk(-0.05, -8, -4, -2, 10), B={**LIMP, "leg.flex": 6, "leg.knee": 20, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.3, "nod.pitch": -10}, on=("Chest.front", "Spine.front"), shift=(0, 0.04, 0), turn=(0, -4, 0))
+    m.phase(0.95, A={"head.pitch": -6}, B={"loose": 0}, grips={"B.L": "ArmR.top@0.3", "B.R": "Head.chin"})
     for k in range(3):  # once to each side
-        m.phase(1.10 + 0.45 * k, A={"hips.yaw": (14, -14, 10)[k], "chest.pitch": 8, "hips.y": -0.1}, B={"spine.pitch": -16, "chest.pitch": -14, "leg.flex": 18}, turn=((14, -14, 10)[k], 10, 0))
-        m.phase(1.32 + 0.45 * k, A={"chest.pitch": 0, "hips.y": -0.05}, B={"spine.pitch": -6, "chest.pitch": -4, "leg.flex": 4})
-    m.phase(2.50, A={"hips.yaw": 0, "hips.pitch": -12, "hips.y": -0.02}, turn=(0, 6, 0))
-    m.phase(2.78, A={**trunk(-0.46, 52, 20, 12, 36), "at": (0, 0.7, 0)}, B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.1, "loose": 0.6, "spine.pitch": 0, "chest.pitch": 0}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.5), hit={"B": 1.4}, grips={"A.L": None, "A.R": None})
+        m.phase(1.10 + 0.45 * k, A={"hips.yaw": (14, -14, 10)[k], "chest.pitch": 8, "hips.y": -0.1, "head.pitch": 6}, B={"spine.pitch": -16, "chest.pitch": -14, "legL.flex": (34, 4, 18)[k], "legR.flex": (4, 34, 18)[k]}, turn=((14, -14, 10)[k], 10, 0))
+        m.phase(1.32 + 0.45 * k, A={"chest.pitch": 0, "hips.y": -0.05, "head.pitch": -14}, B={"spine.pitch": -6, "chest.pitch": -4, "leg.flex": 4})
+        if k == 1:
+            m.phase(1.86, B={"loose": 0.6, "hand.x": 0.5, "hand.y": -0.1, "hand.z": 0.1, "nod.pitch": -24}, grips={"B.L": None, "B.R": None})
+    m.phase(2.50, A={"hips.yaw": 0, "hips.pitch": -12, "hips.y": -0.02, "head.pitch": 10}, turn=(0, 6, 0), grips={"A.L": None, "A.R": None})
+    m.phase(2.78, A={**trunk(-0.46, 52, 20, 12, 36), "at": (0, 0.7, 0)}, B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.1, "loose": 0.6, "spine.pitch": 0, "chest.pitch": 0}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.5), hit={"B": 1.4})
     m.phase(3.05, A={"hips.y": -0.46}, B=DOWN)
     return m.home(3.75)
 

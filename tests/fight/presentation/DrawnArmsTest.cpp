@@ -61,7 +61,7 @@ TEST(DrawnArms, StayOutOfBothBodies)
 {
     for (const Case& it : {Case{"HeadlockInit2", 0.42f, "Walrus", "Falcon"},
                            Case{"HoldArmLoop", 0.8f, "Baker", "Scarecrow"}, Case{"PinLoop", 0.6f, "Granite", "Thunder"},
-                           Case{"BearHug", 1.8f, "Titan", "Anvil"}, Case{"BackBreaker", 1.4f, "Mantis", "Granite"}}) {
+                           Case{"BearHug", 1.8f, "Comet", "Titan"}, Case{"BackBreaker", 1.4f, "Mantis", "Granite"}}) {
         const auto [attacker, victim] = Meet(it);
         const float before = std::max(DepthOfForearms(*attacker, *victim), DepthOfForearms(*victim, *attacker));
         BendArms(*attacker, *victim);
@@ -69,6 +69,20 @@ TEST(DrawnArms, StayOutOfBothBodies)
         EXPECT_GT(before, 0.02f) << it.move << " is no test";
         EXPECT_LT(DepthOfForearms(*attacker, *victim), 0.01f) << it.move;
         EXPECT_LT(DepthOfForearms(*victim, *attacker), 0.01f) << it.move;
+    }
+}
+
+TEST(DrawnArms, HandsMeetBehindTheBackInABearHug)
+{
+    for (const Case& it : {Case{"BearHug", 1.5f, "Polar", "Walrus"}, Case{"BearHug", 1.5f, "Anvil", "Titan"},
+                           Case{"BearHug", 2.2f, "Baker", "Comet"}}) {
+        const auto [attacker, victim] = Meet(it);
+        BendArms(*attacker, *victim);
+        const SceneObject& spine = *victim->figure.FindDeep("Spine");
+        for (const char* hand : {"HandL", "HandR"}) {
+            const Vec3 place = attacker->figure.FindDeep(hand)->Position() - spine.Position();
+            EXPECT_LT(glm::dot(place, spine.Forward()), -0.03f) << it.attacker << " holds " << it.victim << ", " << hand;
+        }
     }
 }
 
