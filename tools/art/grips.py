@@ -18,16 +18,16 @@ def headlock(kind):
 
 
 def powerhouse_grapple():
-    """Lifts the opponent by both arms, shakes the opponent like a sack, and lets a headbutt follow."""
+    """Lifts the opponent by the armpits, face to face, lets the opponent kick the air, and answers with a headbutt."""
     m = grapple("POWERHOUSE")
-    m.phase(0.20, A={**trunk(-0.22, 12, 4, 4, 4), "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.44}, B={**trunk(-0.1, 8, 4, 4, 10), "headfree": 1, "nod.pitch": 10}, grips={"A.L": None, "A.R": None, "B.L": None, "B.R": None})
-    m.phase(0.30, grips={"A.L": "ArmR.front@0.3", "A.R": "ArmL.front@0.3"})
-    m.phase(0.46, A=trunk(-0.04, -10, -4, -4, -4), B={**LIMP, "loose": 0.7, "leg.flex": 8, "leg.knee": 24, "hand.x": 0.36, "hand.y": -0.2, "hand.z": 0.2}, on=("Chest.front", "Chest.front"), shift=(0, 0.16, 0.3), turn=(0, -4, 0))
-    m.phase(0.60, A={"hips.pitch": -2}, B={"nod.pitch": -24}, shift=(0, 0.14, 0.38), turn=(0, -18, 0))
-    m.phase(0.70, A={"hips.pitch": -8}, B={"nod.pitch": 20}, shift=(0, 0.06, 0.32), turn=(0, 4, 0))
-    m.phase(0.88, A={**trunk(-0.1, -8, -6, -8, -20)}, B={**DAZED, "loose": 0, "free": 0, "headfree": 1, "nod.pitch": 0}, on=None, turn=(0, 0, 0))
-    m.phase(BLOW, A={**trunk(-0.08, 16, 8, 6, 30), "hips.z": 0.12}, B={"hips.pitch": 4}, hit={"B": 1}, lands={"Head": "Head.front"}, grips={"A.L": None, "A.R": None})
-    m.phase(1.08, A={"hips.pitch": 8, "hips.z": 0, "head.pitch": 6}, B={"hips.pitch": -6, "hips.z": -0.08, "chest.pitch": -6})
+    m.phase(0.16, A={**trunk(-0.26, 18, 8, 6, -4), "hand.x": 0.22, "hand.y": -0.1, "hand.z": 0.4, "elbow": 1.6}, B={**trunk(-0.08, 8, 4, 4, 10), "headfree": 1, "nod.pitch": 10, "hand.x": 0.36, "hand.y": -0.1, "hand.z": 0.3}, grips={"A.L": None, "A.R": None, "B.L": None, "B.R": None})
+    m.phase(0.28, grips={"A.L": "ArmR.under@0.1", "A.R": "ArmL.under@0.1"})
+    m.phase(0.44, A=trunk(-0.2, 8, 4, 2, -4), B={**LIMP, "loose": 0.2, "leg.flex": 10, "leg.knee": 24, "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.3, "nod.pitch": -8}, on=("Chest.front", "Chest.front"), shift=(0, 0.03, 0.22), turn=(0, 2, 0), grips={"B.L": "ForearmR.top@0.7", "B.R": "ForearmL.top@0.7"})
+    m.phase(0.66, A=trunk(-0.03, -10, -4, -4, -2), B={"legL.flex": 52, "legL.knee": 84, "legR.flex": -6, "legR.knee": 30}, shift=(0, 0.08, 0.2))
+    m.phase(0.76, B={"legL.flex": -6, "legL.knee": 30, "legR.flex": 56, "legR.knee": 84}, turn=(0, 0, 4))
+    m.phase(0.84, A={"hips.pitch": -12, "chest.pitch": -8, "head.pitch": -22}, B={"legL.flex": 44, "legL.knee": 70, "legR.flex": 0, "legR.knee": 30}, turn=(0, 0, -3))
+    m.phase(BLOW, A={"hips.pitch": -2, "chest.pitch": 8, "head.pitch": 26}, hit={"B": 1}, lands={"Head": "Head.front"}, shift=(0, 0.04, 0.26), grips={"A.L": None, "A.R": None, "B.L": None, "B.R": None})
+    m.phase(1.10, A={**trunk(-0.1, 12, 4, 4, 6)}, B={**DAZED, "loose": 0, "free": 0, "headfree": 1, "nod.pitch": -10}, on=None, turn=(0, 0, 0))
     return m.home(END, B=DAZED)
 
 
