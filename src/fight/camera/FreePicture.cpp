@@ -36,10 +36,47 @@ struct Span
     float Missing() const { return std::max(from - to, 0.0f); }
 };
 
-bool IsInPicture(const SeenFighter& fighter, const Frame& frame)
+/// Where a camera that has moved back by so many metres can go to the right and up, so that it shows everything that it
+/// has to.
+struct Room
 {
-    return std::ranges::any_of(fighter.body,
-                               [&](const Capsule& part) { return frame.Holds(part.from) || frame.Holds(part.to); });
+    Frame frame;
+    float back;
+    Vec2 share{1.0f}; // the part of the picture's width and lower half in which everything must be
+    Span across, upwards;
+
+    /// The picture has to show a ball, within this part of its upper half.
+    void Show(Vec3 middle, float radius, float upperShare)
+    {
+        const float ahead = std::max(back - middle.z, 0.0f), right = ahead * frame.right * share.x;
+        across.Narrow(middle.x + radius - right, middle.x - radius + right);
+        upwards.Narrow(middle.y + radius - ahead * frame.up * upperShare,
+                       middle.y - radius + ahead * frame.up * share.y);
+    }
+    void ShowHead(const SeenFighter& fighter)
+    {
+        Show(fighter.head, headRadius, belowBars);
+        Show(fighter.top, 0.0f, belowMenu);
+    }
+    void ShowPart(const Capsule& part)
+    {
+        Show(part.from, part.radius, belowBars);
+        Show(part.to, part.radius, belowBars);
+    }
+    float Missing() const { return across.Missing() + upwards.Missing(); }
+};
+
+Frame FrameOf(float fieldOfView, float aspect)
+{
+    const float up = std::tan(Radians(fieldOfView) * 0.5f);
+    return {up * aspect, up};
+}
+
+bool AreInPicture(std::span<const SeenFighter> fighters, const Frame& frame)
+{
+    const auto isSeen = [&](const Capsule& part) { return frame.Holds(part.from) || frame.Holds(part.to); };
+    return std::ranges::all_of(fighters,
+                               [&](const SeenFighter& fighter) { return std::ranges::any_of(fighter.body, isSeen); });
 }
 
 /// How much nearer the place is to a body than cameras may come.
@@ -67,28 +104,20 @@ Shot ShotOf(std::span<const SeenFighter> meant, std::span<const SeenFighter> all
     Shot best;
     float least = std::numeric_limits<float>::max();
     for (float back = 0.0f; back <= farthestBack; back += step) {
-        Span across, upwards;
-        const auto show = [&](Vec3 point, float radius, float upperShare) {
-            const float ahead = std::max(back - point.z, 0.0f);
-            across.Narrow(point.x + radius - ahead * frame.right, point.x - radius + ahead * frame.right);
-            upwards.Narrow(point.y + radius - ahead * frame.up * upperShare, point.y - radius + ahead * frame.up);
-        };
+        Room room{.frame = frame, .back = back};
         for (const SeenFighter& fighter : meant) {
-            show(fighter.head, headRadius, belowBars);
-            show(fighter.top, 0.0f, belowMenu);
+            room.ShowHead(fighter);
             for (const Capsule& part : fighter.body) {
-                if (!part.isLimb) {
-                    show(part.from, part.radius, belowBars);
-                    show(part.to, part.radius, belowBars);
-                } else if (part.to.y > fighter.head.y) {
+                if (!part.isLimb)
+                    room.ShowPart(part);
+                else if (part.to.y > fighter.head.y)
                     // a raised fist may be higher than a head, since there is room between the health bars
-                    show(part.to, part.radius, belowMenu);
-                }
+                    room.Show(part.to, part.radius, belowMenu);
             }
         }
-        const Vec2 wanted(across.Nearest(), upwards.Nearest());
+        const Vec2 wanted(room.across.Nearest(), room.upwards.Nearest());
         const Vec2 aside = glm::clamp(wanted, Vec2(-farthestAside), Vec2(farthestAside));
-        const float missing = across.Missing() + upwards.Missing() + glm::distance(wanted, aside);
+        const float missing = room.Missing() + glm::distance(wanted, aside);
         const Vec3 offset(aside, back);
         const float cost = back + glm::length(aside) + fault * (missing + Closeness(all, offset));
         if (cost >= least) continue;
@@ -112,43 +141,29 @@ SeenFighter::SeenFighter(const Mat4& view, Vec3 headInWorld, Vec3 topInWorld, Ca
 Vec3 OffsetToApproach(std::span<const SeenFighter> fighters, float fieldOfView, float aspect)
 {
     constexpr float nearest = -1.5f, step = 0.05f, farthestAside = 0.5f, fullyAside = 0.6f; // metres
-    constexpr float room = 0.7f;       // metres by which the camera stays farther from bodies than it must
+    constexpr float distant = 0.7f;    // metres by which the camera stays farther from bodies than it must
     constexpr Vec2 share(0.88f, 0.9f); // the part of the picture's width and lower half that the fighters fill
-    const float up = std::tan(Radians(fieldOfView) * 0.5f);
-    const Frame frame{up * aspect, up};
-    if (!std::ranges::all_of(fighters, [&](const SeenFighter& fighter) { return IsInPicture(fighter, frame); }))
-        return Vec3(0.0f);
+    const Frame frame = FrameOf(fieldOfView, aspect);
+    if (!AreInPicture(fighters, frame)) return Vec3(0.0f);
     for (float back = nearest; back < 0.0f; back += step) {
-        Span across, upwards;
-        const auto show = [&](Vec3 point, float radius, float upperShare) {
-            const float ahead = std::max(back - point.z, 0.0f);
-            const float right = ahead * frame.right * share.x;
-            across.Narrow(point.x + radius - right, point.x - radius + right);
-            upwards.Narrow(point.y + radius - ahead * frame.up * upperShare,
-                           point.y - radius + ahead * frame.up * share.y);
-        };
+        Room room{.frame = frame, .back = back, .share = share};
         for (const SeenFighter& fighter : fighters) {
-            show(fighter.head, headRadius, belowBars);
-            show(fighter.top, 0.0f, belowMenu);
-            for (const Capsule& part : fighter.body) {
-                show(part.from, part.radius, belowBars);
-                show(part.to, part.radius, belowBars);
-            }
+            room.ShowHead(fighter);
+            for (const Capsule& part : fighter.body) room.ShowPart(part);
         }
-        if (across.Missing() + upwards.Missing() > 0.0f) continue;
-        const Vec2 middle = Vec2(across.from + across.to, upwards.from + upwards.to) * 0.5f;
+        if (room.Missing() > 0.0f) continue;
+        const Vec2 middle = Vec2(room.across.from + room.across.to, room.upwards.from + room.upwards.to) * 0.5f;
         const Vec2 aside = glm::clamp(middle, -farthestAside, farthestAside) * std::min(-back / fullyAside, 1.0f);
         const Vec3 offset(aside, back);
-        if (Closeness(fighters, offset - Vec3(0.0f, 0.0f, room)) <= 0.0f) return offset;
+        if (Closeness(fighters, offset - Vec3(0.0f, 0.0f, distant)) <= 0.0f) return offset;
     }
     return Vec3(0.0f);
 }
 
 Vec3 OffsetToShow(std::span<const SeenFighter> fighters, float fieldOfView, float aspect)
 {
-    const float up = std::tan(Radians(fieldOfView) * 0.5f);
-    const Frame frame{up * aspect, up};
-    if (std::ranges::all_of(fighters, [&](const SeenFighter& fighter) { return IsInPicture(fighter, frame); })) {
+    const Frame frame = FrameOf(fieldOfView, aspect);
+    if (AreInPicture(fighters, frame)) {
         constexpr float little = 0.1f; // metres of the bodies that may stay outside the picture
         const Shot both = ShotOf(fighters, fighters, frame);
         if (both.missing < little) return both.offset;
