@@ -130,7 +130,7 @@ def pin_loop():
     m = Move("PinLoop", 1.0, lead="B", loop=True).after(pin_init())
     m.phase(0.35, B={"hips.pitch": -81, "chest.yaw": 15, "legR.flex": 60, "legR.knee": 92, "nod.pitch": 26}, turn=(0, 0, 71))
     m.phase(0.70, B={"chest.yaw": -10, "legR.flex": 12, "legR.knee": 22, "nod.pitch": 4}).event(0.5, "OnCount")
-    return m.phase(1.0, B={c: pin_init().state["B"].get(c, 0.0) for c in ("hips.pitch", "chest.yaw", "legR.flex", "legR.knee", "nod.pitch")}, turn=(0, 0, 76))
+    return m.close(turn=(0, 0, 76))
 
 
 def pin_success():
@@ -218,12 +218,11 @@ def hold_init():
 def hold_loop():
     """Wrenches the ankle with the whole weight; the opponent slaps the mat and reaches for the ropes."""
     m = Move("HoldLoop", 1.4, loop=True).after(hold_init())
-    before = hold_init().state
     m.phase(0.20, A={"hips.yaw": 10, "hips.pitch": 20, "hips.y": -0.46}, B={"handL.y": 0.5, "handL.z": -0.12})
     m.phase(0.40, A={"hips.yaw": -22, "hips.pitch": -2, "hips.y": -0.54, "hips.z": -0.08, "head.pitch": -6}, B={"spine.pitch": -24, "chest.pitch": -28, "nod.pitch": -34, "handL.y": 0.42, "handL.z": 0.14, "legL.knee": 40}, hit={"B": 0.3})
     m.phase(0.62, A={"hips.yaw": -16, "hips.pitch": 0}, B={"chest.yaw": 14, "legL.knee": 10})
     m.phase(0.95, A={"hips.yaw": 6, "hips.pitch": 14, "hips.z": 0, "head.pitch": 20}, B={"spine.pitch": -12, "chest.pitch": -14, "chest.yaw": -12, "nod.pitch": -16, "handR.y": 0.62, "handR.z": 0.02, "legL.knee": 34})
-    return m.phase(1.40, **{who: {channel: before[who].get(channel, 0.0) for channel in m.state[who]} for who in "AB"})
+    return m.close()
 
 
 def hold_success():

@@ -157,6 +157,10 @@ class Move:
         self.ends = {who: dict(state) for who, state in self.state.items()}
         return self
 
+    def close(self, **more):
+        """Ends a loop in the pose with which it began."""
+        return self.phase(self.seconds, **{who: {channel: self.before.state[who].get(channel, 0.0) for channel in self.state[who]} for who in "AB"}, **more)
+
     def leave(self, time, x, z):
         """The attacker steps back to make room for another one in front of the body on the mat."""
         place = self.now["shift"][2]

@@ -26,11 +26,6 @@ def taps(m, hand="R", ready=None):
     return m
 
 
-def closed(m):
-    """Ends a loop in the pose with which it began."""
-    return m.phase(m.seconds, **{who: {channel: m.before.state[who].get(channel, 0.0) for channel in m.state[who]} for who in "AB"})
-
-
 def cheer(m, time, grips):
     """Lets go and shows both arms, while the opponent rolls onto the back."""
     m.phase(m.last + 0.1, grips=grips)
@@ -61,7 +56,7 @@ def hold_chin_loop():
     m.phase(0.40, A={"hips.pitch": -14, "spine.pitch": -4, "chest.pitch": -4, "head.pitch": 0}, B={"spine.pitch": -38, "chest.pitch": -42, "nod.pitch": -40, "handR.y": 0.3, "handR.z": 0.2, "leg.knee": 60, "leg.flex": -10}, hit={"B": 0.3})
     m.phase(0.66, A={"hips.pitch": -9}, B={"legL.knee": 16, "handL.y": 0.56, "handL.z": 0.0})
     m.phase(0.96, A={"hips.pitch": 10, "spine.pitch": 4, "chest.pitch": 4}, B={"spine.pitch": -26, "chest.pitch": -30, "nod.pitch": -26, "handL.y": 0.62, "handL.z": 0.12, "legR.knee": 14, "legL.knee": 54})
-    return closed(m)
+    return m.close()
 
 
 def hold_chin_success():
@@ -102,7 +97,7 @@ def hold_arm_loop():
     m.phase(0.40, A={"hips.pitch": -80, "leg.flex": 60, "nod.pitch": -10}, B={"spine.pitch": -14, "leg.flex": 56, "leg.knee": 84, "nod.pitch": 34, "handL.y": 0.34, "handL.z": 0.24}, hit={"B": 0.3})
     m.phase(0.66, A={"hips.pitch": -74}, B={"legL.flex": 14, "legL.knee": 20, "handL.x": 0.5, "handL.y": 0.1, "handL.z": -0.1})
     m.phase(0.96, A={"hips.pitch": -62, "leg.flex": 78}, B={"spine.pitch": 0, "legL.flex": 60, "legL.knee": 90, "legR.flex": 10, "legR.knee": 16, "nod.pitch": 10})
-    return closed(m)
+    return m.close()
 
 
 def hold_arm_success():
@@ -148,7 +143,7 @@ def hold_crab_loop():
     m.phase(0.40, A={"hips.pitch": -24, "head.pitch": -20}, B={"leg.flex": -40, "spine.pitch": -24, "chest.pitch": -26, "nod.pitch": -34, "handL.y": 0.4, "handL.z": 0.16}, hit={"B": 0.3})
     m.phase(0.66, A={"hips.pitch": -18, "head.yaw": 20}, B={"chest.yaw": 12, "handR.y": 0.56, "handR.z": 0.0})
     m.phase(0.96, A={"hips.pitch": -4, "head.pitch": 4}, B={"spine.pitch": -12, "chest.pitch": -14, "chest.yaw": -8, "handR.y": 0.62, "handR.z": 0.1})
-    return closed(m)
+    return m.close()
 
 
 def hold_crab_success():
