@@ -12,7 +12,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -215,7 +214,7 @@ Routine PanelGamePlayerAbilityObject::Flash(float duration)
     const bool isEndless = duration <= shortestHalf;
     const float period = isEndless ? 1.0f : duration;
     for (float passed = 0.0f; isEndless || passed < duration; passed += Time::Delta()) {
-        ShowGlow(1.0f - std::abs(std::fmod(passed * 4.0f * std::numbers::pi_v<float> / period, 2.0f) - 1.0f));
+        ShowGlow(1.0f - std::abs(std::fmod(passed * 4.0f * Pi / period, 2.0f) - 1.0f));
         co_await NextFrame();
     }
     _isFlashing = false;

@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 void DrawnBreath::BelongTo(SceneObject& figure)
 {
@@ -28,7 +27,7 @@ void DrawnBreath::Draw(SceneObject& figure, float depth, float seconds)
     constexpr float breathSeconds = 1.3f, turnSeconds = 3.4f;
     // radians: how far the chest rises, the spine turns, and a tired fighter bends forwards
     constexpr float heaving = 0.08f, turning = 0.08f, slump = 0.12f;
-    const auto wave = [&](float period) { return std::sin(m_seconds / period * 2.0f * std::numbers::pi_v<float>); };
+    const auto wave = [&](float period) { return std::sin(m_seconds / period * 2.0f * Pi); };
     const auto turn = [&](SceneObject& joint, Vec3 axis, float angle) {
         joint.SetLocalRotation(joint.LocalRotation() * glm::angleAxis(angle, axis));
     };

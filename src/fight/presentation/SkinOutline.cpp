@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 
 static std::vector<Vec3> Farthest(const std::vector<Vec3>& points)
 {
@@ -17,7 +16,7 @@ static std::vector<Vec3> Farthest(const std::vector<Vec3>& points)
     std::vector<Vec3> farthest;
     for (int i = 0; i < around && !points.empty(); ++i)
         for (const float rise : rises) {
-            const float angle = 2.0f * std::numbers::pi_v<float> * static_cast<float>(i) / around;
+            const float angle = 2.0f * Pi * static_cast<float>(i) / around;
             const Vec3 way{std::cos(angle), rise, std::sin(angle)};
             const Vec3 point = *std::ranges::max_element(points, {}, [&](Vec3 at) { return glm::dot(at, way); });
             if (std::ranges::find(farthest, point) == farthest.end()) farthest.push_back(point);

@@ -6,7 +6,6 @@
 #include "engine/scene/SceneObject.h"
 
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -24,7 +23,7 @@ void AddBand(const Corner& from, const Corner& to, std::vector<MeshVertex>& vert
 {
     auto first = static_cast<uint32_t>(vertices.size());
     for (int i = 0; i <= around; ++i) {
-        float angle = 2.0f * std::numbers::pi_v<float> * static_cast<float>(i) / around;
+        float angle = 2.0f * Pi * static_cast<float>(i) / around;
         Vec2 out(std::cos(angle), std::sin(angle));
         for (const Corner& corner : {from, to})
             vertices.push_back({.position = {out.x * corner.radius, corner.height, out.y * corner.radius},

@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 static float DegreesOf(SwipeDirection direction)
 {
@@ -84,7 +83,7 @@ Routine PanelGameQTEMatchObject::Hint(float delay)
     co_await UnscaledSeconds(delay);
     for (float passed = 0.0f;; passed = std::fmod(passed + Time::UnscaledDelta(), shakes + rests)) {
         const float part = std::min(passed / shakes, 1.0f);
-        const float offset = (1.0f - part) * std::sin(part * turns * 2.0f * std::numbers::pi_v<float>) * width;
+        const float offset = (1.0f - part) * std::sin(part * turns * 2.0f * Pi) * width;
         spriteTarget->Object().SetLocalPosition(spriteTarget->Object().LocalRotation() * Vec3(offset, 0.0f, 0.0f));
         co_await NextFrame();
     }
@@ -94,7 +93,7 @@ Routine PanelGameQTEMatchObject::Shake(float seconds)
 {
     constexpr float width = 18.0f, timesASecond = 8.0f;
     for (float left = seconds; left > 0.0f; left -= Time::Delta()) {
-        const float turn = left * timesASecond * 2.0f * std::numbers::pi_v<float>;
+        const float turn = left * timesASecond * 2.0f * Pi;
         spriteTarget->Object().SetLocalX(std::sin(turn) * width * left / seconds);
         co_await NextFrame();
     }

@@ -6,7 +6,6 @@
 #include "engine/ui/layout/Template.h"
 
 #include <cmath>
-#include <numbers>
 
 LISTED_COMPONENT(StarBurst);
 
@@ -20,7 +19,7 @@ void StarBurst::Describe(Fields& f)
 void StarBurst::Play()
 {
     constexpr size_t count = 18;
-    constexpr float seconds = 0.9f, turn = 2.0f * std::numbers::pi_v<float> / count;
+    constexpr float seconds = 0.9f, turn = 2.0f * Pi / count;
     constexpr float near = 0.62f, large = 1.5f, small = 0.3f;
     if (m_stars.empty()) m_stars = Templates::MakeMany<Sprite>("Component/BurstStar", Object(), count, "Star_{0}");
     for (size_t i = 0; i < m_stars.size(); ++i) {
