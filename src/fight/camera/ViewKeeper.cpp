@@ -118,7 +118,8 @@ void ViewKeeper::Move()
         return;
     }
     ComeCloser(*camera, fighters, hasCut);
-    if (DeterminismMode::FightIsLive() && !fighters[0]->outroPlayed && !fighters[1]->outroPlayed) {
+    const bool showsWinner = fighters[0]->outroPlayed || fighters[1]->outroPlayed;
+    if (DeterminismMode::FightIsLive() && !showsWinner) {
         for (size_t i = 0; i < fighters.size(); ++i) m_bodies[i].BelongTo(*fighters[i]->character);
         GoRound(*camera, fighters, hasCut);
         KeepInPicture(*camera, fighters, hasCut);
@@ -161,8 +162,7 @@ void ViewKeeper::GoRound(Camera& camera, const std::array<const ControlsScript*,
     std::array<ShownBody, 2> shown;
     for (size_t i = 0; i < fighters.size(); ++i) {
         const SceneObject &figure = *fighters[i]->character, &head = *figure.FindDeep("Head");
-        shown[i] = {head.ToWorld(Vec3(0.0f, 0.1f, 0.0f)), head.Forward(), figure.FindDeep("Chest")->Position(),
-                    m_bodies[i].Now()};
+        shown[i] = {head.ToWorld(skullMiddle), head.Forward(), figure.FindDeep("Chest")->Position(), m_bodies[i].Now()};
     }
     SceneObject& object = camera.Object();
     if (m_ringShare > 0.0f) {
@@ -183,16 +183,14 @@ void ViewKeeper::GoRound(Camera& camera, const std::array<const ControlsScript*,
     Face(object, round * Vec3(facing[2]), round * Vec3(facing[1]));
 }
 
-/// Moves the camera so that it cuts off neither fighter. While the winner's pose is shown, this isn't necessary.
+/// Moves the camera so that it cuts off neither fighter.
 void ViewKeeper::KeepInPicture(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut)
 {
     const Mat4 view = camera.View();
     std::array<SeenFighter, 2> seen;
     for (size_t i = 0; i < fighters.size(); ++i) {
-        SceneObject* figure = fighters[i]->character.Get();
-        const SceneObject* head = figure ? figure->FindDeep("Head") : nullptr;
-        if (!head) return;
-        seen[i] = SeenFighter(view, head->ToWorld(Vec3(0.0f, 0.1f, 0.0f)), TopOf(*figure), m_bodies[i].Now());
+        const SceneObject& figure = *fighters[i]->character;
+        seen[i] = SeenFighter(view, figure.FindDeep("Head")->ToWorld(skullMiddle), TopOf(figure), m_bodies[i].Now());
     }
     const Vec3 wanted = OffsetToShow(seen, camera.fieldOfView, Screen::Aspect());
     const Vec3 near = m_ringShare > 0.0f || wanted != Vec3(0.0f)

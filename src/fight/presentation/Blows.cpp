@@ -3,6 +3,7 @@
 #include "engine/anim/Clip.h"
 #include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/presentation/BodyVolume.h"
 #include "fight/presentation/Footing.h"
 #include "fight/presentation/Holds.h"
 #include "fight/presentation/Limb.h"
@@ -154,8 +155,7 @@ private:
     /// joint.
     Vec3 Tip() const
     {
-        constexpr float skull = 0.1f; // metres from the head's joint to the skull's middle
-        if (m_isHead) return m_tip->ToWorld(Vec3(0.0f, skull, 0.0f));
+        if (m_isHead) return m_tip->ToWorld(skullMiddle);
         constexpr float middle = 0.5f;
         if (m_otherArm) return glm::mix(m_tip->Position(), m_otherArm.end->Position(), middle);
         return m_isCrook ? glm::mix(m_tip->Position(), m_limb.lower->Position(), middle) : m_tip->Position();

@@ -26,6 +26,9 @@ using Capsules = std::vector<Capsule>;
 /// The way that a ball with this middle and radius must move to be outside the trunk, neck and head.
 Vec3 WayOut(Vec3 middle, float radius, const Capsules& body);
 
+/// The middle of the skull, seen from the head's joint.
+inline constexpr Vec3 skullMiddle{0.0f, 0.1f, 0.0f};
+
 /// The top of the figure's hair or hat.
 Vec3 TopOf(const SceneObject& figure);
 

@@ -18,13 +18,12 @@ float Surge(float now, float begin, float top, float end)
 /// Whether the figure stands on at least one foot.
 bool IsUpright(const PlayedClip& played)
 {
-    // heights above the mat: of the hips, as a part of their usual height; of the lower foot's toes, in metres
-    constexpr float lowest = 0.6f, lifted = 0.12f;
+    constexpr float lifted = 0.12f; // height of the lower foot's toes above the mat in metres
     const auto height = [&](std::string_view joint) {
         const SceneObject* found = played.figure.FindDeep(joint);
         return found ? found->Position().y - played.figure.Position().y : 0.0f;
     };
-    return height("Hips") > lowest * played.hipHeight && std::min(height("ToeL"), height("ToeR")) < lifted;
+    return played.HasHipsUp() && std::min(height("ToeL"), height("ToeR")) < lifted;
 }
 
 /// Whether a blow hurts the clip's figure between these moments, which are in seconds.
@@ -50,14 +49,14 @@ bool IsTouched(const PlayedClip& victim, const PlayedClip& attacker, float from,
 
 }
 
-bool DrawnDaze::IsDazed(const PlayedClip& own, const PlayedClip& opponent, bool hasAttacked)
+bool DrawnDaze::IsDazed(const PlayedClip& own, const PlayedClip& opponent, bool isReversed)
 {
     if (!own.clip.touches) return own.clip.FaceAt(own.place) == "Dazed" && IsUpright(own);
     // seconds for which the clip itself shows the effect of a blow, and in which the body gets back to its place
     constexpr float after = 0.3f, before = 0.15f;
     const float now = own.place * own.clip.Length();
     return !own.clip.touches->isAttacker && !IsTouched(own, opponent, now - after, now + before) &&
-           (!hasAttacked || IsStruck(own, 0.0f, now)) && IsUpright(own);
+           (!isReversed || IsStruck(own, 0.0f, now)) && IsUpright(own);
 }
 
 void DrawnDaze::BelongTo(SceneObject& figure)

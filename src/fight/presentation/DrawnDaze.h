@@ -12,9 +12,9 @@
 class DrawnDaze
 {
 public:
-    /// Whether the fighter is dazed and stands, and the opponent isn't about to touch them. A fighter who
-    /// `hasAttacked`, and whose attack is reversed, isn't dazed until struck.
-    static bool IsDazed(const PlayedClip& own, const PlayedClip& opponent, bool hasAttacked);
+    /// Whether the fighter is dazed and stands, and the opponent isn't about to touch them. A fighter whose special
+    /// the opponent reverses (`isReversed`) isn't dazed until struck.
+    static bool IsDazed(const PlayedClip& own, const PlayedClip& opponent, bool isReversed);
     /// Lets the figure stagger. `weakness`: 0 for a fighter who is hardly hurt, 1 for an exhausted one; nothing if the
     /// fighter isn't dazed. Call once a frame, before the feet are drawn.
     void Draw(SceneObject& figure, const DrawnWait::Manner& manner, std::optional<float> weakness, float seconds);

@@ -12,7 +12,6 @@
 #include <array>
 #include <cmath>
 #include <limits>
-#include <numbers>
 
 namespace {
 
@@ -37,7 +36,7 @@ Vec3 WayOut(const std::vector<Vec3>& one, const std::vector<Vec3>& other)
     Vec3 shortest(0.0f);
     float least = 1.0f;
     for (int i = 0; i < axes; ++i) {
-        const float angle = std::numbers::pi_v<float> * static_cast<float>(i) / axes;
+        const float angle = Pi * static_cast<float>(i) / axes;
         const Vec3 axis{std::cos(angle), 0.0f, std::sin(angle)};
         const Span a = Along(one, axis), b = Along(other, axis);
         const float ahead = a.high - b.low, back = b.high - a.low;
@@ -89,7 +88,7 @@ void DrawnHead::Rest(float floorHeight, bool isHeld, float seconds)
                        Share(m_chest->Position().y - floorHeight, 0.5f, 0.32f);
     if (lies <= 0.0f) return;
     const Quat neckBefore = m_neck->Rotation(), headBefore = m_head->Rotation();
-    const Vec3 way = m_head->ToWorld(Vec3(0.0f, 0.1f, 0.0f)) - m_neck->Position();
+    const Vec3 way = m_head->ToWorld(skullMiddle) - m_neck->Position();
     const Vec3 axis = glm::normalize(glm::cross(way, Vec3(0.0f, -1.0f, 0.0f)));
     constexpr float highest = 0.35f, lowest = 0.5f; // radians that the head turns up and down at most
     float turned = 0.0f;

@@ -75,12 +75,7 @@ bool HasLeapt(const PlayedClip& played, const HoldKeeper::Course& before)
 }
 
 /// Whether the figure stands by itself. A fighter who gets up doesn't yet, though the fight says so.
-bool IsOnFeet(const PlayedClip& played)
-{
-    constexpr float lowest = 0.6f; // height of the hips from which on a figure stands, as a part of their usual height
-    const SceneObject* hips = played.figure.FindDeep("Hips");
-    return !played.clip.touches && hips && hips->Position().y - played.figure.Position().y > lowest * played.hipHeight;
-}
+bool IsOnFeet(const PlayedClip& played) { return !played.clip.touches && played.HasHipsUp(); }
 
 /// Whether the fighter lies on the mat or has just dodged, so that no blow should land.
 bool CantBeStruck(const ControlsScript& fighter)
@@ -242,27 +237,28 @@ void HoldKeeper::Bend()
         m_starts[i].Soften(*fighters[i], Time::Delta());
         m_breaths[i].Draw(played[i]->figure, BreathOf(*fighters[i], *played[i]), Time::Delta());
     }
-    const auto [one, other] =
+    const DrawnGrip::Pair drawn =
         m_grip.Draw({DrawnPart(*played[0], m_before[0]), DrawnPart(*played[1], m_before[1])}, fighters, Time::Delta());
-    const std::array areDazed{DrawnDaze::IsDazed(one, other, IsReversed(*fighters[0])),
-                              DrawnDaze::IsDazed(other, one, IsReversed(*fighters[1]))};
-    for (size_t i = 0; i < played.size(); ++i)
-        m_dazes[i].Draw(played[i]->figure, DrawnWait::MannerOf(*fighters[i]),
+    std::array<bool, 2> areDazed{};
+    std::array<Ruling, 2> rulings;
+    for (size_t i = 0; i < drawn.size(); ++i) {
+        areDazed[i] = DrawnDaze::IsDazed(drawn[i], drawn[1 - i], IsReversed(*fighters[i]));
+        m_dazes[i].Draw(drawn[i].figure, DrawnWait::MannerOf(*fighters[i]),
                         areDazed[i] ? std::optional(TirednessOf(*fighters[i])) : std::nullopt, Time::Delta());
-    std::array rulings{RulingOn(*fighters[0]), RulingOn(*fighters[1])};
-    rulings[0].isLanding = m_landings[0].HasCome(one, rulings[0]);
-    rulings[1].isLanding = m_landings[1].HasCome(other, rulings[1]);
-    for (DrawnStart& start : m_starts) start.Settle();
-    m_impact.Draw(one, other, rulings, Time::Delta());
+        rulings[i] = RulingOn(*fighters[i]);
+        rulings[i].isLanding = m_landings[i].HasCome(drawn[i], rulings[i]);
+        m_starts[i].Settle();
+    }
+    m_impact.Draw(drawn[0], drawn[1], rulings, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {
         const bool isStanding = fighters[i]->currentState == PossibleStates::Stand && IsOnFeet(*played[i]);
         m_feet[i].Draw(played[i]->figure, isStanding || areDazed[i], Time::Delta());
         const auto& details = fighters[i]->m_CharacterDetailsRef;
         const eCharacterColors kind = details ? details->m_characterColors : eCharacterColors::MAX;
-        m_efforts[i].Draw(i == 0 ? one : other, kind, Time::Delta());
+        m_efforts[i].Draw(drawn[i], kind, Time::Delta());
     }
     for (size_t i = 0; i < fighters.size(); ++i) ShowFace(*fighters[i], *played[i], played[1 - i]->figure, areDazed[i]);
-    m_pair.Bend(one, other, rulings, Time::Delta());
+    m_pair.Bend(drawn[0], drawn[1], rulings, Time::Delta());
     for (size_t i = 0; i < fighters.size(); ++i)
         if (const QuickCharacterController* looks = fighters[i]->m_myCharacterController())
             looks->HoldWithBothHands(m_pair.HeadOf(1 - i).Outline(), m_pair.BlowOf(i).ChairLanded());

@@ -228,6 +228,13 @@ Vec3 ExtraGap(const PlayedClip& attacker, const PlayedClip& victim)
 
 }
 
+bool PlayedClip::HasHipsUp() const
+{
+    constexpr float lowest = 0.6f; // part of the height that the hips have at rest
+    const SceneObject* hips = figure.FindDeep("Hips");
+    return hips && hips->Position().y - figure.Position().y > lowest * hipHeight;
+}
+
 std::string PlayedClip::OwnSide(const std::string& spot) const
 {
     return isMirrored ? SkinSpots::OtherSide(spot) : spot;

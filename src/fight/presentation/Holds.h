@@ -26,6 +26,8 @@ struct PlayedClip
 
     /// The figure's joint or spot that the clip calls by this name: the one on the other side if the clip is mirrored.
     std::string OwnSide(const std::string& spot) const;
+    /// Whether the hips are as high as those of a figure that stands or stoops. In others, it kneels, sits or lies.
+    bool HasHipsUp() const;
 };
 
 /// How firmly the hand or foot holds the partner at this moment: from 0 (not at all) to 1 (the grip is closed).

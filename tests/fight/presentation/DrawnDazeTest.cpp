@@ -7,14 +7,15 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <optional>
 
 namespace {
 
-bool IsDazedIn(const std::string& move, float seconds, bool hasAttacked = false)
+bool IsDazedIn(const std::string& move, float seconds, bool isReversed = false)
 {
     const PosedActor attacker(move + "Action", "", seconds, false), victim(move + "Reaction", "", seconds, true);
     EXPECT_FALSE(DrawnDaze::IsDazed(attacker.Played(), victim.Played(), false)) << "the attacker of " << move;
-    return DrawnDaze::IsDazed(victim.Played(), attacker.Played(), hasAttacked);
+    return DrawnDaze::IsDazed(victim.Played(), attacker.Played(), isReversed);
 }
 
 }
