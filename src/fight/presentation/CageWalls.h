@@ -1,5 +1,5 @@
-// The cage around a ring. A wall between the camera and the ring isn't drawn, and one before the big screen is faint while
-// there are words to read.
+// The cage around a ring. A wall between the camera and the ring isn't drawn, and one before the big screen is faint
+// while there are words to read.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -1,6 +1,6 @@
-// Where two fighters stand in the drawn picture after a blow. The fight pushes them apart in the step in which a blocked
-// blow counts; here, they stay together until the blow is seen to arrive, and slide apart afterwards. A blow that isn't
-// blocked drives the struck fighter back, and lifts light ones off their feet.
+// Where two fighters stand in the drawn picture after a blow. The fight pushes them apart in the step in which a
+// blocked blow counts; here, they stay together until the blow is seen to arrive, and slide apart afterwards. A blow
+// that isn't blocked drives the struck fighter back, and lifts light ones off their feet.
 #pragma once
 
 #include "engine/base/Math.h"

@@ -4,7 +4,6 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Loop.h"
 #include "fight/ai/ComputerVerdicts.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
@@ -18,6 +17,7 @@
 #include <array>
 #include <cstdio>
 #include <map>
+#include <utility>
 
 namespace {
 
