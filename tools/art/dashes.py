@@ -1,9 +1,13 @@
-"""How classes of wrestlers run at the opponent: drawn instead of DashForward, with which the fight computes. So each has
-the same length as that, and goes the same way."""
+"""How classes of wrestlers run at the opponent and leap back: drawn instead of DashForward and DashBack, with which the
+fight computes. So each has the same length as those, and goes the same way."""
+import functools
+
 from alone import alone
-from stances import trunk
+from motion import ease
+from stances import HEAVY, trunk
 
 SECONDS, ARRIVAL, WAY = 0.5, 0.34, 1.3  # the clip's length and the last step, in seconds, and the way in own metres
+WAY_BACK = -1.2
 
 
 def dash(kind, start, arrive, between=None):
@@ -50,4 +54,27 @@ def wildcard():
                 {**trunk(-0.2, 24, 10, 6, 6), "hips.roll": 6, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.46}, {"hips.roll": -14, "handL.x": 0.6, "handL.y": 0.3, "handR.z": 0.3})
 
 
-MOVES = {f"dashes/{move.__name__.upper()}": move for move in (powerhouse, brawler, highflyer, technical, showman, wildcard)}
+def leap(kind, height, sinking, arms, legs=(40, 62)):
+    """Leaps back with both feet, and lands in the knees. `height` and `sinking`: metres by which the hips rise in the air
+    and sink at the landing; `legs`: how far hips and knees bend in the air, in degrees."""
+    def root(time):
+        return {"root.z": ease({0.0: 0.0, 0.1: 0.0, ARRIVAL: WAY_BACK, SECONDS: WAY_BACK}, time, None)}
+
+    landed = {f"foot{side}.z": HEAVY[f"foot{side}.z"] + WAY_BACK for side in "LR"}
+    m = alone(f"leaps/{kind}", SECONDS)
+    m.phase(0.09, A={**trunk(-0.2, 16, 8, 8, 4), "hand.y": -0.04, "hand.z": 0.16})
+    m.phase(0.15, A={**root(0.15), **trunk(-0.06, 11, 6, 6, 4), "foot.pitch": 36, **arms})
+    m.phase(0.2, A={**root(0.2), "hips.y": height, "hips.pitch": 12, "free": 1, "leg.flex": legs[0], "leg.knee": legs[1], "foot.pitch": 0})
+    m.phase(0.25, A={**root(0.25), "hips.y": height - 0.02})
+    m.phase(0.31, A={**root(0.31), **landed, **trunk(-0.12, 16, 8, 8, 4), "free": 0})
+    return m.phase(0.37, A={**root(0.37), "hips.y": -sinking, "hips.pitch": 26, "hand.y": 0.0, "hand.z": 0.36}).home(SECONDS)
+
+
+SPREAD = {"hand.x": 0.5, "hand.y": 0.12, "hand.z": 0.26, "elbow": 1, "fist": 0.2}
+FISTS = {"hand.x": 0.16, "hand.y": 0.26, "hand.z": 0.3, "fist": 1, "elbow": 0.5}
+LEAPS = {"POWERHOUSE": (0.04, 0.34, SPREAD, (34, 54)), "BRAWLER": (0.06, 0.28, FISTS), "HIGHFLYER": (0.16, 0.26, {**SPREAD, "hand.y": 0.26}, (58, 88)),
+         "TECHNICAL": (0.06, 0.32, {**FISTS, "hand.y": 0.06, "hand.z": 0.42, "fist": 0.2}), "SHOWMAN": (0.08, 0.24, {**SPREAD, "handL.y": 0.36}),
+         "WILDCARD": (0.1, 0.32, {**SPREAD, "hand.y": 0.36, "hand.z": 0.1}, (50, 70))}
+
+MOVES = {f"leaps/{kind}": functools.partial(leap, kind, *row) for kind, row in LEAPS.items()}
+MOVES |= {f"dashes/{move.__name__.upper()}": move for move in (powerhouse, brawler, highflyer, technical, showman, wildcard)}

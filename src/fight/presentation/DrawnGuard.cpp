@@ -13,15 +13,18 @@
 
 namespace {
 
-/// How a fighter comes closer or gets up. The fight always computes with `fightClip`; the picture shows one of the
-/// clips in `folder` instead.
+/// How a fighter comes closer, leaps back or gets up. The fight always computes with `fightClip`; the picture shows one
+/// of the clips in `folder` instead.
 struct Gait
 {
     std::string_view fightClip, folder;
     bool comesCloser = true;
 };
-constexpr std::array<Gait, 4> gaits{
-    {{"moveForward", "walks"}, {"DashForward", "dashes"}, {"ChargeIn", "runs"}, {"StandUpBack", "rises", false}}};
+constexpr std::array<Gait, 5> gaits{{{"moveForward", "walks"},
+                                     {"DashForward", "dashes"},
+                                     {"DashBack", "leaps", false},
+                                     {"ChargeIn", "runs"},
+                                     {"StandUpBack", "rises", false}}};
 
 std::string_view ClipOfGait(const ControlsScript& fighter)
 {

@@ -1,7 +1,7 @@
-// How a fighter is drawn who waits, walks, runs at the opponent or gets up: each class of wrestlers does so in its own
-// way. A fighter who arrives at the opponent brakes and raises the guard, while the fight's clip still runs on the
-// spot. The clips are in content/animations/guards, walks, dashes, runs and rises. The fight itself computes with clips
-// that all share.
+// How a fighter is drawn who waits, walks, runs at the opponent, leaps back or gets up: each class of wrestlers does so
+// in its own way. A fighter who arrives at the opponent brakes and raises the guard, while the fight's clip still runs
+// on the spot. The clips are in content/animations/guards, walks, dashes, leaps, runs and rises. The fight itself
+// computes with clips that all share.
 #pragma once
 
 #include "fight/presentation/ClipLayer.h"
@@ -33,7 +33,7 @@ private:
 
     Ref<SceneObject> m_figure;
     std::shared_ptr<Clip> m_clip;
-    std::array<std::shared_ptr<Clip>, 4> m_gaits; // walk, dash, run and getting up
+    std::array<std::shared_ptr<Clip>, 5> m_gaits; // walk, dash, leap back, run and getting up
     std::shared_ptr<Clip> m_gait;                 // the clip of m_gaits that is drawn, or was drawn last
     float m_place = 0.0f;                         // position in m_gait, from 0 to 1
     // how far the fighter is drawn in m_gait: 0 not at all, 1 completely

@@ -9,6 +9,7 @@
 #include "support/RealFight.h"
 
 #include <algorithm>
+#include <array>
 #include <functional>
 #include <gtest/gtest.h>
 #include <set>
@@ -147,6 +148,38 @@ TEST(DrawnFighters, BrakeWithTheirFeetOnTheMatWhereTheOpponentStopsThem)
     });
     fight.RunFrames(12);
     EXPECT_LT(way, 0.15f) << "metres that the foot moves while the body stands";
+}
+
+TEST(DrawnFighters, LeapBackWithBothFeetAndLandInTheKnees)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    fight.RunFrames(60);
+    const SceneObject& figure = *fight.Fighter(1).character;
+    const std::array toes{figure.FindDeep("ToeL"), figure.FindDeep("ToeR")};
+    const SceneObject& hips = *figure.FindDeep("Hips");
+    constexpr float lifted = 0.08f; // metres
+    int inTheAir = 0;
+    float before = 0.0f, lowest = 9.0f, slide = 0.0f;
+    std::array<Vec3, 2> places{};
+    const Connection draw = Loop::Draw().Connect([&] {
+        const bool flies = std::ranges::all_of(toes, [](const auto* toe) { return toe->Position().y > lifted; });
+        inTheAir += flies;
+        if (inTheAir > 0 && !flies) lowest = std::min(lowest, hips.Position().y);
+        if (inTheAir == 0) before = std::max(before, hips.Position().y);
+        for (size_t i = 0; i < toes.size(); ++i) {
+            const Vec3 old = std::exchange(places[i], toes[i]->Position());
+            if (old != Vec3(0.0f) && std::max(old.y, places[i].y) < lifted / 2.0f)
+                slide = std::max(slide, glm::distance(old, places[i]));
+        }
+    });
+    fight.Press(1, eButton::DASH_BACK);
+    fight.RunFrames(40);
+    EXPECT_GE(inTheAir, 4) << "frames";
+    EXPECT_LE(inTheAir, 12) << "frames";
+    EXPECT_LT(lowest, before - 0.08f) << "the knees don't give way at the landing";
+    EXPECT_LT(slide, 0.04f) << "metres by which a foot slides over the mat in a frame";
 }
 
 TEST(DrawnFighters, AreAfterwardsExactlyAsTheStepLeftThem)
