@@ -45,20 +45,26 @@ DrawnWait::Manner DrawnWait::MannerOf(const ControlsScript& fighter)
     return manner;
 }
 
+// The course of a gesture, in seconds since its beginning: when the body has got there, when it starts to return, and
+// when it is back.
+static constexpr float secondsThere = 0.15f, secondsHeld = 0.2f, secondsBack = 0.5f;
+
 void DrawnWait::Draw(const std::array<Fighter, 2>& fighters, float seconds)
 {
     // Distances between the fighters in metres. They don't step closer than `nearest`. A feint makes the opponent
     // shrink back within `reach`. A fighter also shrinks back from a real strike that begins farther away than
     // `missing`, since it will probably miss.
     constexpr float nearest = 1.2f, reach = 2.2f, missing = 1.7f;
+    constexpr float secondsToReact = 0.1f, wary = 0.45f; // wary: how far a feint alarms the opponent
     const Vec3 way = fighters[1].figure.Position() - fighters[0].figure.Position();
     const float apart = glm::length(way), angle = Circle(fighters[0].isWaiting && fighters[1].isWaiting, seconds);
     const Vec3 circled = glm::angleAxis(angle, up) * (way * 0.5f) - way * 0.5f;
     for (size_t i = 0; i < fighters.size(); ++i) {
         m_waiters[i].BelongTo(fighters[i].figure);
         const bool hasFeinted = m_waiters[i].Decide(fighters[i], std::max(apart - nearest, 0.0f) / 2.0f, seconds);
-        if (hasFeinted && apart < reach) m_waiters[1 - i].Answer();
-        if (m_waiters[i].IsFirstThreatened(fighters[i]) && apart > missing) m_waiters[i].Answer();
+        if (hasFeinted && apart < reach) m_waiters[1 - i].Answer(secondsToReact, wary);
+        if (m_waiters[i].IsFirstThreatened(fighters[i]) && apart > missing)
+            m_waiters[i].Answer(std::max(fighters[i].untilBlow - secondsThere, secondsToReact), 1.0f);
     }
     for (size_t i = 0; i < fighters.size(); ++i)
         m_waiters[i].Move(fighters[i], i == 0 ? -circled : circled, angle, seconds);
@@ -79,10 +85,6 @@ float DrawnWait::Circle(bool areWaiting, float seconds)
     }
     return m_angle = SmoothDamp(m_angle, areWaiting ? m_goal : 0.0f, m_circling, areWaiting ? lag : lagBack, seconds);
 }
-
-// The course of a gesture, in seconds since its beginning: when the body has got there, when it starts to return, and
-// when it is back.
-static constexpr float secondsThere = 0.15f, secondsHeld = 0.2f, secondsBack = 0.5f;
 
 bool DrawnWait::Gesture::Begin(float delay)
 {
@@ -142,10 +144,9 @@ bool DrawnWait::Waiter::IsFirstThreatened(const Fighter& own)
     return !std::exchange(m_isThreatened, own.isThreatened) && own.isThreatened;
 }
 
-void DrawnWait::Waiter::Answer()
+void DrawnWait::Waiter::Answer(float delay, float alarm)
 {
-    constexpr float secondsToReact = 0.1f;
-    m_answer.Begin(secondsToReact);
+    if (m_answer.Begin(delay)) m_alarm = alarm;
 }
 
 void DrawnWait::Waiter::Move(const Fighter& own, Vec3 circled, float angle, float seconds)
@@ -167,6 +168,7 @@ void DrawnWait::Waiter::Move(const Fighter& own, Vec3 circled, float angle, floa
     TurnAbout(*m_chest, glm::cross(up, across), -1.5f * tilt);
     Bounce(ahead);
     Feint(ahead);
+    ShrinkBack(ahead);
     for (size_t i = 0; i < m_legs.size(); ++i) m_legs[i].Reach(feet[i]);
     m_hips->SetPosition(m_hips->Position() + (circled + across * m_place.x + ahead * m_place.z) * m_share);
 }
@@ -186,22 +188,40 @@ void DrawnWait::Waiter::Bounce(Vec3 ahead)
     }
 }
 
-/// Feints with a hand or by diving at the legs, and shrinks back from the opponent's feints.
+/// Feints with a hand, or by diving at the legs.
 void DrawnWait::Waiter::Feint(Vec3 ahead)
 {
-    // metres by which the body lunges, a hand reaches out, the hips dive, and both hands rise for protection
-    constexpr float lunging = 0.1f, reaching = 0.25f, diving = 0.18f, rising = 0.1f;
-    // radians by which the chest leans into a feint, and away from the opponent's
-    constexpr float leaning = 0.3f, shrinking = 0.3f;
-    const float feint = m_feint.Size() * m_share, answer = m_answer.Size() * m_alert;
-    if (feint <= 0.0f && answer <= 0.0f) return;
+    // metres by which the body lunges, a hand reaches out, and the hips dive
+    constexpr float lunging = 0.1f, reaching = 0.25f, diving = 0.18f;
+    constexpr float leaning = 0.3f; // radians by which the chest leans into the feint
+    const float feint = m_feint.Size() * m_share;
+    if (feint <= 0.0f) return;
     const float low = m_isDiving ? feint : 0.0f;
-    m_hips->SetPosition(m_hips->Position() - up * (diving * low) + ahead * (lunging * (feint - answer)));
-    TurnAbout(*m_chest, m_figure->Right(), leaning * (low + feint) / 2.0f - shrinking * answer);
+    m_hips->SetPosition(m_hips->Position() - up * (diving * low) + ahead * (lunging * feint));
+    TurnAbout(*m_chest, m_figure->Right(), leaning * (low + feint) / 2.0f);
     const Vec3 apart = m_arms[0].end->Position() - m_arms[1].end->Position();
     const Limb& front = m_arms[glm::dot(apart, ahead) > 0.0f ? 0 : 1];
     front.Reach(front.end->Position() + (ahead + up * (m_isDiving ? -0.6f : 0.2f)) * (reaching * feint));
-    for (const Limb& arm : m_arms) arm.Reach(arm.end->Position() + up * (rising * answer));
+}
+
+/// Leans away from the opponent's feint or strike, with the hands before the face.
+void DrawnWait::Waiter::ShrinkBack(Vec3 ahead)
+{
+    // metres by which the hips go back and sink, and radians by which the trunk leans back
+    constexpr float backing = 0.24f, sinking = 0.06f, leaning = 0.55f;
+    // metres from the head to the hands, how near they come to that place, and to each other
+    constexpr float before = 0.26f, guarding = 0.8f, closing = 0.5f;
+    const float share = m_answer.Size() * m_alert * m_alarm;
+    if (share <= 0.0f || !m_head) return;
+    const Vec3 right = m_figure->Right();
+    m_hips->SetPosition(m_hips->Position() - ahead * (backing * share) - up * (sinking * share));
+    TurnAbout(*m_chest, right, -leaning * share);
+    const Vec3 face = m_head->Position() + ahead * before;
+    for (const Limb& arm : m_arms) {
+        const Vec3 hand = arm.end->Position();
+        const Vec3 aside = right * (glm::dot(right, hand - face) * closing);
+        arm.Reach(glm::mix(hand, face + aside, guarding * share));
+    }
 }
 
 void DrawnWait::Waiter::WatchHeadOf(const Waiter& opponent, float seconds)

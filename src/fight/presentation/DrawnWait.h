@@ -30,7 +30,8 @@ public:
         SceneObject& figure;
         Manner manner;
         bool isWaiting;
-        bool isThreatened; // the opponent strikes at the fighter, who has done nothing yet
+        bool isThreatened;      // the opponent strikes at the fighter, who has done nothing yet
+        float untilBlow = 0.0f; // seconds until that strike would land
     };
     /// Draws fighters who wait in motion: they sway, step, feint and go round each other. This only changes the
     /// picture, not the fight. When a fighter no longer waits, the picture returns to the pose that the fight gives
@@ -57,8 +58,9 @@ private:
         bool Decide(const Fighter& own, float room, float seconds);
         /// Whether the opponent has just begun to strike.
         bool IsFirstThreatened(const Fighter& own);
-        /// Shrinks back from a feint or a strike.
-        void Answer();
+        /// Shrinks back after `delay` seconds: a little from a feint, and with raised hands from a strike. `alarm`: how
+        /// far, from 0 to 1.
+        void Answer(float delay, float alarm);
         /// Moves the body. The two fighters go round each other: `circled` is how far this moves the fighter, in
         /// metres, and `angle` how far it turns the fighter about the upright axis. `seconds`: since the last frame.
         void Move(const Fighter& own, Vec3 circled, float angle, float seconds);
@@ -67,6 +69,7 @@ private:
     private:
         void Bounce(Vec3 ahead);
         void Feint(Vec3 ahead);
+        void ShrinkBack(Vec3 ahead);
 
         Ref<SceneObject> m_figure, m_hips, m_chest, m_neck, m_head;
         std::array<Limb, 2> m_arms, m_legs;
@@ -84,6 +87,7 @@ private:
         // which m_turn changes.
         Vec3 m_turn{0.0f}, m_turning{0.0f};
         Gesture m_feint, m_answer;
+        float m_alarm = 0.0f; // how far the fighter shrinks back, from 0 to 1
         bool m_isDiving = false, m_isThreatened = false;
     };
     /// Returns how far the two are drawn turned about the point between them, in radians, as if they went round each

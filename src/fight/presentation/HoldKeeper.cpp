@@ -225,11 +225,15 @@ void HoldKeeper::Bend()
     for (size_t i = 0; i < played.size(); ++i) m_guards[i].Draw(*fighters[i], Time::Delta());
     const auto waiter = [&](size_t i) {
         const bool isIdle = DrawnGuard::IsWaiting(*fighters[i]), isLeftAlone = !fighters[1 - i]->currentMove;
-        const Clip& other = played[1 - i]->clip;
+        const PlayedClip& other = *played[1 - i];
+        const auto& blows = other.clip.blows;
+        const bool isThreatened = isIdle && !isLeftAlone && !other.clip.touches && !blows.empty();
+        const float untilBlow = isThreatened ? blows[0].time - other.place * other.clip.Length() : 0.0f;
         return DrawnWait::Fighter{.figure = played[i]->figure,
                                   .manner = DrawnWait::MannerOf(*fighters[i]),
                                   .isWaiting = isIdle && isLeftAlone,
-                                  .isThreatened = isIdle && !isLeftAlone && !other.touches && !other.blows.empty()};
+                                  .isThreatened = isThreatened,
+                                  .untilBlow = untilBlow};
     };
     m_wait.Draw({waiter(0), waiter(1)}, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {

@@ -22,7 +22,7 @@ struct Waiting
     Waiting() { other.figure.SetPosition({1.8f, 0.0f, 0.0f}); }
 
     /// The places of both fighters' hips, and of the first one's toes, relative to where the clip has them.
-    std::array<Vec3, 3> Frame(bool isWaiting, bool isThreatened = false)
+    std::array<Vec3, 3> Frame(bool isWaiting, bool isThreatened = false, float untilBlow = 0.0f)
     {
         constexpr float seconds = 1.0f / 60.0f;
         const std::array joints{one.figure.FindDeep("Hips"), other.figure.FindDeep("Hips"),
@@ -32,9 +32,9 @@ struct Waiting
         DrawnPoses poses;
         for (const PosedActor* actor : {&one, &other})
             for (const Joint& joint : actor->skeleton->AllJoints()) poses.Remember(*actor->figure.FindDeep(joint.name));
-        wait.Draw(
-            {DrawnWait::Fighter{one.figure, quick, isWaiting, isThreatened}, {other.figure, slow, isWaiting, false}},
-            seconds);
+        wait.Draw({DrawnWait::Fighter{one.figure, quick, isWaiting, isThreatened, untilBlow},
+                   {other.figure, slow, isWaiting, false}},
+                  seconds);
         poses.Settle();
         for (size_t i = 0; i < joints.size(); ++i) ways[i] += joints[i]->Position();
         poses.PutBack();
@@ -87,4 +87,20 @@ TEST(DrawnWait, FightersLeanBackFromAStrikeThatFallsShort)
     };
     EXPECT_GT(leansBack(2.0f), 0.08f);
     EXPECT_LT(leansBack(1.3f), 0.01f) << "a strike that lands finds the body in its place";
+}
+
+TEST(DrawnWait, FightersLeanBackFarthestWhenTheStrikeWouldLand)
+{
+    for (const int blow : {15, 27}) {
+        Waiting pair;
+        pair.other.figure.SetPosition({2.0f, 0.0f, 0.0f});
+        float farthest = 0.0f, then = 0.0f;
+        for (int frame = 0; frame < 60; ++frame) {
+            const float back = -pair.Frame(false, true, static_cast<float>(blow - frame) / 60.0f)[0].x;
+            farthest = std::max(farthest, back);
+            if (frame == blow) then = back;
+        }
+        EXPECT_GT(then, 0.15f);
+        EXPECT_GT(then, 0.95f * farthest) << "the strike would land in frame " << blow;
+    }
 }
