@@ -50,16 +50,6 @@ struct HandAxes
     }
 };
 
-/// How firmly this hand holds the opponent, from 0 (not at all) to 1. `own` is the clip that the hand's fighter plays.
-float FirmnessOf(const std::string& hand, const PlayedClip& own)
-{
-    float firmness = own.lead.hand == hand ? own.lead.firmness : 0.0f;
-    if (own.clip.touches)
-        for (const ClipTouches::Grip& grip : own.clip.touches->grips)
-            if (own.OwnSide(grip.hand) == hand) firmness = std::max(firmness, FirmnessOf(grip, own));
-    return firmness;
-}
-
 }
 
 void DrawnArms::BelongTo(SceneObject& figure)

@@ -251,6 +251,15 @@ float FirmnessOf(const ClipTouches::Grip& grip, const PlayedClip& holder)
     return closing * opening * (heldItBefore ? 1.0f : holder.weight);
 }
 
+float FirmnessOf(const std::string& hand, const PlayedClip& own)
+{
+    float firmness = own.lead.hand == hand ? own.lead.firmness : 0.0f;
+    if (own.clip.touches)
+        for (const ClipTouches::Grip& grip : own.clip.touches->grips)
+            if (own.OwnSide(grip.hand) == hand) firmness = std::max(firmness, FirmnessOf(grip, own));
+    return firmness;
+}
+
 void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim, HeadRoom& room, float seconds)
 {
     if (!attacker.clip.touches || !victim.clip.touches) return;
@@ -265,21 +274,26 @@ void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim, HeadRoom&
     second.PlantFeet();
 }
 
-void LeadByTheNeck(const PlayedClip& leader, const SceneObject& opponent)
+void LeadByTheNeck(const PlayedClip& leader, SceneObject& opponent)
 {
     if (leader.lead.firmness <= 0.0f) return;
     const Limb arm(leader.figure, leader.lead.hand);
     const SceneObject* neck = opponent.FindDeep("Neck");
     if (!arm || !neck) return;
-    // metres: from the wrist to the palm, and how far the leading fighter leans at most
-    constexpr float palm = 0.08f, farthest = 0.15f;
-    const Vec3 nape = neck->ToWorld(SkinSpots::PlaceOn(SkinSpots::Of(opponent), "Neck.back"));
-    const auto wrist = [&] { return nape + Towards(Vec3(0.0f), arm.upper->Position() - nape, palm); };
+    // metres: from the wrist to the palm, and how far the two fighters lean to each other at most
+    constexpr float palm = 0.08f, farthest = 0.45f;
+    const auto wrist = [&] {
+        const Vec3 nape = neck->ToWorld(SkinSpots::PlaceOn(SkinSpots::Of(opponent), "Neck.back"));
+        return nape + Towards(Vec3(0.0f), arm.upper->Position() - nape, palm);
+    };
     const Vec3 level = arm.Missing(wrist()) * Vec3(1.0f, 0.0f, 1.0f);
     // lets go of an opponent who is too far away
     const float reached = std::clamp((2.0f * farthest - glm::length(level)) / farthest, 0.0f, 1.0f),
                 firmness = leader.lead.firmness * reached;
-    const Vec3 way = Towards(Vec3(0.0f), level, farthest) * firmness;
+    // The leader steps in with the hips, and then bends, and the opponent is pulled along.
+    const Vec3 way = Towards(Vec3(0.0f), level, farthest) * (firmness / 3.0f);
     LeanBy(leader.figure, way);
+    BendTrunk(leader.figure, way);
+    BendTrunk(opponent, -way);
     arm.Reach(glm::mix(arm.end->Position(), wrist(), firmness));
 }

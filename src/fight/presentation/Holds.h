@@ -33,6 +33,9 @@ struct PlayedClip
 /// How firmly the hand or foot holds the partner at this moment: from 0 (not at all) to 1 (the grip is closed).
 float FirmnessOf(const ClipTouches::Grip& grip, const PlayedClip& holder);
 
+/// How firmly this hand holds the opponent, from 0 (not at all) to 1. `own` is the clip that the hand's fighter plays.
+float FirmnessOf(const std::string& hand, const PlayedClip& own);
+
 /// How far a fighter is moved off the head of the one who carries them. It must change gradually, so the drawing code
 /// keeps it from one frame to the next.
 struct HeadRoom
@@ -43,5 +46,5 @@ struct HeadRoom
 /// Bends both poses so that the fighters touch. `seconds` is the time since the last frame.
 void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim, HeadRoom& room, float seconds);
 
-/// Keeps the leading hand on the opponent's neck.
-void LeadByTheNeck(const PlayedClip& leader, const SceneObject& opponent);
+/// Keeps the leading hand on the opponent's neck. Where the arm is too short, the two fighters lean to each other.
+void LeadByTheNeck(const PlayedClip& leader, SceneObject& opponent);

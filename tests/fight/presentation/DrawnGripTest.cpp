@@ -7,9 +7,12 @@
 #include <algorithm>
 #include <gtest/gtest.h>
 
-TEST(DrawnGrip, KeepsAHandOnTheOpponentFromTheStruggleIntoTheThrow)
+namespace {
+
+/// Lets the attacker seize and throw the opponent, and checks the hand between the two moves.
+void ExpectAHandOnTheNeck(const std::string& attacker, const std::string& opponent)
 {
-    RealFight fight("Granite", "Mantis");
+    RealFight fight(attacker, opponent);
     ASSERT_TRUE(fight.RunToBell());
     fight.ComeTogether();
     fight.GiveEnergy(1);
@@ -32,5 +35,11 @@ TEST(DrawnGrip, KeepsAHandOnTheOpponentFromTheStruggleIntoTheThrow)
         fight.RunFrames(1);
         farthest = std::max(farthest, gap);
     }
-    EXPECT_LT(farthest, 0.25f);
+    EXPECT_LT(farthest, 0.25f) << attacker << " against " << opponent;
 }
+
+}
+
+TEST(DrawnGrip, KeepsAHandOnTheOpponentFromTheStruggleIntoTheThrow) { ExpectAHandOnTheNeck("Granite", "Mantis"); }
+
+TEST(DrawnGrip, KeepsAHandOnAnOpponentWhomShortArmsHardlyReach) { ExpectAHandOnTheNeck("Velvet", "Thunder"); }
