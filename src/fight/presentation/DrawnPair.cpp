@@ -26,6 +26,10 @@ void DrawnPair::Bend(const PlayedClip& one, const PlayedClip& other, const std::
     }
     LeadByTheNeck(one, other.figure);
     LeadByTheNeck(other, one.figure);
+    m_struggles[0].BelongTo(one.figure);
+    m_struggles[1].BelongTo(other.figure);
+    m_struggles[0].Bend(one, other, seconds);
+    m_struggles[1].Bend(other, one, seconds);
     m_throws[0].BelongTo(one.figure);
     m_throws[1].BelongTo(other.figure);
     m_throws[0].Bend(one, other, seconds);

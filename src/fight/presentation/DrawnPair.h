@@ -7,6 +7,7 @@
 #include "fight/presentation/DrawnArms.h"
 #include "fight/presentation/DrawnHead.h"
 #include "fight/presentation/DrawnLegs.h"
+#include "fight/presentation/DrawnStruggle.h"
 #include "fight/presentation/DrawnThrow.h"
 #include "fight/presentation/DrawnTrunks.h"
 #include "fight/presentation/FollowThrough.h"
@@ -34,6 +35,7 @@ private:
     HeadRoom m_headRoom;
     std::array<Recoil, 2> m_recoils;
     std::array<Lunge, 2> m_lunges;
+    std::array<DrawnStruggle, 2> m_struggles;
     std::array<DrawnThrow, 2> m_throws;
     std::array<FollowThrough, 2> m_followers;
     DrawnTrunks m_trunks;

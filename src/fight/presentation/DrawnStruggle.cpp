@@ -1,0 +1,119 @@
+#include "fight/presentation/DrawnStruggle.h"
+
+#include "engine/anim/Reach.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/Footing.h"
+#include "fight/presentation/Holds.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace {
+
+bool IsThrown(const PlayedClip& played) { return played.clip.touches && !played.clip.touches->isAttacker; }
+
+/// Whether the attacker holds the opponent with any hand.
+bool IsHolding(const PlayedClip& attacker)
+{
+    const auto holds = [&](const ClipTouches::Grip& grip) {
+        return !grip.partnerSpot.empty() && FirmnessOf(grip, attacker) > 0.0f;
+    };
+    return attacker.lead.firmness > 0.0f ||
+           (attacker.clip.touches && std::ranges::any_of(attacker.clip.touches->grips, holds));
+}
+
+/// Seconds since the victim has left the mat; negative before that. A long time before if the victim isn't lifted.
+float SinceLift(const PlayedClip& victim)
+{
+    constexpr float never = -1000.0f;
+    // The feet leave the mat while the hips begin to follow the attacker's size.
+    const std::vector<Vec2>& sizes = victim.clip.ownSize;
+    const auto carried = std::ranges::find_if(sizes, [](Vec2 size) { return size.y < 1.0f; });
+    if (carried == sizes.begin() || carried == sizes.end()) return never;
+    return victim.place * victim.clip.Length() - (std::prev(carried)->x + carried->x) / 2.0f;
+}
+
+}
+
+void DrawnStruggle::BelongTo(SceneObject& figure)
+{
+    if (m_figure == &figure) return;
+    *this = {};
+    m_figure = &figure;
+    m_hips = figure.FindDeep("Hips");
+    m_chest = figure.FindDeep("Chest");
+    m_arms = {Limb(figure, "HandL"), Limb(figure, "HandR")};
+    m_legs = {Limb(figure, "FootL"), Limb(figure, "FootR")};
+}
+
+void DrawnStruggle::Bend(const PlayedClip& own, const PlayedClip& opponent, float seconds)
+{
+    if (!m_hips || !m_chest) return;
+    const bool isThrown = IsThrown(own);
+    const float lifted = SinceLift(isThrown ? own : opponent);
+    // seconds before and after the lift in which the knees bend, and in which they are straight again
+    constexpr float begins = 0.3f, isDown = 0.12f, rises = 0.06f, isOver = 0.1f;
+    const float depth = glm::smoothstep(-begins, -isDown, lifted) * (1.0f - glm::smoothstep(-rises, isOver, lifted));
+    if (depth > 0.0f) Dip(depth);
+    constexpr float secondsToSeize = 0.12f, givesUp = 0.4f; // givesUp: seconds after the lift
+    const float step = seconds / secondsToSeize;
+    const bool isUpright = isThrown && IsUpright(own.hipHeight);
+    m_drawnUp = std::clamp(m_drawnUp + (isUpright && lifted > -rises ? step : -step), 0.0f, 1.0f);
+    if (m_drawnUp > 0.0f) DrawUpLegs();
+    Resist(own, opponent, isUpright && lifted < givesUp && IsHolding(opponent), step);
+}
+
+/// Whether the fighter stands, or is held upright.
+bool DrawnStruggle::IsUpright(float hipHeight) const
+{
+    constexpr float leastUp = 0.1f, lowest = 0.5f; // lowest: height of the hips as a part of their usual height
+    return m_chest->Up().y > leastUp && m_hips->Position().y - m_figure->Position().y > lowest * hipHeight;
+}
+
+/// Bends the knees, while hands and feet stay where they are.
+void DrawnStruggle::Dip(float depth) const
+{
+    constexpr float deepest = 0.14f; // metres
+    const std::array hands{m_arms[0].end->Position(), m_arms[1].end->Position()};
+    LeanBy(*m_figure, Vec3(0.0f, -deepest * depth, 0.0f));
+    for (size_t i = 0; i < hands.size(); ++i) m_arms[i].Reach(hands[i]);
+}
+
+/// Bends the knees of a fighter who is lifted, one more than the other.
+void DrawnStruggle::DrawUpLegs() const
+{
+    constexpr std::array high{0.3f, 0.16f}; // parts of the leg's length
+    constexpr float back = 0.1f;            // metres
+    for (size_t i = 0; i < m_legs.size(); ++i) {
+        const Vec3 foot = m_legs[i].end->Position();
+        const Vec3 up = (m_legs[i].upper->Position() - foot) * high[i];
+        m_legs[i].Reach(foot + (up - m_figure->Forward() * back) * m_drawnUp);
+    }
+}
+
+/// Brings the free hands to the arm that leads the fighter by the neck, and to the attacker's shoulders. `step` is how
+/// much firmer or looser a hand can hold than in the last frame.
+void DrawnStruggle::Resist(const PlayedClip& own, const PlayedClip& attacker, bool isSeized, float step)
+{
+    const Vec3 ahead = glm::cross(m_chest->Right(), Vec3(0.0f, 1.0f, 0.0f));
+    for (size_t i = 0; i < m_arms.size(); ++i) {
+        if (!isSeized && m_holding[i] <= 0.0f) continue;
+        const Limb& arm = m_arms[i];
+        const Limb facing(attacker.figure, i == 0 ? "HandR" : "HandL");
+        if (!arm || !facing) continue;
+        const Vec3 root = arm.upper->Position(), shoulder = facing.upper->Position();
+        constexpr float behind = 0.2f; // metres; hands don't reach for an attacker who is farther behind the back
+        const float inFront = glm::smoothstep(-behind, 0.0f, glm::dot(shoulder - root, ahead));
+        const float wanted = isSeized ? inFront * (1.0f - FirmnessOf(arm.end->Name(), own)) : 0.0f;
+        m_holding[i] = std::clamp(wanted, m_holding[i] - step, m_holding[i] + step);
+        if (m_holding[i] <= 0.0f) continue;
+        const float leading = attacker.lead.hand == facing.end->Name() ? attacker.lead.firmness : 0.0f;
+        Vec3 held = glm::mix(glm::mix(shoulder, facing.lower->Position(), 0.15f),
+                             glm::mix(facing.lower->Position(), facing.end->Position(), 0.6f), leading);
+        // metres: from the bone that is held to the wrist, and how far hands rise above the shoulder
+        constexpr float palm = 0.09f, highest = 0.1f;
+        held.y = std::min(held.y, root.y + highest);
+        const Vec3 wrist = held + Towards(Vec3(0.0f), root - held, palm);
+        arm.Reach(glm::mix(arm.end->Position(), wrist, m_holding[i]));
+    }
+}

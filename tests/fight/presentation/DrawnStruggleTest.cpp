@@ -1,0 +1,71 @@
+// The victim of a throw isn't picked up like a doll, but holds on to the attacker and is lifted with bent knees.
+#include "fight/presentation/DrawnStruggle.h"
+
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/PosedActor.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+/// Two fighters in a Body Slam, which is drawn from its beginning up to this moment in seconds.
+struct Slam
+{
+    PosedActor attacker{"BodySlamAction", "Titan", 0.0f, false}, victim{"BodySlamReaction", "Comet", 0.0f, true};
+
+    Slam(float seconds, bool isStruggling)
+    {
+        std::array<DrawnStruggle, 2> struggles;
+        struggles[0].BelongTo(attacker.figure);
+        struggles[1].BelongTo(victim.figure);
+        constexpr float frame = 1.0f / 60.0f;
+        for (float now = 0.0f; now < seconds; now += frame) {
+            attacker.Show(now);
+            victim.Show(now);
+            Touch(attacker, victim);
+            if (!isStruggling) continue;
+            struggles[0].Bend(attacker.Played(), victim.Played(), frame);
+            struggles[1].Bend(victim.Played(), attacker.Played(), frame);
+        }
+    }
+    static Vec3 PlaceOf(const PosedActor& actor, const char* joint) { return actor.figure.FindDeep(joint)->Position(); }
+    /// Metres from the victim's farther hand to the attacker's shoulder in front of it.
+    float FartherHand() const
+    {
+        return std::max(glm::distance(PlaceOf(victim, "HandL"), PlaceOf(attacker, "ArmR")),
+                        glm::distance(PlaceOf(victim, "HandR"), PlaceOf(attacker, "ArmL")));
+    }
+    /// Metres from the victim's hips to the higher foot.
+    float ShorterLeg() const
+    {
+        const Vec3 hips = PlaceOf(victim, "Hips");
+        return std::min(glm::distance(hips, PlaceOf(victim, "FootL")), glm::distance(hips, PlaceOf(victim, "FootR")));
+    }
+};
+
+constexpr float beforeLift = 0.46f, afterLift = 0.66f; // seconds after the beginning of the Body Slam
+
+}
+
+TEST(DrawnStruggle, SeizedFightersHoldOnToTheAttacker)
+{
+    EXPECT_GT(Slam(beforeLift, false).FartherHand(), 0.4f);
+    EXPECT_LT(Slam(beforeLift, true).FartherHand(), 0.25f);
+}
+
+TEST(DrawnStruggle, AttackersGoDownBeforeTheyLiftAndKeepTheirGrip)
+{
+    const Slam still(beforeLift, false), drawn(beforeLift, true);
+    EXPECT_LT(Slam::PlaceOf(drawn.attacker, "Hips").y, Slam::PlaceOf(still.attacker, "Hips").y - 0.1f);
+    for (const char* joint : {"HandL", "HandR", "FootL", "FootR"})
+        EXPECT_LT(glm::distance(Slam::PlaceOf(drawn.attacker, joint), Slam::PlaceOf(still.attacker, joint)), 0.02f)
+            << joint;
+}
+
+TEST(DrawnStruggle, LiftedFightersBendTheirKnees)
+{
+    EXPECT_LT(Slam(afterLift, true).ShorterLeg(), Slam(afterLift, false).ShorterLeg() - 0.15f);
+}
