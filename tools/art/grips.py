@@ -101,17 +101,17 @@ def highflyer_headlock():
 
 
 def showman_headlock():
-    """Lifts the opponent's chin, and slaps one cheek and the other."""
+    """Lifts the chin of the opponent, who tugs at the hand, and slaps one cheek and the other."""
     m = headlock("SHOWMAN")
     back = {"hips.yaw": -22, "chest.yaw": -22, "handR.x": -0.54, "handR.y": 0.32, "handR.z": 0.04, "elbowR": 1, "fistR": 0}
     across = {"hips.yaw": 8, "chest.yaw": 10, "handR.x": 0.2, "handR.y": 0.32, "handR.z": 0.4, "elbowR": 2}
-    m.phase(0.05, grips={"A.L": None, "A.R": None})
-    m.phase(0.22, A={**trunk(-0.08, 4, 0, 0, 4), **back, "at": (0, 0.86, 0), "handL.x": 0.1, "handL.y": 0.24, "handL.z": 0.48}, B={**trunk(-0.12, 10, 6, 4, -6), "headfree": 1, "nod.pitch": -12, "hand.x": 0.34, "hand.y": -0.22, "hand.z": 0.2})
-    m.phase(0.34, grips={"A.L": "Neck.front"})
+    m.phase(0.05, grips={"A.R": None})
+    m.phase(0.22, A={**trunk(-0.08, 4, 0, 0, 4), **back, "at": (0, 0.86, 0), "handL.x": 0.1, "handL.y": 0.24, "handL.z": 0.48}, B={**trunk(-0.12, 10, 6, 4, -6), "headfree": 1, "nod.pitch": -12, "hand.x": 0.34, "hand.y": -0.22, "hand.z": 0.2}, grips={"A.L": "Neck.front"})
+    m.phase(0.34, grips={"B.R": "ForearmL.top@0.7"})
     m.phase(BLOWS[0], A={"hips.yaw": 8, "chest.yaw": 10, "handR.x": 0.02, "handR.z": 0.52}, hit={"B": 0.7}, lands={"HandR": "Head.left"})
     m.phase(0.58, A=across, B={"nod.yaw": 26, "hips.roll": 5})
     m.phase(BLOWS[1], A={"hips.yaw": 0, "chest.yaw": 4, "handR.x": -0.02, "handR.z": 0.54}, B={"nod.yaw": 10}, hit={"B": 0.8}, lands={"HandR": "Head.right"})
-    m.phase(0.92, A=back, B={"nod.yaw": -28, "hips.roll": -5}, grips={"A.L": None})
+    m.phase(0.92, A=back, B={"nod.yaw": -28, "hips.roll": -5}, grips={"A.L": None, "B.R": None})
     m.phase(1.1, A={**HEAVY, "at": (0, 0.62, 0)}, B={"nod.yaw": 0, "hips.roll": 0})
     return m.home(END, B=DAZED)
 
