@@ -423,6 +423,7 @@ TEST_F(PlayersGame, RisesWhereANewTableAsksForLess)
 TEST_F(PlayersGame, PressesTheIntendedButtonWhereAnOfferComesJustThen)
 {
     StartGame();
+    UiPlayer::RunSeconds(1.0f); // waits for the home screen, which takes no press before it has come
     Player().m_XpLevels.m_CurrentXpLevel = 4;
     Player().m_XpLevels.m_CurrentTotalXp = 500;
     for (QV_DailyReward::Calendar calendar : QV_DailyReward::all) QV_DailyReward::Current().ClaimReward(calendar);

@@ -12,8 +12,4 @@ void Bystander::Describe(Fields&) {}
 
 void Bystander::OnActivated() { OnFrame(); }
 
-void Bystander::OnFrame()
-{
-    constexpr float wideEnough = 1700.0f;
-    Get<Widget>()->SetEnabled(UiRoot::Width() >= wideEnough);
-}
+void Bystander::OnFrame() { Get<Widget>()->SetEnabled(UiRoot::Width() >= wideEnough); }

@@ -8,7 +8,8 @@
 class PopupGuest : public Component
 {
 public:
-    std::string who; // empty: the player's best wrestler
+    std::string who;       // empty: the player's best wrestler
+    std::string spreading; // the wrestlers who stretch their arms too far to stand beside a popup
 
     void Describe(Fields& f) override;
     void OnActivated() override;

@@ -13,9 +13,10 @@ TEST(Bystander, LeavesWhenTheWindowIsMadeNarrowAndComesBack)
 {
     UiFramework::Start();
     TestLayouts layouts;
-    layouts.Write("Attended", "<dialog size='900x500' guest='Oak'/>");
-    SceneObject& popup = *Templates::Make("Attended", UiRoot::Get().Object());
-    const auto& figure = *popup.GetInChildren<Bystander>()->Get<Picture>();
+    layouts.Write("Attended", "<group><picture texture='03_UI_Assets/Textures/Heroes/Oak' size='400x800'><Bystander/>"
+                              "</picture></group>");
+    SceneObject& page = *Templates::Make("Attended", UiRoot::Get().Object());
+    const auto& figure = *page.GetInChildren<Bystander>()->Get<Picture>();
     EXPECT_TRUE(figure.GetTexture());
     const int width = Screen::Width(), height = Screen::Height();
     for (const bool isWide : {true, false, true}) {
@@ -24,5 +25,5 @@ TEST(Bystander, LeavesWhenTheWindowIsMadeNarrowAndComesBack)
         EXPECT_EQ(figure.IsActive(), isWide);
     }
     Screen::SetSize(width, height);
-    popup.DestroyNow();
+    page.DestroyNow();
 }

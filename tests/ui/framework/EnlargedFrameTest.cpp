@@ -35,3 +35,39 @@ TEST(EnlargedFrame, GrowsAsFarAsTheWindowHasRoom)
     }
     Screen::SetSize(width, height);
 }
+
+TEST(EnlargedFrame, MovesAsideForTheWholeGuestOrStandsAlone)
+{
+    struct Case
+    {
+        const char* size;
+        int width, height; // size of the window in pixels
+        bool hasGuest;
+    };
+    constexpr Case cases[] = {{"900x500", 1280, 720, true},
+                              {"1400x960", 1280, 720, true},
+                              {"1500x900", 1280, 720, false},
+                              {"1500x900", 1600, 720, true},
+                              {"900x500", 960, 720, false}};
+    UiFramework::Start();
+    TestLayouts layouts;
+    const int width = Screen::Width(), height = Screen::Height();
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.size);
+        Screen::SetSize(each.width, each.height);
+        layouts.Write("Visited", "<dialog guest='Oak' size='" + std::string(each.size) + "'/>");
+        SceneObject& popup = *Templates::Make("Visited", UiRoot::Get().Object());
+        UiPlayer::RunSeconds(0.5f);
+        const auto& guest = *popup.FindDeep("textureGuest")->Get<Picture>();
+        const float left = UiRoot::WorldToScreen(popup.FindDeep("frame")->Get<Widget>()->WorldCorners()[0]).x;
+        const float right = UiRoot::WorldToScreen(popup.FindDeep("frame")->Get<Widget>()->WorldCorners()[2]).x;
+        EXPECT_EQ(guest.IsActive(), each.hasGuest);
+        EXPECT_LT(right, static_cast<float>(each.width));
+        if (each.hasGuest)
+            EXPECT_LE(UiRoot::WorldToScreen(guest.WorldCorners()[2]).x, left + 0.5f);
+        else
+            EXPECT_NEAR(left + right, static_cast<float>(each.width), 0.5f) << "the popup should be in the middle";
+        popup.DestroyNow();
+    }
+    Screen::SetSize(width, height);
+}
