@@ -1410,8 +1410,8 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
     UiPlayer::Picture("tip");
     fight.GiveEnergy(1);
     fight.ComeTogether();
-    UiPlayer::RunSeconds(2.1f);
-    EXPECT_EQ(tips->Shown(), Tip::Strike) << "before any special";
+    UiPlayer::RunSeconds(0.1f);
+    EXPECT_EQ(tips->Shown(), Tip::Strike) << "at once, since there is nowhere to run, and before any special";
     for (int strike = 0; strike < 3; ++strike) {
         fight.Press(1, eButton::TAP);
         UiPlayer::RunSeconds(1.5f);

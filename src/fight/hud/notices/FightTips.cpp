@@ -156,6 +156,7 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
     constexpr auto cantEnd = [](Tips) {
         return SpecialAdvice::ToEndMatch(*KRN::GetLocalFighter()).what != Advice::Begin || !IsOpponentWeak();
     };
+    constexpr auto isClose = [](Tips) { return KRN::GetLocalFighter()->DistancePercent() <= Hands::DISTANCE_STRIKE; };
     constexpr auto toWin = [] {
         return Texts::Format("k_WIN_CONDITION_MOVE", Texts::Get(OwnMoves().GetCardToWinWith()->m_name));
     };
@@ -170,7 +171,7 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
 
     static const auto& rows = *new std::map<Tip, Row>{
         {Tip::None, {.isOver = always}},
-        {Tip::Run, {.deed = FightDeed::DashForward}},
+        {Tip::Run, {.deed = FightDeed::DashForward, .isOver = isClose}},
         {Tip::Strike, {}},
         {Tip::Block, {.deed = FightDeed::Block, .isUrgent = true}},
         {Tip::Special, {.special = best, .isOver = isLate}},
