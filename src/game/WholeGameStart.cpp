@@ -158,7 +158,9 @@ void WholeGame::InitBasicManagers()
     m_listening.Add(LevelManager::OnMatchEnded, this, [&rating](double, bool isWon) {
         PlayerPrefsManager::SetInt("HasFought", 1);
         HomeGreetings::hasJustLost = !isWon;
-        HomeGreetings::mayInterrupt = true;
+        // a player who has given up wants to choose what comes next, not to read news
+        const LevelManager* level = LevelManager::_instance.Get();
+        HomeGreetings::mayInterrupt = !level || !level->m_fightQuit;
         rating.CountFight();
     });
     m_listening.Add(LevelManager::OnFightStart, this, NoteFight);

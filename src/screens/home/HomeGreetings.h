@@ -16,7 +16,8 @@ public:
 
     /// Whether the player has just lost, and therefore gets no offers until the next win.
     static inline bool hasJustLost = false;
-    /// Whether greetings that can wait may be shown: once between two matches, however often the player comes home.
+    /// Whether greetings that can wait may be shown: once between two matches, however often the player comes home, and
+    /// not after a match that the player has given up.
     static inline bool mayInterrupt = true;
     /// Whether a greeting is being shown. Notices of the player's progress wait until the last greeting has closed.
     static bool IsGreeting() { return _isGreeting; }

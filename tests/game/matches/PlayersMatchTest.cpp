@@ -65,6 +65,7 @@
 #include "roster/Warehouse.h"
 #include "roster/kinds/eAbilityTriggerType.h"
 #include "roster/managers/TeamManager.h"
+#include "screens/home/HomeGreetings.h"
 #include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelPopupMatch.h"
 #include "ui/framework/PanelConnecting.h"
@@ -707,6 +708,7 @@ TEST_F(PlayersMatch, IsLostOnceThePlayerLeavesIt)
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
     EXPECT_EQ(match.ends, 1);
     EXPECT_FALSE(GameManager::m_instance->m_episodeNode->HasWonFight);
+    EXPECT_FALSE(HomeGreetings::mayInterrupt) << "news should wait for a better moment";
 }
 
 /// The player leaves the match between the count of three and the results. The win must still count.
