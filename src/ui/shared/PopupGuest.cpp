@@ -19,9 +19,19 @@ void PopupGuest::OnActivated()
 {
     if (!who.empty() || !PlayerData::Exists()) return;
     for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX)) {
-        const CharacterDetails& wrestler = *owned->m_character;
-        const auto figure = FigureOf(wrestler);
-        if (!figure || Text::Contains(spreading, wrestler.GetCharacterIcon(false))) continue;
-        return Get<Picture>()->SetTexture(figure);
+        const auto figure = FittingFigureOf(*owned->m_character);
+        if (figure) return Get<Picture>()->SetTexture(figure);
     }
+}
+
+std::shared_ptr<Texture> PopupGuest::FittingFigureOf(const CharacterDetails& wrestler) const
+{
+    return Text::Contains(spreading, wrestler.GetCharacterIcon(false)) ? nullptr : FigureOf(wrestler);
+}
+
+void PopupGuest::Show(const CharacterDetails& wrestler)
+{
+    const auto figure = FittingFigureOf(wrestler);
+    Object().SetActive(figure != nullptr);
+    if (figure) Get<Picture>()->SetTexture(figure);
 }

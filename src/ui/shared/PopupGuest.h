@@ -1,9 +1,13 @@
-// The wrestler beside a popup: the one whom the popup's layout names, or else the player's best one.
+// The wrestler beside a popup: the one whom the popup is about or its layout names, or else the player's best one.
 #pragma once
 
 #include "engine/scene/Component.h"
 
+#include <memory>
 #include <string>
+
+class CharacterDetails;
+class Texture;
 
 class PopupGuest : public Component
 {
@@ -13,4 +17,9 @@ public:
 
     void Describe(Fields& f) override;
     void OnActivated() override;
+    /// Shows the wrestler whom the popup is about, or nobody if there is no fitting picture.
+    void Show(const CharacterDetails& wrestler);
+
+private:
+    std::shared_ptr<Texture> FittingFigureOf(const CharacterDetails& wrestler) const;
 };
