@@ -38,6 +38,7 @@
 #include "services/analytics/Reports.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/PopupGuest.h"
 #include "ui/shared/ProfilePicture.h"
 #include "ui/shared/Rows.h"
 #include "ui/shared/UserLine.h"
@@ -100,13 +101,20 @@ static Stats OwnStats()
             {"k_PROFILE_CAGE", bouts}};
 }
 
-/// Shows the results in the grid. Those that are still 0 are left out.
+/// Shows the results in the grid, in lines of equal length over the whole width. Those that are still 0 are left out.
 static void ShowStats(Grid& grid, Stats stats)
 {
     std::erase_if(stats, [](const auto& stat) { return stat.second == 0; });
     const auto rows = Rows::For<PanelPopupPlayerProfileStatObject>(
         grid, "03_UI_Assets/Prefabs/Popup/PanelPopupPlayerProfileStatObject", stats.size());
-    for (size_t i = 0; i < rows.size(); ++i) rows[i]->Show(Texts::Get(stats[i].first), stats[i].second);
+    constexpr int width = 1145, gap = 7, mostInLine = 5;
+    const int count = std::max(static_cast<int>(rows.size()), 1), lines = (count + mostInLine - 1) / mostInLine;
+    grid.maxPerLine = (count + lines - 1) / lines;
+    grid.cellWidth = static_cast<float>(width) / static_cast<float>(grid.maxPerLine);
+    for (size_t i = 0; i < rows.size(); ++i) {
+        rows[i]->Show(Texts::Get(stats[i].first), stats[i].second);
+        rows[i]->Get<Widget>()->SetWidth(static_cast<int>(grid.cellWidth) - gap);
+    }
     grid.Reposition();
 }
 
@@ -234,7 +242,10 @@ void PanelPopupPlayerProfile::ShowTopCharacters(const PlayerProfileData& profile
     };
     const auto& best = profile.TopCharacters;
     objFavourite->Object().SetActive(!best.empty());
-    if (!best.empty()) show(*objFavourite, *best.front());
+    if (!best.empty()) {
+        show(*objFavourite, *best.front());
+        Object().GetInChildren<PopupGuest>(true)->Show(*best.front()->m_character);
+    }
     const auto cards = Rows::For<PanelMenuSquadObject>(
         *gridTopCharacters, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", best.empty() ? 0 : best.size() - 1);
     for (size_t i = 0; i < cards.size(); ++i) {
