@@ -95,6 +95,7 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
     EXPECT_EQ(builder.lblTeamDesc->Text(), Texts::Get("k_TEAM_EDIT"));
     UiPlayer::Picture("builder");
+    EXPECT_EQ(UiPlayer::TextOf(*builder.firstOpponent, "labelName"), "FALCON");
     const auto slots = builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>();
     EXPECT_TRUE(slots.back()->Locked());
 

@@ -253,11 +253,16 @@ void PanelMenuNodeSelectObject::ShowGiant(PanelMenuSquadObject& card, const Char
     giant.UpdateStatus(Type(), status);
 }
 
+bool PanelMenuNodeSelectObject::Hides(const NodeFight& fight)
+{
+    return fight.m_matchType == eMatchType::EVENT_A || fight.hiddenThumbnail;
+}
+
 void PanelMenuNodeSelectObject::ShowOpponents(eStatus status)
 {
     const NodeFight& fight = m_node->m_nodeFightList.front();
     const auto opponents = fight.m_fight->GetAllOpponents();
-    const bool isHidden = fight.m_matchType == eMatchType::EVENT_A || fight.hiddenThumbnail;
+    const bool isHidden = Hides(fight);
     const bool isGiant = IsGiantNode();
     for (const auto& card : isGiant ? m_squad : m_giants) card->Object().SetActive(false);
     auto& cards = isGiant ? m_giants : m_squad;

@@ -82,6 +82,8 @@ public:
     Ref<CountdownLabel> labelFightLockTime;
     Ref<SceneObject> objPlaceMarker; // shown if nobody defends the place yet
 
+    /// Whether the map hides the fight's opponents.
+    static bool Hides(const NodeFight& fight);
     void Describe(Fields& f) override;
 
     /// Prepares the object. Called once, when it is created.

@@ -15,6 +15,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/managers/TeamManager.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/nodemap/PanelMenuNodeSelectObject.h"
 #include "screens/team/builder/PanelMenuSquadSelectOpponentObject.h"
 #include "screens/team/builder/SelectCards.h"
 #include "shop/Till.h"
@@ -24,6 +25,7 @@
 #include "ui/framework/lists/UIGridWrap.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 
 #include <algorithm>
@@ -33,8 +35,8 @@ LISTED_COMPONENT(PanelMenuSquadSelectTeam);
 void PanelMenuSquadSelectTeam::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, panelOpponents, oppReq, oppMale,
-            oppFemale, gridOpponents, gridRating, objRatingTarget, labelRatingTarget, labelRatingTotal,
+    MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, panelOpponents, firstOpponent,
+            oppReq, oppMale, oppFemale, gridOpponents, gridRating, objRatingTarget, labelRatingTarget, labelRatingTotal,
             colorRatingValid, colorRatingInvalid, widgetButton, gridButtons, buttonRewards, buttonPreview, buttonWish,
             gridFeatured, buttonFeaturedSuperstar, managerBonusInfoBtn, labelButton, buttonFree, buttonEnergy,
             buttonCost, labelEnergy, spriteEnergy, priceCost);
@@ -267,13 +269,22 @@ void PanelMenuSquadSelectTeam::ShowOpponents()
     if (!difficulty) return;
     difficulty->SetFights();
     int demanding = 0;
+    const CharacterDetails* first = nullptr;
     for (EpisodeNode& node : difficulty->Nodes) {
         if (!m_opening.IsAhead(node)) continue;
         demanding += node.m_entryEligibility.GetValid();
+        const auto& fights = node.m_nodeFightList;
+        const bool isHidden = !fights.empty() && PanelMenuNodeSelectObject::Hides(fights.front());
         for (const OpponentData* opponent : node.GetAllOpponentsList()) {
+            if (!first && !isHidden) first = opponent->m_characterDetails.get();
             ++ofClass.at(static_cast<size_t>(opponent->m_characterDetails->m_characterColors));
             ++(opponent->m_characterDetails->m_IsMale ? m_men : m_women);
         }
+    }
+    firstOpponent->Object().SetActive(first != nullptr);
+    if (first) {
+        firstOpponent->InitSquad(*first, false);
+        firstOpponent->EnableSquadInfo(*first);
     }
     oppReq->Object().SetActive(demanding > 0);
     oppReq->SetOpponent(demanding);

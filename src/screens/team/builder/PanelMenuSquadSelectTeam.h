@@ -32,6 +32,7 @@ class PanelMenuFilterObject;
 class PanelMenuMgrSelectListObject;
 class PanelMenuMgrSelectTeamListObject;
 class PanelMenuMgrSelectTeamObject;
+class PanelMenuSquadObject;
 class PanelMenuSquadSelectListObject;
 class PanelMenuSquadSelectOpponentObject;
 class PanelMenuSquadSelectTeamListObject;
@@ -85,6 +86,7 @@ public:
     Ref<SceneObject> objTeamManagerSection;
     Ref<PanelMenuMgrSelectTeamObject> teamManager;
     Ref<SceneObject> panelOpponents;
+    Ref<PanelMenuSquadObject> firstOpponent;        // the first one ahead whom the map shows
     Ref<PanelMenuSquadSelectOpponentObject> oppReq; // shown if one of the fights admits only certain wrestlers
     Ref<PanelMenuSquadSelectOpponentObject> oppMale, oppFemale;
     Ref<Grid> gridOpponents;
