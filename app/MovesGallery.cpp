@@ -106,7 +106,7 @@ struct MoveShow : Component
         if (!attacker.clip || seconds > attacker.clip->Length()) Begin();
         attacker.Show(seconds);
         victim.Show(seconds);
-        pair.Bend(attacker.Played(seconds), victim.Played(seconds), {}, Time::Delta());
+        pair.Bend({attacker.Played(seconds), victim.Played(seconds)}, {}, Time::Delta());
     }
     void Begin()
     {

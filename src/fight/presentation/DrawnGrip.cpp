@@ -70,14 +70,14 @@ const Clip* DrawnGrip::Named::At(const std::string& wanted)
     return clip.get();
 }
 
-DrawnGrip::Pair DrawnGrip::Draw(const Pair& played, const Fighters& fighters, float seconds)
+PlayedPair DrawnGrip::Draw(const PlayedPair& played, const Fighters& fighters, float seconds)
 {
-    Pair drawn = DrawHold(played, fighters, seconds);
+    PlayedPair drawn = DrawHold(played, fighters, seconds);
     Lead(drawn, seconds);
     return drawn;
 }
 
-DrawnGrip::Pair DrawnGrip::DrawHold(const Pair& played, const Fighters& fighters, float seconds)
+PlayedPair DrawnGrip::DrawHold(const PlayedPair& played, const Fighters& fighters, float seconds)
 {
     for (size_t i = 0; i < played.size(); ++i)
         if (m_layers[i].BelongTo(played[i].figure,
@@ -103,7 +103,7 @@ void DrawnGrip::ReadAhead(const ControlsScript& fighter, size_t index)
         m_ahead[index].push_back(Resources::Load<Clip>("animations/" + grip + "Init1" + std::string(endOfReaction)));
 }
 
-DrawnGrip::Pair DrawnGrip::Seize(const Pair& played, size_t seizer, const Clip& answer, float seconds)
+PlayedPair DrawnGrip::Seize(const PlayedPair& played, size_t seizer, const Clip& answer, float seconds)
 {
     // The fight goes on to the hold before the clip has ended, so the rest of the clip is drawn faster.
     constexpr float secondsToSeize = 0.1f, hurry = 1.3f;
@@ -115,12 +115,12 @@ DrawnGrip::Pair DrawnGrip::Seize(const Pair& played, size_t seizer, const Clip& 
     const PlayedClip holding = DrawnIn(own.clip, own, place, own.weight), held = DrawnIn(answer, other, place, share);
     // draws the seized fighter from the pose before the grip, and not in the recoil that the fight plays
     m_layers[1 - seizer].TurnToKept(1.0f);
-    const Pair drawn = seizer == 0 ? Pair{holding, held} : Pair{held, holding};
+    const PlayedPair drawn = seizer == 0 ? PlayedPair{holding, held} : PlayedPair{held, holding};
     Lay(drawn, share);
     return drawn;
 }
 
-DrawnGrip::Pair DrawnGrip::Hold(const Pair& played, const Fighters& fighters, size_t seizer)
+PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, size_t seizer)
 {
     const std::string path =
         GripFolderOf(*fighters[seizer]) + "/" + MoveForTwo(*fighters[seizer]->currentMove->animationClip);
@@ -144,7 +144,7 @@ DrawnGrip::Pair DrawnGrip::Hold(const Pair& played, const Fighters& fighters, si
                                                      : played[i].clip;
         return DrawnIn(clip, played[i], !isLate ? played[i].place : isOwn ? 0.0f : 1.0f, 1.0f);
     };
-    const Pair drawn{drawnIn(0), drawnIn(1)};
+    const PlayedPair drawn{drawnIn(0), drawnIn(1)};
     Lay(drawn, 1.0f);
     KeepPoses();
     return drawn;
@@ -152,7 +152,7 @@ DrawnGrip::Pair DrawnGrip::Hold(const Pair& played, const Fighters& fighters, si
 
 /// Fades from the drawn grip to the poses of the fight. These may be quite different, since the opponent can reverse
 /// the grip at any moment. `seconds` is the time since the last frame.
-DrawnGrip::Pair DrawnGrip::Leave(const Pair& played, float seconds)
+PlayedPair DrawnGrip::Leave(const PlayedPair& played, float seconds)
 {
     constexpr float secondsToLeave = 0.12f;
     if (m_part == Part::Holding) m_left = 1.0f;
@@ -165,7 +165,7 @@ DrawnGrip::Pair DrawnGrip::Leave(const Pair& played, float seconds)
     return played;
 }
 
-void DrawnGrip::Lead(Pair& drawn, float seconds)
+void DrawnGrip::Lead(PlayedPair& drawn, float seconds)
 {
     constexpr float secondsToSeize = 0.12f;
     for (size_t i = 0; i < drawn.size(); ++i) {
@@ -180,7 +180,7 @@ void DrawnGrip::KeepPoses()
     for (ClipLayer& layer : m_layers) layer.Keep();
 }
 
-void DrawnGrip::Lay(const Pair& drawn, float share)
+void DrawnGrip::Lay(const PlayedPair& drawn, float share)
 {
     for (size_t i = 0; i < drawn.size(); ++i)
         m_layers[i].Lay(drawn[i].clip, drawn[i].place, drawn[i].isMirrored, share);

@@ -15,12 +15,11 @@ class ControlsScript;
 class DrawnGrip
 {
 public:
-    using Pair = std::array<PlayedClip, 2>;
     using Fighters = std::array<const ControlsScript*, 2>;
 
     /// Draws the beginning of a hold, and returns the clips in which the fighters are drawn. Call once a frame, before
     /// everything that brings the fighters in touch.
-    Pair Draw(const Pair& played, const Fighters& fighters, float seconds);
+    PlayedPair Draw(const PlayedPair& played, const Fighters& fighters, float seconds);
 
 private:
     enum class Part
@@ -37,13 +36,13 @@ private:
     };
     /// Reads the clips of all grips, so that no later frame waits for them.
     void ReadAhead(const ControlsScript& fighter, size_t index);
-    Pair DrawHold(const Pair& played, const Fighters& fighters, float seconds);
-    Pair Seize(const Pair& played, size_t seizer, const Clip& answer, float seconds);
-    Pair Hold(const Pair& played, const Fighters& fighters, size_t seizer);
-    Pair Leave(const Pair& played, float seconds);
+    PlayedPair DrawHold(const PlayedPair& played, const Fighters& fighters, float seconds);
+    PlayedPair Seize(const PlayedPair& played, size_t seizer, const Clip& answer, float seconds);
+    PlayedPair Hold(const PlayedPair& played, const Fighters& fighters, size_t seizer);
+    PlayedPair Leave(const PlayedPair& played, float seconds);
     /// Between the struggle and the throw's first grip, one hand of the attacker stays on the opponent's neck.
-    void Lead(Pair& drawn, float seconds);
-    void Lay(const Pair& drawn, float share);
+    void Lead(PlayedPair& drawn, float seconds);
+    void Lay(const PlayedPair& drawn, float share);
     void KeepPoses();
 
     std::array<ClipLayer, 2> m_layers;

@@ -39,15 +39,13 @@ void DrawnImpact::Driven::Draw(const SceneObject& figure, bool isOver, float sec
         if (const Limb leg(figure, foot); leg) leg.Reach(leg.end->Position() - way * (trailing * flight));
 }
 
-void DrawnImpact::Draw(const PlayedClip& one, const PlayedClip& other, const std::array<Ruling, 2>& rulings,
-                       float seconds)
+void DrawnImpact::Draw(const PlayedPair& fighters, const std::array<Ruling, 2>& rulings, float seconds)
 {
     constexpr float heldSeconds = 0.05f, slideSeconds = 0.15f;
     constexpr float farthest = 0.7f; // metres by which a body is held back at most
-    const std::array figures{&one.figure, &other.figure};
-    const std::array hips{one.figure.FindDeep("Hips"), other.figure.FindDeep("Hips")};
+    const std::array hips{fighters[0].figure.FindDeep("Hips"), fighters[1].figure.FindDeep("Hips")};
     if (!hips[0] || !hips[1]) return;
-    const bool isHeld = one.clip.touches || other.clip.touches;
+    const bool isHeld = fighters[0].clip.touches || fighters[1].clip.touches;
     const bool isStopped =
         std::ranges::any_of(rulings, [](const Ruling& ruling) { return ruling.isLanding && ruling.isBlocked; });
     if (isStopped) m_met = m_drawn;
@@ -58,9 +56,10 @@ void DrawnImpact::Draw(const PlayedClip& one, const PlayedClip& other, const std
         const Vec3 away = i == 0 ? -apart : apart;
         const float gone = std::clamp(glm::dot(hips[i]->Position() - m_met[i], away), 0.0f, farthest);
         if (share > 0.0f) hips[i]->SetPosition(hips[i]->Position() - away * (gone * share));
+        const PlayedClip& striker = fighters[1 - i];
         const Ruling& blow = rulings[1 - i];
-        if (blow.isLanding && !blow.isBlocked && !isHeld) m_driven[i].Take(figures[1 - i]->Forward(), blow);
-        m_driven[i].Draw(*figures[i], isHeld || IsAttacking(i == 0 ? other : one), seconds);
+        if (blow.isLanding && !blow.isBlocked && !isHeld) m_driven[i].Take(striker.figure.Forward(), blow);
+        m_driven[i].Draw(fighters[i].figure, isHeld || IsAttacking(striker), seconds);
         m_drawn[i] = hips[i]->Position();
     }
 }

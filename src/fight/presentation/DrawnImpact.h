@@ -4,11 +4,11 @@
 #pragma once
 
 #include "engine/base/Math.h"
+#include "fight/presentation/Holds.h"
 
 #include <array>
 
 class SceneObject;
-struct PlayedClip;
 struct Ruling;
 
 class DrawnImpact
@@ -16,7 +16,7 @@ class DrawnImpact
 public:
     /// Moves both bodies. `rulings` has the fight's decision on each fighter's blow, in the order of the fighters. Call
     /// once a frame, before the feet are drawn.
-    void Draw(const PlayedClip& one, const PlayedClip& other, const std::array<Ruling, 2>& rulings, float seconds);
+    void Draw(const PlayedPair& fighters, const std::array<Ruling, 2>& rulings, float seconds);
 
 private:
     struct Driven // how a blow has driven a fighter back

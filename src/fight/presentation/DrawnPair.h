@@ -21,16 +21,16 @@ class DrawnPair
 public:
     /// Bends both fighters so that they touch each other. `rulings` has the fight's decision on each fighter's blow, in
     /// the order of the fighters. Call once a frame, after the clips have posed both.
-    void Bend(const PlayedClip& one, const PlayedClip& other, const std::array<Ruling, 2>& rulings, float seconds);
+    void Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& rulings, float seconds);
     void EndBlowOf(size_t fighter) { m_lunges[fighter] = {}; }
     const Lunge& BlowOf(size_t fighter) const { return m_lunges[fighter]; }
     const DrawnHead& HeadOf(size_t fighter) const { return m_heads[fighter]; }
 
 private:
-    /// Pushes the struck fighter's body back in the frame in which the striker's blow lands.
-    void GiveWay(const PlayedClip& striker, const PlayedClip& struck, const Ruling& ruling, size_t strikerIndex);
-    void BendNecks(const PlayedClip& one, const PlayedClip& other, float seconds);
-    void BendLimbs(const PlayedClip& one, const PlayedClip& other, float seconds);
+    /// Pushes the struck fighter's body back in the frame in which the opponent's blow lands.
+    void GiveWay(const PlayedPair& fighters, size_t struck, const Ruling& blow);
+    void BendNecks(const PlayedPair& fighters, float seconds);
+    void BendLimbs(const PlayedPair& fighters, float seconds);
 
     HeadRoom m_headRoom;
     std::array<Recoil, 2> m_recoils;

@@ -241,7 +241,7 @@ void HoldKeeper::Bend()
         m_starts[i].Soften(*fighters[i], Time::Delta());
         m_breaths[i].Draw(played[i]->figure, BreathOf(*fighters[i], *played[i]), Time::Delta());
     }
-    const DrawnGrip::Pair drawn =
+    const PlayedPair drawn =
         m_grip.Draw({DrawnPart(*played[0], m_before[0]), DrawnPart(*played[1], m_before[1])}, fighters, Time::Delta());
     std::array<bool, 2> areDazed{};
     std::array<Ruling, 2> rulings;
@@ -253,7 +253,7 @@ void HoldKeeper::Bend()
         rulings[i].isLanding = m_landings[i].HasCome(drawn[i], rulings[i]);
         m_starts[i].Settle();
     }
-    m_impact.Draw(drawn[0], drawn[1], rulings, Time::Delta());
+    m_impact.Draw(drawn, rulings, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {
         const bool isStanding = fighters[i]->currentState == PossibleStates::Stand && IsOnFeet(*played[i]);
         m_feet[i].Draw(played[i]->figure, isStanding || areDazed[i], Time::Delta());
@@ -262,7 +262,7 @@ void HoldKeeper::Bend()
         m_efforts[i].Draw(drawn[i], kind, Time::Delta());
     }
     for (size_t i = 0; i < fighters.size(); ++i) ShowFace(*fighters[i], *played[i], played[1 - i]->figure, areDazed[i]);
-    m_pair.Bend(drawn[0], drawn[1], rulings, Time::Delta());
+    m_pair.Bend(drawn, rulings, Time::Delta());
     for (size_t i = 0; i < fighters.size(); ++i)
         if (const QuickCharacterController* looks = fighters[i]->m_myCharacterController())
             looks->HoldWithBothHands(m_pair.HeadOf(1 - i).Outline(), m_pair.BlowOf(i).ChairLanded());

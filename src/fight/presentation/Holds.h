@@ -4,6 +4,8 @@
 
 #include "engine/anim/Clip.h"
 
+#include <array>
+
 class SceneObject;
 
 /// The hand that leads the opponent by the neck from one hold to the next, and how firmly: 0 not at all.
@@ -29,6 +31,9 @@ struct PlayedClip
     /// Whether the hips are as high as those of a figure that stands or stoops. In others, it kneels, sits or lies.
     bool HasHipsUp() const;
 };
+
+/// What both fighters play, in the order of the players.
+using PlayedPair = std::array<PlayedClip, 2>;
 
 /// How firmly the hand or foot holds the partner at this moment: from 0 (not at all) to 1 (the grip is closed).
 float FirmnessOf(const ClipTouches::Grip& grip, const PlayedClip& holder);

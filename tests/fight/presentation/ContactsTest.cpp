@@ -57,7 +57,7 @@ Contact ContactIn(const std::string& move, const std::string& by, const std::str
         const float seconds = static_cast<float>(i) * frame;
         attacker.Show(seconds);
         victim.Show(seconds);
-        pair.Bend(attacker.Played(), victim.Played(), {}, frame);
+        pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
         if (i == 0 || i % every != 0) continue; // in the first frame, nothing has come to its place yet
         const PosedBody first(attacker), second(victim);
         float depth = 0.0f;

@@ -15,7 +15,7 @@ TEST(DrawnImpact, HoldsTwoFightersTogetherUntilABlockedBlowHasArrived)
     DrawnImpact impact;
     const auto draw = [&](bool isStopped, float seconds) {
         const Vec3 first = one.LocalPosition(), second = other.LocalPosition();
-        impact.Draw(striker.Played(), struck.Played(), {Ruling{.isBlocked = true, .isLanding = isStopped}, {}},
+        impact.Draw({striker.Played(), struck.Played()}, {Ruling{.isBlocked = true, .isLanding = isStopped}, {}},
                     seconds);
         const float apart = other.Position().x - one.Position().x;
         striker.figure.FindDeep("Hips")->SetLocalPosition(first);
@@ -41,8 +41,8 @@ TEST(DrawnImpact, ThrowsLightFightersBackAndLeavesHeavyOnesInPlace)
         const PosedActor striker("IdleLight", "Titan", 0.0f, false), struck("IdleHeavy", "Comet", 0.0f, true);
         const Vec3 before = struck.figure.FindDeep("Hips")->Position();
         DrawnImpact impact;
-        impact.Draw(striker.Played(), struck.Played(), {blow, {}}, 0.0f);
-        impact.Draw(striker.Played(), struck.Played(), {Ruling{}, {}}, seconds);
+        impact.Draw({striker.Played(), struck.Played()}, {blow, {}}, 0.0f);
+        impact.Draw({striker.Played(), struck.Played()}, {Ruling{}, {}}, seconds);
         const Vec3 way = struck.figure.FindDeep("Hips")->Position() - before;
         return Way{way.x, way.y};
     };
