@@ -13,6 +13,8 @@ Vec3 Towards(Vec3 from, Vec3 to, float most)
     return from + way * std::min(most / std::max(glm::length(way), 1e-4f), 1.0f);
 }
 
+float Towards(float from, float to, float most) { return std::clamp(to, from - most, from + most); }
+
 void PointTo(SceneObject& joint, Vec3 from, Vec3 to)
 {
     const Vec3 at = joint.Position();

@@ -7,6 +7,7 @@ class SceneObject;
 
 /// Returns `to`, or if it is farther than `most` from `from`, the point on the way there at that distance.
 Vec3 Towards(Vec3 from, Vec3 to, float most);
+float Towards(float from, float to, float most);
 
 /// Turns a joint so that a point at `from` moves towards `to`.
 void PointTo(SceneObject& joint, Vec3 from, Vec3 to);

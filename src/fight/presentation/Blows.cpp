@@ -321,7 +321,7 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
     // the stepping foot's height in metres, and its speed in metres a second
     constexpr float highest = 0.06f, rising = 1.2f;
     const float lift = glm::distance(before, lunge.body) > 0.5f * fastest * seconds ? highest : 0.0f;
-    lunge.lift += std::clamp(lift - lunge.lift, -rising * seconds, rising * seconds);
+    lunge.lift = Towards(lunge.lift, lift, rising * seconds);
     if (lunge.body != Vec3(0.0f)) {
         StepIn(striker.figure, lunge, strikes, striker.clip.touches && !striker.clip.touches->grips.empty());
     } else {

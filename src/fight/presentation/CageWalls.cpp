@@ -1,5 +1,6 @@
 #include "fight/presentation/CageWalls.h"
 
+#include "engine/anim/Reach.h"
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
 #include "engine/render/models/Material.h"
@@ -56,14 +57,13 @@ void CageWalls::OpenTowards(Vec3 eye)
     constexpr float nearest = 0.4f; // metres from the camera; a wall that is nearer isn't drawn
     constexpr float fadeSeconds = 0.2f, faint = 0.3f;
     const BigScreen* screen = ScreenWithWords();
-    const float step = Time::Delta() / fadeSeconds;
     for (size_t i = 0; i < walls.size(); ++i) {
         const SceneObject* wall = Object().FindDeep(walls[i]);
         MeshRenderer* fence = wall ? wall->GetInChildren<MeshRenderer>(true) : nullptr;
         if (!fence) continue;
         const Vec3 outwards = wall->Rotation() * glm::normalize(wall->LocalPosition());
         const bool isOpen = screen && IsBefore(*screen, *wall, outwards, eye);
-        m_opacity[i] = std::clamp(m_opacity[i] + (isOpen ? -step : step), faint, 1.0f);
+        m_opacity[i] = Towards(m_opacity[i], isOpen ? faint : 1.0f, Time::Delta() / fadeSeconds);
         fence->tint.a = m_opacity[i];
         if (Material* material = fence->OwnMaterial()) material->isTransparent = m_opacity[i] < 1.0f;
         fence->SetEnabled(glm::dot(wall->Position() - eye, outwards) > nearest);

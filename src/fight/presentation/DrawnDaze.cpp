@@ -1,5 +1,6 @@
 #include "fight/presentation/DrawnDaze.h"
 
+#include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
 
 #include <algorithm>
@@ -76,7 +77,8 @@ void DrawnDaze::Draw(SceneObject& figure, const DrawnWait::Manner& manner, std::
 {
     BelongTo(figure);
     constexpr float secondsToCome = 0.2f, secondsToLeave = 0.15f;
-    m_share = std::clamp(m_share + (weakness ? seconds / secondsToCome : -seconds / secondsToLeave), 0.0f, 1.0f);
+    m_share =
+        weakness ? Towards(m_share, 1.0f, seconds / secondsToCome) : Towards(m_share, 0.0f, seconds / secondsToLeave);
     if (m_share <= 0.0f || !m_hips || !m_chest || !m_neck || !m_head) {
         m_beat = 0.0f;
         m_place = m_speed = Vec3(0.0f);

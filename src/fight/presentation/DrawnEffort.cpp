@@ -1,6 +1,7 @@
 #include "fight/presentation/DrawnEffort.h"
 
 #include "engine/anim/Clip.h"
+#include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/Footing.h"
 #include "fight/presentation/Holds.h"
@@ -66,8 +67,8 @@ void DrawnEffort::Draw(const PlayedClip& striker, eCharacterColors kind, float s
             since < 0.0f ? glm::smoothstep(-goes, 0.0f, since) : std::exp(-since / settles) * std::cos(since * swing);
     }
     constexpr float fastest = 16.0f; // a second; a clip that ends early doesn't let the body jump
-    m_wound += std::clamp(wound - m_wound, -fastest * seconds, fastest * seconds);
-    m_thrown += std::clamp(thrown - m_thrown, -fastest * seconds, fastest * seconds);
+    m_wound = Towards(m_wound, wound, fastest * seconds);
+    m_thrown = Towards(m_thrown, thrown, fastest * seconds);
     constexpr float least = 0.01f;
     if (std::abs(m_wound) + std::abs(m_thrown) < least) return;
     const Style style = StyleOf(kind);

@@ -1,5 +1,6 @@
 #include "fight/presentation/DrawnGrip.h"
 
+#include "engine/anim/Reach.h"
 #include "engine/data/Resources.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/moves/AnimatorControl.h"
@@ -157,7 +158,7 @@ PlayedPair DrawnGrip::Leave(const PlayedPair& played, float seconds)
     constexpr float secondsToLeave = 0.12f;
     if (m_part == Part::Holding) m_left = 1.0f;
     m_part = Part::Apart;
-    m_left = std::max(m_left - seconds / secondsToLeave, 0.0f);
+    m_left = Towards(m_left, 0.0f, seconds / secondsToLeave);
     if (m_left > 0.0f)
         for (ClipLayer& layer : m_layers) layer.TurnToKept(m_left);
     else
@@ -169,8 +170,8 @@ void DrawnGrip::Lead(PlayedPair& drawn, float seconds)
 {
     constexpr float secondsToSeize = 0.12f;
     for (size_t i = 0; i < drawn.size(); ++i) {
-        const float step = CanLead(drawn[i], drawn[1 - i].figure) ? seconds : -seconds;
-        m_leading[i] = std::clamp(m_leading[i] + step / secondsToSeize, 0.0f, 1.0f);
+        const bool canLead = CanLead(drawn[i], drawn[1 - i].figure);
+        m_leading[i] = Towards(m_leading[i], canLead ? 1.0f : 0.0f, seconds / secondsToSeize);
         if (m_leading[i] > 0.0f) drawn[i].lead = {drawn[i].OwnSide(leadingHand), m_leading[i]};
     }
 }

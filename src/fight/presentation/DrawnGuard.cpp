@@ -1,5 +1,6 @@
 #include "fight/presentation/DrawnGuard.h"
 
+#include "engine/anim/Reach.h"
 #include "engine/data/Resources.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/moves/AnimatorControl.h"
@@ -76,12 +77,12 @@ void DrawnGuard::Draw(const ControlsScript& fighter, float seconds)
     constexpr float secondsToTake = 0.3f, secondsToBrake = 0.18f, secondsToLeave = 0.12f;
     if (!IsReeling(fighter)) m_kept = 0.0f;
     const bool isArriving = IsArriving(fighter, seconds);
-    m_share = isArriving           ? std::min(m_share + seconds / secondsToBrake, 1.0f)
-              : IsWaiting(fighter) ? std::min(m_share + seconds / secondsToTake, 1.0f)
+    m_share = isArriving           ? Towards(m_share, 1.0f, seconds / secondsToBrake)
+              : IsWaiting(fighter) ? Towards(m_share, 1.0f, seconds / secondsToTake)
                                    : std::max(m_share - seconds / secondsToLeave, m_kept);
     constexpr float secondsToLean = 0.1f, secondsToRise = 0.25f;
-    m_braking = isArriving && m_share < 1.0f ? std::min(m_braking + seconds / secondsToLean, 1.0f)
-                                             : std::max(m_braking - seconds / secondsToRise, 0.0f);
+    m_braking = isArriving && m_share < 1.0f ? Towards(m_braking, 1.0f, seconds / secondsToLean)
+                                             : Towards(m_braking, 0.0f, seconds / secondsToRise);
     if (m_share <= 0.0f) return;
     m_seconds = std::fmod(m_seconds + seconds, m_clip->Length());
     const float share = glm::smoothstep(0.0f, 1.0f, m_share);
@@ -114,9 +115,9 @@ void DrawnGuard::DrawGait(const ControlsScript& fighter, float seconds)
         // the second fighter begins with the other foot, so that the two don't look like a mirror
         const float ahead = m_gait && m_gait->IsLooping() && fighter.playerNum == 2 ? 0.5f : 0.0f;
         m_place = std::fmod(control.GetCurrentClipPosition() + ahead, 1.0f);
-        m_moving = std::min(m_moving + seconds / secondsToChange, 1.0f);
+        m_moving = Towards(m_moving, 1.0f, seconds / secondsToChange);
     } else {
-        m_moving = std::max(m_moving - seconds / secondsToChange, 0.0f);
+        m_moving = Towards(m_moving, 0.0f, seconds / secondsToChange);
     }
     if (m_gait && m_moving > 0.0f) m_layer.Lay(*m_gait, m_place, control.currentMirror, m_moving);
 }

@@ -82,8 +82,7 @@ void DrawnHead::Rest(float floorHeight, bool isHeld, float seconds)
 {
     if (m_outline.empty()) return;
     constexpr float secondsToRest = 0.2f;
-    const float step = seconds / secondsToRest;
-    m_resting = std::clamp(m_resting + (isHeld ? -step : step), 0.0f, 1.0f);
+    m_resting = Towards(m_resting, isHeld ? 0.0f : 1.0f, seconds / secondsToRest);
     const float lies = m_resting * Share(std::abs(m_chest->Up().y), 0.55f, 0.3f) *
                        Share(m_chest->Position().y - floorHeight, 0.5f, 0.32f);
     if (lies <= 0.0f) return;
@@ -194,15 +193,13 @@ void DrawnHead::ShowFace(const PlayedClip& opponent, const BodyVolume& carried, 
     // many metres a second
     constexpr float skull = 0.1f, farthest = 0.06f, fastest = 0.6f;
     Vec3 wanted(0.0f);
-    if (isCarrying)
-        wanted = Towards(wanted, WayOut(m_head->ToWorld(Vec3(0.0f, skull, 0.0f)), skull, carried.Now()), farthest);
+    if (isCarrying) wanted = Towards(wanted, WayOut(m_head->ToWorld(skullMiddle), skull, carried.Now()), farthest);
     m_cleared = Towards(m_cleared, wanted, fastest * seconds);
     MoveBy(m_cleared);
 
     // seconds for the whole turn; then radians: the widest turn, and from where on the viewer is behind the fighter
     constexpr float secondsToTurn = 0.25f, widest = 0.9f, behind = 2.4f;
-    const float step = seconds / secondsToTurn;
-    m_shown = std::clamp(m_shown + (isCarrying ? step : -step), 0.0f, 1.0f);
+    m_shown = Towards(m_shown, isCarrying ? 1.0f : 0.0f, seconds / secondsToTurn);
     if (m_shown <= 0.0f) return;
     const Vec3 up = m_neck->Up();
     const auto level = [&](Vec3 way) { return glm::normalize(way - up * glm::dot(way, up)); };

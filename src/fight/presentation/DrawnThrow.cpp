@@ -68,8 +68,8 @@ void DrawnThrow::Bend(const PlayedClip& own, const PlayedClip& opponent, float s
         const float hanging = carried * carried * lying;
         loose.Swing(glm::mix(still, Hanging(loose, still), hanging), seconds);
         constexpr float secondsToSeize = 0.15f;
-        const float free = m_limp * (1.0f - HoldOn(loose.limb, own, opponent)), step = seconds / secondsToSeize;
-        loose.free = std::clamp(free, loose.free - step, loose.free + step);
+        const float free = m_limp * (1.0f - HoldOn(loose.limb, own, opponent));
+        loose.free = Towards(loose.free, free, seconds / secondsToSeize);
         if (loose.free > 0.0f) loose.MoveTo(glm::mix(still, loose.place, loose.free));
     }
 }
@@ -91,7 +91,8 @@ void DrawnThrow::Follow(float carried, bool isFalling, float seconds)
         m_part = Part::Apart; // the throw has been broken off
     }
     if (m_part == Part::Landed && (m_since += seconds) > lyingSeconds) m_part = Part::Apart;
-    m_limp = std::clamp(m_limp + (m_part == Part::Apart ? -seconds / tenseSeconds : seconds / limpSeconds), 0.0f, 1.0f);
+    m_limp = m_part == Part::Apart ? Towards(m_limp, 0.0f, seconds / tenseSeconds)
+                                   : Towards(m_limp, 1.0f, seconds / limpSeconds);
 }
 
 /// Lets a body that its carrier has thrown fall faster and faster. `fallen` is the part of the fall that is over, from

@@ -116,9 +116,10 @@ void DrawnWait::Waiter::BelongTo(SceneObject& figure)
 bool DrawnWait::Waiter::Decide(const Fighter& own, float room, float seconds)
 {
     constexpr float secondsToBegin = 0.25f, secondsToEnd = 0.12f;
-    m_share = std::clamp(m_share + (own.isWaiting ? seconds / secondsToBegin : -seconds / secondsToEnd), 0.0f, 1.0f);
+    m_share = own.isWaiting ? Towards(m_share, 1.0f, seconds / secondsToBegin)
+                            : Towards(m_share, 0.0f, seconds / secondsToEnd);
     const bool isAlert = own.isWaiting || own.isThreatened;
-    m_alert = std::clamp(m_alert + (isAlert ? seconds : -seconds) / secondsToEnd, 0.0f, 1.0f);
+    m_alert = Towards(m_alert, isAlert ? 1.0f : 0.0f, seconds / secondsToEnd);
     m_feint.since += seconds;
     m_answer.since += seconds;
     m_waited = own.isWaiting ? m_waited + seconds : 0.0f;
