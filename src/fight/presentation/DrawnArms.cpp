@@ -72,7 +72,8 @@ void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules
     for (Arm& arm : m_arms) {
         if (!arm.upper || !arm.lower || !arm.hand || !arm.fingers || !arm.tips || !arm.thumb) continue;
         const std::string& hand = arm.hand->Name();
-        const float firmness = FirmnessOf(hand, own) * arm.NearnessTo(opponent);
+        const float leads = own.lead.hand == hand ? own.lead.firmness : 0.0f;
+        const float firmness = std::max(leads, FirmnessOf(hand, own)) * arm.NearnessTo(opponent);
         arm.PassBy(opponent, firmness, seconds);
         const bool isFree = firmness < 1.0f && !lunge.limbs.contains(hand);
         Vec3 way = isFree ? arm.WayOutOf(body, opponent) * (1.0f - firmness) : Vec3(0.0f);

@@ -9,24 +9,6 @@
 
 namespace {
 
-bool StepsOnOpponent(const std::string& foot, const PlayedClip& own)
-{
-    return own.clip.touches && std::ranges::any_of(own.clip.touches->grips, [&](const ClipTouches::Grip& grip) {
-               return own.OwnSide(grip.hand) == foot && FirmnessOf(grip, own) > 0.0f;
-           });
-}
-
-/// Whether the opponent holds this fighter's leg that ends with the foot.
-bool IsHeld(const std::string& foot, const PlayedClip& own, const PlayedClip& opponent)
-{
-    const auto holds = [&](const ClipTouches::Grip& grip) {
-        const std::string spot = own.OwnSide(grip.partnerSpot), joint = spot.substr(0, spot.find('.'));
-        const bool isOnLeg = joint.starts_with("Thigh") || joint.starts_with("Shin") || joint.starts_with("Foot");
-        return isOnLeg && joint.back() == foot.back() && FirmnessOf(grip, opponent) > 0.0f;
-    };
-    return opponent.clip.touches && std::ranges::any_of(opponent.clip.touches->grips, holds);
-}
-
 /// Returns the parts of the opponent that this fighter's legs must not pass through. If this fighter lies, these are
 /// the opponent's legs; if this fighter stands, an opponent who lies on the mat.
 Capsules PartsBeside(bool isLying, const Capsules& body)
@@ -107,9 +89,9 @@ void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Ca
         constexpr float farthest = 0.25f, lag = 0.08f, still = 0.001f;
         const Vec3 ankle = leg.limb.end->Position();
         Vec3 way(0.0f);
-        const std::string& foot = leg.limb.end->Name();
         const Vec3 knee = leg.limb.lower->Position();
-        const bool isOnOpponent = StepsOnOpponent(foot, own), isHeld = isLying && IsHeld(foot, own, opponent);
+        const bool isOnOpponent = FirmnessOf(leg.limb.end->Name(), own) > 0.0f;
+        const bool isHeld = isLying && FirmnessOn(leg.limb, own, opponent) > 0.0f;
         if (!beside.empty() && ankle.y < highest && !isOnOpponent && !isHeld)
             way = Towards(way, WayBeside(knee, ankle, beside), farthest);
         constexpr float thickness = 0.07f; // of a leg that lies on the mat

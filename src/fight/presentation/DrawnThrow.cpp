@@ -12,20 +12,10 @@ namespace {
 
 constexpr Vec3 crown{0.0f, 0.2f, 0.0f}; // the top of the head, relative to the head's joint
 
-/// Returns how firmly the limb is held in place, from 0 to 1: because its own hand grips something, or because the
-/// opponent grips the limb. The firmer grip counts.
+/// How firmly the limb is held in place: because its own hand grips something, or because the opponent grips the limb.
 float HoldOn(const Limb& limb, const PlayedClip& own, const PlayedClip& opponent)
 {
-    float firmness = 0.0f;
-    if (own.clip.touches)
-        for (const ClipTouches::Grip& grip : own.clip.touches->grips)
-            if (own.OwnSide(grip.hand) == limb.end->Name()) firmness = std::max(firmness, FirmnessOf(grip, own));
-    if (opponent.clip.touches)
-        for (const ClipTouches::Grip& grip : opponent.clip.touches->grips)
-            for (const Ref<SceneObject>& joint : {limb.upper, limb.lower, limb.end})
-                if (own.OwnSide(grip.partnerSpot).starts_with(joint->Name()))
-                    firmness = std::max(firmness, FirmnessOf(grip, opponent));
-    return firmness;
+    return std::max(FirmnessOf(limb.end->Name(), own), FirmnessOn(limb, own, opponent));
 }
 
 }

@@ -253,10 +253,21 @@ float FirmnessOf(const ClipTouches::Grip& grip, const PlayedClip& holder)
 
 float FirmnessOf(const std::string& hand, const PlayedClip& own)
 {
-    float firmness = own.lead.hand == hand ? own.lead.firmness : 0.0f;
+    float firmness = 0.0f;
     if (own.clip.touches)
         for (const ClipTouches::Grip& grip : own.clip.touches->grips)
             if (own.OwnSide(grip.hand) == hand) firmness = std::max(firmness, FirmnessOf(grip, own));
+    return firmness;
+}
+
+float FirmnessOn(const Limb& limb, const PlayedClip& own, const PlayedClip& opponent)
+{
+    float firmness = 0.0f;
+    if (opponent.clip.touches)
+        for (const ClipTouches::Grip& grip : opponent.clip.touches->grips)
+            for (const Ref<SceneObject>& joint : {limb.upper, limb.lower, limb.end})
+                if (own.OwnSide(grip.partnerSpot).starts_with(joint->Name()))
+                    firmness = std::max(firmness, FirmnessOf(grip, opponent));
     return firmness;
 }
 

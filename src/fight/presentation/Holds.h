@@ -7,6 +7,7 @@
 #include <array>
 
 class SceneObject;
+struct Limb;
 
 /// The hand that leads the opponent by the neck from one hold to the next, and how firmly: 0 not at all.
 struct Lead
@@ -37,9 +38,10 @@ using PlayedPair = std::array<PlayedClip, 2>;
 
 /// How firmly the hand or foot holds the partner at this moment: from 0 (not at all) to 1 (the grip is closed).
 float FirmnessOf(const ClipTouches::Grip& grip, const PlayedClip& holder);
-
-/// How firmly this hand holds the opponent, from 0 (not at all) to 1. `own` is the clip that the hand's fighter plays.
+/// How firmly this hand or foot holds the opponent in its fighter's clip, which is `own`.
 float FirmnessOf(const std::string& hand, const PlayedClip& own);
+/// How firmly the opponent holds this limb. `own` is the clip that the limb's fighter plays.
+float FirmnessOn(const Limb& limb, const PlayedClip& own, const PlayedClip& opponent);
 
 /// How far a fighter is moved off the head of the one who carries them. It must change gradually, so the drawing code
 /// keeps it from one frame to the next.
