@@ -282,7 +282,7 @@ KINDS = [0.17, 0.15, 0.17, 0.15, 0.17, 0.03, 0.03, 0.13]  # how common each kind
 # number of kinds for the near seats; as many further kinds are the same people, drawn more plainly for the far seats
 NEAR = len(KINDS)
 LEANING = range(2 * NEAR, 2 * NEAR + 4)  # people who lean on the barrier
-BARRIER, RAIL = 6.3, 1.055  # metres: distance of the barrier from the ring's centre, and height of its rail
+BARRIER = 6.3  # metres from the ring's centre to the barrier
 
 
 def rows(row):

@@ -3,7 +3,6 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/ai/ComputerVerdicts.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/presentation/DrawnSkin.h"
