@@ -79,13 +79,14 @@ def wildcard_grapple():
 
 
 def powerhouse_headlock():
-    """Holds the opponent's neck down, and clubs the back with the other arm."""
+    """Holds the opponent's neck down, and clubs the back with the other arm: first briefly, then with the whole body."""
     m = headlock("POWERHOUSE")
-    m.phase(0.24, A={**trunk(-0.08, 4, 0, -4, 16), "at": (0.1, 0.62, -20), "handR.x": -0.3, "handR.y": 0.66, "handR.z": 0.16, "elbowR": 1.4, "fistR": 1}, B={**trunk(-0.2, 62, 14, 8, 20), "headfree": 1, "hand.x": 0.2, "hand.y": 0.1, "hand.z": 0.34}, grips={"A.R": None})
-    for time in BLOWS:
-        m.phase(time, A={"hips.pitch": 26, "spine.pitch": 10, "chest.pitch": 14, "chest.yaw": 14, "hips.y": -0.2, "handR.x": 0.0, "handR.y": 0.06, "handR.z": 0.46}, B={"hips.y": -0.3, "hips.pitch": 68}, hit={"B": 0.8}, lands={"ForearmR": "Chest.back"})
-        m.phase(time + 0.17, A={"hips.pitch": 4, "spine.pitch": 0, "chest.pitch": -4, "chest.yaw": -6, "hips.y": -0.08, "handR.x": -0.3, "handR.y": 0.66, "handR.z": 0.16}, B={"hips.y": -0.22, "hips.pitch": 62})
-    m.phase(1.1, A={**HEAVY, "at": (0, 0.45, -10)}, B={"hips.pitch": 34}, grips={"A.L": None})
+    m.phase(0.24, A={**trunk(-0.12, 8, 4, 0, 16), "at": (0.1, 0.62, -20), "handR.x": -0.36, "handR.y": 0.36, "handR.z": 0.2, "elbowR": 1.8, "fistR": 1}, B={**trunk(-0.2, 56, 14, 8, 20), "headfree": 1, "hand.x": 0.2, "hand.y": 0.1, "hand.z": 0.34}, grips={"A.R": None})
+    m.phase(BLOWS[0], A={"hips.pitch": 18, "spine.pitch": 8, "chest.pitch": 10, "chest.yaw": 10, "handR.x": 0.0, "handR.y": 0.06, "handR.z": 0.46}, B={"hips.y": -0.24, "hips.pitch": 60}, hit={"B": 0.5}, lands={"ForearmR": "Chest.back"})
+    m.phase(0.62, A={**trunk(-0.06, 6, 2, -4, 14), "hips.yaw": -16, "chest.yaw": -14, "handR.x": -0.2, "handR.y": 0.74, "handR.z": -0.02, "elbowR": 1.4}, B={"hips.y": -0.18, "hips.pitch": 54})
+    m.phase(BLOWS[1], A={**trunk(-0.3, 34, 14, 18, 24), "chest.yaw": 18, "handR.x": 0.0, "handR.y": 0.06, "handR.z": 0.46}, B={"hips.y": -0.36, "hips.pitch": 70}, hit={"B": 1.2}, lands={"ForearmR": "Chest.back"})
+    m.phase(0.92, A={"hips.y": -0.26, "hips.pitch": 28, "handR.x": -0.12, "handR.y": 0.0}, B={"hips.y": -0.38, "hips.pitch": 66})
+    m.phase(1.1, A={**HEAVY, "at": (0, 0.45, -10)}, B={"hips.y": -0.3, "hips.pitch": 38}, grips={"A.L": None})
     return m.home(END, B=DAZED)
 
 
