@@ -7,7 +7,7 @@
 #include "engine/render/effects/Trail.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
-#include "fight/presentation/HoldKeeper.h"
+#include "fight/presentation/DrawnFighters.h"
 
 #include <algorithm>
 #include <utility>
@@ -29,7 +29,7 @@ std::optional<Vec3> PlaceOfBlow(const VFXObject::Placing& placing)
 {
     constexpr float nearer = 0.15f; // metres by which the effect is nearer to the viewer than the limb
     if (placing.striker == 0 || IsOnGround(placing.name)) return std::nullopt;
-    const std::optional<Vec3> limb = HoldKeeper::BlowOf(placing.striker);
+    const std::optional<Vec3> limb = DrawnFighters::BlowOf(placing.striker);
     const Camera* camera = Camera::Main();
     return limb && camera ? Towards(*limb, camera->Object().Position(), nearer) : limb;
 }

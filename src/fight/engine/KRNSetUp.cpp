@@ -23,7 +23,7 @@
 #include "fight/hands/InputTouchController.h"
 #include "fight/hands/KRNController.h"
 #include "fight/moves/AnimatorControl.h"
-#include "fight/presentation/HoldKeeper.h"
+#include "fight/presentation/DrawnFighters.h"
 #include "fight/presentation/LivingFace.h"
 #include "fight/presentation/LooseParts.h"
 #include "fight/presentation/QuickCharacterController.h"
@@ -148,7 +148,7 @@ bool KRN::_StartGame()
     cameraScript = root.GetOrAdd<CameraScript>();
     cameraScript->SetupCamera();
     teams.StartFighters();
-    root.GetOrAdd<HoldKeeper>();
+    root.GetOrAdd<DrawnFighters>();
     root.GetOrAdd<ViewKeeper>();
     SetCurrentCharacters();
     SetCurrentCharacterConfigs();

@@ -5,8 +5,8 @@
 #include "fight/ai/ComputerVerdicts.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/presentation/DrawnFighters.h"
 #include "fight/presentation/DrawnSkin.h"
-#include "fight/presentation/HoldKeeper.h"
 #include "game/arena/BareFight.h"
 
 #include <gtest/gtest.h>
@@ -87,7 +87,7 @@ void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen
     const Connection draw = Loop::Draw().Connect([&] {
         for (size_t i = 0; i < watched.size(); ++i) {
             watched[i].Look(fight.Fighter(static_cast<int>(i) + 1), seen);
-            const std::optional<Vec3> limb = HoldKeeper::BlowOf(static_cast<int>(i) + 1);
+            const std::optional<Vec3> limb = DrawnFighters::BlowOf(static_cast<int>(i) + 1);
             if (!std::exchange(isLanding[i], false) || !limb) continue;
             constexpr float far = 0.07f; // metres to the nearest point of the skin; with more, the blow is seen to miss
             ++seen.blows;

@@ -1,4 +1,4 @@
-#include "fight/presentation/HoldKeeper.h"
+#include "fight/presentation/DrawnFighters.h"
 
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
@@ -48,7 +48,7 @@ std::optional<PlayedClip> PlayedBy(const ControlsScript* fighter)
 }
 
 /// Returns the clip at the moment that is drawn now, which lies between the last two steps.
-PlayedClip DrawnPart(PlayedClip played, const HoldKeeper::Course& before)
+PlayedClip DrawnPart(PlayedClip played, const DrawnFighters::Course& before)
 {
     const float share = Time::StepFraction();
     if (before.clip != &played.clip || before.place > played.place) return played;
@@ -60,7 +60,7 @@ PlayedClip DrawnPart(PlayedClip played, const HoldKeeper::Course& before)
 /// Whether a clip has begun at once, instead of blending in. This happens when a fighter is struck, since the clip of
 /// the guard or the blow must then end immediately. If the next blow strikes the same place, the same clip begins
 /// again.
-bool HasBegunAtOnce(const PlayedClip& played, const HoldKeeper::Course& before)
+bool HasBegunAtOnce(const PlayedClip& played, const DrawnFighters::Course& before)
 {
     const bool beginsAgain = !played.clip.IsLooping() && played.place < before.place;
     return (before.clip != &played.clip || beginsAgain) && played.weight == 1.0f;
@@ -68,7 +68,7 @@ bool HasBegunAtOnce(const PlayedClip& played, const HoldKeeper::Course& before)
 
 /// Whether more than half of the clip has blended in within one step, so that the figure seems to jump. This happens
 /// when a fighter raises the guard.
-bool HasLeapt(const PlayedClip& played, const HoldKeeper::Course& before)
+bool HasLeapt(const PlayedClip& played, const DrawnFighters::Course& before)
 {
     constexpr float most = 0.5f;
     return before.clip == &played.clip && played.weight - before.weight > most;
@@ -162,20 +162,20 @@ Ruling RulingOn(const ControlsScript& striker)
 
 }
 
-std::optional<Vec3> HoldKeeper::BlowOf(int playerNum)
+std::optional<Vec3> DrawnFighters::BlowOf(int playerNum)
 {
-    const HoldKeeper* keeper = KRN::gameEngine ? KRN::gameEngine->Get<HoldKeeper>() : nullptr;
-    const Lunge::Reach* limb = keeper ? keeper->m_pair.BlowOf(static_cast<size_t>(playerNum - 1)).Striking() : nullptr;
+    const DrawnFighters* drawn = KRN::gameEngine ? KRN::gameEngine->Get<DrawnFighters>() : nullptr;
+    const Lunge::Reach* limb = drawn ? drawn->m_pair.BlowOf(static_cast<size_t>(playerNum - 1)).Striking() : nullptr;
     return limb ? std::optional(limb->skin) : std::nullopt;
 }
 
-void HoldKeeper::Describe(Fields& f)
+void DrawnFighters::Describe(Fields& f)
 {
     SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_wait, m_starts, m_breaths, m_dazes, m_impact, m_landings,
             m_feet, m_efforts, m_step, m_draw, m_drawn);
 }
 
-void HoldKeeper::OnActivated()
+void DrawnFighters::OnActivated()
 {
     m_step = Loop::BeforeFixedStep().Connect([this] {
         for (const int player : {1, 2}) {
@@ -185,7 +185,7 @@ void HoldKeeper::OnActivated()
     });
 }
 
-void HoldKeeper::OnDeactivated()
+void DrawnFighters::OnDeactivated()
 {
     m_poses.PutBack();
     m_step.Disconnect();
@@ -196,19 +196,19 @@ void HoldKeeper::OnDeactivated()
 /// Connects to the drawing events anew in each frame, so that these handlers are called after all others. The order is
 /// then: others smooth the fighters' motion, Bend() bends the fighters, the picture is drawn, PutBack() undoes the
 /// bending, and the others undo the smoothing.
-void HoldKeeper::OnLateFrame()
+void DrawnFighters::OnLateFrame()
 {
     m_draw = Loop::BeforeDraw().Connect([this] { Bend(); });
     m_drawn = Loop::Draw().Connect([this] { m_poses.PutBack(); });
 }
 
-void HoldKeeper::Remember(SceneObject& joint)
+void DrawnFighters::Remember(SceneObject& joint)
 {
     m_poses.Remember(joint);
     for (int i = 0; i < joint.ChildCount(); ++i) Remember(joint.Child(i));
 }
 
-void HoldKeeper::Bend()
+void DrawnFighters::Bend()
 {
     const DrawnGrip::Fighters fighters{KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()};
     const std::array played{PlayedBy(fighters[0]), PlayedBy(fighters[1])};

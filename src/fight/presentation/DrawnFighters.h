@@ -20,7 +20,7 @@
 #include <array>
 #include <optional>
 
-class HoldKeeper final : public Component
+class DrawnFighters final : public Component
 {
 public:
     struct Course // a clip, and how far the last step has played it
