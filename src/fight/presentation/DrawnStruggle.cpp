@@ -58,7 +58,7 @@ void DrawnStruggle::Bend(const PlayedClip& own, const PlayedClip& opponent, floa
     constexpr float secondsToSeize = 0.12f, givesUp = 0.4f; // givesUp: seconds after the lift
     const float step = seconds / secondsToSeize;
     const bool isUpright = isThrown && IsUpright(own.hipHeight);
-    m_drawnUp = std::clamp(m_drawnUp + (isUpright && lifted > -rises ? step : -step), 0.0f, 1.0f);
+    m_drawnUp = Towards(m_drawnUp, isUpright && lifted > -rises ? 1.0f : 0.0f, step);
     if (m_drawnUp > 0.0f) DrawUpLegs();
     Resist(own, opponent, isUpright && lifted < givesUp && IsHolding(opponent), step);
 }
@@ -105,7 +105,7 @@ void DrawnStruggle::Resist(const PlayedClip& own, const PlayedClip& attacker, bo
         constexpr float behind = 0.2f; // metres; hands don't reach for an attacker who is farther behind the back
         const float inFront = glm::smoothstep(-behind, 0.0f, glm::dot(shoulder - root, ahead));
         const float wanted = isSeized ? inFront * (1.0f - FirmnessOf(arm.end->Name(), own)) : 0.0f;
-        m_holding[i] = std::clamp(wanted, m_holding[i] - step, m_holding[i] + step);
+        m_holding[i] = Towards(m_holding[i], wanted, step);
         if (m_holding[i] <= 0.0f) continue;
         const float leading = attacker.lead.hand == facing.end->Name() ? attacker.lead.firmness : 0.0f;
         Vec3 held = glm::mix(glm::mix(shoulder, facing.lower->Position(), 0.15f),
