@@ -119,18 +119,18 @@ keep_within_memory() {
 # Whether the project's disk has no room for what a compiler writes.
 is_full() { (($(df -k --output=avail "$root" | tail -n 1) < 50000)); }
 
-# Reads a build's output, and prints its progress and the time left instead. Errors follow at the end, unless the cause
-# is a full disk.
+# tell_progress WHAT GIGABYTES: reads the output of the build of WHAT, and prints its progress and the time left instead.
+# Errors follow at the end, unless the cause is a full disk.
 tell_progress() {
   local line percent spent errors='' told=0 began=$SECONDS start='' end=$'\n'
   [ ! -t 2 ] || start=$'\r\e[K' end=''
   while IFS= read -r line; do
     if [[ $line =~ ^\[([0-9]+)/([0-9]+)\] ]]; then
-      ((BASH_REMATCH[1] > 1 || BASH_REMATCH[2] < 100)) || echo "Building the game: some minutes, and 0.7 GB"
+      ((BASH_REMATCH[1] > 1 || BASH_REMATCH[2] < 100)) || echo "Building the $1: some minutes, and $2 GB"
       percent=$((100 * BASH_REMATCH[1] / BASH_REMATCH[2])) spent=$((SECONDS - began))
       if ((spent >= 10 && percent >= told + (${#end} ? 10 : 1))); then # quick builds get no messages
         told=$percent
-        printf '%sBuilding the game: %d %%, %d min left%s' "$start" "$percent" $((spent * (100 - percent) / percent / 60 + 1)) "$end"
+        printf '%sBuilding the %s: %d %%, %d min left%s' "$start" "$1" "$percent" $((spent * (100 - percent) / percent / 60 + 1)) "$end"
       fi
     elif [[ $line != "ninja: "* ]]; then
       errors+=$line$'\n'
