@@ -7,6 +7,8 @@
 #include "game/arena/Pairing.h"
 #include "game/arena/PressedKeys.h"
 #include "services/logging/WireLog.h"
+#include "services/platform/OpenedLinks.h"
+#include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/utilities/ServiceSettings.h"
 
 #include <algorithm>
@@ -134,8 +136,6 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
     MatchPlan& match = arguments.match;
     const std::map<std::string_view, std::string*> texts = {{"--screenshot", &engine.screenshotPath},
                                                             {"--data", &engine.dataFolder},
-                                                            {"--shortcut", &arguments.shortcut},
-                                                            {"--link", &arguments.link},
                                                             {"--event-rewards", &arguments.eventRewards},
                                                             {"--trace", &arguments.trace},
                                                             {"--wire", &WireLog::path},
@@ -143,16 +143,18 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
                                                             {"--scene", &arguments.scene},
                                                             {"--layout", &arguments.layout}};
     const std::map<std::string_view, Number> numbers = {
-        {"--seed", {&match.seed, 0, most}},
-        {"--team", {&Pairing::teamSize, 1, 3}},
-        {"--graphics", {&arguments.graphics, QualityCheck::low, QualityCheck::high}},
-        {"--agent-side", {&match.agentSide, 1, 2}},
-        {"--season", {&arguments.seasonDays, 1, 3650}},
-        {"--every", {&engine.pictureEvery, 1, most}},
-        {"--frame", {&engine.frameCount, 1, most}}};
+        {"--seed", {&match.seed, 0, most}},           {"--team", {&Pairing::teamSize, 1, 3}},
+        {"--agent-side", {&match.agentSide, 1, 2}},   {"--season", {&arguments.seasonDays, 1, 3650}},
+        {"--every", {&engine.pictureEvery, 1, most}}, {"--frame", {&engine.frameCount, 1, most}}};
     if (auto text = texts.find(name); text != texts.end()) return *text->second = value, true;
     if (auto found = numbers.find(name); found != numbers.end())
         return ReadNumber(value, *found->second.number, found->second.lowest, found->second.highest);
+    if (name == "--graphics")
+        return ReadNumber(value, arguments.graphics, QualityCheck::low, QualityCheck::high) &&
+               std::ranges::count(QualityCheck::levels, arguments.graphics) > 0;
+    if (name == "--shortcut")
+        return std::ranges::count(QVNativeShortcutIconUtil::modes, arguments.shortcut = value) > 0;
+    if (name == "--link") return (arguments.link = value).starts_with(OpenedLinks::scheme);
     if (name == "--server") return WebAddress::KeepsSecrets(ServiceSettings::backendInstead = value);
     if (name == "--content") return std::filesystem::is_directory(arguments.content = value);
     if (name == "--learn") return std::ofstream(match.experience = value, std::ios::app).is_open();

@@ -15,6 +15,7 @@
 #include "engine/data/Text.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
+#include "engine/ui/layout/Template.h"
 #include "fight/flow/TutorialManager.h"
 #include "game/Game.h"
 #include "game/SeasonRun.h"
@@ -97,6 +98,18 @@ static int PlayLinked(const LinkedMatch::Plan& plan)
     return report.isGood ? 0 : 1;
 }
 
+/// Checks the options whose values only the started game knows. Returns what is wrong; empty if nothing is.
+static std::string FindMistake(const Arguments& arguments)
+{
+    if (const std::string name = Pairing::FindUnknown(Pairing::wanted); !name.empty())
+        return Text::Format("There is no wrestler called {0}. There are: {1}", name,
+                            Text::Join(Pairing::AllNames(), ", "));
+    if (!arguments.layout.empty() && !Templates::Exists(arguments.layout))
+        return Text::Format("--layout can't be {0}; see --help", arguments.layout);
+    if (!Scenes::Exists(arguments.scene)) return Text::Format("--scene can't be {0}; see --help", arguments.scene);
+    return {};
+}
+
 /// Starts the game and does what the arguments ask for, such as a single match or a scene. Returns the program's exit
 /// code.
 static int Do(Arguments& arguments)
@@ -112,10 +125,6 @@ static int Do(Arguments& arguments)
     if (arguments.hasAdverts) MadeUpAds::Use();
     if (!arguments.vendors.empty()) MadeUpVendor::UseEverywhere(arguments.vendors);
     Game::Start();
-    if (const std::string name = Pairing::FindUnknown(Pairing::wanted); !name.empty())
-        return std::fprintf(stderr, "There is no wrestler called %s. There are: %s\n", name.c_str(),
-                            Text::Join(Pairing::AllNames(), ", ").c_str()),
-               Engine::End(), 2;
     if (arguments.graphics >= 0) QualityCheck::Apply(arguments.graphics, -1.0f);
     if constexpr (Engine::isDevelopmentBuild) RegisterCatalogueGallery();
     RegisterGallery();
@@ -124,8 +133,10 @@ static int Do(Arguments& arguments)
     RegisterServicesGallery();
     RegisterSpecialsGallery();
     RegisterWidgetGallery();
-    if (arguments.linkedMatch && !arguments.engine.isHeadless) WatchLink(*arguments.linkedMatch);
     if (!arguments.layout.empty()) RegisterLayoutScene(arguments.scene = "Layout", arguments.layout);
+    if (const std::string mistake = FindMistake(arguments); !mistake.empty())
+        return std::fprintf(stderr, "%s\n", mistake.c_str()), Engine::End(), 2;
+    if (arguments.linkedMatch && !arguments.engine.isHeadless) WatchLink(*arguments.linkedMatch);
     if (!arguments.trace.empty()) TimeScopes::SetRecording(true);
     const bool isHeadless = arguments.engine.isHeadless;
     int code = arguments.isMatch                          ? PlayMatch(arguments)

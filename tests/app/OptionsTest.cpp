@@ -6,15 +6,21 @@
 /// Options that can't be used must be reported. Otherwise, the game would start and only seem to do what was asked.
 TEST(Options, ThatCannotBeAreTold)
 {
+    const TemporaryFolder data;
     for (const auto& [option, value] : {std::pair("--server", "play.example.org"),
                                         {"--server", "http://play.example.org"},
                                         {"--content", "/no/such/folder"},
                                         {"--agent", "Balanced"},
                                         {"--learn", "/no/such/folder/experience"},
                                         {"--rules", "RANDOM"},
+                                        {"--graphics", "4"},
+                                        {"--shortcut", "STORE"},
+                                        {"--link", "STORE"},
+                                        {"--layout", "Gallery/NoSuch"},
+                                        {"--scene", "NoSuch"},
                                         {"--join", "127.0.0.1:77777"},
                                         {"--join", "[::1]7777"}}) {
-        GameProgram game({option, value});
+        GameProgram game({"--data", data.Path(), option, value});
         EXPECT_EQ(game.Wait(), 2) << option;
         EXPECT_THAT(game.Output(), testing::HasSubstr(std::string(option) + " can't be " + value));
     }

@@ -10,6 +10,7 @@
 namespace QualityCheck {
 
 constexpr int low = 0, medium = 3, high = 5; // quality levels: medium adds shadows, high adds everything else
+inline constexpr int levels[] = {low, medium, high};
 
 [[clang::no_destroy]] inline constinit Event<> OnQualityChanged;
 

@@ -48,7 +48,7 @@ namespace {
 
 constexpr eSettingsState tabs[] = {eSettingsState::SETTINGS, eSettingsState::CONTROLLER, eSettingsState::SUPPORT,
                                    eSettingsState::ABOUT, eSettingsState::DEVELOPER};
-constexpr int levels[] = {QualityCheck::low, QualityCheck::medium, QualityCheck::high};
+using QualityCheck::levels;
 constexpr float coarsest = 0.5f, resolutionStep = 0.1f;
 
 void Save()

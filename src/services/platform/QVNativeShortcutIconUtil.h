@@ -3,8 +3,12 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 namespace QVNativeShortcutIconUtil {
+
+/// The modes that an icon or --shortcut can open, by the names of their screens.
+inline constexpr std::string_view modes[] = {"ALLIANCE", "VERSUS", "EVENTS", "STORY", "RIVALS", "VEXHOLD"};
 
 /// Adds an icon. When the player opens the game by it, `developerData` is returned as the launch value.
 void AddHomeScreenIcon(const std::string& title, const std::string& subTitle, const std::string& developerData,

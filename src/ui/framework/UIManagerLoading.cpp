@@ -217,14 +217,12 @@ Routine UIManager::DelayedUpdateMusic()
 /// later calls, and for players who are still being led through the game.
 static std::optional<UIManager::MenuState> TakeShortcut()
 {
-    using enum UIManager::MenuState;
     std::string id = QVNativeShortcutIconUtil::GetShortcutIconLaunchValue();
     QVNativeShortcutIconUtil::ResetShortcutIconLaunchValue();
     if (Guide::current && Guide::current->LeadsOn()) return std::nullopt;
     id = id.substr(id.rfind('.') + 1);
-    for (UIManager::MenuState state : {ALLIANCE, VERSUS, EVENTS, STORY, RIVALS, VEXHOLD})
-        if (id == EnumText(state)) return state;
-    return std::nullopt;
+    const bool isKnown = std::ranges::count(QVNativeShortcutIconUtil::modes, id) > 0;
+    return isKnown ? EnumFrom<UIManager::MenuState>(id) : std::nullopt;
 }
 
 /// Loads the menu over several frames, so that the loading screen keeps moving.
