@@ -1461,15 +1461,61 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
         EXPECT_EQ(tips->Shown(), hasEnergy ? Tip::Pin : Tip::GatherForPin)
             << "the player should be asked to gather energy only while it is missing";
     }
-    for (const bool couldReverse : {true, false}) {
-        theirs.m_energy = couldReverse ? theirs.m_maxEnergy : 0.0f;
-        UiPlayer::RunSeconds(0.1f);
-        EXPECT_EQ(tips->Shown(), couldReverse ? Tip::Wait : Tip::Pin);
-    }
+    theirs.m_energy = theirs.m_maxEnergy;
+    UiPlayer::RunSeconds(0.1f);
+    EXPECT_EQ(tips->Shown(), Tip::None) << "the opposite of the last tip would confuse the player";
+    UiPlayer::RunSeconds(4.1f);
+    EXPECT_EQ(tips->Shown(), Tip::Wait);
+    UiPlayer::Picture("tip-wait");
+    theirs.m_energy = 0.0f;
+    UiPlayer::RunSeconds(0.1f);
+    EXPECT_EQ(tips->Shown(), Tip::Pin) << "at once, since the player has waited for this";
     SpecialEvents::OnSpecialReversalEvent(eButton::MOVE_3, 1.0f);
     UiPlayer::RunFrames(2);
     EXPECT_EQ(tips->Shown(), Tip::Reverse) << "at once, for it is soon too late";
     SpecialEvents::OnSpecialReversalEvent(eButton::MAX, 0.0f);
     UiPlayer::RunFrames(2);
     EXPECT_NE(tips->Shown(), Tip::Reverse);
+}
+
+/// The weak opponent strikes again and again. The player presses the special at different moments of that.
+TEST(FightTips, AskOnlyForPressesThatAreTaken)
+{
+    using Tip = FightTips::Tip;
+    int asked = 0, refused = 0;
+    for (int frames = 1; frames < 60; frames += 4) {
+        Random::Start(1);
+        Preferences::DeleteAll();
+        RealFight fight;
+        Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);
+        const auto* tips = UiRoot::Get().Object().GetInChildren<FightTips>(true);
+        ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+        bool isRefused = false;
+        const Connection hears = SpecialEvents::OnPressLostEvent.Connect([&](auto&&...) { isRefused = true; });
+        const auto strike = [&](int count) {
+            for (int frame = 0; frame < count; ++frame) {
+                if (frame % 10 == 0) fight.Press(2, eButton::TAP);
+                fight.RunFrames(1);
+            }
+        };
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        fight.Fighter(2).m_healthManager->m_CurrentHealth = 100.0f;
+        fight.RunFrames(150);
+        EXPECT_EQ(tips->Shown(), Tip::Pin);
+        strike(frames);
+        const bool isAsked = tips->Shown() == Tip::Pin;
+        Hands::Of(1).CarryOut(Hands::Wish::Press, static_cast<int>(eButton::MOVE_2));
+        strike(40);
+        EXPECT_FALSE(isAsked && isRefused) << frames;
+        asked += isAsked;
+        refused += isRefused;
+        if (!isRefused) continue;
+        EXPECT_EQ(tips->Shown(), Tip::HeldUp) << frames;
+        ASSERT_TRUE(
+            fight.RunUntil([&] { return !fight.Fighter(2).currentMove && fight.Fighter(1).stun.stunTime <= 0.0f; }));
+        fight.RunFrames(3);
+        EXPECT_NE(tips->Shown(), Tip::HeldUp) << "nobody hits the player any more";
+    }
+    EXPECT_TRUE(asked > 0 && refused > 0);
 }

@@ -111,6 +111,19 @@ Tip DoneBy(const ControlsScript& fighter)
     }
 }
 
+bool AsksForSpecial(Tip tip)
+{
+    return tip == Tip::Special || tip == Tip::Pin || tip == Tip::Finish || tip == Tip::WinWith;
+}
+
+/// Whether a special that the player presses now begins. While the opponent strikes, the next blow would end the press.
+bool BeginsSpecial()
+{
+    const ControlsScript& fighter = *KRN::GetLocalFighter();
+    return Hands::Of(KRN::localPlayer).MayBeginSpecial() && DoneBy(*fighter.opControlsScript) != Tip::Strike &&
+           (fighter.stun.stunTime <= 0.0f || fighter.stun.comboEndStunTime > 0.0f);
+}
+
 eMatchType KindOfMatch() { return FightBase::MatchTypeOf(GameManager::CurrentFight()); }
 bool EndsByPin() { return FightBase::HasPins(KindOfMatch()); }
 bool EndsByHold() { return KindOfMatch() == eMatchType::SUBMISSION; }
@@ -197,7 +210,7 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
         {Tip::Reversed, {.topic = Topic::Failure}},
         {Tip::Interrupted, {.topic = Topic::Failure}},
         {Tip::Unpaid, {.topic = Topic::Press, .isOver = [](Tips tips) { return tips.m_news != Tip::Unpaid; }}},
-        {Tip::HeldUp, {.topic = Topic::Press}},
+        {Tip::HeldUp, {.topic = Topic::Press, .isOver = [](Tips tips) { return tips.m_news != Tip::HeldUp; }}},
         {Tip::AfterBlock, {.topic = Topic::Press}},
         {Tip::Changing, {.topic = Topic::Press}},
         {Tip::Taunting, {.topic = Topic::Press}},
@@ -210,7 +223,7 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
 void FightTips::Describe(Fields& f)
 {
     MEMBERS(f, box, labelTip, hint);
-    SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_reversalNotices, m_ignored, m_newsSeconds,
+    SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_reversalNotices, m_ignored, m_newsSeconds, m_untilWait,
             m_signatures, m_turn, m_fight);
 }
 
@@ -266,14 +279,15 @@ void FightTips::OnFrame()
     if (TutorialManager::IsAsking || isFirstLesson || KRN::isPaused()) return Show(Tip::None);
     if (m_reversal != eButton::MAX && IsNew(Tip::Reverse)) return Show(Tip::Reverse);
     m_seconds += Time::Delta();
+    m_untilWait = AsksForSpecial(m_shown) ? toBeRead : m_untilWait - Time::Delta();
     // during a special, which the player is watching, only tips about what was just seen are shown
     if (KRN::IsInSpecial()) {
         if (IsAbout(m_news, Topic::Press)) m_news = Tip::None;
         return Show(IsAbout(m_news, Topic::Feat) && IsNew(m_news) ? m_news : Tip::None);
     }
-    const Tip tip = Choose();
+    const Tip chosen = Choose(), tip = IsTimely(chosen) ? chosen : Tip::None;
     const Row& shown = Row::Of(m_shown);
-    const bool isUrgent = KRN::GetLocalFighter()->stun.IsInPhysicalStun_Anim() ||
+    const bool isUrgent = KRN::GetLocalFighter()->stun.IsInPhysicalStun_Anim() || !IsTimely(m_shown) ||
                           (shown.isOver && shown.isOver(*this)) || Row::Of(tip).CannotWait();
     if (isUrgent || tip == m_shown || m_seconds >= shortest) Show(tip);
 }
@@ -345,7 +359,8 @@ void FightTips::Hear(Tip news)
 /// match can wait for a better moment.
 void FightTips::ForgetNews()
 {
-    const bool isOutdated = m_news == Tip::Unpaid && Presses::CanPay(*KRN::GetLocalFighter(), m_ignored);
+    const bool isOutdated = (m_news == Tip::Unpaid && Presses::CanPay(*KRN::GetLocalFighter(), m_ignored)) ||
+                            (m_news == Tip::HeldUp && BeginsSpecial());
     const bool isShown = m_shown == m_news, canWait = KRN::IsInSpecial() || IsAbout(m_news, Topic::Feature);
     if (isShown || !canWait) m_newsSeconds += Time::Delta();
     const bool isRead = m_newsSeconds >= (IsAbout(m_news, Topic::Press) ? 2.5f : toBeRead);
@@ -400,6 +415,12 @@ FightTips::Tip FightTips::Choose() const
     if (IsNew(usual)) return usual;
     if (isNear && DoneBy(opponent) == Tip::Strike && IsNew(Tip::Block)) return Tip::Block;
     return special == Advice::Begin && canGrip && IsNew(Tip::Special) ? Tip::Special : Tip::None;
+}
+
+/// Whether the player can follow the tip now. The tip to wait doesn't contradict one that has just asked for a special.
+bool FightTips::IsTimely(Tip tip) const
+{
+    return tip == Tip::Wait ? m_untilWait <= 0.0f : !AsksForSpecial(tip) || BeginsSpecial();
 }
 
 /// Shows the tip's text and key. Called in each frame, since the fighter, the device and the affordable specials can

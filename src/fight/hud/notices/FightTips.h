@@ -44,6 +44,7 @@ public:
 private:
     bool IsManagerReady() const;
     Tip Choose() const;
+    bool IsTimely(Tip tip) const;
     void Show(Tip tip);
     void Point(Tip tip);
     void ShowAutoPlay();
@@ -63,6 +64,7 @@ private:
     // for each wrestler, the signature that the player believes to be on the button
     std::map<eCharacterNames, std::string> m_signatures;
     float m_newsSeconds = 0.0f; // seconds for which the tip about the latest event has been visible
+    float m_untilWait = 0.0f;   // seconds until the tip to wait may follow one that has asked for a special
     Tip m_turn = Tip::None;     // the tip that the button now has another signature; None if the player knows it
     Connections m_fight;
 };
