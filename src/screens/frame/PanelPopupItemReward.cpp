@@ -220,11 +220,6 @@ void PanelPopupItemReward::LoadPage()
     gridItems->Object().SetLocalScale(Vec3(std::min(count > few ? 1.0f : large, fits)));
     m_waiting.erase(m_waiting.begin(), m_waiting.begin() + static_cast<ptrdiff_t>(m_views.size()));
     gridItems->Reposition();
-    if (count > few && count % 2 == 1) // the second row is shorter, and stands below the middle of the first one
-        for (size_t i = inOneRow; i < count; ++i) {
-            SceneObject& view = m_views[i]->Object();
-            view.SetLocalPosition(view.LocalPosition() + Vec3(gridItems->cellWidth / 2.0f, 0.0f, 0.0f));
-        }
     FitPage();
 }
 

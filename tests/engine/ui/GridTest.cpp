@@ -23,6 +23,7 @@ TEST(Grid, PlacesItsChildren)
         int perLine;
         Pivot pivot;
         std::vector<Vec2> places;
+        bool centersLastLine = false;
     };
     const Case cases[] = {
         {"rows of two", GridArrangement::Horizontal, 2, Pivot::TopLeft, {{0, 0}, {100, 0}, {0, -50}, {100, -50}}},
@@ -31,6 +32,7 @@ TEST(Grid, PlacesItsChildren)
         {"centred row", GridArrangement::Horizontal, 0, Pivot::Center, {{-150, 0}, {-50, 0}, {50, 0}, {150, 0}}},
         {"centred block", GridArrangement::Horizontal, 2, Pivot::Center, {{-50, 25}, {50, 25}, {-50, -25}, {50, -25}}},
         {"up from the bottom", GridArrangement::Vertical, 0, Pivot::BottomLeft, {{0, 150}, {0, 100}, {0, 50}, {0, 0}}},
+        {"middle", GridArrangement::Horizontal, 3, Pivot::TopLeft, {{0, 0}, {100, 0}, {200, 0}, {100, -50}}, true},
     };
     for (const Case& test : cases) {
         SceneObject& object = SceneObject::Create("Grid", &UiRoot::Get().Object());
@@ -38,6 +40,7 @@ TEST(Grid, PlacesItsChildren)
         grid.arrangement = test.arrangement;
         grid.maxPerLine = test.perLine;
         grid.pivot = test.pivot;
+        grid.centersLastLine = test.centersLastLine;
         grid.cellWidth = 100.0f;
         grid.cellHeight = 50.0f;
         for (int i = 0; i < 5; ++i) SceneObject::Create("Child", &object);

@@ -5,7 +5,7 @@
 
 void Grid::Describe(Fields& f)
 {
-    MEMBERS(f, arrangement, sorting, pivot, maxPerLine, cellWidth, cellHeight, hideInactive);
+    MEMBERS(f, arrangement, sorting, pivot, maxPerLine, cellWidth, cellHeight, hideInactive, centersLastLine);
     SKIPPED(f, repositioned);
 }
 
@@ -30,7 +30,7 @@ static float Snapped(float value, float cell) { return cell > 0.0f ? std::nearby
 
 void Grid::Reposition()
 {
-    Arrange(Children(), {arrangement, pivot, maxPerLine, {cellWidth, cellHeight}});
+    Arrange(Children(), {arrangement, pivot, maxPerLine, {cellWidth, cellHeight}, centersLastLine});
     repositioned.Raise();
 }
 
@@ -53,7 +53,14 @@ void Grid::Arrange(const std::vector<SceneObject*>& children, const Cells& cells
             ++line;
         }
     }
-    if (cells.pivot == Pivot::TopLeft || cells.arrangement == GridArrangement::CellSnap) return;
+    if (cells.arrangement == GridArrangement::CellSnap) return;
+    if (cells.centersLastLine) {
+        const float free = static_cast<float>(mostInLine + 1 - inLine) / 2.0f; // cells before and after the last line
+        const Vec3 shift = goesRight ? Vec3(cells.size.x * free, 0.0f, 0.0f) : Vec3(0.0f, -cells.size.y * free, 0.0f);
+        for (auto child = children.end() - inLine; child != children.end(); ++child)
+            (*child)->SetLocalPosition((*child)->LocalPosition() + shift);
+    }
+    if (cells.pivot == Pivot::TopLeft) return;
     Vec2 offset = PivotOffset(cells.pivot);
     float columns = static_cast<float>(goesRight ? mostInLine : line);
     float rows = static_cast<float>(goesRight ? line : mostInLine);

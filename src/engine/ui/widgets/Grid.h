@@ -26,6 +26,7 @@ public:
         Pivot pivot = Pivot::TopLeft;
         int perLine = 0;
         Vec2 size{200.0f};
+        bool centersLastLine = false;
     };
     /// Lays out these objects in cells, even if they belong to no grid.
     static void Arrange(const std::vector<SceneObject*>& children, const Cells& cells);
@@ -37,6 +38,7 @@ public:
     float cellWidth = 200.0f;
     float cellHeight = 200.0f;
     bool hideInactive = true;
+    bool centersLastLine = false; // a shorter last line stands in the middle, not at the beginning
     Event<> repositioned;
 
     void Describe(Fields& f) override;
