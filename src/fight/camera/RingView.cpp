@@ -35,22 +35,11 @@ float StrengthOf(const MoveInfo& move)
 
 }
 
-void RingView::FeelBlows(const std::array<const ControlsScript*, 2>& fighters, float seconds)
+void RingView::FeelBlow(const ControlsScript& striker)
 {
-    constexpr float remembered = 3.0f, pushIn = 0.04f, pushOut = 0.35f; // seconds
-    m_initiative *= std::exp(-seconds / remembered);
-    m_pushWanted *= std::exp(-seconds / pushOut);
-    for (size_t i = 0; i < fighters.size(); ++i) {
-        const Ptr<MoveInfo>& move = fighters[i]->currentMove;
-        const bool hasCounted = move && move->hitConfirmOnStrike;
-        if (hasCounted && !m_hasCounted[i]) {
-            const bool isLeft = fighters[i]->Object().Position().x < fighters[1 - i]->Object().Position().x;
-            m_initiative += isLeft ? 1.0f : -1.0f;
-            m_pushWanted = std::max(m_pushWanted, StrengthOf(*move));
-        }
-        m_hasCounted[i] = hasCounted;
-    }
-    m_push = std::lerp(m_pushWanted, m_push, std::exp(-seconds / pushIn));
+    const bool isLeft = striker.Object().Position().x < striker.opControlsScript->Object().Position().x;
+    m_initiative += isLeft ? 1.0f : -1.0f;
+    if (striker.currentMove) m_pushWanted = std::max(m_pushWanted, StrengthOf(*striker.currentMove));
 }
 
 RingView::Aim RingView::Wanted(const std::array<const ControlsScript*, 2>& fighters, float aspect)
@@ -79,10 +68,14 @@ RingView::Aim RingView::Wanted(const std::array<const ControlsScript*, 2>& fight
 
 void RingView::Follow(const std::array<const ControlsScript*, 2>& fighters, float aspect, bool isNew, float seconds)
 {
+    // seconds for which a blow counts as lately struck, and in which the camera goes closer after it, and back
+    constexpr float remembered = 3.0f, pushIn = 0.04f, pushOut = 0.35f;
+    m_initiative *= std::exp(-seconds / remembered);
+    m_pushWanted *= std::exp(-seconds / pushOut);
+    m_push = std::lerp(m_pushWanted, m_push, std::exp(-seconds / pushIn));
     constexpr float moveSeconds = 0.2f, widenSeconds = 0.2f, narrowSeconds = 0.7f, turnSeconds = 1.2f;
     const std::array<const SceneObject*, 2> figures{fighters[0]->character.Get(), fighters[1]->character.Get()};
     if (std::exchange(m_figures, figures) != figures) m_height = 0.0f;
-    FeelBlows(fighters, seconds);
     const Aim wanted = Wanted(fighters, aspect);
     if (isNew) {
         m_aim = wanted;

@@ -18,6 +18,9 @@ public:
     /// Follows the fighters. `aspect` is the picture's width divided by its height. If `isNew`, the picture shows them
     /// for the first time, and the camera is at once where it would otherwise go.
     void Follow(const std::array<const ControlsScript*, 2>& fighters, float aspect, bool isNew, float seconds);
+    /// Lets the camera go closer for a moment, since this fighter's blow has landed. It then looks more past this
+    /// fighter at the other one.
+    void FeelBlow(const ControlsScript& striker);
     Vec3 Place() const;
     Quat Facing() const;
 
@@ -28,7 +31,6 @@ private:
         float half = 0.0f; // metres that the picture shows above the middle
         Vec2 turn{0.0f};   // degrees by which the camera is higher than the middle, and further to the left
     };
-    void FeelBlows(const std::array<const ControlsScript*, 2>& fighters, float seconds);
     Aim Wanted(const std::array<const ControlsScript*, 2>& fighters, float aspect);
 
     Aim m_aim, m_speed;
@@ -36,5 +38,4 @@ private:
     float m_height = 0.0f;                         // height of the taller one in metres, with hair and hat
     float m_initiative = 0.0f; // above zero if the left fighter has struck more often of late, otherwise below
     float m_push = 0.0f, m_pushWanted = 0.0f; // how much nearer the camera is because of a hard blow, from 0 to 1
-    std::array<bool, 2> m_hasCounted{};       // whether each fighter's blow had counted in the last frame
 };

@@ -68,6 +68,12 @@ void ViewKeeper::FeelFall(const ControlsScript& fighter, float dent)
     view->m_joltSeconds = 0.0f;
 }
 
+void ViewKeeper::FeelBlow(const ControlsScript& striker)
+{
+    ViewKeeper* view = KRN::gameEngine ? KRN::gameEngine->Get<ViewKeeper>() : nullptr;
+    if (view && view->m_ringShare > 0.0f) view->m_ring.FeelBlow(striker);
+}
+
 float ViewKeeper::JoltNow() const
 {
     // seconds in which a jolt fades, and its swinging in radians a second

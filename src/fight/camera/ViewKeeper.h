@@ -25,6 +25,8 @@ public:
     void OnLateFrame() override;
     /// Shakes the picture as this fighter bends the mat by so many metres; more if the fighter is heavy.
     static void FeelFall(const ControlsScript& fighter, float dent);
+    /// Moves the camera closer as this fighter's blow lands.
+    static void FeelBlow(const ControlsScript& striker);
     /// While this exists, the camera is where the last picture was drawn from. So the HUD and the big screen find out
     /// where the player sees something.
     class AsDrawn

@@ -5,6 +5,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
+#include "fight/camera/ViewKeeper.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -251,6 +252,7 @@ void DrawnFighters::Bend()
                         areDazed[i] ? std::optional(TirednessOf(*fighters[i])) : std::nullopt, Time::Delta());
         rulings[i] = RulingOn(*fighters[i]);
         rulings[i].isLanding = m_landings[i].HasCome(drawn[i], rulings[i]);
+        if (rulings[i].isLanding && !rulings[i].isBlocked) ViewKeeper::FeelBlow(*fighters[i]);
         m_starts[i].Settle();
     }
     m_impact.Draw(drawn, rulings, Time::Delta());
