@@ -62,15 +62,9 @@ bool DrawnDaze::IsDazed(const PlayedClip& own, const PlayedClip& opponent, bool 
 
 void DrawnDaze::BelongTo(SceneObject& figure)
 {
-    if (m_figure == &figure) return;
+    if (m_body.figure == &figure) return;
     *this = {};
-    m_figure = &figure;
-    m_hips = figure.FindDeep("Hips");
-    m_chest = figure.FindDeep("Chest");
-    m_neck = figure.FindDeep("Neck");
-    m_head = figure.FindDeep("Head");
-    m_arms = {Limb(figure, "HandL"), Limb(figure, "HandR")};
-    m_legs = {Limb(figure, "FootL"), Limb(figure, "FootR")};
+    m_body = BodyJoints(figure);
 }
 
 void DrawnDaze::Draw(SceneObject& figure, const DrawnWait::Manner& manner, std::optional<float> weakness, float seconds)
@@ -79,7 +73,7 @@ void DrawnDaze::Draw(SceneObject& figure, const DrawnWait::Manner& manner, std::
     constexpr float secondsToCome = 0.2f, secondsToLeave = 0.15f;
     m_share =
         weakness ? Towards(m_share, 1.0f, seconds / secondsToCome) : Towards(m_share, 0.0f, seconds / secondsToLeave);
-    if (m_share <= 0.0f || !m_hips || !m_chest || !m_neck || !m_head) {
+    if (m_share <= 0.0f || !m_body) {
         m_beat = 0.0f;
         m_place = m_speed = Vec3(0.0f);
         return;
@@ -109,14 +103,14 @@ void DrawnDaze::Sink(float give, float side)
 {
     // sinking: metres that the hips sink; leaning, tilting: radians by which the chest leans and tilts
     constexpr float sinking = 0.16f, leaning = 0.35f, tilting = 0.18f;
-    const std::array feet{m_legs[0].end->Position(), m_legs[1].end->Position()};
+    const std::array feet{m_body.legs[0].end->Position(), m_body.legs[1].end->Position()};
     const float size = m_depth * m_share;
-    m_hips->SetPosition(m_hips->Position() - upwards * (sinking * give * size));
-    TurnAbout(*m_hips, m_figure->Forward(), tilting * side * give * size);
-    TurnAbout(*m_chest, m_figure->Forward(), -1.8f * tilting * side * give * size);
-    TurnAbout(*m_chest, m_figure->Right(), leaning * (give - 0.5f) * size);
-    for (size_t i = 0; i < m_legs.size(); ++i) m_legs[i].Reach(feet[i]);
-    m_hips->SetPosition(m_hips->Position() + m_place * m_share);
+    m_body.hips->SetPosition(m_body.hips->Position() - upwards * (sinking * give * size));
+    TurnAbout(*m_body.hips, m_body.figure->Forward(), tilting * side * give * size);
+    TurnAbout(*m_body.chest, m_body.figure->Forward(), -1.8f * tilting * side * give * size);
+    TurnAbout(*m_body.chest, m_body.figure->Right(), leaning * (give - 0.5f) * size);
+    for (size_t i = 0; i < m_body.legs.size(); ++i) m_body.legs[i].Reach(feet[i]);
+    m_body.hips->SetPosition(m_body.hips->Position() + m_place * m_share);
 }
 
 /// Lets the head roll about the neck, a little later than the body.
@@ -124,9 +118,9 @@ void DrawnDaze::RollHead()
 {
     constexpr float rolling = 0.4f, late = 0.15f; // radians; staggers
     const float angle = (m_beat - late) * 2.0f * Pi, size = rolling * m_depth * m_share;
-    for (SceneObject* joint : {m_neck.Get(), m_head.Get()}) {
-        TurnAbout(*joint, m_figure->Forward(), 0.6f * size * std::sin(angle));
-        TurnAbout(*joint, m_figure->Right(), 0.4f * size * std::cos(angle));
+    for (SceneObject* joint : {m_body.neck.Get(), m_body.head.Get()}) {
+        TurnAbout(*joint, m_body.figure->Forward(), 0.6f * size * std::sin(angle));
+        TurnAbout(*joint, m_body.figure->Right(), 0.4f * size * std::cos(angle));
     }
 }
 
@@ -134,7 +128,7 @@ void DrawnDaze::RollHead()
 void DrawnDaze::RaiseHand(size_t hand, float share)
 {
     constexpr float high = 0.75f; // part of the way to the face
-    const Vec3 face = m_head->Position() + m_figure->Forward() * 0.3f;
-    const Vec3 now = m_arms[hand].end->Position();
-    m_arms[hand].Reach(glm::mix(now, face, high * share * m_share));
+    const Vec3 face = m_body.head->Position() + m_body.figure->Forward() * 0.3f;
+    const Vec3 now = m_body.arms[hand].end->Position();
+    m_body.arms[hand].Reach(glm::mix(now, face, high * share * m_share));
 }

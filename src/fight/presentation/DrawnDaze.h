@@ -25,8 +25,7 @@ private:
     void RollHead();
     void RaiseHand(size_t hand, float share);
 
-    Ref<SceneObject> m_figure, m_hips, m_chest, m_neck, m_head;
-    std::array<Limb, 2> m_arms, m_legs;
+    BodyJoints m_body;
     float m_share = 0.0f; // how far the fighter is drawn dazed: 0 not at all, 1 completely
     float m_depth = 0.0f; // how dazed the fighter is: 1 is average
     float m_beat = 0.0f;  // how often the fighter has staggered this time; the fraction belongs to the present stagger

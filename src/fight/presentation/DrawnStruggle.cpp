@@ -37,18 +37,14 @@ float SinceLift(const PlayedClip& victim)
 
 void DrawnStruggle::BelongTo(SceneObject& figure)
 {
-    if (m_figure == &figure) return;
+    if (m_body.figure == &figure) return;
     *this = {};
-    m_figure = &figure;
-    m_hips = figure.FindDeep("Hips");
-    m_chest = figure.FindDeep("Chest");
-    m_arms = {Limb(figure, "HandL"), Limb(figure, "HandR")};
-    m_legs = {Limb(figure, "FootL"), Limb(figure, "FootR")};
+    m_body = BodyJoints(figure);
 }
 
 void DrawnStruggle::Bend(const PlayedClip& own, const PlayedClip& opponent, float seconds)
 {
-    if (!m_hips || !m_chest) return;
+    if (!m_body) return;
     const bool isThrown = IsThrown(own);
     const float lifted = SinceLift(isThrown ? own : opponent);
     // seconds before and after the lift in which the knees bend, and in which they are straight again
@@ -67,16 +63,17 @@ void DrawnStruggle::Bend(const PlayedClip& own, const PlayedClip& opponent, floa
 bool DrawnStruggle::IsUpright(float hipHeight) const
 {
     constexpr float leastUp = 0.1f, lowest = 0.5f; // lowest: height of the hips as a part of their usual height
-    return m_chest->Up().y > leastUp && m_hips->Position().y - m_figure->Position().y > lowest * hipHeight;
+    return m_body.chest->Up().y > leastUp &&
+           m_body.hips->Position().y - m_body.figure->Position().y > lowest * hipHeight;
 }
 
 /// Bends the knees, while hands and feet stay where they are.
 void DrawnStruggle::Dip(float depth) const
 {
     constexpr float deepest = 0.14f; // metres
-    const std::array hands{m_arms[0].end->Position(), m_arms[1].end->Position()};
-    LeanBy(*m_figure, Vec3(0.0f, -deepest * depth, 0.0f));
-    for (size_t i = 0; i < hands.size(); ++i) m_arms[i].Reach(hands[i]);
+    const std::array hands{m_body.arms[0].end->Position(), m_body.arms[1].end->Position()};
+    LeanBy(*m_body.figure, Vec3(0.0f, -deepest * depth, 0.0f));
+    for (size_t i = 0; i < hands.size(); ++i) m_body.arms[i].Reach(hands[i]);
 }
 
 /// Bends the knees of a fighter who is lifted, one more than the other.
@@ -84,10 +81,10 @@ void DrawnStruggle::DrawUpLegs() const
 {
     constexpr std::array high{0.3f, 0.16f}; // parts of the leg's length
     constexpr float back = 0.1f;            // metres
-    for (size_t i = 0; i < m_legs.size(); ++i) {
-        const Vec3 foot = m_legs[i].end->Position();
-        const Vec3 up = (m_legs[i].upper->Position() - foot) * high[i];
-        m_legs[i].Reach(foot + (up - m_figure->Forward() * back) * m_drawnUp);
+    for (size_t i = 0; i < m_body.legs.size(); ++i) {
+        const Vec3 foot = m_body.legs[i].end->Position();
+        const Vec3 up = (m_body.legs[i].upper->Position() - foot) * high[i];
+        m_body.legs[i].Reach(foot + (up - m_body.figure->Forward() * back) * m_drawnUp);
     }
 }
 
@@ -95,10 +92,10 @@ void DrawnStruggle::DrawUpLegs() const
 /// much firmer or looser a hand can hold than in the last frame.
 void DrawnStruggle::Resist(const PlayedClip& own, const PlayedClip& attacker, bool isSeized, float step)
 {
-    const Vec3 ahead = glm::cross(m_chest->Right(), Vec3(0.0f, 1.0f, 0.0f));
-    for (size_t i = 0; i < m_arms.size(); ++i) {
+    const Vec3 ahead = glm::cross(m_body.chest->Right(), Vec3(0.0f, 1.0f, 0.0f));
+    for (size_t i = 0; i < m_body.arms.size(); ++i) {
         if (!isSeized && m_holding[i] <= 0.0f) continue;
-        const Limb& arm = m_arms[i];
+        const Limb& arm = m_body.arms[i];
         const Limb facing(attacker.figure, i == 0 ? "HandR" : "HandL");
         if (!arm || !facing) continue;
         const Vec3 root = arm.upper->Position(), shoulder = facing.upper->Position();

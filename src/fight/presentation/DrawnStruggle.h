@@ -25,8 +25,7 @@ private:
     void DrawUpLegs() const;
     void Resist(const PlayedClip& own, const PlayedClip& attacker, bool isSeized, float step);
 
-    Ref<SceneObject> m_figure, m_hips, m_chest;
-    std::array<Limb, 2> m_arms, m_legs;
+    BodyJoints m_body;
     std::array<float, 2> m_holding{}; // how firmly each hand holds the attacker: from 0 (not at all) to 1
     float m_drawnUp = 0.0f;           // how far the legs of a lifted fighter are drawn up: from 0 (not at all) to 1
 };

@@ -100,15 +100,9 @@ float DrawnWait::Gesture::Size() const
 
 void DrawnWait::Waiter::BelongTo(SceneObject& figure)
 {
-    if (m_figure == &figure) return;
+    if (m_body.figure == &figure) return;
     *this = {};
-    m_figure = &figure;
-    m_hips = figure.FindDeep("Hips");
-    m_chest = figure.FindDeep("Chest");
-    m_neck = figure.FindDeep("Neck");
-    m_head = figure.FindDeep("Head");
-    m_arms = {Limb(figure, "HandL"), Limb(figure, "HandR")};
-    m_legs = {Limb(figure, "FootL"), Limb(figure, "FootR")};
+    m_body = BodyJoints(figure);
     // each fighter begins at another step, so that no two of them decide alike
     m_steps = static_cast<int>(figure.Serial() % 100);
 }
@@ -156,22 +150,22 @@ void DrawnWait::Waiter::Move(const Fighter& own, Vec3 circled, float angle, floa
     constexpr float lag = 0.28f, beats = 1.3f;
     m_beat += seconds * beats * own.manner.pace * 2.0f * Pi;
     m_place = SmoothDamp(m_place, m_goal, m_speed, lag / own.manner.pace, seconds);
-    if (m_alert <= 0.0f || !m_hips || !m_chest) return;
-    const std::array feet{m_legs[0].end->Position(), m_legs[1].end->Position()};
+    if (m_alert <= 0.0f || !m_body) return;
+    const std::array feet{m_body.legs[0].end->Position(), m_body.legs[1].end->Position()};
     const Vec3 ahead = own.figure.Forward();
     Vec3 across = feet[0] - feet[1];
     across = glm::normalize(Vec3(across.x, 0.001f, across.z));
     // The hips tilt over the foot with the weight, and the chest stays upright.
     constexpr float tilting = 0.9f; // radians by which the hips tilt for each metre that the body sways to the side
     const float tilt = tilting * m_place.x * m_share;
-    TurnAbout(*m_hips, up, angle * m_share);
-    TurnAbout(*m_hips, glm::cross(up, across), tilt);
-    TurnAbout(*m_chest, glm::cross(up, across), -1.5f * tilt);
+    TurnAbout(*m_body.hips, up, angle * m_share);
+    TurnAbout(*m_body.hips, glm::cross(up, across), tilt);
+    TurnAbout(*m_body.chest, glm::cross(up, across), -1.5f * tilt);
     Bounce(ahead);
     Feint(ahead);
     ShrinkBack(ahead);
-    for (size_t i = 0; i < m_legs.size(); ++i) m_legs[i].Reach(feet[i]);
-    m_hips->SetPosition(m_hips->Position() + (circled + across * m_place.x + ahead * m_place.z) * m_share);
+    for (size_t i = 0; i < m_body.legs.size(); ++i) m_body.legs[i].Reach(feet[i]);
+    m_body.hips->SetPosition(m_body.hips->Position() + (circled + across * m_place.x + ahead * m_place.z) * m_share);
 }
 
 /// Lets the body bob, the chest turn and the hands circle, since a waiting fighter never stands still. `ahead` is the
@@ -180,12 +174,12 @@ void DrawnWait::Waiter::Bounce(Vec3 ahead)
 {
     // bounce and circle: metres by which the hips rise and the hands circle; twist: radians by which the chest turns
     constexpr float bounce = 0.03f, circle = 0.07f, twist = 0.14f;
-    TurnAbout(*m_chest, up, twist * std::cos(m_beat) * m_share);
-    m_hips->SetPosition(m_hips->Position() + up * (bounce * std::sin(2.0f * m_beat) * m_share));
-    for (size_t i = 0; i < m_arms.size(); ++i) {
+    TurnAbout(*m_body.chest, up, twist * std::cos(m_beat) * m_share);
+    m_body.hips->SetPosition(m_body.hips->Position() + up * (bounce * std::sin(2.0f * m_beat) * m_share));
+    for (size_t i = 0; i < m_body.arms.size(); ++i) {
         const float at = m_beat + static_cast<float>(i) * Pi * 0.7f;
         const Vec3 way = ahead * std::cos(at) + up * std::sin(at);
-        m_arms[i].Reach(m_arms[i].end->Position() + way * (circle * m_share));
+        m_body.arms[i].Reach(m_body.arms[i].end->Position() + way * (circle * m_share));
     }
 }
 
@@ -198,10 +192,10 @@ void DrawnWait::Waiter::Feint(Vec3 ahead)
     const float feint = m_feint.Size() * m_share;
     if (feint <= 0.0f) return;
     const float low = m_isDiving ? feint : 0.0f;
-    m_hips->SetPosition(m_hips->Position() - up * (diving * low) + ahead * (lunging * feint));
-    TurnAbout(*m_chest, m_figure->Right(), leaning * (low + feint) / 2.0f);
-    const Vec3 apart = m_arms[0].end->Position() - m_arms[1].end->Position();
-    const Limb& front = m_arms[glm::dot(apart, ahead) > 0.0f ? 0 : 1];
+    m_body.hips->SetPosition(m_body.hips->Position() - up * (diving * low) + ahead * (lunging * feint));
+    TurnAbout(*m_body.chest, m_body.figure->Right(), leaning * (low + feint) / 2.0f);
+    const Vec3 apart = m_body.arms[0].end->Position() - m_body.arms[1].end->Position();
+    const Limb& front = m_body.arms[glm::dot(apart, ahead) > 0.0f ? 0 : 1];
     front.Reach(front.end->Position() + (ahead + up * (m_isDiving ? -0.6f : 0.2f)) * (reaching * feint));
 }
 
@@ -213,12 +207,12 @@ void DrawnWait::Waiter::ShrinkBack(Vec3 ahead)
     // metres from the head to the hands, how near they come to that place, and to each other
     constexpr float before = 0.26f, guarding = 0.8f, closing = 0.5f;
     const float share = m_answer.Size() * m_alert * m_alarm;
-    if (share <= 0.0f || !m_head) return;
-    const Vec3 right = m_figure->Right();
-    m_hips->SetPosition(m_hips->Position() - ahead * (backing * share) - up * (sinking * share));
-    TurnAbout(*m_chest, right, -leaning * share);
-    const Vec3 face = m_head->Position() + ahead * before;
-    for (const Limb& arm : m_arms) {
+    if (share <= 0.0f) return;
+    const Vec3 right = m_body.figure->Right();
+    m_body.hips->SetPosition(m_body.hips->Position() - ahead * (backing * share) - up * (sinking * share));
+    TurnAbout(*m_body.chest, right, -leaning * share);
+    const Vec3 face = m_body.head->Position() + ahead * before;
+    for (const Limb& arm : m_body.arms) {
         const Vec3 hand = arm.end->Position();
         const Vec3 aside = right * (glm::dot(right, hand - face) * closing);
         arm.Reach(glm::mix(hand, face + aside, guarding * share));
@@ -227,16 +221,16 @@ void DrawnWait::Waiter::ShrinkBack(Vec3 ahead)
 
 void DrawnWait::Waiter::WatchHeadOf(const Waiter& opponent, float seconds)
 {
-    if (!m_neck || !m_head || !opponent.m_head) return;
+    if (!m_body || !opponent.m_body) return;
     // most: radians that the head turns at most; lag: seconds in which it follows the opponent's head; ofNeck: the
     // neck's share of the turn
     constexpr float most = 0.5f, lag = 0.15f, ofNeck = 0.4f;
-    const Vec3 to = glm::normalize(opponent.m_head->Position() - m_head->Position());
-    const Vec3 axis = glm::cross(m_head->Forward(), to);
+    const Vec3 to = glm::normalize(opponent.m_body.head->Position() - m_body.head->Position());
+    const Vec3 axis = glm::cross(m_body.head->Forward(), to);
     m_turn = SmoothDamp(m_turn, Towards(Vec3(0.0f), axis, most), m_turning, lag, seconds);
     const float angle = glm::length(m_turn) * m_share;
     if (angle < 0.001f) return;
     const Vec3 about = glm::normalize(m_turn);
-    TurnAbout(*m_neck, about, angle * ofNeck);
-    TurnAbout(*m_head, about, angle * (1.0f - ofNeck));
+    TurnAbout(*m_body.neck, about, angle * ofNeck);
+    TurnAbout(*m_body.head, about, angle * (1.0f - ofNeck));
 }

@@ -71,8 +71,7 @@ private:
         void Feint(Vec3 ahead);
         void ShrinkBack(Vec3 ahead);
 
-        Ref<SceneObject> m_figure, m_hips, m_chest, m_neck, m_head;
-        std::array<Limb, 2> m_arms, m_legs;
+        BodyJoints m_body;
         // rises to 1 while the fighter waits or is threatened, and otherwise falls to 0; how far the fighter flinches
         float m_alert = 0.0f;
         float m_share = 0.0f;  // 1 while waiting; 0: drawn where the fight has the figure

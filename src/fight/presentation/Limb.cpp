@@ -22,6 +22,12 @@ Vec3 Limb::Missing(Vec3 place, const SceneObject& tip) const
 
 void Limb::Reach(Vec3 place) const { ReachFor(place, *upper, *lower, *end); }
 
+BodyJoints::BodyJoints(SceneObject& figure)
+    : figure(figure), hips(figure.FindDeep("Hips")), chest(figure.FindDeep("Chest")), neck(figure.FindDeep("Neck")),
+      head(figure.FindDeep("Head")), arms{Limb(figure, "HandL"), Limb(figure, "HandR")},
+      legs{Limb(figure, "FootL"), Limb(figure, "FootR")}
+{}
+
 void TurnAbout(SceneObject& joint, Vec3 axis, float angle)
 {
     joint.SetRotation(glm::angleAxis(angle, axis) * joint.Rotation());

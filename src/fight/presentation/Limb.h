@@ -1,13 +1,15 @@
-// An arm or a leg of a drawn figure.
+// The limbs and joints with which a drawn figure is bent.
 #pragma once
 
 #include "engine/base/Math.h"
 #include "engine/base/Ref.h"
 
+#include <array>
 #include <string>
 
 class SceneObject;
 
+/// An arm or a leg.
 struct Limb
 {
     Ref<SceneObject> upper, lower, end; // the joints at shoulder, elbow and hand, or at hip, knee and foot
@@ -24,6 +26,17 @@ struct Limb
     Vec3 Missing(Vec3 place, const SceneObject& tip) const;
     /// Bends the limb so that its end comes to this place, or as near as possible.
     void Reach(Vec3 place) const;
+};
+
+struct BodyJoints
+{
+    Ref<SceneObject> figure, hips, chest, neck, head;
+    std::array<Limb, 2> arms, legs; // the left one comes first
+
+    BodyJoints() = default;
+    explicit BodyJoints(SceneObject& figure);
+    /// Whether the figure has a whole trunk.
+    explicit operator bool() const { return hips && chest && neck && head; }
 };
 
 /// Turns the joint, and everything that hangs on it, about an axis in the world.
