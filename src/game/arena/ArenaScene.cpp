@@ -6,10 +6,10 @@
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/layout/ObjectTemplate.h"
+#include "fight/presentation/WaitingFighter.h"
 #include "game/arena/ArenaSet.h"
 #include "game/arena/CrowdMood.h"
 #include "game/arena/FramingCamera.h"
-#include "game/arena/WaitingFighter.h"
 #include "game/arena/WatchfulHead.h"
 #include "game/stage/MenuStage.h"
 
@@ -26,7 +26,7 @@ SceneObject& AddFighter(const char* figure, eCharacterColors kind, float x, floa
     fighter.looks = Resources::Load<ObjectTemplate>(std::string("characters/") + figure);
     fighter.StandAs(kind);
     fighter.secondsToFirst = wait;
-    fighter.crowd = Scenes::FindComponent<CrowdMood>(true);
+    CrowdMood::Watch(fighter);
     return object;
 }
 

@@ -10,9 +10,9 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/presentation/WaitingFighter.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
-#include "game/arena/WaitingFighter.h"
 #include "game/arena/WatchfulHead.h"
 #include "roster/CharacterDetails.h"
 

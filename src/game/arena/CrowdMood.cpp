@@ -8,6 +8,7 @@
 #include "engine/data/Resources.h"
 #include "engine/render/models/Crowd.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
@@ -16,6 +17,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/presentation/WaitingFighter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -53,7 +55,7 @@ float Tension()
 void CrowdMood::Describe(Fields& f)
 {
     MEMBERS(f, calm, secondsToCalm, m_crowd, m_noise, m_voices);
-    SKIPPED(f, m_fight, m_lastGasp, m_cheers, m_gasps);
+    SKIPPED(f, m_fight, m_gestures, m_lastGasp, m_cheers, m_gasps);
 }
 
 void CrowdMood::OnCreated()
@@ -104,6 +106,13 @@ void CrowdMood::Cheer(float strength)
 {
     Excite(strength);
     Shout(m_cheers, strength);
+}
+
+void CrowdMood::Watch(WaitingFighter& fighter)
+{
+    constexpr float strength = 0.8f;
+    if (auto* crowd = Scenes::FindComponent<CrowdMood>(true))
+        crowd->m_gestures.Add(fighter.onGesture, crowd, [crowd] { crowd->Cheer(strength); });
 }
 
 /// Raises the crowd's excitement after a strike. The crowd gasps if a fighter was thrown, knocked down or sent reeling.

@@ -2,7 +2,7 @@
 // cheers for great moves.
 #pragma once
 
-#include "engine/base/Event.h"
+#include "engine/base/Connections.h"
 #include "engine/scene/Component.h"
 
 #include <array>
@@ -12,6 +12,7 @@ class AudioClip;
 class AudioSource;
 class Crowd;
 class MoveInfo;
+class WaitingFighter;
 
 class CrowdMood : public Component
 {
@@ -26,6 +27,8 @@ public:
 
     /// Lets the crowd cheer. `strength` goes from 0 to 1.
     void Cheer(float strength);
+    /// Lets the crowd of this scene, if there is one, cheer at each gesture of the fighter.
+    static void Watch(WaitingFighter& fighter);
 
     /// Several recordings of the same sound.
     using Voices = std::array<std::shared_ptr<AudioClip>, 3>;
@@ -44,4 +47,5 @@ private:
     Voices m_cheers, m_gasps;
     double m_lastGasp = -10.0;
     std::array<Connection, 3> m_fight;
+    Connections m_gestures;
 };

@@ -1,11 +1,10 @@
 #include "game/stage/MenuCharacterController.h"
 
 #include "engine/base/Fields.h"
-#include "engine/scene/Scenes.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/presentation/QuickCharacterController.h"
+#include "fight/presentation/WaitingFighter.h"
 #include "game/arena/CrowdMood.h"
-#include "game/arena/WaitingFighter.h"
 #include "game/arena/WatchfulHead.h"
 
 void MenuCharacterController::Describe(Fields& f) { MEMBERS(f, _mesh, m_kind, m_fighter); }
@@ -20,7 +19,7 @@ void MenuCharacterController::InitUnit(const std::string& mesh, std::shared_ptr<
     m_fighter->StandAs(kind);
     m_fighter->secondsBetween = 14.0f;
     m_fighter->secondsToFirst = 9.0f;
-    m_fighter->crowd = Scenes::FindComponent<CrowdMood>(true);
+    CrowdMood::Watch(*m_fighter);
     Object().Add<WatchfulHead>();
 }
 

@@ -20,6 +20,7 @@
 #include "fight/moves/MoveInfo.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/BigScreen.h"
+#include "fight/presentation/WaitingFighter.h"
 #include "fight/presentation/ropes/MultiRopeController.h"
 #include "fight/presentation/ropes/RopeController.h"
 #include "fight/presentation/ropes/RopeScript.h"
@@ -27,7 +28,6 @@
 #include "game/arena/ArenaSet.h"
 #include "game/arena/BareFight.h"
 #include "game/arena/Pairing.h"
-#include "game/arena/WaitingFighter.h"
 #include "items/kinds/eRarity.h"
 #include "support/UiPlayer.h"
 

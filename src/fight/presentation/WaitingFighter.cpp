@@ -1,4 +1,4 @@
-#include "game/arena/WaitingFighter.h"
+#include "fight/presentation/WaitingFighter.h"
 
 #include "engine/anim/Clip.h"
 #include "engine/anim/MotionSmoother.h"
@@ -12,14 +12,14 @@
 #include "fight/presentation/LivingFace.h"
 #include "fight/presentation/LooseParts.h"
 #include "fight/presentation/QuickCharacterController.h"
-#include "game/arena/CrowdMood.h"
 
 constexpr float blendingTime = 0.08f; // length of the blend between clips, as a part of the idle clip's length
 
 void WaitingFighter::Describe(Fields& f)
 {
-    MEMBERS(f, looks, m_kind, m_gestures, secondsBetween, secondsToFirst, crowd, m_control, m_secondsToNext,
-            m_gesturesDone, m_isWalking);
+    MEMBERS(f, looks, m_kind, m_gestures, secondsBetween, secondsToFirst, m_control, m_secondsToNext, m_gesturesDone,
+            m_isWalking, m_isBeaten);
+    SKIPPED(f, onGesture);
 }
 
 bool WaitingFighter::IsHeavy(eCharacterColors kind)
@@ -48,7 +48,8 @@ void WaitingFighter::OnCreated()
     m_control = body.Add<AnimatorControl>();
     m_control->overrideAnimatorUpdate = true;
     m_control->alwaysPlay = true; // returns to the idle clip after every gesture
-    m_control->SetDefaultClip(DrawnGuard::ClipOf(m_kind), "default", 1.0f, WrapMode::Loop);
+    m_control->SetDefaultClip(m_isBeaten ? ClipCalled("Dazed") : DrawnGuard::ClipOf(m_kind), "default", 1.0f,
+                              WrapMode::Loop);
     m_control->ShowDefaultClip();
     constexpr float aside = -0.3f;
     // The pose is mirrored, as for the right fighter in the ring: otherwise, an arm would hide the face.
@@ -63,7 +64,7 @@ void WaitingFighter::OnFixedStep()
 {
     if (!m_control) return;
     m_control->DoFixedUpdate();
-    if (!m_isWalking) m_secondsToNext -= Time::Delta();
+    if (!m_isWalking && !m_isBeaten) m_secondsToNext -= Time::Delta();
     if (m_secondsToNext <= 0.0f) Gesture();
 }
 
@@ -90,5 +91,5 @@ void WaitingFighter::Show(const std::string& clip)
         if (auto found = ClipCalled(clip)) m_control->AddClip(found, clip, 1.0f, WrapMode::Once);
     m_control->CrossFade(clip, blendingTime);
     m_secondsToNext = secondsBetween;
-    if (crowd) crowd->Cheer(0.8f);
+    onGesture();
 }

@@ -1,6 +1,7 @@
-// A fighter who waits for the bell: stands in guard, and makes a gesture from time to time.
+// A fighter who waits for the bell, or stands in a menu: in guard, with a gesture from time to time.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "items/kinds/eCharacterColors.h"
 
@@ -9,7 +10,6 @@
 #include <vector>
 
 class AnimatorControl;
-class CrowdMood;
 class ObjectTemplate;
 
 class WaitingFighter : public Component
@@ -18,12 +18,14 @@ public:
     std::shared_ptr<ObjectTemplate> looks;
     float secondsBetween = 6.0f; // seconds between two gestures
     float secondsToFirst = 4.0f;
-    Ref<CrowdMood> crowd; // a crowd that cheers at each gesture
+    Event<> onGesture; // raised when a gesture or another clip begins
 
     /// Whether this class of fighters moves heavily.
     static bool IsHeavy(eCharacterColors kind);
     /// Takes the guard of this class of fighters, and makes the gestures of this class.
     void StandAs(eCharacterColors kind);
+    /// Stands there beaten, without any gesture. Call it before the object becomes active.
+    void StandBeaten() { m_isBeaten = true; }
 
     /// Makes the next gesture now.
     void Gesture();
@@ -44,4 +46,5 @@ private:
     float m_secondsToNext = 0.0f;
     int m_gesturesDone = 0;
     bool m_isWalking = false;
+    bool m_isBeaten = false;
 };
