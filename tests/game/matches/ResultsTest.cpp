@@ -2,6 +2,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeNode.h"
@@ -9,6 +10,7 @@
 #include "fight/flow/QuestMatch.h"
 #include "fight/hud/results/ExperienceBar.h"
 #include "fight/hud/results/PanelGameResultsOld.h"
+#include "fight/moves/AnimatorControl.h"
 #include "fight/teams/TagManager.h"
 #include "game/StartedGame.h"
 #include "player/COwnedCharacter.h"
@@ -79,10 +81,35 @@ TEST_F(Results, TellWhatAVictoryBrought)
     EXPECT_EQ(amounts, (std::vector{120, 130}));
 }
 
+TEST_F(Results, ShowEverythingAtOnceAfterAPress)
+{
+    const PanelGameResultsOld& screen = Show(true, {.m_reward = Reward({{XP, 0, 0, 130}, {CURRENCY, 1, 0, 120}})});
+    UiPlayer::RunSeconds(0.9f);
+    const auto shown = [&] {
+        std::vector<std::string> amounts;
+        for (const PanelMenuItemObject* item : screen.gridRewards->Object().GetAllInChildren<PanelMenuItemObject>())
+            amounts.push_back(item->labelInfo->Text());
+        return amounts;
+    };
+    EXPECT_NE(shown(), (std::vector<std::string>{"120", "130"})) << "the numbers should still count up";
+    UiPlayer::Click(screen, "textureBackground");
+    EXPECT_EQ(shown(), (std::vector<std::string>{"120", "130"}));
+    EXPECT_EQ(screen.objExperience->labelXp->Text(), "To Level 3: 30 / 150");
+    EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonNext"));
+}
+
 TEST_F(Results, ShowAWinnerWhoCheersAndALoserWhoIsBeaten)
 {
-    const std::shared_ptr<Texture> winner = Show(true, {}).textureNPC->GetTexture();
-    EXPECT_NE(winner, Show(false, {}).textureNPC->GetTexture());
+    const auto movement = [this](bool hasWon) {
+        Show(hasWon, {});
+        UiPlayer::RunSeconds(0.5f);
+        std::string clip;
+        for (const AnimatorControl* control : Scenes::FindComponents<AnimatorControl>())
+            if (control->Object().Parent()->Name() == "Wrestler") clip = control->GetCurrentClipName();
+        return clip;
+    };
+    EXPECT_EQ(movement(true), "VictoryWall");
+    EXPECT_EQ(movement(false), "default") << "a beaten wrestler makes no gestures";
 }
 
 TEST_F(Results, StandBesideTheFigureInAWindowThatIsMadeNarrower)

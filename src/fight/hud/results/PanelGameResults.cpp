@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/UiMirror.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "fight/events/ArenaEvents.h"
@@ -18,17 +19,16 @@ void PanelGameResults::InitializePanel()
     untilDestroyed.Add(ArenaEvents::OnReplayMoveEvent, this, &PanelGameResults::ReplayScreenFlash);
 }
 
-/// Moves the view of the ring beside the panel, and makes it small enough to show both wrestlers there.
+/// Moves the view of the ring away from the texts.
 void PanelGameResults::PrepareEnablePanel(bool instant)
 {
-    constexpr float small = 0.65f;
-    const float toTheSide = UiMirror::IsOn() ? 0.55f : -0.55f;
+    const float toTheSide = UiMirror::IsOn() ? 0.35f : -0.35f;
     ResultsScreen::PrepareEnablePanel(instant);
-    if (Camera* camera = Camera::Main()) {
-        camera->shift = toTheSide;
-        camera->zoom = small;
-    }
+    if (Camera* camera = Camera::Main()) camera->shift = toTheSide;
 }
+
+/// The replay lies behind a dark cover, so it needs no sharp picture.
+void PanelGameResults::OnFrame() { Screen::DimScenes(); }
 
 void PanelGameResults::ReplayScreenFlash()
 {

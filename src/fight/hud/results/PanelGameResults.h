@@ -10,6 +10,7 @@ public:
 
     /// Makes the screen flash each time that a move begins to be replayed.
     void ReplayScreenFlash();
+    void OnFrame() override;
     void Describe(Fields& f) override;
 
 protected:

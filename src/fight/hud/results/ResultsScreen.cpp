@@ -24,6 +24,7 @@
 #include "fight/hud/results/ExperienceBar.h"
 #include "fight/hud/results/WinnerBar.h"
 #include "fight/moves/MoveMapBase.h"
+#include "fight/presentation/LiveFigure.h"
 #include "fight/teams/TagManager.h"
 #include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
@@ -42,8 +43,6 @@
 #include "ui/shared/ItemName.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/VideoButton.h"
-#include "ui/shared/cards/PanelMenuSquadObject.h"
-#include "ui/shared/cards/Pose.h"
 
 #include <algorithm>
 
@@ -155,13 +154,14 @@ void Restart(Tween& tween)
 void ResultsScreen::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, objTween, objNPC, objShine, spriteNPC, textureNPC, textureBackground, objVictory, labelVictory,
-            objDefeat, labelDefeat, objWinner, objBelt, spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress,
-            gridRewards, objExperience, gridNotes, labelNote, gridButtons, buttonContinue, buttonMenu, buttonNext,
-            labelNext, buttonAd);
+    MEMBERS(f, objTween, objNPC, objShine, spriteNPC, figure, textureBackground, objVictory, labelVictory, objDefeat,
+            labelDefeat, objWinner, objBelt, spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress, gridRewards,
+            flare, objExperience, gridNotes, labelNote, gridButtons, buttonContinue, buttonMenu, buttonNext, labelNext,
+            buttonAd);
     MEMBERS(f, colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault);
-    MEMBERS(f, &ResultsScreen::OnButton_Continue, &ResultsScreen::OnButton_Next);
-    SKIPPED(f, stateVictory, beltProgress, hasBelt, rewardObjects, rewardCount, shownSince, m_usualPlace);
+    MEMBERS(f, &ResultsScreen::OnButton_Continue, &ResultsScreen::OnButton_Next, &ResultsScreen::OnButton_Skip);
+    SKIPPED(f, stateVictory, beltProgress, hasBelt, rewardObjects, rewardCount, m_isRewarding, shownSince,
+            m_usualPlace);
 }
 
 void ResultsScreen::InitializePanel()
@@ -175,10 +175,11 @@ void ResultsScreen::InitializePanel()
 
 void ResultsScreen::FitWindow()
 {
-    SlideBesideFigure(*objTween, m_usualPlace, 385.0f, 0.84f);
+    SlideBesideFigure(*objTween, m_usualPlace, 140.0f, 0.84f);
+    objNPC->to.x = UIManager::GetLowWidth() ? -170.0f : 0.0f;
     // Aligns the buttons with the panel's edge. The menu button stays in the panel's middle, its usual place, so that a
     // player who presses there by habit doesn't begin a fight.
-    constexpr float toEdge = 60.0f;
+    constexpr float toEdge = 90.0f;
     gridButtons->Object().SetLocalX(buttonMenu->IsSetActive() && !UIManager::GetLowWidth() ? toEdge : 0.0f);
 }
 
@@ -203,6 +204,8 @@ void ResultsScreen::PrepareEnablePanel(bool)
     objExperience->Object().SetActive(!isForFun);
     if (!isForFun) objExperience->Rewind();
     ShowFigure();
+    for (const int player : {1, 2}) // the replay shows them again; without one, the winner would be seen twice
+        if (ControlsScript* fighter = KRN::GetControlsScript(player)) fighter->SetSkinnedMeshRenderer(false);
     const std::string note = stateVictory && !isForFun ? NoteText() : std::string();
     labelNote->Object().SetActive(!note.empty());
     labelNote->SetText(note);
@@ -225,11 +228,9 @@ void ResultsScreen::ShowFigure()
     spriteNPC->SetSpriteName(sprite);
     const Ptr<TagTeam>& team = TagManager::Current().TeamOf(KRN::localPlayer);
     const Ptr<CharacterDetails> fighter = team ? team->GetPlayerDetails(team->m_currentPlayerIndex) : nullptr;
-    textureNPC->SetEnabled(sprite.empty() && fighter);
     objShine->SetActive(stateVictory);
-    if (!fighter) return;
-    const auto pose = PoseOf(*fighter, stateVictory);
-    textureNPC->SetTexture(pose ? pose : PanelMenuSquadObject::GetCharacterTexture(fighter.Get()));
+    figure->Object().SetActive(sprite.empty() && fighter);
+    if (fighter) figure->Show(*fighter, stateVictory ? LiveFigure::Mood::Wins : LiveFigure::Mood::Loses);
 }
 
 /// The colour of the show, but not its logo, which would cover the replayed moves.
@@ -310,14 +311,14 @@ void ResultsScreen::LoadRewards()
             continue;
         }
         reward.EnableItem(items[i], false);
-        ItemName::Show(reward, items[i], ItemName::Use::WhileNew);
+        ItemName::Show(reward, items[i]);
         reward.ToggleInput(false);
         reward.ToggleSpriteSelected(i + outcome.CountForBelt() >= items.size());
         TweenAlpha::Begin(reward.Object(), 0.0f, 0.0f);
     }
     constexpr size_t inOneRow = 6;
-    constexpr float room = 880.0f, inTwoRows = 0.56f;
-    const float largest = HasNotes() ? 1.0f : 1.25f;
+    constexpr float room = 1000.0f, inTwoRows = 0.56f;
+    const float largest = HasNotes() ? 1.15f : 1.35f;
     const float row = gridRewards->cellWidth * static_cast<float>(std::max(rewardCount, size_t(1)));
     const float scale = rewardCount <= inOneRow ? std::min(room / row, largest) : inTwoRows;
     gridRewards->Object().SetLocalScale(Vec3(scale));
@@ -363,14 +364,75 @@ void ResultsScreen::PopIn(PanelMenuItemObject& reward)
 Routine ResultsScreen::DelayedDisplayRewards()
 {
     if (beltProgress) co_await RevealBelt();
+    m_isRewarding = true;
     for (size_t i = 0; i < rewardCount; ++i) {
+        rewardObjects[i]->SetInactive(true);
         PopIn(*rewardObjects[i]);
         co_await Seconds(0.075f);
     }
     co_await Seconds(0.125f);
-    for (size_t i = 0; i < rewardCount; ++i) rewardObjects[i]->ToggleInput(true);
-    if (objExperience->Object().IsActive()) objExperience->Fill();
     ShowButtons();
+    for (size_t i = 0; i < rewardCount; ++i) co_await Land(rewardObjects[i]);
+    if (objExperience->Object().IsActive()) {
+        objExperience->Fill();
+        co_await Until([this] { return !objExperience->IsFilling(); });
+    }
+    FinishRewards();
+}
+
+/// The number that the tile shows below the picture, if it is a plain number; otherwise 0.
+static int NumberOn(const PanelMenuItemObject& reward)
+{
+    for (const int number : {reward.Info()->Value, reward.Info()->Quantity})
+        if (reward.labelInfo->Text() == Texts::Fill("{0:n0}", number)) return number;
+    return 0;
+}
+
+/// Lights up the reward's tile with a thump, and counts its number up.
+Routine ResultsScreen::Land(Ref<PanelMenuItemObject> reward)
+{
+    constexpr float fall = 0.14f, count = 0.26f, high = 1.5f;
+    SceneObject& tile = reward->Object();
+    reward->SetInactive(false);
+    tile.SetLocalScale(Vec3(high));
+    TweenScale::Begin(tile, fall, Vec3(1.0f), {.ease = Ease::In});
+    const int number = NumberOn(*reward);
+    if (number > 0) reward->labelInfo->SetText("0");
+    co_await Seconds(fall);
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Gold");
+    flare->Object().SetPosition(tile.Position());
+    flare->Object().SetLocalScale(Vec3(0.5f));
+    flare->SetAlpha(1.0f);
+    TweenScale::Begin(flare->Object(), 2.0f * count, Vec3(1.3f), {.ease = Ease::Out});
+    TweenAlpha::Begin(flare->Object(), 2.0f * count, 0.0f, {.ease = Ease::In});
+    for (float seconds = 0.0f; seconds < count; seconds += Time::Delta()) {
+        if (number > 0)
+            reward->labelInfo->SetText(Texts::Fill("{0:n0}", ToInt(static_cast<float>(number) * seconds / count)));
+        co_await NextFrame();
+    }
+    if (number > 0) reward->labelInfo->SetText(Texts::Fill("{0:n0}", number));
+}
+
+void ResultsScreen::FinishRewards()
+{
+    m_isRewarding = false;
+    for (size_t i = 0; i < rewardCount; ++i) rewardObjects[i]->ToggleInput(true);
+}
+
+void ResultsScreen::OnButton_Skip()
+{
+    if (!m_isRewarding || !gridButtons->Object().IsSetActive()) return;
+    StopAllRoutines();
+    for (size_t i = 0; i < rewardCount; ++i) {
+        PanelMenuItemObject& reward = *rewardObjects[i];
+        const ItemInfo item = *reward.Info();
+        reward.SetInactive(false);
+        reward.EnableItem(item, false);
+        ItemName::Show(reward, item);
+        TweenScale::Begin(reward.Object(), 0.0f, Vec3(1.0f));
+    }
+    if (objExperience->Object().IsActive()) objExperience->Finish();
+    FinishRewards();
 }
 
 void ResultsScreen::ShowNext(const char* text, bool isOpen)

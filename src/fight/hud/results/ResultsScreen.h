@@ -13,8 +13,8 @@ class CountdownLabel;
 class ExperienceBar;
 class Grid;
 class Label;
+class LiveFigure;
 class PanelMenuItemObject;
-class Picture;
 class Sprite;
 class VideoButton;
 class Widget;
@@ -34,7 +34,7 @@ public:
     Ref<TweenPosition> objNPC;   // the figure beside the panel
     Ref<SceneObject> objShine;   // the light behind a winner
     Ref<Sprite> spriteNPC;
-    Ref<Picture> textureNPC; // the player's wrestler, if no sprite is set
+    Ref<LiveFigure> figure; // the player's wrestler, if no sprite is set
     Ref<Widget> textureBackground;
     Ref<SceneObject> objVictory;
     Ref<Label> labelVictory; // text for a win without a reward, such as the reason why there is none
@@ -47,6 +47,7 @@ public:
     Ref<SceneObject> objBeltProgress; // shown for a newly won belt
     Ref<Sprite> spriteBeltProgress;
     Ref<Grid> gridRewards;
+    Ref<Widget> flare; // lights up behind each reward as it lands
     Ref<ExperienceBar> objExperience;
     Ref<Grid> gridNotes;
     Ref<Label> labelNote; // for a winner, below the rewards
@@ -65,6 +66,8 @@ public:
     void ShowNext(const char* text, bool isOpen);
     void OnButton_Continue();
     void OnButton_Next();
+    /// Shows at once what would still have come.
+    void OnButton_Skip();
     void Describe(Fields& f) override;
 
 protected:
@@ -87,6 +90,8 @@ private:
     Routine DelayedDisplayRewards();
     Routine RevealBelt();
     static void PopIn(PanelMenuItemObject& reward);
+    Routine Land(Ref<PanelMenuItemObject> reward);
+    void FinishRewards();
     void OfferVideo();
     void ShowButtons();
 
@@ -95,6 +100,7 @@ private:
     bool hasBelt = false;
     std::vector<Ref<PanelMenuItemObject>> rewardObjects;
     size_t rewardCount = 0;
+    bool m_isRewarding = false; // whether the rewards and the experience are still coming
     double shownSince = 0.0;
     float m_usualPlace = 0.0f; // the panel's x in windows that aren't narrow
 };

@@ -4,4 +4,10 @@
 #include "fight/hud/results/PanelGameResultsOld.h"
 #include "fight/hud/results/WinnerBar.h"
 
-void ResultsScreens() { ComponentTypes::Register<PanelGameResults, PanelGameResultsOld, ExperienceBar, WinnerBar>(); }
+class LiveFigure;
+
+void ResultsScreens()
+{
+    ComponentTypes::Register<PanelGameResults, PanelGameResultsOld, ExperienceBar, WinnerBar>();
+    ComponentTypes::RegisterListed<LiveFigure>();
+}

@@ -1,0 +1,146 @@
+#include "fight/presentation/LiveFigure.h"
+
+#include "core/helpers/StringIdentifier.h"
+#include "engine/anim/Clip.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Texture.h"
+#include "engine/render/lights/Light.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/UiMirror.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/layout/ObjectTemplate.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/presentation/WaitingFighter.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+#include <cmath>
+
+LISTED_COMPONENT(LiveFigure);
+
+static constexpr float viewAngle = 22.0f; // of the camera, in degrees
+
+void LiveFigure::Describe(Fields& f) { SKIPPED(f, m_stage, m_camera, m_hips, m_head, m_height); }
+
+/// The clip with which the wrestler celebrates a victory.
+static std::string CheerOf(const KRNCharacterInfo* fighter)
+{
+    const Ptr<MoveInfo> outro = fighter && !fighter->moves.empty() ? fighter->moves.front().cinematicOutro : nullptr;
+    return outro && outro->animationClip ? outro->animationClip->Name() : "Victory";
+}
+
+/// The height of the head's joint above the ankles in an upright pose: bones keep their lengths in every pose.
+static float HeightOf(const SceneObject& figure)
+{
+    float height = 0.0f;
+    for (const char* bone : {"ShinL", "FootL", "Spine", "Chest", "Neck", "Head"})
+        height += glm::length(figure.FindDeep(bone)->LocalPosition());
+    return height;
+}
+
+void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
+{
+    // metres between this picture's wrestler and the ring, and to the next picture's
+    constexpr float away = 400.0f, apart = 20.0f;
+    constexpr float turn = 152.0f; // the wrestler looks past the camera, to the right
+    static int count = 0;
+    OnDestroyed();
+    const std::string folder = "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(wrestler) + "/";
+    const auto looks = Resources::Load<ObjectTemplate>(folder + wrestler.GetCharacterPrefab(true));
+    if (!looks) return;
+    m_stage = SceneObject::Create("LiveFigure");
+    m_stage->SetPosition({away + apart * static_cast<float>(++count % 8), 0.0f, 0.0f});
+    SceneObject& figure = SceneObject::Create("Wrestler", m_stage.Get());
+    figure.SetActive(false); // until the fighter's values are set
+    figure.SetLocalRotation(FromEuler({0.0f, turn, 0.0f}));
+    WaitingFighter& fighter = figure.Add<WaitingFighter>();
+    fighter.looks = looks;
+    fighter.StandAs(wrestler.m_characterColors);
+    if (mood == Mood::Loses) fighter.StandBeaten();
+    figure.SetActive(true);
+    if (mood == Mood::Wins)
+        fighter.Show(CheerOf(Resources::Load<KRNCharacterInfo>(folder + wrestler.m_charAssetName).get()));
+    AddLights();
+    m_hips = figure.FindDeep("Hips");
+    m_head = figure.FindDeep("Head");
+    m_height = HeightOf(figure);
+    AddCamera();
+    m_stage->SetActive(IsActive());
+}
+
+/// A warm light from the front, a cool one from the side, and a strong one behind, which draws the outline.
+void LiveFigure::AddLights()
+{
+    struct Lamp
+    {
+        Vec3 place;
+        Color color;
+        float intensity;
+    };
+    const Lamp lamps[] = {{{1.6f, 2.9f, -3.2f}, {1.0f, 0.95f, 0.86f, 1.0f}, 2.6f},
+                          {{-2.8f, 1.6f, -1.8f}, {0.62f, 0.76f, 1.0f, 1.0f}, 0.9f},
+                          {{-1.2f, 3.0f, 2.8f}, {0.85f, 0.92f, 1.0f, 1.0f}, 3.4f}};
+    for (const Lamp& lamp : lamps) {
+        SceneObject& object = SceneObject::Create("Lamp", m_stage.Get());
+        object.SetLocalPosition(lamp.place);
+        Light& light = object.Add<Light>();
+        light.kind = LightKind::Point;
+        light.color = lamp.color;
+        light.intensity = lamp.intensity;
+        light.range = 9.0f;
+        light.isForFigures = true;
+    }
+}
+
+void LiveFigure::AddCamera()
+{
+    auto& picture = *Get<Picture>();
+    SceneObject& object = SceneObject::Create("Camera", m_stage.Get());
+    m_camera = object;
+    Camera& camera = object.Add<Camera>();
+    camera.fieldOfView = viewAngle;
+    camera.farPlane = 12.0f;
+    camera.background = Color{0.0f, 0.0f, 0.0f, 0.0f};
+    camera.isMirrored = UiMirror::IsOn();
+    const auto pixels = [](int units) { return ToInt(static_cast<float>(units) * UiRoot::PixelsPerUnit()); };
+    camera.target = Texture::CreateTarget(pixels(picture.Width()), pixels(picture.Height()));
+    picture.SetTexture(camera.target);
+    object.SetLocalPosition(WantedView());
+}
+
+/// The picture reaches from the knees to well above the head, since winners raise their arms.
+Vec3 LiveFigure::WantedView() const
+{
+    constexpr float above = 0.46f, ofBody = 1.1f; // metres above the head's joint; the view's height, in bodies
+    const float height = ofBody * m_height;
+    const Vec3 hips = m_stage->ToLocal(m_hips->Position()), head = m_stage->ToLocal(m_head->Position());
+    return {0.5f * (hips.x + head.x), head.y + above - 0.5f * height,
+            -0.5f * height / std::tan(Radians(0.5f * viewAngle))};
+}
+
+/// The camera slowly follows a wrestler who leaves its view.
+void LiveFigure::OnLateFrame()
+{
+    constexpr float seconds = 0.9f;
+    if (!m_camera || !m_hips || !m_head) return;
+    const Vec3 place = m_camera->LocalPosition();
+    m_camera->SetLocalPosition(place + (WantedView() - place) * std::min(Time::Delta() / seconds, 1.0f));
+}
+
+void LiveFigure::OnActivated()
+{
+    if (m_stage) m_stage->SetActive(true);
+}
+void LiveFigure::OnDeactivated()
+{
+    if (m_stage) m_stage->SetActive(false);
+}
+void LiveFigure::OnDestroyed()
+{
+    if (m_stage) m_stage->Destroy();
+}

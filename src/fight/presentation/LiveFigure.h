@@ -1,0 +1,36 @@
+// Shows a living wrestler in a picture of a page, from the knees up. The wrestler stands alone, far from all other
+// scenery, in light that suits a portrait. Sits on the picture.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class CharacterDetails;
+class Texture;
+
+class LiveFigure : public Component
+{
+public:
+    enum class Mood
+    {
+        Wins, // celebrates in this wrestler's own way
+        Loses,
+        Waits
+    };
+    void Show(const CharacterDetails& wrestler, Mood mood);
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+    void OnLateFrame() override;
+    void OnDestroyed() override;
+
+private:
+    void AddLights();
+    void AddCamera();
+    /// The camera's place for the wrestler's present pose.
+    Vec3 WantedView() const;
+
+    Ref<SceneObject> m_stage; // with the wrestler, the lights and the camera
+    Ref<SceneObject> m_camera, m_hips, m_head;
+    float m_height = 0.0f; // of the head's joint when the wrestler stands upright, in metres
+};
