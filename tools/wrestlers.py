@@ -27,7 +27,7 @@ from game_tables import ROOT, Enum  # noqa: E402
 # double: the outfit of an opponent who is the same wrestler; see OUTFITS in tools/art/outfits.py
 # portrait: the clip and its moment, how far the wrestler turns away, and the distance
 # hero: the same for the whole figure, without the distance
-# cheer: the clip with which the wrestler celebrates (tools/art/victories.py), and its moment for the results' picture
+# cheer: the clip with which the wrestler celebrates (tools/art/victories.py)
 # English, German, Arabic: name, nickname, and a line about the wrestler
 # figure: see tools/art/characters.py
 WRESTLERS = {
@@ -36,7 +36,7 @@ WRESTLERS = {
         stance="Heavy", speed=0.9, weight=230, manner="POWERHOUSE", synergies=[0],
         specials=["BodySlam", "PressSlam", "ChokeSlam"], charge="Clothesline",
         abilities=[("REDUCE_DAMAGE", "LOW_HEALTH"), ("DAMAGE", "SHARED_SP_SUCCESS")],
-        portrait=("IdleHeavy", 0.4, 24, 2.0), hero=("Taunt", 1.0, 15), cheer=("VictoryWall", 2.8),
+        portrait=("IdleHeavy", 0.4, 24, 2.0), hero=("Taunt", 1.0, 15), cheer="VictoryWall",
         English=("Titan", "The Wall That Walks", "Nobody has ever moved him out of a doorway."),
         German=("Titan", "Die wandelnde Wand", "Aus einer Tür hat ihn noch nie jemand herausbekommen."),
         Arabic=("تيتان", "الجدار الذي يمشي", "لم يزحزحه أحد قط عن باب وقف فيه."),
@@ -49,7 +49,7 @@ WRESTLERS = {
         stance="Light", speed=1.1, weight=165, manner="ACROBAT", synergies=[1],
         specials=["DropKick", "CrossBody", "SkySplash"], charge="SpinKick",
         abilities=[("CRITICAL_RATE", "PASSIVE"), ("ENERGY_STEAL", "REVERSE_SUCCESS")],
-        portrait=("IdleLight", 0.3, 30, 1.65), hero=("VictoryFlyer", 1.2, -25), cheer=("VictoryFlyer", 2.4),
+        portrait=("IdleLight", 0.3, 30, 1.65), hero=("VictoryFlyer", 1.2, -25), cheer="VictoryFlyer",
         English=("Falcon", "Terror of the Top Rope", "Spends more of a match in the air than on the mat."),
         German=("Falke", "Schrecken vom obersten Seil", "Ist im Kampf mehr in der Luft als auf der Matte."),
         Arabic=("الصقر", "رعب الحبل العلوي", "يقضي من النزال في الهواء أكثر مما يقضيه على الأرض."),
@@ -63,7 +63,7 @@ WRESTLERS = {
         stance="Light", speed=1.05, weight=175, manner="TECHNICIAN", synergies=[1, "CLASS_TECHNICAL"],
         specials=["RunningKnee", "BackBreaker", "Windmill"], charge="DropKick",
         abilities=[("REFLECT_DMG", "PARRY_SUCCESS"), ("ENERGY_STEAL", "REVERSE_SUCCESS")],
-        portrait=("IdleLight", 1.2, -26, 1.65), hero=("TauntLight", 0.7, 30), cheer=("VictoryKnot", 2.5),
+        portrait=("IdleLight", 1.2, -26, 1.65), hero=("TauntLight", 0.7, 30), cheer="VictoryKnot",
         English=("Iron Juniper", "Never Lets Go", "Ties people in knots. Most of them come undone again."),
         German=("Eisen-Juniper", "Lässt niemals los", "Macht Knoten in ihre Gegner. Die meisten gehen wieder auf."),
         Arabic=("جونيبر الحديدية", "لا تفلت أحداً", "تعقد الناس عقدًا، ومعظمها ينحل من جديد."),
@@ -77,7 +77,7 @@ WRESTLERS = {
         specials=["Headbutt", "PowerBomb", "DoubleBomb"], charge="BodySlam",
         abilities=[("REDUCE_DAMAGE", "LOW_HEALTH"), ("HEALTH_REGEN", "PIN_BREAK")],
         sequence=(["BLOCK", "TAP"], "DAMAGE", (6, 10), (0.25, 0.4)),
-        portrait=("IdleHeavy", 2.2, -22, 1.95), hero=("Uppercut", 0.4, 35), cheer=("VictoryPower", 2.8),
+        portrait=("IdleHeavy", 2.2, -22, 1.95), hero=("Uppercut", 0.4, 35), cheer="VictoryPower",
         English=("Lady Granite", "Harder Than She Looks", "The quarry had to close. There was nothing left of it."),
         German=("Lady Granit", "Härter, als sie aussieht", "Der Steinbruch musste schließen. Es war nichts mehr übrig."),
         Arabic=("سيدة الغرانيت", "أصلب مما تبدو", "أُغلق المحجر، فلم يبق منه شيء."),
@@ -91,7 +91,7 @@ WRESTLERS = {
         stance="Heavy", speed=1.0, weight=190, manner="SHOWMAN", authority=True,
         specials=["BellyBump", "ElbowDrop", "GiantSwing"], charge="CrossBody",
         abilities=[("HEALTH_REGEN", "PIN_BREAK"), ("MAX_HEALTH", "FULL_ENERGY")],
-        portrait=("TauntHeavy", 0.2, 20, 2.6), hero=("IntroShow", 1.2, 20), cheer=("VictoryTaste", 2.4),
+        portrait=("TauntHeavy", 0.2, 20, 2.6), hero=("IntroShow", 1.2, 20), cheer="VictoryTaste",
         English=("The Baker", "Fresh at Six, Sharp at Eight", "Up since three in the morning. It shows."),
         German=("Bäcker Brösel", "Um sechs frisch, um acht scharf", "Seit drei Uhr früh wach, und genau so gelaunt."),
         Arabic=("الخبّاز", "طازج في السادسة، حاد في الثامنة", "مستيقظ منذ الثالثة فجرًا، وهذا هو مزاجه."),
@@ -105,7 +105,7 @@ WRESTLERS = {
         stance="Heavy", speed=0.95, weight=210, manner="POWERHOUSE",
         specials=["Clothesline", "BearHug", "AirplaneSpin"], charge="BellyBump",
         abilities=[("MAX_HEALTH", "FULL_ENERGY"), ("DAMAGE", "SHARED_SP_SUCCESS")],
-        portrait=("IdleHeavy", 1.4, 26, 1.95), hero=("VictoryPower", 1.0, -20), cheer=("VictoryWelcome", 2.7),
+        portrait=("IdleHeavy", 1.4, 26, 1.95), hero=("VictoryPower", 1.0, -20), cheer="VictoryWelcome",
         English=("Polar Jack", "Cold Hands, Warm Welcome", "Finds every hall too hot, and every opponent lukewarm."),
         German=("Polar-Jack", "Kalte Hände, warmer Empfang", "Findet jede Halle zu heiß und jeden Gegner lauwarm."),
         Arabic=("جاك القطبي", "يدان باردتان وترحيب حار", "يجد كل قاعة حارة، وكل خصم فاترًا."),
@@ -120,7 +120,7 @@ WRESTLERS = {
         stance="Light", speed=1.15, weight=160, manner="ACROBAT", synergies=[1],
         specials=["SpinKick", "RisingKnee", "Meteor"], charge="DropKick",
         abilities=[("CRITICAL_RATE", "PASSIVE"), ("DAMAGE", "SHARED_SP_SUCCESS")],
-        portrait=("IdleLight", 2.4, 34, 2.5), hero=("VictoryShow", 1.6, -20), cheer=("VictoryComet", 2.4),
+        portrait=("IdleLight", 2.4, 34, 2.5), hero=("VictoryShow", 1.6, -20), cheer="VictoryComet",
         English=("Madame Comet", "Seen Once, Never Forgotten", "Bright, fast, and gone before you look up."),
         German=("Madame Komet", "Einmal gesehen, nie vergessen", "Hell, schnell und weg, bevor du hochschaust."),
         Arabic=("مدام كوميت", "تُرى مرة ولا تُنسى", "ساطعة وسريعة، وتختفي قبل أن ترفع رأسك."),
@@ -134,7 +134,7 @@ WRESTLERS = {
         stance="Heavy", speed=0.95, weight=205, manner="TECHNICIAN", synergies=["CLASS_TECHNICAL"], authority=True,
         specials=["SpineBuster", "SideSlam", "Drill"], charge="RunningKnee",
         abilities=[("REFLECT_DMG", "PARRY_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")],
-        portrait=("IdleHeavy", 0.9, -28, 2.05), hero=("TauntHeavy", 0.8, -25), cheer=("VictorySalute", 2.0),
+        portrait=("IdleHeavy", 0.9, -28, 2.05), hero=("TauntHeavy", 0.8, -25), cheer="VictorySalute",
         English=("Sergeant Oak", "By the Book, Off the Ropes", "He has left the army. The army is relieved."),
         German=("Feldwebel Eiche", "Nach Vorschrift in die Seile", "Er hat die Armee verlassen. Die Armee atmet auf."),
         Arabic=("الرقيب بلوط", "حسب القواعد وخارج الحبال", "ترك الجيش، فتنفس الجيش الصعداء."),
@@ -148,7 +148,7 @@ WRESTLERS = {
         stance="Heavy", speed=0.9, weight=245, manner="POWERHOUSE", synergies=[0],
         specials=["BellyBump", "SideSlam", "LandHo"], charge="BodySlam",
         abilities=[("MAX_HEALTH", "FULL_ENERGY"), ("REDUCE_DAMAGE", "LOW_HEALTH")],
-        portrait=("IdleHeavy", 0.8, 22, 2.3), hero=("TauntHeavy", 1.2, 25), cheer=("VictoryLaugh", 2.4),
+        portrait=("IdleHeavy", 0.8, 22, 2.3), hero=("TauntHeavy", 1.2, 25), cheer="VictoryLaugh",
         English=("Captain Walrus", "He Rocks Every Boat", "Went down with three ships. The ships gave up first."),
         German=("Kapitän Walross", "Er bringt jedes Boot zum Kentern", "Ging mit drei Schiffen unter. Die Schiffe gaben zuerst auf."),
         Arabic=("القبطان والروس", "يهزّ كل قارب", "غرق مع ثلاث سفن، والسفن استسلمت أولًا."),
@@ -162,7 +162,7 @@ WRESTLERS = {
         stance="Light", speed=1.1, weight=165, manner="ACROBAT", synergies=[1],
         specials=["RunningKnee", "CrossBody", "ClimbingRose"], charge="SpinKick",
         abilities=[("REFLECT_DMG", "PARRY_SUCCESS"), ("CRITICAL_RATE", "PASSIVE")],
-        portrait=("IdleLight", 0.6, -30, 1.85), hero=("TauntLight", 1.2, -25), cheer=("VictoryThorns", 3.0),
+        portrait=("IdleLight", 0.6, -30, 1.85), hero=("TauntLight", 1.2, -25), cheer="VictoryThorns",
         English=("Miss Thistle", "Pretty Until You Touch", "Was asked to blend in. Chose purple."),
         German=("Miss Distel", "Hübsch, bis man sie anfasst", "Sollte nicht auffallen. Nahm Violett."),
         Arabic=("الآنسة شوك", "جميلة إلى أن تلمسها", "طُلب منها ألا تلفت الأنظار، فاختارت البنفسجي."),
@@ -176,7 +176,7 @@ WRESTLERS = {
         stance="Heavy", speed=0.95, weight=215, manner="POWERHOUSE", synergies=[0],
         specials=["Headbutt", "BearHug", "HammerAndNail"], charge="Clothesline",
         abilities=[("DAMAGE", "SHARED_SP_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")],
-        portrait=("IdleHeavy", 1.9, 24, 1.95), hero=("IntroPower", 1.2, 20), cheer=("VictoryHammer", 2.0),
+        portrait=("IdleHeavy", 1.9, 24, 1.95), hero=("IntroPower", 1.2, 20), cheer="VictoryHammer",
         English=("Old Anvil", "Struck Daily, Never Dented", "Shakes your hand once. Then you need a new one."),
         German=("Opa Amboss", "Täglich geschlagen, nie verbeult", "Gibt jedem einmal die Hand. Danach braucht man eine neue."),
         Arabic=("السندان العجوز", "يُضرب كل يوم ولا ينبعج", "يصافحك مرة واحدة، ثم تحتاج إلى يد جديدة."),
@@ -190,7 +190,7 @@ WRESTLERS = {
         stance="Light", speed=1.05, weight=185, manner="SHOWMAN",
         specials=["SpinKick", "ElbowDrop", "LastDance"], charge="CrossBody",
         abilities=[("ENERGY_STEAL", "REVERSE_SUCCESS"), ("MAX_HEALTH", "FULL_ENERGY")],
-        portrait=("IdleLight", 2.6, -22, 2.2), hero=("Roundhouse", 0.45, 40), cheer=("VictoryDisco", 3.0),
+        portrait=("IdleLight", 2.6, -22, 2.2), hero=("Roundhouse", 0.45, 40), cheer="VictoryDisco",
         English=("Disco Ray", "The Floor Is His", "Hasn't stood still since the lights came on."),
         German=("Disco-Ray", "Die Matte ist seine Tanzfläche", "Steht nicht mehr still, seit das Licht anging."),
         Arabic=("ديسكو راي", "الحلبة ساحة رقصه", "لم يقف ساكنًا منذ أُضيئت الأنوار."),
@@ -204,7 +204,7 @@ WRESTLERS = {
         stance="Heavy", speed=0.95, weight=225, manner="POWERHOUSE", synergies=[0], authority=True,
         specials=["BodySlam", "AirplaneSpin", "Thunderclap"], charge="BellyBump",
         abilities=[("HEALTH_REGEN", "PIN_BREAK"), ("DAMAGE", "SHARED_SP_SUCCESS")],
-        portrait=("IdleHeavy", 0.2, -24, 2.2), hero=("IntroThump", 1.0, 20), cheer=("VictoryLouder", 2.4),
+        portrait=("IdleHeavy", 0.2, -24, 2.2), hero=("IntroThump", 1.0, 20), cheer="VictoryLouder",
         English=("Mama Thunder", "Heard Before She Is Felt", "Raised six sons. Each of them over her head."),
         German=("Mama Donner", "Erst hört man sie, dann spürt man sie", "Hat sechs Söhne hochgezogen. Jeden über den Kopf."),
         Arabic=("ماما رعد", "تسمعها قبل أن تشعر بها", "رفعت ستة أبناء، كل واحد منهم فوق رأسها."),
@@ -218,7 +218,7 @@ WRESTLERS = {
         stance="Light", speed=1.05, weight=172, manner="TECHNICIAN", synergies=[1, "CLASS_TECHNICAL"],
         specials=["RisingKnee", "BackBreaker", "Origami"], charge="DropKick",
         abilities=[("ENERGY_STEAL", "REVERSE_SUCCESS"), ("REFLECT_DMG", "PARRY_SUCCESS")],
-        portrait=("IdleLight", 1.8, 28, 2.2), hero=("IdleLight", 0.5, -30), cheer=("VictoryMantis", 2.5),
+        portrait=("IdleLight", 1.8, 28, 2.2), hero=("IdleLight", 0.5, -30), cheer="VictoryMantis",
         English=("Sister Mantis", "Patience Has Long Arms", "Waits for your mistake. You're making it now."),
         German=("Schwester Mantis", "Geduld hat lange Arme", "Wartet auf deinen Fehler. Du machst ihn gerade."),
         Arabic=("الأخت سرعوفة", "للصبر ذراعان طويلتان", "تنتظر خطأك، وأنت ترتكبه الآن."),
@@ -231,7 +231,7 @@ WRESTLERS = {
         stance="Light", speed=1.0, weight=170, manner="SHOWMAN",
         specials=["RunningKnee", "GiantSwing", "WeatherVane"], charge="RisingKnee",
         abilities=[("REDUCE_DAMAGE", "LOW_HEALTH"), ("CRITICAL_RATE", "PASSIVE")],
-        portrait=("IdleLight", 0.1, -20, 2.3), hero=("IntroStretch", 1.0, 20), cheer=("VictoryScarecrow", 2.6),
+        portrait=("IdleLight", 0.1, -20, 2.3), hero=("IntroStretch", 1.0, 20), cheer="VictoryScarecrow",
         English=("The Scarecrow", "Even the Crows Buy Tickets", "Stood still for nine years. He's catching up."),
         German=("Krähenschreck", "Sogar die Krähen zahlen Eintritt", "Stand neun Jahre lang still. Das holt er jetzt nach."),
         Arabic=("الفزّاعة", "حتى الغربان تشتري التذاكر", "وقف ساكنًا تسع سنوات، وها هو يعوّضها."),
@@ -245,7 +245,7 @@ WRESTLERS = {
         stance="Light", speed=1.0, weight=178, manner="SHOWMAN", synergies=[1],
         specials=["ElbowDrop", "SideSlam", "GoodnightKiss"], charge="Headbutt",
         abilities=[("MAX_HEALTH", "FULL_ENERGY"), ("ENERGY_STEAL", "REVERSE_SUCCESS")],
-        portrait=("IdleLight", 1.0, 24, 2.75), hero=("VictoryPrize", 1.5, -25), cheer=("VictoryShow", 2.8),
+        portrait=("IdleLight", 1.0, 24, 2.75), hero=("VictoryPrize", 1.5, -25), cheer="VictoryShow",
         English=("Contessa Velvet", "Soft Voice, Hard Landing", "Apologises before every throw. And means it."),
         German=("Contessa Samt", "Sanfte Stimme, harte Landung", "Entschuldigt sich vor jedem Wurf. Und meint es ernst."),
         Arabic=("الكونتيسة مخمل", "صوت ناعم وهبوط قاسٍ", "تعتذر قبل كل رمية، وتعني ذلك."),
@@ -402,8 +402,8 @@ def check():
 # Wrestlers who leave ---------------------------------------------------------------------------------------------------
 def files_of(name, folder="*"):
     """All files that scripts have made for this wrestler alone."""
-    places = ["characters/{}.glb", "03_UI_Assets/Textures/Characters/{}.png", "03_UI_Assets/Textures/Heroes/{}.png", "03_UI_Assets/Textures/Results/{}Victory.png",
-              "03_UI_Assets/Textures/Results/{}Defeat.png", "06_CharacterAssets/{folder}/{}.json", "06_CharacterAssets/{folder}/{}.xml",
+    places = ["characters/{}.glb", "03_UI_Assets/Textures/Characters/{}.png", "03_UI_Assets/Textures/Heroes/{}.png",
+              "06_CharacterAssets/{folder}/{}.json", "06_CharacterAssets/{folder}/{}.xml",
               "07_CardCollection/CharacterConfigs/{folder}/CharacterDecks/Deck_{}.json"]
     return [file for place in places for look in (name, f"{name}Double") for file in CONTENT.glob(place.format(look, folder=folder))]
 

@@ -1,5 +1,4 @@
-"""Portraits for cards and bars: head and shoulders in good light, nothing behind them. Wrestlers also get pictures in which
-they have won and lost a match. Run:
+"""Portraits for cards and bars: head and shoulders in good light, nothing behind them. Run:
   xvfb-run -a blender -b --factory-startup -P tools/art/portraits.py -- [Titan ...]   (without names: the whole cast)"""
 import os
 import sys
@@ -17,14 +16,12 @@ from preview import TO_BLENDER, Model, light, read_clip, scaled
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/")
 TEXTURES = CONTENT + "03_UI_Assets/Textures/"
 OUT = TEXTURES + "Characters/"
-SIZE, RESULT_SIZE = 320, 480  # pixels
+SIZE = 320  # pixels
 VIEW = 22  # the camera's angle, in degrees
 # The clip and its moment for the portrait, how far the person turns away from the viewer, and the distance.
 LOOKS = {name: row["portrait"] for name, row in WRESTLERS.items()}
 LOOKS |= {manager: ("Intro", 0.1, 22, 1.75) for manager in MANAGERS}
 LOOKS |= {outfit: LOOKS[figure] for outfit, (figure, _) in OUTFITS.items()}
-BEATEN = ("Dazed", 1.0)  # the clip and its moment for a loser
-RESULT_YAW = 22  # towards the rewards, which are on the right
 # silhouettes: an empty place, and a wrestler who can't fight now
 SHADOWS = {"None": (23, 37, 84, 255), "IconDisableChar": (70, 76, 92, 150)}
 
@@ -39,22 +36,6 @@ def portrait(name):
     head, chest = (turn @ place(model, pose, joint) for joint in ("Head", "Chest"))
     look = head * 0.72 + chest * 0.28 + Vector((0, 0.07, 0))
     render(f"{TEXTURES}{'TeamManagers' if name in MANAGERS else 'Characters'}/{name}.png", SIZE, look, 0.04, distance)
-
-
-def result(name, has_won):
-    """From the hips to the hat or the raised fists, which the picture just holds."""
-    wrestler = OUTFITS[name][0] if name in OUTFITS else name
-    clip, time = WRESTLERS[wrestler]["cheer"] if has_won else BEATEN
-    model, pose, turn = figure(name, clip, time, RESULT_YAW, by_face=True)
-    hips = (turn @ place(model, pose, "Hips")).y
-    points = np.concatenate([corners(each) for each in bpy.context.scene.objects])
-    points = points[points[:, 1] > hips]
-    left, right, top = points[:, 0].min(), points[:, 0].max(), points[:, 1].max()
-    height = max(top - hips, right - left) * 1.04
-    look = Vector(((left + right) / 2, top + 0.02 * height - height / 2, 0))
-    # adds some distance, since the fists may be nearer to the camera than the hips
-    distance = height / 2 / np.tan(np.radians(VIEW / 2)) + 0.3
-    render(f"{TEXTURES}Results/{name}{'Victory' if has_won else 'Defeat'}.png", RESULT_SIZE, look, 0, distance)
 
 
 def corners(thing):
@@ -119,9 +100,6 @@ def shadow(name, color):
 def main():
     for name in sys.argv[sys.argv.index("--") + 1:] or LOOKS:
         portrait(name)
-        if name in WRESTLERS or name in OUTFITS and not name.endswith("Double"):  # only opponents wear doubles
-            result(name, True)
-            result(name, False)
     for name, color in SHADOWS.items():
         shadow(name, color)
 

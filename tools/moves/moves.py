@@ -301,7 +301,7 @@ NIMBLE = [name for name, row in WRESTLERS.items() if row["stance"] == "Light"]  
 # Clips for entrances, pins and holds, by class
 ENTRANCES = {"POWERHOUSE": ("IntroPower", "IntroThump"), "ACROBAT": ("IntroFlyer", "IntroShadow"), "SHOWMAN": ("IntroShow", "IntroFriends"), "TECHNICIAN": ("Intro", "IntroStretch")}
 MANNERS = {"POWERHOUSE": ("Boot", "Chin_Lock"), "ACROBAT": ("Leap", "Arm_Bar"), "SHOWMAN": ("Sofa", "Crab"), "TECHNICIAN": ("Generic", "Ankle_Lock")}
-CHEERS = {name: row["cheer"][0] for name, row in WRESTLERS.items()}
+CHEERS = {name: row["cheer"] for name, row in WRESTLERS.items()}
 TITLE_CHEER = "VictoryTitle"  # for the winner of a belt
 # cheers at the end of a ladder match
 LADDER_CHEERS = {"Ladder_Attempt_Outro": "VictoryPrize", "Ladder_Attempt_Outro_Opp": "VictoryPrize", "Ladder_Attempt_Outro_01": "VictoryPrize",

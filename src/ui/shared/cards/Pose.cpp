@@ -4,12 +4,6 @@
 #include "engine/render/Texture.h"
 #include "roster/CharacterDetails.h"
 
-std::shared_ptr<Texture> PoseOf(const CharacterDetails& wrestler, bool hasWon)
-{
-    return Resources::Load<Texture>("03_UI_Assets/Textures/Results/" + wrestler.GetCharacterIcon(true) +
-                                    (hasWon ? "Victory" : "Defeat"));
-}
-
 std::shared_ptr<Texture> FigureOf(const CharacterDetails& wrestler)
 {
     return Resources::Load<Texture>("03_UI_Assets/Textures/Heroes/" + wrestler.GetCharacterIcon(false));
