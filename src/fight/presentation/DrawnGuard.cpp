@@ -21,17 +21,22 @@ struct Gait
     std::string_view fightClip, folder;
     bool comesCloser = true;
 };
-constexpr std::array<Gait, 5> gaits{{{"moveForward", "walks"},
+constexpr std::array<Gait, 6> gaits{{{"moveForward", "walks"},
                                      {"DashForward", "dashes"},
                                      {"DashBack", "leaps", false},
                                      {"ChargeIn", "runs"},
-                                     {"StandUpBack", "rises", false}}};
+                                     {"StandUpBack", "rises", false},
+                                     {"KipUp", "rises", false}}};
 
 std::string_view ClipOfGait(const ControlsScript& fighter)
 {
     const Ptr<MoveInfo>& move = fighter.currentMove;
-    if (move) return move->animationClip ? std::string_view(move->animationClip->Name()) : "";
     const MoveSetScript& moves = *fighter.myMoveSetScript;
+    if (move) {
+        // the clip of a new move begins one step later than the move
+        if (!move->animationClip || !moves.IsAnimationPlaying(move->name)) return "";
+        return move->animationClip->Name();
+    }
     if (moves.IsAnimationPlaying("standUp")) return moves.basicMoves->standUp->clip1->Name();
     return moves.IsAnimationPlaying("moveForward") ? "moveForward" : "";
 }
@@ -108,16 +113,20 @@ bool DrawnGuard::IsArriving(const ControlsScript& fighter, float seconds)
 
 void DrawnGuard::DrawGait(const ControlsScript& fighter, float seconds)
 {
-    constexpr float secondsToChange = 0.1f;
+    constexpr float secondsToChange = 0.16f, secondsToGuard = 0.3f;
     const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
     if (const auto gait = std::ranges::find(gaits, ClipOfGait(fighter), &Gait::fightClip); gait != gaits.end()) {
         m_gait = m_gaits[static_cast<size_t>(gait - gaits.begin())];
         // the second fighter begins with the other foot, so that the two don't look like a mirror
         const float ahead = m_gait && m_gait->IsLooping() && fighter.playerNum == 2 ? 0.5f : 0.0f;
-        m_place = std::fmod(control.GetCurrentClipPosition() + ahead, 1.0f);
+        const float place = m_gait ? control.GetCurrentClipTime() / m_gait->Length() + ahead : 0.0f;
+        m_place = m_gait && m_gait->IsLooping() ? std::fmod(place, 1.0f) : std::min(place, 1.0f);
         m_moving = Towards(m_moving, 1.0f, seconds / secondsToChange);
     } else {
-        m_moving = Towards(m_moving, 0.0f, seconds / secondsToChange);
+        // the last pose of getting up lasts until the guard has replaced it
+        const bool lasts = m_gait && !m_gait->IsLooping() && IsWaiting(fighter);
+        m_moving = Towards(m_moving, 0.0f, seconds / (lasts ? secondsToGuard : secondsToChange));
     }
-    if (m_gait && m_moving > 0.0f) m_layer.Lay(*m_gait, m_place, control.currentMirror, m_moving);
+    const float share = glm::smoothstep(0.0f, 1.0f, m_moving);
+    if (m_gait && share > 0.0f) m_layer.Lay(*m_gait, m_place, control.currentMirror, share);
 }

@@ -33,7 +33,7 @@ private:
 
     Ref<SceneObject> m_figure;
     std::shared_ptr<Clip> m_clip;
-    std::array<std::shared_ptr<Clip>, 5> m_gaits; // walk, dash, leap back, run and getting up
+    std::array<std::shared_ptr<Clip>, 6> m_gaits; // as the list `gaits` has them
     std::shared_ptr<Clip> m_gait;                 // the clip of m_gaits that is drawn, or was drawn last
     float m_place = 0.0f;                         // position in m_gait, from 0 to 1
     // how far the fighter is drawn in m_gait: 0 not at all, 1 completely
