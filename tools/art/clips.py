@@ -329,9 +329,83 @@ RUNS = {
     "SHOWMAN": {"hips.y": -0.04, "spine.pitch": -8, "chest.pitch": -14, "head.pitch": -10, "handL.x": 0.34, "handL.y": 0.56, "handL.z": 0.2, "fistL": 0.1, "handR.x": -0.3, "handR.y": -0.16, "handR.z": 0.2, "fistR": 0.6},
     "WILDCARD": {"hips.y": -0.12, "spine.pitch": 16, "chest.pitch": 14, "head.roll": -16, "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.26, "elbow": 1, "fist": 0.2}}
 GUARDS = {"guards/POWERHOUSE": guard_powerhouse, "guards/BRAWLER": guard_brawler, "guards/HIGHFLYER": guard_highflyer, "guards/TECHNICAL": guard_technical, "guards/SHOWMAN": guard_showman, "guards/WILDCARD": guard_wildcard}
+
+# How the classes wait while the opponent gets up: drawn instead of the idle, with which the fight computes. The fight
+# shows about the first 1.2 seconds.
+def watch(kind):
+    """In the guard of the class, with the eyes on the opponent on the mat, who rises meanwhile."""
+    clip = Clip(f"watches/{kind}", 1.6, False, GUARDS[f"guards/{kind}"]().base)
+    pitch = clip.base["head.pitch"]
+    return clip.track("head.pitch", {0.25: pitch + 20, 0.55: pitch + 16, 1.1: pitch})
+
+
+def watch_powerhouse():
+    """Waves the opponent up with both hands, and stamps."""
+    clip = watch("POWERHOUSE")
+    clip.key(0.36, {"hand.x": 0.42, "hand.y": -0.16, "hand.z": 0.34, "hand.twist": -75, "hand.bend": 0, "fist": 0.1, "elbow": 0.8, "hips.yaw": -16, "hips.pitch": 12, "spine.pitch": 10})
+    for time, lift in ((0.52, 1), (0.68, 0), (0.84, 1)):
+        clip.key(time, {"hand.y": -0.16 + 0.24 * lift, "hand.bend": 34 * lift, "fist": 0.1 + 0.4 * lift, "shrug": 8 + 6 * lift})
+    steps(clip, "L", {0.3: (0.3, 0.24)}, high=0.1, seconds=0.24)
+    return clip.home(1.3, "hand", "fist", "elbow", "shrug", "hips", "spine")
+
+
+def watch_brawler():
+    """Walks aside, and strikes a fist into the palm twice."""
+    clip = watch("BRAWLER")
+    palm = {"handL.x": 0.06, "handL.y": 0.02, "handL.z": 0.36, "handL.twist": -50, "fistL": 0.15, "elbow": 1.1}
+    clip.key(0.3, {**palm, "handR.x": -0.3, "handR.y": 0.1, "handR.z": 0.2, "chest.yaw": -6})
+    for time, apart in ((0.4, 0), (0.58, 1), (0.7, 0), (0.95, 0)):
+        clip.key(time, {**palm, "handR.x": -0.04 - 0.24 * apart, "handR.y": 0.03 + 0.08 * apart, "handR.z": 0.36 - 0.14 * apart, "chest.yaw": 10 - 14 * apart, "head.roll": 8 - 14 * apart})
+    steps(clip, "L", {0.12: (0.4, 0.26)})
+    steps(clip, "R", {0.42: (-0.08, -0.1)})
+    clip.track("hips.x", {0.1: 0, 0.6: 0.14, 1.6: 0.16})
+    return clip.home(1.35, "hand", "fist", "elbow", "chest", "head.roll")
+
+
+def watch_highflyer():
+    """Skips on the toes, and shakes out both arms."""
+    clip, hops = watch("HIGHFLYER"), 5
+    skips(clip, hops, 0.06)
+    clip.wave("hips.y", 0.035, hops, 0.45).wave("footL.pitch", 8, hops, 0.45).wave("footR.pitch", 9, hops, 0.45).wave("shrug", 4, hops, 0.55)
+    clip.key(0.3, {"hand.x": 0.34, "hand.y": -0.34, "hand.z": 0.1, "elbow": 1, "hand.bend": 0, "hand.twist": 0, "fist": 0.1, "hips.yaw": -10})
+    for time, way in ((0.42, 1), (0.54, -1), (0.66, 1), (0.78, -1), (0.9, 0)):
+        clip.key(time, {"hand.x": 0.34 + 0.07 * way, "hand.y": -0.34, "hand.z": 0.1, "hand.twist": 50 * way, "hand.bend": 18 * way})
+    return clip.track("head.roll", {0.3: 0, 0.55: 16, 0.85: -14, 1.1: 0}).home(1.4, "hand", "fist", "elbow", "hips.yaw")
+
+
+def watch_technical():
+    """Steps around the opponent in a low crouch, and wipes the mouth."""
+    clip = watch("TECHNICAL")
+    clip.key(0.34, {"handR.x": -0.04, "handR.y": 0.22, "handR.z": 0.2, "fistR": 0.7, "elbowR": 1.6, "hips.y": -0.2, "hips.pitch": 18})
+    clip.key(0.62, {"handR.x": -0.24, "handR.y": 0.2, "handR.z": 0.22, "fistR": 0.7, "elbowR": 1.6, "hips.y": -0.2, "hips.pitch": 18}).track("head.yaw", {0.34: -12, 0.62: 10, 0.9: 0})
+    steps(clip, "R", {0.08: (-0.48, -0.1)})
+    steps(clip, "L", {0.4: (0.08, 0.32)})
+    clip.track("hips.x", {0.08: 0, 0.6: -0.17, 1.6: -0.18})
+    return clip.home(1.15, "handR", "fistR", "elbowR", "hips.y", "hips.pitch")
+
+
+def watch_showman():
+    """Turns to the hall with spread arms, as if to say: who is the best?"""
+    clip = watch("SHOWMAN")
+    clip.track("head.pitch", {0.25: 8, 0.5: -12, 0.9: -10, 1.2: clip.base["head.pitch"]}).track("head.yaw", {0.2: 0, 0.5: -58, 0.85: -50, 1.15: 0})
+    clip.key(0.45, {"hips.yaw": -62, "chest.pitch": -12, "hand.x": 0.56, "hand.y": 0.24, "hand.z": 0.1, "hand.twist": -80, "hand.bend": 0, "fist": 0.05, "elbow": 1.2, "shrug": 10})
+    clip.key(0.82, {"hips.yaw": -58, "chest.pitch": -12, "hand.x": 0.58, "hand.y": 0.32, "hand.z": 0.06, "hand.twist": -80, "fist": 0.05, "elbow": 1.2, "shrug": 4})
+    return clip.home(1.4, "hips", "chest", "hand", "fist", "elbow", "shrug")
+
+
+def watch_wildcard():
+    """Leans over the opponent with hanging arms and a tilted head, and draws back in a jerk."""
+    clip = watch("WILDCARD")
+    clip.key(0.4, {"hips.z": 0.06, "hips.pitch": 28, "spine.pitch": 22, "chest.pitch": 18, "hand.x": 0.26, "hand.y": -0.3, "hand.z": 0.3, "hand.bend": 10, "elbow": 1, "fist": 0.2})
+    clip.track("head.roll", {0.3: 15, 0.45: 34, 0.66: 34, 0.74: -30, 0.95: -28, 1.3: 15}).track("handL.z", {0.55: 0.32, 0.66: 0.46, 0.8: 0.3})
+    clip.key(0.92, {"hips.z": 0.06, "hips.pitch": 26, "spine.pitch": 20, "chest.pitch": 18, "hand.y": -0.28})
+    return clip.home(1.2, "hips", "spine", "chest", "hand", "elbow", "fist")
+
+
+WATCHES = {f"watches/{kind}": globals()[f"watch_{kind.lower()}"] for kind in WALKS}
 CLIPS = {"IdleHeavy": idle_heavy, "IdleHeavyLook": idle_heavy_look, "IdleHeavyBeckon": idle_heavy_beckon, "IdleLight": idle_light, "IdleLightLook": idle_light_look, "IdleLightDare": idle_light_dare, "Taunt": taunt, "TauntHeavy": taunt_heavy, "TauntLight": taunt_light, "Stagger": stagger,
          "WalkForward": lambda: walk("WalkForward", 1.1, 0.9), "WalkBack": lambda: walk("WalkBack", 1.1, -0.7),
-         "ChargeIn": lambda: walk("ChargeIn", 20 / 30, 2.1, 0.4, 24), "ChargeHold": charge_hold, **GUARDS,
+         "ChargeIn": lambda: walk("ChargeIn", 20 / 30, 2.1, 0.4, 24), "ChargeHold": charge_hold, **GUARDS, **WATCHES,
          **{f"walks/{kind}": lambda kind=kind: walk(f"walks/{kind}", 1.1, 0.9, manner=WALKS[kind]) for kind in WALKS},
          **{f"runs/{kind}": lambda kind=kind: walk(f"runs/{kind}", 20 / 30, 2.1, 0.4, 24, RUNS[kind]) for kind in RUNS}}
 

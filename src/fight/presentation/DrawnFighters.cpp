@@ -127,7 +127,8 @@ bool IsReversed(const ControlsScript& fighter)
 float BreathOf(const ControlsScript& fighter, const PlayedClip& played)
 {
     if (!played.clip.IsLooping() && played.place >= 1.0f) return DrawnBreath::calm;
-    const bool waits = !fighter.currentMove && fighter.currentState == PossibleStates::Stand && IsOnFeet(played);
+    const bool isFree = !fighter.currentMove || DrawnGuard::IsWatching(fighter);
+    const bool waits = isFree && fighter.currentState == PossibleStates::Stand && IsOnFeet(played);
     return waits ? DrawnBreath::gasping * TirednessOf(fighter) : DrawnBreath::none;
 }
 

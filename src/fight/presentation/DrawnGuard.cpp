@@ -14,19 +14,20 @@
 
 namespace {
 
-/// How a fighter comes closer, leaps back or gets up. The fight always computes with `fightClip`; the picture shows one
-/// of the clips in `folder` instead.
+/// How a fighter comes closer, leaps back, gets up, or waits until the opponent has got up. The fight always computes
+/// with `fightClip`; the picture shows one of the clips in `folder` instead.
 struct Gait
 {
     std::string_view fightClip, folder;
     bool comesCloser = true;
 };
-constexpr std::array<Gait, 6> gaits{{{"moveForward", "walks"},
+constexpr std::array<Gait, 7> gaits{{{"moveForward", "walks"},
                                      {"DashForward", "dashes"},
                                      {"DashBack", "leaps", false},
                                      {"ChargeIn", "runs"},
                                      {"StandUpBack", "rises", false},
-                                     {"KipUp", "rises", false}}};
+                                     {"KipUp", "rises", false},
+                                     {"IdleHeavy", "watches", false}}};
 
 std::string_view ClipOfGait(const ControlsScript& fighter)
 {
@@ -35,7 +36,8 @@ std::string_view ClipOfGait(const ControlsScript& fighter)
     if (move) {
         // the clip of a new move begins one step later than the move
         if (!move->animationClip || !moves.IsAnimationPlaying(move->name)) return "";
-        return move->animationClip->Name();
+        const std::string_view clip = move->animationClip->Name();
+        return clip != "IdleHeavy" || DrawnGuard::IsWatching(fighter) ? clip : "";
     }
     if (moves.IsAnimationPlaying("standUp")) return moves.basicMoves->standUp->clip1->Name();
     return moves.IsAnimationPlaying("moveForward") ? "moveForward" : "";
@@ -51,6 +53,11 @@ std::shared_ptr<Clip> DrawnGuard::ClipOf(eCharacterColors kind)
 bool DrawnGuard::IsWaiting(const ControlsScript& fighter)
 {
     return !fighter.currentMove && !fighter.stun.m_isInStunAnim && fighter.myMoveSetScript->IsAnimationPlaying("idle");
+}
+
+bool DrawnGuard::IsWatching(const ControlsScript& fighter)
+{
+    return fighter.currentMove && fighter.currentMove->m_standType == eStandUpType::IsStanding;
 }
 
 bool DrawnGuard::IsReeling(const ControlsScript& fighter)

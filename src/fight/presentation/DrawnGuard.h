@@ -1,7 +1,7 @@
-// How a fighter is drawn who waits, walks, runs at the opponent, leaps back or gets up: each class of wrestlers does so
-// in its own way. A fighter who arrives at the opponent brakes and raises the guard, while the fight's clip still runs
-// on the spot. The clips are in content/animations/guards, walks, dashes, leaps, runs and rises. The fight itself
-// computes with clips that all share.
+// How a fighter is drawn who waits, walks, runs at the opponent, leaps back, gets up or watches the opponent get up:
+// each class of wrestlers does so in its own way. A fighter who arrives at the opponent brakes and raises the guard,
+// while the fight's clip still runs on the spot. The clips are in content/animations/guards, walks, dashes, leaps,
+// runs, rises and watches. The fight itself computes with clips that all share.
 #pragma once
 
 #include "fight/presentation/ClipLayer.h"
@@ -17,6 +17,8 @@ public:
     static std::shared_ptr<Clip> ClipOf(eCharacterColors kind);
     /// Whether the fighter waits for the next move.
     static bool IsWaiting(const ControlsScript& fighter);
+    /// Whether the fighter waits until the opponent has got up.
+    static bool IsWatching(const ControlsScript& fighter);
     /// Whether a blow stuns the fighter, who still stands.
     static bool IsReeling(const ControlsScript& fighter);
     /// Draws the fighter in the guard, or on the way, of the fighter's class. Call once a frame, before everything
@@ -33,7 +35,7 @@ private:
 
     Ref<SceneObject> m_figure;
     std::shared_ptr<Clip> m_clip;
-    std::array<std::shared_ptr<Clip>, 6> m_gaits; // as the list `gaits` has them
+    std::array<std::shared_ptr<Clip>, 7> m_gaits; // as the list `gaits` has them
     std::shared_ptr<Clip> m_gait;                 // the clip of m_gaits that is drawn, or was drawn last
     float m_place = 0.0f;                         // position in m_gait, from 0 to 1
     // how far the fighter is drawn in m_gait: 0 not at all, 1 completely

@@ -6,6 +6,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/presentation/DrawnFighters.h"
+#include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/DrawnSkin.h"
 #include "game/arena/BareFight.h"
 
@@ -13,6 +14,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <utility>
 
 namespace {
@@ -68,13 +70,19 @@ private:
     bool m_isPut = false;
 };
 
+/// Lets the computer play for both sides from the bell on.
+bool Begin(BareFight& fight)
+{
+    fight.Hub().Object().Add<ComputerVerdicts>();
+    for (const int player : {1, 2}) KRN::SetCPU(player, true);
+    return fight.RunToBell();
+}
+
 void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen& seen)
 {
     Random::Start(seed);
     BareFight fight(one, other);
-    fight.Hub().Object().Add<ComputerVerdicts>();
-    for (const int player : {1, 2}) KRN::SetCPU(player, true);
-    ASSERT_TRUE(fight.RunToBell());
+    ASSERT_TRUE(Begin(fight));
 
     std::array<Watched, 2> watched;
     std::array<bool, 2> isLanding{}; // for each fighter, whether the fight has counted a blow since the last picture
@@ -112,4 +120,34 @@ TEST(SeenFights, ShowBlowsThatArriveFeetThatStandAndLimbsThatDoNotLeap)
     EXPECT_LT(seen.missed, 0.12f * static_cast<float>(seen.blows));
     EXPECT_LT(seen.leaps, seen.seconds / 20.0f);
     EXPECT_LT(seen.slid, 0.3f * seen.seconds);
+}
+
+TEST(SeenFights, ShowFightersWhoGetUpInOneMovementWhileTheirOpponentsMoveTheirHands)
+{
+    int risen = 0;                   // frames in which a fighter gets up
+    float widest = 0.0f, way = 0.0f; // degrees by which hips turn in a frame, and metres that hands of opponents move
+    for (const auto& [one, other] : {std::pair{"Comet", "Titan"}, {"Ray", "Oak"}}) {
+        Random::Start(1);
+        BareFight fight(one, other);
+        ASSERT_TRUE(Begin(fight));
+        std::array<Quat, 2> turns;
+        std::array<Vec3, 2> hands;
+        const Connection draw = Loop::Draw().Connect([&] {
+            for (size_t i = 0; i < turns.size(); ++i) {
+                const ControlsScript& fighter = fight.Fighter(static_cast<int>(i) + 1);
+                const Quat turn = std::exchange(turns[i], fighter.character->FindDeep("Hips")->Rotation());
+                const Vec3 hand = std::exchange(hands[i], fighter.character->FindDeep("HandL")->Position());
+                const float cosine = std::min(std::abs(glm::dot(turn, turns[i])), 1.0f);
+                if (DrawnGuard::IsWatching(*fighter.opControlsScript))
+                    widest = std::max(widest, Degrees(2.0f * std::acos(cosine)));
+                if (!DrawnGuard::IsWatching(fighter)) continue;
+                ++risen;
+                way += glm::distance(hand, hands[i]);
+            }
+        });
+        fight.RunFrames(40 * static_cast<int>(BareFight::framesPerSecond));
+    }
+    ASSERT_GT(risen, 100);
+    EXPECT_LT(widest, 11.0f);
+    EXPECT_GT(way / static_cast<float>(risen), 0.015f) << "metres in a frame";
 }
