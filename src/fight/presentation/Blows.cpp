@@ -242,7 +242,7 @@ std::string SpotOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling&
 /// Limits the way to what a body can move with one step.
 Vec3 Bounded(Vec3 way)
 {
-    constexpr float farthest = 0.8f, lowest = -0.2f, highest = 0.1f;
+    constexpr float farthest = 0.95f, lowest = -0.2f, highest = 0.1f;
     way.y = std::clamp(way.y, lowest, highest);
     return Towards(Vec3(0.0f), way, farthest);
 }
@@ -294,7 +294,7 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
     const float fastest = ruling.outcome == Ruling::Outcome::Counted ? decided : undecided;
     for (const ClipBlow& blow : striker.clip.blows)
         if (ArrivalOf(blow, striker).body > 0.0f) lunge.limbs.try_emplace(striker.OwnSide(blow.limb));
-    if (ruling.isLanding) seconds = inTime;
+    const float frame = std::exchange(seconds, ruling.isLanding ? inTime : seconds);
     std::vector<Strike> strikes;
     Vec3 wanted(0.0f);
     for (auto& [limb, reach] : lunge.limbs) {
@@ -317,10 +317,13 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
         if (const float left = Rise(reach.seconds / after); left > 0.0f)
             wanted += strike.AimAt(struck.figure, {left, left}, ruling.outcome);
     }
-    const Vec3 before = std::exchange(lunge.body, Towards(lunge.body, Bounded(wanted), fastest * seconds));
+    wanted = Bounded(wanted);
+    // a body that has come too near doesn't leap back in the frame in which the blow lands
+    const float way = fastest * (glm::length(wanted) < glm::length(lunge.body) ? frame : seconds);
+    const Vec3 before = std::exchange(lunge.body, Towards(lunge.body, wanted, way));
     // the stepping foot's height in metres, and its speed in metres a second
     constexpr float highest = 0.06f, rising = 1.2f;
-    const float lift = glm::distance(before, lunge.body) > 0.5f * fastest * seconds ? highest : 0.0f;
+    const float lift = glm::distance(before, lunge.body) > 0.5f * way ? highest : 0.0f;
     lunge.lift = Towards(lunge.lift, lift, rising * seconds);
     if (lunge.body != Vec3(0.0f)) {
         StepIn(striker.figure, lunge, strikes, striker.clip.touches && !striker.clip.touches->grips.empty());
