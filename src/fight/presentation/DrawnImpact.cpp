@@ -8,35 +8,40 @@
 #include "fight/presentation/Limb.h"
 
 #include <algorithm>
+#include <cmath>
 
-void DrawnImpact::Driven::Take(Vec3 away, const Ruling& blow)
+void DrawnImpact::Driven::Take(Vec3 away, const Ruling& blow, float heft)
 {
-    // forces below which a fighter stays where the fight has the body, and below which the feet stay on the mat; metres
-    // for each unit of force beyond that, and at most
-    constexpr float firm = 0.6f, grounded = 1.5f, back = 0.2f, farthest = 0.35f, lift = 0.13f, highest = 0.18f;
-    way = away * std::clamp((blow.force - firm) * back, 0.0f, farthest);
+    // metres by which every blow drives a fighter back, metres for each unit of force, and metres after several blows
+    constexpr float least = 0.15f, back = 0.06f, farthest = 0.35f;
+    // the force below which the feet stay on the mat; metres for each unit of force beyond that, and at most
+    constexpr float grounded = 1.5f, lift = 0.13f, highest = 0.18f;
+    constexpr float light = 0.18f, heavy = 0.28f; // seconds in which the lightest and the heaviest fighters get back
+    from = place;
+    to = Towards(Vec3(0.0f), place + away * (least + blow.force * back), farthest);
     height = std::clamp((blow.force - grounded) * lift, 0.0f, highest);
+    there = std::lerp(light, heavy, heft);
     passed = -blow.pause;
     share = 1.0f;
 }
 
 void DrawnImpact::Driven::Draw(const SceneObject& figure, bool isOver, float seconds)
 {
-    // The course in seconds: the body has gone back, begins to return, and is where the fight has it; a flight's time;
-    // and how soon the body returns if it has to.
-    constexpr float there = 0.22f, leaving = 0.5f, over = 1.3f, flying = 0.3f, atLeast = 0.15f;
+    // The course in seconds: the body begins to return, and is where the fight has it; a flight's time; and how soon
+    // the body returns if it has to.
+    constexpr float leaving = 0.55f, over = 1.3f, flying = 0.3f, atLeast = 0.15f;
     passed += seconds;
     if (isOver) share = std::max(share - seconds / atLeast, 0.0f);
-    if (passed <= 0.0f || passed >= over || share <= 0.0f) return;
-    SceneObject* hips = figure.FindDeep("Hips");
+    place = glm::mix(from, to, glm::smoothstep(0.0f, there, passed)) *
+            ((1.0f - glm::smoothstep(leaving, over, passed)) * share);
+    SceneObject* hips = place == Vec3(0.0f) ? nullptr : figure.FindDeep("Hips");
     if (!hips) return;
-    const float gone = glm::smoothstep(0.0f, there, passed) * (1.0f - glm::smoothstep(leaving, over, passed)) * share;
     const float air = std::clamp(passed / flying, 0.0f, 1.0f), flight = 4.0f * air * (1.0f - air) * share;
-    hips->SetPosition(hips->Position() + way * gone + Vec3(0.0f, height * flight, 0.0f));
+    hips->SetPosition(hips->Position() + place + Vec3(0.0f, height * flight, 0.0f));
     if (height <= 0.0f || flight <= 0.0f) return;
     constexpr float trailing = 0.7f; // how far the feet stay behind in the air, as a part of the way
     for (const char* foot : {"FootL", "FootR"})
-        if (const Limb leg(figure, foot); leg) leg.Reach(leg.end->Position() - way * (trailing * flight));
+        if (const Limb leg(figure, foot); leg) leg.Reach(leg.end->Position() - (to - from) * (trailing * flight));
 }
 
 void DrawnImpact::Draw(const PlayedPair& fighters, const std::array<Ruling, 2>& rulings, float seconds)
@@ -58,8 +63,9 @@ void DrawnImpact::Draw(const PlayedPair& fighters, const std::array<Ruling, 2>& 
         if (share > 0.0f) hips[i]->SetPosition(hips[i]->Position() - away * (gone * share));
         const PlayedClip& striker = fighters[1 - i];
         const Ruling& blow = rulings[1 - i];
-        if (blow.isLanding && !blow.isBlocked && !isHeld) m_driven[i].Take(striker.figure.Forward(), blow);
-        m_driven[i].Draw(fighters[i].figure, isHeld || IsAttacking(striker), seconds);
+        if (blow.isLanding && !blow.isBlocked && !isHeld)
+            m_driven[i].Take(striker.figure.Forward(), blow, fighters[i].heft);
+        m_driven[i].Draw(fighters[i].figure, isHeld, seconds);
         m_drawn[i] = hips[i]->Position();
     }
 }

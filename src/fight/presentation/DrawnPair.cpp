@@ -6,6 +6,7 @@
 #include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
+#include <cmath>
 
 /// Whether the clip brings the fighter in touch with the opponent. Most clips don't.
 static bool Touches(const PlayedClip& played) { return played.clip.touches || !played.clip.blows.empty(); }
@@ -15,7 +16,7 @@ void DrawnPair::Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& ru
     for (size_t i = 0; i < fighters.size(); ++i) {
         m_recoils[i].BelongTo(fighters[i].figure);
         GiveWay(fighters, i, rulings[1 - i]);
-        constexpr float haste = 4.0f; // how much faster a struck fighter recovers who has to expect another blow
+        constexpr float haste = 2.0f; // how much faster a struck fighter recovers who has to expect another blow
         m_recoils[i].Bend(IsAttacking(fighters[1 - i]) ? seconds * haste : seconds);
     }
     const auto& [one, other] = fighters;
@@ -59,7 +60,10 @@ void DrawnPair::GiveWay(const PlayedPair& fighters, size_t struck, const Ruling&
     constexpr float lying = 0.4f, onMat = 0.3f;
     const SceneObject& figure = fighters[struck].figure;
     const Vec3 place = SkinSpots::PlaceOn(figure, limb->spot);
-    const float force = blow.force * (place.y - figure.Position().y < lying ? onMat : 1.0f);
+    // A heavy body is driven back less far than a light one, but it bends as deeply, or more.
+    constexpr float deeper = 0.3f;
+    const float depth = std::sqrt(blow.force) * (1.0f + deeper * fighters[struck].heft);
+    const float force = depth * (place.y - figure.Position().y < lying ? onMat : 1.0f);
     m_recoils[struck].Take(place, glm::normalize(push) * force, blow.pause);
 }
 

@@ -14,7 +14,7 @@ float Recoil::Jolt::ShareAfter(float delay) const
     // swinging in radians a second
     constexpr float riseSeconds = 0.07f, fadeSeconds = 0.28f, swing = 4.0f;
     // how far the body is pressed in during the pause; how much it trembles there, in radians a second
-    constexpr float pressed = 0.4f, trembling = 0.07f, tremor = 105.0f;
+    constexpr float pressed = 0.4f, trembling = 0.14f, tremor = 105.0f;
     if (passed < pause) return pressed + trembling * std::cos(passed * tremor);
     const float since = passed - pause - delay, begun = pause > 0.0f ? pressed : 0.0f;
     if (since <= 0.0f) return begun;

@@ -1,5 +1,5 @@
-// Two fighters are still together when a blocked blow arrives, and slide apart afterwards. Hard blows drive light
-// fighters back.
+// Two fighters are still together when a blocked blow arrives, and slide apart afterwards. Other blows drive
+// the struck fighter back, and light ones farther.
 #include "fight/presentation/DrawnImpact.h"
 
 #include "fight/presentation/Blows.h"
@@ -31,7 +31,27 @@ TEST(DrawnImpact, HoldsTwoFightersTogetherUntilABlockedBlowHasArrived)
     EXPECT_NEAR(draw(false, 0.3f), before + 6.0f * pushed, 0.01f);
 }
 
-TEST(DrawnImpact, ThrowsLightFightersBackAndLeavesHeavyOnesInPlace)
+TEST(DrawnImpact, DrivesAFighterOnFromWhereTheLastBlowHasDrivenThem)
+{
+    const PosedActor striker("IdleLight", "Ray", 0.0f, false), struck("IdleHeavy", "Falcon", 0.0f, true);
+    SceneObject& hips = *struck.figure.FindDeep("Hips");
+    const Pose stood = hips.LocalPose();
+    const float before = hips.Position().x;
+    DrawnImpact impact;
+    const auto draw = [&](const Ruling& blow, float seconds) {
+        hips.SetLocalPose(stood);
+        impact.Draw({striker.Played(), struck.Played()}, {blow, {}}, seconds);
+        return hips.Position().x - before;
+    };
+    constexpr float frame = 1.0f / 60.0f, given = 0.4f; // given: seconds after which the body has given way
+    const Ruling blow{.force = 0.7f, .pause = 0.06f, .isLanding = true};
+    draw(blow, frame);
+    const float first = draw({}, given);
+    EXPECT_NEAR(draw(blow, frame), first, 0.01f) << "the body leaps back to its place";
+    EXPECT_GT(draw({}, given), first + 0.1f);
+}
+
+TEST(DrawnImpact, ThrowsLightFightersBackAndLetsHeavyOnesTakeAStep)
 {
     struct Way
     {
@@ -52,6 +72,9 @@ TEST(DrawnImpact, ThrowsLightFightersBackAndLeavesHeavyOnesInPlace)
     EXPECT_GT(after(hard, flying).up, 0.1f);
     EXPECT_GT(after(hard, gone).back, 0.3f);
     EXPECT_EQ(after(hard, over).back, 0.0f);
-    EXPECT_LT(after({.force = 0.7f, .pause = pause, .isLanding = true}, gone).back, 0.03f) << "a light striker";
+    const Way light = after({.force = 0.3f, .pause = pause, .isLanding = true}, gone);
+    EXPECT_GT(light.back, 0.14f) << "DrawnFeet takes a step from here on";
+    EXPECT_LT(light.back, 0.2f);
+    EXPECT_EQ(light.up, 0.0f);
     EXPECT_EQ(after({.isBlocked = true, .force = 2.8f, .isLanding = true}, gone).back, 0.0f);
 }
