@@ -102,14 +102,6 @@ float ForceOf(const ControlsScript& striker)
     return force * heavier * heavier * (struck.isBlocking ? blocked : 1.0f);
 }
 
-/// The share of the guard that a struck fighter keeps: weak blows move the head, but not the whole body.
-float GuardKeptBy(const ControlsScript* struck)
-{
-    constexpr float most = 0.7f;
-    const bool isReeling = struck && struck->opControlsScript && DrawnGuard::IsReeling(*struck);
-    return isReeling ? std::clamp(1.0f - ForceOf(*struck->opControlsScript), 0.0f, most) : 0.0f;
-}
-
 /// How tired the fighter is: from 0 for a fresh one to 1 for an exhausted one.
 float TirednessOf(const ControlsScript& fighter)
 {
@@ -173,8 +165,8 @@ std::optional<Vec3> DrawnFighters::BlowOf(int playerNum)
 
 void DrawnFighters::Describe(Fields& f)
 {
-    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_wait, m_starts, m_breaths, m_dazes, m_impact, m_landings,
-            m_feet, m_efforts, m_step, m_draw, m_drawn);
+    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_reactions, m_wait, m_starts, m_breaths, m_dazes, m_impact,
+            m_landings, m_feet, m_efforts, m_step, m_draw, m_drawn);
 }
 
 void DrawnFighters::OnActivated()
@@ -219,14 +211,20 @@ void DrawnFighters::Bend()
             m_pair.EndBlowOf(i);
             m_guards[i].Leave();
         } else if (m_starts[i].HasCome(HasBegunAtOnce(*played[i], m_before[i]))) {
-            m_guards[i].Leave(GuardKeptBy(fighters[i]));
+            m_guards[i].Leave();
+            if (DrawnGuard::IsReeling(*fighters[i]))
+                m_reactions[i].Begin(*fighters[i], RulingOn(*fighters[1 - i]).pause, played[i]->heft);
         }
     if (!played[0] || !played[1]) return;
     for (const auto& fighter : played)
         if (SceneObject* hips = fighter->figure.FindDeep("Hips")) Remember(*hips);
-    for (size_t i = 0; i < played.size(); ++i) m_guards[i].Draw(*fighters[i], Time::Delta());
+    for (size_t i = 0; i < played.size(); ++i) {
+        m_guards[i].Draw(*fighters[i], Time::Delta());
+        m_reactions[i].Draw(*fighters[i], Time::Delta());
+    }
     const auto waiter = [&](size_t i) {
-        const bool isIdle = DrawnGuard::IsWaiting(*fighters[i]), isLeftAlone = !fighters[1 - i]->currentMove;
+        const bool isIdle = DrawnGuard::IsWaiting(*fighters[i]) && !m_reactions[i].IsShown(),
+                   isLeftAlone = !fighters[1 - i]->currentMove;
         const PlayedClip& other = *played[1 - i];
         const auto& blows = other.clip.blows;
         const bool isThreatened = isIdle && !isLeftAlone && !other.clip.touches && !blows.empty();

@@ -14,6 +14,7 @@
 #include "fight/presentation/DrawnImpact.h"
 #include "fight/presentation/DrawnPair.h"
 #include "fight/presentation/DrawnPoses.h"
+#include "fight/presentation/DrawnReaction.h"
 #include "fight/presentation/DrawnStart.h"
 #include "fight/presentation/DrawnWait.h"
 
@@ -46,6 +47,7 @@ private:
     DrawnPair m_pair;
     DrawnGrip m_grip;
     std::array<DrawnGuard, 2> m_guards;
+    std::array<DrawnReaction, 2> m_reactions;
     DrawnWait m_wait;
     std::array<DrawnStart, 2> m_starts;
     std::array<DrawnBreath, 2> m_breaths;

@@ -87,11 +87,10 @@ void DrawnGuard::Draw(const ControlsScript& fighter, float seconds)
     if (!m_clip) return;
     DrawGait(fighter, seconds);
     constexpr float secondsToTake = 0.3f, secondsToBrake = 0.18f, secondsToLeave = 0.12f;
-    if (!IsReeling(fighter)) m_kept = 0.0f;
     const bool isArriving = IsArriving(fighter, seconds);
     m_share = isArriving           ? Towards(m_share, 1.0f, seconds / secondsToBrake)
               : IsWaiting(fighter) ? Towards(m_share, 1.0f, seconds / secondsToTake)
-                                   : std::max(m_share - seconds / secondsToLeave, m_kept);
+                                   : std::max(m_share - seconds / secondsToLeave, 0.0f);
     constexpr float secondsToLean = 0.1f, secondsToRise = 0.25f;
     m_braking = isArriving && m_share < 1.0f ? Towards(m_braking, 1.0f, seconds / secondsToLean)
                                              : Towards(m_braking, 0.0f, seconds / secondsToRise);

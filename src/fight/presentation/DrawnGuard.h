@@ -24,8 +24,8 @@ public:
     /// Draws the fighter in the guard, or on the way, of the fighter's class. Call once a frame, before everything
     /// else that bends the fighter.
     void Draw(const ControlsScript& fighter, float seconds);
-    /// Shows the fight's own pose at once. A fighter who reels from a weak blow keeps a part of the guard.
-    void Leave(float kept = 0.0f) { m_share = m_kept = kept; }
+    /// Shows the fight's own pose at once.
+    void Leave() { m_share = 0.0f; }
 
 private:
     void BelongTo(const ControlsScript& fighter);
@@ -46,5 +46,4 @@ private:
     ClipLayer m_layer;
     float m_seconds = 0.0f; // position in the guard's clip
     float m_share = 0.0f;   // how far the fighter is drawn in the guard: 0 not at all, 1 completely
-    float m_kept = 0.0f;    // the part of the guard that the fighter keeps while reeling from a blow
 };

@@ -97,6 +97,30 @@ TEST(DrawnFighters, LeapWithNoLimbWhenTheyAreStruck)
     EXPECT_LT(farthest, 0.3f) << "metres in a frame";
 }
 
+TEST(DrawnFighters, StaggerForAThirdOfASecondAfterAWeakBlow)
+{
+    RealFight fight("Falcon", "Titan");
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    const SceneObject& figure = *fight.Fighter(2).character;
+    const SceneObject &head = *figure.FindDeep("Head"), &hips = *figure.FindDeep("Hips");
+    Vec3 drawn{0.0f};
+    const Connection draw = Loop::Draw().Connect([&] { drawn = head.Position() - hips.Position(); });
+    fight.RunFrames(60);
+    const Vec3 onGuard = drawn;
+    const float health = fight.Health(2);
+    fight.Press(1, eButton::TAP);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < health; }));
+    int frames = 0;
+    for (int i = 0; i < 60; ++i) {
+        fight.RunFrames(1);
+        constexpr float bent = 0.2f; // metres by which the head is away from its place in the guard
+        frames += glm::distance(drawn, onGuard) > bent;
+    }
+    EXPECT_GE(frames, 20);
+    EXPECT_LT(frames, 40);
+}
+
 TEST(DrawnFighters, BlockWithWholeArmsAfterAWeakBlow)
 {
     RealFight fight("Falcon", "Titan"); // the blow is weak, since Titan is heavier
