@@ -42,6 +42,8 @@ bool IsNow(const ClipBlow& blow, const PlayedClip& striker)
     return std::abs(striker.place * striker.clip.Length() - blow.time) < near;
 }
 
+constexpr float earliest = 0.03f; // seconds by which the fight may count a blow before the clip shows it
+
 float Rise(float share) { return glm::smoothstep(0.0f, 1.0f, share); }
 
 // seconds for which a blow stays on the opponent's body, and in which the limb goes back
@@ -58,7 +60,6 @@ struct Arrival
 Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker, float landed = 0.0f)
 {
     constexpr float step = 0.16f, swing = 0.1f;
-    constexpr float early = 0.03f; // seconds by which the fight may count a blow before the picture shows it
     const float passed = striker.place * striker.clip.Length() - blow.time;
     const bool hasLanded = blow.time == landed && IsNow(blow, striker);
     if (passed >= 0.0f || hasLanded) {
@@ -67,8 +68,43 @@ Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker, float landed 
     }
     // How much of its swing the limb has done in the clip by now, from 0 to 1. The square of this is the share of the
     // additional way to the opponent: it grows slowly at first, since the limb would leap otherwise.
-    const float swung = std::clamp(1.0f + (passed + early) / swing, 0.0f, 1.0f);
-    return {striker.weight * Rise(1.0f + (passed + early) / step), striker.weight * swung * swung};
+    const float swung = std::clamp(1.0f + (passed + earliest) / swing, 0.0f, 1.0f);
+    return {striker.weight * Rise(1.0f + (passed + earliest) / step), striker.weight * swung * swung};
+}
+
+/// Where the clip has the joint at this frame, on the figure for which the clip was made; relative to the clip's start.
+Vec3 PlaceIn(const ClipTracks& tracks, const std::string& joint, size_t frame)
+{
+    const Joints& joints = *tracks.joints;
+    const auto found = std::ranges::find(joints, joint, &Joint::name);
+    Vec3 place(0.0f);
+    for (int i = found == joints.end() ? -1 : static_cast<int>(found - joints.begin()); i >= 0 && i != tracks.root;
+         i = joints[static_cast<size_t>(i)].parent) {
+        const size_t at = static_cast<size_t>(i);
+        const auto mover = std::ranges::find(tracks.movers, i);
+        const size_t moved = frame * tracks.movers.size() + static_cast<size_t>(mover - tracks.movers.begin());
+        place = tracks.rotations[frame * joints.size() + at] * place +
+                (mover == tracks.movers.end() ? tracks.rest[at] : tracks.positions[moved]);
+    }
+    const Pose travel = tracks.Travel(static_cast<float>(frame) / static_cast<float>(std::max(tracks.frames - 1, 1)));
+    return travel.position + travel.rotation * place;
+}
+
+/// The way that the striker's own clip still carries the joint until the blow may count.
+Vec3 WayUntil(const ClipBlow& blow, const PlayedClip& striker, const std::string& joint)
+{
+    const ClipTracks& tracks = striker.clip.Tracks();
+    const float last = static_cast<float>(tracks.frames - 1);
+    const float there = (blow.time - earliest) / striker.clip.Length() * last;
+    const float now = striker.place * last;
+    if (now >= there) return Vec3(0.0f);
+    const auto at = [&](float moment) {
+        const size_t frame = static_cast<size_t>(moment), next = std::min(frame + 1, static_cast<size_t>(last));
+        return glm::mix(PlaceIn(tracks, joint, frame), PlaceIn(tracks, joint, next), moment - std::floor(moment));
+    };
+    Vec3 way = at(there) - at(now);
+    if (striker.isMirrored) way.x = -way.x;
+    return striker.figure.Rotation() * way;
 }
 
 /// A limb on the way to the opponent's skin, or back from it.
@@ -90,6 +126,14 @@ public:
         m_isKick = weapon->end == "Foot";
         m_isHead = weapon->limb == "Head";
         m_isCrook = weapon->limb == "Crook" && m_limb;
+    }
+
+    /// Takes into account that the clip itself brings the striker closer until the blow.
+    void Foresee(const ClipBlow& blow, const PlayedClip& striker)
+    {
+        if (!m_tip) return;
+        const std::string joint = m_limb ? m_limb.upper->Name() : m_tip->Name();
+        m_coming = WayUntil(blow, striker, striker.OwnSide(joint));
     }
 
     /// Chooses the place that the limb aims at. Returns how far the body must move with the limb.
@@ -187,9 +231,9 @@ private:
     /// The rest of the way to the opponent that the limb can't reach by itself, so that the body must move.
     Vec3 Missing() const
     {
-        const Vec3 way = m_reach.place - Tip();
+        const Vec3 place = m_reach.place - m_coming, way = place - Tip();
         if (!m_limb) return way;
-        return IsJoint() ? m_limb.Missing(m_reach.place, *m_tip) : m_limb.Missing(m_limb.end->Position() + way);
+        return IsJoint() ? m_limb.Missing(place, *m_tip) : m_limb.Missing(m_limb.end->Position() + way);
     }
 
     /// Whether the limb strikes with its middle joint, as with a knee.
@@ -203,6 +247,7 @@ private:
     Vec3 m_way = m_figure.Forward(); // the way into the opponent's body
     float m_thickness = 0.0f;
     bool m_isKick = false, m_isCrook = false, m_isHead = false;
+    Vec3 m_coming{0.0f};   // the way that the clip still carries the striker until the blow
     float m_weight = 0.0f; // how far the limb should be moved to its goal by now: 0 not at all, 1 completely
 };
 
@@ -307,6 +352,7 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
             if (arrival.body <= 0.0f) continue;
             isInClip = true;
             reach.spot = SpotOf(blow, struck, ruling);
+            strike.Foresee(blow, striker);
             reach.seconds = std::min(blow.time - striker.place * striker.clip.Length(), 0.0f) + held + after;
             wanted += strike.AimAt(struck.figure, arrival, ruling.outcome);
         }
