@@ -380,9 +380,9 @@ TEST_F(PlayersGame, CelebratesEveryNewLevel)
     UiPlayer::Picture("level");
     UiPlayer::RunSeconds(6.0f);
     EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelLevel"), "Level " + std::to_string(level));
-    EXPECT_EQ(UiPlayer::TextOf(*popup, "labelInfo"), Texts::Get("k_LEVEL_UP_PLACE"));
+    EXPECT_THAT(UiPlayer::TextOf(*popup, "labelInfo"), testing::EndsWith(Texts::Get("k_LEVEL_UP_PLACE")));
     UiPlayer::Picture("level_rewards");
-    UiPlayer::Click(*popup, "shade");
+    UiPlayer::Click(*popup, "areaClose");
     UiPlayer::RunSeconds(2.0f);
     EXPECT_FALSE(popup);
     EXPECT_FALSE(PanelPopupLevelUp::ShowLevelUp({})) << "once is enough";

@@ -120,8 +120,6 @@ MatchOutcome QuestMatch::HandleLoss()
     return {};
 }
 
-bool QuestMatch::HasNextMatch() const { return PlayerData::Current().m_XpLevels.levelUpModes.empty(); }
-
 void QuestMatch::BeginNextMatch()
 {
     MatchSetUp::AfterThisMatch([wasLost = m_isLost] {

@@ -31,7 +31,7 @@ public:
     MatchOutcome HandleLoss() override;
     /// Whether the player can begin another match from the results. Not if the player's new level has unlocked
     /// something, which the home screen must show first.
-    bool HasNextMatch() const override;
+    bool HasNextMatch() const override { return true; }
     /// Begins the next match; against the same opponents if the player has lost.
     void BeginNextMatch() override;
 

@@ -25,7 +25,7 @@ LISTED_COMPONENT(LiveFigure);
 
 static constexpr float viewAngle = 22.0f; // of the camera, in degrees
 
-void LiveFigure::Describe(Fields& f) { SKIPPED(f, m_stage, m_camera, m_hips, m_head, m_height); }
+void LiveFigure::Describe(Fields& f) { SKIPPED(f, m_stage, m_camera, m_hips, m_head); }
 
 /// The clip with which the wrestler celebrates a victory.
 static std::string CheerOf(const KRNCharacterInfo* fighter)
@@ -34,10 +34,10 @@ static std::string CheerOf(const KRNCharacterInfo* fighter)
     return outro && outro->animationClip ? outro->animationClip->Name() : "Victory";
 }
 
-/// The height of the head's joint above the ankles in an upright pose: bones keep their lengths in every pose.
+/// The height of the head's joint when the wrestler stands upright: bones keep their lengths in every pose.
 static float HeightOf(const SceneObject& figure)
 {
-    float height = 0.0f;
+    float height = 0.08f; // of the ankle
     for (const char* bone : {"ShinL", "FootL", "Spine", "Chest", "Neck", "Head"})
         height += glm::length(figure.FindDeep(bone)->LocalPosition());
     return height;
@@ -61,15 +61,14 @@ void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
     WaitingFighter& fighter = figure.Add<WaitingFighter>();
     fighter.looks = looks;
     fighter.StandAs(wrestler.m_characterColors);
+    if (mood == Mood::Wins)
+        fighter.CelebrateWith(CheerOf(Resources::Load<KRNCharacterInfo>(folder + wrestler.m_charAssetName).get()));
     if (mood == Mood::Loses) fighter.StandBeaten();
     figure.SetActive(true);
-    if (mood == Mood::Wins)
-        fighter.Show(CheerOf(Resources::Load<KRNCharacterInfo>(folder + wrestler.m_charAssetName).get()));
     AddLights();
     m_hips = figure.FindDeep("Hips");
     m_head = figure.FindDeep("Head");
-    m_height = HeightOf(figure);
-    AddCamera();
+    AddCamera(mood == Mood::Loses ? m_head->Position().y : HeightOf(figure));
     m_stage->SetActive(IsActive());
 }
 
@@ -97,8 +96,10 @@ void LiveFigure::AddLights()
     }
 }
 
-void LiveFigure::AddCamera()
+/// The picture reaches from the knees to well above the head, since winners raise their arms.
+void LiveFigure::AddCamera(float headHeight)
 {
+    constexpr float above = 0.46f, ofBody = 1.1f; // metres above the head's joint; the view's height, in bodies
     auto& picture = *Get<Picture>();
     SceneObject& object = SceneObject::Create("Camera", m_stage.Get());
     m_camera = object;
@@ -110,26 +111,27 @@ void LiveFigure::AddCamera()
     const auto pixels = [](int units) { return ToInt(static_cast<float>(units) * UiRoot::PixelsPerUnit()); };
     camera.target = Texture::CreateTarget(pixels(picture.Width()), pixels(picture.Height()));
     picture.SetTexture(camera.target);
-    object.SetLocalPosition(WantedView());
+    const float height = ofBody * HeightOf(*m_stage);
+    object.SetLocalPosition(
+        {Middle(), headHeight + above - 0.5f * height, -0.5f * height / std::tan(Radians(0.5f * viewAngle))});
 }
 
-/// The picture reaches from the knees to well above the head, since winners raise their arms.
-Vec3 LiveFigure::WantedView() const
+/// Where the body's middle is, to the left or right of the stage's.
+float LiveFigure::Middle() const
 {
-    constexpr float above = 0.46f, ofBody = 1.1f; // metres above the head's joint; the view's height, in bodies
-    const float height = ofBody * m_height;
-    const Vec3 hips = m_stage->ToLocal(m_hips->Position()), head = m_stage->ToLocal(m_head->Position());
-    return {0.5f * (hips.x + head.x), head.y + above - 0.5f * height,
-            -0.5f * height / std::tan(Radians(0.5f * viewAngle))};
+    return 0.5f * (m_hips->Position().x + m_head->Position().x) - m_stage->Position().x;
 }
 
-/// The camera slowly follows a wrestler who leaves its view.
+/// The camera slowly follows a wrestler who leaves its middle.
 void LiveFigure::OnLateFrame()
 {
     constexpr float seconds = 0.9f;
     if (!m_camera || !m_hips || !m_head) return;
+    const auto& picture = *Get<Picture>();
+    m_camera->SetActive(picture.IsEnabled() && picture.FinalAlpha() > 0.0f);
     const Vec3 place = m_camera->LocalPosition();
-    m_camera->SetLocalPosition(place + (WantedView() - place) * std::min(Time::Delta() / seconds, 1.0f));
+    const float way = (Middle() - place.x) * std::min(Time::Delta() / seconds, 1.0f);
+    m_camera->SetLocalPosition(place + Vec3(way, 0.0f, 0.0f));
 }
 
 void LiveFigure::OnActivated()

@@ -26,11 +26,9 @@ public:
 
 private:
     void AddLights();
-    void AddCamera();
-    /// The camera's place for the wrestler's present pose.
-    Vec3 WantedView() const;
+    void AddCamera(float headHeight);
+    float Middle() const;
 
     Ref<SceneObject> m_stage; // with the wrestler, the lights and the camera
     Ref<SceneObject> m_camera, m_hips, m_head;
-    float m_height = 0.0f; // of the head's joint when the wrestler stands upright, in metres
 };

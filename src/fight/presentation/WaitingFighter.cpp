@@ -33,6 +33,12 @@ void WaitingFighter::StandAs(eCharacterColors kind)
     m_gestures = {IsHeavy(kind) ? "TauntHeavy" : "TauntLight", "Taunt"};
 }
 
+void WaitingFighter::CelebrateWith(const std::string& clip)
+{
+    m_gestures = {clip, "Taunt"};
+    secondsToFirst = 0.0f;
+}
+
 static std::shared_ptr<Clip> ClipCalled(const std::string& name) { return Resources::Load<Clip>("animations/" + name); }
 
 void WaitingFighter::OnCreated()

@@ -24,6 +24,8 @@ public:
     static bool IsHeavy(eCharacterColors kind);
     /// Takes the guard of this class of fighters, and makes the gestures of this class.
     void StandAs(eCharacterColors kind);
+    /// Celebrates with this clip from now on, in place of the boldest gesture.
+    void CelebrateWith(const std::string& clip);
     /// Stands there beaten, without any gesture. Call it before the object becomes active.
     void StandBeaten() { m_isBeaten = true; }
 

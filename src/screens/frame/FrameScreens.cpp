@@ -1,3 +1,4 @@
+#include "fight/hud/results/ResultsScreen.h"
 #include "items/ItemInfo.h"
 #include "player/PlayerData.h"
 #include "screens/MadeUpPlayer.h"
@@ -64,6 +65,7 @@ static void ShowNewMode() { Popups::Open<PanelPopupModeUnlocked>(eGameMode::PVP_
 
 void FrameScreens()
 {
+    ResultsScreen::ShowNewLevel = [] { PanelPopupLevelUp::ShowLevelUp({}, true); };
     ComponentTypes::RegisterListed<PanelMenuBackground, PanelMenuNavigation, PanelMenuNavigationObject, PanelMenuPlayer,
                                    PanelPopupCurrencyInfoObject, VipStageBar>();
     MenuScreens::List<PanelMenuLocked>({.isMadeWithMenu = true});

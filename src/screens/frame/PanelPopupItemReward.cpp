@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "fight/presentation/LiveFigure.h"
 #include "game/kinds/eGameMode.h"
 #include "items/ItemKind.h"
 #include "items/kinds/eCurrency.h"
@@ -20,18 +21,17 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/ItemName.h"
 #include "ui/shared/PanelMenuItemObject.h"
-#include "ui/shared/cards/Pose.h"
+#include "ui/shared/effects/RewardLanding.h"
 #include "ui/shared/effects/StarBurst.h"
 
 #include <algorithm>
-#include <array>
 
 LISTED_COMPONENT(PanelPopupItemReward);
 
 void PanelPopupItemReward::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, objBackground, textureFirst, textureSecond, vfxGifts, widgetContent, labelTitle, labelInfo, labelClose,
+    MEMBERS(f, objBackground, first, second, flare, vfxGifts, widgetContent, labelTitle, labelInfo, labelClose,
             gridItems, panelClaim, batchButtons);
     SKIPPED(f, stateAnim, m_batch, m_use, m_waiting, m_views, m_isLoaded, m_isClaiming, m_hasCaughtUp);
 }
@@ -61,7 +61,8 @@ void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string
 void PanelPopupItemReward::ShowCheering()
 {
     if (!PlayerData::Exists()) return;
-    const std::array places{textureFirst, textureSecond};
+    std::vector places{first};
+    if (second) places.push_back(second);
     // different wrestlers, since the player may have the best one with several numbers of stars
     PlayerData::OwnedCharacters best;
     for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX)) {
@@ -72,7 +73,7 @@ void PanelPopupItemReward::ShowCheering()
     }
     for (size_t i = 0; i < places.size(); ++i) {
         places[i]->Object().SetActive(i < best.size());
-        if (i < best.size()) places[i]->SetTexture(FigureOf(*best[i]->m_character));
+        if (i < best.size()) places[i]->Show(*best[i]->m_character, LiveFigure::Mood::Wins);
     }
 }
 
@@ -214,9 +215,10 @@ void PanelPopupItemReward::LoadPage()
     gridItems->maxPerLine = static_cast<int>(inOneRow);
     const float row = gridItems->cellWidth * static_cast<float>(std::clamp(count, size_t(1), inOneRow));
     // long rows need the room of the wrestlers on both sides
-    for (const Ref<Picture>& wrestler : {textureFirst, textureSecond}) wrestler->SetAlpha(inOneRow > few ? 0.0f : 1.0f);
-    const bool isBetween = count <= few && textureFirst->IsEnabled();
-    const float fits = (UIManager::GetRelativeSize().x - (isBetween ? wrestlers : 0.0f)) / row;
+    if (second)
+        for (const auto& wrestler : {first, second}) wrestler->Get<Picture>()->SetAlpha(inOneRow > few ? 0.0f : 1.0f);
+    const bool areBeside = (count <= few || !second) && first->Get<Picture>()->IsEnabled();
+    const float fits = (UIManager::GetRelativeSize().x - (areBeside ? wrestlers : 0.0f)) / row;
     gridItems->Object().SetLocalScale(Vec3(std::min(count > few ? 1.0f : large, fits)));
     m_waiting.erase(m_waiting.begin(), m_waiting.begin() + static_cast<ptrdiff_t>(m_views.size()));
     gridItems->Reposition();
@@ -247,10 +249,14 @@ Routine PanelPopupItemReward::DelayedCelebrate()
 Routine PanelPopupItemReward::DelayedLoadItems()
 {
     constexpr float pop = 0.25f, between = 0.075f;
+    constexpr size_t few = 6; // more items don't land one by one, since that would take too long
     vfxGifts->Play();
     for (const auto& view : m_views) {
-        TweenScale::Begin(view->Object(), pop, Vec3(1.0f), {.ease = Ease::BackOut});
-        co_await Seconds(between);
+        if (m_views.size() <= few)
+            RewardLanding::Begin(*view, *flare);
+        else
+            TweenScale::Begin(view->Object(), pop, Vec3(1.0f), {.ease = Ease::BackOut});
+        co_await Seconds(m_views.size() <= few ? RewardLanding::seconds : between);
     }
     co_await Seconds(pop);
     ForceLoadItems();
@@ -264,6 +270,7 @@ void PanelPopupItemReward::ForceLoadItems()
     StopAllRoutines();
     for (const auto& view : m_views) {
         TweenScale::Begin(view->Object(), 0.0f, Vec3(1.0f));
+        RewardLanding::Finish(*view);
         view->ToggleInput(!cursor || !cursor->IsShown());
     }
     m_isLoaded = true;

@@ -18,16 +18,18 @@
 
 class Grid;
 class Label;
+class LiveFigure;
 class PanelMenuItemObject;
-class Picture;
 class StarBurst;
+class Widget;
 
 class PanelPopupItemReward : public PopUpBase
 {
 public:
-    Ref<SceneObject> objBackground;           // fades out while the items fly to the bars
-    Ref<Picture> textureFirst, textureSecond; // the player's best wrestlers, who cheer on both sides
-    Ref<StarBurst> vfxGifts;                  // flies behind the items as they appear
+    Ref<SceneObject> objBackground; // fades out while the items fly to the bars
+    Ref<LiveFigure> first, second;  // the player's best wrestlers, who cheer on both sides; there may be only one
+    Ref<Widget> flare;              // lights up behind each item as it lands
+    Ref<StarBurst> vfxGifts;        // flies behind the items as they appear
     Ref<SceneObject> widgetContent;
     Ref<Label> labelTitle, labelInfo;
     Ref<SceneObject> labelClose; // shown as soon as a tap collects the items
@@ -47,8 +49,8 @@ public:
     static bool ShowWhatWaits();
     /// Whether the rewards are so small, such as a little money or a first aid kit, that they need no page.
     static bool IsBannerEnough(const std::vector<ItemInfo>& rewards);
-    /// Shows small rewards as a banner. If an earlier banner still waits, the rewards of both are added up. False if the
-    /// rewards need a page of their own.
+    /// Shows small rewards as a banner. If an earlier banner still waits, the rewards of both are added up. False if
+    /// the rewards need a page of their own.
     static bool TellBriefly(const std::string& title, const std::vector<ItemInfo>& rewards);
     /// Shows small rewards as a banner, and others as a page.
     static void Tell(const std::string& title, const std::vector<ItemInfo>& rewards);

@@ -4,10 +4,14 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 #include "fight/hud/results/ExperienceBar.h"
+#include "fight/presentation/LiveFigure.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/frame/PanelPopupModeUnlocked.h"
 #include "ui/framework/popups/PopupManager.h"
 
 #include <algorithm>
@@ -27,20 +31,33 @@ static bool HasAnotherPlace(int before, int now)
     return team.GetUnlockedSlotCountForLevel(now) > team.GetUnlockedSlotCountForLevel(before);
 }
 
-bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
+/// What the new levels bring besides rewards.
+static std::string NewsOf(const XpLevels& levels)
+{
+    std::vector<std::string> news, modes;
+    for (const eGameMode mode : levels.levelUpModes)
+        if (const std::string key = PanelPopupModeUnlocked::GetInfoTitle(mode); !key.empty())
+            modes.push_back(Texts::Get(key));
+    if (!modes.empty()) news.push_back("[F5D67A]" + Texts::Format("k_LEVEL_UP_OPEN", Texts::Listed(modes)) + "[-]");
+    if (HasAnotherPlace(levels.levelUpFrom, levels.m_CurrentXpLevel)) news.push_back(Texts::Get("k_LEVEL_UP_PLACE"));
+    return Text::Join(news, "\n");
+}
+
+bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback, bool hasClimbed)
 {
     XpLevels& levels = PlayerData::Current().m_XpLevels;
     if (levels.levelUpFrom == 0) return false;
     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupLevelUp>("PanelPopupLevelUp", "LevelUp",
                                                                                std::move(callback));
     if (popup) {
-        popup->experience->Show(levels.levelUpFrom, levels.levelUpFromXp);
-        const bool hasRoom = HasAnotherPlace(levels.levelUpFrom, levels.m_CurrentXpLevel);
+        popup->experience->Show(levels.levelUpFrom,
+                                hasClimbed ? levels.GetXpLimit(levels.levelUpFrom) : levels.levelUpFromXp);
         std::vector<ItemInfo> items(levels.levelUpRewards.begin(), levels.levelUpRewards.end());
         if (const auto earned = TakeEarned())
             for (const RewardItem& each : earned->Rewards) items.emplace_back(each);
-        popup->ShowPopup(Texts::Get("k_LEVEL_UP"), hasRoom ? Texts::Get("k_LEVEL_UP_PLACE") : "", items,
-                         ItemName::Use::Hidden);
+        popup->ShowPopup(Texts::Get("k_LEVEL_UP"), NewsOf(levels), items, ItemName::Use::Hidden);
+        if (const ControlsScript* fighter = KRN::GetLocalFighter())
+            popup->first->Show(*fighter->m_CharacterDetailsRef, LiveFigure::Mood::Wins);
         for (const auto& text : {popup->labelTitle, popup->labelInfo}) text->Object().SetActive(false);
         // height of the rays' middle, in units; below 0: under the middle of the popup
         constexpr float middle = -190.0f;
@@ -56,7 +73,7 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
 /// Places the items between the bar and the line that asks to collect them.
 void PanelPopupLevelUp::FitPage()
 {
-    constexpr float ofOneRow = 1.2f, ofTwo = 0.75f, middleOfOne = -180.0f, middleOfTwo = -140.0f;
+    constexpr float ofOneRow = 1.3f, ofTwo = 0.9f, middleOfOne = -110.0f, middleOfTwo = -130.0f;
     SceneObject& items = gridItems->Object();
     const bool hasTwoRows = items.ChildCount() > gridItems->maxPerLine;
     items.SetLocalScale(Vec3(std::min(items.LocalScale().x, hasTwoRows ? ofTwo : ofOneRow)));
@@ -83,8 +100,10 @@ void PanelPopupLevelUp::FinishCelebration()
 /// Shows the texts, and makes room below them for the items, if there are any.
 void PanelPopupLevelUp::ShowTexts()
 {
-    constexpr float rise = 0.25f;
+    constexpr float rise = 0.25f, small = 0.66f, high = 330.0f;
     for (const auto& text : {labelTitle, labelInfo}) text->Object().SetActive(true);
-    if (gridItems->Object().ChildCount() > 0)
-        TweenPosition::Begin(*widgetContent, rise, Vec3(0.0f), {.ease = Ease::Out});
+    if (gridItems->Object().ChildCount() == 0) return;
+    TweenPosition::Begin(*widgetContent, rise, Vec3(0.0f), {.ease = Ease::Out});
+    TweenPosition::Begin(experience->Object(), rise, {0.0f, high, 0.0f}, {.ease = Ease::Out});
+    TweenScale::Begin(experience->Object(), rise, Vec3(small), {.ease = Ease::Out});
 }

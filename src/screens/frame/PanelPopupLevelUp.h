@@ -10,8 +10,9 @@ class PanelPopupLevelUp : public PanelPopupItemReward
 public:
     Ref<ExperienceBar> experience;
 
-    /// Opens the popup. False if there is no new level to celebrate.
-    static bool ShowLevelUp(PopupManagerButtonDelegate callback);
+    /// Opens the popup. False if there is no new level to celebrate. `hasClimbed`: the player has already seen the
+    /// experience climb to the end of the old level.
+    static bool ShowLevelUp(PopupManagerButtonDelegate callback, bool hasClimbed = false);
 
     PanelPopupLevelUp() { stateAnim = true; }
     void Describe(Fields& f) override;

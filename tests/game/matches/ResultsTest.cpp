@@ -19,6 +19,8 @@
 #include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/frame/PanelPopupLevelUp.h"
+#include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <gmock/gmock.h>
@@ -125,16 +127,24 @@ TEST_F(Results, StandBesideTheFigureInAWindowThatIsMadeNarrower)
     Screen::SetSize(1280, 720);
 }
 
-TEST_F(Results, LeadHomeWhereALevelHasOpenedSomething)
+/// The player must hear of a new level without leaving the way to the next match.
+TEST_F(Results, CelebrateANewLevelAndThenOfferTheNextMatch)
 {
     XpLevels& levels = Player().m_XpLevels;
     levels.m_CurrentXpLevel = GameVariables::Instance().VersusUnlockLevel - 1;
+    Player().m_XpLevels.CacheXpLevelUp();
     const PanelGameResultsOld& screen =
         Show(true, {.m_reward = Reward({{XP, 0, 0, static_cast<int>(levels.GetNextXpLevel())}})});
+    const auto popup = [] { return PopupManager::GetInstance()->GetPopup<PanelPopupLevelUp>(); };
+    ASSERT_TRUE(UiPlayer::RunUntil([&] { return bool(popup()); }, 4.0f));
+    UiPlayer::RunSeconds(5.0f);
+    UiPlayer::Picture("new-level");
+    EXPECT_THAT(UiPlayer::TextOf(*popup(), "labelInfo"), testing::HasSubstr(Texts::Get("k_POP_MODE_PVP_INFO")));
+    UiPlayer::Click(*popup(), "areaClose");
     UiPlayer::RunSeconds(3.0f);
-    EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonContinue"));
-    EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonNext"))
-        << "the player should come home, or would never hear what the new level has opened";
+    EXPECT_FALSE(popup());
+    EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonNext"));
+    EXPECT_EQ(screen.objExperience->labelLevel->Text(), Texts::Format("k_PLAYER_LEVEL", levels.m_CurrentXpLevel));
 }
 
 TEST_F(Results, TellWhyAVictoryBroughtNothing)

@@ -55,9 +55,9 @@ void ExperienceBar::Rewind()
         Show(LevelNow(), PointsNow());
 }
 
-void ExperienceBar::Fill()
+void ExperienceBar::Fill(bool stopsAtLevel)
 {
-    if (IsActive()) m_climbing = StartRoutine(Climb());
+    if (IsActive()) m_climbing = StartRoutine(Climb(stopsAtLevel));
 }
 
 void ExperienceBar::Finish()
@@ -67,11 +67,13 @@ void ExperienceBar::Finish()
     Show(LevelNow(), PointsNow());
 }
 
-Routine ExperienceBar::Climb()
+Routine ExperienceBar::Climb(bool stopsAtLevel)
 {
     while (m_level < LevelNow()) {
-        TweenProgressBar::Begin(barXp->Object(), fillSeconds, 1.0f, {.ease = Ease::In});
-        co_await Seconds(fillSeconds);
+        const float seconds = fillSeconds * (1.0f - barXp->Value());
+        TweenProgressBar::Begin(barXp->Object(), seconds, 1.0f, {.ease = Ease::In});
+        co_await Seconds(seconds);
+        if (stopsAtLevel) co_return;
         Show(m_level + 1, 0);
         AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
         burst->Play();

@@ -22,8 +22,10 @@ public:
     /// Shows the experience from before the match.
     void Rewind();
     void Show(int level, int64_t xp);
-    /// Fills the bar up to the current experience.
-    void Fill();
+    /// Fills the bar up to the current experience. `stopsAtLevel`: ends as soon as the shown level is complete.
+    void Fill(bool stopsAtLevel = false);
+    /// Whether the player has a higher level than the bar shows.
+    bool HasNewLevel() const { return m_level < LevelNow(); }
     bool IsFilling() const { return m_climbing.IsRunning(); }
     /// Shows the final state at once.
     void Finish();
@@ -37,7 +39,7 @@ protected:
 
 private:
     float PartOf(int level, int64_t points) const;
-    Routine Climb();
+    Routine Climb(bool stopsAtLevel);
 
     int m_level = 1;
     RoutineHandle m_climbing;

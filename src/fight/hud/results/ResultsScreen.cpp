@@ -43,6 +43,7 @@
 #include "ui/shared/ItemName.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/VideoButton.h"
+#include "ui/shared/effects/RewardLanding.h"
 
 #include <algorithm>
 
@@ -372,45 +373,19 @@ Routine ResultsScreen::DelayedDisplayRewards()
     }
     co_await Seconds(0.125f);
     ShowButtons();
-    for (size_t i = 0; i < rewardCount; ++i) co_await Land(rewardObjects[i]);
+    for (size_t i = 0; i < rewardCount; ++i) {
+        rewardObjects[i]->SetInactive(false);
+        RewardLanding::Begin(*rewardObjects[i], *flare);
+        co_await Seconds(RewardLanding::seconds);
+    }
     if (objExperience->Object().IsActive()) {
-        objExperience->Fill();
+        objExperience->Fill(true);
         co_await Until([this] { return !objExperience->IsFilling(); });
     }
     FinishRewards();
-}
-
-/// The number that the tile shows below the picture, if it is a plain number; otherwise 0.
-static int NumberOn(const PanelMenuItemObject& reward)
-{
-    for (const int number : {reward.Info()->Value, reward.Info()->Quantity})
-        if (reward.labelInfo->Text() == Texts::Fill("{0:n0}", number)) return number;
-    return 0;
-}
-
-/// Lights up the reward's tile with a thump, and counts its number up.
-Routine ResultsScreen::Land(Ref<PanelMenuItemObject> reward)
-{
-    constexpr float fall = 0.14f, count = 0.26f, high = 1.5f;
-    SceneObject& tile = reward->Object();
-    reward->SetInactive(false);
-    tile.SetLocalScale(Vec3(high));
-    TweenScale::Begin(tile, fall, Vec3(1.0f), {.ease = Ease::In});
-    const int number = NumberOn(*reward);
-    if (number > 0) reward->labelInfo->SetText("0");
-    co_await Seconds(fall);
-    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Gold");
-    flare->Object().SetPosition(tile.Position());
-    flare->Object().SetLocalScale(Vec3(0.5f));
-    flare->SetAlpha(1.0f);
-    TweenScale::Begin(flare->Object(), 2.0f * count, Vec3(1.3f), {.ease = Ease::Out});
-    TweenAlpha::Begin(flare->Object(), 2.0f * count, 0.0f, {.ease = Ease::In});
-    for (float seconds = 0.0f; seconds < count; seconds += Time::Delta()) {
-        if (number > 0)
-            reward->labelInfo->SetText(Texts::Fill("{0:n0}", ToInt(static_cast<float>(number) * seconds / count)));
-        co_await NextFrame();
-    }
-    if (number > 0) reward->labelInfo->SetText(Texts::Fill("{0:n0}", number));
+    if (!objExperience->Object().IsActive() || !objExperience->HasNewLevel()) co_return;
+    ShowNewLevel();
+    objExperience->Finish();
 }
 
 void ResultsScreen::FinishRewards()
@@ -424,12 +399,8 @@ void ResultsScreen::OnButton_Skip()
     if (!m_isRewarding || !gridButtons->Object().IsSetActive()) return;
     StopAllRoutines();
     for (size_t i = 0; i < rewardCount; ++i) {
-        PanelMenuItemObject& reward = *rewardObjects[i];
-        const ItemInfo item = *reward.Info();
-        reward.SetInactive(false);
-        reward.EnableItem(item, false);
-        ItemName::Show(reward, item);
-        TweenScale::Begin(reward.Object(), 0.0f, Vec3(1.0f));
+        rewardObjects[i]->SetInactive(false);
+        RewardLanding::Finish(*rewardObjects[i]);
     }
     if (objExperience->Object().IsActive()) objExperience->Finish();
     FinishRewards();

@@ -30,6 +30,9 @@ public:
     static inline std::optional<bool>& LocalMpForceLocalPlayerWon = KRN::fight.LocalMpForceLocalPlayerWon;
     static std::optional<bool> ConsumeLocalMpForcedResult() { return std::exchange(LocalMpForceLocalPlayerWon, {}); }
 
+    /// Shows what a new level brings, after the experience has climbed to it. The page for it installs itself here.
+    static inline void (*ShowNewLevel)() = [] {};
+
     Ref<TweenPosition> objTween; // the panel with all texts
     Ref<TweenPosition> objNPC;   // the figure beside the panel
     Ref<SceneObject> objShine;   // the light behind a winner
@@ -90,7 +93,6 @@ private:
     Routine DelayedDisplayRewards();
     Routine RevealBelt();
     static void PopIn(PanelMenuItemObject& reward);
-    Routine Land(Ref<PanelMenuItemObject> reward);
     void FinishRewards();
     void OfferVideo();
     void ShowButtons();
