@@ -245,8 +245,8 @@ void DrawnArms::Arm::Close(const Capsules& held, float firmness, float seconds)
     };
     constexpr float mostOfFingers = 1.5f, mostOfTips = 1.7f;
     const Quat openFingers = fingers->LocalRotation(), openTips = tips->LocalRotation();
-    const float fist = (close(*fingers, bentFingers, mostOfFingers) + close(*tips, bentTips, mostOfTips)) /
-                       (mostOfFingers + mostOfTips);
+    const float bent = close(*fingers, bentFingers, mostOfFingers) + close(*tips, bentTips, mostOfTips);
+    const float fist = std::max(bent, 0.0f) / (mostOfFingers + mostOfTips);
     const Vec3 free = glm::normalize(along * 0.068f + out * 0.032f + palm * 0.014f),
                closed = glm::normalize(along * 0.044f - out * 0.03f + palm * 0.056f);
     const Quat folded = glm::angleAxis(std::acos(glm::dot(free, closed)) * std::pow(fist, 1.5f),

@@ -103,3 +103,14 @@ TEST(DrawnArms, FingersCloseAroundWhatTheHandHolds)
         EXPECT_NEAR(gap(), 0.01f, 0.01f) << it.move;
     }
 }
+
+TEST(DrawnArms, FingersThatALargeBodyBendsBackLeaveTheThumbInPlace)
+{
+    const auto [attacker, victim] = Meet({"BodySlam", 1.1f, "Walrus", "Anvil"});
+    BendArms(*attacker, *victim);
+    for (const std::string side : {"L", "R"}) {
+        const Vec3 hand = attacker->figure.FindDeep("Hand" + side)->Position(),
+                   thumb = attacker->figure.FindDeep("Thumb" + side)->ToWorld(Vec3(0.0f, 0.01f, 0.0f));
+        EXPECT_LT(glm::distance(hand, thumb), 0.1f) << side;
+    }
+}
