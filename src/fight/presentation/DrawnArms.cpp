@@ -66,8 +66,8 @@ void DrawnArms::BelongTo(SceneObject& figure)
                                .thumb = figure.FindDeep("Thumb" + side)};
 }
 
-void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules& opponent, const Lunge& lunge,
-                     float seconds)
+void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules& opponent, const SkinSurface& skin,
+                     const Lunge& lunge, float seconds)
 {
     for (Arm& arm : m_arms) {
         if (!arm.upper || !arm.lower || !arm.hand || !arm.fingers || !arm.tips || !arm.thumb) continue;
@@ -77,10 +77,12 @@ void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules
         arm.PassBy(opponent, firmness, seconds);
         const bool isFree = firmness < 1.0f && !lunge.limbs.contains(hand);
         Vec3 way = isFree ? arm.WayOutOf(body, opponent) * (1.0f - firmness) : Vec3(0.0f);
-        if (firmness > 0.0f) way += arm.TurnPalmTo(opponent, firmness, seconds);
+        const SkinPatch held =
+            firmness > 0.0f ? skin.Around(arm.Palm() + WayOut(arm.Palm(), 0.0f, opponent)) : SkinPatch({});
+        if (!held.IsEmpty()) way += arm.TurnPalmTo(held, firmness, seconds);
         arm.MoveBy(way, seconds);
         arm.Swivel(body, opponent, seconds);
-        if (firmness > 0.0f) arm.Close(opponent, firmness, seconds);
+        if (!held.IsEmpty()) arm.Close(held, firmness, seconds);
     }
 }
 
@@ -144,24 +146,20 @@ float DrawnArms::Arm::NearnessTo(const Capsules& opponent) const
     return std::clamp((far - gap) / (far - near), 0.0f, 1.0f);
 }
 
-/// Turns the palm to the nearest part of the opponent. Returns how far, and in which direction, the hand must then move
-/// to touch it.
-Vec3 DrawnArms::Arm::TurnPalmTo(const Capsules& opponent, float firmness, float seconds)
+/// Turns the palm to the skin. Returns how far, and in which direction, the hand must then move to lie on it.
+Vec3 DrawnArms::Arm::TurnPalmTo(const SkinPatch& held, float firmness, float seconds)
 {
-    const Vec3 palm = Palm();
-    const Capsule& nearest =
-        *std::ranges::max_element(opponent, {}, [&](const Capsule& part) { return part.DepthOf(palm); });
-    const Vec3 in = -glm::normalize(nearest.WayTo(palm)), facing = hand->Rotation() * HandAxes(*hand).palm;
+    const Vec3 palm = Palm(), facing = hand->Rotation() * HandAxes(*hand).palm;
+    const auto [gap, out] = held.To(palm, facing);
     constexpr float most = 0.8f; // radians by which the palm turns at most
-    const float angle = std::acos(std::clamp(glm::dot(facing, in), -1.0f, 1.0f));
-    const Vec3 axis = glm::cross(facing, in) / std::max(glm::length(glm::cross(facing, in)), 0.01f);
+    const float angle = std::acos(std::clamp(-glm::dot(facing, out), -1.0f, 1.0f));
+    const Vec3 axis = glm::cross(facing, -out) / std::max(glm::length(glm::cross(facing, out)), 0.01f);
     const Vec3 turn = turned.Follow(axis * (std::min(angle, most) * firmness), seconds);
     if (const float size = glm::length(turn); size > 0.001f)
         hand->SetRotation(glm::angleAxis(size, turn / size) * hand->Rotation());
-    // metres by which the drawn skin of a trunk lies outside the capsule that stands for it
-    constexpr float skin = 0.008f;
-    const Vec3 onSkin = palm - in * (nearest.DepthOf(palm) + (nearest.isLimb ? 0.0f : skin));
-    return (onSkin + WayOut(onSkin, 0.0f, opponent) - Palm()) * firmness;
+    // metres between the skin and the middle of a cupped palm; and from which on the skin is out of reach
+    constexpr float hollow = 0.007f, far = 0.2f;
+    return gap < far ? (palm + out * (hollow - gap) - Palm()) * firmness : Vec3(0.0f);
 }
 
 void DrawnArms::Arm::MoveBy(Vec3 way, float seconds)
@@ -217,17 +215,14 @@ float DrawnArms::Arm::SwivelOutOf(const Capsules& body, const Capsules& opponent
 }
 
 /// Closes both joints of the fingers until what the hand holds stops them. The thumb follows.
-void DrawnArms::Arm::Close(const Capsules& held, float firmness, float seconds)
+void DrawnArms::Arm::Close(const SkinPatch& held, float firmness, float seconds)
 {
     const auto [along, palm, out] = HandAxes(*hand);
     const float length = glm::length(tips->LocalPosition()), thickness = 0.2f * length;
     const Vec3 hinge = glm::cross(along, palm);
     const auto depthAt = [&](SceneObject& joint, float angle) {
         joint.SetLocalRotation(glm::angleAxis(angle, hinge));
-        const Vec3 end = joint.ToWorld(along * length);
-        float deepest = -1.0f;
-        for (const Capsule& part : held) deepest = std::max(deepest, part.DepthOf(end) + thickness);
-        return deepest;
+        return thickness - held.To(joint.ToWorld(along * length), joint.Rotation() * palm).metres;
     };
     const auto close = [&](SceneObject& joint, Eased<float>& bent, float most) {
         constexpr float step = 0.12f;        // radians by which a finger's joint is bent further in each try

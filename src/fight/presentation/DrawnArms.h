@@ -5,6 +5,7 @@
 #include "engine/base/Math.h"
 #include "engine/base/Ref.h"
 #include "fight/presentation/BodyVolume.h"
+#include "fight/presentation/SkinSurface.h"
 
 #include <array>
 
@@ -17,9 +18,10 @@ public:
     /// Finds the arms if the figure is another one than before.
     void BelongTo(SceneObject& figure);
     /// Keeps the arms out of both bodies, and closes the hands around what they hold. Two kinds of hands aren't moved:
-    /// those that hold the opponent, and those that `lunge` leads to the place where a blow should hit. Call once a
-    /// frame, after everything else has moved the fighters.
-    void Bend(const PlayedClip& own, const Capsules& body, const Capsules& opponent, const Lunge& lunge, float seconds);
+    /// those that hold the opponent, whose skin is `skin`, and those that `lunge` leads to the place where a blow
+    /// should hit. Call once a frame, after everything else has moved the fighters.
+    void Bend(const PlayedClip& own, const Capsules& body, const Capsules& opponent, const SkinSurface& skin,
+              const Lunge& lunge, float seconds);
 
 private:
     /// A value that follows another one without jumps.
@@ -45,11 +47,11 @@ private:
         Vec3 Palm() const;
         float NearnessTo(const Capsules& opponent) const;
         Vec3 WayOutOf(const Capsules& body, const Capsules& opponent) const;
-        Vec3 TurnPalmTo(const Capsules& opponent, float firmness, float seconds);
+        Vec3 TurnPalmTo(const SkinPatch& held, float firmness, float seconds);
         void MoveBy(Vec3 way, float seconds);
         void Swivel(const Capsules& body, const Capsules& opponent, float seconds);
         float SwivelOutOf(const Capsules& body, const Capsules& opponent) const;
-        void Close(const Capsules& held, float firmness, float seconds);
+        void Close(const SkinPatch& held, float firmness, float seconds);
     };
     Ref<SceneObject> m_figure;
     std::array<Arm, 2> m_arms; // the left and the right arm

@@ -91,8 +91,9 @@ void DrawnPair::BendLimbs(const PlayedPair& fighters, float seconds)
         m_legs[i].BelongTo(fighters[i].figure);
         m_legs[i].Bend(fighters[i], fighters[1 - i], bodies[1 - i], seconds);
     }
+    for (size_t i = 0; i < fighters.size(); ++i) m_skins[i].BelongTo(fighters[i].figure);
     for (size_t i = 0; i < fighters.size(); ++i) {
         m_arms[i].BelongTo(fighters[i].figure);
-        m_arms[i].Bend(fighters[i], bodies[i], bodies[1 - i], m_lunges[i], seconds);
+        m_arms[i].Bend(fighters[i], bodies[i], bodies[1 - i], m_skins[1 - i], m_lunges[i], seconds);
     }
 }

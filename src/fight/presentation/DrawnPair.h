@@ -42,5 +42,6 @@ private:
     std::array<DrawnHead, 2> m_heads;
     std::array<BodyVolume, 2> m_bodies;
     std::array<DrawnLegs, 2> m_legs;
+    std::array<SkinSurface, 2> m_skins;
     std::array<DrawnArms, 2> m_arms;
 };

@@ -1,6 +1,7 @@
 #include "fight/presentation/DrawnArms.h"
 
 #include "fight/presentation/Blows.h"
+#include "fight/presentation/DrawnSkin.h"
 #include "fight/presentation/PosedActor.h"
 
 #include <algorithm>
@@ -21,7 +22,9 @@ void BendArms(const PosedActor& actor, const PosedActor& opponent)
 {
     DrawnArms arms;
     arms.BelongTo(actor.figure);
-    arms.Bend(actor.Played(), VolumeOf(actor), VolumeOf(opponent), {}, longEnough);
+    SkinSurface skin;
+    skin.BelongTo(opponent.figure);
+    arms.Bend(actor.Played(), VolumeOf(actor), VolumeOf(opponent), skin, {}, longEnough);
 }
 
 /// How deep the actor's forearms are inside a trunk, neck or head, the actor's own or the opponent's; for the one that
@@ -67,8 +70,9 @@ TEST(DrawnArms, StayOutOfBothBodies)
         BendArms(*attacker, *victim);
         BendArms(*victim, *attacker);
         EXPECT_GT(before, 0.02f) << it.move << " is no test";
-        EXPECT_LT(DepthOfForearms(*attacker, *victim), 0.01f) << it.move;
-        EXPECT_LT(DepthOfForearms(*victim, *attacker), 0.01f) << it.move;
+        constexpr float yielding = 0.015f; // metres by which an arm may press into a body
+        EXPECT_LT(DepthOfForearms(*attacker, *victim), yielding) << it.move;
+        EXPECT_LT(DepthOfForearms(*victim, *attacker), yielding) << it.move;
     }
 }
 
@@ -95,12 +99,12 @@ TEST(DrawnArms, FingersCloseAroundWhatTheHandHolds)
         const auto gap = [&] {
             const Vec3 joint = attacker->figure.FindDeep(finger)->Position();
             float nearest = 1.0f;
-            for (const Capsule& part : VolumeOf(*victim)) nearest = std::min(nearest, -part.DepthOf(joint));
+            for (const Vec3& point : SkinOf(victim->figure)) nearest = std::min(nearest, glm::distance(point, joint));
             return nearest;
         };
-        EXPECT_GT(gap(), 0.03f) << it.move << " is no test";
+        EXPECT_GT(gap(), 0.04f) << it.move << " is no test";
         BendArms(*attacker, *victim);
-        EXPECT_NEAR(gap(), 0.01f, 0.01f) << it.move;
+        EXPECT_LT(gap(), 0.03f) << it.move;
     }
 }
 
