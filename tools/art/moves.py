@@ -10,6 +10,7 @@ import grips
 import holds
 import ladders
 import pins
+import reactions
 import rises
 import submissions
 import throws
@@ -17,7 +18,7 @@ import victories
 
 # All moves, by the names of their clips: the function body_slam makes the clip BodySlam.
 MOVES = {move.__name__.title().replace("_", ""): move for module in (alone, finishers, holds, ladders, pins, submissions, throws, victories) for move in module.MOVES}
-MOVES |= grips.MOVES | dashes.MOVES | rises.MOVES
+MOVES |= grips.MOVES | dashes.MOVES | reactions.MOVES | rises.MOVES
 
 
 def main():

@@ -124,7 +124,9 @@ float BreathOf(const ControlsScript& fighter, const PlayedClip& played)
     return waits ? DrawnBreath::gasping * TirednessOf(fighter) : DrawnBreath::none;
 }
 
-void ShowFace(const ControlsScript& fighter, const PlayedClip& played, const SceneObject& opponent, bool isDazed)
+/// Shows the face `worn` instead of the clip's if there is one.
+void ShowFace(const ControlsScript& fighter, const PlayedClip& played, const SceneObject& opponent,
+              std::optional<eFace> worn)
 {
     LivingFace* face = played.figure.Get<LivingFace>();
     if (!face) return;
@@ -134,7 +136,7 @@ void ShowFace(const ControlsScript& fighter, const PlayedClip& played, const Sce
     face->Watch(opponent.FindDeep("Head"));
     constexpr float panting = 0.9f;
     face->SetTired(TirednessOf(fighter) > panting);
-    face->SetDazed(isDazed);
+    face->Wear(worn);
 }
 
 Ruling RulingOn(const ControlsScript& striker)
@@ -212,8 +214,9 @@ void DrawnFighters::Bend()
             m_guards[i].Leave();
         } else if (m_starts[i].HasCome(HasBegunAtOnce(*played[i], m_before[i]))) {
             m_guards[i].Leave();
-            if (DrawnGuard::IsReeling(*fighters[i]))
-                m_reactions[i].Begin(*fighters[i], RulingOn(*fighters[1 - i]).pause, played[i]->heft);
+            if (DrawnGuard::IsReeling(*fighters[i]) && played[1 - i])
+                m_reactions[i].Begin(*played[i], *played[1 - i], StrengthOf(*fighters[1 - i]) == HitStrengh::Heavy,
+                                     RulingOn(*fighters[1 - i]).pause);
         }
     if (!played[0] || !played[1]) return;
     for (const auto& fighter : played)
@@ -262,7 +265,9 @@ void DrawnFighters::Bend()
         const eCharacterColors kind = details ? details->m_characterColors : eCharacterColors::MAX;
         m_efforts[i].Draw(drawn[i], kind, Time::Delta());
     }
-    for (size_t i = 0; i < fighters.size(); ++i) ShowFace(*fighters[i], *played[i], played[1 - i]->figure, areDazed[i]);
+    for (size_t i = 0; i < fighters.size(); ++i)
+        ShowFace(*fighters[i], *played[i], played[1 - i]->figure,
+                 areDazed[i] ? std::optional(eFace::Dazed) : m_reactions[i].Face());
     m_pair.Bend(drawn, rulings, Time::Delta());
     for (size_t i = 0; i < fighters.size(); ++i)
         if (const QuickCharacterController* looks = fighters[i]->m_myCharacterController())

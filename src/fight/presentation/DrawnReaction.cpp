@@ -1,33 +1,52 @@
 #include "fight/presentation/DrawnReaction.h"
 
 #include "engine/anim/Reach.h"
+#include "engine/data/Resources.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/DrawnGuard.h"
+#include "fight/presentation/Holds.h"
 
 #include <algorithm>
 #include <cmath>
 
-void DrawnReaction::Begin(const ControlsScript& struck, float pause, float heft)
+/// The name of the reaction to a blow with this limb against this spot. A head turns away from the limb, so there are
+/// two clips for it.
+static std::string ReactionTo(const ClipBlow& blow, bool isHard)
 {
-    constexpr float light = 1.0f, heavy = 0.6f; // how fast the lightest and the heaviest wrestlers get back
-    const AnimatorControl& control = *struck.myMoveSetScript->animatorControl;
-    m_clip = control.currentAnimationData->clip;
-    m_isMirrored = control.currentMirror;
+    const std::string& spot = blow.partnerSpot;
+    if (spot.starts_with("Chest")) return "Chest";
+    if (spot.starts_with("Spine") || spot.starts_with("Hips")) return "Belly";
+    if (spot.starts_with("Thigh") || spot.starts_with("Shin")) return "Leg";
+    return (isHard ? "Hard" : "Head") + std::string(blow.limb.ends_with('L') ? "L" : "R");
+}
+
+void DrawnReaction::Begin(const PlayedClip& struck, const PlayedClip& striker, bool isHard, float pause)
+{
+    constexpr float light = 1.1f, heavy = 0.8f; // how fast the lightest and the heaviest wrestlers get back
+    if (m_clips.empty())
+        for (const char* name : {"Belly", "Chest", "HardL", "HardR", "HeadL", "HeadR", "Leg"})
+            m_clips[name] = Resources::Load<Clip>(std::string("animations/reactions/") + name);
+    if (striker.clip.blows.empty()) return;
+    m_clip = m_clips[ReactionTo(striker.clip.blows.front(), isHard)];
+    m_isMirrored = struck.isMirrored;
     m_passed = -pause;
-    m_pace = std::lerp(light, heavy, heft);
+    m_pace = std::lerp(light, heavy, struck.heft);
     m_share = 1.0f;
 }
 
 float DrawnReaction::At() const
 {
-    // The clip's time to which the blow presses the body during the pause, and at which the body has given way; then
-    // how fast it gives way.
-    constexpr float pressed = 0.045f, given = 0.2f, suddenness = 1.8f;
-    const float giving = pressed + std::max(m_passed, 0.0f) * suddenness;
-    const float after = std::max(giving - given, 0.0f) / suddenness;
-    return std::min(std::min(giving, given) + after * m_pace, m_clip->Length());
+    // the clip's time to which the blow presses the body during the pause, and at which the body has given way
+    constexpr float pressed = 0.045f, given = 0.25f;
+    const float giving = pressed + std::max(m_passed, 0.0f);
+    return std::min(std::min(giving, given) + std::max(giving - given, 0.0f) * m_pace, m_clip->Length());
+}
+
+std::optional<eFace> DrawnReaction::Face() const
+{
+    return IsShown() ? EnumFrom<eFace>(m_clip->FaceAt(At() / m_clip->Length())) : std::nullopt;
 }
 
 void DrawnReaction::Draw(const ControlsScript& fighter, float seconds)

@@ -1,27 +1,37 @@
 // How a fighter takes a blow in the drawn picture. The fight plays the clip of the reaction as fast as the fighter must
 // be able to act again, often within a fifth of a second. Here, the body takes its own time: as long as the fighter
-// does nothing else, the reaction goes on, and heavy bodies need longer than light ones.
+// does nothing else, it staggers, and gets back the balance first and the guard later. The clips are in
+// content/animations/reactions.
 #pragma once
 
 #include "fight/presentation/ClipLayer.h"
+#include "fight/presentation/LivingFace.h"
+
+#include <map>
+#include <optional>
+#include <string>
 
 class ControlsScript;
+struct PlayedClip;
 
 class DrawnReaction
 {
 public:
-    /// Begins the reaction that the fight has chosen. For `pause` seconds, the body stays as the blow has found it;
-    /// then it gives way. `heft`: 0 for the lightest wrestlers, 1 for the heaviest.
-    void Begin(const ControlsScript& struck, float pause, float heft);
+    /// Begins the reaction to the striker's blow. For `pause` seconds, the body stays as the blow has found it; then it
+    /// gives way.
+    void Begin(const PlayedClip& struck, const PlayedClip& striker, bool isHard, float pause);
     /// Draws the fighter in the reaction. Call once a frame, after the guard is drawn.
     void Draw(const ControlsScript& fighter, float seconds);
     /// Whether the blow still shows.
     bool IsShown() const { return m_share > 0.0f; }
+    /// The face that goes with the reaction; nothing if the blow no longer shows.
+    std::optional<eFace> Face() const;
 
 private:
     /// Seconds since the beginning of the clip.
     float At() const;
 
+    std::map<std::string, std::shared_ptr<Clip>, std::less<>> m_clips; // by the names of their files
     ClipLayer m_layer;
     std::shared_ptr<Clip> m_clip;
     bool m_isMirrored = false;

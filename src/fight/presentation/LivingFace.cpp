@@ -104,7 +104,7 @@ void LivingFace::Part::Show(int wanted, float seconds)
 void LivingFace::Describe(Fields& f)
 {
     SKIPPED(f, m_neck, m_head, m_jaw, m_watched, m_eyes, m_mouth, m_open, m_turn, m_seconds, m_nextBlink, m_nextGlance,
-            m_isTired, m_isDazed, m_pose, m_draw, m_drawn);
+            m_isTired, m_worn, m_pose, m_draw, m_drawn);
 }
 
 /// Takes the materials at once: a fight that rewinds expects the mesh to keep those that it began with.
@@ -136,7 +136,7 @@ void LivingFace::OnDeactivated()
 
 eFace LivingFace::Now() const
 {
-    if (m_isDazed) return eFace::Dazed;
+    if (m_worn) return *m_worn;
     const AnimatorControl* control = Get<AnimatorControl>();
     const auto playing = control ? control->currentAnimationData : nullptr;
     if (!playing || !playing->clip) return eFace::Calm;

@@ -9,6 +9,7 @@
 #include "fight/presentation/DrawnPoses.h"
 
 #include <memory>
+#include <optional>
 
 class Material;
 
@@ -25,8 +26,8 @@ public:
     void ShowTo(const SceneObject* camera, float seconds);
     /// A tired figure breathes through its mouth.
     void SetTired(bool isTired) { m_isTired = isTired; }
-    /// A dazed figure looks so, whatever the clip says.
-    void SetDazed(bool isDazed) { m_isDazed = isDazed; }
+    /// The figure shows this face, whatever the clip says; without one, that of the clip.
+    void Wear(std::optional<eFace> face) { m_worn = face; }
 
     void Describe(Fields& f) override;
     void OnCreated() override;
@@ -63,7 +64,8 @@ private:
     float m_turn = 0.0f;    // degrees by which the head is turned to the camera
     float m_seconds = 0.0f; // seconds since the figure appeared
     float m_nextBlink = 0.0f, m_nextGlance = 0.0f;
-    bool m_isTired = false, m_isDazed = false;
+    bool m_isTired = false;
+    std::optional<eFace> m_worn;
     DrawnPoses m_pose; // the jaw's pose in the drawn picture
     Connection m_draw, m_drawn;
 };

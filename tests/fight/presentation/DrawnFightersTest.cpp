@@ -121,6 +121,25 @@ TEST(DrawnFighters, StaggerForAThirdOfASecondAfterAWeakBlow)
     EXPECT_LT(frames, 40);
 }
 
+TEST(DrawnFighters, TurnTheirHeadsAwayFromTheFistThatStrikes)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    const SceneObject& head = *fight.Fighter(2).character->FindDeep("Head");
+    float drawn = 0.0f;
+    const Connection draw = Loop::Draw().Connect([&] { drawn = head.Forward().z; });
+    std::array<float, 2> turns{}; // the first two taps are a jab with the front fist and a cross with the other one
+    for (float& turn : turns) {
+        const float health = fight.Health(2);
+        fight.Press(1, eButton::TAP);
+        ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < health; }));
+        fight.RunFrames(9);
+        turn = drawn;
+    }
+    EXPECT_GT(turns[0], turns[1] + 0.5f) << "The camera is at negative z, and heads are drawn a little turned to it.";
+}
+
 TEST(DrawnFighters, BlockWithWholeArmsAfterAWeakBlow)
 {
     RealFight fight("Falcon", "Titan"); // the blow is weak, since Titan is heavier

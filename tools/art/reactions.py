@@ -1,0 +1,72 @@
+"""How struck wrestlers take a blow: drawn instead of HitHead and the like, with which the fight computes. The balance comes
+back before the guard. Nobody travels here, since the game drives each body back as far as the blow is hard. L and R name
+the limb that strikes."""
+from alone import alone
+from stances import HEAVY
+
+TRUNK = {name: value for name, value in HEAVY.items() if name.startswith(("hips", "spine", "chest", "head"))}
+
+
+def aside(side):
+    """The sign of a turn to where a blow with this limb sends the head: positive is to the wrestler's own left."""
+    return -1 if side == "L" else 1
+
+
+def other(side):
+    return "R" if side == "L" else "L"
+
+
+def head(side):
+    """The chin turns first and takes the shoulders along. Then the weight falls forward, and the head is shaken clear."""
+    s, near, far = aside(side), other(side), side
+    m = alone(f"reactions/Head{side}", 0.95)
+    m.phase(0.06, A={"head.yaw": 48 * s, "head.pitch": -16, "head.roll": -14 * s, "chest.yaw": 14 * s, "chest.pitch": 0, "fist": 0.3}, hit={"A": 0.3})
+    m.phase(0.2, A={"head.yaw": 40 * s, "head.pitch": -8, "chest.yaw": 30 * s, "chest.pitch": -14, "spine.pitch": -10, "spine.yaw": 10 * s, "hips.pitch": 2, "hips.z": -0.1, "hips.x": 0.05 * s, "hips.y": -0.16,
+                    f"hand{near}.y": -0.14, f"hand{near}.z": 0.3, f"hand{far}.x": 0.5 if far == "L" else -0.5, f"hand{far}.y": 0.08, f"hand{far}.z": 0.2})
+    m.phase(0.44, A={"head.yaw": -14 * s, "head.pitch": 20, "head.roll": 8 * s, "chest.yaw": 8 * s, "chest.pitch": 14, "spine.pitch": 12, "spine.yaw": 0, "hips.pitch": 14, "hips.z": 0.0, "hips.y": -0.2,
+                     "hand.x": 0.3, "hand.y": -0.24, "hand.z": 0.24})
+    return m.phase(0.66, A={**TRUNK, "head.yaw": 12 * s, "hand.y": -0.14, "hand.z": 0.26}).home(0.95)
+
+
+def hard(side):
+    """Goes round with the blow, with arms like ropes, and stands bent for a moment before the hands come up."""
+    s, near, far = aside(side), other(side), side
+    m = alone(f"reactions/Hard{side}", 1.2)
+    m.phase(0.06, A={"head.yaw": 58 * s, "head.pitch": -20, "head.roll": -18 * s, "chest.yaw": 20 * s, "chest.pitch": -4, "fist": 0.15}, hit={"A": 0.5})
+    m.phase(0.24, A={"head.yaw": 62 * s, "head.pitch": 0, "hips.yaw": 24 * s, "chest.yaw": 36 * s, "spine.yaw": 14 * s, "chest.pitch": -16, "spine.pitch": -14, "hips.pitch": -4, "hips.z": -0.12, "hips.x": 0.08 * s, "hips.y": -0.2,
+                     f"hand{near}.x": 0.3 if near == "L" else -0.3, f"hand{near}.y": -0.2, f"hand{near}.z": 0.1, f"hand{far}.x": 0.56 if far == "L" else -0.56, f"hand{far}.y": 0.1, f"hand{far}.z": 0.16})
+    m.phase(0.52, A={"head.yaw": 18 * s, "head.pitch": 30, "head.roll": 10 * s, "hips.yaw": 0, "chest.yaw": 10 * s, "spine.yaw": 0, "chest.pitch": 20, "spine.pitch": 18, "hips.pitch": 22, "hips.z": -0.04, "hips.y": -0.25,
+                     "hand.x": 0.26, "hand.y": -0.34, "hand.z": 0.16})
+    m.phase(0.84, A={**TRUNK, "head.yaw": -10 * s, "head.pitch": 12, "hips.y": -0.17, "hand.y": -0.2, "hand.z": 0.24})
+    return m.home(1.2)
+
+
+def chest():
+    """The chest gives way, and the arms fly apart. A hand then feels where it hurts."""
+    m = alone("reactions/Chest", 0.95)
+    m.phase(0.06, A={"chest.pitch": 24, "spine.pitch": -14, "hips.z": -0.08, "head.pitch": 28, "hand.x": 0.3, "hand.y": -0.02, "hand.z": 0.34, "fist": 0.1, "shrug": 10}, hit={"A": 0.3})
+    m.phase(0.19, A={"chest.pitch": -16, "spine.pitch": -14, "hips.pitch": 0, "hips.z": -0.08, "head.pitch": -18, "hips.y": -0.18, "hand.x": 0.52, "hand.y": -0.16, "hand.z": 0.06, "shrug": 0})
+    m.phase(0.44, A={"chest.pitch": 16, "spine.pitch": 16, "hips.pitch": 14, "hips.z": 0, "hips.y": -0.2, "head.pitch": 22, "handR.x": 0.02, "handR.y": -0.04, "handR.z": 0.2, "fistR": 0.2, "handL.x": 0.32, "handL.y": -0.26, "handL.z": 0.2})
+    return m.phase(0.68, A={**TRUNK, "handR.y": -0.06, "handL.y": -0.14}).home(0.95)
+
+
+def belly():
+    """Folds over the blow, with the seat going back. One arm stays around the belly until the end."""
+    m = alone("reactions/Belly", 1.05)
+    m.phase(0.08, A={"hips.z": -0.16, "hips.pitch": 30, "spine.pitch": 20, "chest.pitch": 16, "head.pitch": 24, "hand.x": 0.24, "hand.y": -0.1, "hand.z": 0.44, "fist": 0.2, "hips.y": -0.12}, hit={"A": 0.4})
+    m.phase(0.28, A={"hips.pitch": 38, "spine.pitch": 26, "hips.z": -0.2, "hips.y": -0.2, "head.pitch": 34, "hand.x": 0.08, "hand.y": -0.24, "hand.z": 0.19, "elbow": 1})
+    m.phase(0.58, A={"hips.pitch": 24, "spine.pitch": 20, "chest.pitch": 14, "hips.z": -0.1, "head.pitch": 4, "handL.x": 0.26, "handL.y": -0.12, "handL.z": 0.3})
+    return m.phase(0.8, A={**TRUNK, "hips.pitch": 14, "handL.y": 0.0}).home(1.05)
+
+
+def leg():
+    """The front leg is kicked from under the body, which sinks on it and limps back into the guard."""
+    m = alone("reactions/Leg", 0.95)
+    m.phase(0.08, A={"footL.z": 0.1, "footL.y": 0.08, "footL.pitch": 20, "hips.y": -0.24, "hips.roll": -12, "hips.x": 0.08, "hips.pitch": 20, "head.pitch": 20, "chest.roll": 8}, hit={"A": 0.3})
+    m.phase(0.26, A={"footL.z": 0.02, "footL.y": 0.0, "footL.pitch": 30, "hips.y": -0.34, "hips.roll": -14, "hips.pitch": 26, "spine.pitch": 18, "handL.x": 0.16, "handL.y": -0.42, "handL.z": 0.26, "handR.x": -0.5, "handR.y": 0.02, "handR.z": 0.1, "fist": 0.2})
+    m.phase(0.52, A={"hips.y": -0.22, "hips.roll": -4, "hips.x": -0.04, "chest.roll": 0, "footL.y": 0.05, "footL.z": 0.16, "handL.y": -0.3})
+    return m.phase(0.68, A={**TRUNK, "footL.z": 0.28, "footL.y": 0, "footL.pitch": 0, "handL.y": -0.14}).home(0.95)
+
+
+MOVES = {f"reactions/{name}{side}": lambda move=move, side=side: move(side) for name, move in (("Head", head), ("Hard", hard)) for side in "LR"}
+MOVES |= {"reactions/Chest": chest, "reactions/Belly": belly, "reactions/Leg": leg}
