@@ -123,8 +123,8 @@ void DrawnGuard::DrawGait(const ControlsScript& fighter, float seconds)
     const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
     if (const auto gait = std::ranges::find(gaits, ClipOfGait(fighter), &Gait::fightClip); gait != gaits.end()) {
         m_gait = m_gaits[static_cast<size_t>(gait - gaits.begin())];
-        // the second fighter begins with the other foot, so that the two don't look like a mirror
-        const float ahead = m_gait && m_gait->IsLooping() && fighter.playerNum == 2 ? 0.5f : 0.0f;
+        // the second fighter is half a step later, so that the two don't look like a mirror
+        const float ahead = m_gait && m_gait->IsLooping() && fighter.playerNum == 2 ? 0.88f : 0.0f;
         const float place = m_gait ? control.GetCurrentClipTime() / m_gait->Length() + ahead : 0.0f;
         m_place = m_gait && m_gait->IsLooping() ? std::fmod(place, 1.0f) : std::min(place, 1.0f);
         m_moving = Towards(m_moving, 1.0f, seconds / secondsToChange);
