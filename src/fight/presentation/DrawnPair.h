@@ -7,6 +7,7 @@
 #include "fight/presentation/DrawnArms.h"
 #include "fight/presentation/DrawnHead.h"
 #include "fight/presentation/DrawnLegs.h"
+#include "fight/presentation/DrawnPain.h"
 #include "fight/presentation/DrawnStruggle.h"
 #include "fight/presentation/DrawnThrow.h"
 #include "fight/presentation/DrawnTrunks.h"
@@ -36,6 +37,7 @@ private:
     std::array<Recoil, 2> m_recoils;
     std::array<Lunge, 2> m_lunges;
     std::array<DrawnStruggle, 2> m_struggles;
+    std::array<DrawnPain, 2> m_pains;
     std::array<DrawnThrow, 2> m_throws;
     std::array<FollowThrough, 2> m_followers;
     DrawnTrunks m_trunks;

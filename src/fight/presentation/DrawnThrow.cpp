@@ -45,6 +45,7 @@ void DrawnThrow::Bend(const PlayedClip& own, const PlayedClip& opponent, float s
     Follow(carried, isVictim && m_fall.IsFalling(), seconds);
     Drop(1.0f - carried);
     m_fall.Bend(own, carried, seconds);
+    m_lifted = m_part == Part::Carried ? m_lifted + seconds : 0.0f;
     if (m_part == Part::Apart && m_limp <= 0.0f) {
         for (Loose& loose : m_loose) {
             loose.isMoving = false;
@@ -56,7 +57,7 @@ void DrawnThrow::Bend(const PlayedClip& own, const PlayedClip& opponent, float s
     for (Loose& loose : m_loose) {
         const Vec3 still = loose.Still();
         const float hanging = carried * carried * lying;
-        loose.Swing(glm::mix(still, Hanging(loose, still), hanging), seconds);
+        loose.Swing(glm::mix(still, Hanging(loose, still), hanging) + Kick(loose) * carried, seconds);
         constexpr float secondsToSeize = 0.15f;
         const float free = m_limp * (1.0f - HoldOn(loose.limb, own, opponent));
         loose.free = Towards(loose.free, free, seconds / secondsToSeize);
@@ -110,6 +111,19 @@ Vec3 DrawnThrow::Hanging(const Loose& loose, Vec3 still) const
     const Vec3 right = m_chest->Right();
     const float side = glm::dot(root - m_chest->Position(), right) < 0.0f ? -1.0f : 1.0f;
     return root + right * (side * aside) + down * below;
+}
+
+Vec3 DrawnThrow::Kick(const Loose& loose) const
+{
+    if (loose.kind == Loose::Kind::Neck || m_part != Part::Carried) return Vec3(0.0f);
+    // metres that feet and hands kick at first, and the share of it that is left once the fighter has tired; seconds
+    // until then, and from one kick to the next
+    constexpr float feet = 0.35f, hands = 0.22f, tired = 0.4f, untilTired = 2.0f, period = 0.6f;
+    const bool isLeft = loose.limb.end->Name().ends_with('L'), isLeg = loose.kind == Loose::Kind::Leg;
+    const float phase = 2.0f * Pi * m_lifted / period + (isLeft == isLeg ? 0.0f : Pi); // hands go against the feet
+    const float force = std::lerp(1.0f, tired, std::min(m_lifted / untilTired, 1.0f)) * (isLeg ? feet : hands);
+    const Vec3 ahead = m_hips->Forward(), drawnUp = loose.limb.upper->Position() - loose.limb.end->Position();
+    return (ahead * std::sin(phase) + glm::normalize(drawnUp) * (0.5f + 0.5f * std::cos(phase))) * force;
 }
 
 Vec3 DrawnThrow::Loose::Still() const { return kind == Kind::Neck ? limb.end->ToWorld(crown) : limb.end->Position(); }

@@ -1,5 +1,5 @@
 // A thrown fighter in the drawn picture. Clips are made with stiff bodies; here, limbs and neck hang down while an
-// opponent carries the body, trail behind while it falls, and whip when it lands.
+// opponent carries the body, and kick, trail behind while it falls, and whip when it lands.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -20,6 +20,8 @@ public:
     /// Lets the limbs and the neck of a thrown fighter hang, trail behind and whip. Call once a frame, after the two
     /// fighters have been brought in touch.
     void Bend(const PlayedClip& own, const PlayedClip& opponent, float seconds);
+    /// Whether the body has fallen on the mat in this frame.
+    bool HasLanded() const { return m_fall.HasLanded(); }
 
 private:
     enum class Part
@@ -52,6 +54,8 @@ private:
     /// Returns where the end of a limb (a hand, a foot or the head) hangs while the opponent carries the body. `still`
     /// is its place in the clip. Both are places in the scene.
     Vec3 Hanging(const Loose& loose, Vec3 still) const;
+    /// How far a hand or foot of a carried fighter is from there now, because the fighter struggles.
+    Vec3 Kick(const Loose& loose) const;
 
     Ref<SceneObject> m_figure, m_hips, m_chest;
     std::vector<Loose> m_loose;
@@ -61,4 +65,5 @@ private:
     float m_limp = 0.0f;
     float m_height = 0.0f; // height of the hips in metres when the fall began
     float m_since = 0.0f;  // seconds since the landing
+    float m_lifted = 0.0f; // seconds since the opponent has lifted the body
 };

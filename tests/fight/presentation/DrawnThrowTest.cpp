@@ -46,6 +46,20 @@ TEST(DrawnThrow, LimbsHangWhileTheBodyIsCarriedTrailWhileItFallsAndComeToRest)
     }
 }
 
+TEST(DrawnThrow, CarriedFightersKickWithOneFootAfterTheOther)
+{
+    // seconds into the Press Slam in which the body is carried, and between two moments that are compared
+    constexpr float begin = 1.5f, end = 2.4f, step = 0.05f;
+    float farthest = 0.0f, nearest = 0.0f;
+    for (float now = begin; now < end; now += step) {
+        const float apart = Raised("FootL", now) - Raised("FootR", now);
+        farthest = std::max(farthest, apart);
+        nearest = std::min(nearest, apart);
+    }
+    EXPECT_GT(farthest, 0.1f);
+    EXPECT_LT(nearest, -0.1f);
+}
+
 TEST(DrawnThrow, LightBodiesBounceOffTheMatAndHeavyOnesDoNot)
 {
     /// How high the body is in the picture after the moment at which it lands in the clip, in metres.
