@@ -1,7 +1,7 @@
 """How struck wrestlers take a blow: drawn instead of HitHead and the like, with which the fight computes. The balance comes
 back before the guard. Nobody travels here, since the game drives each body back as far as the blow is hard. L and R name
 the limb that strikes."""
-from alone import alone
+from alone import BLOCK, alone
 from stances import HEAVY
 
 TRUNK = {name: value for name, value in HEAVY.items() if name.startswith(("hips", "spine", "chest", "head"))}
@@ -68,5 +68,14 @@ def leg():
     return m.phase(0.68, A={**TRUNK, "footL.z": 0.28, "footL.y": 0, "footL.pitch": 0, "handL.y": -0.14}).home(0.95)
 
 
+def block():
+    """The forearms are pressed against the chest, the knees give, and the arms push back."""
+    m = alone("reactions/Block", 0.75, BLOCK)
+    m.phase(0.06, A={"hips.z": -0.12, "hips.y": -0.2, "hips.pitch": -2, "spine.pitch": -6, "chest.pitch": -2, "hand.y": 0.22, "hand.z": 0.17, "head.pitch": 26, "shrug": 14}, hit={"A": 0.4})
+    m.phase(0.2, A={"hips.z": -0.14, "hips.y": -0.22, "hips.pitch": -2, "spine.pitch": -9, "chest.pitch": -5, "hand.y": 0.18, "head.pitch": 20})
+    m.phase(0.42, A={**BLOCK, "hips.y": -0.2, "hips.pitch": 16, "spine.pitch": 12, "chest.pitch": 20, "hand.z": 0.36})
+    return m.home(0.75, A=BLOCK)
+
+
 MOVES = {f"reactions/{name}{side}": lambda move=move, side=side: move(side) for name, move in (("Head", head), ("Hard", hard)) for side in "LR"}
-MOVES |= {"reactions/Chest": chest, "reactions/Belly": belly, "reactions/Leg": leg}
+MOVES |= {"reactions/Chest": chest, "reactions/Belly": belly, "reactions/Leg": leg, "reactions/Block": block}

@@ -266,6 +266,10 @@ void DrawnFighters::Bend()
         rulings[i] = RulingOn(*fighters[i]);
         rulings[i].isLanding = m_landings[i].HasCome(drawn[i], rulings[i]);
         if (rulings[i].isLanding && !rulings[i].isBlocked) ViewKeeper::FeelBlow(*fighters[i]);
+        if (rulings[i].isLanding && rulings[i].isBlocked && !drawn[i].clip.touches) {
+            m_reactions[1 - i].BeginToBlock(drawn[1 - i]);
+            m_starts[1 - i].Begin();
+        }
         m_starts[i].Settle();
     }
     m_impact.Draw(drawn, rulings, Time::Delta());

@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 /// The name of the reaction to a blow with this limb against this spot. A head turns away from the limb, so there are
 /// two clips for it.
@@ -22,18 +23,29 @@ static std::string ReactionTo(const ClipBlow& blow, bool isHard)
     return (isHard ? "Hard" : "Head") + std::string(blow.limb.ends_with('L') ? "L" : "R");
 }
 
-void DrawnReaction::Begin(const PlayedClip& struck, const PlayedClip& striker, bool isHard, float pause)
+void DrawnReaction::Begin(const std::string& clip, const PlayedClip& struck, float pause)
 {
     constexpr float light = 1.1f, heavy = 0.8f; // how fast the lightest and the heaviest wrestlers get back
     if (m_clips.empty())
-        for (const char* name : {"Belly", "Chest", "HardL", "HardR", "HeadL", "HeadR", "Leg"})
+        for (const char* name : {"Belly", "Block", "Chest", "HardL", "HardR", "HeadL", "HeadR", "Leg"})
             m_clips[name] = Resources::Load<Clip>(std::string("animations/reactions/") + name);
-    if (striker.clip.blows.empty()) return;
-    m_clip = m_clips[ReactionTo(striker.clip.blows.front(), isHard)];
+    m_clip = m_clips[clip];
     m_isMirrored = struck.isMirrored;
     m_passed = -pause;
     m_pace = std::lerp(light, heavy, struck.heft);
-    m_share = 1.0f;
+    m_before = std::exchange(m_share, 1.0f);
+}
+
+void DrawnReaction::Begin(const PlayedClip& struck, const PlayedClip& striker, bool isHard, float pause)
+{
+    m_isBlock = false;
+    if (!striker.clip.blows.empty()) Begin(ReactionTo(striker.clip.blows.front(), isHard), struck, pause);
+}
+
+void DrawnReaction::BeginToBlock(const PlayedClip& struck)
+{
+    m_isBlock = true;
+    Begin("Block", struck, 0.0f);
 }
 
 float DrawnReaction::At() const
@@ -58,9 +70,16 @@ void DrawnReaction::Draw(const ControlsScript& fighter, float seconds)
     // do something else
     constexpr float secondsToGuard = 0.3f, secondsToBlock = 0.2f, secondsToAct = 0.1f;
     m_passed += seconds;
-    const bool isFree = DrawnGuard::IsReeling(fighter) || DrawnGuard::IsWaiting(fighter);
+    const bool isFree =
+        DrawnGuard::IsReeling(fighter) || DrawnGuard::IsWaiting(fighter) || (m_isBlock && fighter.isBlocking);
     const bool isOver = m_clip->Length() - At() < secondsToGuard * m_pace;
     const float secondsToEnd = isFree ? secondsToGuard : fighter.isBlocking ? secondsToBlock : secondsToAct;
     if (!isFree || isOver) m_share = std::max(m_share - seconds / secondsToEnd, 0.0f);
     m_layer.Lay(*m_clip, At() / m_clip->Length(), m_isMirrored, glm::smoothstep(0.0f, 1.0f, m_share));
+    // seconds in which a body that is still bent by an earlier blow goes over to this reaction, instead of rising first
+    constexpr float secondsToGoOn = 0.15f;
+    if (m_passed < secondsToGoOn && m_before > 0.0f)
+        m_layer.TurnToKept(m_before * (1.0f - glm::smoothstep(0.0f, secondsToGoOn, m_passed)));
+    else
+        m_layer.Keep();
 }

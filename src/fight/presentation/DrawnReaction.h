@@ -20,6 +20,8 @@ public:
     /// Begins the reaction to the striker's blow. For `pause` seconds, the body stays as the blow has found it; then it
     /// gives way.
     void Begin(const PlayedClip& struck, const PlayedClip& striker, bool isHard, float pause);
+    /// Begins to give way behind the raised arms, which have blocked a blow.
+    void BeginToBlock(const PlayedClip& struck);
     /// Draws the fighter in the reaction. Call once a frame, after the guard is drawn.
     void Draw(const ControlsScript& fighter, float seconds);
     /// Whether the blow still shows.
@@ -28,14 +30,16 @@ public:
     std::optional<eFace> Face() const;
 
 private:
+    void Begin(const std::string& clip, const PlayedClip& struck, float pause);
     /// Seconds since the beginning of the clip.
     float At() const;
 
     std::map<std::string, std::shared_ptr<Clip>, std::less<>> m_clips; // by the names of their files
     ClipLayer m_layer;
     std::shared_ptr<Clip> m_clip;
-    bool m_isMirrored = false;
+    bool m_isMirrored = false, m_isBlock = false;
     float m_passed = 0.0f; // seconds since the body has begun to give way; negative during the pause
     float m_pace = 1.0f;   // how fast the body gets back its balance; 1 is the clip's own speed
     float m_share = 0.0f;  // how far the fighter is drawn in the reaction: 0 not at all, 1 completely
+    float m_before = 0.0f; // `m_share` of the reaction to an earlier blow, from which this one goes on
 };

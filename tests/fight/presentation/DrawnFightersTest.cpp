@@ -140,6 +140,52 @@ TEST(DrawnFighters, TurnTheirHeadsAwayFromTheFistThatStrikes)
     EXPECT_GT(turns[0], turns[1] + 0.5f) << "The camera is at negative z, and heads are drawn a little turned to it.";
 }
 
+TEST(DrawnFighters, StayBentWhenTheNextBlowOfASeriesLands)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    const SceneObject& figure = *fight.Fighter(2).character;
+    const SceneObject &head = *figure.FindDeep("Head"), &hips = *figure.FindDeep("Hips");
+    Vec3 drawn{0.0f};
+    const Connection draw = Loop::Draw().Connect([&] { drawn = head.Position() - hips.Position(); });
+    fight.RunFrames(60);
+    const Vec3 onGuard = drawn;
+    const auto bent = [&] { return glm::distance(drawn, onGuard); };
+    const auto strike = [&] {
+        const float health = fight.Health(2);
+        fight.Press(1, eButton::TAP);
+        return fight.RunUntil([&] { return fight.Health(2) < health; });
+    };
+    ASSERT_TRUE(strike());
+    fight.RunFrames(9);
+    ASSERT_TRUE(strike());
+    const float before = bent();
+    EXPECT_GT(before, 0.1f);
+    for (int i = 0; i < 6; ++i) {
+        fight.RunFrames(1);
+        EXPECT_GT(bent(), 0.75f * before) << i;
+    }
+}
+
+TEST(DrawnFighters, GiveWayBehindTheArmsThatBlock)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    Decisions::Make(2, Decisions::Kind::Computer, static_cast<int>(Hands::Act::HoldBlock));
+    fight.RunFrames(40);
+    ASSERT_TRUE(fight.Fighter(2).isBlocking);
+    const SceneObject& hips = *fight.Fighter(2).character->FindDeep("Hips");
+    float lowest = 9.0f;
+    const Connection draw = Loop::Draw().Connect([&] { lowest = std::min(lowest, hips.Position().y); });
+    fight.RunFrames(20);
+    const float before = std::exchange(lowest, 9.0f);
+    fight.Press(1, eButton::TAP);
+    fight.RunFrames(40);
+    EXPECT_LT(lowest, before - 0.04f) << "the knees give";
+}
+
 TEST(DrawnFighters, BlockWithWholeArmsAfterAWeakBlow)
 {
     RealFight fight("Falcon", "Titan"); // the blow is weak, since Titan is heavier
