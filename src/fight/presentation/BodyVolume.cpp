@@ -39,15 +39,31 @@ void BodyVolume::BelongTo(SceneObject& figure)
     for (const SkinSpots::Flesh& flesh : SkinSpots::FleshOf(figure)) {
         const bool isLimb =
             (flesh.joint.ends_with('L') || flesh.joint.ends_with('R')) && !flesh.joint.starts_with("Shoulder");
+        // the upper half of a bone comes first
+        const bool isUpperHalf = m_bones.empty() || m_bones.back().joint->Name() != flesh.joint;
         if (SceneObject* joint = figure.FindDeep(flesh.joint))
-            m_bones.push_back({*joint, {flesh.from, flesh.to, flesh.radius, isLimb}});
+            m_bones.push_back({*joint,
+                               {flesh.from, flesh.to, flesh.radius, isLimb},
+                               !isLimb || (flesh.joint.starts_with("Thigh") && isUpperHalf)});
     }
 }
 
 Capsules BodyVolume::Now() const
 {
     Capsules placed;
-    for (const auto& [joint, flesh] : m_bones)
-        placed.push_back({joint->ToWorld(flesh.from), joint->ToWorld(flesh.to), flesh.radius, flesh.isLimb});
+    for (const Bone& bone : m_bones) placed.push_back(bone.Now());
     return placed;
+}
+
+Capsules BodyVolume::Trunk() const
+{
+    Capsules placed;
+    for (const Bone& bone : m_bones)
+        if (bone.isInTrunk) placed.push_back(bone.Now());
+    return placed;
+}
+
+Capsule BodyVolume::Bone::Now() const
+{
+    return {joint->ToWorld(flesh.from), joint->ToWorld(flesh.to), flesh.radius, flesh.isLimb};
 }

@@ -38,6 +38,8 @@ public:
     /// Finds the bones if the figure is another one than before.
     void BelongTo(SceneObject& figure);
     Capsules Now() const;
+    /// What moves with the hips and chest: trunk, neck, head and the upper halves of the thighs.
+    Capsules Trunk() const;
     SceneObject& Figure() const { return *m_figure; }
 
 private:
@@ -45,6 +47,8 @@ private:
     {
         Ref<SceneObject> joint;
         Capsule flesh; // the volume around the bone; its ends are relative to the joint
+        bool isInTrunk;
+        Capsule Now() const;
     };
     Ref<SceneObject> m_figure;
     std::vector<Bone> m_bones;

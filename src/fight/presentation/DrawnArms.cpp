@@ -14,28 +14,6 @@ namespace {
 
 constexpr float thickness = 0.03f; // metres from the middle of an arm to its skin
 
-/// How bad it is that this point of an arm is inside the body: the square of its depth in metres, 0 outside. The elbow
-/// is turned so that the sum over the arm is smallest.
-float CostOf(Vec3 point, const Capsules& body)
-{
-    float deepest = 0.0f;
-    for (const Capsule& part : body) {
-        const Vec3 way = part.WayTo(point);
-        const float reach = part.radius + thickness, distance = glm::dot(way, way);
-        if (distance < reach * reach) deepest = std::max(deepest, reach - std::sqrt(distance));
-    }
-    return deepest * deepest;
-}
-
-/// The parts of trunk, neck and head that an arm of this length can touch.
-Capsules TrunkNear(Vec3 shoulder, float length, const Capsules& body)
-{
-    Capsules near;
-    for (const Capsule& part : body)
-        if (!part.isLimb && part.DepthOf(shoulder) + length + thickness > 0.0f) near.push_back(part);
-    return near;
-}
-
 /// Directions relative to the joint of a hand: along the hand, out of its palm, and to its thumb. In the rest pose, the
 /// arms hang 50 degrees below level; the numbers are the cosine and sine of that.
 struct HandAxes
@@ -58,9 +36,7 @@ void DrawnArms::BelongTo(SceneObject& figure)
     *this = {};
     m_figure = &figure;
     for (const std::string side : {"L", "R"})
-        m_arms[side == "R"] = {.upper = figure.FindDeep("Arm" + side),
-                               .lower = figure.FindDeep("Forearm" + side),
-                               .hand = figure.FindDeep("Hand" + side),
+        m_arms[side == "R"] = {.limb = Limb(figure, "Hand" + side),
                                .fingers = figure.FindDeep("Fingers" + side),
                                .tips = figure.FindDeep("FingerTips" + side),
                                .thumb = figure.FindDeep("Thumb" + side)};
@@ -70,8 +46,8 @@ void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules
                      const Lunge& lunge, float seconds)
 {
     for (Arm& arm : m_arms) {
-        if (!arm.upper || !arm.lower || !arm.hand || !arm.fingers || !arm.tips || !arm.thumb) continue;
-        const std::string& hand = arm.hand->Name();
+        if (!arm.limb || !arm.fingers || !arm.tips || !arm.thumb) continue;
+        const std::string& hand = arm.limb.end->Name();
         const float leads = own.lead.hand == hand ? own.lead.firmness : 0.0f;
         const float firmness = std::max(leads, FirmnessOf(hand, own)) * arm.NearnessTo(opponent);
         arm.PassBy(opponent, firmness, seconds);
@@ -81,7 +57,7 @@ void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules
             firmness > 0.0f ? skin.Around(arm.Palm() + WayOut(arm.Palm(), 0.0f, opponent)) : SkinPatch({});
         if (!held.IsEmpty()) way += arm.TurnPalmTo(held, firmness, seconds);
         arm.MoveBy(way, seconds);
-        arm.Swivel(body, opponent, seconds);
+        arm.swivel.Bend(arm.limb, body, opponent, seconds);
         if (!held.IsEmpty()) arm.Close(held, firmness, seconds);
     }
 }
@@ -98,8 +74,8 @@ Vec3 DrawnArms::Arm::WayOutOf(const Capsules& body, const Capsules& opponent) co
         constexpr float share = 0.5f; // the hand gives way by this share of the depth, the opponent's arm by the rest
         if (part.isLimb && depth > 0.0f) way += out * (depth / length * share);
     }
-    way += WayOut(hand->Position() + way, palm, opponent);
-    return way + WayOut(hand->Position() + way, palm, body);
+    way += WayOut(limb.end->Position() + way, palm, opponent);
+    return way + WayOut(limb.end->Position() + way, palm, body);
 }
 
 /// Short arms don't reach round a large body: where the forearm would go through it, the hand passes above or below.
@@ -107,10 +83,10 @@ void DrawnArms::Arm::PassBy(const Capsules& opponent, float firmness, float seco
 {
     Vec3 way(0.0f);
     if (firmness > 0.0f) {
-        const float angle = SwivelOutOf({}, opponent);
-        const Vec3 shoulder = upper->Position(), wrist = hand->Position();
+        const float angle = swivel.AngleOutOf(limb, {}, opponent);
+        const Vec3 shoulder = limb.upper->Position(), wrist = limb.end->Position();
         const Vec3 elbow =
-            shoulder + glm::angleAxis(angle, glm::normalize(wrist - shoulder)) * (lower->Position() - shoulder);
+            shoulder + glm::angleAxis(angle, glm::normalize(wrist - shoulder)) * (limb.lower->Position() - shoulder);
         constexpr float slack = 0.03f; // metres by which the forearm may be inside the opponent before the hand moves
         float deepest = slack;
         const Vec3 bone = glm::normalize(wrist - elbow);
@@ -126,13 +102,13 @@ void DrawnArms::Arm::PassBy(const Capsules& opponent, float firmness, float seco
     }
     constexpr float farthest = 0.3f; // metres by which the hand moves at most
     passed.Follow(Towards(Vec3(0.0f), way, farthest) * firmness, seconds);
-    if (glm::length(passed.value) > 0.001f) ReachFor(hand->Position() + passed.value, *upper, *lower, *hand);
+    if (glm::length(passed.value) > 0.001f) limb.Reach(limb.end->Position() + passed.value);
 }
 
 Vec3 DrawnArms::Arm::Palm() const
 {
-    const HandAxes axes(*hand);
-    return hand->ToWorld((axes.along * 0.8f + axes.palm * 0.3f) * glm::length(fingers->LocalPosition()));
+    const HandAxes axes(*limb.end);
+    return limb.end->ToWorld((axes.along * 0.8f + axes.palm * 0.3f) * glm::length(fingers->LocalPosition()));
 }
 
 /// How near the palm is to the opponent, from 0 to 1. 0 if this fighter's arm is too short to reach what the hand holds
@@ -149,14 +125,14 @@ float DrawnArms::Arm::NearnessTo(const Capsules& opponent) const
 /// Turns the palm to the skin. Returns how far, and in which direction, the hand must then move to lie on it.
 Vec3 DrawnArms::Arm::TurnPalmTo(const SkinPatch& held, float firmness, float seconds)
 {
-    const Vec3 palm = Palm(), facing = hand->Rotation() * HandAxes(*hand).palm;
+    const Vec3 palm = Palm(), facing = limb.end->Rotation() * HandAxes(*limb.end).palm;
     const auto [gap, out] = held.To(palm, facing);
     constexpr float most = 0.8f; // radians by which the palm turns at most
     const float angle = std::acos(std::clamp(-glm::dot(facing, out), -1.0f, 1.0f));
     const Vec3 axis = glm::cross(facing, -out) / std::max(glm::length(glm::cross(facing, out)), 0.01f);
     const Vec3 turn = turned.Follow(axis * (std::min(angle, most) * firmness), seconds);
     if (const float size = glm::length(turn); size > 0.001f)
-        hand->SetRotation(glm::angleAxis(size, turn / size) * hand->Rotation());
+        limb.end->SetRotation(glm::angleAxis(size, turn / size) * limb.end->Rotation());
     // metres between the skin and the middle of a cupped palm; and from which on the skin is out of reach
     constexpr float hollow = 0.007f, far = 0.2f;
     return gap < far ? (palm + out * (hollow - gap) - Palm()) * firmness : Vec3(0.0f);
@@ -167,57 +143,13 @@ void DrawnArms::Arm::MoveBy(Vec3 way, float seconds)
     // metres: the hand moves by `farthest` at most, and not at all by less than `least`
     constexpr float farthest = 0.25f, least = 0.001f;
     way = Towards(Vec3(0.0f), way, farthest);
-    if (glm::length(moved.Follow(way, seconds)) > least)
-        ReachFor(hand->Position() + moved.value, *upper, *lower, *hand);
-}
-
-void DrawnArms::Arm::Swivel(const Capsules& body, const Capsules& opponent, float seconds)
-{
-    constexpr float least = 0.001f; // radians; smaller turns of the elbow aren't drawn
-    if (std::abs(swivel.Follow(SwivelOutOf(body, opponent), seconds)) < least) return;
-    const Quat facing = hand->Rotation();
-    const Vec3 axis = glm::normalize(hand->Position() - upper->Position());
-    upper->SetRotation(glm::angleAxis(swivel.value, axis) * upper->Rotation());
-    hand->SetRotation(facing);
-}
-
-/// The angle at which the least of the arm is inside the bodies.
-float DrawnArms::Arm::SwivelOutOf(const Capsules& body, const Capsules& opponent) const
-{
-    const Vec3 shoulder = upper->Position(), elbow = lower->Position(), wrist = hand->Position();
-    const Vec3 axis = glm::normalize(wrist - shoulder);
-    const float length = glm::distance(shoulder, elbow) + glm::distance(elbow, wrist);
-    const Capsules own = TrunkNear(shoulder, length, body), other = TrunkNear(shoulder, length, opponent);
-    const auto inside = [&](float angle) {
-        const Vec3 turned = shoulder + glm::angleAxis(angle, axis) * (elbow - shoulder);
-        // only the opponent's body counts, since the shoulder is always inside the fighter's own
-        float cost = CostOf(glm::mix(shoulder, turned, 0.6f), other);
-        for (const float along : {0.0f, 0.35f, 0.7f})
-            cost += CostOf(glm::mix(turned, wrist, along), own) + CostOf(glm::mix(turned, wrist, along), other);
-        return cost;
-    };
-    float least = inside(0.0f), best = 0.0f;
-    if (least == 0.0f) return 0.0f;
-    // radians: turns of the elbow are tried in these steps, up to `most` to each side
-    constexpr float step = 0.25f, most = 1.5f;
-    // What it costs to turn the elbow, and to change that turn, for each squared radian. In square metres, since it is
-    // added to the squared depths of CostOf.
-    constexpr float turning = 0.00025f, changing = 0.000125f;
-    least += changing * swivel.value * swivel.value;
-    for (float angle = -most; angle <= most; angle += step) {
-        const float change = angle - swivel.value;
-        const float cost = inside(angle) + turning * angle * angle + changing * change * change;
-        if (cost >= least) continue;
-        least = cost;
-        best = angle;
-    }
-    return best;
+    if (glm::length(moved.Follow(way, seconds)) > least) limb.Reach(limb.end->Position() + moved.value);
 }
 
 /// Closes both joints of the fingers until what the hand holds stops them. The thumb follows.
 void DrawnArms::Arm::Close(const SkinPatch& held, float firmness, float seconds)
 {
-    const auto [along, palm, out] = HandAxes(*hand);
+    const auto [along, palm, out] = HandAxes(*limb.end);
     const float length = glm::length(tips->LocalPosition()), thickness = 0.2f * length;
     const Vec3 hinge = glm::cross(along, palm);
     const auto depthAt = [&](SceneObject& joint, float angle) {

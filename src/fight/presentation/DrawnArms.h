@@ -4,8 +4,8 @@
 
 #include "engine/base/Math.h"
 #include "engine/base/Ref.h"
-#include "fight/presentation/BodyVolume.h"
 #include "fight/presentation/SkinSurface.h"
+#include "fight/presentation/Swivel.h"
 
 #include <array>
 
@@ -36,11 +36,12 @@ private:
     };
     struct Arm
     {
-        Ref<SceneObject> upper, lower, hand, fingers, tips, thumb;
-        Eased<Vec3> passed;  // metres that a holding hand has moved to get past the opponent's body
-        Eased<Vec3> moved;   // metres that the hand is away from the clip's place
-        Eased<Vec3> turned;  // the axis about which the palm has turned; its length is the angle in radians
-        Eased<float> swivel; // radians that the elbow has turned about the line from shoulder to hand
+        Limb limb;
+        Ref<SceneObject> fingers, tips, thumb;
+        Eased<Vec3> passed; // metres that a holding hand has moved to get past the opponent's body
+        Eased<Vec3> moved;  // metres that the hand is away from the clip's place
+        Eased<Vec3> turned; // the axis about which the palm has turned; its length is the angle in radians
+        Swivel swivel{0.03f, 1.5f};
         Eased<float> bentFingers, bentTips;
 
         void PassBy(const Capsules& opponent, float firmness, float seconds);
@@ -49,8 +50,6 @@ private:
         Vec3 WayOutOf(const Capsules& body, const Capsules& opponent) const;
         Vec3 TurnPalmTo(const SkinPatch& held, float firmness, float seconds);
         void MoveBy(Vec3 way, float seconds);
-        void Swivel(const Capsules& body, const Capsules& opponent, float seconds);
-        float SwivelOutOf(const Capsules& body, const Capsules& opponent) const;
         void Close(const SkinPatch& held, float firmness, float seconds);
     };
     Ref<SceneObject> m_figure;

@@ -40,6 +40,16 @@ Vec3 WayBeside(Vec3 knee, Vec3 ankle, const Capsules& lying)
     return moved;
 }
 
+/// How far the foot must move so that the lower leg isn't in the opponent's trunk.
+Vec3 WayOffTrunk(Vec3 knee, Vec3 ankle, const Capsules& body)
+{
+    constexpr float thickness = 0.05f; // metres: half the thickness of a leg that presses on a soft body
+    Vec3 moved(0.0f);
+    for (const float along : {1.0f, 0.6f})
+        moved += WayOut(glm::mix(knee, ankle, along) + moved, thickness, body) / along;
+    return moved;
+}
+
 /// How far the foot must rise so that the leg lies on the opponent's trunk, and not in it.
 float RiseOver(const Limb& leg, const Capsules& body)
 {
@@ -82,6 +92,7 @@ void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Ca
     constexpr float lowest = 0.35f, highest = 0.6f;
     const bool isLying = m_hips->Position().y < lowest;
     const Capsules beside = PartsBeside(isLying, body);
+    const bool areTogether = own.clip.touches && opponent.clip.touches;
     for (Leg& leg : m_legs) {
         if (!leg.limb) continue;
         // `farthest`: metres by which a leg is moved at most; `lag`: seconds by which it follows later, so that it
@@ -94,8 +105,10 @@ void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Ca
         const bool isHeld = isLying && FirmnessOn(leg.limb, own, opponent) > 0.0f;
         if (!beside.empty() && ankle.y < highest && !isOnOpponent && !isHeld)
             way = Towards(way, WayBeside(knee, ankle, beside), farthest);
+        else if (areTogether && !isOnOpponent)
+            way = Towards(way, WayOffTrunk(knee, ankle, body), farthest);
         constexpr float thickness = 0.07f; // of a leg that lies on the mat
-        if (isLying) way.y = std::max(thickness - ankle.y, 0.0f);
+        if (isLying) way.y = std::max(thickness - ankle.y, way.y);
         if (isLying && isOnOpponent) {
             way.y = std::min(RiseOver(leg.limb, body), farthest);
             // the foot comes closer, so that the knee rises, too
@@ -104,5 +117,6 @@ void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Ca
         }
         leg.moved = SmoothDamp(leg.moved, way, leg.speed, lag, seconds);
         if (glm::length(leg.moved) > still) leg.limb.Reach(ankle + leg.moved);
+        leg.swivel.Bend(leg.limb, {}, areTogether ? body : Capsules(), seconds);
     }
 }

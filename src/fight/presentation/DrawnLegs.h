@@ -2,8 +2,7 @@
 // one girth; here, the feet of all fighters stand beside the other body, not in it.
 #pragma once
 
-#include "fight/presentation/BodyVolume.h"
-#include "fight/presentation/Limb.h"
+#include "fight/presentation/Swivel.h"
 
 #include <array>
 
@@ -25,6 +24,7 @@ private:
         Limb limb;
         // metres that the foot has moved from its place in the clip, and the speed of this in metres a second
         Vec3 moved{0.0f}, speed{0.0f};
+        Swivel swivel{0.05f, 0.75f};
     };
     Ref<SceneObject> m_figure, m_hips;
     std::array<Leg, 2> m_legs;

@@ -89,14 +89,14 @@ void DrawnPair::BendNecks(const PlayedPair& fighters, float seconds)
 
 void DrawnPair::BendLimbs(const PlayedPair& fighters, float seconds)
 {
-    const std::array bodies{m_bodies[0].Now(), m_bodies[1].Now()};
+    // each limb must know where those before it have come to
     for (size_t i = 0; i < fighters.size(); ++i) {
         m_legs[i].BelongTo(fighters[i].figure);
-        m_legs[i].Bend(fighters[i], fighters[1 - i], bodies[1 - i], seconds);
+        m_legs[i].Bend(fighters[i], fighters[1 - i], m_bodies[1 - i].Now(), seconds);
     }
     for (size_t i = 0; i < fighters.size(); ++i) m_skins[i].BelongTo(fighters[i].figure);
     for (size_t i = 0; i < fighters.size(); ++i) {
         m_arms[i].BelongTo(fighters[i].figure);
-        m_arms[i].Bend(fighters[i], bodies[i], bodies[1 - i], m_skins[1 - i], m_lunges[i], seconds);
+        m_arms[i].Bend(fighters[i], m_bodies[i].Now(), m_bodies[1 - i].Now(), m_skins[1 - i], m_lunges[i], seconds);
     }
 }

@@ -12,12 +12,11 @@ namespace {
 Vec3 WayOutOfTrunk(const Capsules& one, const Capsules& other)
 {
     // metres: how far soft bodies give way, and how deep one may be in the other without being noticed
-    constexpr float softness = 0.07f, shortest = 0.01f;
+    constexpr float softness = 0.05f, shortest = 0.01f;
     Vec3 moved(0.0f);
     for (const Capsule& part : one)
         for (const Capsule& there : other)
             for (const float along : {0.0f, 0.5f, 1.0f}) {
-                if (part.isLimb || there.isLimb) break;
                 const Vec3 way = there.WayTo(glm::mix(part.from, part.to, along) + moved);
                 const float length = std::max(glm::length(way), shortest);
                 const float depth = part.radius + there.radius - softness - length;
@@ -43,7 +42,7 @@ void DrawnTrunks::KeepApart(const std::array<BodyVolume, 2>& bodies, bool areInT
         const size_t upper = hips[0]->Position().y > hips[1]->Position().y ? 0 : 1;
         const bool isLyingBelow = hips[1 - upper]->Position().y < lying;
         const size_t mover = isLyingBelow || Footing(bodies[upper].Figure()).legs.empty() ? upper : 1 - upper;
-        ways[mover] = Towards(Vec3(0.0f), WayOutOfTrunk(bodies[mover].Now(), bodies[1 - mover].Now()), farthest);
+        ways[mover] = Towards(Vec3(0.0f), WayOutOfTrunk(bodies[mover].Trunk(), bodies[1 - mover].Trunk()), farthest);
     }
     for (size_t i = 0; i < bodies.size(); ++i) {
         Move& move = m_moves[i];
