@@ -231,13 +231,14 @@ class Bake:
         goals = []
         for person, volumes in zip(persons, around):
             _, sole, forward, toes = person.leg_goal(side)
-            ankle, free = person.goals["leg" + side], person.get("free" + side)
+            ankle, free, low = person.goals["leg" + side], person.get("free" + side), 0.0
             if free > 0:
                 foot = person.rest["Foot" + side]
                 tips = [sole @ (person.rest["Toe" + side] + (0, 0, 0.08) - foot), sole @ (np.array([foot[0], 0.03, foot[2] - 0.05]) - foot)]
-                ankle = person.above_mat(ankle, max(0.075, 0.02 - min(tip[1] for tip in tips)))
+                low = max(0.075, 0.02 - min(tip[1] for tip in tips))
+                ankle = person.above_mat(ankle, low)
             if free >= 1:
-                ankle = out_of(ankle, volumes, 0.07)
+                ankle = person.above_mat(out_of(ankle, volumes, 0.07), low)
             person.put("Thigh" + side, np.eye(3))
             goals.append((ankle, sole, forward, toes))
         lengths = persons[0].lengths("Thigh" + side, "Shin" + side, "Foot" + side)
@@ -334,7 +335,8 @@ class Bake:
             part = {"A": "Action", "B": "Reaction"}[who]
             kept = np.float32(travels.travel(self.move.roots + part)) if self.move.roots else travels.kept(self.move.name + part, len(persons))
             if kept is not None:
-                paths[who] = paths[who][0] + kept[:, 2].astype(float) * facing[2, 2]
+                apart = travels.apart(self.move.roots or self.move.name) if who == "B" else None
+                paths[who] = (paths[who][0] if apart is None else paths["A"][0] + apart) + kept[:, 2].astype(float) * facing[2, 2]
             for person, z in zip(persons, paths[who]):
                 person.world["Root"], person.place["Root"] = facing, np.array([0, 0, z])
 

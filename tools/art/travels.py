@@ -1,6 +1,6 @@
-"""The ways of roots in moves whose poses have changed since. A fight computes with the roots, so it stays the same as long
-as they do: recorded fights and devices with another version need that. Before you change only the looks of a move for
-two, keep its ways: python3 tools/art/travels.py HeadlockInit2"""
+"""The ways of roots in moves whose poses have changed since, and how far apart they begin. A fight computes with the
+roots, so it stays the same as long as they do: recorded fights and devices with another version need that. Before you
+change only the looks of a move for two, keep its ways: python3 tools/art/travels.py HeadlockInit2"""
 import json
 import os
 import sys
@@ -22,6 +22,11 @@ def kept(clip, frames):
     return np.float32(KEPT[clip]) if clip in KEPT else None
 
 
+def apart(move):
+    """Metres between the two roots when the move begins; None if they follow the hips."""
+    return KEPT.get(move)
+
+
 def travel(clip):
     file = Reader(f"{CLIPS}{clip}.glb")
     animation = file.json["animations"][0]
@@ -30,7 +35,10 @@ def travel(clip):
 
 
 def main():
-    KEPT.update({name + suffix: travel(name + suffix) for name in sys.argv[1:] for suffix in ("Action", "Reaction")})
+    for name in sys.argv[1:]:
+        KEPT.update({name + suffix: travel(name + suffix) for suffix in ("Action", "Reaction")})
+        with open(f"{CLIPS}{name}Action.json") as notes:
+            KEPT[name] = json.load(notes)["apart"]
     with open(FILE, "w") as out:
         out.write("{\n" + ",\n".join(f"  {json.dumps(clip)}: {json.dumps(KEPT[clip])}" for clip in sorted(KEPT)) + "\n}\n")
 
