@@ -162,22 +162,34 @@ PRONE = {**FLAT, "hips.pitch": -90, "hips.y": -0.85, "leg.flex": 0, "leg.knee": 
 ON_SIDE = dict(B={"handL.x": 0.02, "handR.x": -0.16, "hand.y": 0.6, "hand.z": 0.1, "loose": 0, "spine.pitch": 0, "chest.pitch": 0}, on=("mat", "Hips.left"), turn=(0, 0, 90), shift=(0, 0.13, LYING))
 
 
+KNEES = {"A.L": "ThighR.back@0.85", "A.R": "ThighL.back@0.85"}
+FALLEN = 0.6  # the second at which the back is on the mat
+BENT = {"hips.pitch": 24, "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.4}
+# one arm reaches for the attacker, and the other one for the mat
+CATCHING = {"handR.x": -0.1, "handR.y": 0.1, "handR.z": 0.5, "handL.x": 0.5, "handL.y": -0.3, "handL.z": -0.2}
+
+
 def dive(m):
-    """At both legs."""
-    m.phase(0.26, A={**trunk(-0.42, 52, 12, 6, 6), "at": (0, 0.42, 0)}, B={"hips.pitch": 24}, grips={"A.L": "ThighR.right@0.8", "A.R": "ThighL.left@0.8"})
-    return m.phase(0.43, A={**trunk(-0.24, 30, 10, 6, 0), "at": (0, 0.52, 0)}, B={**LIMP, "leg.flex": 56, "leg.knee": 70, "hand.y": 0.3}, on=("Chest.front", "Hips.front"), shift=(0, 0, 0.04), turn=(0, 34, 0))
+    """At both legs, and pulls them away from under the body."""
+    m.phase(0.24, A={**trunk(-0.42, 50, 12, 6, -4), "at": (0, 0.48, 0)}, B=BENT, grips=KNEES)
+    return topple(m, {**trunk(-0.42, 52, 12, 6, 0), "at": (0, 0.6, 0)}, {"leg.flex": 58, "leg.knee": 70})
 
 
 def heave(m):
-    """Round the waist, and up to the chest."""
-    m.phase(0.21, A={**trunk(-0.32, 34, 10, 6, 4), "at": (0, 0.4, 0)}, B={"hips.pitch": 20}, grips={"A.L": "Hips.back", "A.R": "Hips.back"})
-    return m.phase(0.39, A={**trunk(-0.2, 8, 2, 2, -2), "at": (0, 0.5, 0)}, B={**LIMP, "leg.flex": 44, "leg.knee": 60, "hand.x": 0.5, "hand.y": 0.35}, on=("Chest.front", "Hips.front"), turn=(0, 22, 0), grips={"A.L": None, "A.R": None})
+    """Round the waist, off the feet, and down together."""
+    m.phase(0.22, A={**trunk(-0.34, 36, 10, 6, 0), "at": (0, 0.44, 0)}, B=BENT, grips={"A.L": "Hips.back", "A.R": "Hips.back"})
+    return m.phase(0.39, A={**trunk(-0.22, 6, 2, 0, -2), "at": (0, 0.56, 0)}, B={**LIMP, "loose": 0, "leg.flex": 34, "leg.knee": 66, "nod.pitch": 16, **CATCHING}, on=("Chest.front", "Hips.front"), shift=(0, -0.22, 0), turn=(0, 16, 0))
 
 
 def sweep(m):
-    """Drops low, and sweeps both feet away."""
-    m.phase(0.20, A={**trunk(-0.42, 30, 10, 6, 4), "at": (0, 0.36, 0), "hips.yaw": -50, "hand.x": 0.5, "hand.y": 0.1})
-    return m.phase(0.38, A={"hips.y": -0.5, "hips.yaw": 40, "hips.pitch": 4, "freeR": 1, "legR.flex": 84, "legR.knee": 6, "legR.spread": 6}, B={**LIMP, "leg.flex": 50, "leg.knee": 20, "hand.x": 0.56, "hand.y": 0.3}, on=None, turn=(0, 24, 0))
+    """At one leg, while the own foot takes the other one away."""
+    m.phase(0.24, A={**trunk(-0.4, 40, 12, 6, -4), "at": (0, 0.46, 0), "hips.yaw": -20}, B=BENT, grips={"A.L": "ThighR.back@0.85", "A.R": "ThighR.left@0.6"})
+    return topple(m, {**trunk(-0.44, 30, 12, 6, 0), "hips.yaw": 20, "freeR": 1, "legR.flex": 76, "legR.knee": 10, "legR.spread": -6}, {"legR.flex": 70, "legR.knee": 80, "legL.flex": 40, "legL.knee": 16})
+
+
+def topple(m, attacker, legs):
+    """From now on, the opponent falls over backwards."""
+    return m.phase((m.last + FALLEN) / 2, A=attacker, B={**LIMP, "loose": 0, **legs, "spine.pitch": 8, "chest.pitch": 6, "nod.pitch": 26, **CATCHING}, on=("mat", "Hips.back"), turn=(0, 48, 0), shift=(0, 0.42, 1.36), kind="throw")
 
 
 @functools.cache
@@ -185,8 +197,9 @@ def take_down(cast=("Oak", "Falcon"), name="TakeDown", way=dive):
     """Brings the opponent down onto the back, and seizes the ankles. Every hold goes on from there. The fight computes
     with the same roots whatever the way."""
     m = way(Move(name, 0.9, cast=cast, roots=None if way is dive else "TakeDown").start(B=DAZED))
-    m.phase(0.60, A={**trunk(-0.4, 48, 16, 8, 30), "hips.yaw": 0, "freeR": 0, "at": (0, 0.5, 0)}, B={"leg.flex": 62, "leg.knee": 50, "hand.x": 0.4, "hand.y": 0.45, "hand.z": 0.05}, on=("mat", "Hips.back"), turn=(0, 90, 0), shift=(0, 0, LYING), hit={"B": 1.2})
-    return m.phase(0.90, A=trunk(-0.26, 26, 12, 8, 24), B={"hips.pitch": -90, "leg.flex": 60, "leg.knee": 26, "hand.x": 0.24, "hand.y": 0.55, "loose": 0.1}, turn=(0, 0, 0), grips={"A.L": "ShinR.right@0.8", "A.R": "ShinL.left@0.8"})
+    m.phase(FALLEN, A={**trunk(-0.46, 56, 16, 8, 10), "hips.yaw": 0, "freeR": 0, "at": (0, 0.66, 0)}, B={"leg.flex": 76, "leg.knee": 70, "spine.pitch": 4, "chest.pitch": 4, "handR.x": -0.3, "handR.y": 0.1, "handR.z": 0.34, "handL.x": 0.62, "handL.y": 0.0, "handL.z": -0.1},
+            on=("mat", "Hips.back"), turn=(0, 90, 0), shift=(0, 0, LYING), kind="carry" if way is heave else "throw", hit={"B": 1.2})
+    return m.phase(0.90, A={**trunk(-0.26, 26, 12, 8, 24), "at": (0, 0.5, 0)}, B={"hips.pitch": -90, "leg.flex": 60, "leg.knee": 26, "hand.x": 0.24, "hand.y": 0.55, "hand.z": 0.05, "loose": 0.1}, turn=(0, 0, 0), grips={"A.L": "ShinR.right@0.8", "A.R": "ShinL.left@0.8"})
 
 
 def take_down_heave(cast=("Titan", "Falcon")):

@@ -79,6 +79,12 @@ class Move:
         self.holds.append({"time": time, "kind": kind, **now})
         return self
 
+    @staticmethod
+    def is_on_mat(hold):
+        """Whether the other lies there, and doesn't fall yet."""
+        highest = 0.2  # metres between the mat and a body that is turned over
+        return bool(hold["on"]) and hold["on"][0] == "mat" and hold["shift"][1] < highest
+
     # The phases -------------------------------------------------------------------------------------------------------
     def phase(self, time, A=None, B=None, on="same", turn=None, shift=None, kind=None, grips=None, hit=None, lands=None):
         """By `time` both are in these poses. Everything that isn't named stays as it was in the phase before.
@@ -105,7 +111,7 @@ class Move:
         for who, strength in (hit or {}).items():
             self.hits.append((time, who, strength))
             self.event(time, "OnHit", who, strength)
-            if who == self.other and self.now["on"] and self.now["on"][0] == "mat" and self.holds[-2]["on"] != self.now["on"]:
+            if who == self.other and self.is_on_mat(self.now) and not self.is_on_mat(self.holds[-2]):
                 self.event(time, "OnLand", who, strength)
         for who, clip in self.clips.items():
             for channel, value in self.state[who].items():
