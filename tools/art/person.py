@@ -9,7 +9,7 @@ Channels (L and R alike; a bare name such as `hand` sets both sides, mirrored):
   headfree, nod.*               1: the head goes with the chest instead, turned by `nod`
   footL.x .z                    the ball of the foot on the ground (not on the root, so that it can't slide);  footL.y lifts it
   footL.yaw, footL.pitch        positive lifts the heel and bends the toes, negative lifts the toes;  kneeL: splay outwards
-  freeL, legL.flex .spread .knee .point  1: the leg hangs from the hips instead, the foot pointed
+  freeL, legL.flex .spread .knee .point  1: the leg hangs from the hips instead, the foot pointed;  legL.turn: a bent knee swings the foot outwards
   handL.x .y .z                 the wrist from the chest joint, turning with the chest;  elbowL: how far the elbow points outwards
   aimL                          1 measures handL along the root's axes instead, for blows that go straight ahead
   handL.twist .bend .side       palm down, wrist towards the palm, towards the thumb;  fistL: 0 flat .. 1 closed
@@ -176,7 +176,7 @@ class Person:
     def hanging(self, side):
         """The same for a leg that is posed from the hips."""
         sign, name, hips = (1 if side == "L" else -1), "leg" + side, self.world["Hips"]
-        way = about((0, 0, 1), sign * self.get(name + ".spread")) @ about((1, 0, 0), -self.get(name + ".flex"))
+        way = about((0, 0, 1), sign * self.get(name + ".spread")) @ about((1, 0, 0), -self.get(name + ".flex")) @ about((0, 1, 0), -sign * self.get(name + ".turn"))
         lower = way @ about((1, 0, 0), self.get(name + ".knee"))
         thigh, shin, foot = (self.rest[n + side] for n in ("Thigh", "Shin", "Foot"))
         ankle = self.place["Hips"] + hips @ (thigh - self.rest["Hips"] + way @ (shin - thigh) + lower @ (foot - shin))

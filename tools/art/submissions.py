@@ -2,6 +2,8 @@
 holds.py."""
 import functools
 
+import numpy as np
+
 from alone import RAISED
 from holds import ON_SIDE, PRONE, ROLLED, take_down, take_down_heave, take_down_sweep, turn_over
 from pairs import LYING, Move
@@ -35,7 +37,7 @@ def cheer(m, time, grips):
 
 
 # Powerhouse: sits on the back and pulls the chin up -------------------------------------------------------------------
-ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 42, "leg.knee": 122, "leg.spread": 34, "leg.point": 30, "hips.x": 0, "hips.y": -0.58, "hips.z": 0.76}
+ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 46, "leg.knee": 122, "leg.spread": 38, "leg.point": 30, "hips.x": 0, "hips.y": -0.56, "hips.z": 0.8}
 
 
 @functools.cache
@@ -45,17 +47,17 @@ def hold_chin_init():
     m.phase(0.50, grips={"A.L": None, "A.R": None})
     m.phase(0.60, A={**trunk(-0.2, 22, 10, 8, 20), "at": (0, 0.75, 0), "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3}, B={"leg.knee": 6, "leg.spread": 0})
     m.phase(0.76, A={**ASTRIDE, "hips.pitch": 14, "spine.pitch": 12, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.4}, hit={"B": 0.6})
-    m.phase(0.94, A={"hips.pitch": 34, "chest.pitch": 14}, grips={"A.L": "Head.chin", "A.R": "Head.chin"})
-    return m.phase(1.20, A={"hips.pitch": 8, "spine.pitch": 4, "chest.pitch": 4, "head.pitch": 20}, B={"spine.pitch": -28, "chest.pitch": -32, "nod.pitch": -30, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.2, "elbow": 1})
+    m.phase(0.94, A={"hips.pitch": 34, "chest.pitch": 14, "elbow": 3}, grips={"A.L": "Head.chin", "A.R": "Head.chin"})
+    return m.phase(1.20, A={"hips.pitch": 12, "spine.pitch": 8, "chest.pitch": 8, "head.pitch": 20}, B={"spine.pitch": -24, "chest.pitch": -26, "nod.pitch": -24, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.2, "elbow": 1})
 
 
 def hold_chin_loop():
     """Throws the whole weight back; the opponent kicks, slaps the mat and reaches for the ropes."""
     m = go_on("HoldChinLoop", 1.4, hold_chin_init(), loop=True)
-    m.phase(0.20, A={"hips.pitch": 18}, B={"spine.pitch": -22, "chest.pitch": -26, "handR.y": 0.36, "handR.z": -0.1})
-    m.phase(0.40, A={"hips.pitch": -14, "spine.pitch": -4, "chest.pitch": -4, "head.pitch": 0}, B={"spine.pitch": -38, "chest.pitch": -42, "nod.pitch": -40, "handR.y": 0.3, "handR.z": 0.2, "leg.knee": 60, "leg.flex": -10}, hit={"B": 0.3})
-    m.phase(0.66, A={"hips.pitch": -9}, B={"legL.knee": 16, "handL.y": 0.56, "handL.z": 0.0})
-    m.phase(0.96, A={"hips.pitch": 10, "spine.pitch": 4, "chest.pitch": 4}, B={"spine.pitch": -26, "chest.pitch": -30, "nod.pitch": -26, "handL.y": 0.62, "handL.z": 0.12, "legR.knee": 14, "legL.knee": 54})
+    m.phase(0.20, A={"hips.pitch": 20}, B={"spine.pitch": -18, "chest.pitch": -20, "handR.y": 0.36, "handR.z": -0.1})
+    m.phase(0.40, A={"hips.pitch": -4, "spine.pitch": 0, "chest.pitch": 0, "head.pitch": 0}, B={"spine.pitch": -32, "chest.pitch": -34, "nod.pitch": -34, "handR.y": 0.3, "handR.z": 0.2, "leg.knee": 60, "leg.flex": -10}, hit={"B": 0.3})
+    m.phase(0.66, A={"hips.pitch": 0}, B={"legL.knee": 16, "handL.y": 0.56, "handL.z": 0.0})
+    m.phase(0.96, A={"hips.pitch": 14, "spine.pitch": 8, "chest.pitch": 8}, B={"spine.pitch": -22, "chest.pitch": -24, "nod.pitch": -20, "handL.y": 0.62, "handL.z": 0.12, "legR.knee": 14, "legL.knee": 54})
     return m.close()
 
 
@@ -74,39 +76,51 @@ def hold_chin_break():
     return m.phase(1.25, **FACE_UP).home(1.8)
 
 
-# Acrobat: pulls the arm, with both legs across ------------------------------------------------------------------------
-STRETCHED = {**LIMP, "loose": 0, "free": 1, "headfree": 1, "nod.pitch": 20, "leg.flex": 84, "leg.knee": 14, "leg.spread": 6, "leg.point": 40}
+# Acrobat: lies across, and pulls the arm between both legs ------------------------------------------------------------
+STRETCHED = {**LIMP, "loose": 0, "free": 1, "headfree": 1, "nod.pitch": 24, "leg.flex": 40, "leg.knee": 24, "leg.spread": 9, "leg.point": 10}
 # the attacker's pose on the way up
 TUCKED = {"hips.y": -0.58, "hips.z": 0.0, "hips.pitch": 16, "leg.flex": 100, "leg.knee": 122}
+WRIST = {"A.L": "ForearmR.top@0.85", "A.R": "ForearmR.under@0.85"}
+LET_GO = {"A.L": None, "A.R": None, "A.FootL": None, "A.FootR": None}
+DRAGGED = -42  # degrees by which the attacker's fall drags the opponent round, so that the camera sees both from the side
+
+
+def dragged(x, z):
+    """A place beside the opponent, after both have turned about the opponent's chest."""
+    chest, angle = LYING + 0.3, np.radians(DRAGGED)
+    return float(x * np.cos(angle) + (z - chest) * np.sin(angle)), float(chest - x * np.sin(angle) + (z - chest) * np.cos(angle))
 
 
 @functools.cache
 def hold_arm_init():
-    """Runs round to the shoulder, seizes the wrist and falls back with it, legs across the chest."""
+    """Steps round to the shoulder, seizes the wrist, and falls back with it, one leg across the chest and one across
+    the neck."""
     m = Move("HoldArmInit", 1.2).after(take_down_sweep())
     m.phase(0.22, A={"at": (0.5, 1.1, -40)}, B=FACE_UP["B"], grips={"A.L": None, "A.R": None})
-    m.phase(0.50, A={**trunk(-0.34, 44, 16, 10, 30), "at": (0.62, 1.9, -90)}, B={"handR.x": -0.5, "handR.y": 0.16, "handR.z": 0.2, "loose": 0.1}, grips={"A.L": "ForearmR.top@0.8", "A.R": "ForearmR.under@0.8"})
-    m.phase(0.84, A={**STRETCHED, "hips.y": -0.84, "hips.z": 0.14, "hips.pitch": -44, "leg.flex": 94, "leg.knee": 54, "spine.pitch": 8, "chest.pitch": 8}, B={"handR.x": -0.58, "handR.z": 0.16, "leg.flex": 20, "leg.knee": 34}, hit={"B": 0.6}, grips={"A.FootL": "Spine.front", "A.FootR": "Spine.front"})
-    return m.phase(1.20, A={"hips.z": 0.18, "hips.pitch": -64, "leg.flex": 76, "leg.knee": 66})
+    m.phase(0.50, A={**trunk(-0.34, 44, 16, 10, 30), "at": (0.66, 2.04, -90)}, B={"handR.x": -0.5, "handR.y": 0.16, "handR.z": 0.3, "loose": 0.1}, grips=WRIST)
+    x, z = dragged(0, LYING)
+    m.phase(0.84, A={**STRETCHED, "at": (*dragged(0.66, 2.04), DRAGGED - 90), "hips.y": -0.84, "hips.z": 0.12, "hips.pitch": -40, "leg.flex": 70, "leg.knee": 50, "spine.pitch": 8, "chest.pitch": 8}, B={"handR.x": -0.62, "handR.z": 0.16, "leg.flex": 20, "leg.knee": 34},
+            turn=(DRAGGED, 0, 0), shift=(x, 0, z), hit={"B": 0.6}, grips={"A.FootL": "Chest.front", "A.FootR": "Neck.front"})
+    return m.phase(1.20, A={"hips.z": 0.16, "hips.pitch": -62, "leg.flex": 46, "leg.knee": 30})
 
 
 def hold_arm_loop():
     """Leans back and pulls; the opponent kicks at the air."""
     m = go_on("HoldArmLoop", 1.4, hold_arm_init(), loop=True)
-    m.phase(0.20, A={"hips.pitch": -56, "leg.flex": 84}, B={"nod.pitch": 4})
-    m.phase(0.40, A={"hips.pitch": -80, "leg.flex": 60, "nod.pitch": -10}, B={"spine.pitch": -14, "leg.flex": 56, "leg.knee": 84, "nod.pitch": 34, "handL.y": 0.34, "handL.z": 0.24}, hit={"B": 0.3})
-    m.phase(0.66, A={"hips.pitch": -74}, B={"legL.flex": 14, "legL.knee": 20, "handL.x": 0.5, "handL.y": 0.1, "handL.z": -0.1})
-    m.phase(0.96, A={"hips.pitch": -62, "leg.flex": 78}, B={"spine.pitch": 0, "legL.flex": 60, "legL.knee": 90, "legR.flex": 10, "legR.knee": 16, "nod.pitch": 10})
+    m.phase(0.20, A={"hips.pitch": -54, "leg.flex": 52, "leg.knee": 36}, B={"nod.pitch": 4})
+    m.phase(0.40, A={"hips.pitch": -78, "leg.flex": 32, "leg.knee": 18, "nod.pitch": 10}, B={"spine.pitch": -14, "leg.flex": 56, "leg.knee": 84, "nod.pitch": 34, "handL.y": 0.34, "handL.z": 0.24}, hit={"B": 0.3})
+    m.phase(0.66, A={"hips.pitch": -72, "leg.flex": 38}, B={"legL.flex": 14, "legL.knee": 20, "handL.x": 0.5, "handL.y": 0.1, "handL.z": -0.1})
+    m.phase(0.96, A={"hips.pitch": -60, "leg.flex": 48, "leg.knee": 32}, B={"spine.pitch": 0, "legL.flex": 60, "legL.knee": 90, "legR.flex": 10, "legR.knee": 16, "nod.pitch": 10})
     return m.close()
 
 
 def hold_arm_success():
     """Three slaps with the free hand."""
     m = taps(go_on("HoldArmSuccess", 3.6, hold_arm_init()), ready=({"handL.x": 0.4, "handL.y": 0.0, "handL.z": 0.2}, {"handL.z": -0.08}))
-    m.phase(1.65, A={"hips.pitch": -24, "leg.flex": 104, "leg.knee": 112}, B=ON_BACK, grips={"A.L": None, "A.R": None, "A.FootL": None, "A.FootR": None})
+    m.phase(1.65, A={"hips.pitch": -24, "leg.flex": 104, "leg.knee": 112, "leg.point": -28}, B=ON_BACK, grips=LET_GO)
     m.phase(1.84, A=TUCKED)
     m.phase(2.00, A={**trunk(-0.4, 34, 12, 8, 20), "free": 0, "headfree": 0, "at": (0.8, 1.7, -90)})
-    m.phase(2.40, A={**trunk(0, -4, -6, -8, -14), **RAISED, "at": (0.7, 1.2, -80)}).phase(2.80, A={"hand.y": 0.62})
+    m.phase(2.40, A={**trunk(0, -4, -6, -8, -14), **RAISED, "at": (0.7, 1.2, -80)}).phase(2.80, A={"hand.y": 0.62}, turn=(0, 0, 0), shift=(0, 0, LYING))
     return m.home(3.5, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
 
 
@@ -114,15 +128,15 @@ def hold_arm_break():
     """The opponent rolls over the shoulder, out of the legs and away."""
     m = go_on("HoldArmBreak", 2.0, hold_arm_init())
     m.phase(0.30, B={"leg.flex": 50, "leg.knee": 90, "chest.yaw": -10})
-    m.phase(0.50, A={"hips.pitch": -34, "leg.flex": 106, "leg.knee": 108}, B={"handR.x": -0.3, "handR.z": 0.3, "chest.yaw": 16, "spine.yaw": 10}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None, "A.FootL": None, "A.FootR": None})
+    m.phase(0.50, A={"hips.pitch": -34, "leg.flex": 106, "leg.knee": 108, "leg.point": -28}, B={"handR.x": -0.3, "handR.z": 0.3, "chest.yaw": 16, "spine.yaw": 10}, hit={"A": 0.3}, grips=LET_GO)
     m.phase(0.76, A=TUCKED)
-    m.phase(1.00, A={**trunk(-0.4, 34, 12, 8, 20), "free": 0, "headfree": 0, "at": (0.85, 1.6, -90)}, B=ON_BACK)
+    m.phase(1.00, A={**trunk(-0.4, 34, 12, 8, 20), "free": 0, "headfree": 0, "at": (0.85, 1.6, -90)}, B=ON_BACK, turn=(0, 0, 0), shift=(0, 0, LYING))
     m.phase(1.42, A={**HEAVY, "at": (0.7, 0.7, -50), "hips.y": -0.2})
     return m.home(2.0, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
 
 
-# Showman: sits down with the feet below both arms ---------------------------------------------------------------------
-SEATED_FEET = {"footL.x": 0.1, "footR.x": -0.1, "foot.z": 0.42, "foot.yaw": 0, "foot.pitch": 0, "knee": -0.1}
+# Showman: sits on the opponent's back, with a foot under each arm ------------------------------------------------------
+SEATED = {"free": 1, "leg.flex": 84, "leg.knee": 96, "leg.spread": 46, "leg.point": -28}
 
 
 @functools.cache
@@ -131,17 +145,17 @@ def hold_crab_init():
     m = Move("HoldCrabInit", 1.2).after(take_down(("Baker", "Falcon")))
     m.phase(0.12, grips={"A.R": "ShinR.front@0.8"})
     m.phase(0.26, A={**trunk(-0.2, 24, 10, 8, 20), "at": (0, 0.85, -60)}, **{**ON_SIDE, "B": {**ON_SIDE["B"], "leg.flex": 20, "leg.spread": 34, "leg.knee": 24}})
-    m.phase(0.56, A={**trunk(-0.3, 24, 10, 8, 10), **SEATED_FEET, "at": (0, 1.6, -180)}, B={**PRONE, **ROLLED, "leg.flex": -20, "leg.spread": 26, "leg.knee": 80}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING))
-    m.phase(0.78, A=trunk(-0.52, 10, 4, 2, 4), hit={"B": 0.5}, grips={"A.L": "ShinR.front@0.7", "A.R": "ShinL.front@0.7"})
-    return m.phase(1.20, A={"hips.pitch": -6}, B={"leg.flex": -34, "leg.knee": 86, "spine.pitch": -14, "chest.pitch": -16, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.1, "elbow": 1})
+    m.phase(0.56, A={**trunk(-0.1, 24, 10, 8, 10), "at": (0, 1.95, -180), "foot.x": 0.42, "foot.z": 0.1, "foot.yaw": 20}, B={**PRONE, **ROLLED, "leg.flex": -20, "leg.spread": 10, "leg.turn": 10, "leg.knee": 90}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING))
+    m.phase(0.78, A={**trunk(-0.6, 10, 4, 2, 4), **SEATED}, hit={"B": 0.5}, grips={"A.L": "ShinR.front@0.85", "A.R": "ShinL.front@0.85"})
+    return m.phase(1.20, A={"hips.pitch": -6}, B={"leg.flex": -34, "leg.turn": 16, "leg.knee": 96, "spine.pitch": -14, "chest.pitch": -16, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.1, "elbow": 1})
 
 
 def hold_crab_loop():
     """Leans far back with both legs; the opponent slaps the mat and reaches for the ropes."""
     m = go_on("HoldCrabLoop", 1.4, hold_crab_init(), loop=True)
     m.phase(0.20, A={"hips.pitch": 4}, B={"leg.flex": -30, "handL.y": 0.44, "handL.z": -0.1})
-    m.phase(0.40, A={"hips.pitch": -24, "head.pitch": -20}, B={"leg.flex": -40, "spine.pitch": -24, "chest.pitch": -26, "nod.pitch": -34, "handL.y": 0.4, "handL.z": 0.16}, hit={"B": 0.3})
-    m.phase(0.66, A={"hips.pitch": -18, "head.yaw": 20}, B={"chest.yaw": 12, "handR.y": 0.56, "handR.z": 0.0})
+    m.phase(0.40, A={"hips.pitch": -20, "head.pitch": -20}, B={"leg.flex": -42, "spine.pitch": -24, "chest.pitch": -26, "nod.pitch": -34, "handL.y": 0.4, "handL.z": 0.16}, hit={"B": 0.3})
+    m.phase(0.66, A={"hips.pitch": -16, "head.yaw": 20}, B={"chest.yaw": 12, "handR.y": 0.56, "handR.z": 0.0})
     m.phase(0.96, A={"hips.pitch": -4, "head.pitch": 4}, B={"spine.pitch": -12, "chest.pitch": -14, "chest.yaw": -8, "handR.y": 0.62, "handR.z": 0.1})
     return m.close()
 
@@ -150,7 +164,7 @@ def hold_crab_success():
     """Three slaps on the mat; the attacker gets up."""
     m = taps(go_on("HoldCrabSuccess", 3.8, hold_crab_init()))
     m.phase(1.28, grips={"A.L": None, "A.R": None})
-    m.phase(1.55, A={**trunk(-0.2, 10, 6, 4, 6), "at": (0, 1.1, -90)}, B={"leg.flex": 0, "leg.knee": 30})
+    m.phase(1.55, A={**trunk(-0.2, 10, 6, 4, 6), "free": 0, "hand.x": 0.4, "hand.y": 0.1}, B={"leg.flex": 0, "leg.turn": 0, "leg.knee": 30})
     return cheer(m, 1.90, {}).home(3.7)
 
 
@@ -158,7 +172,7 @@ def hold_crab_break():
     """The opponent straightens both legs, and throws the attacker off."""
     m = go_on("HoldCrabBreak", 2.0, hold_crab_init())
     m.phase(0.30, B={"leg.flex": -6, "leg.knee": 110})
-    m.phase(0.48, A={"hips.pitch": 26, "hips.y": -0.32, "hand.x": 0.5, "hand.y": 0.2}, B={"leg.flex": 0, "leg.knee": 20}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None})
+    m.phase(0.48, A={"hips.pitch": 26, "hips.y": -0.32, "free": 0, "hand.x": 0.5, "hand.y": 0.2}, B={"leg.flex": 0, "leg.turn": 0, "leg.knee": 20}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None})
     m.phase(0.95, A={**HEAVY, "at": (0, 0.5, -180), "hips.y": -0.2, "hips.pitch": 30}, **ON_SIDE)
     m.phase(1.35, A={"at": (0, 0.1, -60)}, **FACE_UP)
     return m.home(2.0)
