@@ -1,9 +1,9 @@
 #include "fight/presentation/DrawnArms.h"
 
 #include "engine/anim/Reach.h"
-#include "engine/data/Gltf.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/Blows.h"
+#include "fight/presentation/DrawnLock.h"
 #include "fight/presentation/Holds.h"
 
 #include <algorithm>
@@ -13,20 +13,6 @@
 namespace {
 
 constexpr float thickness = 0.03f; // metres from the middle of an arm to its skin
-
-/// Directions relative to the joint of a hand: along the hand, out of its palm, and to its thumb. In the rest pose, the
-/// arms hang 50 degrees below level; the numbers are the cosine and sine of that.
-struct HandAxes
-{
-    Vec3 along, palm, thumb{0.0f, 0.0f, 1.0f};
-
-    explicit HandAxes(const SceneObject& hand)
-    {
-        const Vec3 sides{hand.Name().ends_with('L') ? 1.0f : -1.0f, 1.0f, 1.0f};
-        along = Gltf::FromFile(Vec3(0.6428f, -0.766f, 0.0f) * sides);
-        palm = Gltf::FromFile(Vec3(-0.766f, -0.6428f, 0.0f) * sides);
-    }
-};
 
 }
 
@@ -43,14 +29,15 @@ void DrawnArms::BelongTo(SceneObject& figure)
 }
 
 void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules& opponent, const SkinSurface& skin,
-                     const Lunge& lunge, float seconds)
+                     const Lunge& lunge, const DrawnLock& lock, float seconds)
 {
-    for (Arm& arm : m_arms) {
+    for (size_t i = 0; i < m_arms.size(); ++i) {
+        Arm& arm = m_arms[i];
         if (!arm.limb || !arm.fingers || !arm.tips || !arm.thumb) continue;
         const std::string& hand = arm.limb.end->Name();
-        const float leads = own.lead.hand == hand ? own.lead.firmness : 0.0f;
-        const float firmness = std::max(leads, FirmnessOf(hand, own)) * arm.NearnessTo(opponent);
-        arm.PassBy(opponent, firmness, seconds);
+        const float locked = lock.FirmnessOf(i);
+        const float firmness = std::max(FirmnessOf(hand, own), locked) * arm.NearnessTo(opponent);
+        arm.PassBy(opponent, firmness * (1.0f - locked), seconds);
         const bool isFree = firmness < 1.0f && !lunge.limbs.contains(hand);
         Vec3 way = isFree ? arm.WayOutOf(body, opponent) * (1.0f - firmness) : Vec3(0.0f);
         const SkinPatch held =

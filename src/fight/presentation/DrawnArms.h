@@ -9,6 +9,7 @@
 
 #include <array>
 
+class DrawnLock;
 struct Lunge;
 struct PlayedClip;
 
@@ -21,7 +22,7 @@ public:
     /// those that hold the opponent, whose skin is `skin`, and those that `lunge` leads to the place where a blow
     /// should hit. Call once a frame, after everything else has moved the fighters.
     void Bend(const PlayedClip& own, const Capsules& body, const Capsules& opponent, const SkinSurface& skin,
-              const Lunge& lunge, float seconds);
+              const Lunge& lunge, const DrawnLock& lock, float seconds);
 
 private:
     /// A value that follows another one without jumps.

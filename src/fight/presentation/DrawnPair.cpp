@@ -27,7 +27,6 @@ void DrawnPair::Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& ru
     } else {
         m_headRoom = {};
     }
-    for (size_t i = 0; i < fighters.size(); ++i) LeadByTheNeck(fighters[i], fighters[1 - i].figure);
     for (size_t i = 0; i < fighters.size(); ++i) {
         m_struggles[i].BelongTo(fighters[i].figure);
         m_struggles[i].Bend(fighters[i], fighters[1 - i], seconds);
@@ -44,6 +43,10 @@ void DrawnPair::Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& ru
         m_followers[i].Bend(fighters[i], fighters[1 - i], seconds);
     }
     for (size_t i = 0; i < fighters.size(); ++i) m_bodies[i].BelongTo(fighters[i].figure);
+    for (size_t i = 0; i < fighters.size(); ++i) {
+        m_locks[i].BelongTo(fighters[i].figure);
+        m_locks[i].ComeCloser(fighters[i], fighters[1 - i], m_bodies[1 - i].Now(), seconds);
+    }
     m_trunks.KeepApart(m_bodies, areTogether, seconds);
     BendNecks(fighters, seconds);
     if (std::ranges::any_of(fighters, Touches) || !std::ranges::all_of(m_lunges, &Lunge::IsOver))
@@ -94,9 +97,15 @@ void DrawnPair::BendLimbs(const PlayedPair& fighters, float seconds)
         m_legs[i].BelongTo(fighters[i].figure);
         m_legs[i].Bend(fighters[i], fighters[1 - i], m_bodies[1 - i].Now(), seconds);
     }
-    for (size_t i = 0; i < fighters.size(); ++i) m_skins[i].BelongTo(fighters[i].figure);
     for (size_t i = 0; i < fighters.size(); ++i) {
+        m_skins[i].BelongTo(fighters[i].figure);
         m_arms[i].BelongTo(fighters[i].figure);
-        m_arms[i].Bend(fighters[i], m_bodies[i].Now(), m_bodies[1 - i].Now(), m_skins[1 - i], m_lunges[i], seconds);
+    }
+    // the attacker's arms come first, since the opponent may hold them
+    const size_t first = fighters[1].clip.touches && fighters[1].clip.touches->isAttacker ? 1 : 0;
+    for (const size_t i : {first, 1 - first}) {
+        const Capsules opponent = m_bodies[1 - i].Now();
+        m_locks[i].Hold(fighters[i], fighters[1 - i], opponent, seconds);
+        m_arms[i].Bend(fighters[i], m_bodies[i].Now(), opponent, m_skins[1 - i], m_lunges[i], m_locks[i], seconds);
     }
 }

@@ -7,6 +7,7 @@
 #include "fight/presentation/DrawnArms.h"
 #include "fight/presentation/DrawnHead.h"
 #include "fight/presentation/DrawnLegs.h"
+#include "fight/presentation/DrawnLock.h"
 #include "fight/presentation/DrawnPain.h"
 #include "fight/presentation/DrawnStruggle.h"
 #include "fight/presentation/DrawnThrow.h"
@@ -45,5 +46,6 @@ private:
     std::array<BodyVolume, 2> m_bodies;
     std::array<DrawnLegs, 2> m_legs;
     std::array<SkinSurface, 2> m_skins;
+    std::array<DrawnLock, 2> m_locks;
     std::array<DrawnArms, 2> m_arms;
 };

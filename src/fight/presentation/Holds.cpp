@@ -284,27 +284,3 @@ void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim, HeadRoom&
     first.PlantFeet();
     second.PlantFeet();
 }
-
-void LeadByTheNeck(const PlayedClip& leader, SceneObject& opponent)
-{
-    if (leader.lead.firmness <= 0.0f) return;
-    const Limb arm(leader.figure, leader.lead.hand);
-    const SceneObject* neck = opponent.FindDeep("Neck");
-    if (!arm || !neck) return;
-    // metres: from the wrist to the palm, and how far the two fighters lean to each other at most
-    constexpr float palm = 0.08f, farthest = 0.45f;
-    const auto wrist = [&] {
-        const Vec3 nape = neck->ToWorld(SkinSpots::PlaceOn(SkinSpots::Of(opponent), "Neck.back"));
-        return nape + Towards(Vec3(0.0f), arm.upper->Position() - nape, palm);
-    };
-    const Vec3 level = arm.Missing(wrist()) * Vec3(1.0f, 0.0f, 1.0f);
-    // lets go of an opponent who is too far away
-    const float reached = std::clamp((2.0f * farthest - glm::length(level)) / farthest, 0.0f, 1.0f),
-                firmness = leader.lead.firmness * reached;
-    // The leader steps in with the hips, and then bends, and the opponent is pulled along.
-    const Vec3 way = Towards(Vec3(0.0f), level, farthest) * (firmness / 3.0f);
-    LeanBy(leader.figure, way);
-    BendTrunk(leader.figure, way);
-    BendTrunk(opponent, -way);
-    arm.Reach(glm::mix(arm.end->Position(), wrist(), firmness));
-}

@@ -52,6 +52,3 @@ struct HeadRoom
 
 /// Bends both poses so that the fighters touch. `seconds` is the time since the last frame.
 void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim, HeadRoom& room, float seconds);
-
-/// Keeps the leading hand on the opponent's neck. Where the arm is too short, the two fighters lean to each other.
-void LeadByTheNeck(const PlayedClip& leader, SceneObject& opponent);

@@ -1,6 +1,7 @@
 #include "fight/presentation/Limb.h"
 
 #include "engine/anim/Reach.h"
+#include "engine/data/Gltf.h"
 #include "engine/scene/SceneObject.h"
 
 #include <algorithm>
@@ -21,6 +22,14 @@ Vec3 Limb::Missing(Vec3 place, const SceneObject& tip) const
 }
 
 void Limb::Reach(Vec3 place) const { ReachFor(place, *upper, *lower, *end); }
+
+HandAxes::HandAxes(const SceneObject& hand)
+{
+    // in the rest pose, the arms hang 50 degrees below level; the numbers are the cosine and sine of that
+    const Vec3 sides{hand.Name().ends_with('L') ? 1.0f : -1.0f, 1.0f, 1.0f};
+    along = Gltf::FromFile(Vec3(0.6428f, -0.766f, 0.0f) * sides);
+    palm = Gltf::FromFile(Vec3(-0.766f, -0.6428f, 0.0f) * sides);
+}
 
 BodyJoints::BodyJoints(SceneObject& figure)
     : figure(figure), hips(figure.FindDeep("Hips")), chest(figure.FindDeep("Chest")), neck(figure.FindDeep("Neck")),

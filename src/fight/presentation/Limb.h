@@ -28,6 +28,13 @@ struct Limb
     void Reach(Vec3 place) const;
 };
 
+/// Directions relative to the joint of a hand: along the hand, out of its palm, and to its thumb.
+struct HandAxes
+{
+    Vec3 along, palm, thumb{0.0f, 0.0f, 1.0f};
+    explicit HandAxes(const SceneObject& hand);
+};
+
 struct BodyJoints
 {
     Ref<SceneObject> figure, hips, chest, neck, head;

@@ -1,6 +1,7 @@
 #include "fight/presentation/DrawnArms.h"
 
 #include "fight/presentation/Blows.h"
+#include "fight/presentation/DrawnLock.h"
 #include "fight/presentation/DrawnSkin.h"
 #include "fight/presentation/PosedActor.h"
 
@@ -24,7 +25,7 @@ void BendArms(const PosedActor& actor, const PosedActor& opponent)
     arms.BelongTo(actor.figure);
     SkinSurface skin;
     skin.BelongTo(opponent.figure);
-    arms.Bend(actor.Played(), VolumeOf(actor), VolumeOf(opponent), skin, {}, longEnough);
+    arms.Bend(actor.Played(), VolumeOf(actor), VolumeOf(opponent), skin, {}, {}, longEnough);
 }
 
 /// How deep the actor's forearms are inside a trunk, neck or head, the actor's own or the opponent's; for the one that
@@ -85,7 +86,8 @@ TEST(DrawnArms, HandsMeetBehindTheBackInABearHug)
         const SceneObject& spine = *victim->figure.FindDeep("Spine");
         for (const char* hand : {"HandL", "HandR"}) {
             const Vec3 place = attacker->figure.FindDeep(hand)->Position() - spine.Position();
-            EXPECT_LT(glm::dot(place, spine.Forward()), -0.03f) << it.attacker << " holds " << it.victim << ", " << hand;
+            EXPECT_LT(glm::dot(place, spine.Forward()), -0.03f)
+                << it.attacker << " holds " << it.victim << ", " << hand;
         }
     }
 }

@@ -1,0 +1,67 @@
+// Hands with which two standing fighters hold each other in the drawn picture. Clips put a hand where it belongs on the
+// figures for which they were made. Here, each hand finds the skin of this opponent, lies on it with its palm, and
+// points around the limb or neck that it holds.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "fight/presentation/BodyVolume.h"
+#include "fight/presentation/Limb.h"
+
+#include <array>
+#include <optional>
+#include <string>
+#include <vector>
+
+struct PlayedClip;
+
+class DrawnLock
+{
+public:
+    /// Finds the arms if the figure is another one than before.
+    void BelongTo(SceneObject& figure);
+    /// Leans both fighters to each other until the elbows of the holding arms are bent.
+    void ComeCloser(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds);
+    /// Lays the hands on what they hold. Call once a frame, after everything that moves trunks and heads.
+    void Hold(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds);
+    /// How firmly the hand is laid on the opponent: from 0 (not at all) to 1.
+    float FirmnessOf(size_t arm) const { return m_hands[arm].firmness; }
+
+private:
+    struct Grip
+    {
+        std::string spot; // what the hand holds, on the opponent's skin
+        float firmness = 0.0f;
+    };
+    struct Hand
+    {
+        Limb arm;
+        Ref<SceneObject> fingers;
+        float firmness = 0.0f;
+        // how the hand has left its place in the clip: metres, their speed, and the turn
+        Vec3 way{0.0f}, speed{0.0f};
+        Quat turn{1.0f, 0.0f, 0.0f, 0.0f};
+    };
+    /// A place on the axis of a bone, and the radius of the flesh around it.
+    struct Held
+    {
+        Vec3 middle, axis;
+        float radius;
+        bool isNeck;
+    };
+    struct Placed
+    {
+        Vec3 wrist;
+        Quat rotation;
+    };
+    Vec3 MissingTo(const Hand& hand, const std::string& spot, const SceneObject& opponent, const Capsules& body) const;
+    static std::vector<Grip> GripsOf(const Limb& hand, const PlayedClip& own, const PlayedClip& opponent);
+    static Grip HoldingArm(const std::string& free, const PlayedClip& holder);
+    static std::optional<Held> HeldAt(const SceneObject& opponent, const std::string& spot);
+    void Lay(Hand& hand, const std::vector<Grip>& grips, const SceneObject& opponent, const Capsules& body,
+             float seconds) const;
+    Placed On(const Hand& hand, const Held& held, const Capsules& body) const;
+
+    Ref<SceneObject> m_figure;
+    Vec3 m_closer{0.0f}, m_closing{0.0f}; // metres that the fighters have come closer, and the speed of this
+    std::array<Hand, 2> m_hands;          // the left and the right hand
+};
