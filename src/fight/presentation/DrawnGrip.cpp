@@ -32,12 +32,12 @@ std::string GripFolderOf(const ControlsScript& fighter)
 const std::string leadingHand = "HandL"; // the hand that is nearer to the opponent
 
 /// Whether the attacker's leading hand can reach for the opponent: the opponent must be standing, and the clip's first
-/// grip or blow must be still to come, or the last one over.
+/// grip or blow must be still to come, or the last one over and the next clip about to follow.
 bool CanLead(const PlayedClip& played, const SceneObject& opponent)
 {
     constexpr float standing = 0.5f; // metres: an opponent whose hips are lower than this isn't standing
-    // longest: seconds after the beginning of a clip until which the hand may reach out before the first grip; windUp:
-    // seconds before and after a blow in which the hand is busy
+    // longest: seconds after the beginning of a clip, and before its end, in which the hand may reach out; windUp: seconds
+    // before and after a blow in which the hand is busy
     constexpr float longest = 0.5f, windUp = 0.2f;
     const SceneObject* hips = opponent.FindDeep("Hips");
     if (!played.clip.touches || !played.clip.touches->isAttacker || !hips) return false;
@@ -51,7 +51,8 @@ bool CanLead(const PlayedClip& played, const SceneObject& opponent)
         last = std::max(last, blow.time + windUp);
     }
     const float now = played.place * played.clip.Length();
-    const bool hasContact = last > 0.0f, isFree = now < std::min(first, longest) || now > last;
+    const float earliest = std::max(last, played.clip.Length() - longest);
+    const bool hasContact = last > 0.0f, isFree = now < std::min(first, longest) || now > earliest;
     return hasContact && isFree && hips->Position().y - opponent.Position().y > standing;
 }
 
