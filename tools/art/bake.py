@@ -69,6 +69,13 @@ class Bake:
             lag = next((seconds for name, seconds in LAG.items() if channel.startswith(name)), 0.0)
             lag *= np.clip((self.move.seconds - time) / 0.2, 0, 1) * self.looseness(time)
             pose[channel] = self.value(keys, max(time - lag, 0), self.move.blows if who == "B" else ())
+        for flier, begin, end in self.move.leaps:
+            if flier == who and begin < time < end:
+                t, span = (time - begin) / (end - begin), end - begin
+                for channel in ("hips.x", "hips.y", "hips.z"):
+                    keys = self.move.clips[who].keys[channel]
+                    pose[channel] = keys[begin] + (keys[end] - keys[begin]) * t
+                pose["hips.y"] += 4.905 * span * span * t * (1 - t) / self.move.figures[who].size
         for begin, end, turns in self.move.spins if who == "B" else ():
             if begin < time < end:
                 pose["hips.yaw"] = pose.get("hips.yaw", 0) + 360 * turns * (time - begin) / (end - begin)

@@ -17,6 +17,9 @@ STANDING, LYING = 1.2, 1.5  # metres between the two roots at the end of a move,
 # The ways in which a blow knocks a fighter down: the poses in the middle of the fall and on the mat, and how many times
 # the body spins about its own axis.
 FALLS = {
+    # the trunk flies back and lands on the shoulders, while hands and feet stay behind
+    "hurled": ({"hips.pitch": -10, "spine.pitch": 14, "chest.pitch": 12, "nod.pitch": 30, "legL.flex": 44, "legL.knee": 24, "legR.flex": 26, "legR.knee": 34, "leg.spread": 14, "hand.x": 0.3, "hand.y": 0.14, "hand.z": 0.52},
+               {"hips.pitch": -14, "nod.pitch": 8, "legL.flex": 62, "legL.knee": 30, "legR.flex": 44, "legR.knee": 46, "hand.x": 0.56, "hand.y": 0.1, "hand.z": 0.14}, 0),
     # the feet fly up, the shoulders land first, and both arms slap the mat
     "swept": ({"hips.pitch": -16, "spine.pitch": 6, "chest.pitch": 4, "nod.pitch": 24, "legL.flex": 74, "legL.knee": 26, "legR.flex": 52, "legR.knee": 40, "hand.x": 0.5, "hand.y": 0.2, "hand.z": 0.3},
               {"hips.pitch": -18, "nod.pitch": 8, "legL.flex": 78, "legL.knee": 34, "legR.flex": 58, "legR.knee": 50, "hand.x": 0.62, "hand.y": 0.02, "hand.z": -0.1}, 0),
@@ -44,6 +47,7 @@ class Move:
         self.spins = []  # whole turns about the victim's own axis: begin, end, how many
         self.landings = []  # blows: when, with what and where they hit the other fighter
         self.climbs = []  # times at which the attacker's hands hold a ladder
+        self.leaps = []  # flights of a fighter whom nobody carries: who, begin, end
 
     @property
     def other(self):
@@ -119,6 +123,12 @@ class Move:
         self.last = time
         return self
 
+    def leap(self, *times, who="A"):
+        """This fighter leaves the mat at the first of these times, and flies from each of them to the next as gravity
+        lets a body fly."""
+        self.leaps += [(who, *flight) for flight in zip(times, times[1:])]
+        return self
+
     def fall(self, time, place, strength=1.0, A=None, B=None, hit=None, over=0, way="swept"):
         """The last blow knocks the other down: at `time`, the victim lies on the back, `place` metres from where the
         attacker began, and has turned `over` so many times before that. `way` is one of FALLS."""
@@ -149,8 +159,8 @@ class Move:
 
     def home(self, time, A=HEAVY, B=HEAVY):
         """Ends in these stances, as far apart as the next move expects. A body that lies on the mat stays where it is."""
-        if self.now["on"] and self.now["on"][0] == "mat":
-            place, turns = self.now["shift"][2], round(self.state["A"].get("root.yaw", 0.0) / 360)
+        if (place := self.lies_at()) is not None and (self.lead == "A" or B is HEAVY):
+            turns = round(self.state["A"].get("root.yaw", 0.0) / 360)
             self.phase(time, A={**A, "home": 1, "at": (0, (place - LYING) / self.figures["A"].size, 360 * turns)})
             self.ends = {"A": dict(self.state["A"]), "B": {**mirrored(ON_BACK if B is HEAVY else B), "ground.z": place, "ground.yaw": 180}}
             return self
@@ -162,6 +172,13 @@ class Move:
         self.phase(time, A={**A, "home": 1}, B={**B, "home": 1})
         self.ends = {who: dict(state) for who, state in self.state.items()}
         return self
+
+    def lies_at(self):
+        """How far from the attacker's starting place the victim lies, in metres; None if the victim doesn't lie."""
+        if self.lead == "A":
+            return self.now["shift"][2] if self.now["on"] and self.now["on"][0] == "mat" else None
+        body = self.state["B"]
+        return body["ground.z"] - self.figures["B"].size * (body.get("root.z", 0) + body["hips.z"]) if body.get("lie") else None
 
     def close(self, **more):
         """Ends a loop in the pose with which it began."""

@@ -14,6 +14,14 @@ REELS = {"at": (0, -0.16, 0), "hips.z": -0.1, "hips.x": 0.07, "hips.roll": 10, "
 TOTTERS = {"at": (0, -0.05, 0), "hips.z": 0.02, "hips.x": -0.05, "hips.roll": -7, "hips.pitch": 10, "spine.pitch": 8, "chest.pitch": 4, "hand.x": 0.34, "hand.y": -0.2, "hand.z": 0.26}
 
 
+# The steps of a fighter who was pushed away: backwards, with arms that swing for balance
+STAGGERS = ({"at": (0, -0.32, 0), "hips.y": -0.12, "hips.z": -0.16, "hips.roll": 9, "hips.pitch": -12, "spine.pitch": 8, "chest.pitch": 6, "chest.yaw": 16, "headfree": 1, "nod.pitch": 14, "handL.x": 0.6, "handL.y": 0.36, "handL.z": 0.1, "handR.x": -0.44, "handR.y": -0.1, "handR.z": 0.36, "fist": 0.1},
+            {"at": (0, -0.56, 0), "hips.y": -0.2, "hips.z": -0.14, "hips.roll": -11, "hips.pitch": -4, "spine.pitch": 10, "chest.pitch": 8, "chest.yaw": -16, "nod.pitch": 6, "handL.x": 0.44, "handL.y": -0.14, "handL.z": 0.38, "handR.x": -0.62, "handR.y": 0.4, "handR.z": 0.06},
+            {"at": (0, -0.74, 0), "hips.y": -0.14, "hips.z": -0.1, "hips.roll": 7, "hips.pitch": -6, "spine.pitch": 4, "chest.pitch": 0, "chest.yaw": 8, "nod.pitch": -4, "handL.x": 0.6, "handL.y": 0.26, "handL.z": 0.16, "handR.x": -0.5, "handR.y": 0.02, "handR.z": 0.3})
+# The run at a staggering victim: half a step back, and two steps ahead
+RUN = ({**HEAVY, "at": (0, -0.1, 0), "hips.y": -0.2, "hips.pitch": 14}, {"at": (0, 0.2, 0), "hips.pitch": 22, "handL.z": -0.12, "handR.z": 0.42}, {**HEAVY, "at": (0, 0.74, 0), "hips.yaw": 0, "hips.y": -0.16, "hips.pitch": 16, "hand.y": -0.2, "hand.z": -0.1})
+
+
 # How several of them begin --------------------------------------------------------------------------------------------
 def bend(m):
     """The victim's head goes down between the attacker's knees."""
@@ -37,11 +45,21 @@ def shoulder(m):
     m.phase(1.45, A=trunk(-0.08, 3, 4, 4, 6), turn=(0, -88, -90))
 
 
+def shove(m, *steps):
+    """Both hands push the victim's chest. The victim staggers back, while the attacker does these `steps`."""
+    m.phase(0.13, A={"at": (0, 0.16, 0), "hips.y": -0.2, "hips.pitch": 16, "hand.x": 0.16, "hand.y": 0.1, "hand.z": 0.42, "hand.twist": 0, "hand.bend": -50, "fist": 0}, grips={"A.L": "Chest.front", "A.R": "Chest.front"})
+    m.phase(0.26, A={"hips.z": 0.12, "hand.z": 0.62}, B={"hips.y": -0.1, "hips.z": -0.12, "hips.pitch": -10, "spine.pitch": 4, "chest.pitch": 2, "headfree": 1, "nod.pitch": 24, "hand.x": 0.34, "hand.y": 0.1, "hand.z": 0.5}, grips={"A.L": None, "A.R": None})
+    for k, step in enumerate(steps):
+        m.phase(0.46 + 0.2 * k, A=step, B=STAGGERS[k])
+    return m
+
+
 def bump(m):
     """A run-up, and a blow with the belly."""
-    m.phase(0.28, A={"at": (0, -0.3, 0), "hips.pitch": 10, "hips.y": -0.22, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1}, B=REELS)
-    m.phase(0.62, A={**trunk(0.02, -14, -10, -10, 4), "at": (0, 0.82, 0), "hips.z": 0.14, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B={**TOTTERS, "headfree": 1}, hit={"B": 1.2})
-    m.phase(0.78, A={"hips.z": 0.1, "hips.y": -0.05})
+    shove(m, {**HEAVY, "at": (0, -0.2, 0), "hips.y": -0.22, "hips.pitch": 10, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1}, {"at": (0, 0.3, 0), "hips.pitch": 16})
+    m.phase(0.78, A={"hips.y": -0.02, "hips.z": 0.34, "hips.pitch": 0, "free": 1, "leg.flex": -14, "leg.knee": 30})
+    m.phase(0.94, A={**trunk(0.1, -14, -10, -10, 4), "hips.z": 1.42, "leg.flex": -4, "leg.knee": 24, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B=STAGGERS[2], hit={"B": 1.2}).leap(0.78, 0.94)
+    m.phase(1.10, A={"free": 0, "at": (0, 1.5, 0), "hips.z": 0.06, "hips.y": -0.12})
 
 
 def over_knee(m, time, place, yaw, strength):
@@ -141,48 +159,44 @@ def back_breaker():
 
 
 def clothesline():
-    """A stiff arm across the chest."""
-    m = Move("Clothesline", 1.35, cast=("Polar", "Oak")).start(B=DAZED)
-    m.phase(0.20, A={"hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1}, B=REELS)
-    m.phase(0.42, A={"at": (0.1, 0.36, 0), "hips.yaw": 10, "chest.yaw": 10, "spine.yaw": 4, "hips.y": -0.08, "handR.x": -0.2, "handR.y": 0.34, "handR.z": 0.66, "handR.twist": 60}, B={**TOTTERS, "headfree": 1}, hit={"B": 0.8}, lands={"CrookR": "Neck.front"})
-    m.phase(0.54, A={"at": (0.1, 0.6, 0), "hips.yaw": 44, "handR.x": 0.2, "handR.y": 0.2, "handR.z": 0.56})
-    m.fall(0.82, 1.9, 1.2, A={"hips.yaw": 50, "hips.pitch": 22})
-    m.phase(1.02, B=DOWN)
-    return m.home(1.35)
+    """Runs after the victim with a stiff arm, which hits the throat."""
+    m = shove(Move("Clothesline", 1.75, cast=("Polar", "Oak")).start(B=DAZED), {**HEAVY, "at": (0, 0.2, 0), "hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1})
+    m.phase(0.74, A={"at": (0.1, 0.86, 0), "hips.yaw": 10, "chest.yaw": 10, "spine.yaw": 4, "hips.y": -0.08, "handR.x": -0.2, "handR.y": 0.34, "handR.z": 0.66, "handR.twist": 60}, B=STAGGERS[1], hit={"B": 0.8}, lands={"CrookR": "Neck.front"})
+    m.phase(0.86, A={"at": (0.1, 1.1, 0), "hips.yaw": 44, "handR.x": 0.2, "handR.y": 0.2, "handR.z": 0.56})
+    m.fall(1.16, 2.45, 1.2, A={"hips.yaw": 50, "hips.pitch": 22})
+    m.phase(1.38, B=DOWN)
+    return m.home(1.75)
 
 
 def spin_kick():
     """A full turn, and the heel hits the chin."""
-    m = Move("SpinKick", 1.5, cast=("Comet", "Juniper")).start(B=DAZED)
-    m.phase(0.18, A={"hips.yaw": 20, "chest.yaw": 10, "hips.y": -0.18, "at": (0, 0.1, 0)}, B=REELS)
-    m.phase(0.38, A={"at": (0, 0.2, -170), "hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.06}, B={"hips.roll": 0, "hips.z": -0.04})
-    m.phase(0.58, A={"at": (0, 0.36, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={**TOTTERS, "headfree": 1}, hit={"B": 1}, lands={"FootR": "Head.front"})
-    m.phase(0.72, A={"root.yaw": -345, "legR.flex": 70, "legR.knee": 40})
-    m.fall(1.00, 1.85, A={**HEAVY, "at": (0, 0.3, -360), "freeR": 0, "hips.roll": 0}, way="spun")
-    m.phase(1.18, B=DOWN)
-    return m.home(1.5)
+    m = shove(Move("SpinKick", 1.85, cast=("Comet", "Juniper")).start(B=DAZED), {**HEAVY, "hips.yaw": 20, "chest.yaw": 10, "hips.y": -0.18, "at": (0, 0.25, 0)})
+    m.phase(0.66, A={"at": (0, 0.65, -170), "hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.06}, B=STAGGERS[1])
+    m.phase(0.88, A={"at": (0, 1.06, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B=STAGGERS[2], hit={"B": 1}, lands={"FootR": "Head.front"})
+    m.phase(1.02, A={"root.yaw": -345, "legR.flex": 70, "legR.knee": 40})
+    m.fall(1.32, 2.45, A={**HEAVY, "at": (0, 0.8, -360), "freeR": 0, "hips.roll": 0}, way="spun")
+    m.phase(1.52, B=DOWN)
+    return m.home(1.85)
 
 
 def drop_kick():
-    """Jumps, and kicks the chest with both soles."""
-    m = Move("DropKick", 2.3, cast=("Falcon", "Oak")).start(B=DAZED)
-    m.phase(0.20, A={**CROUCH, "at": (0, 0.15, 0), "hand.y": -0.2, "hand.z": -0.1}, B=REELS)
-    m.phase(0.40, A={"free": 1, "hips.y": 0.05, "hips.z": 0.1, "hips.pitch": -40, "spine.pitch": 10, "leg.flex": 100, "leg.knee": 100, "leg.spread": 4, "hand.x": 0.45, "hand.y": 0.1, "hand.z": 0.1})
-    m.phase(0.54, A={"hips.y": 0.12, "hips.z": 0.2, "hips.pitch": -78, "leg.flex": 14, "leg.knee": 4}, B={**TOTTERS, "headfree": 1}, hit={"B": 0.9}, lands={"FootL": "Chest.front", "FootR": "Chest.front"})
-    m.fall(0.92, 2.05, 1.1, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": 0.1, "lie": 1}, hit={"A": 0.5}, way="folded")
-    m.phase(1.06, B=DOWN)
-    return rise(m, 0.92).home(2.3)
+    """Runs up, jumps, and kicks the chest with both soles."""
+    m = shove(Move("DropKick", 3.0, cast=("Falcon", "Oak")).start(B=DAZED), *RUN[:2], {**RUN[2], "at": (0, 0.5, 0)})
+    m.phase(1.00, A={"hips.y": 0.02, "hips.z": 0.1, "hips.pitch": -8, "spine.pitch": 6, "chest.pitch": 4, "free": 1, "leg.flex": 50, "leg.knee": 80, "leg.spread": 4, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.2})
+    m.phase(1.20, A={"hips.y": 0.3, "hips.z": 0.36, "hips.pitch": -78, "leg.flex": 14, "leg.knee": 4, "hand.x": 0.52, "hand.y": 0.0, "hand.z": -0.05}, B={**STAGGERS[2], "at": (0, -0.82, 0)}, hit={"B": 0.9}, lands={"FootL": "Chest.front", "FootR": "Chest.front"})
+    m.fall(1.64, 2.75, 1.1, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": 0.2, "lie": 1}, hit={"A": 0.5}, way="hurled")
+    m.leap(1.00, 1.20, 1.64).phase(1.80, B=DOWN)
+    return rise(m, 1.68).home(3.0)
 
 
 def running_knee():
-    """Three steps, and a knee against the breastbone."""
-    m = Move("RunningKnee", 1.5, cast=("Juniper", "Comet")).start(B=DAZED)
-    m.phase(0.20, A={"at": (0, -0.35, 0), "hips.y": -0.2, "hips.pitch": 18}, B=REELS)
-    m.phase(0.43, A={"at": (0, 0.2, 0), "hips.y": -0.16, "hand.y": 0.36, "hand.z": 0.5, "fist": 0.3}, B={"hips.roll": 0, "hips.z": -0.04})
-    m.phase(0.62, A={"hips.y": 0.1, "hips.z": 0.42, "hips.pitch": -16, "hips.yaw": 10, "free": 1, "legR.flex": 100, "legR.knee": 112, "legR.spread": 2, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B={**TOTTERS, "headfree": 1}, hit={"B": 1}, lands={"ShinR": "Head.front"})
-    m.fall(0.98, 1.9, A={**HEAVY, "at": (0, 0.5, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
-    m.phase(1.18, B=DOWN)
-    return m.home(1.5)
+    """Runs up, and jumps with a knee against the breastbone."""
+    m = shove(Move("RunningKnee", 2.1, cast=("Juniper", "Comet")).start(B=DAZED), *RUN)
+    m.phase(0.98, A={"hips.y": -0.02, "hips.z": 0.24, "hips.pitch": 6, "free": 1, "legR.flex": 50, "legR.knee": 80, "legR.spread": 2, "legL.flex": -16, "legL.knee": 20, "hand.y": 0.2, "hand.z": 0.4, "fist": 0.3})
+    m.phase(1.16, A={"hips.y": 0.2, "hips.z": 0.74, "hips.pitch": -14, "hips.yaw": 10, "legR.flex": 100, "legR.knee": 112, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B={**STAGGERS[2], "at": (0, -0.78, 0)}, hit={"B": 1}, lands={"ShinR": "Head.front"})
+    m.fall(1.56, 2.6, A={**HEAVY, "at": (0, 1.15, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
+    m.leap(0.98, 1.16).phase(1.76, B=DOWN)
+    return m.home(2.1)
 
 
 def headbutt():
@@ -212,11 +226,11 @@ def hand_over():
 
 def belly_bump():
     """A jump with the belly against the chest."""
-    m = Move("BellyBump", 1.6, cast=("Baker", "Oak")).start(B=DAZED)
+    m = Move("BellyBump", 1.95, cast=("Baker", "Oak")).start(B=DAZED)
     bump(m)
-    m.fall(1.10, 2.2, 1.2, A={**trunk(-0.02, -8, -6, -6, 0), "hand.x": 0.26, "hand.y": -0.2, "hand.z": 0.22, "fist": 0.1}, way="folded")
-    m.phase(1.26, B=DOWN)
-    return m.home(1.6)
+    m.fall(1.36, 2.75, 1.2, A={**trunk(-0.02, -8, -6, -6, 0), "hand.x": 0.26, "hand.y": -0.2, "hand.z": 0.22, "fist": 0.1}, way="hurled")
+    m.phase(1.56, B=DOWN)
+    return m.home(1.95)
 
 
 def bear_hug():
@@ -252,16 +266,18 @@ def airplane_spin():
 
 
 def cross_body():
-    """Jumps sideways at the victim, and ends on top."""
-    m = Move("CrossBody", 2.3, cast=("Falcon", "Oak")).start(B=DAZED)
-    across = {"hips.yaw": -74, "hips.pitch": 84, "hips.roll": 0, "spine.pitch": -4, "chest.pitch": -6}
-    m.phase(0.22, A={"at": (0, -0.2, 0), "hips.y": -0.22, "hips.pitch": 20})
-    m.phase(0.42, A={**CROUCH, "at": (0, 0.15, 0), "hips.yaw": -20, "hand.y": -0.2, "hand.z": -0.05})
-    m.phase(0.70, A={**LIMP, **across, "loose": 0.2, "hips.x": 0.3, "hips.y": 0.2, "hips.z": 0.66, "leg.flex": 4, "leg.knee": 12, "hand.x": 0.5, "hand.y": 0.3}, B={"headfree": 1}, hit={"B": 1})
-    m.fall(1.10, 1.6, 1.2, A={"hips.y": -0.52, "hips.z": 1.75, "hips.pitch": 88}, hit={"A": 0.3}, way="swept")
-    m.phase(1.36, A={"hips.y": -0.55}, B=DOWN)
-    m.phase(1.80, A={**CROUCH, "free": 0, "headfree": 0, "loose": 0, "hips.roll": 0, "hips.y": -0.5, "at": (0, 0.45, 0)})
-    return m.home(2.3)
+    """Leaps sideways against the victim's chest. The two clutch each other, and fall in one piece."""
+    m = shove(Move("CrossBody", 3.3, cast=("Falcon", "Oak"), lead="B").start(B=DAZED), *RUN)
+    chests = ("Chest.front", "Spine.front")
+    m.phase(0.98, A={"hips.y": 0.0, "hips.z": 0.24, "hips.roll": 20, "hips.pitch": 10, "free": 1, "headfree": 1, "leg.flex": 6, "leg.knee": 40, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.36, "fist": 0.1})
+    m.phase(1.22, A={**LIMP, "loose": 0.1, "hips.roll": 82, "hips.pitch": 10, "spine.pitch": 10, "chest.pitch": 10, "leg.flex": 6, "leg.knee": 16}, B={**STAGGERS[2], "at": (0, -0.8, 0), "hips.pitch": -10, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5},
+            on=chests, kind="throw", hit={"B": 1}, grips={"A.L": "Neck.back", "A.R": "Spine.back", "B.L": "Spine.back", "B.R": "Chest.back"})
+    m.phase(1.64, A={"hips.pitch": 88, "legL.flex": -6, "legL.knee": 34, "legR.flex": 16, "legR.knee": 20}, B={**FLAT, "hips.pitch": -96, "hips.y": -0.8, "hips.z": -0.85, "legL.flex": 76, "legL.knee": 34, "legR.flex": 54, "legR.knee": 50}, hit={"B": 1.2, "A": 0.3})
+    m.leap(1.22, 1.64, who="B").event(1.64, "OnLand", "B", 1.2).phase(1.82, B={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": -0.85, "lie": 1}, grips={"B.L": None, "B.R": None})
+    m.phase(2.01, A={"legL.flex": 0, "legL.knee": 8, "legR.flex": 24, "legR.knee": 50})
+    m.phase(2.26, A={"spine.pitch": -8, "chest.pitch": -10, "nod.pitch": -24}, grips={"A.L": "ArmL.front@0.3", "A.R": "ArmR.front@0.3"})
+    m.phase(2.68, A={**CROUCH, "free": 0, "headfree": 0, "loose": 0, "hips.roll": 0, "hips.y": -0.56, "hips.pitch": 44, "at": (-0.5, 1.75, -50), "hand.y": -0.3, "hand.z": 0.3}, on=None, grips={"A.L": None, "A.R": None})
+    return m.home(3.3)
 
 
 def sky_splash():
@@ -302,8 +318,8 @@ def double_bomb():
 def elbow_drop():
     """Sweeps the legs, shows the elbow to the audience, and drops it on the victim."""
     m = Move("ElbowDrop", 3.1, cast=("Baker", "Oak")).start(B=DAZED)
-    m.phase(0.22, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.1}, B=REELS)
-    m.phase(0.40, A={"hand.z": 0.66, "hips.pitch": 16}, B={**TOTTERS, "headfree": 1}, hit={"B": 0.8})
+    m.phase(0.22, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.1}, B=REELS, grips={"A.L": "Chest.front", "A.R": "Chest.front"})
+    m.phase(0.40, A={"hand.z": 0.66, "hips.pitch": 16}, B={**TOTTERS, "headfree": 1}, hit={"B": 0.8}, grips={"A.L": None, "A.R": None})
     m.fall(0.78, 1.75, A={**trunk(-0.05, 0, 0, 0, 10), "hand.x": 0.06, "hand.y": 0.05, "hand.z": 0.34, "hand.twist": 60})
     m.phase(1.22, A={**trunk(-0.02, -4, -4, -6, 10), "at": (0.3, 0.6, -30), "handR.x": -0.2, "handR.y": 0.6, "handR.z": 0.1, "handL.x": 0.3, "handL.y": -0.1, "elbow": 1.5, "fist": 1}, B=DOWN)
     m.phase(1.60, A={"at": (0.86, 1.95, -90), "hips.y": -0.12})
@@ -319,8 +335,8 @@ def giant_swing():
     """Trips the victim, takes both feet, and spins. The attacker leans against the pull, with the weight behind the
     feet."""
     m = Move("GiantSwing", 7.1, cast=("Baker", "Oak")).start(B=DAZED)
-    m.phase(0.30, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.1})
-    m.phase(0.50, A={"hand.z": 0.66, "hips.pitch": 16}, B={"headfree": 1}, hit={"B": 0.8})
+    m.phase(0.30, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.1}, grips={"A.L": "Chest.front", "A.R": "Chest.front"})
+    m.phase(0.50, A={"hand.z": 0.66, "hips.pitch": 16}, B={"headfree": 1}, hit={"B": 0.8}, grips={"A.L": None, "A.R": None})
     m.fall(0.92, 1.6, A={**trunk(-0.05, 0, 0, 0, 10)})
     m.phase(1.40, A={**BOW, "at": (0, 0.45, 0)}, B={**FLAT, "leg.flex": 20, "leg.knee": 10, "leg.spread": 8, "loose": 0.02}, grips={"A.L": "ShinR.back@0.8", "A.R": "ShinL.back@0.8"})
     m.phase(1.70, A=trunk(-0.36, 40, 14, 10, 24), B={"leg.flex": 34})
@@ -400,21 +416,21 @@ def windmill():
 
 def meteor():
     """Two kicks in one spin, a bow, and a somersault onto the victim."""
-    m = Move("Meteor", 5.15, cast=("Comet", "Juniper")).start(B=DAZED)
-    for turns, time in ((1, 0), (2, 0.75)):
+    m = shove(Move("Meteor", 5.45, cast=("Comet", "Juniper")).start(B=DAZED), {**HEAVY, "at": (0, 0.2, 0)})
+    for turns, time in ((1, 0.36), (2, 1.05)):
         yaw = -360 * turns
-        m.phase(time + 0.30, A={"at": (0, 0.15 * turns, yaw + 180), "hips.yaw": -20, "hips.pitch": 4, "hips.y": -0.1, "freeR": 0, "hips.roll": 0})
-        m.phase(time + 0.55, A={"at": (0, 0.06 + 0.2 * turns, yaw + 40), "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={"headfree": 1, "nod.yaw": 30, "at": (0, -0.12 * turns, 0)}, hit={"B": 0.9}, lands={"FootR": "Head.front"})
-    m.fall(1.72, 1.85, A={**HEAVY, "at": (0, 0.3, -720), "freeR": 0, "hips.roll": 0}, way="spun")
-    m.phase(2.10, B=DOWN)
-    m.phase(2.40, A={**trunk(-0.04, 50, 14, 8, 40), "handR.x": -0.05, "handR.y": -0.1, "handR.z": 0.25, "handL.x": 0.5, "handL.y": 0.1, "handL.z": -0.2, "fist": 0})
-    m.phase(2.90, A={"hips.pitch": 46}).phase(3.20, A={**CROUCH, "hips.y": -0.42, "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
-    m.phase(3.48, A={**LIMP, "loose": 0.1, "hips.y": 0.35, "hips.z": 0.3, "hips.pitch": 80, "leg.flex": 60, "leg.knee": 80, "hand.x": 0.2, "hand.y": 0.1, "hand.z": 0.3})
-    m.phase(3.74, A={"hips.y": 0.6, "hips.z": 0.75, "hips.pitch": 230, "leg.flex": 110, "leg.knee": 115})
-    m.phase(4.06, A={"hips.y": -0.45, "hips.z": 1.35, "hips.pitch": 358, "leg.flex": 88, "leg.knee": 96, "leg.spread": 26, "hand.x": 0.4, "hand.y": 0.4}, hit={"B": 1.3, "A": 0.3})
-    m.phase(4.32, A={"hips.y": -0.48, "hand.y": 0.6})
-    m.phase(4.74, A={**HEAVY, "hips.pitch": 380, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.3, "at": (0, 0.6, -720)})
-    return m.home(5.15, A={**HEAVY, "hips.pitch": 369})
+        m.phase(time + 0.30, A={"at": (0, 0.35 + 0.25 * turns, yaw + 180), "hips.yaw": -20, "hips.pitch": 4, "hips.y": -0.1, "freeR": 0, "hips.roll": 0}, B={**STAGGERS[1], "at": (0, -0.14 - 0.28 * turns, 0)})
+        m.phase(time + 0.55, A={"at": (0, 0.6 + 0.28 * turns, yaw + 40), "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={**STAGGERS[2], "nod.yaw": 30, "at": (0, -0.2 - 0.28 * turns, 0)}, hit={"B": 0.9}, lands={"FootR": "Head.front"})
+    m.fall(2.02, 2.5, A={**HEAVY, "at": (0, 0.95, -720), "freeR": 0, "hips.roll": 0}, way="spun")
+    m.phase(2.40, B=DOWN)
+    m.phase(2.70, A={**trunk(-0.04, 50, 14, 8, 40), "handR.x": -0.05, "handR.y": -0.1, "handR.z": 0.25, "handL.x": 0.5, "handL.y": 0.1, "handL.z": -0.2, "fist": 0})
+    m.phase(3.20, A={"hips.pitch": 46}).phase(3.50, A={**CROUCH, "hips.y": -0.42, "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
+    m.phase(3.78, A={**LIMP, "loose": 0.1, "hips.y": 0.35, "hips.z": 0.3, "hips.pitch": 80, "leg.flex": 60, "leg.knee": 80, "hand.x": 0.2, "hand.y": 0.1, "hand.z": 0.3})
+    m.phase(4.04, A={"hips.y": 0.6, "hips.z": 0.75, "hips.pitch": 230, "leg.flex": 110, "leg.knee": 115})
+    m.phase(4.36, A={"hips.y": -0.45, "hips.z": 1.35, "hips.pitch": 358, "leg.flex": 88, "leg.knee": 96, "leg.spread": 26, "hand.x": 0.4, "hand.y": 0.4}, hit={"B": 1.3, "A": 0.3})
+    m.phase(4.62, A={"hips.y": -0.48, "hand.y": 0.6})
+    m.phase(5.04, A={**HEAVY, "hips.pitch": 380, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.3, "at": (0, 1.25, -720)})
+    return m.home(5.45, A={**HEAVY, "hips.pitch": 369})
 
 
 def chair_shot():

@@ -1419,7 +1419,7 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
     for (int charge = 0; charge < 3; ++charge) {
         fight.ComeTogether();
         fight.Press(1, eButton::CHARGE); // only a charge, which isn't a special yet
-        UiPlayer::RunSeconds(6.0f);
+        UiPlayer::RunSeconds(9.0f);
         fight.Fighter(2).m_healthManager->m_CurrentHealth = 1000.0f;
     }
     fight.GiveEnergy(1);

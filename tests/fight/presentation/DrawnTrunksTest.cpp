@@ -18,9 +18,9 @@ struct Meeting
 
 Meeting Meet(bool isBent)
 {
-    constexpr float seconds = 0.8f; // moment of both clips at which the flying fighter hits the other one
-    const PosedActor flying("CrossBodyAction", "Falcon", seconds, false),
-        struck("CrossBodyReaction", "Titan", seconds, true);
+    constexpr float seconds = 3.34f; // moment of both clips at which the leaping fighter sits down on the other one
+    const PosedActor flying("LandHoAction", "Walrus", seconds, false),
+        struck("LandHoReaction", "Titan", seconds, true);
     Touch(flying, struck);
     std::array<BodyVolume, 2> bodies;
     bodies[0].BelongTo(flying.figure);
