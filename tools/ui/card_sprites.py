@@ -151,7 +151,7 @@ def signs():
         sprite("Advantage" + name, c)
 
 
-menu_sprites.ALIASES["Cards"] = {
+ALIASES = {
     "SquadFrameLargeBase": "SquadFrameBase", "SquadFrame3": "SquadFrameBase", "SquadFrameLargeNoTint": "SquadFrameNoTint", "SquadFrameLarge5StarNoTint": "SquadFrame5StarNoTint",
     "SquadFrame": "SquadFrameBase", "SquadFrameLarge": "SquadFrameBase",
     **{f"SquadFrameLarge{metal}Base": f"SquadFrame{metal}Base" for metal in METALS},
@@ -159,6 +159,6 @@ menu_sprites.ALIASES["Cards"] = {
 }
 
 if __name__ == "__main__":
-    menu_sprites.make("Cards", (frames, selections, stars, signs))
+    menu_sprites.make("Cards", (frames, selections, stars, signs), ALIASES)
     # also the icon of the game's window
     Image.fromarray(SPRITES["IconKravixSmall"][0]).save(OUT.parent / "Icon.png", optimize=True)

@@ -1,16 +1,15 @@
 #!/usr/bin/env python3
-"""Draws the menus' atlases, Menu and Items. sprites.py explains how to run it and what a canvas can do. card_sprites.py
-draws the cards of wrestlers."""
-import json
+"""Draws the menus' atlas. sprites.py explains how to run it and what a canvas can do. card_sprites.py draws the cards of
+wrestlers, and tools/art/items.py what the player can own."""
 import math
 
 import numpy as np
 
 import sprites
-from sprites import CRIMSON, GOLD, GOLD_LIGHT, SECTIONS, STEEL, WHITE, Canvas, dyed, sprite, star_points
+from sprites import GOLD, SECTIONS, STEEL, WHITE, Canvas, dyed, sprite, star_points
 
 INK = (8, 13, 34)  # colour of the line around everything
-GREEN, BLUE, PURPLE, ORANGE, TEAL = (52, 178, 96), (48, 140, 232), (150, 84, 214), (232, 112, 34), (40, 170, 176)
+PURPLE, ORANGE = (150, 84, 214), (232, 112, 34)
 
 
 def lighter(color, by=60):
@@ -39,10 +38,6 @@ def rounded(canvas, distance, color, bend=9.0):
 
 def box(canvas, x, y, half_width, half_height, radius=4):
     return np.hypot(np.maximum(np.abs(canvas.x - x) - half_width + radius, 0), np.maximum(np.abs(canvas.y - y) - half_height + radius, 0)) - radius
-
-
-def scaled(points, size, x=0.0, y=0.0):
-    return [(px * size + x, py * size + y) for px, py in points]
 
 
 # --- The bar at the bottom
@@ -194,294 +189,12 @@ def details():
     sprite("IconCollection", cup)
 
 
-# --- What the player owns
-
-def coin(name, rim, face, draw):
-    c = Canvas(96, 96)
-    solid(c, c.circle(42.5), lighter(rim, 20), 2.5)
-    c.fill(c.circle(34.5), rim)
-    rounded(c, c.circle(33.5), face, 14)
-    draw(c, rim)
-    c.fill(np.maximum(c.circle(41), c.x + c.y - 66), WHITE, 0.2)
-    sprite(name, c)
-
-
-def currencies():
-    def star(c, ink):
-        c.fill(c.polygon([(x * 0.8 + 22.4, y * 0.8 + 21) for x, y in star_points(64, 29, 13)]) - 1, ink)
-    coin("IconGold", (176, 98, 8), (246, 176, 34), star)
-
-    cash = Canvas(96, 96)
-    for i, tilt in enumerate((10, 4, -2)):
-        y = 62 - i * 14
-        note = [(10, y - 12 + tilt), (86, y - 12 - tilt), (86, y + 12 - tilt), (10, y + 12 + tilt)]
-        solid(cash, cash.polygon(note) - 2, (38, 150, 84))
-        cash.fill(np.abs(cash.polygon(note) + 4) - 1, (190, 240, 200), 0.7)
-    cash.fill(cash.circle(8, 48, 34), (210, 250, 216))
-    sprite("IconCash", cash)
-
-    def hands(c, ink):
-        for x in (38, 58):
-            c.line(c.circle(14, x, 48), 6, ink)
-    coin("IconCurrencyAlliance", (28, 84, 170), (86, 160, 244), hands)
-
-    def mic(c, ink):
-        c.fill(c.circle(11, 55, 37), ink)
-        c.fill(c.stroke([(48, 46), (33, 64)], 8), ink)
-    coin("IconCurrencyMic", (110, 118, 140), (206, 214, 232), mic)
-
-    def fist(c, ink):
-        for x in (35, 43.5, 52, 60.5):
-            c.fill(c.stroke([(x, 37), (x, 48)], 7.5), ink)
-        c.fill(c.stroke([(36, 57), (60, 57)], 10), ink)
-    coin("IconRespect", (150, 28, 44), (232, 78, 88), fist)
-
-    def turn(c, ink):
-        c.fill(np.maximum(np.abs(c.circle(17)) - 4, np.minimum(c.x - 52, c.y - 48)), ink)
-        c.fill(c.polygon([(48, 22), (66, 32), (48, 42)]), ink)
-    coin("IconTalentResetToken", (90, 50, 150), (170, 120, 232), turn)
-    for i, color in enumerate(((204, 60, 140), (40, 150, 160), (216, 110, 30), (100, 150, 40), (70, 90, 200), (150, 70, 200))):
-        coin("IconSpecial" + (str(i + 1) if i else ""), tuple(v // 2 for v in color), color, star)
-
-    energy = Canvas(96, 96)
-    solid(energy, energy.polygon([(56, 6), (18, 54), (43, 54), (36, 90), (78, 38), (52, 38)]) - 2, GOLD)
-    sprite("IconStaminaSmall", energy)
-    other = Canvas(96, 96)
-    solid(other, other.polygon([(56, 6), (18, 54), (43, 54), (36, 90), (78, 38), (52, 38)]) - 2, BLUE)
-    sprite("IconStaminaAlliance", other)
-
-    def token(name, color, draw):
-        c = Canvas(96, 96)
-        solid(c, c.polygon([(48, 6), (85, 27), (85, 69), (48, 90), (11, 69), (11, 27)]) - 1, color)
-        c.line(c.polygon([(48, 6), (85, 27), (85, 69), (48, 90), (11, 69), (11, 27)]) + 6, 2.5, WHITE, 0.5)
-        draw(c)
-        sprite(name, c)
-
-    def letters(c):  # "XP"
-        for line in ([(27, 36), (43, 62)], [(43, 36), (27, 62)], [(54, 36), (54, 62)]):
-            c.fill(c.stroke(line, 6.5), WHITE)
-        c.line(np.maximum(c.circle(10.5, 59, 44), 54 - c.x), 5.5, WHITE)
-    token("IconXP", (40, 110, 220), letters)
-    token("IconToken", (196, 140, 24), lambda c: c.fill(c.polygon([(x * 0.85 + 20.8, y * 0.85 + 19) for x, y in star_points(64, 29, 13)]), WHITE))
-    token("IconTalentPoint", (130, 64, 204), lambda c: [c.fill(c.stroke(line, 7), WHITE) for line in ([(48, 28), (48, 68)], [(28, 48), (68, 48)])])
-    token("IconLoyalty", (30, 130, 150), lambda c: c.fill(c.stroke([(30, 48), (43, 61), (67, 35)], 8), WHITE))
-
-
-def goods():
-    def item(name, draw, *args):
-        canvas = Canvas(96, 96)
-        draw(canvas, *args)
-        sprite(name, canvas)
-
-    def none(c):
-        c.line(box(c, 48, 48, 34, 34, 8), 4, STEEL, 0.5)
-
-    def weights(c):  # pale, so that the game can give it a colour
-        solid(c, c.stroke([(20, 48), (76, 48)], 9), (214, 214, 214), 3)
-        for x, high in ((16, 18), (27, 27), (69, 27), (80, 18)):
-            solid(c, box(c, x, 48, 5.8, high, 3), (214, 214, 214), 3)
-
-    def belt(c):
-        solid(c, box(c, 48, 50, 42, 13, 5), (100, 100, 112))
-        solid(c, c.polygon([(48, 16), (76, 32), (76, 68), (48, 84), (20, 68), (20, 32)]) + 2.5, (210, 210, 210))
-        c.fill(c.polygon([(x * 0.66 + 26.9, y * 0.66 + 27) for x, y in star_points(64, 29, 13)]), INK, 0.75)
-
-    def kit(c, color, sign):
-        solid(c, np.maximum(np.abs(box(c, 48, 24, 15, 10, 5)) - 2.5, c.y - 30), (200, 206, 220), 3)
-        solid(c, box(c, 48, 54, 38, 29, 8), (226, 232, 242))
-        c.fill(c.circle(20, 48, 54), color)
-        sign(c)
-
-    def cross(c):
-        for line in ([(48, 43), (48, 65)], [(37, 54), (59, 54)]):
-            c.fill(c.stroke(line, 7.5), WHITE)
-
-    def bolt(c):
-        c.fill(c.polygon([(52, 39), (37, 57), (46, 57), (43, 70), (59, 50), (50, 50)]) - 1, WHITE)
-
-    def tin(c, color):
-        solid(c, box(c, 48, 52, 22, 34, 8), color)
-
-    def can(c, color, sign):
-        tin(c, color)
-        label(c, sign)
-
-    def label(c, sign):
-        c.fill(box(c, 48, 17, 17, 4, 2), (214, 220, 232))
-        c.fill(np.maximum(box(c, 48, 52, 22, 34, 8), np.abs(c.y - 54) - 16), INK, 0.55)
-        c.fill(np.maximum(box(c, 48, 52, 20, 32, 8), np.abs(c.x - 35) - 3), WHITE, 0.35)
-        sign(c)
-
-    def up(c):
-        for y in (60, 50):
-            c.fill(c.stroke([(37, y), (48, y - 10), (59, y)], 6), WHITE)
-
-    def star(c):
-        c.fill(c.polygon([(x * 0.42 + 34.6, y * 0.42 + 41) for x, y in star_points(64, 29, 13)]), WHITE)
-
-    def heart(c):
-        c.fill(np.minimum(np.minimum(c.circle(7, 42, 50), c.circle(7, 54, 50)), c.polygon([(36, 53), (60, 53), (48, 67)])), WHITE)
-
-    def fist(c):
-        for x in (38, 45, 52, 59):
-            c.fill(c.stroke([(x, 46), (x, 53)], 6), WHITE)
-        c.fill(c.stroke([(39, 60), (57, 60)], 8), WHITE)
-
-    def note(c):
-        c.fill(box(c, 48, 54, 13, 8, 2), WHITE)
-        c.erase(c.circle(3.5, 48, 54))
-
-    def case(c):  # pale, so that the game can give it a colour
-        solid(c, box(c, 48, 52, 39.5, 31.5, 8), (120, 120, 120))
-        rounded(c, np.maximum(box(c, 48, 52, 39.5, 31.5, 8), c.y - 45), (214, 214, 214), 12)
-        rounded(c, np.maximum(box(c, 48, 52, 39.5, 31.5, 8), 47 - c.y), (178, 178, 178))
-        for x in (22, 74):  # bands
-            rounded(c, np.maximum(box(c, 48, 52, 39.5, 31.5, 8), np.abs(c.x - x) - 5), (120, 120, 120), 4)
-        c.fill(np.maximum(box(c, 48, 52, 39.5, 31.5, 8), np.abs(c.y - 46) - 1.2), INK)
-
-    def lock(c):
-        solid(c, box(c, 48, 47, 10, 11, 2), GOLD)
-        c.fill(c.circle(3.2, 48, 45), INK)
-        c.fill(c.stroke([(48, 46), (48, 52)], 3), INK)
-
-    def seal(c):  # a seal for loot cases, on which the game writes where the case comes from
-        c.fill(c.circle(19, 48, 49), INK)
-        c.line(c.circle(19, 48, 49), 2.5, GOLD_LIGHT)
-
-    def shard(c):  # pale, so that the game can give it a colour
-        c.fill(c.polygon([(40, 8), (70, 24), (82, 58), (52, 88), (20, 66), (18, 30)]), INK)
-        c.fill(c.polygon([(41, 13), (66, 27), (48, 48)]), WHITE)
-        c.fill(c.polygon([(68, 29), (77, 56), (51, 50)]), (206, 206, 206))
-        c.fill(c.polygon([(76, 59), (52, 82), (50, 53)]), (150, 150, 150))
-        c.fill(c.polygon([(48, 81), (24, 64), (46, 52)]), (178, 178, 178))
-        c.fill(c.polygon([(23, 60), (23, 33), (45, 49)]), (220, 220, 220))
-        c.fill(c.polygon([(25, 30), (38, 14), (45, 45)]), (240, 240, 240))
-
-    def key(c):  # pale, so that the game can give it a colour
-        ring = np.abs(c.circle(14, 48, 26)) - 6
-        teeth = [c.stroke([(48, y), (65, y)], 10) for y in (66, 82)]
-        solid(c, np.minimum.reduce([ring, c.stroke([(48, 46), (48, 86)], 12), *teeth]), (214, 214, 214))
-
-    def carton(c, color):
-        solid(c, box(c, 48, 57, 34, 27, 4), color)
-        solid(c, box(c, 48, 35, 39, 9, 3), lighter(color, 20))
-
-    def bow(c, ribbon):
-        rounded(c, np.maximum(np.abs(c.x - 48) - 6, np.abs(c.y - 55) - 29), ribbon, 5)
-        for way in (-1, 1):
-            solid(c, np.abs(c.circle(7, 48 + 10 * way, 19)) - 3, ribbon, 2)
-
-    def parcel(c, color, ribbon):
-        carton(c, color)
-        bow(c, ribbon)
-
-    def flame(c):
-        solid(c, c.polygon([(50, 6), (74, 40), (72, 66), (48, 88), (24, 66), (24, 44), (36, 52), (38, 30)]), (210, 210, 210))
-        c.fill(c.polygon([(50, 44), (60, 62), (48, 78), (37, 64)]), INK, 0.45)
-
-    def ticket(c, color):
-        solid(c, np.maximum(box(c, 48, 48, 41, 25, 5), -np.minimum(c.circle(8, 5, 48), c.circle(8, 91, 48))), color)
-        for y in range(30, 70, 9):
-            c.fill(c.circle(1.8, 66, y), INK, 0.6)
-        c.fill(c.polygon([(x * 0.55 + 21, y * 0.55 + 29) for x, y in star_points(64, 29, 13)]), WHITE)
-
-    def paper(c):
-        solid(c, box(c, 48, 48, 29, 38, 4), (228, 220, 200))
-        for y in (28, 39, 50):
-            c.fill(c.stroke([(30, y), (66, y)], 3.5), INK, 0.4)
-        c.fill(c.circle(9, 60, 69), CRIMSON)
-
-    def card(c, color, is_woman):  # the card that raises a manager's rank
-        solid(c, box(c, 48, 48, 30, 39, 6), color)
-        c.fill(box(c, 48, 43, 22, 24, 4), lighter(color, 45))
-        c.fill(np.maximum(box(c, 48, 66, 17, 16, 12), c.y - 67), INK)
-        c.fill(c.circle(9, 48, 41), INK)
-        if is_woman:
-            c.fill(np.minimum(c.circle(6.5, 48, 27), box(c, 48, 42, 12, 9, 8)), INK)
-        else:
-            c.fill(np.minimum(np.maximum(c.circle(10, 48, 34), c.y - 35), box(c, 48, 35, 15, 2, 2)), INK)
-        for x in (36, 48, 60):
-            c.fill(c.circle(3.2, x, 78), WHITE)
-
-    def ribbon(c, color):
-        for way in (-1, 1):
-            solid(c, c.polygon([(48 + 4 * way, 50), (48 + 24 * way, 50), (48 + 26 * way, 90), (48 + 15 * way, 80), (48 + 6 * way, 88)]), tuple(v // 2 for v in color), 3)
-        solid(c, c.circle(29, 48, 38), color)
-        c.line(c.circle(22, 48, 38), 2.5, WHITE, 0.6)
-        c.fill(c.polygon([(x * 0.62 + 28, y * 0.62 + 17) for x, y in star_points(64, 29, 13)]), WHITE)
-
-    def reroll(c):
-        solid(c, box(c, 48, 48, 31, 31, 8), (228, 232, 244))
-        for x, y in ((35, 35), (61, 61), (48, 48), (61, 35), (35, 61)):
-            c.fill(c.circle(5.5, x, y), CRIMSON)
-
-    item("ItemNone", none)
-    item("LevelMat", weights)
-    item("RankMat", belt)
-    for name, color, sign in (("HealKit", GREEN, cross), ("ReviveKit", CRIMSON, bolt), ("HealTeamKit", (20, 130, 110), cross), ("ReviveTeamKit", (150, 40, 120), bolt)):
-        item(name, kit, color, sign)
-    for name, color, sign in (("Brawler", (214, 96, 30), up), ("Wildcard", (156, 84, 214), up), ("Technical", (52, 168, 92), up), ("Powerhouse", (214, 52, 48), up),
-                              ("Highflyer", (40, 146, 220), up), ("Showman", (232, 164, 24), up), ("XP", BLUE, up), ("Health", GREEN, heart), ("Attack", CRIMSON, fist),
-                              ("Super", PURPLE, bolt), ("Cash", TEAL, note)):
-        item("Boost" + name, can, color, sign)
-    item("VersusBoostBase", tin, (226, 226, 226))  # pale, so that the game can give it a colour
-    item("VersusBoostOverlay", label, star)
-    item("EnergyRefill1", can, GOLD, bolt)
-    item("EnergyRefillAlliance", can, BLUE, bolt)
-    item("LootBasicBase", case)
-    item("LootBasicLock", lock)
-    item("LootSeal", seal)
-    item("ShardBase", shard)
-    item("ShardKey", key)
-    item("BundleGold", parcel, (206, 50, 62), GOLD_LIGHT)
-    item("EventRewardBox8", parcel, (60, 100, 200), WHITE)
-    item("EventRewardBoxBase", carton, (206, 206, 206))  # pale, so that the game can give it a colour
-    item("EventRewardBoxOverlay", bow, GOLD_LIGHT)
-    item("OverdriveMat", flame)
-    item("SkillMatSmash1", kit, ORANGE, fist)
-    item("SkillSteal", kit, PURPLE, up)
-    item("SeasonPass", ticket, (206, 60, 60))
-    item("VIPPass", ticket, (60, 70, 160))
-    item("MgrContractMat", paper)
-    for grade, color in enumerate(((150, 162, 184), (222, 164, 30), (128, 112, 206), (70, 176, 196)), 1):
-        for sex in ("", "F"):
-            item(f"MgrRankUpMat{grade}{sex}", card, color, sex == "F")
-    for name, color in (("Common", (120, 130, 156)), ("Uncommon", (62, 168, 204)), ("Rare", ORANGE), ("Epic", PURPLE), ("Legend", (230, 150, 20))):
-        item("Title" + name, ribbon, color)
-    item("GachaReroll", reroll)
-
-
-def numbered(prefix, target, numbers):
-    return {f"{prefix}{i}": target for i in numbers}
-
-
-ALIASES = {
-    "Items": {
-        "Check": "ItemNone", "MultiplierAlliance": "BoostXP", "KravixM": "TitleRare", "InstantRewardBox1": "EventRewardBox8",
-        "VIPPassDisable": "VIPPass", "VIPPassPlus": "VIPPass", "VIPPassPremium": "VIPPass", "ItemBadgeKey": "LootBasicLock", "ItemBadgeReroll": "GachaReroll",
-        "ItemBadgeOutfit": "TitleUncommon", "ItemBadgeAlliance": "IconLoyalty", "BonusHealth": "BoostHealth", "BonusDamage": "BoostAttack",
-        **{name + "Small": name for name in ("IconGold", "IconCash", "IconCurrencyAlliance", "IconCurrencyMic", "IconRespect", "IconTalentResetToken", "IconToken",
-                                              "IconTalentPoint", "IconSpecial", "IconSpecial2", "IconSpecial3", "IconSpecial4", "IconSpecial5", "IconSpecial6")},
-        **numbered("LevelMatMisc", "LevelMat", range(1, 6)), **numbered("RankMatMisc", "RankMat", range(1, 7)), **numbered("RankMatAdvance", "RankMat", range(1, 7)),
-        **{f"{kit}{i}": kit for kit in ("HealKit", "ReviveKit", "HealTeamKit", "ReviveTeamKit") for i in range(1, 5)},
-        **{f"Boost{kind}{i}": f"Boost{kind}" for kind in ("XP", "Health", "Attack", "Super") for i in (1, 2)}, **numbered("BoostCash", "BoostCash", range(1, 10)),
-        **numbered("EventRewardBox", "EventRewardBox8", range(9, 20)), **numbered("OverdriveMat", "OverdriveMat", range(0, 9)),
-        **numbered("MgrContractMat", "MgrContractMat", range(1, 6)),
-    },
-}
-
-
-def make(atlas, draws):
+def make(atlas, draws, others=None):
     sprites.SPRITES.clear()
     for draw in draws:
         draw()
-    sprites.save(atlas)
-    if others := ALIASES.get(atlas):
-        path = sprites.OUT / f"{atlas}.json"
-        lines = ",\n".join(f"    {json.dumps(name)}: {json.dumps(other)}" for name, other in sorted(others.items()))
-        path.write_text(path.read_text().replace("\n  }\n}\n", f",\n{lines}\n  }}\n}}\n"))
+    sprites.save(atlas, others)
 
 
 if __name__ == "__main__":
     make("Menu", (navigation, details))
-    make("Items", (currencies, goods))

@@ -863,7 +863,17 @@ ATLASES = {
 DIRECTED = ("BubbleTip", "FadeRight", "IconArrow", "IconBack", "IconUnknown", "MeterArc")
 
 
-def save(atlas):
+def load(atlas):
+    """Takes all sprites of an atlas as they are, so that some can be drawn again."""
+    sheet = np.asarray(Image.open(OUT / f"{atlas}.png").convert("RGBA"))
+    for name, value in json.loads((OUT / f"{atlas}.json").read_text())["sprites"].items():
+        if isinstance(value, dict):
+            x, y, wide, high = value["rect"]
+            SPRITES[name] = sheet[y:y + high, x:x + wide], value.get("border", [0] * 4), False
+
+
+def save(atlas, others=None):
+    """Writes all sprites that were drawn, and other names for some of them."""
     sheet, places = pack(1024)
     OUT.mkdir(parents=True, exist_ok=True)
     Image.fromarray(sheet).save(OUT / f"{atlas}.png", optimize=True)
@@ -880,6 +890,7 @@ def save(atlas):
                 sprites[name]["isHollow"] = True
         if name in DIRECTED:
             sprites[name]["isDirected"] = True
+    sprites |= dict(sorted((others or {}).items()))
     lines = ",\n".join(f"    {json.dumps(name)}: {json.dumps(value)}" for name, value in sprites.items())
     (OUT / f"{atlas}.json").write_text(f'{{\n  "pixelsPerUnit": {SCALE},\n  "sprites": {{\n{lines}\n  }}\n}}\n')
 

@@ -219,8 +219,25 @@ Color PanelMenuItemObject::GetIconColor(eItemCategory item, int subType1, int su
 
 std::string PanelMenuItemObject::GetIconOverlay(eItemCategory item, int subType1)
 {
-    if (item == eItemCategory::VERSUS_BOOST) return "VersusBoostOverlay";
-    return item == eItemCategory::REWARD_BOX && !IsPaintedBox(subType1) ? "EventRewardBoxOverlay" : "";
+    using enum eItemCategory;
+    switch (item) {
+    case CHAR_LEVELUP_MATERIAL:
+        return "LevelMatShine";
+    case CHAR_RANKUP_MATERIAL:
+        return "RankMatShine";
+    case OVERDRIVE_MATERIAL:
+        return "OverdriveMatShine";
+    case SKILL_MATERIAL_SMASH:
+        return "SkillMatSmashShine";
+    case SKILL_MATERIAL_STEAL:
+        return "SkillStealShine";
+    case VERSUS_BOOST:
+        return "VersusBoostOverlay";
+    case REWARD_BOX:
+        return IsPaintedBox(subType1) ? "" : "EventRewardBoxOverlay";
+    default:
+        return "";
+    }
 }
 
 std::string PanelMenuItemObject::GetBadgeIcon(eItemCategory item) { return ItemKind::Of(item).badge; }

@@ -87,7 +87,7 @@ public:
     static const char* GetEnergyIcon(eEnergyMode mode);
     static std::string GetVipPassIcon(eSubscriptionVipPassType pass);
     static Color GetIconColor(eItemCategory item, int subType1, int subType2);
-    /// Returns the sprite of a part of the icon that isn't coloured; usually empty.
+    /// Returns the sprite of what the icon's colour doesn't reach, such as metal; usually empty.
     static std::string GetIconOverlay(eItemCategory item, int subType1);
     /// Returns the sprite of the badge that all items of this kind have; empty for most kinds.
     static std::string GetBadgeIcon(eItemCategory item);
