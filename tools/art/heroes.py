@@ -9,6 +9,7 @@ import numpy as np
 from mathutils import Vector
 
 from characters import WRESTLERS
+from pictures import slim
 from portraits import TEXTURES, VIEW, corners, figure, render
 
 SIZE = 720  # pixels
@@ -21,7 +22,9 @@ def hero(name):
     low, high = points.min(0), points.max(0)
     height = max(high[1] - low[1], high[0] - low[0]) * 1.05
     distance = height / 2 / np.tan(np.radians(VIEW / 2)) + 0.3
-    render(f"{TEXTURES}Heroes/{name}.png", SIZE, Vector(((low[0] + high[0]) / 2, (low[1] + high[1]) / 2, 0)), 0, distance)
+    path = f"{TEXTURES}Heroes/{name}.png"
+    render(path, SIZE, Vector(((low[0] + high[0]) / 2, (low[1] + high[1]) / 2, 0)), 0, distance, has_shadows=False)
+    slim(path)
 
 
 if __name__ == "__main__":

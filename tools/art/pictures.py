@@ -1,4 +1,4 @@
-"""Painted pictures: arrays of sRGB values (rows from the top), lettering, and JPEG files."""
+"""Painted pictures: arrays of sRGB values (rows from the top), lettering, JPEG files, and PNG files with few colours."""
 import io
 import os
 
@@ -51,3 +51,22 @@ def jpeg(picture, quality=85):
     pixels = np.uint8(np.round(np.clip(picture, 0, 1) * 255))
     Image.fromarray(pixels).save(file, "JPEG", quality=quality, subsampling=0, optimize=True)
     return file.getvalue()
+
+
+def slim(path, soft=40):
+    """Reduces a PNG file to 255 colours, which takes a fifth of the bytes. `soft` of them are for half transparent edges."""
+    pixels = np.asarray(Image.open(path).convert("RGBA"))
+    alpha = pixels[..., 3]
+    solid, edge = alpha == 255, (alpha > 0) & (alpha < 255)
+    few = Image.fromarray(pixels[solid][None, :, :3].copy()).quantize(255 - soft, Image.Quantize.MEDIANCUT, kmeans=1)
+    colors = np.array(few.getpalette()[:3 * (255 - soft)]).reshape(-1, 3)
+    filled = np.where(solid[..., None], pixels[..., :3], pixels[solid][:, :3].mean(0)).astype(np.uint8)
+    index = np.array(Image.fromarray(filled).quantize(palette=few, dither=Image.Dither.FLOYDSTEINBERG))
+    around, softest = pixels[edge].astype(float), pixels[edge][np.linspace(0, edge.sum() - 1, soft).astype(int)].astype(float)
+    for _ in range(12):
+        nearest = ((around[:, None] - softest) ** 2).sum(2).argmin(1)
+        softest = np.array([around[nearest == k].mean(0) if (nearest == k).any() else softest[k] for k in range(soft)])
+    index[edge], index[alpha == 0] = len(colors) + nearest, len(colors) + soft
+    image = Image.fromarray(index, "P")
+    image.putpalette(np.concatenate([colors, softest[:, :3].round(), [[0, 0, 0]]]).astype(np.uint8).tobytes())
+    image.save(path, optimize=True, transparency=bytes([255] * len(colors) + [int(value) for value in softest[:, 3].round()] + [0]))

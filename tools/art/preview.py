@@ -157,6 +157,7 @@ def light(kind, place, energy, color=(1, 1, 1), size=1.0, look=(0, 1, 0)):
     start, end = TO_BLENDER @ Vector(place), TO_BLENDER @ Vector(look)
     item.location, item.rotation_euler = start, (end - start).to_track_quat("-Z", "Y").to_euler()
     bpy.context.collection.objects.link(item)
+    return data
 
 
 def main():
