@@ -17,6 +17,7 @@
 #include "fight/moves/MoveInfo.h"
 #include "fight/presentation/WaitingFighter.h"
 #include "roster/CharacterDetails.h"
+#include "ui/shared/LivingGuest.h"
 
 #include <algorithm>
 #include <cmath>
@@ -25,7 +26,21 @@ LISTED_COMPONENT(LiveFigure);
 
 static constexpr float viewAngle = 22.0f; // of the camera, in degrees
 
-void LiveFigure::Describe(Fields& f) { SKIPPED(f, m_stage, m_camera, m_hips, m_head); }
+void LiveFigure::Describe(Fields& f)
+{
+    MEMBERS(f, isWhole);
+    SKIPPED(f, m_stage, m_camera, m_hips, m_head, m_reach);
+}
+
+void LiveFigure::VisitPages()
+{
+    static const Connection guests =
+        LivingGuest::OnShown.Connect([](Picture& place, const CharacterDetails& wrestler, bool isGlad) {
+            LiveFigure& figure = place.Object().GetOrAdd<LiveFigure>();
+            figure.isWhole = true;
+            figure.Show(wrestler, isGlad ? Mood::Wins : Mood::Waits);
+        });
+}
 
 /// The clip with which the wrestler celebrates a victory.
 static std::string CheerOf(const KRNCharacterInfo* fighter)
@@ -41,6 +56,16 @@ static float HeightOf(const SceneObject& figure)
     for (const char* bone : {"ShinL", "FootL", "Spine", "Chest", "Neck", "Head"})
         height += glm::length(figure.FindDeep(bone)->LocalPosition());
     return height;
+}
+
+/// Stands upright beside a page for most of the time, each time in another pose.
+static void Greet(WaitingFighter& fighter, int number)
+{
+    std::vector<std::string> gestures{"VictoryWall", "VictorySalute", "VictoryLaugh", "IntroFriends", "VictoryThorns"};
+    std::ranges::rotate(gestures, gestures.begin() + number % static_cast<int>(gestures.size()));
+    fighter.Use(std::move(gestures));
+    fighter.secondsToFirst = 0.2f;
+    fighter.secondsBetween = 5.0f;
 }
 
 void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
@@ -64,10 +89,12 @@ void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
     if (mood == Mood::Wins)
         fighter.CelebrateWith(CheerOf(Resources::Load<KRNCharacterInfo>(folder + wrestler.m_charAssetName).get()));
     if (mood == Mood::Loses) fighter.StandBeaten();
+    if (mood == Mood::Waits) Greet(fighter, count);
     figure.SetActive(true);
     AddLights();
     m_hips = figure.FindDeep("Hips");
     m_head = figure.FindDeep("Head");
+    m_reach = 0.0f;
     AddCamera(mood == Mood::Loses ? m_head->Position().y : HeightOf(figure));
     m_stage->SetActive(IsActive());
 }
@@ -111,6 +138,7 @@ void LiveFigure::AddCamera(float headHeight)
     const auto pixels = [](int units) { return ToInt(static_cast<float>(units) * UiRoot::PixelsPerUnit()); };
     camera.target = Texture::CreateTarget(pixels(picture.Width()), pixels(picture.Height()));
     picture.SetTexture(camera.target);
+    if (isWhole) return object.SetLocalPosition(WholeView());
     const float height = ofBody * HeightOf(*m_stage);
     object.SetLocalPosition(
         {Middle(), headHeight + above - 0.5f * height, -0.5f * height / std::tan(Radians(0.5f * viewAngle))});
@@ -122,6 +150,24 @@ float LiveFigure::Middle() const
     return 0.5f * (m_hips->Position().x + m_head->Position().x) - m_stage->Position().x;
 }
 
+/// The picture reaches from the floor to the highest hat, or higher if the arms were stretched out so far that it must be
+/// wider.
+Vec3 LiveFigure::WholeView()
+{
+    // metres above the head's joint, below the floor, and beside hands and feet
+    constexpr float above = 0.62f, below = 0.12f, aside = 0.2f;
+    float left = 1e3f, right = -1e3f;
+    for (const char* joint : {"HandL", "HandR", "FootL", "FootR", "ForearmL", "ForearmR"}) {
+        const float x = m_stage->FindDeep(joint)->Position().x - m_stage->Position().x;
+        left = std::min(left, x - aside);
+        right = std::max(right, x + aside);
+    }
+    const auto& picture = *Get<Picture>();
+    const float aspect = static_cast<float>(picture.Width()) / static_cast<float>(picture.Height());
+    m_reach = std::max({m_reach, HeightOf(*m_stage) + above + below, (right - left) / aspect});
+    return {0.5f * (left + right), 0.5f * m_reach - below, -0.5f * m_reach / std::tan(Radians(0.5f * viewAngle))};
+}
+
 /// The camera slowly follows a wrestler who leaves its middle.
 void LiveFigure::OnLateFrame()
 {
@@ -130,8 +176,8 @@ void LiveFigure::OnLateFrame()
     const auto& picture = *Get<Picture>();
     m_camera->SetActive(picture.IsEnabled() && picture.FinalAlpha() > 0.0f);
     const Vec3 place = m_camera->LocalPosition();
-    const float way = (Middle() - place.x) * std::min(Time::Delta() / seconds, 1.0f);
-    m_camera->SetLocalPosition(place + Vec3(way, 0.0f, 0.0f));
+    const Vec3 wanted = isWhole ? WholeView() : Vec3(Middle(), place.y, place.z);
+    m_camera->SetLocalPosition(place + (wanted - place) * std::min(Time::Delta() / seconds, 1.0f));
 }
 
 void LiveFigure::OnActivated()

@@ -16,7 +16,11 @@ public:
         Loses,
         Waits
     };
+    bool isWhole = false; // shows the wrestler from head to foot, not only from the knees up
+
     void Show(const CharacterDetails& wrestler, Mood mood);
+    /// From now on, living wrestlers stand beside popups and pages that have a LivingGuest.
+    static void VisitPages();
 
     void Describe(Fields& f) override;
     void OnActivated() override;
@@ -28,7 +32,10 @@ private:
     void AddLights();
     void AddCamera(float headHeight);
     float Middle() const;
+    /// The camera's place for a picture of the whole wrestler.
+    Vec3 WholeView();
 
     Ref<SceneObject> m_stage; // with the wrestler, the lights and the camera
     Ref<SceneObject> m_camera, m_hips, m_head;
+    float m_reach = 0.0f; // the greatest height that a picture of the whole wrestler has had to show, in metres
 };

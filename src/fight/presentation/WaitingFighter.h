@@ -7,6 +7,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 class AnimatorControl;
@@ -29,6 +30,8 @@ public:
     /// Stands there beaten, without any gesture. Call it before the object becomes active.
     void StandBeaten() { m_isBeaten = true; }
 
+    /// Makes these gestures, one after another, instead of those of the class.
+    void Use(std::vector<std::string> gestures) { m_gestures = std::move(gestures); }
     /// Makes the next gesture now.
     void Gesture();
     /// Plays this clip instead of the next gesture.

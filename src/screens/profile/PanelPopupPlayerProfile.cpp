@@ -38,7 +38,7 @@
 #include "services/analytics/Reports.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
-#include "ui/shared/PopupGuest.h"
+#include "ui/shared/LivingGuest.h"
 #include "ui/shared/ProfilePicture.h"
 #include "ui/shared/Rows.h"
 #include "ui/shared/UserLine.h"
@@ -244,7 +244,7 @@ void PanelPopupPlayerProfile::ShowTopCharacters(const PlayerProfileData& profile
     objFavourite->Object().SetActive(!best.empty());
     if (!best.empty()) {
         show(*objFavourite, *best.front());
-        Object().GetInChildren<PopupGuest>(true)->Show(*best.front()->m_character);
+        LivingGuest::Of(*this).Show(*best.front()->m_character);
     }
     const auto cards = Rows::For<PanelMenuSquadObject>(
         *gridTopCharacters, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", best.empty() ? 0 : best.size() - 1);

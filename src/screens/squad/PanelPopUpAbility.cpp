@@ -17,6 +17,7 @@
 #include "screens/squad/PanelPopupAbilityObject.h"
 #include "screens/squad/details/PanelPopupMoves.h"
 #include "screens/squad/details/SquadSummary.h"
+#include "ui/shared/LivingGuest.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
@@ -37,6 +38,7 @@ void PanelPopUpAbility::Describe(Fields& f)
 void PanelPopUpAbility::ShowPopup(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node,
                                   const Deck* deck)
 {
+    LivingGuest::Of(*this).Show(details);
     LoadClass(details);
     Heap heap;
     LoadSignatures(deck ? *deck : *PlayerDeck::GetDeckForKey(heap, details));

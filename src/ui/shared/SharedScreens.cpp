@@ -10,6 +10,7 @@ class CountdownLabel;
 class DeviceWords;
 class EnergyTag;
 class HoldToRepeat;
+class LivingGuest;
 class ManagerClassObject;
 class ManagerRankObject;
 class PanelMenuEdgeObject;
@@ -27,7 +28,6 @@ class PanelMenuSquadCardObject;
 class PanelMenuSquadListObject;
 class PanelMenuSquadObject;
 class ParticleSpawnner;
-class PopupGuest;
 class PriceTag;
 class StageTurner;
 class StarBurst;
@@ -37,9 +37,9 @@ class VideoButton;
 void SharedScreens()
 {
     DataAsset::Register<CharacterSpriteConfig>();
-    ComponentTypes::RegisterListed<CountdownLabel, DeviceWords, EnergyTag, HoldToRepeat, PanelMenuHomeCharacterObject,
-                                   PanelMenuItemObject, PanelMenuRewardObject, ParticleSpawnner, PopupGuest, PriceTag,
-                                   StageTurner, StarBurst, UserLine, VideoButton>();
+    ComponentTypes::RegisterListed<CountdownLabel, DeviceWords, EnergyTag, HoldToRepeat, LivingGuest,
+                                   PanelMenuHomeCharacterObject, PanelMenuItemObject, PanelMenuRewardObject,
+                                   ParticleSpawnner, PriceTag, StageTurner, StarBurst, UserLine, VideoButton>();
     ComponentTypes::RegisterListed<PanelMenuSquadObject, PanelMenuSquadListObject, PanelMenuSquadCardObject>();
     ComponentTypes::RegisterListed<PanelMenuMgrObject, PanelMenuMgrListObject, PanelMenuMgrCardObject,
                                    PanelMenuMgrWidgetCard, ManagerClassObject, ManagerRankObject>();

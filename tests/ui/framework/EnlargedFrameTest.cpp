@@ -4,6 +4,7 @@
 #include "screens/UiFramework.h"
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
+#include "ui/shared/LivingGuest.h"
 
 #include <gtest/gtest.h>
 
@@ -55,8 +56,9 @@ TEST(EnlargedFrame, MovesAsideForTheWholeGuestOrStandsAlone)
     for (const Case& each : cases) {
         SCOPED_TRACE(each.size);
         Screen::SetSize(each.width, each.height);
-        layouts.Write("Visited", "<dialog guest='Oak' size='" + std::string(each.size) + "'/>");
+        layouts.Write("Visited", "<dialog size='" + std::string(each.size) + "'/>");
         SceneObject& popup = *Templates::Make("Visited", UiRoot::Get().Object());
+        popup.GetInChildren<LivingGuest>()->SetEnabled(false); // the place stays, although no player has a wrestler yet
         UiPlayer::RunSeconds(0.5f);
         const auto& guest = *popup.FindDeep("textureGuest")->Get<Picture>();
         const float left = UiRoot::WorldToScreen(popup.FindDeep("frame")->Get<Widget>()->WorldCorners()[0]).x;

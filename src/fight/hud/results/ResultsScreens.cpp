@@ -3,11 +3,11 @@
 #include "fight/hud/results/PanelGameResults.h"
 #include "fight/hud/results/PanelGameResultsOld.h"
 #include "fight/hud/results/WinnerBar.h"
-
-class LiveFigure;
+#include "fight/presentation/LiveFigure.h"
 
 void ResultsScreens()
 {
     ComponentTypes::Register<PanelGameResults, PanelGameResultsOld, ExperienceBar, WinnerBar>();
     ComponentTypes::RegisterListed<LiveFigure>();
+    LiveFigure::VisitPages();
 }

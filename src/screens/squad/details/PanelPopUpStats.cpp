@@ -7,6 +7,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/stats/InFight.h"
 #include "roster/talents/TalentTreeManager.h"
+#include "ui/shared/LivingGuest.h"
 
 #include <cmath>
 
@@ -27,6 +28,7 @@ static std::string ColorizeByDelta(float delta, const char* format)
 
 void PanelPopUpStats::ShowPopup(const CharacterDetails& details, const std::string& stateType)
 {
+    LivingGuest::Of(*this).Show(details);
     constexpr const char *whole = "{0:n0}", *percent = "{0:0.##}%";
     const TalentTreeManager& talents = TalentTreeManager::Current();
     const CharacterBaseStatInfo base =

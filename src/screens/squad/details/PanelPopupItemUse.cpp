@@ -9,6 +9,7 @@
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/stats/MaterialUse.h"
+#include "ui/shared/LivingGuest.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 LISTED_COMPONENT(PanelPopupItemUse);
@@ -24,6 +25,7 @@ void PanelPopupItemUse::Describe(Fields& f)
 void PanelPopupItemUse::ShowPopup(const ItemInfo& info, const CharacterDetails& character, int count,
                                   UseCallback callback)
 {
+    LivingGuest::Of(*this).Show(character);
     _info = info;
     _info.QuantityMax = 0;
     m_who = character.Info();

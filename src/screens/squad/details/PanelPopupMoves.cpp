@@ -15,6 +15,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "ui/framework/PanelTooltip.h"
+#include "ui/shared/LivingGuest.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
@@ -68,6 +69,7 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details)
 void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& deck)
 {
     using enum eCardTier;
+    LivingGuest::Of(*this).Show(details);
     labelTitle->SetText(details.GetNameDisplay() + ": " + Texts::Get("k_MOVES"));
     labelPreferred->SetText(
         Texts::Format("k_PREFERRED_MOVE_" + EnumText(details.m_PreferredMove),

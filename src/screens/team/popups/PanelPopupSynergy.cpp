@@ -16,6 +16,7 @@
 #include "roster/synergies/SynergyCollection.h"
 #include "roster/teams/TeamSystem.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/LivingGuest.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
@@ -258,6 +259,7 @@ void PanelPopupSynergy::Describe(Fields& f)
 
 void PanelPopupSynergy::ShowPopup(const CharacterDetails& details, eGameMode mode, const CharacterDetails::Squad* team)
 {
+    LivingGuest::Of(*this).Show(details);
     labelTitle->SetText(details.GetNameDisplay() + ": " + Texts::Get("k_SYNERGIES_LABEL"));
     LoadTeamSynergies(details, SynergyCollection::AreOff() ? nullptr : team);
     LoadSynergies(details, mode, team);

@@ -1,0 +1,27 @@
+// A wrestler who stands beside a popup or a page: the one whom it is about, or else one of the player's, another one each
+// time. Sits on the picture.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+
+class CharacterDetails;
+class Picture;
+
+class LivingGuest : public Component
+{
+public:
+    bool isGlad = false; // celebrates, for example because of a reward
+    /// Raised when a living wrestler should stand in the picture; the last value tells whether the wrestler is glad.
+    [[clang::no_destroy]] static inline constinit Event<Picture&, const CharacterDetails&, bool> OnShown;
+
+    /// The wrestler beside this popup.
+    static LivingGuest& Of(const Component& popup) { return *popup.Object().GetInChildren<LivingGuest>(true); }
+    void Show(const CharacterDetails& wrestler);
+
+    void Describe(Fields& f) override;
+    void OnFrame() override;
+
+private:
+    bool m_isThere = false;
+};
