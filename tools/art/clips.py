@@ -350,27 +350,26 @@ def watch_powerhouse():
 
 
 def watch_brawler():
-    """Walks aside, and strikes a fist into the palm twice."""
+    """Walks aside, and strikes a fist into the palm twice, with the whole shoulder."""
     clip = watch("BRAWLER")
-    palm = {"handL.x": 0.06, "handL.y": 0.02, "handL.z": 0.36, "handL.twist": -50, "fistL": 0.15, "elbow": 1.1}
-    clip.key(0.3, {**palm, "handR.x": -0.3, "handR.y": 0.1, "handR.z": 0.2, "chest.yaw": -6})
-    for time, apart in ((0.4, 0), (0.58, 1), (0.7, 0), (0.95, 0)):
-        clip.key(time, {**palm, "handR.x": -0.04 - 0.24 * apart, "handR.y": 0.03 + 0.08 * apart, "handR.z": 0.36 - 0.14 * apart, "chest.yaw": 10 - 14 * apart, "head.roll": 8 - 14 * apart})
-    steps(clip, "L", {0.12: (0.4, 0.26)})
-    steps(clip, "R", {0.42: (-0.08, -0.1)})
-    clip.track("hips.x", {0.1: 0, 0.6: 0.14, 1.6: 0.16})
-    return clip.home(1.35, "hand", "fist", "elbow", "chest", "head.roll")
+    palm = {"handL.x": 0.08, "handL.y": 0.04, "handL.z": 0.4, "handL.twist": -50, "fistL": 0.1, "elbow": 1.3}
+    for time, apart in ((0.24, 1), (0.38, 0), (0.46, 0), (0.66, 1), (0.8, 0), (0.95, 0)):
+        clip.key(time, {**palm, "handR.x": -0.02 - 0.42 * apart, "handR.y": 0.05 + 0.2 * apart, "handR.z": 0.4 - 0.3 * apart, "chest.yaw": 24 - 50 * apart, "hips.y": -0.2 + 0.1 * apart, "head.roll": 10 - 20 * apart})
+    steps(clip, "L", {0.12: (0.42, 0.26)}, high=0.09)
+    steps(clip, "R", {0.46: (-0.06, -0.1)}, high=0.09)
+    clip.track("hips.x", {0.1: 0, 0.6: 0.16, 1.6: 0.18})
+    return clip.home(1.35, "hand", "fist", "elbow", "chest", "hips.y", "head.roll")
 
 
 def watch_highflyer():
     """Skips on the toes, and shakes out both arms."""
-    clip, hops = watch("HIGHFLYER"), 5
-    skips(clip, hops, 0.06)
-    clip.wave("hips.y", 0.035, hops, 0.45).wave("footL.pitch", 8, hops, 0.45).wave("footR.pitch", 9, hops, 0.45).wave("shrug", 4, hops, 0.55)
-    clip.key(0.3, {"hand.x": 0.34, "hand.y": -0.34, "hand.z": 0.1, "elbow": 1, "hand.bend": 0, "hand.twist": 0, "fist": 0.1, "hips.yaw": -10})
-    for time, way in ((0.42, 1), (0.54, -1), (0.66, 1), (0.78, -1), (0.9, 0)):
-        clip.key(time, {"hand.x": 0.34 + 0.07 * way, "hand.y": -0.34, "hand.z": 0.1, "hand.twist": 50 * way, "hand.bend": 18 * way})
-    return clip.track("head.roll", {0.3: 0, 0.55: 16, 0.85: -14, 1.1: 0}).home(1.4, "hand", "fist", "elbow", "hips.yaw")
+    clip, hops = watch("HIGHFLYER"), 6
+    skips(clip, hops, 0.1)
+    clip.wave("hips.y", 0.06, hops, 0.45).wave("footL.pitch", 14, hops, 0.45).wave("footR.pitch", 14, hops, 0.45).wave("shrug", 7, hops, 0.55)
+    clip.key(0.26, {"hand.x": 0.4, "hand.y": -0.3, "hand.z": 0.12, "elbow": 1, "hand.bend": 0, "hand.twist": 0, "fist": 0.1, "hips.yaw": -4})
+    for time, way in ((0.38, 1), (0.5, -1), (0.62, 1), (0.74, -1), (0.86, 1), (0.98, 0)):
+        clip.key(time, {"hand.x": 0.36, "hand.y": -0.24, "handL.z": 0.16 + 0.26 * way, "handR.z": 0.16 - 0.26 * way, "hand.twist": 50 * way, "hand.bend": 24 * way, "chest.yaw": -14 * way})
+    return clip.track("head.roll", {0.3: 0, 0.55: 20, 0.85: -18, 1.1: 0}).home(1.4, "hand", "fist", "elbow", "hips.yaw", "chest.yaw")
 
 
 def watch_technical():
