@@ -42,12 +42,13 @@ def hard(side):
 
 
 def chest():
-    """The chest gives way, and the arms fly apart. A hand then feels where it hurts."""
-    m = alone("reactions/Chest", 0.95)
-    m.phase(0.06, A={"chest.pitch": 24, "spine.pitch": -14, "hips.z": -0.08, "head.pitch": 28, "hand.x": 0.3, "hand.y": -0.02, "hand.z": 0.34, "fist": 0.1, "shrug": 10}, hit={"A": 0.3})
-    m.phase(0.19, A={"chest.pitch": -16, "spine.pitch": -14, "hips.pitch": 0, "hips.z": -0.08, "head.pitch": -18, "hips.y": -0.18, "hand.x": 0.52, "hand.y": -0.16, "hand.z": 0.06, "shrug": 0})
-    m.phase(0.44, A={"chest.pitch": 16, "spine.pitch": 16, "hips.pitch": 14, "hips.z": 0, "hips.y": -0.2, "head.pitch": 22, "handR.x": 0.02, "handR.y": -0.04, "handR.z": 0.2, "fistR": 0.2, "handL.x": 0.32, "handL.y": -0.26, "handL.z": 0.2})
-    return m.phase(0.68, A={**TRUNK, "handR.y": -0.06, "handL.y": -0.14}).home(0.95)
+    """The chest gives way, and the arms fly apart. Then a hand feels where it hurts."""
+    m = alone("reactions/Chest", 1.0)
+    m.phase(0.06, A={"chest.pitch": 26, "spine.pitch": -14, "hips.z": -0.08, "head.pitch": 28, "hand.x": 0.36, "hand.y": -0.04, "hand.z": 0.26, "fist": 0.1, "shrug": 12}, hit={"A": 0.3})
+    m.phase(0.2, A={"chest.pitch": -22, "chest.yaw": -14, "spine.pitch": -20, "hips.pitch": -8, "hips.z": -0.04, "head.pitch": -26, "head.yaw": -12, "hips.y": -0.19, "hand.x": 0.56, "hand.y": -0.02, "hand.z": -0.02, "shrug": 0})
+    m.phase(0.46, A={"chest.pitch": 20, "chest.yaw": 10, "spine.pitch": 20, "hips.pitch": 18, "hips.z": 0, "hips.y": -0.22, "head.pitch": 30, "head.yaw": 10, "handR.x": 0.03, "handR.y": -0.02, "handR.z": 0.2, "fistR": 0.2, "elbowR": 1.4,
+                     "handL.x": 0.34, "handL.y": -0.32, "handL.z": 0.14})
+    return m.phase(0.72, A={**TRUNK, "handR.y": -0.05, "handL.y": -0.16}).home(1.0)
 
 
 def belly():

@@ -37,8 +37,8 @@ void Recoil::BelongTo(SceneObject& figure)
     add("Chest", 0.8f);
     add("Neck", 1.1f);
     add("Head", 1.2f);
-    add("ArmL", 0.5f, "HandL");
-    add("ArmR", 0.5f, "HandR");
+    add("ArmL", 0.25f, "HandL");
+    add("ArmR", 0.25f, "HandR");
 }
 
 void Recoil::Take(Vec3 place, Vec3 push, float pause)
