@@ -32,8 +32,8 @@ def hard(side):
     """Goes round with the blow, with arms like ropes, and stands bent for a moment before the hands come up."""
     s, near, far = aside(side), other(side), side
     m = alone(f"reactions/Hard{side}", 1.2)
-    m.phase(0.06, A={"head.yaw": 58 * s, "head.pitch": -20, "head.roll": -18 * s, "chest.yaw": 20 * s, "chest.pitch": -4, "fist": 0.15}, hit={"A": 0.5})
-    m.phase(0.24, A={"head.yaw": 62 * s, "head.pitch": 0, "hips.yaw": 24 * s, "chest.yaw": 36 * s, "spine.yaw": 14 * s, "chest.pitch": -16, "spine.pitch": -14, "hips.pitch": -4, "hips.z": -0.12, "hips.x": 0.08 * s, "hips.y": -0.2,
+    m.phase(0.06, A={"head.yaw": 58 * s, "head.pitch": -12, "head.roll": -18 * s, "chest.yaw": 20 * s, "chest.pitch": -4, "fist": 0.15}, hit={"A": 0.5})
+    m.phase(0.24, A={"head.yaw": 62 * s, "head.pitch": 0, "hips.yaw": 24 * s, "chest.yaw": 36 * s, "spine.yaw": 14 * s, "chest.pitch": -12, "spine.pitch": -12, "hips.pitch": -4, "hips.z": -0.12, "hips.x": 0.08 * s, "hips.y": -0.2,
                      f"hand{near}.x": 0.3 if near == "L" else -0.3, f"hand{near}.y": -0.2, f"hand{near}.z": 0.1, f"hand{far}.x": 0.56 if far == "L" else -0.56, f"hand{far}.y": 0.1, f"hand{far}.z": 0.16})
     m.phase(0.52, A={"head.yaw": 18 * s, "head.pitch": 30, "head.roll": 10 * s, "hips.yaw": 0, "chest.yaw": 10 * s, "spine.yaw": 0, "chest.pitch": 20, "spine.pitch": 18, "hips.pitch": 22, "hips.z": -0.04, "hips.y": -0.25,
                      "hand.x": 0.26, "hand.y": -0.34, "hand.z": 0.16})

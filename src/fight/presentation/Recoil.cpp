@@ -14,7 +14,7 @@ float Recoil::Jolt::ShareAfter(float delay) const
     // swinging in radians a second
     constexpr float riseSeconds = 0.07f, fadeSeconds = 0.28f, swing = 4.0f;
     // how far the body is pressed in during the pause; how much it trembles there, in radians a second
-    constexpr float pressed = 0.4f, trembling = 0.14f, tremor = 105.0f;
+    constexpr float pressed = 0.6f, trembling = 0.14f, tremor = 105.0f;
     if (passed < pause) return pressed + trembling * std::cos(passed * tremor);
     const float since = passed - pause - delay, begun = pause > 0.0f ? pressed : 0.0f;
     if (since <= 0.0f) return begun;
@@ -33,10 +33,10 @@ void Recoil::BelongTo(SceneObject& figure)
         if (SceneObject* joint = figure.FindDeep(name))
             m_bones.push_back({*joint, hand ? figure.FindDeep(hand) : nullptr, looseness});
     };
-    add("Spine", 0.8f);
-    add("Chest", 0.8f);
-    add("Neck", 1.1f);
-    add("Head", 1.2f);
+    add("Spine", 0.5f);
+    add("Chest", 0.5f);
+    add("Neck", 0.7f);
+    add("Head", 0.8f);
     add("ArmL", 0.25f, "HandL");
     add("ArmR", 0.25f, "HandR");
 }
@@ -46,7 +46,7 @@ void Recoil::Take(Vec3 place, Vec3 push, float pause)
     if (!m_figure || !m_hips) return;
     constexpr float slowness = 0.09f; // seconds in which the jolt runs through a metre of the body
     constexpr float widest = 0.6f;    // radians that a shoulder turns at most
-    constexpr float ofTrunk = 0.35f;  // radians that another joint turns at most
+    constexpr float ofTrunk = 0.3f;  // radians that another joint turns at most
     constexpr float twist = 4.0f;     // how much more easily bodies turn about themselves than they bend
     // factor on how far joints above the blow bend; for joints below it, the factor is 1
     constexpr float inertia = 0.5f;
