@@ -264,11 +264,13 @@ class Bake:
         if joint not in ("Hips", "Spine", "Chest") or way not in ("back", "left", "right"):
             return grip
         frames = [k for k, time in enumerate(self.times) if begin <= time <= end]
+        # Whoever carries another has stepped closer than at the beginning of the grip.
+        carrying = [k for k in frames if self.people[who][k].get("load") > 0.5] or frames
 
         def cost(rank, other):
             persons, partners = self.people[who], self.rival(who)
-            far = [np.linalg.norm(partners[k].spot(f"{joint}.{other}{at}{share}")[0] - persons[k].place["Arm" + side]) - long(persons[k], side) for k in frames]
-            return max(far + [0]) + 0.04 * rank
+            far = [np.linalg.norm(partners[k].spot(f"{joint}.{other}{at}{share}")[0] - persons[k].place["Arm" + side]) - long(persons[k], side) for k in carrying]
+            return max(np.median(far) if carrying is not frames else max(far), 0) + 0.04 * rank
 
         ways = [way, "left", "right", "front"]
         return begin, end, who, side, f"{joint}.{ways[int(np.argmin([cost(rank, other) for rank, other in enumerate(ways)]))]}{at}{share}"

@@ -66,7 +66,7 @@ def over_knee(m, time, place, yaw, strength):
     """Drops to one knee, and the victim's back lands across the other thigh."""
     kneeling = {"footL.x": 0.12, "footL.z": 0.46, "footL.yaw": 0, "footR.x": -0.16, "footR.z": -0.42, "footR.yaw": 0, "footR.pitch": 66, "footL.pitch": 0, "knee": 0.05}
     bent = {"spine.pitch": -26, "chest.pitch": -24, "leg.flex": -16, "leg.knee": 62, "leg.spread": 10, "hand.x": 0.4, "hand.y": 0.42, "hand.z": -0.06, "loose": 0.4, "nod.pitch": -24}
-    m.phase(time, A={**trunk(-0.5, 12, 8, 6, 20), **kneeling, "at": (*place, yaw)}, B=bent, on=("Hips.front", "Spine.back"), turn=(yaw, 92, -90), shift=(0.08, 0.06, 0.2), hit={"B": strength})
+    m.phase(time, A={**trunk(-0.5, 12, 8, 6, 20), **kneeling, "at": (*place, yaw)}, B=bent, on=("Hips.front", "Spine.back"), turn=(yaw, 92, -90), shift=(0.08, 0.06, 0.2), hit={"B": strength}, grips={"B.L": None})
     m.phase(time + 0.14, A={"hips.y": -0.53, "chest.pitch": 14}, B={"spine.pitch": -32, "leg.knee": 40}, grips={"A.L": None, "A.R": None})
     return m.phase(time + 0.42, A={"hips.y": -0.5, "chest.pitch": 4}, B={"spine.pitch": -26, "leg.knee": 62}, grips={"A.L": "Chest.front", "A.R": "ThighR.front@0.5"})
 
@@ -107,8 +107,8 @@ def press_slam():
     chest, above = ("Chest.front", "Spine.front"), ("Head.top", "Spine.back")
     m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B={"hips.pitch": 12}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
     m.phase(0.57, A={"hips.y": -0.3})
-    m.phase(0.95, A=HEAVE, B=LIMP, on=chest, turn=(0, 30, -84), shift=(0, -0.08, 0))
-    m.phase(1.30, A=trunk(-0.24, 8, 4, 0, 0), turn=(0, 45, -90))
+    m.phase(0.95, A=HEAVE, B=LIMP, on=chest, turn=(0, 30, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
+    m.phase(1.30, A=trunk(-0.24, 8, 4, 0, 0), turn=(0, 45, -90), grips={"B.L": None})
     m.phase(1.80, A=trunk(-0.02, -3, -3, -6, -14), B={"leg.flex": 8, "leg.knee": 15}, on=above, turn=(0, 88, -90), shift=(0, 0.16, 0.02))
     m.phase(2.40, A={"at": (0.4, 0.4, -45), "hips.y": -0.05}, turn=(-45, 90, -90))
     m.phase(3.00, A={"at": (0.75, 0.6, -88)}, turn=(-88, 90, -90))
@@ -149,7 +149,7 @@ def back_breaker():
     m = Move("BackBreaker", 3.65, cast=("Juniper", "Comet")).start(B=DAZED)
     m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B={"hips.pitch": 12}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
     m.phase(0.57, A={"hips.y": -0.3})
-    m.phase(0.95, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0))
+    m.phase(0.95, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     m.phase(1.45, A={"hips.pitch": -9, "at": (0.75, 0.55, -85)}, turn=(-85, 24, -92), shift=(0, -0.02, 0))
     over_knee(m, 1.75, (0.75, 0.55), -88, 1)
     m.phase(2.52, grips={"A.L": None, "A.R": None})
@@ -405,7 +405,7 @@ def windmill():
     m.phase(1.40, A={"hips.yaw": 10, "chest.yaw": 10, "freeR": 1, "legR.flex": 80, "legR.knee": 30, "hips.pitch": -12, "hips.x": 0.08}, B={"hips.pitch": 44, "hips.z": -0.1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
     m.phase(1.75, A={**HEAVY, "freeR": 0}, B={"hips.pitch": 20, "hips.z": 0}, grips={"A.L": None, "A.R": None})
     m.phase(2.15, A={**SEIZE, "at": (0, 0.35, 0)}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
-    m.phase(2.55, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0))
+    m.phase(2.55, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     for k in range(5):
         m.phase(2.90 + 0.26 * k, A={"at": (0.15 * (k + 1), 0.35 + 0.05 * k, -89 * (k + 1)), "hips.pitch": -8}, turn=(-89 * (k + 1), 14, -90))
     over_knee(m, 4.22, (0.75, 0.55), -448, 1.3)
