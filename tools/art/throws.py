@@ -270,12 +270,12 @@ def cross_body():
     m = shove(Move("CrossBody", 3.3, cast=("Falcon", "Oak"), lead="B").start(B=DAZED), *RUN)
     chests = ("Chest.front", "Spine.front")
     m.phase(0.98, A={"hips.y": 0.0, "hips.z": 0.24, "hips.roll": 20, "hips.pitch": 10, "free": 1, "headfree": 1, "leg.flex": 6, "leg.knee": 40, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.36, "fist": 0.1})
-    m.phase(1.22, A={**LIMP, "loose": 0.1, "hips.roll": 82, "hips.pitch": 10, "spine.pitch": 10, "chest.pitch": 10, "leg.flex": 6, "leg.knee": 16}, B={**STAGGERS[2], "at": (0, -0.8, 0), "hips.pitch": -10, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5},
+    m.phase(1.22, A={**LIMP, "loose": 0.1, "hips.roll": 82, "hips.pitch": 10, "spine.pitch": 10, "chest.pitch": 10, "nod.pitch": -20, "leg.flex": 6, "leg.knee": 16}, B={**STAGGERS[2], "at": (0, -0.8, 0), "hips.pitch": -10, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5},
             on=chests, kind="throw", hit={"B": 1}, grips={"A.L": "Neck.back", "A.R": "Spine.back", "B.L": "Spine.back", "B.R": "Chest.back"})
-    m.phase(1.64, A={"hips.pitch": 88, "legL.flex": -6, "legL.knee": 34, "legR.flex": 16, "legR.knee": 20}, B={**FLAT, "hips.pitch": -96, "hips.y": -0.8, "hips.z": -0.85, "legL.flex": 76, "legL.knee": 34, "legR.flex": 54, "legR.knee": 50}, hit={"B": 1.2, "A": 0.3})
+    m.phase(1.64, A={"hips.pitch": 88, "spine.pitch": 4, "chest.pitch": 0, "nod.pitch": -46, "legL.flex": -6, "legL.knee": 34, "legR.flex": 16, "legR.knee": 20}, B={**FLAT, "hips.pitch": -96, "hips.y": -0.8, "hips.z": -0.85, "legL.flex": 76, "legL.knee": 34, "legR.flex": 54, "legR.knee": 50}, hit={"B": 1.2, "A": 0.3})
     m.leap(1.22, 1.64, who="B").event(1.64, "OnLand", "B", 1.2).phase(1.82, B={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": -0.85, "lie": 1}, grips={"B.L": None, "B.R": None})
     m.phase(2.01, A={"legL.flex": 0, "legL.knee": 8, "legR.flex": 24, "legR.knee": 50})
-    m.phase(2.26, A={"spine.pitch": -8, "chest.pitch": -10, "nod.pitch": -24}, grips={"A.L": "ArmL.front@0.3", "A.R": "ArmR.front@0.3"})
+    m.phase(2.26, A={"spine.pitch": -8, "chest.pitch": -10}, grips={"A.L": "ArmL.front@0.3", "A.R": "ArmR.front@0.3"})
     m.phase(2.68, A={**CROUCH, "free": 0, "headfree": 0, "loose": 0, "hips.roll": 0, "hips.y": -0.56, "hips.pitch": 44, "at": (-0.5, 1.75, -50), "hand.y": -0.3, "hand.z": 0.3}, on=None, grips={"A.L": None, "A.R": None})
     return m.home(3.3)
 
@@ -290,8 +290,9 @@ def sky_splash():
     m.phase(1.50, A={**trunk(0, -2, -6, -8, -20), "hand.x": 0.42, "hand.y": 0.6, "hand.z": 0.1, "elbow": 1.5, "fist": 0})
     m.phase(2.00, A={"hand.y": 0.66})
     m.phase(2.35, A={**CROUCH, "at": (0, 0.1, 0), "hips.y": -0.4, "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
-    m.phase(2.60, A={**LIMP, "loose": 0.1, "hips.y": 0.35, "hips.z": 0.4, "hips.pitch": 60, "leg.flex": 30, "leg.knee": 40, "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.3})
-    m.phase(2.92, A={"hips.y": 0.8, "hips.z": 0.95, "hips.pitch": 240, "leg.flex": 100, "leg.knee": 110})
+    m.phase(2.50, A={"hips.y": 0.0, "hips.z": 0.12, "free": 1, "headfree": 1, "leg.flex": 0, "leg.knee": 16}).leap(2.50, 3.36)
+    m.phase(2.64, A={**LIMP, "loose": 0.1, "hips.pitch": 70, "leg.flex": 30, "leg.knee": 40, "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.3})
+    m.phase(2.92, A={"hips.pitch": 240, "leg.flex": 100, "leg.knee": 110})
     m.phase(3.36, A={"hips.y": -0.5, "hips.z": 1.6, "hips.pitch": 448, "leg.flex": 4, "leg.knee": 14, "leg.spread": 20, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1}, hit={"B": 1.2, "A": 0.5})
     m.phase(3.62, A={"hips.y": -0.54})
     m.phase(4.05, A={**CROUCH, "hips.pitch": 400, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.5, "at": (0, 0.45, 0)})
@@ -317,18 +318,18 @@ def double_bomb():
 
 def elbow_drop():
     """Sweeps the legs, shows the elbow to the audience, and drops it on the victim."""
-    m = Move("ElbowDrop", 3.1, cast=("Baker", "Oak")).start(B=DAZED)
+    m = Move("ElbowDrop", 3.3, cast=("Baker", "Oak")).start(B=DAZED)
     m.phase(0.22, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.1}, B=REELS, grips={"A.L": "Chest.front", "A.R": "Chest.front"})
     m.phase(0.40, A={"hand.z": 0.66, "hips.pitch": 16}, B={**TOTTERS, "headfree": 1}, hit={"B": 0.8}, grips={"A.L": None, "A.R": None})
     m.fall(0.78, 1.75, A={**trunk(-0.05, 0, 0, 0, 10), "hand.x": 0.06, "hand.y": 0.05, "hand.z": 0.34, "hand.twist": 60})
     m.phase(1.22, A={**trunk(-0.02, -4, -4, -6, 10), "at": (0.3, 0.6, -30), "handR.x": -0.2, "handR.y": 0.6, "handR.z": 0.1, "handL.x": 0.3, "handL.y": -0.1, "elbow": 1.5, "fist": 1}, B=DOWN)
     m.phase(1.60, A={"at": (0.86, 1.95, -90), "hips.y": -0.12})
-    m.phase(1.80, A={"hips.y": 0.2, "hips.z": 0.1, "hips.pitch": 20, "free": 1, "leg.flex": 30, "leg.knee": 70})
-    m.phase(2.08, A={"hips.y": -0.62, "hips.z": 0.1, "hips.pitch": 78, "chest.yaw": 24, "spine.pitch": 10, "leg.flex": 4, "leg.knee": 40, "handR.x": -0.02, "handR.y": 0.1, "handR.z": 0.16, "elbowR": 0.2, "handL.x": 0.4, "handL.y": 0.1},
-            hit={"B": 1.2, "A": 0.3}, lands={"ElbowR": "Chest.front"})
-    m.phase(2.30, A={"hips.y": -0.6, "hips.pitch": 72})
-    m.phase(2.66, A={**HEAVY, "free": 0, "hips.y": -0.4, "hips.pitch": 30, "at": (0.6, 0.9, -60)})
-    return m.home(3.1)
+    m.phase(1.70, A={"hips.y": 0.03, "hips.pitch": 6, "free": 1, "leg.flex": 4, "leg.knee": 20}).phase(1.92, A={"hips.pitch": 20, "leg.flex": 30, "leg.knee": 70})
+    m.phase(2.28, A={"hips.y": -0.62, "hips.z": 0.1, "hips.pitch": 78, "chest.yaw": 24, "spine.pitch": 10, "leg.flex": 4, "leg.knee": 40, "handR.x": -0.02, "handR.y": 0.1, "handR.z": 0.16, "elbowR": 0.2, "handL.x": 0.4, "handL.y": 0.1},
+            hit={"B": 1.2, "A": 0.3}, lands={"ElbowR": "Chest.front"}).leap(1.70, 2.28)
+    m.phase(2.50, A={"hips.y": -0.6, "hips.pitch": 72})
+    m.phase(2.86, A={**HEAVY, "free": 0, "hips.y": -0.4, "hips.pitch": 30, "at": (0.6, 0.9, -60)})
+    return m.home(3.3)
 
 
 def giant_swing():
@@ -425,8 +426,9 @@ def meteor():
     m.phase(2.40, B=DOWN)
     m.phase(2.70, A={**trunk(-0.04, 50, 14, 8, 40), "handR.x": -0.05, "handR.y": -0.1, "handR.z": 0.25, "handL.x": 0.5, "handL.y": 0.1, "handL.z": -0.2, "fist": 0})
     m.phase(3.20, A={"hips.pitch": 46}).phase(3.50, A={**CROUCH, "hips.y": -0.42, "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
-    m.phase(3.78, A={**LIMP, "loose": 0.1, "hips.y": 0.35, "hips.z": 0.3, "hips.pitch": 80, "leg.flex": 60, "leg.knee": 80, "hand.x": 0.2, "hand.y": 0.1, "hand.z": 0.3})
-    m.phase(4.04, A={"hips.y": 0.6, "hips.z": 0.75, "hips.pitch": 230, "leg.flex": 110, "leg.knee": 115})
+    m.phase(3.64, A={"hips.y": 0.0, "hips.z": 0.1, "free": 1, "headfree": 1, "leg.flex": 0, "leg.knee": 16}).leap(3.64, 4.36)
+    m.phase(3.80, A={**LIMP, "loose": 0.1, "hips.pitch": 80, "leg.flex": 60, "leg.knee": 80, "hand.x": 0.2, "hand.y": 0.1, "hand.z": 0.3})
+    m.phase(4.04, A={"hips.pitch": 230, "leg.flex": 110, "leg.knee": 115})
     m.phase(4.36, A={"hips.y": -0.45, "hips.z": 1.35, "hips.pitch": 358, "leg.flex": 88, "leg.knee": 96, "leg.spread": 26, "hand.x": 0.4, "hand.y": 0.4}, hit={"B": 1.3, "A": 0.3})
     m.phase(4.62, A={"hips.y": -0.48, "hand.y": 0.6})
     m.phase(5.04, A={**HEAVY, "hips.pitch": 380, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.3, "at": (0, 1.25, -720)})
