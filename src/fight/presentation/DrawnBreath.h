@@ -1,5 +1,6 @@
 // The breath of a fighter whose clip has ended, as while lying on the mat: without it, the figure would look frozen.
-// Fighters who wait for the next move breathe the more deeply, the more tired they are.
+// Fighters who wait for the next move breathe the more deeply, the more tired they are, and throwers are out of breath
+// after a throw.
 #pragma once
 
 #include "engine/base/Ref.h"

@@ -84,10 +84,7 @@ bool IsComing(const PlayedClip& played)
 }
 
 /// Whether the figure stands by itself. A fighter who gets up doesn't yet, though the fight says so.
-bool IsOnFeet(const PlayedClip& played)
-{
-    return (!played.clip.touches || IsComing(played)) && played.HasHipsUp();
-}
+bool IsOnFeet(const PlayedClip& played) { return (!played.clip.touches || IsComing(played)) && played.HasHipsUp(); }
 
 /// Whether the fighter lies on the mat or has just dodged, so that no blow should land.
 bool CantBeStruck(const ControlsScript& fighter)
@@ -127,8 +124,18 @@ bool IsReversed(const ControlsScript& fighter)
     return fighter.currentMove && fighter.currentMove->m_reversalType == eReversalResult::REVERSE;
 }
 
+/// Whether the fighter has thrown the opponent on the mat in this clip, and recovers from the effort.
+bool HasThrown(const PlayedClip& played)
+{
+    if (!played.clip.touches || !played.clip.touches->isAttacker) return false;
+    const float now = played.place * played.clip.Length();
+    return std::ranges::any_of(*played.clip.Events(),
+                               [&](const ClipEvent& event) { return event.function == "OnLand" && event.time < now; });
+}
+
 float BreathOf(const ControlsScript& fighter, const PlayedClip& played)
 {
+    if (HasThrown(played)) return DrawnBreath::gasping;
     if (!played.clip.IsLooping() && played.place >= 1.0f) return DrawnBreath::calm;
     const bool isFree = !fighter.currentMove || DrawnGuard::IsWatching(fighter);
     const bool waits = isFree && fighter.currentState == PossibleStates::Stand && IsOnFeet(played);
