@@ -58,6 +58,8 @@ void DrawnPain::Writhe(float share) const
 {
     const auto wave = [&](float period) { return std::sin(m_since / period * 2.0f * Pi); };
     const std::array feet{m_body.legs[0].end->Position(), m_body.legs[1].end->Position()};
+    const Limb& farArm = m_body.arms[1 - m_near];
+    const Vec3 farHand = farArm.end->Position();
     // radians: the back arches, heaves with each breath, and turns away from the viewer; the head rolls
     constexpr float arch = 0.3f, heaving = 0.12f, turn = 0.6f, rocking = 0.2f, rolling = 0.35f;
     const float side = m_near == 0 ? 1.0f : -1.0f;
@@ -68,6 +70,7 @@ void DrawnPain::Writhe(float share) const
     TurnAbout(*m_body.chest, along, 0.4f * turned);
     TurnAbout(*m_body.chest, right, -2.0f * bent);
     TurnAbout(*m_body.neck, m_body.neck->Up(), share * rolling * wave(1.3f));
+    farArm.Reach(farHand);
     constexpr float drawnUp = 0.35f, pushing = 0.2f; // parts of the way from the foot to the hip
     for (size_t i = 0; i < feet.size(); ++i) {
         const Limb& leg = m_body.legs[i];
@@ -87,5 +90,8 @@ void DrawnPain::HoldBack(float share) const
     constexpr float round = 0.4f, palm = 0.05f; // part of the way round to the back; metres from the wrist to the skin
     const Vec3 held = glm::mix(flank, back, round);
     const Vec3 spine = (back + SkinSpots::PlaceOn(*m_body.figure, "Spine.front")) * 0.5f;
-    arm.Reach(glm::mix(arm.end->Position(), held + Towards(Vec3(0.0f), held - spine, palm), share));
+    const Vec3 out = glm::normalize(held - spine);
+    arm.Reach(glm::mix(arm.end->Position(), held + out * palm, share));
+    const Vec3 wrist = arm.end->Position(), facing = arm.end->Rotation() * HandAxes(*arm.end).palm;
+    PointTo(*arm.end, wrist + facing, wrist + glm::mix(facing, -out, share));
 }
