@@ -4,6 +4,7 @@
 #include "engine/data/Resources.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/moves/AnimatorControl.h"
+#include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/Holds.h"
@@ -66,14 +67,15 @@ void DrawnReaction::Draw(const ControlsScript& fighter, float seconds)
     const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
     if (m_layer.BelongTo(control.Object(), control.animator->FigureSkeleton())) m_share = 0.0f;
     if (m_share <= 0.0f) return;
-    // seconds in which the fighter takes the guard again at the end, raises the arms to block before that, or begins to
-    // do something else
-    constexpr float secondsToGuard = 0.3f, secondsToBlock = 0.2f, secondsToAct = 0.1f;
+    // seconds in which the fighter takes the guard again at the end, or before that begins to strike or to do something
+    // else
+    constexpr float secondsToGuard = 0.3f, secondsToStrike = 0.15f, secondsToAct = 0.22f;
     m_passed += seconds;
     const bool isFree =
         DrawnGuard::IsReeling(fighter) || DrawnGuard::IsWaiting(fighter) || (m_isBlock && fighter.isBlocking);
     const bool isOver = m_clip->Length() - At() < secondsToGuard * m_pace;
-    const float secondsToEnd = isFree ? secondsToGuard : fighter.isBlocking ? secondsToBlock : secondsToAct;
+    const bool strikes = fighter.currentMove && !fighter.currentMove->hits.empty();
+    const float secondsToEnd = isFree ? secondsToGuard : strikes ? secondsToStrike : secondsToAct;
     if (!isFree || isOver) m_share = std::max(m_share - seconds / secondsToEnd, 0.0f);
     m_layer.Lay(*m_clip, At() / m_clip->Length(), m_isMirrored, glm::smoothstep(0.0f, 1.0f, m_share));
     // seconds in which a body that is still bent by an earlier blow goes over to this reaction, instead of rising first
