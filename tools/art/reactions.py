@@ -72,8 +72,8 @@ def leg():
 def block():
     """The forearms are pressed against the chest, the knees give, and the arms push back."""
     m = alone("reactions/Block", 0.75, BLOCK)
-    m.phase(0.06, A={"hips.z": -0.12, "hips.y": -0.2, "hips.pitch": -2, "spine.pitch": -6, "chest.pitch": -2, "hand.y": 0.22, "hand.z": 0.17, "head.pitch": 26, "shrug": 14}, hit={"A": 0.4})
-    m.phase(0.2, A={"hips.z": -0.14, "hips.y": -0.22, "hips.pitch": -2, "spine.pitch": -9, "chest.pitch": -5, "hand.y": 0.18, "head.pitch": 20})
+    m.phase(0.06, A={"hips.z": -0.12, "hips.y": -0.2, "hips.pitch": 6, "spine.pitch": 0, "chest.pitch": 8, "hand.y": 0.22, "hand.z": 0.17, "head.pitch": 28, "shrug": 14}, hit={"A": 0.4})
+    m.phase(0.2, A={"hips.z": -0.18, "hips.y": -0.25, "hips.pitch": 8, "spine.pitch": -2, "chest.pitch": 4, "hand.y": 0.18, "head.pitch": 26})
     m.phase(0.42, A={**BLOCK, "hips.y": -0.2, "hips.pitch": 16, "spine.pitch": 12, "chest.pitch": 20, "hand.z": 0.36})
     return m.home(0.75, A=BLOCK)
 
