@@ -331,10 +331,10 @@ RUNS = {
 GUARDS = {"guards/POWERHOUSE": guard_powerhouse, "guards/BRAWLER": guard_brawler, "guards/HIGHFLYER": guard_highflyer, "guards/TECHNICAL": guard_technical, "guards/SHOWMAN": guard_showman, "guards/WILDCARD": guard_wildcard}
 
 # How the classes wait while the opponent gets up: drawn instead of the idle, with which the fight computes. The fight
-# shows about the first 1.2 seconds.
-def watch(kind):
+# shows about the first 1.2 seconds. Taunts and circling take turns.
+def watch(kind, folder="watches"):
     """In the guard of the class, with the eyes on the opponent on the mat, who rises meanwhile."""
-    clip = Clip(f"watches/{kind}", 1.6, False, GUARDS[f"guards/{kind}"]().base)
+    clip = Clip(f"{folder}/{kind}", 1.6, False, GUARDS[f"guards/{kind}"]().base)
     pitch = clip.base["head.pitch"]
     return clip.track("head.pitch", {0.25: pitch + 20, 0.55: pitch + 16, 1.1: pitch})
 
@@ -401,7 +401,24 @@ def watch_wildcard():
     return clip.home(1.2, "hips", "spine", "chest", "hand", "elbow", "fist")
 
 
-WATCHES = {f"watches/{kind}": globals()[f"watch_{kind.lower()}"] for kind in WALKS}
+def circle(kind):
+    """Walks around the opponent with hands that hang, catches breath, and rolls the neck."""
+    clip, way = watch(kind, "circles"), 0.42
+
+    def there(side, part):
+        return clip.base[f"foot{side}.x"] + part * way, clip.base[f"foot{side}.z"]
+    steps(clip, "L", {0.06: there("L", 0.7), 0.66: there("L", 1)}, high=0.08)
+    steps(clip, "R", {0.36: there("R", 0.6), 0.94: there("R", 1)}, high=0.08)
+    clip.track("hips.x", {0.04: clip.base["hips.x"], 1.15: clip.base["hips.x"] + way, 1.6: clip.base["hips.x"] + way}).track("hips.roll", {0.2: -6, 0.48: 5, 0.78: -5, 1.05: 3, 1.3: 0})
+    clip.key(0.34, {"hand.x": 0.34, "hand.y": -0.3, "hand.z": 0.16, "hand.twist": 0, "hand.bend": 0, "elbow": 1, "fist": 0.3, "hips.pitch": 8, "hips.y": -0.08})
+    clip.key(0.86, {"hand.x": 0.32, "hand.y": -0.26, "hand.z": 0.2, "elbow": 1, "fist": 0.6, "hips.pitch": 10, "hips.y": -0.1})
+    roll = clip.base.get("head.roll", 0)
+    clip.track("head.roll", {0.2: roll, 0.5: 24, 0.84: -20, 1.15: roll}).wave("chest.pitch", 9, 3, 0.1).wave("shrug", 11, 3, 0.15)
+    clip.wave("handL.z", 0.09, 3).wave("handR.z", 0.09, 3, 0.5)
+    return clip.home(1.4, "hand", "elbow", "fist", "hips.pitch", "hips.y")
+
+
+WATCHES = {f"watches/{kind}": globals()[f"watch_{kind.lower()}"] for kind in WALKS} | {f"circles/{kind}": lambda kind=kind: circle(kind) for kind in WALKS}
 CLIPS = {"IdleHeavy": idle_heavy, "IdleHeavyLook": idle_heavy_look, "IdleHeavyBeckon": idle_heavy_beckon, "IdleLight": idle_light, "IdleLightLook": idle_light_look, "IdleLightDare": idle_light_dare, "Taunt": taunt, "TauntHeavy": taunt_heavy, "TauntLight": taunt_light, "Stagger": stagger,
          "WalkForward": lambda: walk("WalkForward", 1.1, 0.9), "WalkBack": lambda: walk("WalkBack", 1.1, -0.7),
          "ChargeIn": lambda: walk("ChargeIn", 20 / 30, 2.1, 0.4, 24), "ChargeHold": charge_hold, **GUARDS, **WATCHES,

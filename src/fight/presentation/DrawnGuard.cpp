@@ -11,15 +11,17 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
 /// How a fighter comes closer, leaps back, gets up, or waits until the opponent has got up. The fight always computes
-/// with `fightClip`; the picture shows one of the clips in `folder` instead.
+/// with `fightClip`; the picture shows one of the clips in `folder` instead. Those in `other` take turns with them.
 struct Gait
 {
     std::string_view fightClip, folder;
     bool comesCloser = true;
+    std::string_view other = folder;
 };
 constexpr std::array<Gait, 7> gaits{{{"moveForward", "walks"},
                                      {"DashForward", "dashes"},
@@ -27,7 +29,7 @@ constexpr std::array<Gait, 7> gaits{{{"moveForward", "walks"},
                                      {"ChargeIn", "runs"},
                                      {"StandUpBack", "rises", false},
                                      {"KipUp", "rises", false},
-                                     {"IdleHeavy", "watches", false}}};
+                                     {"IdleHeavy", "watches", false, "circles"}}};
 
 std::string_view ClipOfGait(const ControlsScript& fighter)
 {
@@ -76,9 +78,13 @@ void DrawnGuard::BelongTo(const ControlsScript& fighter)
     if (!fighter.m_CharacterDetailsRef) return;
     const eCharacterColors kind = fighter.m_CharacterDetailsRef->m_characterColors;
     m_clip = ClipOf(kind);
-    for (size_t i = 0; i < gaits.size(); ++i)
-        m_gaits[i] =
-            Resources::Load<Clip>("animations/" + std::string(gaits[i].folder) + "/" + std::string(EnumText(kind)));
+    const auto load = [&](std::string_view folder) {
+        return Resources::Load<Clip>("animations/" + std::string(folder) + "/" + std::string(EnumText(kind)));
+    };
+    for (size_t i = 0; i < gaits.size(); ++i) {
+        m_next[i] = load(gaits[i].folder);
+        m_gaits[i] = load(gaits[i].other);
+    }
 }
 
 void DrawnGuard::Draw(const ControlsScript& fighter, float seconds)
@@ -122,7 +128,9 @@ void DrawnGuard::DrawGait(const ControlsScript& fighter, float seconds)
     constexpr float secondsToChange = 0.16f, secondsToGuard = 0.3f;
     const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
     if (const auto gait = std::ranges::find(gaits, ClipOfGait(fighter), &Gait::fightClip); gait != gaits.end()) {
-        m_gait = m_gaits[static_cast<size_t>(gait - gaits.begin())];
+        const size_t index = static_cast<size_t>(gait - gaits.begin());
+        if (m_moving == 0.0f) std::swap(m_gaits[index], m_next[index]);
+        m_gait = m_gaits[index];
         // the second fighter is half a step later, so that the two don't look like a mirror
         const float ahead = m_gait && m_gait->IsLooping() && fighter.playerNum == 2 ? 0.88f : 0.0f;
         const float place = m_gait ? control.GetCurrentClipTime() / m_gait->Length() + ahead : 0.0f;
