@@ -42,7 +42,7 @@ bool IsNow(const ClipBlow& blow, const PlayedClip& striker)
     return std::abs(striker.place * striker.clip.Length() - blow.time) < near;
 }
 
-constexpr float earliest = 0.03f; // seconds by which the fight may count a blow before the clip shows it
+constexpr float secondsEarly = 0.03f; // seconds by which the fight may count a blow before the clip shows it
 
 float Rise(float share) { return glm::smoothstep(0.0f, 1.0f, share); }
 
@@ -68,8 +68,8 @@ Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker, float landed 
     }
     // How much of its swing the limb has done in the clip by now, from 0 to 1. The square of this is the share of the
     // additional way to the opponent: it grows slowly at first, since the limb would leap otherwise.
-    const float swung = std::clamp(1.0f + (passed + earliest) / swing, 0.0f, 1.0f);
-    return {striker.weight * Rise(1.0f + (passed + earliest) / step), striker.weight * swung * swung};
+    const float swung = std::clamp(1.0f + (passed + secondsEarly) / swing, 0.0f, 1.0f);
+    return {striker.weight * Rise(1.0f + (passed + secondsEarly) / step), striker.weight * swung * swung};
 }
 
 /// Where the clip has the joint at this frame, on the figure for which the clip was made; relative to the clip's start.
@@ -95,7 +95,7 @@ Vec3 WayUntil(const ClipBlow& blow, const PlayedClip& striker, const std::string
 {
     const ClipTracks& tracks = striker.clip.Tracks();
     const float last = static_cast<float>(tracks.frames - 1);
-    const float there = (blow.time - earliest) / striker.clip.Length() * last;
+    const float there = (blow.time - secondsEarly) / striker.clip.Length() * last;
     const float now = striker.place * last;
     if (now >= there) return Vec3(0.0f);
     const auto at = [&](float moment) {
