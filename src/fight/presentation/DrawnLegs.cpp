@@ -102,11 +102,11 @@ void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Ca
         Vec3 way(0.0f);
         const Vec3 knee = leg.limb.lower->Position();
         const bool isOnOpponent = FirmnessOf(leg.limb.end->Name(), own) > 0.0f;
-        const bool isHeld = isLying && FirmnessOn(leg.limb, own, opponent) > 0.0f;
-        if (!beside.empty() && ankle.y < highest && !isOnOpponent && !isHeld)
+        const float held = FirmnessOn(leg.limb, own, opponent);
+        if (!beside.empty() && ankle.y < highest && !isOnOpponent && (!isLying || held <= 0.0f))
             way = Towards(way, WayBeside(knee, ankle, beside), farthest);
         else if (areTogether && !isOnOpponent)
-            way = Towards(way, WayOffTrunk(knee, ankle, body), farthest);
+            way = Towards(way, WayOffTrunk(knee, ankle, body), farthest) * (1.0f - held);
         constexpr float thickness = 0.07f; // of a leg that lies on the mat
         if (isLying) way.y = std::max(thickness - ankle.y, way.y);
         if (isLying && isOnOpponent) {
