@@ -87,6 +87,35 @@ TEST(Contacts, HandsHoldTheSkinOfSmallAndHugeOpponents)
             EXPECT_LT(ContactIn(hold, by, on).gap, farthest) << hold << ", " << by << " and " << on;
 }
 
+TEST(Contacts, AHandHoldsTheOpponentUntilTheBackIsOnTheMat)
+{
+    constexpr float farthest = 0.13f; // metres from the knuckles of the nearer hand to the opponent's skin
+    constexpr float begin = 0.3f;    // seconds after which the attacker has seized the opponent
+    for (const std::string way : {"TakeDown", "TakeDownHeave", "TakeDownSweep"})
+        for (const auto& [by, on] : {std::pair{"Baker", "Titan"}, {"Titan", "Baker"}, {"Anvil", "Ray"}}) {
+            PosedActor attacker(way + "Action", by, 0.0f, false), victim(way + "Reaction", on, 0.0f, true);
+            const ClipEvents& events = *victim.clip->Events();
+            const auto landing = std::ranges::find(events, "OnLand", &ClipEvent::function);
+            ASSERT_NE(landing, events.end()) << way;
+            DrawnPair pair;
+            constexpr float frame = 1.0f / 60.0f;
+            for (float seconds = 0.0f; seconds < landing->time; seconds += frame) {
+                attacker.Show(seconds);
+                victim.Show(seconds);
+                pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+                if (seconds < begin) continue;
+                const PosedBody body(victim);
+                const auto gapOf = [&](const char* hand) {
+                    return body.GapTo(attacker.figure.FindDeep(hand)->Position());
+                };
+                EXPECT_LT(std::min(gapOf("FingersL"), gapOf("FingersR")), farthest)
+                    << way << ", " << by << " and " << on << " after " << seconds;
+            }
+            attacker.figure.DestroyNow();
+            victim.figure.DestroyNow();
+        }
+}
+
 TEST(Contacts, LegsLieOnTheBodyInAnArmBar)
 {
     constexpr float softness = 0.12f; // metres by which a leg may press into a huge body
