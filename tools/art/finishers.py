@@ -120,13 +120,16 @@ def origami():
     m.phase(0.72, A={"hips.yaw": -20, "hips.y": -0.16}, B={"at": (0, 0, 180)}, grips={"A.L": None})
     m.phase(0.98, A={**CROUCH, "at": (0, 0.55, 0)}, grips={"A.L": "ArmL.back@0.4", "A.R": "ArmR.back@0.4"})
     m.phase(1.20, A={**trunk(0.1, -16, 4, 4, 10), "free": 1, "headfree": 1, "leg.flex": 100, "leg.knee": 120, "leg.spread": 6}, B={**LIMP, "loose": 0.3, "leg.flex": 6}, on=("Hips.front", "Spine.back"), turn=(0, -20, 0), shift=(0, 0.2, 0.4))
-    folded = {"spine.pitch": -24, "chest.pitch": -18, "nod.pitch": -10, "leg.flex": -16, "leg.knee": 60, "hand.x": 0.55, "hand.y": 0.1, "hand.z": 0.1, "loose": 0.1}
-    m.phase(1.52, A={"hips.y": -0.86, "hips.pitch": -86, "leg.flex": 88, "leg.knee": 54}, B=folded, turn=(0, -90, 0), shift=(0, 0.62, 0.12), hit={"B": 1.4, "A": 0.3})
-    m.phase(1.90, A={"leg.knee": 60})
-    for k in range(2):
-        m.phase(2.16 + 0.5 * k, B={"spine.pitch": -30, "chest.pitch": -24, "leg.knee": 90, "leg.flex": -24}, hit={"B": 0.25})
-        m.phase(2.40 + 0.5 * k, B=folded)
-    m.phase(3.15, A={"leg.flex": 100, "leg.knee": 110, "hand.x": 0.5, "hand.y": 0.1, "hand.z": 0.0}, B={**LIMP, "loose": 0.25, "leg.flex": 10, "leg.knee": 20, "hand.x": 0.55, "hand.y": 0.2}, shift=(0, 0.36, 0), grips={"A.L": None, "A.R": None})
+    folded = {"spine.pitch": -24, "chest.pitch": -18, "nod.pitch": -10, "leg.flex": -16, "leg.knee": 60, "handL.x": 0.55, "handL.y": 0.1, "handL.z": 0.1, "handR.x": -0.55, "handR.y": 0.1, "handR.z": 0.0, "loose": 0}
+    m.phase(1.52, A={"hips.y": -0.86, "hips.pitch": -86, "leg.flex": 88, "leg.knee": 54}, B=folded, turn=(0, -90, 0), shift=(0, 0.42, 0.14), hit={"B": 1.4, "A": 0.3}, grips={"A.R": None})
+    m.phase(1.78, A={"nod.pitch": 30, "chest.pitch": 8, "leg.flex": 94, "leg.knee": 98}, B={"legL.flex": 10, "legL.knee": 30, "handL.x": 0.14, "handL.y": 0.42, "handL.z": 0.2}, grips={"A.R": "Head.chin"})
+    for time, tighter, side, other in ((2.16, 0, "L", "R"), (2.66, 6, "R", "L")):
+        # pulls the head down over both knees, while the opponent kicks and slaps the mat
+        m.phase(time - 0.16, A={"hips.pitch": -88, "chest.pitch": 4, "hips.x": 0}, B={f"leg{side}.flex": 24, f"leg{side}.knee": 24, f"leg{other}.flex": -20, f"leg{other}.knee": 84, "handR.x": -0.5, "handR.y": 0.06, "handR.z": -0.16}, shift=(0, 0.40, 0.14))
+        m.phase(time, A={"hips.pitch": -76, "chest.pitch": 16, "hips.x": 0.04 if side == "L" else -0.04}, B={"spine.pitch": -32 - tighter, "chest.pitch": -26 - tighter, "nod.pitch": -24, f"leg{side}.flex": -26, f"leg{side}.knee": 90, f"leg{other}.flex": 16, f"leg{other}.knee": 20, "handR.z": -0.5}, shift=(0, 0.45, 0.14), hit={"B": 0.25})
+        m.phase(time + 0.16, A={"hips.pitch": -80}, B={"spine.pitch": -26, "chest.pitch": -20, "nod.pitch": -8, f"leg{side}.flex": 20, f"leg{side}.knee": 30, f"leg{other}.flex": -20, f"leg{other}.knee": 80, "handR.z": -0.2})
+        m.phase(time + 0.26, B={"handR.z": -0.5})
+    m.phase(3.15, A={"hips.pitch": -86, "hips.x": 0, "chest.pitch": 4, "nod.pitch": 0, "leg.flex": 100, "leg.knee": 110, "hand.x": 0.5, "hand.y": 0.1, "hand.z": 0.0}, B={**LIMP, "loose": 0.25, "leg.flex": 10, "leg.knee": 20, "hand.x": 0.55, "hand.y": 0.2}, shift=(0, 0.36, 0), grips={"A.L": None, "A.R": None})
     m.phase(3.40, A={"leg.flex": 88, "leg.knee": 20}, turn=(50, -90, 0), shift=(0, 0.8, 0))
     for k in range(5):
         m.phase(3.62 + 0.2 * k, A={"leg.knee": (34, 18)[k % 2]}, turn=(180 + 130 * k, -90, 0), shift=(0, (0.74, 0.82)[k % 2], 0))
