@@ -37,7 +37,7 @@ def cheer(m, time, grips):
 
 
 # Powerhouse: sits on the back and pulls the chin up -------------------------------------------------------------------
-ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 46, "leg.knee": 122, "leg.spread": 38, "leg.point": 30, "hips.x": 0, "hips.y": -0.56, "hips.z": 0.8}
+ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 50, "leg.knee": 122, "leg.spread": 46, "leg.point": 30, "hips.x": 0, "hips.y": -0.56, "hips.z": 0.72}
 
 
 @functools.cache
@@ -55,7 +55,7 @@ def hold_chin_loop():
     """Throws the whole weight back; the opponent kicks, slaps the mat and reaches for the ropes."""
     m = go_on("HoldChinLoop", 1.4, hold_chin_init(), loop=True)
     m.phase(0.20, A={"hips.pitch": 20}, B={"spine.pitch": -18, "chest.pitch": -20, "handR.y": 0.36, "handR.z": -0.1})
-    m.phase(0.40, A={"hips.pitch": -4, "spine.pitch": 0, "chest.pitch": 0, "head.pitch": 0}, B={"spine.pitch": -32, "chest.pitch": -34, "nod.pitch": -34, "handR.y": 0.3, "handR.z": 0.2, "leg.knee": 60, "leg.flex": -10}, hit={"B": 0.3})
+    m.phase(0.40, A={"hips.pitch": -4, "spine.pitch": 0, "chest.pitch": 0, "head.pitch": 0}, B={"spine.pitch": -32, "chest.pitch": -34, "nod.pitch": -26, "handR.y": 0.3, "handR.z": 0.2, "leg.knee": 60, "leg.flex": -10}, hit={"B": 0.3})
     m.phase(0.66, A={"hips.pitch": 0}, B={"legL.knee": 16, "handL.y": 0.56, "handL.z": 0.0})
     m.phase(0.96, A={"hips.pitch": 14, "spine.pitch": 8, "chest.pitch": 8}, B={"spine.pitch": -22, "chest.pitch": -24, "nod.pitch": -20, "handL.y": 0.62, "handL.z": 0.12, "legR.knee": 14, "legL.knee": 54})
     return m.close()
@@ -97,9 +97,9 @@ def hold_arm_init():
     the neck."""
     m = Move("HoldArmInit", 1.2).after(take_down_sweep())
     m.phase(0.22, A={"at": (0.5, 1.1, -40)}, B=FACE_UP["B"], grips={"A.L": None, "A.R": None})
-    m.phase(0.50, A={**trunk(-0.34, 44, 16, 10, 30), "at": (0.66, 2.04, -90)}, B={"handR.x": -0.5, "handR.y": 0.16, "handR.z": 0.3, "loose": 0.1}, grips=WRIST)
+    m.phase(0.50, A={**trunk(-0.34, 44, 16, 10, 30), "at": (0.74, 2.04, -90)}, B={"handR.x": -0.5, "handR.y": 0.16, "handR.z": 0.3, "loose": 0.1}, grips=WRIST)
     x, z = dragged(0, LYING)
-    m.phase(0.84, A={**STRETCHED, "at": (*dragged(0.66, 2.04), DRAGGED - 90), "hips.y": -0.84, "hips.z": 0.12, "hips.pitch": -40, "leg.flex": 70, "leg.knee": 50, "spine.pitch": 8, "chest.pitch": 8}, B={"handR.x": -0.62, "handR.z": 0.16, "leg.flex": 20, "leg.knee": 34},
+    m.phase(0.84, A={**STRETCHED, "at": (*dragged(0.74, 2.04), DRAGGED - 90), "hips.y": -0.84, "hips.z": 0.12, "hips.pitch": -40, "leg.flex": 70, "leg.knee": 50, "spine.pitch": 8, "chest.pitch": 8}, B={"handR.x": -0.62, "handR.z": 0.16, "leg.flex": 20, "leg.knee": 34},
             turn=(DRAGGED, 0, 0), shift=(x, 0, z), hit={"B": 0.6}, grips={"A.FootL": "Chest.front", "A.FootR": "Neck.front"})
     return m.phase(1.20, A={"hips.z": 0.16, "hips.pitch": -62, "leg.flex": 46, "leg.knee": 30})
 
@@ -108,7 +108,7 @@ def hold_arm_loop():
     """Leans back and pulls; the opponent kicks at the air."""
     m = go_on("HoldArmLoop", 1.4, hold_arm_init(), loop=True)
     m.phase(0.20, A={"hips.pitch": -54, "leg.flex": 52, "leg.knee": 36}, B={"nod.pitch": 4})
-    m.phase(0.40, A={"hips.pitch": -78, "leg.flex": 32, "leg.knee": 18, "nod.pitch": 10}, B={"spine.pitch": -14, "leg.flex": 56, "leg.knee": 84, "nod.pitch": 34, "handL.y": 0.34, "handL.z": 0.24}, hit={"B": 0.3})
+    m.phase(0.40, A={"hips.pitch": -78, "leg.flex": 32, "leg.knee": 18, "nod.pitch": 10}, B={"spine.pitch": -14, "leg.flex": 56, "leg.knee": 84, "nod.pitch": 34, "handL.x": 0.5, "handL.y": 0.3, "handL.z": 0.3}, hit={"B": 0.3})
     m.phase(0.66, A={"hips.pitch": -72, "leg.flex": 38}, B={"legL.flex": 14, "legL.knee": 20, "handL.x": 0.5, "handL.y": 0.1, "handL.z": -0.1})
     m.phase(0.96, A={"hips.pitch": -60, "leg.flex": 48, "leg.knee": 32}, B={"spine.pitch": 0, "legL.flex": 60, "legL.knee": 90, "legR.flex": 10, "legR.knee": 16, "nod.pitch": 10})
     return m.close()
@@ -118,8 +118,8 @@ def hold_arm_success():
     """Three slaps with the free hand."""
     m = taps(go_on("HoldArmSuccess", 3.6, hold_arm_init()), ready=({"handL.x": 0.4, "handL.y": 0.0, "handL.z": 0.2}, {"handL.z": -0.08}))
     m.phase(1.65, A={"hips.pitch": -24, "leg.flex": 104, "leg.knee": 112, "leg.point": -28}, B=ON_BACK, grips=LET_GO)
-    m.phase(1.84, A=TUCKED)
-    m.phase(2.00, A={**trunk(-0.4, 34, 12, 8, 20), "free": 0, "headfree": 0, "at": (0.8, 1.7, -90)})
+    m.phase(1.86, A=TUCKED)
+    m.phase(2.04, A={**trunk(-0.4, 34, 12, 8, 20), "free": 0, "headfree": 0, "at": (0.8, 1.7, -90)})
     m.phase(2.40, A={**trunk(0, -4, -6, -8, -14), **RAISED, "at": (0.7, 1.2, -80)}).phase(2.80, A={"hand.y": 0.62}, turn=(0, 0, 0), shift=(0, 0, LYING))
     return m.home(3.5, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
 
