@@ -24,12 +24,17 @@ static std::string ReactionTo(const ClipBlow& blow, bool isHard)
     return (isHard ? "Hard" : "Head") + std::string(blow.limb.ends_with('L') ? "L" : "R");
 }
 
+void DrawnReaction::BelongTo(const AnimatorControl& control)
+{
+    if (!m_layer.BelongTo(control.Object(), control.animator->FigureSkeleton())) return;
+    m_share = 0.0f;
+    for (const char* name : {"Belly", "Block", "Chest", "HardL", "HardR", "HeadL", "HeadR", "Leg"})
+        m_clips[name] = Resources::Load<Clip>(std::string("animations/reactions/") + name);
+}
+
 void DrawnReaction::Begin(const std::string& clip, const PlayedClip& struck, float pause)
 {
     constexpr float light = 1.1f, heavy = 0.8f; // how fast the lightest and the heaviest wrestlers get back
-    if (m_clips.empty())
-        for (const char* name : {"Belly", "Block", "Chest", "HardL", "HardR", "HeadL", "HeadR", "Leg"})
-            m_clips[name] = Resources::Load<Clip>(std::string("animations/reactions/") + name);
     m_clip = m_clips[clip];
     m_isMirrored = struck.isMirrored;
     m_passed = -pause;
@@ -64,8 +69,7 @@ std::optional<eFace> DrawnReaction::Face() const
 
 void DrawnReaction::Draw(const ControlsScript& fighter, float seconds)
 {
-    const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
-    if (m_layer.BelongTo(control.Object(), control.animator->FigureSkeleton())) m_share = 0.0f;
+    BelongTo(*fighter.myMoveSetScript->animatorControl);
     if (m_share <= 0.0f) return;
     // seconds in which the fighter takes the guard again at the end, or before that begins to strike or to do something
     // else

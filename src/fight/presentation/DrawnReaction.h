@@ -11,6 +11,7 @@
 #include <optional>
 #include <string>
 
+class AnimatorControl;
 class ControlsScript;
 struct PlayedClip;
 
@@ -30,6 +31,7 @@ public:
     std::optional<eFace> Face() const;
 
 private:
+    void BelongTo(const AnimatorControl& control);
     void Begin(const std::string& clip, const PlayedClip& struck, float pause);
     /// Seconds since the beginning of the clip.
     float At() const;
