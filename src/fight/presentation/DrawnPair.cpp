@@ -107,5 +107,6 @@ void DrawnPair::BendLimbs(const PlayedPair& fighters, float seconds)
         const Capsules opponent = m_bodies[1 - i].Now();
         m_locks[i].Hold(fighters[i], fighters[1 - i], opponent, seconds);
         m_arms[i].Bend(fighters[i], m_bodies[i].Now(), opponent, m_skins[1 - i], m_lunges[i], m_locks[i], seconds);
+        m_followers[i].Remember(fighters[i], fighters[1 - i]);
     }
 }

@@ -16,34 +16,55 @@ void FollowThrough::BelongTo(SceneObject& figure)
         if (const Limb arm(figure, hand); arm) m_hands.push_back({.arm = arm});
 }
 
+/// The part of the thrown fighter's weight that the thrower carries, from 0 to 1.
+static float CarriedShare(const PlayedClip& thrown)
+{
+    const bool isThrow = thrown.clip.touches && !thrown.clip.touches->isAttacker;
+    return isThrow ? 1.0f - thrown.clip.OwnSizeAt(thrown.place) : 0.0f;
+}
+
 void FollowThrough::Bend(const PlayedClip& thrower, const PlayedClip& thrown, float seconds)
 {
     constexpr float aheadSeconds = 0.3f, nearMat = 0.1f, openSeconds = 0.15f;
     constexpr float tooFar = 0.5f; // metres beyond the reach of the arm; hands don't follow a body that is farther away
-    const bool isThrow = thrown.clip.touches && !thrown.clip.touches->isAttacker;
-    const float carried = isThrow ? 1.0f - thrown.clip.OwnSizeAt(thrown.place) : 0.0f;
     const float soon = std::min(thrown.place + aheadSeconds / thrown.clip.Length(), 1.0f);
-    const bool isLettingGo = carried > nearMat && thrown.clip.OwnSizeAt(soon) > 0.0f;
+    const bool isLettingGo = CarriedShare(thrown) > nearMat && thrown.clip.OwnSizeAt(soon) > 0.0f;
     for (Hand& hand : m_hands) {
-        if (carried >= 1.0f && thrower.clip.touches) hand.Hold(thrower, thrown);
         const bool isAway = hand.held && glm::length(hand.arm.Missing(hand.Goal())) > tooFar;
-        if (!isLettingGo || isAway) hand.share = std::max(hand.share - seconds / openSeconds, 0.0f);
+        if (!hand.SpotHeld(thrower, thrown).empty())
+            hand.share = 0.0f; // the clip leads the hand
+        else if (!isLettingGo || isAway)
+            hand.share = std::max(hand.share - seconds / openSeconds, 0.0f);
     }
     Lean(seconds);
-    for (const Hand& hand : m_hands)
-        if (hand.share > 0.0f && hand.held) hand.arm.Reach(glm::mix(hand.arm.end->Position(), hand.Goal(), hand.share));
+    for (const Hand& hand : m_hands) {
+        if (hand.share <= 0.0f || !hand.held) continue;
+        SceneObject& wrist = *hand.arm.end;
+        hand.arm.Reach(glm::mix(wrist.Position(), hand.Goal(), hand.share));
+        wrist.SetRotation(glm::slerp(wrist.Rotation(), hand.held->Rotation() * hand.facing, hand.share));
+    }
 }
 
-void FollowThrough::Hand::Hold(const PlayedClip& thrower, const PlayedClip& thrown)
+void FollowThrough::Remember(const PlayedClip& thrower, const PlayedClip& thrown)
 {
-    for (const ClipTouches::Grip& grip : thrower.clip.touches->grips) {
-        if (thrower.OwnSide(grip.hand) != arm.end->Name() || FirmnessOf(grip, thrower) < 1.0f) continue;
-        const std::string spot = thrown.OwnSide(grip.partnerSpot);
-        held = thrown.figure.FindDeep(spot.substr(0, spot.find('.')));
-        if (!held) continue;
-        place = held->ToLocal(arm.end->Position());
-        share = 1.0f;
+    for (Hand& hand : m_hands) {
+        const std::string spot = hand.SpotHeld(thrower, thrown);
+        if (spot.empty()) continue;
+        hand.held = thrown.figure.FindDeep(spot.substr(0, spot.find('.')));
+        if (!hand.held) continue;
+        hand.place = hand.held->ToLocal(hand.arm.end->Position());
+        hand.facing = glm::inverse(hand.held->Rotation()) * hand.arm.end->Rotation();
+        hand.share = 1.0f;
     }
+}
+
+std::string FollowThrough::Hand::SpotHeld(const PlayedClip& thrower, const PlayedClip& thrown) const
+{
+    if (!thrower.clip.touches || CarriedShare(thrown) < 1.0f) return "";
+    for (const ClipTouches::Grip& grip : thrower.clip.touches->grips)
+        if (thrower.OwnSide(grip.hand) == arm.end->Name() && FirmnessOf(grip, thrower) >= 1.0f)
+            return thrown.OwnSide(grip.partnerSpot);
+    return "";
 }
 
 Vec3 FollowThrough::Hand::Goal() const { return held->ToWorld(place); }

@@ -7,6 +7,7 @@
 #include "engine/base/Ref.h"
 #include "fight/presentation/Limb.h"
 
+#include <string>
 #include <vector>
 
 class SceneObject;
@@ -20,18 +21,21 @@ public:
     /// Lets the thrower's hands follow the thrown body, and the trunk follow the hands. Call once a frame, after the
     /// thrown body is where it is drawn.
     void Bend(const PlayedClip& thrower, const PlayedClip& thrown, float seconds);
+    /// Remembers where the thrower's hands lie on the carried body. Call at the end of the frame, when they are there.
+    void Remember(const PlayedClip& thrower, const PlayedClip& thrown);
 
 private:
     struct Hand
     {
         Limb arm;
         Ref<SceneObject> held; // the joint of the thrown body that the hand has held last
-        Vec3 place{0.0f};      // the hand's place, relative to `held`
+        Vec3 place{0.0f};      // the hand's place and rotation, relative to `held`
+        Quat facing{1.0f, 0.0f, 0.0f, 0.0f};
         // how far the hand is drawn at that place instead of where the clip has it: 0 not at all, 1 completely
         float share = 0.0f;
 
-        /// If this hand of the thrower holds the thrown fighter's body, remembers at which place.
-        void Hold(const PlayedClip& thrower, const PlayedClip& thrown);
+        /// The name of the place on the carried body that this hand holds now; empty if it holds none.
+        std::string SpotHeld(const PlayedClip& thrower, const PlayedClip& thrown) const;
         Vec3 Goal() const;
     };
     void Lean(float seconds);

@@ -28,7 +28,10 @@ Thrower See(const std::string& one, const std::string& other, float seconds, boo
         victim.Show(now);
         Touch(attacker, victim);
         const Vec3 before = neck.Position();
-        if (follows) followThrough.Bend(attacker.Played(), victim.Played(), frame);
+        if (follows) {
+            followThrough.Bend(attacker.Played(), victim.Played(), frame);
+            followThrough.Remember(attacker.Played(), victim.Played());
+        }
         seen = {.gap = glm::distance(hand.Position(), victim.figure.FindDeep("Chest")->Position()),
                 .moved = glm::distance(neck.Position(), before)};
     }
