@@ -18,6 +18,16 @@ float HoldOn(const Limb& limb, const PlayedClip& own, const PlayedClip& opponent
     return std::max(FirmnessOf(limb.end->Name(), own), FirmnessOn(limb, own, opponent));
 }
 
+/// Seconds since something has last hurt the fighter in this clip.
+float SinceHit(const PlayedClip& own)
+{
+    const float now = own.place * own.clip.Length();
+    float last = -now;
+    for (const ClipEvent& event : *own.clip.Events())
+        if (event.function == "OnHit" && event.time <= now) last = event.time;
+    return now - last;
+}
+
 }
 
 void DrawnThrow::BelongTo(SceneObject& figure)
@@ -46,6 +56,7 @@ void DrawnThrow::Bend(const PlayedClip& own, const PlayedClip& opponent, float s
     Drop(1.0f - carried);
     m_fall.Bend(own, carried, seconds);
     m_lifted = m_part == Part::Carried ? m_lifted + seconds : 0.0f;
+    m_struggling = std::min(m_lifted, SinceHit(own));
     if (m_part == Part::Apart && m_limp <= 0.0f) {
         for (Loose& loose : m_loose) {
             loose.isMoving = false;
@@ -121,7 +132,7 @@ Vec3 DrawnThrow::Kick(const Loose& loose) const
     constexpr float feet = 0.35f, hands = 0.22f, tired = 0.4f, untilTired = 2.0f, period = 0.6f;
     const bool isLeft = loose.limb.end->Name().ends_with('L'), isLeg = loose.kind == Loose::Kind::Leg;
     const float phase = 2.0f * Pi * m_lifted / period + (isLeft == isLeg ? 0.0f : Pi); // hands go against the feet
-    const float force = std::lerp(1.0f, tired, std::min(m_lifted / untilTired, 1.0f)) * (isLeg ? feet : hands);
+    const float force = std::lerp(1.0f, tired, std::min(m_struggling / untilTired, 1.0f)) * (isLeg ? feet : hands);
     const Vec3 ahead = m_hips->Forward(), drawnUp = loose.limb.upper->Position() - loose.limb.end->Position();
     return (ahead * std::sin(phase) + glm::normalize(drawnUp) * (0.5f + 0.5f * std::cos(phase))) * force;
 }
