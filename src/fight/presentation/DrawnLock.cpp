@@ -81,25 +81,24 @@ void DrawnLock::BelongTo(SceneObject& figure)
 
 std::optional<DrawnLock::Held> DrawnLock::HeldAt(const SceneObject& opponent, const std::string& spot)
 {
+    if (!CanLock(spot) || spot.find("front") != std::string::npos) return std::nullopt;
     const std::string name = spot.substr(0, spot.find('.'));
-    const bool isNeck = name == "Neck" || name == "Head",
-               isArm = name.starts_with("Arm") || name.starts_with("Forearm");
-    if ((!isNeck && !isArm) || spot.find("under") != std::string::npos || spot.find("front") != std::string::npos)
-        return std::nullopt;
-    const SceneObject *joint = opponent.FindDeep(name),
-                      *next = opponent.FindDeep(isNeck                    ? "Head"
-                                                : name.starts_with("Arm") ? "Forearm" + name.substr(3)
-                                                                          : "Hand" + name.substr(7));
+    const bool isForearm = name.starts_with("Forearm"), isNeck = !isForearm && !name.starts_with("Arm");
+    const std::string side(1, name.back()), bone = isNeck ? "Neck" : name;
+    const SceneObject *joint = opponent.FindDeep(bone),
+                      *next = opponent.FindDeep(isNeck ? "Head" : (isForearm ? "Hand" : "Forearm") + side);
     if (!joint || !next) return std::nullopt;
-    const Vec3 from = name == "Head" ? opponent.FindDeep("Neck")->Position() : joint->Position(), to = next->Position();
-    const float share = isNeck ? 0.45f : ShareOf(spot);
-    Held held{glm::mix(from, to, share), glm::normalize(to - from), 0.0f, isNeck};
+    constexpr float middleOfNeck = 0.15f;
+    const Vec3 from = joint->Position(), to = next->Position();
+    Held held{.middle = glm::mix(from, to, isNeck ? middleOfNeck : ShareOf(spot)),
+              .axis = glm::normalize(to - from),
+              .nape = SkinSpots::PlaceOn(opponent, "Neck.back") - from,
+              .isNeck = isNeck};
     for (const SkinSpots::Flesh& flesh : SkinSpots::FleshOf(opponent))
-        if (flesh.joint == (name == "Head" ? "Neck" : name))
-            held.radius =
-                std::max(held.radius, Capsule{opponent.FindDeep(flesh.joint)->ToWorld(flesh.from),
-                                              opponent.FindDeep(flesh.joint)->ToWorld(flesh.to), flesh.radius, isArm}
-                                          .DepthOf(held.middle));
+        if (flesh.joint == bone) {
+            const Capsule part{joint->ToWorld(flesh.from), joint->ToWorld(flesh.to), flesh.radius, !isNeck};
+            held.radius = std::max(held.radius, part.DepthOf(held.middle));
+        }
     return held;
 }
 
@@ -107,19 +106,8 @@ void DrawnLock::ComeCloser(const PlayedClip& own, const PlayedClip& opponent, co
 {
     // metres that the two come closer, and that they step aside, at most; seconds by which they do so later
     constexpr float farthest = 0.45f, widest = 0.25f, lag = 0.06f, least = 0.001f;
-    constexpr Vec3 level{1.0f, 0.0f, 1.0f};
-    Vec3 way(0.0f);
-    float firmness = 0.0f;
-    if (IsOnOwnFeet(own) && IsOnOwnFeet(opponent))
-        for (const Hand& hand : m_hands) {
-            if (!hand.arm || !hand.fingers) continue;
-            for (const Grip& grip : GripsOf(hand.arm, own, opponent)) {
-                const Vec3 missing = MissingTo(hand, grip.spot, opponent.figure, body) * grip.firmness;
-                if (glm::length(missing) > glm::length(way)) way = missing;
-                firmness = std::max(firmness, grip.firmness);
-            }
-        }
-    way = Towards(Vec3(0.0f), way * level, farthest);
+    const auto [missing, firmness] = MissingTo(own, opponent, body);
+    Vec3 way = Towards(Vec3(0.0f), missing + m_more * firmness, farthest);
     if (firmness > 0.0f) way += Towards(Vec3(0.0f), WayAsideOf(own.figure, opponent.figure, way) * firmness, widest);
     m_closer = SmoothDamp(m_closer, way, m_closing, lag, seconds);
     if (glm::length(m_closer) < least) return;
@@ -127,28 +115,68 @@ void DrawnLock::ComeCloser(const PlayedClip& own, const PlayedClip& opponent, co
     ComeNearer(opponent.figure, m_closer * -0.5f);
 }
 
-/// The way that is missing until the hand reaches what it holds with a bent elbow.
+/// The way that is missing until all hands reach what they hold with bent elbows, and how firmly they hold it.
+DrawnLock::Gap DrawnLock::MissingTo(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body) const
+{
+    Gap gap;
+    if (!IsOnOwnFeet(own) || !IsOnOwnFeet(opponent)) return gap;
+    for (const Hand& hand : m_hands) {
+        if (!hand.arm || !hand.fingers) continue;
+        for (const Grip& grip : GripsOf(hand.arm, own, opponent)) {
+            const Vec3 missing = MissingTo(hand, grip.spot, opponent.figure, body) * grip.firmness;
+            if (glm::length(missing) > glm::length(gap.way)) gap.way = missing;
+            gap.firmness = std::max(gap.firmness, grip.firmness);
+        }
+    }
+    return gap;
+}
+
 Vec3 DrawnLock::MissingTo(const Hand& hand, const std::string& spot, const SceneObject& opponent,
                           const Capsules& body) const
 {
-    constexpr float comfortable = 0.9f; // part of the arm's length
+    // parts of the arm's length: how far hands reach around a neck or an arm, and how far they reach for a chin
+    constexpr float around = 0.9f, ahead = 0.8f;
     const Vec3 shoulder = hand.arm.upper->Position(), elbow = hand.arm.lower->Position();
     const auto held = HeldAt(opponent, spot);
     const Vec3 way = (held ? On(hand, *held, body).wrist : SkinSpots::PlaceOn(opponent, spot)) - shoulder;
-    const float reach = comfortable * (glm::distance(shoulder, elbow) + glm::distance(elbow, hand.arm.end->Position()));
-    return way * std::max(1.0f - reach / glm::length(way), 0.0f);
+    const float length = glm::distance(shoulder, elbow) + glm::distance(elbow, hand.arm.end->Position());
+    return way * std::max(1.0f - (held ? around : ahead) * length / glm::length(way), 0.0f);
 }
 
 void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds)
 {
     const bool canHold = IsOnOwnFeet(own) && IsOnOwnFeet(opponent);
     const bool isSeized = canHold && own.clip.touches && !own.clip.touches->isAttacker;
+    // Trunks and heads have moved the two apart again. What is missing now is added in the next frame, several times,
+    // since only a part of it arrives.
+    constexpr float gain = 3.0f, lag = 0.06f;
+    m_more = glm::mix(m_more, MissingTo(own, opponent, body).way * gain, 1.0f - std::exp(-seconds / lag));
     for (Hand& hand : m_hands) {
         if (!hand.arm || !hand.fingers) continue;
         std::vector<Grip> grips = canHold ? GripsOf(hand.arm, own, opponent) : std::vector<Grip>();
         if (isSeized && grips.empty()) grips.push_back(HoldingArm(hand.arm.end->Name(), opponent));
         Lay(hand, grips, opponent.figure, body, seconds);
+        hand.grips = std::move(grips);
+        hand.held = PlaceHeldBy(hand, opponent.figure);
     }
+}
+
+void DrawnLock::Follow(const SceneObject& opponent)
+{
+    for (const Hand& hand : m_hands)
+        if (!hand.grips.empty()) hand.arm.Reach(hand.arm.end->Position() + PlaceHeldBy(hand, opponent) - hand.held);
+}
+
+Vec3 DrawnLock::PlaceHeldBy(const Hand& hand, const SceneObject& opponent)
+{
+    Vec3 place(0.0f);
+    float all = 0.0f;
+    for (const Grip& grip : hand.grips)
+        if (const auto held = HeldAt(opponent, grip.spot)) {
+            all += grip.firmness;
+            place += held->middle * grip.firmness;
+        }
+    return place / std::max(all, 1.0f);
 }
 
 std::vector<DrawnLock::Grip> DrawnLock::GripsOf(const Limb& hand, const PlayedClip& own, const PlayedClip& opponent)
@@ -208,15 +236,17 @@ void DrawnLock::Lay(Hand& hand, const std::vector<Grip>& grips, const SceneObjec
 /// Where the wrist is, and how the hand is turned, when it closes around what it holds.
 DrawnLock::Placed DrawnLock::On(const Hand& hand, const Held& held, const Capsules& body) const
 {
-    // radians by which the palm lies behind the neck or the limb, instead of beside it
-    constexpr float behindNeck = 1.15f, behindArm = 0.5f, behindNearArm = 1.3f;
+    // radians by which the palm lies behind what it holds, instead of beside it: a neck, an arm that is near, and an
+    // arm that is farther away
+    constexpr float neck = 1.2f, nearArm = 1.3f, arm = 0.5f;
     const Vec3 shoulder = hand.arm.upper->Position();
     const float length = glm::distance(shoulder, hand.arm.lower->Position()) +
                          glm::distance(hand.arm.lower->Position(), hand.arm.end->Position());
-    const float nearness = 1.0f - glm::smoothstep(0.35f, 0.65f, glm::distance(shoulder, held.middle) / length);
-    const float behind = held.isNeck ? behindNeck : glm::mix(behindArm, behindNearArm, nearness);
+    const float distance = glm::distance(shoulder, held.middle) / length;
+    const float behind = held.isNeck ? neck : glm::mix(nearArm, arm, glm::smoothstep(0.35f, 0.65f, distance));
     const Vec3 outer = shoulder - m_hands[&hand == &m_hands[0] ? 1 : 0].arm.upper->Position();
-    const Vec3 there = held.middle - shoulder;
+    // a hand on the neck goes to the nape, wherever the head has turned
+    const Vec3 there = held.isNeck ? held.nape : held.middle - shoulder;
     const Vec3 ahead = glm::normalize(there - held.axis * glm::dot(there, held.axis));
     Vec3 aside = glm::cross(held.axis, ahead);
     if (glm::dot(aside, outer) < 0.0f) aside = -aside;

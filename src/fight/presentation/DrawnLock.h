@@ -23,6 +23,8 @@ public:
     void ComeCloser(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds);
     /// Lays the hands on what they hold. Call once a frame, after everything that moves trunks and heads.
     void Hold(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds);
+    /// Moves hands that hold an arm after it, if the opponent has moved it since.
+    void Follow(const SceneObject& opponent);
     /// How firmly the hand is laid on the opponent: from 0 (not at all) to 1.
     float FirmnessOf(size_t arm) const { return m_hands[arm].firmness; }
 
@@ -36,6 +38,8 @@ private:
     {
         Limb arm;
         Ref<SceneObject> fingers;
+        std::vector<Grip> grips;
+        Vec3 held{0.0f}; // the place that the hand holds
         float firmness = 0.0f;
         // how the hand has left its place in the clip: metres, their speed, and the turn
         Vec3 way{0.0f}, speed{0.0f};
@@ -44,16 +48,23 @@ private:
     /// A place on the axis of a bone, and the radius of the flesh around it.
     struct Held
     {
-        Vec3 middle, axis;
-        float radius;
-        bool isNeck;
+        Vec3 middle, axis, nape; // nape: the way from the neck's bone to its back
+        bool isNeck = false;
+        float radius = 0.0f;
     };
     struct Placed
     {
         Vec3 wrist;
         Quat rotation;
     };
+    struct Gap
+    {
+        Vec3 way{0.0f}; // metres
+        float firmness = 0.0f;
+    };
+    Gap MissingTo(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body) const;
     Vec3 MissingTo(const Hand& hand, const std::string& spot, const SceneObject& opponent, const Capsules& body) const;
+    static Vec3 PlaceHeldBy(const Hand& hand, const SceneObject& opponent);
     static std::vector<Grip> GripsOf(const Limb& hand, const PlayedClip& own, const PlayedClip& opponent);
     static Grip HoldingArm(const std::string& free, const PlayedClip& holder);
     static std::optional<Held> HeldAt(const SceneObject& opponent, const std::string& spot);
@@ -63,5 +74,6 @@ private:
 
     Ref<SceneObject> m_figure;
     Vec3 m_closer{0.0f}, m_closing{0.0f}; // metres that the fighters have come closer, and the speed of this
+    Vec3 m_more{0.0f};                    // metres that were still missing in the last frame
     std::array<Hand, 2> m_hands;          // the left and the right hand
 };

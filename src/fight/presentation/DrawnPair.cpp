@@ -109,4 +109,5 @@ void DrawnPair::BendLimbs(const PlayedPair& fighters, float seconds)
         m_arms[i].Bend(fighters[i], m_bodies[i].Now(), opponent, m_skins[1 - i], m_lunges[i], m_locks[i], seconds);
         m_followers[i].Remember(fighters[i], fighters[1 - i]);
     }
+    m_locks[first].Follow(fighters[1 - first].figure);
 }
