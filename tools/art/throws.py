@@ -66,7 +66,7 @@ def over_knee(m, time, place, yaw, strength):
     """Drops to one knee, and the victim's back lands across the other thigh."""
     kneeling = {"footL.x": 0.12, "footL.z": 0.46, "footL.yaw": 0, "footR.x": -0.16, "footR.z": -0.42, "footR.yaw": 0, "footR.pitch": 66, "footL.pitch": 0, "knee": 0.05}
     bent = {"spine.pitch": -26, "chest.pitch": -24, "leg.flex": -16, "leg.knee": 62, "leg.spread": 10, "hand.x": 0.4, "hand.y": 0.42, "hand.z": -0.06, "loose": 0.4, "nod.pitch": -24}
-    m.phase(time, A={**trunk(-0.5, 12, 8, 6, 20), **kneeling, "at": (*place, yaw)}, B=bent, on=("Hips.front", "Spine.back"), turn=(yaw, 92, -90), shift=(0.08, 0.06, 0.2), hit={"B": strength}, grips={"B.L": None})
+    m.phase(time, A={**trunk(-0.5, 12, 8, 6, 20), **kneeling, "at": (*place, yaw)}, B=bent, on=("Hips.front", "Spine.back"), turn=(yaw, 92, -90), shift=(0.08, 0.06, 0.2), hit={"B": strength})
     m.phase(time + 0.14, A={"hips.y": -0.53, "chest.pitch": 14}, B={"spine.pitch": -32, "leg.knee": 40}, grips={"A.L": None, "A.R": None})
     return m.phase(time + 0.42, A={"hips.y": -0.5, "chest.pitch": 4}, B={"spine.pitch": -26, "leg.knee": 62}, grips={"A.L": "Chest.front", "A.R": "ThighR.front@0.5"})
 
@@ -126,8 +126,8 @@ def spine_buster():
     m = Move("SpineBuster", 1.6, cast=("Oak", "Falcon")).start(B=DAZED)
     m.phase(0.24, A={**trunk(-0.34, 34, 10, 6, 4), "at": (0, 0.4, 0)}, grips={"A.L": "Hips.back", "A.R": "Spine.back"})
     m.phase(0.50, A={**HEAVE, "at": (0, 0.65, 0)}, B={**LIMP, "leg.flex": 40, "leg.knee": 60, "hand.y": 0.2}, on=("Chest.front", "Hips.front"), shift=(0, 0.02, 0), turn=(0, -14, 0))
-    m.phase(0.66, A={"hips.pitch": -10}, turn=(0, 4, 0))
-    m.phase(0.90, A={**trunk(-0.46, 54, 20, 12, 40), "at": (0, 0.95, 0)}, B={"hand.x": 0.55, "hand.y": 0.2}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.6), hit={"B": 1.3}, grips={"A.L": None, "A.R": None})
+    m.phase(0.66, A={"hips.pitch": -10}, turn=(0, 4, 0), grips={"A.L": None, "A.R": None})
+    m.phase(0.90, A={**trunk(-0.46, 54, 20, 12, 40), "at": (0, 0.95, 0)}, B={"hand.x": 0.55, "hand.y": 0.2}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.6), hit={"B": 1.3})
     m.phase(1.12, A={"hips.y": -0.5}, B=DOWN)
     return m.home(1.6)
 
@@ -150,7 +150,7 @@ def back_breaker():
     m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B={"hips.pitch": 12}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
     m.phase(0.57, A={"hips.y": -0.3})
     m.phase(0.95, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
-    m.phase(1.45, A={"hips.pitch": -9, "at": (0.75, 0.55, -85)}, turn=(-85, 24, -92), shift=(0, -0.02, 0))
+    m.phase(1.45, A={"hips.pitch": -9, "at": (0.75, 0.55, -85)}, turn=(-85, 24, -92), shift=(0, -0.02, 0), grips={"B.L": None})
     over_knee(m, 1.75, (0.75, 0.55), -88, 1)
     m.phase(2.52, grips={"A.L": None, "A.R": None})
     m.phase(2.75, A={**trunk(-0.4, 40, 16, 10, 30)}, B={**LIMP, "spine.pitch": 0, "chest.pitch": 0}, on=ON_MAT, turn=(-90, 90, -90), shift=(0, 0, 0.55), hit={"B": 0.4})
@@ -408,7 +408,7 @@ def windmill():
     m.phase(2.15, A={**SEIZE, "at": (0, 0.35, 0)}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
     m.phase(2.55, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     for k in range(5):
-        m.phase(2.90 + 0.26 * k, A={"at": (0.15 * (k + 1), 0.35 + 0.05 * k, -89 * (k + 1)), "hips.pitch": -8}, turn=(-89 * (k + 1), 14, -90))
+        m.phase(2.90 + 0.26 * k, A={"at": (0.15 * (k + 1), 0.35 + 0.05 * k, -89 * (k + 1)), "hips.pitch": -8}, turn=(-89 * (k + 1), 14, -90), grips={"B.L": None} if k == 4 else None)
     over_knee(m, 4.22, (0.75, 0.55), -448, 1.3)
     m.phase(4.85, A={**trunk(-0.4, 40, 16, 10, 30)}, B={**LIMP, "spine.pitch": 0, "chest.pitch": 0}, on=ON_MAT, turn=(-450, 90, -90), shift=(0, 0, 0.55), hit={"B": 0.4}, grips={"A.L": None, "A.R": None})
     m.phase(5.15, A={**HEAVY, "at": (0.6, -0.3, -410)}, B=DOWN)
