@@ -14,19 +14,31 @@ void LivingGuest::Describe(Fields& f)
     SKIPPED(f, m_isThere);
 }
 
+/// The player's wrestlers who take turns.
+static PlayerData::OwnedCharacters Hosts()
+{
+    constexpr int most = 4;
+    return PlayerData::Exists() ? PlayerData::Current().GetTopCharacters(most) : PlayerData::OwnedCharacters();
+}
+
+/// Leaves no room beside the popup if nobody can stand there. This is decided at once, so that the popup's buttons are
+/// where the player presses them.
+void LivingGuest::OnActivated()
+{
+    if (!m_isThere && Hosts().empty()) Object().SetActive(false);
+}
+
 /// Chooses one of the player's wrestlers, unless the popup has named one since it was made.
 void LivingGuest::OnFrame()
 {
-    if (m_isThere || !Get<Picture>()->IsEnabled()) return;
-    constexpr int most = 4; // the wrestlers who take turns
     static size_t count = 0;
-    const auto best = PlayerData::Exists() ? PlayerData::Current().GetTopCharacters(most) : PlayerData::OwnedCharacters();
-    if (best.empty()) return Object().SetActive(false);
-    Show(*best[count++ % best.size()]->m_character);
+    if (m_isThere || !Get<Picture>()->IsEnabled()) return;
+    if (const auto hosts = Hosts(); !hosts.empty()) Show(*hosts[count++ % hosts.size()]->m_character);
 }
 
 void LivingGuest::Show(const CharacterDetails& wrestler)
 {
     m_isThere = true;
+    Object().SetActive(true);
     OnShown(*Get<Picture>(), wrestler, isGlad);
 }

@@ -20,6 +20,7 @@ public:
     void Show(const CharacterDetails& wrestler);
 
     void Describe(Fields& f) override;
+    void OnActivated() override;
     void OnFrame() override;
 
 private:

@@ -58,7 +58,9 @@ TEST(EnlargedFrame, MovesAsideForTheWholeGuestOrStandsAlone)
         Screen::SetSize(each.width, each.height);
         layouts.Write("Visited", "<dialog size='" + std::string(each.size) + "'/>");
         SceneObject& popup = *Templates::Make("Visited", UiRoot::Get().Object());
-        popup.GetInChildren<LivingGuest>()->SetEnabled(false); // the place stays, although no player has a wrestler yet
+        LivingGuest& place = *popup.GetInChildren<LivingGuest>(true);
+        place.SetEnabled(false); // so that the place stays, although no player has a wrestler yet
+        place.Object().SetActive(true);
         UiPlayer::RunSeconds(0.5f);
         const auto& guest = *popup.FindDeep("textureGuest")->Get<Picture>();
         const float left = UiRoot::WorldToScreen(popup.FindDeep("frame")->Get<Widget>()->WorldCorners()[0]).x;
