@@ -30,8 +30,8 @@ LISTED_COMPONENT(PanelMenuLootGachaObject);
 void PanelMenuLootGachaObject::Describe(Fields& f)
 {
     MEMBERS(f, objItem, labelName, labelTimer, objShards, buttonClaim, buttonStore, buttonSpeedUp, labelShard,
-            spriteShard, objUnavailable, objBadge, objRerollBadge, spriteVipPass, labelContents, labelPageNo,
-            gridContents, &PanelMenuLootGachaObject::OnButton_Claim, &PanelMenuLootGachaObject::OnButton_Info,
+            spriteShard, objUnavailable, objBadge, objRerollBadge, spriteVipPass, labelContents, gridContents,
+            &PanelMenuLootGachaObject::OnButton_Claim, &PanelMenuLootGachaObject::OnButton_Info,
             &PanelMenuLootGachaObject::OnButton_Store, &PanelMenuLootGachaObject::OnButton_Shards,
             &PanelMenuLootGachaObject::OnButton_Badge, &PanelMenuLootGachaObject::OnButton_RerollBadge);
     SKIPPED(f, _type, contents);
@@ -130,7 +130,7 @@ void PanelMenuLootGachaObject::LoadContents(const Gacha& gacha)
 {
     std::vector<ItemInfo> items = gacha.GetGachaInfo(PlayerData::Level());
     labelContents->SetText(PanelPopupItemInfo::ContentsCaption(gacha, items.size()));
-    contents.Show(*gridContents, *labelPageNo, std::move(items));
+    contents.ShowOne(*gridContents, std::move(items));
 }
 
 void PanelMenuLootGachaObject::UpdateContents()

@@ -35,7 +35,7 @@ public:
     Ref<SceneObject> objUnavailable; // shown if the case never opens, or can't be opened yet
     Ref<SceneObject> objBadge, objRerollBadge;
     Ref<Sprite> spriteVipPass; // shown if the player's VIP pass improves the case
-    Ref<Label> labelContents, labelPageNo;
+    Ref<Label> labelContents;
     Ref<Grid> gridContents;
 
     /// Shows the player's VIP pass if it improves this case.

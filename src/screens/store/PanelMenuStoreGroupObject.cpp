@@ -14,6 +14,7 @@ static constexpr const char* layouts[] = {
     "PanelMenuStoreItemOfferObject",     // the tile for bundles of several items
     "PanelMenuStoreItemContainerObject", // the tile for a choice of bundles
     "PanelMenuStoreItemSimpleObject2",   // the tile for offers with several parts
+    "PanelMenuStoreItemHeroObject",      // the tile for wrestlers who are for sale for a short time
 };
 
 static size_t KindOf(const StoreDataItem& product)
@@ -28,6 +29,8 @@ static size_t KindOf(const StoreDataItem& product)
         return 3;
     case eItemCategory::CHAINED_OFFER:
         return 4;
+    case eItemCategory::CHARACTERS:
+        return product.SaleNow().Countdown() ? 5 : 0;
     default:
         return 0;
     }

@@ -25,7 +25,7 @@ public:
     PanelMenuStoreItem* GetItemMatch(const std::function<bool(const StoreDataItem&)>& isWanted) const;
 
 private:
-    static constexpr size_t kinds = 5;
+    static constexpr size_t kinds = 6;
 
     PanelMenuStoreItem* Take(size_t kind);
     void Place(const std::vector<PanelMenuStoreItem*>& tiles);

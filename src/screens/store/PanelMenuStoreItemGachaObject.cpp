@@ -19,7 +19,7 @@ static constexpr float TIME_CONTENTS = 3.5f;
 void PanelMenuStoreItemGachaObject::Describe(Fields& f)
 {
     PanelMenuStoreItem::Describe(f);
-    MEMBERS(f, labelContents, gridContents, labelPageNo, buttonSpeedUp);
+    MEMBERS(f, labelContents, gridContents, buttonSpeedUp);
     SKIPPED(f, contents, m_untilNext);
 }
 
@@ -30,7 +30,7 @@ void PanelMenuStoreItemGachaObject::LoadIcon()
     std::vector<ItemInfo> items =
         gacha ? LootOpening::ForPlayer(*gacha).GetGachaInfo(PlayerData::Level()) : std::vector<ItemInfo>();
     labelContents->SetText(gacha ? PanelPopupItemInfo::ContentsCaption(*gacha, items.size()) : "");
-    contents.Show(*gridContents, *labelPageNo, std::move(items));
+    contents.ShowOne(*gridContents, std::move(items));
     m_untilNext = TIME_CONTENTS;
     buttonSpeedUp->Hide();
     if (m_product.IsFreeCase())

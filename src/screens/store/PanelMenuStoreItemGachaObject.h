@@ -11,7 +11,6 @@ class PanelMenuStoreItemGachaObject : public PanelMenuStoreItem
 public:
     Ref<Label> labelContents;
     Ref<Grid> gridContents;
-    Ref<Label> labelPageNo;
     Ref<VideoButton> buttonSpeedUp; // shown while the player waits for the next free case; a video shortens the wait
 
     void Describe(Fields& f) override;

@@ -15,6 +15,7 @@ class PanelMenuStoreItem;
 class PanelMenuStoreItemContainerInfoObject;
 class PanelMenuStoreItemContainerObject;
 class PanelMenuStoreItemGachaObject;
+class PanelMenuStoreItemHeroObject;
 class PanelMenuStoreItemInfoObject;
 class PanelMenuStoreItemOfferObject;
 class PanelPopupStoreBundleItemObject;
@@ -63,6 +64,7 @@ void StoreScreens()
     ComponentTypes::RegisterListed<PanelMenuStoreItemContainerInfoObject>();
     ComponentTypes::RegisterListed<PanelMenuStoreItemContainerObject>();
     ComponentTypes::RegisterListed<PanelMenuStoreItemGachaObject>();
+    ComponentTypes::RegisterListed<PanelMenuStoreItemHeroObject>();
     ComponentTypes::RegisterListed<PanelMenuStoreItemInfoObject>();
     ComponentTypes::RegisterListed<PanelMenuStoreItemOfferObject>();
     ComponentTypes::RegisterListed<PanelPopupStoreBundleItemObject>();

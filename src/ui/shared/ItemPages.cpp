@@ -6,16 +6,23 @@
 
 #include <algorithm>
 
-static constexpr size_t perPage = 6;
-
-size_t ItemPages::PageCount() const { return (m_items.size() + perPage - 1) / perPage; }
+size_t ItemPages::PageCount() const { return (m_items.size() + m_perPage - 1) / m_perPage; }
 
 void ItemPages::Show(Grid& grid, Label& pageNo, std::vector<ItemInfo> items, Finish finish)
 {
-    m_grid = grid;
+    constexpr size_t perPage = 6;
     m_pageNo = pageNo;
-    m_items = std::move(items);
     m_finish = std::move(finish);
+    Fill(grid, std::move(items), perPage);
+}
+
+void ItemPages::ShowOne(Grid& grid, std::vector<ItemInfo> items) { Fill(grid, std::move(items), 1); }
+
+void ItemPages::Fill(Grid& grid, std::vector<ItemInfo> items, size_t perPage)
+{
+    m_grid = grid;
+    m_items = std::move(items);
+    m_perPage = perPage;
     m_tiles = Rows::For<PanelMenuItemObject>(grid, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
                                              std::min(m_items.size(), perPage));
     for (PanelMenuItemObject* tile : m_tiles) tile->InitItem(false);
@@ -26,7 +33,7 @@ void ItemPages::Show(Grid& grid, Label& pageNo, std::vector<ItemInfo> items, Fin
 void ItemPages::ShowPage()
 {
     for (size_t i = 0; i < m_tiles.size(); ++i) {
-        const size_t place = m_page * perPage + i;
+        const size_t place = m_page * m_perPage + i;
         if (place >= m_items.size()) {
             m_tiles[i]->DisableItem();
             continue;
@@ -35,7 +42,7 @@ void ItemPages::ShowPage()
         if (m_finish) m_finish(*m_tiles[i], place);
     }
     m_grid->Reposition();
-    m_pageNo->SetText(PageCount() > 1 ? Text::Format("{0}/{1}", m_page + 1, PageCount()) : "");
+    if (m_pageNo) m_pageNo->SetText(PageCount() > 1 ? Text::Format("{0}/{1}", m_page + 1, PageCount()) : "");
 }
 
 void ItemPages::Go(int pages)
