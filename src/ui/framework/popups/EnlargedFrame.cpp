@@ -51,6 +51,7 @@ void EnlargedFrame::OnFrame()
     const float inTheMiddle = (UiRoot::Width() - static_cast<float>(m_width) * scale) * 0.5f;
     const float aside = hasGuest ? std::max(besideFrame - inTheMiddle, 0.0f) : 0.0f;
     const bool isGuestRight = guest->Object().LocalPosition().x > 0.0f; // in languages that are read from the right
-    const Vec3 place(isGuestRight ? -aside : aside, 0.0f, 0.0f);
+    Vec3 place = Object().LocalPosition();
+    place.x = isGuestRight ? -aside : aside;
     if (Object().LocalPosition() != place) Object().SetLocalPosition(place);
 }
