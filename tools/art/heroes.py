@@ -23,7 +23,7 @@ def hero(name):
     height = max(high[1] - low[1], high[0] - low[0]) * 1.05
     distance = height / 2 / np.tan(np.radians(VIEW / 2)) + 0.3
     path = f"{TEXTURES}Heroes/{name}.png"
-    render(path, SIZE, Vector(((low[0] + high[0]) / 2, (low[1] + high[1]) / 2, 0)), 0, distance, has_shadows=False)
+    render(path, SIZE, Vector(((low[0] + high[0]) / 2, (low[1] + high[1]) / 2, 0)), 0, distance)
     slim(path)
 
 

@@ -61,9 +61,8 @@ def figure(name, clip, time, yaw, by_face=False):
     return model, pose, turn
 
 
-def render(path, size, look, above, distance, has_shadows=True):
-    """Takes a picture of the scene, by a camera that stands a little above the point at which it looks. Without shadows,
-    fists don't darken the chest behind them."""
+def render(path, size, look, above, distance):
+    """Takes a picture of the scene, by a camera that stands a little above the point at which it looks."""
     scene = bpy.context.scene
     camera = scene.camera = bpy.data.objects.new("camera", bpy.data.cameras.new("camera"))
     bpy.context.collection.objects.link(camera)
@@ -72,7 +71,7 @@ def render(path, size, look, above, distance, has_shadows=True):
     camera.location, camera.rotation_euler = start, (end - start).to_track_quat("-Z", "Y").to_euler()
 
     at = tuple(look)
-    light("SUN", (at[0] + 2, at[1] + 2.4, at[2] + 3), 3.4, (1, 0.94, 0.86), look=at).use_shadow = has_shadows
+    light("SUN", (at[0] + 2, at[1] + 2.4, at[2] + 3), 3.4, (1, 0.94, 0.86), look=at).use_shadow = False  # fists would darken the chest
     light("SUN", (at[0] - 4, at[1] + 0.6, at[2] + 1.5), 1.1, (0.6, 0.75, 1), look=at)
     for side in (-1, 1):  # an edge of light from behind keeps dark hair off dark cards
         light("SUN", (at[0] + 3 * side, at[1] + 1.5, at[2] - 3), 4.5, (0.85, 0.92, 1), look=at)
