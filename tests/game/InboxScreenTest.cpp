@@ -58,8 +58,7 @@ TEST_F(InboxScreen, GivesWhatAMessageHoldsAndKeepsItsPlace)
     ASSERT_TRUE(inbox);
     const auto rows = inbox->gridList->Object().GetAllInChildren<PanelMenuSocialInboxObject>();
     ASSERT_EQ(rows.size(), 2u);
-    UiPlayer::Click(rows[0]->Object());
-    UiPlayer::RunSeconds(0.3f);
+    EXPECT_EQ(UiPlayer::TextOf(*inbox->inboxMessage, "labelTitle"), "Second place") << "the newest message is open";
     UiPlayer::Picture("inbox_message");
     const int64_t before = PlayerData::Current().m_wallet.Gold();
     UiPlayer::Click(*inbox->inboxMessage, "buttonClaim");

@@ -2,6 +2,7 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/Utility.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Browser.h"
@@ -137,6 +138,8 @@ void PanelMenuSocialInbox::LoadList()
     constexpr float window = 780.0f;
     PlayerInbox::Messages messages = MessagesOfTab(false), invites = MessagesOfTab(true);
     m_messages = std::move(m_showsInvites ? invites : messages);
+    // the newest message is open until the player chooses another one
+    if (!m_messages.empty() && !Contains(m_messages, m_read)) return Read(m_messages.front());
     objInvites->SetActive(m_showsInvites);
     labelEmpty->SetText(Texts::Get(m_showsInvites ? "k_INVITES_EMPTY" : "k_INBOX_EMPTY"));
     const int count = static_cast<int>(m_messages.size());
@@ -145,11 +148,10 @@ void PanelMenuSocialInbox::LoadList()
         Reports::Tell("OnSocialInbox", {{"list", m_showsInvites ? "INVITES" : "MESSAGES"}, {"isRead", isRead}});
     for (size_t i = 0; i < m_rows.size(); ++i) ShowRow(static_cast<int>(i), static_cast<int>(i));
     gridList->Init(count, window, [this](int row, int index) { ShowRow(row, index); });
-    if (std::ranges::find(m_messages, m_read) == m_messages.end()) m_read = nullptr;
     objEmpty->SetActive(count == 0);
     buttonClaimAll->SetActive(!m_showsInvites && PlayerInbox::Current().GetMessageRewardsValid());
     inboxMessage->Object().SetActive(count > 0);
-    inboxMessage->EnableMessage(m_read);
+    if (count > 0) inboxMessage->EnableMessage(m_read);
 }
 
 void PanelMenuSocialInbox::ShowRow(int row, int index)

@@ -35,7 +35,7 @@ LISTED_COMPONENT(PanelMenuSocialInboxMessage);
 
 void PanelMenuSocialInboxMessage::Describe(Fields& f)
 {
-    MEMBERS(f, objMessage, objNone, labelTitle, labelDesc, labelURL, textureMessage, scrollMessage, objTimer, countdown,
+    MEMBERS(f, objMessage, labelTitle, labelDesc, labelURL, textureMessage, scrollMessage, objTimer, countdown,
             gridItems, objClan, buttonClaim, buttonDelete, buttonNavigate, buttonURL, labelNavigate,
             &PanelMenuSocialInboxMessage::OnButton_Collect, &PanelMenuSocialInboxMessage::OnButton_Delete,
             &PanelMenuSocialInboxMessage::OnButton_URL, &PanelMenuSocialInboxMessage::OnButton_Navigate);
@@ -47,7 +47,6 @@ void PanelMenuSocialInboxMessage::EnableMessage(std::shared_ptr<InboxMessage> me
     const bool isSame = message == _message;
     _message = std::move(message);
     objMessage->SetActive(_message != nullptr);
-    objNone->SetActive(_message == nullptr);
     if (!_message) return;
     const InboxMessage& shown = *_message;
     const bool isClaimable = shown.m_bIsRewardMessage && !shown.m_isVisited;

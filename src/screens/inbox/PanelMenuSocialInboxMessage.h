@@ -15,7 +15,7 @@ class ScrollView;
 class PanelMenuSocialInboxMessage : public Component
 {
 public:
-    Ref<SceneObject> objMessage, objNone;
+    Ref<SceneObject> objMessage;
     Ref<Label> labelTitle, labelDesc, labelURL;
     Ref<Picture> textureMessage; // the message's picture, below its text
     Ref<ScrollView> scrollMessage;
