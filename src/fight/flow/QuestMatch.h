@@ -29,8 +29,6 @@ public:
     bool SparesBeginners() const override { return m_difficulty == eDifficulty::EASY; }
     MatchOutcome HandleWin() override;
     MatchOutcome HandleLoss() override;
-    /// Whether the player can begin another match from the results. Not if the player's new level has unlocked
-    /// something, which the home screen must show first.
     bool HasNextMatch() const override { return true; }
     /// Begins the next match; against the same opponents if the player has lost.
     void BeginNextMatch() override;

@@ -104,8 +104,8 @@ bool TutorialChain::IsPartnerWaiting()
 {
     constexpr size_t few = 2;
     const PlayerData& player = PlayerData::Current();
-    const MenuState screen = UIManager::GetStateMenu();
-    return (screen == MenuState::HOME || screen == MenuState::STORY) && player.m_ownedCharacters.size() <= few &&
+    // at home, the player may be on the way to a quick match, which needs no partner
+    return UIManager::GetStateMenu() == MenuState::STORY && player.m_ownedCharacters.size() <= few &&
            player.m_inventory->m_ItemsInventory.m_LootCases.GetReadyQuantity(caseOfFirstDays) > 0;
 }
 
