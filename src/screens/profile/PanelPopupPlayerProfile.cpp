@@ -156,6 +156,7 @@ void PanelPopupPlayerProfile::ShowOwn()
     buttonPicture->SetActive(RemoteSwitches::Get().IsProfileIconEditEnabled);
     buttonSignIn->Object().SetActive(AsyncGameManager::CanSignIn());
     buttonSignIn->Object().GetInChildren<Label>(true)->SetText(PanelPopupLogin::SignInText());
+    objOwn->Get<Grid>()->Reposition();
     Stats stats = StatsOf(profile);
     std::ranges::copy(OwnStats(), std::back_inserter(stats));
     ShowStats(*gridStats, std::move(stats));

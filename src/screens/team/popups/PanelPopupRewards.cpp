@@ -21,8 +21,9 @@ LISTED_COMPONENT(PanelPopupRewards);
 void PanelPopupRewards::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, objEpisode, panelEpisodes, gridEpisodeRewards, objFight, labelFightRewards, labelBeltRewards,
-            scrollFightRewards, scrollBeltRewards, gridFightRewards, gridBeltRewards, buttonLeft, buttonRight);
+    MEMBERS(f, frame, labelTitle, objEpisode, panelEpisodes, gridEpisodeRewards, objFight, labelFightRewards,
+            labelBeltRewards, scrollFightRewards, scrollBeltRewards, gridFightRewards, gridBeltRewards, buttonLeft,
+            buttonRight);
 }
 
 static std::vector<ItemInfo> Sure(const PanelPopupRewards::Rewards& rewards)
@@ -56,10 +57,22 @@ void PanelPopupRewards::Load(Grid& grid, ScrollView& scroll, Items items, bool i
     scroll.ResetPosition();
 }
 
+void PanelPopupRewards::LoadAlone(Items items, bool isClaimed)
+{
+    constexpr int few = 3, least = 860, edges = 80;
+    const int columns = std::min(static_cast<int>(items.size()), gridEpisodeRewards->maxPerLine);
+    const float scale = columns <= few ? 1.4f : 1.0f;
+    const int width = std::max(ToInt(static_cast<float>(columns) * gridEpisodeRewards->cellWidth * scale), least);
+    frame->SetWidth(width + edges);
+    objEpisode->Get<Widget>()->SetWidth(width);
+    gridEpisodeRewards->Object().SetLocalScale(Vec3(scale));
+    Load(*gridEpisodeRewards, *panelEpisodes, std::move(items), isClaimed);
+}
+
 void PanelPopupRewards::ShowPopup(const std::string& title, const Rewards& rewards, bool isClaimed)
 {
     Begin(title, false);
-    Load(*gridEpisodeRewards, *panelEpisodes, Sure(rewards), isClaimed);
+    LoadAlone(Sure(rewards), isClaimed);
 }
 
 void PanelPopupRewards::ShowPopup(const std::string& title, const Section& first, const Section& second)
@@ -117,7 +130,7 @@ void PanelPopupRewards::ShowPopup(const std::string& title, const NodeFight& fig
     items.resize(items.size() - victory.CountForBelt());
     const Items ofBelt = Sure(fight.m_beltBonusReward.m_ItemList);
     Begin(title, !ofBelt.empty());
-    if (ofBelt.empty()) return Load(*gridEpisodeRewards, *panelEpisodes, std::move(items), false);
+    if (ofBelt.empty()) return LoadAlone(std::move(items), false);
     labelFightRewards->SetText(Texts::Get("k_REWARDS_OF_FIGHT"));
     labelBeltRewards->SetText(Texts::Get("k_REWARDS_OF_BELT"));
     Load(*gridFightRewards, *scrollFightRewards, std::move(items), false);

@@ -12,6 +12,7 @@
 class Grid;
 class Label;
 class ScrollView;
+class Widget;
 class EpisodeDifficulty;
 class MapProgression;
 struct NodeFight;
@@ -29,6 +30,7 @@ public:
         bool isClaimed = false;
     };
 
+    Ref<Widget> frame;
     Ref<Label> labelTitle;
     Ref<SceneObject> objEpisode; // contains the list, if there is only one
     Ref<ScrollView> panelEpisodes;
@@ -54,6 +56,8 @@ public:
 private:
     using Items = std::vector<ItemInfo>;
     void Begin(const std::string& title, bool hasTwo);
+    /// Shows the items in a single list. The popup is as wide as they need, and a few of them are shown larger.
+    void LoadAlone(Items items, bool isClaimed);
     static void Load(Grid& grid, ScrollView& scroll, Items items, bool isClaimed);
     void ShowGroupRewards(const EpisodeDifficulty& map);
 };

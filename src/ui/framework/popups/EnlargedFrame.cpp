@@ -14,16 +14,13 @@ LISTED_COMPONENT(EnlargedFrame);
 void EnlargedFrame::Describe(Fields& f)
 {
     MEMBERS(f, frame, spareWidth, spareHeight, guest);
-    SKIPPED(f, m_width, m_height);
+    SKIPPED(f, m_height);
 }
 
 /// Places the frame at once, so that its buttons are where the player presses them.
 void EnlargedFrame::OnActivated()
 {
-    if (m_width == 0) {
-        m_width = frame->Width();
-        m_height = frame->Height();
-    }
+    if (m_height == 0) m_height = frame->Height();
     OnFrame();
 }
 
@@ -31,7 +28,7 @@ void EnlargedFrame::OnActivated()
 /// since there the room is needed to enlarge the popup.
 bool EnlargedFrame::HasRoomForGuest() const
 {
-    const float free = UiRoot::Width() - static_cast<float>(m_width + spareWidth / 2);
+    const float free = UiRoot::Width() - static_cast<float>(frame->Width() + spareWidth / 2);
     const bool isThere = guest && guest->Object().IsSetActive();
     return isThere && UiRoot::Width() >= Bystander::wideEnough && free >= static_cast<float>(guest->Width());
 }
@@ -39,16 +36,17 @@ bool EnlargedFrame::HasRoomForGuest() const
 void EnlargedFrame::OnFrame()
 {
     constexpr float most = 1.2f;
+    const auto width = static_cast<float>(frame->Width());
     const bool hasGuest = HasRoomForGuest();
     const float edge = static_cast<float>(spareWidth) * 0.5f;
     const float besideFrame = hasGuest ? static_cast<float>(guest->Width()) : edge;
-    const float fits = std::min((UiRoot::Width() - edge - besideFrame) / static_cast<float>(m_width),
+    const float fits = std::min((UiRoot::Width() - edge - besideFrame) / width,
                                 (UiRoot::Height - static_cast<float>(spareHeight)) / static_cast<float>(m_height));
     const float scale = std::clamp(fits, 1.0f, most);
     if (Object().LocalScale() != Vec3(scale)) Object().SetLocalScale(Vec3(scale));
     if (!guest) return;
     guest->SetEnabled(hasGuest);
-    const float inTheMiddle = (UiRoot::Width() - static_cast<float>(m_width) * scale) * 0.5f;
+    const float inTheMiddle = (UiRoot::Width() - width * scale) * 0.5f;
     const float aside = hasGuest ? std::max(besideFrame - inTheMiddle, 0.0f) : 0.0f;
     const bool isGuestRight = guest->Object().LocalPosition().x > 0.0f; // in languages that are read from the right
     Vec3 place = Object().LocalPosition();

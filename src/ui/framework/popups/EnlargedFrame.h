@@ -22,6 +22,5 @@ public:
 private:
     bool HasRoomForGuest() const;
 
-    // the frame's largest size, in units; the height is less if the popup's lists are short
-    int m_width = 0, m_height = 0;
+    int m_height = 0; // the frame's largest height, in units; it is lower if the popup's lists are short
 };
