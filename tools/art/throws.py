@@ -1,6 +1,7 @@
 """The ends of special moves: throws, slams and drops. The victim ends on the back, with the feet towards the
 attacker."""
 from alone import fist, rise
+from motion import mirrored
 from pairs import ON_MAT, Move
 from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, trunk
 
@@ -14,10 +15,9 @@ REELS = {"at": (0, -0.16, 0), "hips.z": -0.1, "hips.x": 0.07, "hips.roll": 10, "
 TOTTERS = {"at": (0, -0.05, 0), "hips.z": 0.02, "hips.x": -0.05, "hips.roll": -7, "hips.pitch": 10, "spine.pitch": 8, "chest.pitch": 4, "hand.x": 0.34, "hand.y": -0.2, "hand.z": 0.26}
 
 
-# The steps of a fighter who was pushed away: backwards, with arms that swing for balance
-STAGGERS = ({"at": (0, -0.32, 0), "hips.y": -0.12, "hips.z": -0.16, "hips.roll": 9, "hips.pitch": -12, "spine.pitch": 8, "chest.pitch": 6, "chest.yaw": 16, "headfree": 1, "nod.pitch": 14, "handL.x": 0.6, "handL.y": 0.36, "handL.z": 0.1, "handR.x": -0.44, "handR.y": -0.1, "handR.z": 0.36, "fist": 0.1},
-            {"at": (0, -0.56, 0), "hips.y": -0.2, "hips.z": -0.14, "hips.roll": -11, "hips.pitch": -4, "spine.pitch": 10, "chest.pitch": 8, "chest.yaw": -16, "nod.pitch": 6, "handL.x": 0.44, "handL.y": -0.14, "handL.z": 0.38, "handR.x": -0.62, "handR.y": 0.4, "handR.z": 0.06},
-            {"at": (0, -0.74, 0), "hips.y": -0.14, "hips.z": -0.1, "hips.roll": 7, "hips.pitch": -6, "spine.pitch": 4, "chest.pitch": 0, "chest.yaw": 8, "nod.pitch": -4, "handL.x": 0.6, "handL.y": 0.26, "handL.z": 0.16, "handR.x": -0.5, "handR.y": 0.02, "handR.z": 0.3})
+# A fighter who was pushed away, and swings both arms for balance
+SWAYS = {"hips.y": -0.14, "hips.z": -0.13, "hips.roll": 9, "hips.pitch": -9, "spine.pitch": 8, "chest.pitch": 4, "chest.yaw": 14, "headfree": 1, "nod.pitch": 8,
+         "handL.x": 0.62, "handL.y": 0.34, "handL.z": 0.12, "handR.x": -0.46, "handR.y": -0.12, "handR.z": 0.36, "fist": 0.1}
 # The run at a staggering victim: half a step back, and two steps ahead
 RUN = ({**HEAVY, "at": (0, -0.1, 0), "hips.y": -0.2, "hips.pitch": 14}, {"at": (0, 0.2, 0), "hips.pitch": 22, "handL.z": -0.12, "handR.z": 0.42}, {**HEAVY, "at": (0, 0.74, 0), "hips.yaw": 0, "hips.y": -0.16, "hips.pitch": 16, "hand.y": -0.2, "hand.z": -0.1})
 
@@ -45,20 +45,25 @@ def shoulder(m):
     m.phase(1.45, A=trunk(-0.08, 3, 4, 4, 6), turn=(0, -88, -90))
 
 
+def stagger(step):
+    """The steps back of a fighter who was pushed away, counted from 0."""
+    return {**(mirrored(SWAYS) if step % 2 else SWAYS), "at": (0, -0.2 - 0.16 * step, 0)}
+
+
 def shove(m, *steps):
     """Both hands push the victim's chest. The victim staggers back, while the attacker does these `steps`."""
     m.phase(0.13, A={"at": (0, 0.16, 0), "hips.y": -0.2, "hips.pitch": 16, "hand.x": 0.16, "hand.y": 0.1, "hand.z": 0.42, "hand.twist": 0, "hand.bend": -50, "fist": 0}, grips={"A.L": "Chest.front", "A.R": "Chest.front"})
     m.phase(0.26, A={"hips.z": 0.12, "hand.z": 0.62}, B={"hips.y": -0.1, "hips.z": -0.12, "hips.pitch": -10, "spine.pitch": 4, "chest.pitch": 2, "headfree": 1, "nod.pitch": 24, "hand.x": 0.34, "hand.y": 0.1, "hand.z": 0.5}, grips={"A.L": None, "A.R": None})
     for k, step in enumerate(steps):
-        m.phase(0.46 + 0.2 * k, A=step, B=STAGGERS[k])
+        m.phase(0.46 + 0.2 * k, A=step, B=stagger(k))
     return m
 
 
 def bump(m):
     """A run-up, and a blow with the belly."""
     shove(m, {**HEAVY, "at": (0, -0.2, 0), "hips.y": -0.22, "hips.pitch": 10, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1}, {"at": (0, 0.3, 0), "hips.pitch": 16})
-    m.phase(0.78, A={"hips.y": -0.02, "hips.z": 0.34, "hips.pitch": 0, "free": 1, "leg.flex": -14, "leg.knee": 30})
-    m.phase(0.94, A={**trunk(0.1, -14, -10, -10, 4), "hips.z": 1.42, "leg.flex": -4, "leg.knee": 24, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B=STAGGERS[2], hit={"B": 1.2}).leap(0.78, 0.94)
+    m.phase(0.78, A={"hips.y": -0.02, "hips.z": 0.34, "hips.pitch": 0, "free": 1, "leg.flex": -14, "leg.knee": 30}, B=stagger(2))
+    m.phase(0.94, A={**trunk(0.1, -14, -10, -10, 4), "hips.z": 1.42, "leg.flex": -4, "leg.knee": 24, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B=stagger(3), hit={"B": 1.2}).leap(0.78, 0.94)
     m.phase(1.10, A={"free": 0, "at": (0, 1.5, 0), "hips.z": 0.06, "hips.y": -0.12})
 
 
@@ -161,7 +166,7 @@ def back_breaker():
 def clothesline():
     """Runs after the victim with a stiff arm, which hits the throat."""
     m = shove(Move("Clothesline", 1.75, cast=("Polar", "Oak")).start(B=DAZED), {**HEAVY, "at": (0, 0.2, 0), "hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1})
-    m.phase(0.74, A={"at": (0.1, 0.86, 0), "hips.yaw": 10, "chest.yaw": 10, "spine.yaw": 4, "hips.y": -0.08, "handR.x": -0.2, "handR.y": 0.34, "handR.z": 0.66, "handR.twist": 60}, B=STAGGERS[1], hit={"B": 0.8}, lands={"CrookR": "Neck.front"})
+    m.phase(0.74, A={"at": (0.1, 0.86, 0), "hips.yaw": 10, "chest.yaw": 10, "spine.yaw": 4, "hips.y": -0.08, "handR.x": -0.2, "handR.y": 0.34, "handR.z": 0.66, "handR.twist": 60}, B=stagger(1), hit={"B": 0.8}, lands={"CrookR": "Neck.front"})
     m.phase(0.86, A={"at": (0.1, 1.1, 0), "hips.yaw": 44, "handR.x": 0.2, "handR.y": 0.2, "handR.z": 0.56})
     m.fall(1.16, 2.45, 1.2, A={"hips.yaw": 50, "hips.pitch": 22})
     m.phase(1.38, B=DOWN)
@@ -171,8 +176,8 @@ def clothesline():
 def spin_kick():
     """A full turn, and the heel hits the chin."""
     m = shove(Move("SpinKick", 1.85, cast=("Comet", "Juniper")).start(B=DAZED), {**HEAVY, "hips.yaw": 20, "chest.yaw": 10, "hips.y": -0.18, "at": (0, 0.25, 0)})
-    m.phase(0.66, A={"at": (0, 0.65, -170), "hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.06}, B=STAGGERS[1])
-    m.phase(0.88, A={"at": (0, 1.06, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B=STAGGERS[2], hit={"B": 1}, lands={"FootR": "Head.front"})
+    m.phase(0.66, A={"at": (0, 0.65, -170), "hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.06}, B=stagger(1))
+    m.phase(0.88, A={"at": (0, 1.06, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B=stagger(2), hit={"B": 1}, lands={"FootR": "Head.front"})
     m.phase(1.02, A={"root.yaw": -345, "legR.flex": 70, "legR.knee": 40})
     m.fall(1.32, 2.45, A={**HEAVY, "at": (0, 0.8, -360), "freeR": 0, "hips.roll": 0}, way="spun")
     m.phase(1.52, B=DOWN)
@@ -181,20 +186,20 @@ def spin_kick():
 
 def drop_kick():
     """Runs up, jumps, and kicks the chest with both soles."""
-    m = shove(Move("DropKick", 3.0, cast=("Falcon", "Oak")).start(B=DAZED), *RUN[:2], {**RUN[2], "at": (0, 0.5, 0)})
-    m.phase(1.00, A={"hips.y": 0.02, "hips.z": 0.1, "hips.pitch": -8, "spine.pitch": 6, "chest.pitch": 4, "free": 1, "leg.flex": 50, "leg.knee": 80, "leg.spread": 4, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.2})
-    m.phase(1.20, A={"hips.y": 0.3, "hips.z": 0.36, "hips.pitch": -78, "leg.flex": 14, "leg.knee": 4, "hand.x": 0.52, "hand.y": 0.0, "hand.z": -0.05}, B={**STAGGERS[2], "at": (0, -0.82, 0)}, hit={"B": 0.9}, lands={"FootL": "Chest.front", "FootR": "Chest.front"})
-    m.fall(1.64, 2.75, 1.1, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": 0.2, "lie": 1}, hit={"A": 0.5}, way="hurled")
+    m = shove(Move("DropKick", 3.3, cast=("Falcon", "Oak")).start(B=DAZED), *RUN[:2], {**RUN[2], "at": (0, 0.5, 0)})
+    m.phase(1.00, A={"hips.y": 0.02, "hips.z": 0.1, "hips.pitch": -8, "spine.pitch": 6, "chest.pitch": 4, "free": 1, "leg.flex": 50, "leg.knee": 80, "leg.spread": 4, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.2}, B=stagger(3))
+    m.phase(1.20, A={"hips.y": 0.32, "hips.z": 0.32, "hips.pitch": -78, "leg.flex": 14, "leg.knee": 4, "hand.x": 0.52, "hand.y": 0.0, "hand.z": -0.05}, B=stagger(4), hit={"B": 0.9}, lands={"FootL": "Chest.front", "FootR": "Chest.front"})
+    m.fall(1.64, 3.0, 1.1, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": 0.2, "lie": 1}, hit={"A": 0.5}, way="hurled")
     m.leap(1.00, 1.20, 1.64).phase(1.80, B=DOWN)
-    return rise(m, 1.68).home(3.0)
+    return rise(m, 1.68).home(3.3)
 
 
 def running_knee():
     """Runs up, and jumps with a knee against the breastbone."""
     m = shove(Move("RunningKnee", 2.1, cast=("Juniper", "Comet")).start(B=DAZED), *RUN)
-    m.phase(0.98, A={"hips.y": -0.02, "hips.z": 0.24, "hips.pitch": 6, "free": 1, "legR.flex": 50, "legR.knee": 80, "legR.spread": 2, "legL.flex": -16, "legL.knee": 20, "hand.y": 0.2, "hand.z": 0.4, "fist": 0.3})
-    m.phase(1.16, A={"hips.y": 0.2, "hips.z": 0.74, "hips.pitch": -14, "hips.yaw": 10, "legR.flex": 100, "legR.knee": 112, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B={**STAGGERS[2], "at": (0, -0.78, 0)}, hit={"B": 1}, lands={"ShinR": "Head.front"})
-    m.fall(1.56, 2.6, A={**HEAVY, "at": (0, 1.15, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
+    m.phase(0.98, A={"hips.y": -0.02, "hips.z": 0.24, "hips.pitch": 6, "free": 1, "legR.flex": 50, "legR.knee": 80, "legR.spread": 2, "legL.flex": -16, "legL.knee": 20, "hand.y": 0.2, "hand.z": 0.4, "fist": 0.3}, B=stagger(3))
+    m.phase(1.16, A={"hips.y": 0.2, "hips.z": 0.74, "hips.pitch": -14, "hips.yaw": 10, "legR.flex": 100, "legR.knee": 112, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B=stagger(4), hit={"B": 1}, lands={"ShinR": "Head.front"})
+    m.fall(1.56, 2.85, A={**HEAVY, "at": (0, 1.15, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
     m.leap(0.98, 1.16).phase(1.76, B=DOWN)
     return m.home(2.1)
 
@@ -269,8 +274,8 @@ def cross_body():
     """Leaps sideways against the victim's chest. The two clutch each other, and fall in one piece."""
     m = shove(Move("CrossBody", 3.3, cast=("Falcon", "Oak"), lead="B").start(B=DAZED), *RUN)
     chests = ("Chest.front", "Spine.front")
-    m.phase(0.98, A={"hips.y": 0.0, "hips.z": 0.24, "hips.roll": 20, "hips.pitch": 10, "free": 1, "headfree": 1, "leg.flex": 6, "leg.knee": 40, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.36, "fist": 0.1})
-    m.phase(1.22, A={**LIMP, "loose": 0.1, "hips.roll": 82, "hips.pitch": 10, "spine.pitch": 10, "chest.pitch": 10, "nod.pitch": -20, "leg.flex": 6, "leg.knee": 16}, B={**STAGGERS[2], "at": (0, -0.8, 0), "hips.pitch": -10, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5},
+    m.phase(0.98, A={"hips.y": 0.0, "hips.z": 0.24, "hips.roll": 20, "hips.pitch": 10, "free": 1, "headfree": 1, "leg.flex": 6, "leg.knee": 40, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.36, "fist": 0.1}, B=stagger(3))
+    m.phase(1.22, A={**LIMP, "loose": 0.1, "hips.roll": 82, "hips.pitch": 10, "spine.pitch": 10, "chest.pitch": 10, "nod.pitch": -20, "leg.flex": 6, "leg.knee": 16}, B={**stagger(4), "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5},
             on=chests, kind="throw", hit={"B": 1}, grips={"A.L": "Neck.back", "A.R": "Spine.back", "B.L": "Spine.back", "B.R": "Chest.back"})
     m.phase(1.64, A={"hips.pitch": 88, "spine.pitch": 4, "chest.pitch": 0, "nod.pitch": -46, "legL.flex": -6, "legL.knee": 34, "legR.flex": 16, "legR.knee": 20}, B={**FLAT, "hips.pitch": -96, "hips.y": -0.8, "hips.z": -0.85, "legL.flex": 76, "legL.knee": 34, "legR.flex": 54, "legR.knee": 50}, hit={"B": 1.2, "A": 0.3})
     m.leap(1.22, 1.64, who="B").event(1.64, "OnLand", "B", 1.2).phase(1.82, B={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": -0.85, "lie": 1}, grips={"B.L": None, "B.R": None})
@@ -420,8 +425,8 @@ def meteor():
     m = shove(Move("Meteor", 5.45, cast=("Comet", "Juniper")).start(B=DAZED), {**HEAVY, "at": (0, 0.2, 0)})
     for turns, time in ((1, 0.36), (2, 1.05)):
         yaw = -360 * turns
-        m.phase(time + 0.30, A={"at": (0, 0.35 + 0.25 * turns, yaw + 180), "hips.yaw": -20, "hips.pitch": 4, "hips.y": -0.1, "freeR": 0, "hips.roll": 0}, B={**STAGGERS[1], "at": (0, -0.14 - 0.28 * turns, 0)})
-        m.phase(time + 0.55, A={"at": (0, 0.6 + 0.28 * turns, yaw + 40), "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={**STAGGERS[2], "nod.yaw": 30, "at": (0, -0.2 - 0.28 * turns, 0)}, hit={"B": 0.9}, lands={"FootR": "Head.front"})
+        m.phase(time + 0.30, A={"at": (0, 0.35 + 0.25 * turns, yaw + 180), "hips.yaw": -20, "hips.pitch": 4, "hips.y": -0.1, "freeR": 0, "hips.roll": 0}, B=stagger(2 * turns - 1))
+        m.phase(time + 0.55, A={"at": (0, 0.6 + 0.28 * turns, yaw + 40), "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={**stagger(2 * turns), "nod.yaw": 30}, hit={"B": 0.9}, lands={"FootR": "Head.front"})
     m.fall(2.02, 2.5, A={**HEAVY, "at": (0, 0.95, -720), "freeR": 0, "hips.roll": 0}, way="spun")
     m.phase(2.40, B=DOWN)
     m.phase(2.70, A={**trunk(-0.04, 50, 14, 8, 40), "handR.x": -0.05, "handR.y": -0.1, "handR.z": 0.25, "handL.x": 0.5, "handL.y": 0.1, "handL.z": -0.2, "fist": 0})

@@ -56,7 +56,9 @@ bool DrawnDaze::IsDazed(const PlayedClip& own, const PlayedClip& opponent, bool 
     // seconds for which the clip itself shows the effect of a blow, and in which the body gets back to its place
     constexpr float after = 0.3f, before = 0.15f;
     const float now = own.place * own.clip.Length();
-    return !own.clip.touches->isAttacker && !IsTouched(own, opponent, now - after, now + before) &&
+    // a fighter who has just been pushed away staggers in the clip itself
+    const bool isPushed = own.clip.FaceAt(own.place) == "Alarm";
+    return !own.clip.touches->isAttacker && !isPushed && !IsTouched(own, opponent, now - after, now + before) &&
            (!isReversed || IsStruck(own, 0.0f, now)) && IsUpright(own);
 }
 

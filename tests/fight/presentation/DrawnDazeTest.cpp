@@ -24,7 +24,7 @@ TEST(DrawnDaze, LastsUntilTheOpponentArrives)
 {
     EXPECT_TRUE(IsDazedIn("PressSlam", 0.1f));
     EXPECT_FALSE(IsDazedIn("PressSlam", 0.5f)) << "hands have closed on the victim";
-    EXPECT_TRUE(IsDazedIn("ClimbingRose", 0.75f));
+    EXPECT_FALSE(IsDazedIn("ClimbingRose", 0.75f)) << "the clip itself lets the victim stagger after a push";
     EXPECT_FALSE(IsDazedIn("ClimbingRose", 1.2f)) << "a kick has landed";
     EXPECT_FALSE(IsDazedIn("ClimbingRose", 2.1f)) << "the victim is in the air";
     EXPECT_FALSE(IsDazedIn("ClimbingRose", 3.6f)) << "the victim is on the mat";
