@@ -9,6 +9,8 @@
 #include "fight/moves/MoveInfo.h"
 #include "fight/presentation/ropes/RopeController.h"
 
+#include <cmath>
+
 void MultiRopeController::ExtractRopeAnimInfo(const TagTeam& team) const
 {
     for (const Ref<RopeController>& ropes : m_ropeController) ropes->ExtractRopeAnimInfo(team);
@@ -45,10 +47,24 @@ void MultiRopeController::OpenTowards(Vec3 eye) const
         move ? ropes->SetOpacity(move->m_ropeVisibilityValue) : ropes->OpenTowards(eye);
 }
 
+void MultiRopeController::GiveWay()
+{
+    constexpr float near = 2.0f; // metres from the ring's middle; closer to it, nobody touches the ropes
+    for (const int player : {1, 2}) {
+        const ControlsScript* fighter = KRN::GetControlsScript(player);
+        if (!fighter || !fighter->character || std::abs(fighter->Object().Position().x) < near) continue;
+        BodyVolume& body = m_bodies[player - 1];
+        body.BelongTo(*fighter->character);
+        const Capsules trunk = body.Trunk();
+        for (const Ref<RopeController>& ropes : m_ropeController)
+            if (ropes->Object().IsActive()) ropes->GiveWay(fighter->Object().Position(), trunk);
+    }
+}
+
 void MultiRopeController::Describe(Fields& f)
 {
     MEMBERS(f, m_ropeController);
-    SKIPPED(f, m_draw);
+    SKIPPED(f, m_bodies, m_draw);
 }
 
 /// Connects to the drawing event again in each frame, so that this handler runs after all those that move the camera
@@ -57,7 +73,8 @@ void MultiRopeController::OnLateFrame()
 {
     m_draw = Loop::BeforeDraw().Connect([this] {
         const Camera* camera = Camera::Main();
-        if (camera && KRN::MyLevelManager) // menus choose for themselves which ropes they show
-            OpenTowards(camera->Object().Position());
+        if (!camera || !KRN::MyLevelManager) return; // menus choose for themselves which ropes they show
+        OpenTowards(camera->Object().Position());
+        GiveWay();
     });
 }

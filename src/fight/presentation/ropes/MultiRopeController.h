@@ -6,7 +6,9 @@
 #include "engine/scene/Component.h"
 #include "fight/kinds/arena/eRopeAnimations.h"
 #include "fight/kinds/arena/eRopeControllerType.h"
+#include "fight/presentation/BodyVolume.h"
 
+#include <array>
 #include <vector>
 
 class ControlsScript;
@@ -26,7 +28,7 @@ public:
     void SetRopeAnimationSpeed(float speed) const;
 
     void Describe(Fields& f) override;
-    int ExecutionOrder() const override { return 1; } // later than ViewKeeper, which moves the camera for drawing
+    int ExecutionOrder() const override { return 1; } // later than what moves camera and fighters for drawing
     void OnLateFrame() override;
     void OnDeactivated() override { m_draw.Disconnect(); }
 
@@ -34,5 +36,9 @@ private:
     /// Hides the ropes between `eye` and the ring, unless a move sets their visibility.
     void OpenTowards(Vec3 eye) const;
 
+    /// Lets the ropes give way to fighters who are drawn leaning on them.
+    void GiveWay();
+
+    std::array<BodyVolume, 2> m_bodies; // of the two fighters
     Connection m_draw;
 };

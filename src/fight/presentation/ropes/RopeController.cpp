@@ -87,6 +87,11 @@ void RopeController::OpenTowards(Vec3 eye)
     });
 }
 
+void RopeController::GiveWay(Vec3 place, const Capsules& trunk) const
+{
+    ForAll([&](const RopeScript& side) { side.GiveWay(place, trunk); });
+}
+
 void RopeController::SetOpacity(float opacity)
 {
     ForAll([opacity](RopeScript& side) {

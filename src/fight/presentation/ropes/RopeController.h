@@ -5,6 +5,7 @@
 #include "engine/scene/Component.h"
 #include "fight/kinds/arena/eRopeAnimations.h"
 #include "fight/kinds/arena/eRopeControllerType.h"
+#include "fight/presentation/BodyVolume.h"
 
 #include <map>
 #include <memory>
@@ -34,6 +35,8 @@ public:
     void SetAnimatorSpeed(float speed);
     void ResetAnimators();
     void OpenTowards(Vec3 eye);
+    /// Bends the ropes around a fighter who leans on them (RopeScript::GiveWay).
+    void GiveWay(Vec3 place, const Capsules& trunk) const;
     /// Sets the opacity of all ropes, from 0 to 1.
     void SetOpacity(float opacity);
 

@@ -6,6 +6,9 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 
+#include <algorithm>
+#include <cmath>
+
 /// Skips the impacts that are in the past already.
 void RopeScript::Begin()
 {
@@ -40,6 +43,32 @@ bool RopeScript::IsInFront(Vec3 eye) const
     if (m_ropes.empty() || !m_ropes.front()) return true;
     const Rope& rope = *m_ropes.front();
     return glm::dot(rope.Object().ToWorld(rope.start) - eye, Object().Rotation() * Vec3(0.0f, 0.0f, 1.0f)) > nearest;
+}
+
+void RopeScript::GiveWay(Vec3 place, const Capsules& trunk) const
+{
+    constexpr float inside = 0.3f; // metres to the ropes; a fighter who stands closer climbs through them
+    const Vec3 out = Object().Rotation() * Vec3(0.0f, 0.0f, 1.0f);
+    for (const Ref<Rope>& rope : m_ropes) {
+        const Vec3 start = rope ? rope->Object().ToWorld(rope->start) : place;
+        if (glm::dot(start - place, out) < inside) continue;
+        float farthest = 0.0f;
+        Vec3 touched(0.0f);
+        for (const Capsule& part : trunk) {
+            constexpr float level = 0.01f; // metres; the height of a bone that lies
+            const float rise = part.to.y - part.from.y, up = start.y - part.from.y;
+            const float along = std::abs(rise) > level ? std::clamp(up / rise, 0.0f, 1.0f) : 0.5f;
+            Vec3 point = glm::mix(part.from, part.to, along);
+            const float above = start.y - point.y, thickness = part.radius * part.radius - above * above;
+            if (thickness <= 0.0f) continue;
+            point += out * (std::sqrt(thickness) + rope->radius) + Vec3(0.0f, above, 0.0f);
+            const float beyond = glm::dot(point - start, out);
+            if (beyond <= farthest) continue;
+            farthest = beyond;
+            touched = point;
+        }
+        if (farthest > 0.0f) rope->Hold(touched);
+    }
 }
 
 void RopeScript::OnFrame()

@@ -3,6 +3,7 @@
 
 #include "determinism/run/ShownInSteps.h"
 #include "engine/scene/Component.h"
+#include "fight/presentation/BodyVolume.h"
 #include "fight/presentation/ropes/RopeAnim.h"
 
 #include <memory>
@@ -24,6 +25,9 @@ public:
     /// Sets how opaque the ropes are, from 0 to 1.
     void SetOpacity(float opacity);
     void SetMaterial(const std::shared_ptr<Material>& material);
+    /// Bends the ropes around the trunk of a fighter who stands in the ring at `place` and leans on them. Call for each
+    /// drawn picture.
+    void GiveWay(Vec3 place, const Capsules& trunk) const;
     /// Whether the point is on the ring's side of these ropes and not too close to them.
     bool IsInFront(Vec3 eye) const;
 
