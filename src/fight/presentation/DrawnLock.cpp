@@ -27,6 +27,16 @@ bool CanLock(std::string_view spot)
                                [&](std::string_view part) { return spot.starts_with(part); });
 }
 
+/// How easily the arm reaches the place: 1 easily, 0 not at all. Hands that the clip doesn't lead neither stretch for
+/// something nor rise above the head.
+float EaseOf(const Limb& arm, Vec3 place, bool isChosen)
+{
+    const float farthest = isChosen ? 0.05f : 0.3f, highest = 0.25f; // metres
+    const float missing = glm::length(arm.Missing(place)), height = place.y - arm.upper->Position().y;
+    const float ease = 1.0f - glm::smoothstep(farthest / 3.0f, farthest, missing);
+    return isChosen ? ease * (1.0f - glm::smoothstep(highest / 2.0f, highest, height)) : ease;
+}
+
 /// The place of a spot along its bone: "ArmL.back@0.4" is 0.4 of the way from the shoulder to the elbow.
 float ShareOf(const std::string& spot)
 {
@@ -81,12 +91,14 @@ void DrawnLock::BelongTo(SceneObject& figure)
 
 std::optional<DrawnLock::Held> DrawnLock::HeldAt(const SceneObject& opponent, const std::string& spot)
 {
-    if (!CanLock(spot) || spot.find("front") != std::string::npos) return std::nullopt;
-    const std::string name = spot.substr(0, spot.find('.'));
-    const bool isForearm = name.starts_with("Forearm"), isNeck = !isForearm && !name.starts_with("Arm");
-    const std::string side(1, name.back()), bone = isNeck ? "Neck" : name;
-    const SceneObject *joint = opponent.FindDeep(bone),
-                      *next = opponent.FindDeep(isNeck ? "Head" : (isForearm ? "Hand" : "Forearm") + side);
+    if (spot.find("front") != std::string::npos) return std::nullopt;
+    const std::string name = spot.substr(0, spot.find('.')), side(1, name.back());
+    const auto [bone, end] = name.starts_with("Forearm") ? std::pair(name, "Hand" + side)
+                             : name.starts_with("Arm")   ? std::pair(name, "Forearm" + side)
+                             : name.starts_with("Thigh") ? std::pair(name, "Shin" + side)
+                                                         : std::pair<std::string, std::string>("Neck", "Head");
+    const bool isNeck = bone == "Neck";
+    const SceneObject *joint = opponent.FindDeep(bone), *next = opponent.FindDeep(end);
     if (!joint || !next) return std::nullopt;
     constexpr float middleOfNeck = 0.15f;
     const Vec3 from = joint->Position(), to = next->Position();
@@ -154,7 +166,7 @@ void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Ca
     for (Hand& hand : m_hands) {
         if (!hand.arm || !hand.fingers) continue;
         std::vector<Grip> grips = canHold ? GripsOf(hand.arm, own, opponent) : std::vector<Grip>();
-        if (isSeized && grips.empty()) grips.push_back(HoldingArm(hand.arm.end->Name(), opponent));
+        if (isSeized && grips.empty()) grips = ChosenBy(hand.arm.end->Name(), opponent);
         Lay(hand, grips, opponent.figure, body, seconds);
         hand.grips = std::move(grips);
         hand.held = PlaceHeldBy(hand, opponent.figure);
@@ -164,7 +176,8 @@ void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Ca
 void DrawnLock::Follow(const SceneObject& opponent)
 {
     for (const Hand& hand : m_hands)
-        if (!hand.grips.empty()) hand.arm.Reach(hand.arm.end->Position() + PlaceHeldBy(hand, opponent) - hand.held);
+        if (hand.firmness > 0.0f)
+            hand.arm.Reach(hand.arm.end->Position() + (PlaceHeldBy(hand, opponent) - hand.held) * hand.firmness);
 }
 
 Vec3 DrawnLock::PlaceHeldBy(const Hand& hand, const SceneObject& opponent)
@@ -192,8 +205,9 @@ std::vector<DrawnLock::Grip> DrawnLock::GripsOf(const Limb& hand, const PlayedCl
     return grips;
 }
 
-/// What the free hand of a seized fighter holds: the arm that holds the fighter. If both do, the facing one.
-DrawnLock::Grip DrawnLock::HoldingArm(const std::string& free, const PlayedClip& holder)
+/// What the free hand of a seized fighter holds, from the best on: the arm that holds the fighter, which is the facing
+/// one if both do, or else a thigh.
+std::vector<DrawnLock::Grip> DrawnLock::ChosenBy(const std::string& free, const PlayedClip& holder)
 {
     const auto firmnessOf = [&](const std::string& hand) {
         return std::max(::FirmnessOf(hand, holder), holder.lead.hand == hand ? holder.lead.firmness : 0.0f);
@@ -201,15 +215,16 @@ DrawnLock::Grip DrawnLock::HoldingArm(const std::string& free, const PlayedClip&
     const std::string facing = SkinSpots::OtherSide(free);
     const bool isFacing = firmnessOf(facing) > 0.0f;
     const std::string& holding = isFacing ? facing : free;
-    return {"Forearm" + holding.substr(4) + (isFacing ? ".top@0.6" : ".top@0.2"), firmnessOf(holding)};
+    const float firmness = firmnessOf(holding);
+    return {{"Forearm" + holding.substr(4) + (isFacing ? ".top@0.65" : ".top@0.3"), firmness, true},
+            {"Thigh" + facing.substr(4) + ".back@0.75", firmness, true}};
 }
 
 /// Moves the hand to what it holds, and from one grip to the next without a jump.
 void DrawnLock::Lay(Hand& hand, const std::vector<Grip>& grips, const SceneObject& opponent, const Capsules& body,
                     float seconds) const
 {
-    // metres beyond the arm's length: a hand tries to reach what is up to `near` away, and nothing that is `far` away
-    constexpr float near = 0.1f, far = 0.3f, lag = 0.05f, least = 0.001f;
+    constexpr float lag = 0.05f, least = 0.001f; // seconds; metres
     const Vec3 wrist = hand.arm.end->Position();
     const Quat facing = hand.arm.end->Rotation();
     Vec3 way(0.0f);
@@ -219,8 +234,8 @@ void DrawnLock::Lay(Hand& hand, const std::vector<Grip>& grips, const SceneObjec
         const auto held = HeldAt(opponent, grip.spot);
         if (!held || grip.firmness <= 0.0f) continue;
         const auto [place, rotation] = On(hand, *held, body);
-        const float firmness =
-            grip.firmness * (1.0f - glm::smoothstep(near, far, glm::length(hand.arm.Missing(place))));
+        float firmness = grip.firmness * EaseOf(hand.arm, place, grip.isChosen);
+        if (grip.isChosen) firmness = std::min(firmness, 1.0f - all);
         all += firmness;
         way += (place - wrist) * firmness;
         turn = glm::slerp(turn, rotation * glm::inverse(facing), firmness / std::max(all, 1.0f));

@@ -33,6 +33,7 @@ private:
     {
         std::string spot; // what the hand holds, on the opponent's skin
         float firmness = 0.0f;
+        bool isChosen = false; // whether the hand is free in the clip, and has only been drawn to what it holds
     };
     struct Hand
     {
@@ -66,7 +67,7 @@ private:
     Vec3 MissingTo(const Hand& hand, const std::string& spot, const SceneObject& opponent, const Capsules& body) const;
     static Vec3 PlaceHeldBy(const Hand& hand, const SceneObject& opponent);
     static std::vector<Grip> GripsOf(const Limb& hand, const PlayedClip& own, const PlayedClip& opponent);
-    static Grip HoldingArm(const std::string& free, const PlayedClip& holder);
+    static std::vector<Grip> ChosenBy(const std::string& free, const PlayedClip& holder);
     static std::optional<Held> HeldAt(const SceneObject& opponent, const std::string& spot);
     void Lay(Hand& hand, const std::vector<Grip>& grips, const SceneObject& opponent, const Capsules& body,
              float seconds) const;
