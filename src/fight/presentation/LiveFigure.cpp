@@ -150,8 +150,8 @@ float LiveFigure::Middle() const
     return 0.5f * (m_hips->Position().x + m_head->Position().x) - m_stage->Position().x;
 }
 
-/// The picture reaches from the floor to the highest hat, or higher if the arms were stretched out so far that it must be
-/// wider.
+/// The picture reaches from the floor to the highest hat, or higher while the arms are stretched out so far that it
+/// must be wider.
 Vec3 LiveFigure::WholeView()
 {
     // metres above the head's joint, below the floor, and beside hands and feet
@@ -164,7 +164,9 @@ Vec3 LiveFigure::WholeView()
     }
     const auto& picture = *Get<Picture>();
     const float aspect = static_cast<float>(picture.Width()) / static_cast<float>(picture.Height());
-    m_reach = std::max({m_reach, HeightOf(*m_stage) + above + below, (right - left) / aspect});
+    constexpr float calming = 0.12f; // the part by which the picture becomes narrower again in a second
+    m_reach = std::max(
+        {m_reach * (1.0f - calming * Time::Delta()), HeightOf(*m_stage) + above + below, (right - left) / aspect});
     return {0.5f * (left + right), 0.5f * m_reach - below, -0.5f * m_reach / std::tan(Radians(0.5f * viewAngle))};
 }
 

@@ -37,5 +37,5 @@ private:
 
     Ref<SceneObject> m_stage; // with the wrestler, the lights and the camera
     Ref<SceneObject> m_camera, m_hips, m_head;
-    float m_reach = 0.0f; // the greatest height that a picture of the whole wrestler has had to show, in metres
+    float m_reach = 0.0f; // the height that a picture of the whole wrestler shows, in metres
 };
