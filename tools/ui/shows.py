@@ -26,7 +26,7 @@ def night(color):
 
 
 def thing(picture, names, x, y, height, color=(255, 255, 255)):
-    """Items on top of each other; the first one gets the colour."""
+    """Items on top of each other; the first one gets the colour. Cases have a star on their seal."""
     atlas, places = Image.open(SPRITES / "Items.png").convert("RGBA"), json.loads((SPRITES / "Items.json").read_text())
     for name in names:
         left, top, width, tall = places["sprites"][name]["rect"]
@@ -36,6 +36,11 @@ def thing(picture, names, x, y, height, color=(255, 255, 255)):
         scale = height / tall if name == names[0] else scale
         part = part.resize((round(width * scale), round(tall * scale)), Image.LANCZOS)
         picture.paste(part, (round(x - part.width / 2), round(y - part.height / 2)), part)
+    if "LootSeal" in names:
+        left, top, width, tall = json.loads((SPRITES / "Cards.json").read_text())["sprites"]["SquadStar"]["rect"]
+        star = Image.open(SPRITES / "Cards.png").convert("RGBA").crop((left, top, left + width, top + tall))
+        star = star.resize((round(height / 4), round(height / 4)), Image.LANCZOS)
+        picture.paste(star, (round(x - star.width / 2), round(y - star.height / 2)), star)
 
 
 def both(bright=(1.05, 1.05)):

@@ -10,6 +10,7 @@ from shows import BLUE, BLUE_CASE, GOLD, RED, RED_CASE, night, thing
 
 GREEN, VIOLET = (26, 116, 84), (92, 52, 168)
 CASE, GOLDEN = ["LootBasicBase", "LootSeal"], (245, 184, 46)
+WEIGHTS, BELT, FOR_ALL = ["LevelMat", "LevelMatShine"], ["RankMat", "RankMatShine"], (92, 120, 199)
 
 
 def rows(picture, states, things):
@@ -30,20 +31,21 @@ def rows(picture, states, things):
 
 
 def main():
-    white, cash, gold = (255, 255, 255), (["IconCash"], (255, 255, 255)), (["IconGold"], (255, 255, 255))
+    white = (255, 255, 255)
+    cash, gold = (["IconCash"], white), (["IconGold"], white)
     base, use, asked, upgrade = night(BLUE), night(GOLD), night(RED), night(GREEN)
     rows(base, ("done", "done", "done"), (cash, gold, (CASE, GOLDEN)))
-    for names, x, y, height in ((["LevelMat"], 150, 250, 150), (["IconCash"], 300, 180, 170), (["IconGold"], 470, 250, 170), (["RankMat"], 630, 180, 150)):
-        thing(use, names, x, y, height)
+    for names, x, y, height, color in ((WEIGHTS, 150, 250, 150, FOR_ALL), (["IconCash"], 300, 180, 170, white), (["IconGold"], 470, 250, 170, white), (BELT, 630, 180, 150, FOR_ALL)):
+        thing(use, names, x, y, height, color)
     for who, x, height, light in (("Titan", 130, 330, 1.05), ("Velvet", 300, 330, 1.05), ("Comet", 470, 330, 0.25), ("Juniper", 640, 320, 1.05)):
         add(asked, who, x, height, x > 400, light)
     thing(upgrade, CASE, 160, 250, 230, BLUE_CASE)
     add(upgrade, "Falcon", 430, 400, True, 1.1)
-    thing(upgrade, ["LevelMat"], 655, 220, 150)
+    thing(upgrade, WEIGHTS, 655, 220, 150, FOR_ALL)
     task, activate, order, triumph = night(VIOLET), night(GREEN), night(BLUE), night(GOLD)
-    rows(task, ("now", "later", "later"), (cash, (["LevelMat"], white), gold))
+    rows(task, ("now", "later", "later"), (cash, (WEIGHTS, FOR_ALL), gold))
     rows(activate, ("later", "now", "later"), ((CASE, RED_CASE), (CASE, GOLDEN), (CASE, BLUE_CASE)))
-    rows(order, ("done", "now", "later"), (cash, (["RankMat"], white), gold))
+    rows(order, ("done", "now", "later"), (cash, (BELT, FOR_ALL), gold))
     for who, x, height in (("Oak", 150, 320), ("Ray", 615, 320)):
         add(triumph, who, x, height, x > 400)
     thing(triumph, CASE, 382, 220, 300, GOLDEN)

@@ -82,6 +82,13 @@ Color ColorOfBox(int tier)
     return tier <= static_cast<int>(colors.size()) ? colors[static_cast<size_t>(tier - 1)] : colors[0];
 }
 
+/// Training gear and belts for all classes are steel blue.
+Color OfClass(const Color& color)
+{
+    constexpr Color forAll{0.36f, 0.47f, 0.78f};
+    return color == Color() ? forAll : color;
+}
+
 Color ColorOf(eVSBoostID boost)
 {
     static constexpr std::array<Color, 9> colors{{{0.392f, 0.471f, 0.482f},
@@ -202,12 +209,13 @@ Color PanelMenuItemObject::GetIconColor(eItemCategory item, int subType1, int su
     using enum eItemCategory;
     switch (item) {
     case CHAR_LEVELUP_MATERIAL:
+        return OfClass(PanelMenuSquadObject::GetTypeColor(static_cast<eCharacterColors>(subType2)));
+    case CHAR_RANKUP_MATERIAL:
+        return OfClass(PanelMenuSquadObject::GetTypeColor(static_cast<eRankUpMaterialTypes>(subType2)));
     case OVERDRIVE_MATERIAL:
     case SKILL_MATERIAL_SMASH:
     case SKILL_MATERIAL_STEAL:
         return PanelMenuSquadObject::GetTypeColor(static_cast<eCharacterColors>(subType2));
-    case CHAR_RANKUP_MATERIAL:
-        return PanelMenuSquadObject::GetTypeColor(static_cast<eRankUpMaterialTypes>(subType2));
     case REWARD_BOX:
         return ColorOfBox(subType1);
     case VERSUS_BOOST:

@@ -1,5 +1,5 @@
-// A wrestler who stands beside a popup or a page: the one whom it is about, or else one of the player's, another one each
-// time. Sits on the picture.
+// A wrestler who stands beside a popup or a page: the one whom it is about, or else one of the player's, another one
+// each time. Sits on the picture.
 #pragma once
 
 #include "engine/base/Event.h"
