@@ -57,7 +57,7 @@ def highflyer_grapple():
 def showman_grapple():
     """Takes the opponent by the chin, asks the audience with the other hand behind the ear, and slaps the face."""
     m = grapple("SHOWMAN")
-    m.phase(0.22, A={**trunk(-0.06, 2, 0, -2, 0), "handL.x": 0.1, "handL.y": 0.28, "handL.z": 0.5, "handR.x": -0.4, "handR.y": 0.0, "handR.z": 0.2}, B={**trunk(-0.1, 6, 4, 4, -6), "headfree": 1, "nod.pitch": -12, "hand.x": 0.34, "hand.y": -0.24, "hand.z": 0.2}, grips={"A.L": "Neck.front", "A.R": None, "B.L": None, "B.R": None})
+    m.phase(0.22, A={**trunk(-0.16, 18, 8, 4, -12), "handL.x": 0.1, "handL.y": 0.28, "handL.z": 0.5, "handR.x": -0.4, "handR.y": 0.0, "handR.z": 0.2}, B={**trunk(-0.2, 20, 10, 8, -10), "headfree": 1, "nod.pitch": -12, "hand.x": 0.34, "hand.y": -0.24, "hand.z": 0.2}, grips={"A.L": "Neck.front", "A.R": None, "B.L": None, "B.R": None})
     m.phase(0.42, A={"hips.yaw": -26, "chest.yaw": -20, "head.yaw": -60, "hips.x": 0.04, "handR.x": -0.24, "handR.y": 0.42, "handR.z": 0.1, "elbowR": 3, "fistR": 0}, B={"hips.x": 0.03, "nod.yaw": 10})
     m.phase(0.62, A={"hips.x": 0.06, "head.roll": 8, "handR.y": 0.44}, B={"hips.x": -0.02, "nod.yaw": -8})
     m.phase(0.78, A={"hips.yaw": -34, "chest.yaw": -26, "head.yaw": 0, "head.roll": 0, "handR.x": -0.56, "handR.y": 0.32, "handR.z": 0.0, "elbowR": 1}, B={"hips.x": 0, "nod.yaw": 0})
@@ -102,12 +102,12 @@ def highflyer_headlock():
 
 
 def showman_headlock():
-    """Lifts the chin of the opponent, who tugs at the hand, and slaps one cheek and the other."""
+    """Leans in, lifts the chin of the opponent, who tugs at the hand, and slaps one cheek and the other."""
     m = headlock("SHOWMAN")
     back = {"hips.yaw": -22, "chest.yaw": -22, "handR.x": -0.54, "handR.y": 0.32, "handR.z": 0.04, "elbowR": 1, "fistR": 0}
     across = {"hips.yaw": 8, "chest.yaw": 10, "handR.x": 0.2, "handR.y": 0.32, "handR.z": 0.4, "elbowR": 2}
     m.phase(0.05, grips={"A.R": None})
-    m.phase(0.22, A={**trunk(-0.08, 4, 0, 0, 4), **back, "at": (0, 0.86, 0), "handL.x": 0.1, "handL.y": 0.24, "handL.z": 0.48}, B={**trunk(-0.12, 10, 6, 4, -6), "headfree": 1, "nod.pitch": -12, "hand.x": 0.34, "hand.y": -0.22, "hand.z": 0.2}, grips={"A.L": "Neck.front"})
+    m.phase(0.22, A={**trunk(-0.18, 20, 8, 4, -12), **back, "at": (0, 0.86, 0), "handL.x": 0.1, "handL.y": 0.24, "handL.z": 0.48}, B={**trunk(-0.2, 22, 10, 8, -10), "headfree": 1, "nod.pitch": -12, "hand.x": 0.34, "hand.y": -0.22, "hand.z": 0.2}, grips={"A.L": "Neck.front"})
     m.phase(0.34, grips={"B.R": "ForearmL.top@0.7"})
     m.phase(BLOWS[0], A={"hips.yaw": 8, "chest.yaw": 10, "handR.x": 0.02, "handR.z": 0.52}, hit={"B": 0.7}, lands={"HandR": "Head.left"})
     m.phase(0.58, A=across, B={"nod.yaw": 26, "hips.roll": 5})

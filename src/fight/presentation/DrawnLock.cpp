@@ -216,7 +216,7 @@ std::vector<DrawnLock::Grip> DrawnLock::ChosenBy(const std::string& free, const 
     const bool isFacing = firmnessOf(facing) > 0.0f;
     const std::string& holding = isFacing ? facing : free;
     const float firmness = firmnessOf(holding);
-    return {{"Forearm" + holding.substr(4) + (isFacing ? ".top@0.65" : ".top@0.3"), firmness, true},
+    return {{"Forearm" + holding.substr(4) + (isFacing ? ".top@0.45" : ".top@0.15"), firmness, true},
             {"Thigh" + facing.substr(4) + ".back@0.75", firmness, true}};
 }
 
