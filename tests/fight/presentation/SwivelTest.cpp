@@ -20,7 +20,7 @@ Capsule Across(const Limb& limb, float radius)
 TEST(Swivel, TurnsAJointOutOfTheOpponentsLimb)
 {
     constexpr float radius = 0.05f, longEnough = 1.0f; // metres; seconds after which every movement is over
-    const PosedActor fighter("Idle", "Falcon", 0.0f, false);
+    const PosedActor fighter("IdleLight", "Falcon", 0.0f, false);
     for (const char* end : {"HandL", "FootR"}) {
         const Limb limb(fighter.figure, end);
         const Capsule other = Across(limb, radius);
