@@ -232,9 +232,6 @@ void DrawnFighters::Bend()
             m_guards[i].Leave();
         } else if (m_starts[i].HasCome(HasBegunAtOnce(*played[i], m_before[i]))) {
             m_guards[i].Leave();
-            if (DrawnGuard::IsReeling(*fighters[i]) && played[1 - i])
-                m_reactions[i].Begin(*played[i], *played[1 - i], StrengthOf(*fighters[1 - i]) == HitStrengh::Heavy,
-                                     RulingOn(*fighters[1 - i]).pause);
         }
     if (!played[0] || !played[1]) return;
     for (const auto& fighter : played)
@@ -273,9 +270,13 @@ void DrawnFighters::Bend()
         rulings[i] = RulingOn(*fighters[i]);
         rulings[i].isLanding = m_landings[i].HasCome(drawn[i], rulings[i]);
         if (rulings[i].isLanding && !rulings[i].isBlocked) ViewKeeper::FeelBlow(*fighters[i]);
-        if (rulings[i].isLanding && rulings[i].isBlocked && !drawn[i].clip.touches) {
+        const bool isStruck = rulings[i].isLanding && !drawn[i].clip.touches;
+        if (isStruck && rulings[i].isBlocked) {
             m_reactions[1 - i].BeginToBlock(drawn[1 - i]);
             m_starts[1 - i].Begin();
+        } else if (isStruck && DrawnGuard::IsReeling(*fighters[1 - i])) {
+            m_reactions[1 - i].Begin(drawn[1 - i], drawn[i], StrengthOf(*fighters[i]) == HitStrengh::Heavy,
+                                     rulings[i].pause);
         }
         m_starts[i].Settle();
     }
