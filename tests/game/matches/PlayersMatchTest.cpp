@@ -1,4 +1,5 @@
 // A match as a player sees it: from the menu's button to the bell, the result, and back to the menu.
+#include "core/balancing/GameVariables.h"
 #include "core/input/DeviceInUse.h"
 #include "engine/anim/Animator.h"
 #include "engine/data/Texts.h"
@@ -371,6 +372,21 @@ TEST_F(PlayersMatch, HasAnotherRoundAfterADraw)
     ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
     EXPECT_EQ(match.ends, 1);
     EXPECT_EQ(match.winner, KRN::GetPlayer1());
+}
+
+TEST_F(PlayersMatch, ExplainsTheWarningsBesideThePlayersHealth)
+{
+    StartGame();
+    Witness match;
+    ASSERT_TRUE(BeginOneOnOne(match));
+    TindraRandomAI::Of(2)->Hold(true);
+    HealthManager& own = *KRN::p1ControlsScript->m_healthManager;
+    const float weak = own.m_FullHealth * GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE;
+    for (const auto& [health, tip] : {std::pair(weak, FightTips::Tip::InDanger), {0.0f, FightTips::Tip::LastChance}}) {
+        own.m_CurrentHealth = health;
+        EXPECT_TRUE(RunUntil([tip] { return Scenes::FindComponent<FightTips>()->Shown() == tip; }, 5.0f)) << health;
+        UiPlayer::Picture("danger-" + EnumText(tip));
+    }
 }
 
 TEST_F(PlayersMatch, HasChairsAndTablesWhereAnythingGoes)

@@ -215,6 +215,8 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
         {Tip::Changing, {.topic = Topic::Press}},
         {Tip::Taunting, {.topic = Topic::Press}},
         {Tip::Dazed, {.topic = Topic::Press}},
+        {Tip::InDanger, {.topic = Topic::Feature}},
+        {Tip::LastChance, {.topic = Topic::Feature}},
         {Tip::Weapons, {.topic = Topic::Feature}},
         {Tip::Manager, {.topic = Topic::Feature}}};
     return rows.at(tip);
@@ -224,7 +226,7 @@ void FightTips::Describe(Fields& f)
 {
     MEMBERS(f, box, labelTip, hint);
     SKIPPED(f, m_shown, m_done, m_seconds, m_news, m_reversal, m_reversalNotices, m_ignored, m_newsSeconds, m_untilWait,
-            m_signatures, m_turn, m_fight);
+            m_signatures, m_turn, m_danger, m_fight);
 }
 
 void FightTips::OnCreated()
@@ -277,6 +279,7 @@ void FightTips::OnFrame()
     const bool isFirstLesson = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_1 && !TutorialManager::TutorialEnd;
     // no tip while another text is shown
     if (TutorialManager::IsAsking || isFirstLesson || KRN::isPaused()) return Show(Tip::None);
+    FollowDanger();
     if (m_reversal != eButton::MAX && IsNew(Tip::Reverse)) return Show(Tip::Reverse);
     m_seconds += Time::Delta();
     m_untilWait = AsksForSpecial(m_shown) ? toBeRead : m_untilWait - Time::Delta();
@@ -325,6 +328,16 @@ void FightTips::FollowSignature()
         m_turn = Tip::None;
     else if (m_turn == Tip::None)
         m_turn = begins ? Tip::Begins : Tip::Turns;
+}
+
+/// Explains the warning that appears beside the health of a fighter who can be pinned.
+void FightTips::FollowDanger()
+{
+    const ControlsScript& fighter = *KRN::GetLocalFighter();
+    const Tip danger = !EndsByPin() || !fighter.CanBePinned() ? Tip::None
+                       : fighter.HasLastChance()              ? Tip::LastChance
+                                                              : Tip::InDanger;
+    if (std::exchange(m_danger, danger) != danger && danger != Tip::None && IsNew(danger)) Hear(danger);
 }
 
 /// Chooses the tip that explains why the press had no effect. Strikes need none, since they can be repeated at once.

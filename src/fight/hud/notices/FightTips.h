@@ -20,7 +20,8 @@ class FightTips : public Component
 public:
     NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, GatherForPin, Gather, Wait, Finish, Turns, Assist,
                       Missed, Blocked, Reversed, Interrupted, HeldUp, Unpaid, WinWith, Reverse, Weapons, Manager,
-                      CallManager, Parry, Dodge, Together, AutoPlay, AfterBlock, Changing, Begins, Taunting, Dazed)
+                      CallManager, Parry, Dodge, Together, AutoPlay, AfterBlock, Changing, Begins, Taunting, Dazed,
+                      InDanger, LastChance)
 
     struct Row; // the properties of a tip
 
@@ -50,6 +51,7 @@ private:
     void ShowAutoPlay();
     void Count();
     void FollowSignature();
+    void FollowDanger();
     void Hear(Tip news);
     void ForgetNews();
     void HearLost(eButton button, eRefusal why);
@@ -66,5 +68,6 @@ private:
     float m_newsSeconds = 0.0f; // seconds for which the tip about the latest event has been visible
     float m_untilWait = 0.0f;   // seconds until the tip to wait may follow one that has asked for a special
     Tip m_turn = Tip::None;     // the tip that the button now has another signature; None if the player knows it
+    Tip m_danger = Tip::None;   // the tip about the warning beside the player's health; None: there is no warning
     Connections m_fight;
 };
