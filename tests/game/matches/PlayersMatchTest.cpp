@@ -66,6 +66,7 @@
 #include "roster/Warehouse.h"
 #include "roster/kinds/eAbilityTriggerType.h"
 #include "roster/managers/TeamManager.h"
+#include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/home/HomeGreetings.h"
 #include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelPopupMatch.h"
@@ -172,7 +173,15 @@ template <class Begin> void Fight(Begin begin)
     UiPlayer::Picture("results");
 }
 
-void Press(const char* button) { UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), button); }
+void Press(const char* button)
+{
+    if (const auto level = PopupManager::GetInstance()->GetPopup<PanelPopupLevelUp>()) {
+        UiPlayer::RunSeconds(4.0f); // waits until the rewards have come
+        UiPlayer::Click(*level, "areaClose");
+        UiPlayer::RunSeconds(3.0f);
+    }
+    UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), button);
+}
 
 }
 
