@@ -29,21 +29,24 @@ void DrawnPain::Begin(const PlayedClip& own)
     m_near = glm::dot(view, m_body.chest->Right()) > 0.0f ? 1 : 0;
 }
 
-bool DrawnPain::IsFree(const SceneObject& opponent) const
+bool DrawnPain::IsFree(const PlayedClip& opponent) const
 {
     constexpr float nearest = 0.5f, steepest = 0.5f; // metres from an opponent who lies on the body; 1 is upright
-    const SceneObject* hips = opponent.FindDeep("Hips");
+    const SceneObject* hips = opponent.figure.FindDeep("Hips");
     const bool isLying = std::abs(m_body.chest->Up().y) < steepest;
-    return isLying && hips && glm::distance(hips->Position(), m_body.chest->Position()) > nearest;
+    return isLying && !IsHolding(opponent) && hips &&
+           glm::distance(hips->Position(), m_body.chest->Position()) > nearest;
 }
 
-void DrawnPain::Bend(const PlayedClip& own, const SceneObject& opponent, float seconds)
+void DrawnPain::Bend(const PlayedClip& own, const PlayedClip& opponent, float seconds)
 {
     if (!m_body) return;
     // seconds from the landing until the body feels it, until the pain shows completely, and until it is hidden again
     constexpr float numb = 0.15f, secondsToCome = 0.35f, secondsToLeave = 0.25f;
     m_since += seconds;
-    const bool isInPain = &own.clip == m_clip && m_since > numb && IsFree(opponent);
+    // In the next clip, the fighter gets up, or the opponent comes for a pin.
+    if (&own.clip != m_clip && !own.clip.touches) m_clip = nullptr;
+    const bool isInPain = m_clip && m_since > numb && IsFree(opponent);
     m_share = Towards(m_share, isInPain ? 1.0f : 0.0f, seconds / (isInPain ? secondsToCome : secondsToLeave));
     if (m_share <= 0.0f) return;
     constexpr float easing = 1.0f, eased = 2.2f, least = 0.5f; // the pain eases between these seconds, down to `least`

@@ -12,16 +12,6 @@ namespace {
 
 bool IsThrown(const PlayedClip& played) { return played.clip.touches && !played.clip.touches->isAttacker; }
 
-/// Whether the attacker holds the opponent with any hand.
-bool IsHolding(const PlayedClip& attacker)
-{
-    const auto holds = [&](const ClipTouches::Grip& grip) {
-        return !grip.partnerSpot.empty() && FirmnessOf(grip, attacker) > 0.0f;
-    };
-    return attacker.lead.firmness > 0.0f ||
-           (attacker.clip.touches && std::ranges::any_of(attacker.clip.touches->grips, holds));
-}
-
 /// Seconds since the victim has left the mat; negative before that. A long time before if the victim isn't lifted.
 float SinceLift(const PlayedClip& victim)
 {

@@ -260,6 +260,15 @@ float FirmnessOf(const std::string& hand, const PlayedClip& own)
     return firmness;
 }
 
+bool IsHolding(const PlayedClip& attacker)
+{
+    const auto holds = [&](const ClipTouches::Grip& grip) {
+        return !grip.partnerSpot.empty() && FirmnessOf(grip, attacker) > 0.0f;
+    };
+    return attacker.lead.firmness > 0.0f ||
+           (attacker.clip.touches && std::ranges::any_of(attacker.clip.touches->grips, holds));
+}
+
 float FirmnessOn(const Limb& limb, const PlayedClip& own, const PlayedClip& opponent)
 {
     float firmness = 0.0f;

@@ -40,6 +40,8 @@ using PlayedPair = std::array<PlayedClip, 2>;
 float FirmnessOf(const ClipTouches::Grip& grip, const PlayedClip& holder);
 /// How firmly this hand or foot holds the opponent in its fighter's clip, which is `own`.
 float FirmnessOf(const std::string& hand, const PlayedClip& own);
+/// Whether the attacker holds the opponent with any hand or foot.
+bool IsHolding(const PlayedClip& attacker);
 /// How firmly the opponent holds this limb. `own` is the clip that the limb's fighter plays.
 float FirmnessOn(const Limb& limb, const PlayedClip& own, const PlayedClip& opponent);
 

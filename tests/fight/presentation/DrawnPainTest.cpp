@@ -30,7 +30,7 @@ struct Slammed
         Vec3 before = Place(joint);
         for (float now = 0.0f; now < seconds; now += frame) {
             body.Show(lying);
-            pain.Bend(played, opponent.figure, frame);
+            pain.Bend(played, opponent.Played(), frame);
             moved += glm::distance(Place(joint), before);
             before = Place(joint);
         }
@@ -66,6 +66,14 @@ TEST(DrawnPain, IsOverWhenTheFighterGetsUp)
     const PosedActor next("StandUpBack", "Velvet", 0.0f, true);
     it.MotionOf("Hips", 0.5f, next.Played());
     EXPECT_LT(glm::distance(it.Place("HandL") + it.Place("HandR") + it.Place("Head"), still), 0.001f);
+}
+
+TEST(DrawnPain, GoesOnWhileTheOpponentComesForAPin)
+{
+    Slammed it;
+    const PosedActor next("PinBootInitReaction", "Velvet", 0.0f, true);
+    it.MotionOf("Hips", 0.6f, it.body.Played());
+    EXPECT_GT(it.MotionOf("Chest", 0.5f, next.Played()), 0.02f);
 }
 
 TEST(DrawnPain, DoesNotPushAwayAnOpponentWhoLiesOnTheBody)
