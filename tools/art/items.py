@@ -17,6 +17,7 @@ from mathutils import Euler, Matrix, Vector
 from PIL import Image, ImageFilter
 
 import sprites
+from gltf import linear
 
 SIZE = 96  # units; the sprites' scale gives the pixels
 FINE = 2  # rendered pixels for each of the sprite's, along each side
@@ -30,11 +31,6 @@ DYE = "dye"
 
 
 # Materials --------------------------------------------------------------------------------------------------------------
-def linear(color):
-    channels = [int(color[i:i + 2], 16) / 255 for i in (1, 3, 5)]
-    return [c / 12.92 if c <= 0.04045 else ((c + 0.055) / 1.055) ** 2.4 for c in channels] + [1]
-
-
 def material(color, metal=0.0, rough=0.3, glow=0.0):
     name = f"{color} {metal} {rough} {glow}"
     if name in bpy.data.materials:
@@ -42,12 +38,12 @@ def material(color, metal=0.0, rough=0.3, glow=0.0):
     made = bpy.data.materials.new(name)
     made.use_nodes = True
     looks = made.node_tree.nodes["Principled BSDF"].inputs
-    looks["Base Color"].default_value = linear("#dde0e6" if color == DYE else color)
+    looks["Base Color"].default_value = (*linear("#dde0e6" if color == DYE else color), 1)
     looks["Metallic"].default_value, looks["Roughness"].default_value = metal, rough
     looks["Clearcoat"].default_value = 0.0 if metal else 0.6
     looks["Clearcoat Roughness"].default_value = 0.08
     if glow:
-        looks["Emission"].default_value, looks["Emission Strength"].default_value = linear(color), glow
+        looks["Emission"].default_value, looks["Emission Strength"].default_value = (*linear(color), 1), glow
     return made
 
 
@@ -120,7 +116,8 @@ def outlined(outlines, depth, edge):
     return data
 
 
-def wire(points, radius, paint, closed=False, at=(0, 0, 0), turn=(0, 0, 0), flat=1.0):
+def wire(points, radius, paint, closed=False, at=(0, 0, 0), turn=(0, 0, 0)):
+    """A line with round sides."""
     data = bpy.data.curves.new("part", "CURVE")
     data.dimensions, data.bevel_depth, data.bevel_resolution, data.use_fill_caps = "3D", radius, 6, True
     line = data.splines.new("POLY")
@@ -150,19 +147,15 @@ def box(width, height, x=0.0, y=0.0, corner=0.0):
             for point in circle(corner, x + right * (width - corner), y + top * (height - corner), 7, begin, begin + 90.001)]
 
 
-def ngon(sides, radius=1.0, begin=90.0):
-    return [(radius * np.cos(a), radius * np.sin(a)) for a in np.radians(begin + 360 / sides * np.arange(sides))]
-
-
-def star_outline(inner=0.46):
-    return [((1 if k % 2 == 0 else inner) * np.cos(a), (1 if k % 2 == 0 else inner) * np.sin(a)) for k, a in enumerate(np.radians(90 + 36 * np.arange(10)))]
+def hexagon(radius=1.0):
+    return [(radius * np.cos(a), radius * np.sin(a)) for a in np.radians(90 + 60 * np.arange(6))]
 
 
 def arrow(y):
     return [(-0.75, y - 0.55), (0, y + 0.1), (0.75, y - 0.55), (0.75, y), (0, y + 0.65), (-0.75, y)]
 
 
-STAR = [star_outline()]
+STAR = [[(radius * np.cos(a), radius * np.sin(a)) for radius, a in zip((1, 0.46) * 5, np.radians(90 + 36 * np.arange(10)))]]
 CROSS = [[(x * 0.9, y * 0.9) for x, y in ((-0.33, -1), (0.33, -1), (0.33, -0.33), (1, -0.33), (1, 0.33), (0.33, 0.33), (0.33, 1), (-0.33, 1), (-0.33, 0.33), (-1, 0.33), (-1, -0.33), (-0.33, -0.33))]]
 BOLT = [[(0.25, 1.05), (-0.72, -0.12), (-0.1, -0.12), (-0.32, -1.05), (0.72, 0.24), (0.08, 0.24)]]
 UP = [arrow(0.25), arrow(-0.45)]
@@ -172,6 +165,7 @@ NOTE = [box(1, 0.62, 0, 0, 0.12), circle(0.3)]
 HEART = [[(0.95 * np.sin(a) ** 3, 0.08 + (13 * np.cos(a) - 5 * np.cos(2 * a) - 2 * np.cos(3 * a) - np.cos(4 * a)) / 16) for a in np.linspace(0, 2 * np.pi, 60, endpoint=False)]]
 LINKS = [circle(0.62, -0.42), circle(0.34, -0.42)], [circle(0.62, 0.42), circle(0.34, 0.42)]
 MICROPHONE = [[(0.0, 0.42), (0.42, 0.0), (-0.62, -0.92), (-0.9, -0.64)]], [circle(0.46, 0.42, 0.42)]
+CROWN = [[(-1, 0.55), (-0.48, 0.05), (0, 0.85), (0.48, 0.05), (1, 0.55), (0.8, -0.7), (-0.8, -0.7)]]
 AGAIN = [[*circle(0.85, 0, 0, 40, 70, 360), *circle(0.45, 0, 0, 40, 70, 360)[::-1]], [(0.02, 1.1), (0.72, 0.62), (0.02, 0.18)]]
 
 
@@ -215,19 +209,19 @@ def money():
         block((2.02, 1.08, 0.03), paper, place @ Vector((0, 0, 0.185)), turn, 0.01)
         for outline in ([box(0.93, 0.46), box(0.87, 0.4)], [circle(0.17, -0.62)], [circle(0.17, 0.62)]):
             thing(outlined(outline, 0.01, 0), material("#d6f5d0", 0, 0.5), place @ Vector((0, 0, 0.205)), turn)
-        block((0.46, 1.11, 0.42), band, place @ Vector((0, 0, 0)), turn, 0.03)
-        thing(outlined([[(0.15 * a, 0.15 * b) for a, b in star_outline()]], 0.02, 0), gold(), place @ Vector((0, -0.0, 0.215)), turn)
+        block((0.46, 1.11, 0.42), band, (x, y, z), turn, 0.03)
+        thing(outlined([[(0.15 * a, 0.15 * b) for a, b in STAR[0]]], 0.02, 0), gold(), place @ Vector((0, 0, 0.215)), turn)
     return 28, -36
 
 
 def energy(color):
-    plate([[(x * 1.0, y * 1.0) for x, y in BOLT[0]]], 0.42, material(color, 0.1, 0.2, 0.25), edge=0.09)
+    plate(BOLT, 0.42, material(color, 0.1, 0.2, 0.25), edge=0.09)
     return 26, -6
 
 
 def token(color, draw):
-    plate([ngon(6)], 0.24, gold(), edge=0.05)
-    plate([ngon(6, 0.83)], 0.1, material(color, 0.1, 0.25), (0, -0.1, 0), edge=0.02)
+    plate([hexagon()], 0.24, gold(), edge=0.05)
+    plate([hexagon(0.83)], 0.1, material(color, 0.1, 0.25), (0, -0.1, 0), edge=0.02)
     if callable(draw):
         draw()
     else:
@@ -275,7 +269,7 @@ def parcel(color, ribbon):
         block((0.32, 1.59, 1.12), ribbon, (0, 0, -0.42), (0, 0, turn), 0.03)
         block((0.33, 1.77, 0.39), ribbon, (0, 0, 0.2), (0, 0, turn), 0.03)
     for way in (-1, 1):
-        loop = [(way * (0.36 - 0.36 * np.cos(a)) * 1.15, 0, 0.5 + 0.1 * way * 0 + 0.26 * np.sin(a) + 0.2 * (1 - np.cos(a)) / 2) for a in np.linspace(0, 2 * np.pi, 28, endpoint=False)]
+        loop = [(way * 0.414 * (1 - np.cos(a)), 0, 0.5 + 0.26 * np.sin(a) + 0.1 * (1 - np.cos(a))) for a in np.linspace(0, 2 * np.pi, 28, endpoint=False)]
         wire(loop, 0.085, ribbon, True, turn=(0, 0, -32))
     ball((0.3, 0.3, 0.26), ribbon, (0, 0, 0.5))
     return 32, -22
@@ -314,13 +308,13 @@ def belt():
     return 0, -8
 
 
-def crystal(points, faces=None, paint=None):
+def crystal(points):
     """The hull around some points, with flat faces."""
     shape = bmesh.new()
     for point in points:
         shape.verts.new(point)
     bmesh.ops.convex_hull(shape, input=shape.verts)
-    round_edges(thing(mesh_of(shape, False), paint or material(DYE, 0.1, 0.12)), 0.02, 2)
+    round_edges(thing(mesh_of(shape, False), material(DYE, 0.1, 0.12)), 0.02, 2)
 
 
 def spire(height, radius, x, lean, sides=6, foot=-0.9):
@@ -461,6 +455,7 @@ OBJECTS = {
     "IconCash": (money,),
     "IconStaminaSmall": (energy, "#ffc414"), "IconStaminaAlliance": (energy, "#1c8cff"),
     "IconXP": (token, BLUE, letters), "IconToken": (token, ORANGE, STAR), "IconTalentPoint": (token, PURPLE, CROSS), "IconLoyalty": (token, TEAL, TICK),
+    "IconVIPPoints": (token, "#7a1fb8", CROWN),
     "LevelMat": (weights,), "RankMat": (belt,), "OverdriveMat": (stone,), "ShardBase": (shard,), "ShardKey": (key,), "LootBasicBase": (case,),
     "HealKit": (kit, GREEN, CROSS), "ReviveKit": (kit, RED, BOLT), "HealTeamKit": (kit, TEAL, CROSS), "ReviveTeamKit": (kit, "#a81c8c", BOLT),
     "SkillMatSmash1": (skill, FIST), "SkillSteal": (skill, UP),

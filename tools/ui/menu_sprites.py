@@ -6,7 +6,7 @@ import math
 import numpy as np
 
 import sprites
-from sprites import GOLD, SECTIONS, STEEL, WHITE, Canvas, dyed, sprite, star_points
+from sprites import SECTIONS, STEEL, WHITE, Canvas, dyed, sprite, star_points
 
 INK = (8, 13, 34)  # colour of the line around everything
 PURPLE, ORANGE = (150, 84, 214), (232, 112, 34)
@@ -153,9 +153,6 @@ def details():
     away = np.hypot(rays.x - 128, rays.y - 128)
     rays.paint(np.clip(np.sin(angle * 12) * 6 + 0.5, 0, 1) * np.clip(1 - away / 126, 0, 1), WHITE)
     sprite("Rays", rays)
-    crown = Canvas(64, 64)
-    solid(crown, crown.polygon([(8, 20), (21, 32), (32, 12), (43, 32), (56, 20), (51, 50), (13, 50)]), GOLD)
-    sprite("IconVIPPoints", crown)
     person = Canvas(64, 64)
     person.fill(person.circle(12, 32, 21), WHITE)
     person.fill(np.maximum(person.circle(23, 32, 58), person.y - 54), WHITE)
