@@ -6,9 +6,17 @@
 #include "game/StartedGame.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "screens/squad/PanelPopUpAbility.h"
+#include "screens/squad/details/PanelPopUpStats.h"
+#include "screens/squad/details/PanelPopupMoves.h"
+#include "screens/squad/details/PanelPopupTags.h"
+#include "screens/story/PanelPopupSurpriseFight.h"
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
+#include "ui/framework/popups/PopupManager.h"
+#include "ui/framework/popups/Popups.h"
 
+#include <gmock/gmock.h>
 #include <set>
 
 using Guests = GameTest;
@@ -44,4 +52,28 @@ TEST_F(Guests, AreSeenWholeWhateverTheyDo)
         popup.DestroyNow();
     }
     EXPECT_GE(seen.size(), 16u);
+}
+
+TEST_F(Guests, AreThoseWhomThePopupIsAbout)
+{
+    StartGame();
+    const auto& all = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
+    const auto granite =
+        std::ranges::find_if(all, [](const auto& each) { return each.second->GetCharacterIcon(false) == "Granite"; });
+    ASSERT_NE(granite, all.end());
+    const CharacterDetails& who = *granite->second;
+    std::vector<std::string> seen;
+    const Connection shown = LivingGuest::OnShown.Connect(
+        [&](Picture&, const CharacterDetails& wrestler, bool) { seen.push_back(wrestler.GetCharacterIcon(false)); });
+    const std::function<void()> popups[] = {
+        [&] { Popups::Open<PanelPopUpAbility>(who); }, [&] { Popups::Open<PanelPopupMoves>(who); },
+        [&] { Popups::Open<PanelPopUpStats>(who, "Health"); }, [&] { Popups::Open<PanelPopupTags>(who); },
+        [&] { Popups::Open<PanelPopupSurpriseFight>(who); }};
+    for (const auto& open : popups) {
+        open();
+        UiPlayer::RunSeconds(0.5f);
+        while (PopupManager::GetInstance()->GetPopupActive()) PopupManager::GetInstance()->DeactivatePopup();
+        UiPlayer::RunFrames(2);
+    }
+    EXPECT_THAT(seen, testing::AllOf(testing::SizeIs(std::size(popups)), testing::Each("Granite")));
 }
