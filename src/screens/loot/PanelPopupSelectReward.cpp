@@ -12,6 +12,8 @@
 #include "ui/shared/ItemName.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
+#include <algorithm>
+
 LISTED_COMPONENT(PanelPopupSelectReward);
 
 void PanelPopupSelectReward::Describe(Fields& f)
@@ -23,8 +25,7 @@ void PanelPopupSelectReward::Describe(Fields& f)
 
 void PanelPopupSelectReward::ShowPopup(const std::vector<Loot>& options)
 {
-    constexpr size_t few = 5;
-    constexpr float large = 1.4f, pop = 0.25f, between = 0.06f;
+    constexpr float largest = 1.9f, room = 1680.0f, pop = 0.25f, between = 0.06f;
     m_options = options;
     itemObjects = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
                                                            gridItems->Object(), options.size(), "{0:D2}_Reward");
@@ -37,7 +38,8 @@ void PanelPopupSelectReward::ShowPopup(const std::vector<Loot>& options)
         TweenScale::Begin(itemObjects[i]->Object(), pop + between * static_cast<float>(i), Vec3(1.0f),
                           {.ease = Ease::BackOut});
     }
-    gridItems->Object().SetLocalScale(Vec3(options.size() > few ? 1.0f : large));
+    const float needed = gridItems->cellWidth * static_cast<float>(std::max<size_t>(options.size(), 1));
+    gridItems->Object().SetLocalScale(Vec3(std::clamp(room / needed, 1.0f, largest)));
     gridItems->Reposition();
     buttonClaim->SetActive(false);
 }
