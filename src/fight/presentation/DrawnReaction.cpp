@@ -71,15 +71,19 @@ void DrawnReaction::Draw(const ControlsScript& fighter, float seconds)
 {
     BelongTo(*fighter.myMoveSetScript->animatorControl);
     if (m_share <= 0.0f) return;
-    // seconds in which the fighter takes the guard again at the end, or before that begins to strike or to do something
-    // else
-    constexpr float secondsToGuard = 0.3f, secondsToStrike = 0.15f, secondsToAct = 0.22f;
     m_passed += seconds;
-    const bool isFree =
-        DrawnGuard::IsReeling(fighter) || DrawnGuard::IsWaiting(fighter) || (m_isBlock && fighter.isBlocking);
-    const bool isOver = m_clip->Length() - At() < secondsToGuard * m_pace;
+    const auto& playing = fighter.myMoveSetScript->animatorControl->currentAnimationData;
+    const bool isHeld = playing && playing->clip && playing->clip->touches;
     const bool strikes = fighter.currentMove && !fighter.currentMove->hits.empty();
-    const float secondsToEnd = isFree ? secondsToGuard : strikes ? secondsToStrike : secondsToAct;
+    const bool falls = fighter.currentState != PossibleStates::Stand;
+    const bool isFree = !isHeld && (DrawnGuard::IsReeling(fighter) || DrawnGuard::IsWaiting(fighter) ||
+                                    (m_isBlock && fighter.isBlocking));
+    // seconds in which the fighter takes the guard again at the end, or before that does something else; blows, holds
+    // and falls need the clip's own pose soon
+    constexpr float secondsToGuard = 0.3f, secondsToAct = 0.22f, secondsToHurry = 0.13f;
+    const bool hurries = isHeld || strikes || falls;
+    const float secondsToEnd = isFree ? secondsToGuard : hurries ? secondsToHurry : secondsToAct;
+    const bool isOver = m_clip->Length() - At() < secondsToGuard * m_pace;
     if (!isFree || isOver) m_share = std::max(m_share - seconds / secondsToEnd, 0.0f);
     m_layer.Lay(*m_clip, At() / m_clip->Length(), m_isMirrored, glm::smoothstep(0.0f, 1.0f, m_share));
     // seconds in which a body that is still bent by an earlier blow goes over to this reaction, instead of rising first
