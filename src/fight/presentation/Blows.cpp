@@ -342,6 +342,7 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
     const float frame = std::exchange(seconds, ruling.isLanding ? inTime : seconds);
     std::vector<Strike> strikes;
     Vec3 wanted(0.0f);
+    float arriving = 0.0f; // how many limbs strike now; with both feet, the body needs to go the way only once
     for (auto& [limb, reach] : lunge.limbs) {
         Strike& strike = strikes.emplace_back(striker.figure, limb, reach);
         bool isInClip = false;
@@ -355,15 +356,22 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
             strike.Foresee(blow, striker);
             reach.seconds = std::min(blow.time - striker.place * striker.clip.Length(), 0.0f) + held + after;
             wanted += strike.AimAt(struck.figure, arrival, ruling.outcome);
+            arriving += arrival.body;
         }
         if (isInClip) continue;
         reach.seconds = ruling.isLanding                             ? held + after
                         : ruling.outcome == Ruling::Outcome::Counted ? reach.seconds - seconds
                                                                      : 0.0f;
-        if (const float left = Rise(reach.seconds / after); left > 0.0f)
+        if (const float left = Rise(reach.seconds / after); left > 0.0f) {
             wanted += strike.AimAt(struck.figure, {left, left}, ruling.outcome);
+            arriving += left;
+        }
     }
-    wanted = Bounded(wanted);
+    wanted = Bounded(wanted / std::max(arriving, 1.0f));
+    // a striker in the air can't go after the opponent, who flies away
+    const bool hasStruck = ruling.outcome == Ruling::Outcome::Counted && !ruling.isLanding;
+    if (hasStruck && Footing(striker.figure).legs.empty())
+        wanted = Towards(Vec3(0.0f), wanted, glm::length(lunge.body));
     // a body that has come too near doesn't leap back in the frame in which the blow lands
     const float way = fastest * (glm::length(wanted) < glm::length(lunge.body) ? frame : seconds);
     const Vec3 before = std::exchange(lunge.body, Towards(lunge.body, wanted, way));
