@@ -76,6 +76,7 @@ class Bake:
                     keys = self.move.clips[who].keys[channel]
                     pose[channel] = keys[begin] + (keys[end] - keys[begin]) * t
                 pose["hips.y"] += 4.905 * span * span * t * (1 - t) / self.move.figures[who].size
+                pose["lie"] = 0.0  # the mat doesn't draw the body down before it lands
         for begin, end, turns in self.move.spins if who == "B" else ():
             if begin < time < end:
                 pose["hips.yaw"] = pose.get("hips.yaw", 0) + 360 * turns * (time - begin) / (end - begin)

@@ -166,7 +166,7 @@ def back_breaker():
 def clothesline():
     """Runs after the victim with a stiff arm, which hits the throat."""
     m = shove(Move("Clothesline", 1.75, cast=("Polar", "Oak")).start(B=DAZED), {**HEAVY, "at": (0, 0.2, 0), "hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1})
-    m.phase(0.74, A={"at": (0.1, 0.86, 0), "hips.yaw": 10, "chest.yaw": 10, "spine.yaw": 4, "hips.y": -0.08, "handR.x": -0.2, "handR.y": 0.34, "handR.z": 0.66, "handR.twist": 60}, B=stagger(1), hit={"B": 0.8}, lands={"CrookR": "Neck.front"})
+    m.phase(0.74, A={"at": (0.1, 0.98, 0), "hips.yaw": 10, "chest.yaw": 10, "spine.yaw": 4, "hips.y": -0.08, "handR.x": -0.2, "handR.y": 0.34, "handR.z": 0.66, "handR.twist": 60}, B=stagger(1), hit={"B": 0.8}, lands={"CrookR": "Neck.front"})
     m.phase(0.86, A={"at": (0.1, 1.1, 0), "hips.yaw": 44, "handR.x": 0.2, "handR.y": 0.2, "handR.z": 0.56})
     m.fall(1.16, 2.45, 1.2, A={"hips.yaw": 50, "hips.pitch": 22})
     m.phase(1.38, B=DOWN)
@@ -177,7 +177,7 @@ def spin_kick():
     """A full turn, and the heel hits the chin."""
     m = shove(Move("SpinKick", 1.85, cast=("Comet", "Juniper")).start(B=DAZED), {**HEAVY, "hips.yaw": 20, "chest.yaw": 10, "hips.y": -0.18, "at": (0, 0.25, 0)})
     m.phase(0.66, A={"at": (0, 0.65, -170), "hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.06}, B=stagger(1))
-    m.phase(0.88, A={"at": (0, 1.06, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B=stagger(2), hit={"B": 1}, lands={"FootR": "Head.front"})
+    m.phase(0.88, A={"at": (0, 1.04, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B=stagger(2), hit={"B": 1}, lands={"FootR": "Head.front"})
     m.phase(1.02, A={"root.yaw": -345, "legR.flex": 70, "legR.knee": 40})
     m.fall(1.32, 2.45, A={**HEAVY, "at": (0, 0.8, -360), "freeR": 0, "hips.roll": 0}, way="spun")
     m.phase(1.52, B=DOWN)
@@ -188,7 +188,7 @@ def drop_kick():
     """Runs up, jumps, and kicks the chest with both soles."""
     m = shove(Move("DropKick", 3.3, cast=("Falcon", "Oak")).start(B=DAZED), *RUN[:2], {**RUN[2], "at": (0, 0.5, 0)})
     m.phase(1.00, A={"hips.y": 0.02, "hips.z": 0.1, "hips.pitch": -8, "spine.pitch": 6, "chest.pitch": 4, "free": 1, "leg.flex": 50, "leg.knee": 80, "leg.spread": 4, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.2}, B=stagger(3))
-    m.phase(1.20, A={"hips.y": 0.32, "hips.z": 0.32, "hips.pitch": -78, "leg.flex": 14, "leg.knee": 4, "hand.x": 0.52, "hand.y": 0.0, "hand.z": -0.05}, B=stagger(4), hit={"B": 0.9}, lands={"FootL": "Chest.front", "FootR": "Chest.front"})
+    m.phase(1.20, A={"hips.y": 0.3, "hips.z": 0.62, "hips.pitch": -78, "leg.flex": 14, "leg.knee": 4, "hand.x": 0.52, "hand.y": 0.0, "hand.z": -0.05}, B=stagger(4), hit={"B": 0.9}, lands={"FootL": "Chest.front", "FootR": "Chest.front"})
     m.fall(1.64, 3.0, 1.1, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": 0.2, "lie": 1}, hit={"A": 0.5}, way="hurled")
     m.leap(1.00, 1.20, 1.64).phase(1.80, B=DOWN)
     return rise(m, 1.68).home(3.3)
@@ -198,7 +198,7 @@ def running_knee():
     """Runs up, and jumps with a knee against the breastbone."""
     m = shove(Move("RunningKnee", 2.1, cast=("Juniper", "Comet")).start(B=DAZED), *RUN)
     m.phase(0.98, A={"hips.y": -0.02, "hips.z": 0.24, "hips.pitch": 6, "free": 1, "legR.flex": 50, "legR.knee": 80, "legR.spread": 2, "legL.flex": -16, "legL.knee": 20, "hand.y": 0.2, "hand.z": 0.4, "fist": 0.3}, B=stagger(3))
-    m.phase(1.16, A={"hips.y": 0.2, "hips.z": 0.74, "hips.pitch": -14, "hips.yaw": 10, "legR.flex": 100, "legR.knee": 112, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B=stagger(4), hit={"B": 1}, lands={"ShinR": "Head.front"})
+    m.phase(1.16, A={"hips.y": 0.2, "hips.z": 0.86, "hips.pitch": -14, "hips.yaw": 10, "legR.flex": 100, "legR.knee": 112, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B=stagger(4), hit={"B": 1}, lands={"ShinR": "Head.front"})
     m.fall(1.56, 2.85, A={**HEAVY, "at": (0, 1.15, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
     m.leap(0.98, 1.16).phase(1.76, B=DOWN)
     return m.home(2.1)
