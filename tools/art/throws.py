@@ -328,11 +328,11 @@ def elbow_drop():
     m.phase(0.40, A={"hand.z": 0.66, "hips.pitch": 16}, B={**TOTTERS, "headfree": 1}, hit={"B": 0.8}, grips={"A.L": None, "A.R": None})
     m.fall(0.78, 1.75, A={**trunk(-0.05, 0, 0, 0, 10), "hand.x": 0.06, "hand.y": 0.05, "hand.z": 0.34, "hand.twist": 60})
     m.phase(1.22, A={**trunk(-0.02, -4, -4, -6, 10), "at": (0.3, 0.6, -30), "handR.x": -0.2, "handR.y": 0.6, "handR.z": 0.1, "handL.x": 0.3, "handL.y": -0.1, "elbow": 1.5, "fist": 1}, B=DOWN)
-    m.phase(1.60, A={"at": (0.86, 1.95, -90), "hips.y": -0.12})
+    m.phase(1.60, A={"at": (0.86, 2.2, -90), "hips.y": -0.12})
     m.phase(1.70, A={"hips.y": 0.03, "hips.pitch": 6, "free": 1, "leg.flex": 4, "leg.knee": 20}).phase(1.92, A={"hips.pitch": 20, "leg.flex": 30, "leg.knee": 70})
-    m.phase(2.28, A={"hips.y": -0.62, "hips.z": 0.1, "hips.pitch": 78, "chest.yaw": 24, "spine.pitch": 10, "leg.flex": 4, "leg.knee": 40, "handR.x": -0.02, "handR.y": 0.1, "handR.z": 0.16, "elbowR": 0.2, "handL.x": 0.4, "handL.y": 0.1},
+    m.phase(2.28, A={"hips.y": -0.5, "hips.z": 0.34, "hips.pitch": 72, "chest.yaw": 24, "spine.pitch": 10, "leg.flex": 4, "leg.knee": 40, "handR.x": -0.16, "handR.y": 0.36, "handR.z": 0.1, "elbowR": 0, "handL.x": 0.4, "handL.y": 0.1},
             hit={"B": 1.2, "A": 0.3}, lands={"ElbowR": "Chest.front"}).leap(1.70, 2.28)
-    m.phase(2.50, A={"hips.y": -0.6, "hips.pitch": 72})
+    m.phase(2.50, A={"hips.y": -0.52, "hips.pitch": 70})
     m.phase(2.86, A={**HEAVY, "free": 0, "hips.y": -0.4, "hips.pitch": 30, "at": (0.6, 0.9, -60)})
     return m.home(3.3)
 
