@@ -87,13 +87,13 @@ void DrawnPain::Writhe(float share) const
 void DrawnPain::HoldBack(float share) const
 {
     const Limb& arm = m_body.arms[m_near];
-    const char* side = m_near == 0 ? "Spine.left" : "Spine.right";
-    const Vec3 back = SkinSpots::PlaceOn(*m_body.figure, "Spine.back"),
+    const char* side = m_near == 0 ? "Hips.left" : "Hips.right";
+    const Vec3 back = SkinSpots::PlaceOn(*m_body.figure, "Hips.back"),
                flank = SkinSpots::PlaceOn(*m_body.figure, side);
     constexpr float round = 0.4f, palm = 0.05f; // part of the way round to the back; metres from the wrist to the skin
     const Vec3 held = glm::mix(flank, back, round);
-    const Vec3 spine = (back + SkinSpots::PlaceOn(*m_body.figure, "Spine.front")) * 0.5f;
-    const Vec3 out = glm::normalize(held - spine);
+    const Vec3 middle = (back + SkinSpots::PlaceOn(*m_body.figure, "Hips.front")) * 0.5f;
+    const Vec3 out = glm::normalize(held - middle);
     arm.Reach(glm::mix(arm.end->Position(), held + out * palm, share));
     const Vec3 wrist = arm.end->Position(), facing = arm.end->Rotation() * HandAxes(*arm.end).palm;
     PointTo(*arm.end, wrist + facing, wrist + glm::mix(facing, -out, share));

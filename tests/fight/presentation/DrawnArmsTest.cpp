@@ -110,6 +110,24 @@ TEST(DrawnArms, FingersCloseAroundWhatTheHandHolds)
     }
 }
 
+TEST(DrawnArms, CarryingHandsLieOnTheSkinWhateverTheBuild)
+{
+    for (const Case& it : {Case{"BodySlam", 1.2f, "Titan", "Comet"}, Case{"BodySlam", 1.2f, "Thunder", "Baker"},
+                           Case{"BackBreaker", 1.3f, "Juniper", "Polar"}, Case{"SpineBuster", 0.6f, "Oak", "Walrus"}}) {
+        const auto [attacker, victim] = Meet(it);
+        BendArms(*attacker, *victim);
+        SkinSurface skin;
+        skin.BelongTo(victim->figure);
+        for (const char* name : {"HandL", "HandR"}) {
+            const SceneObject& hand = *attacker->figure.FindDeep(name);
+            const HandAxes axes(hand);
+            const Vec3 palm = hand.ToWorld(axes.along * 0.075f + axes.palm * 0.028f);
+            EXPECT_NEAR(skin.Around(palm).To(palm, hand.Rotation() * axes.palm).metres, 0.0f, 0.025f)
+                << it.move << ", " << it.attacker << " and " << it.victim << ", " << name;
+        }
+    }
+}
+
 TEST(DrawnArms, FingersThatALargeBodyBendsBackLeaveTheThumbInPlace)
 {
     const auto [attacker, victim] = Meet({"BodySlam", 1.1f, "Walrus", "Anvil"});
