@@ -11,7 +11,7 @@ TEST(SkinSurface, TellsHowFarAPlaceIsFromTheSkinOnBothSidesOfIt)
         const PosedActor actor("IdleHeavy", name, 0.5f, false);
         SkinSurface skin;
         skin.BelongTo(actor.figure);
-        for (const char* spot : {"Chest.back", "Spine.front", "Spine.left", "ThighL.front@0.5"}) {
+        for (const char* spot : {"Chest.back", "Spine.front", "Hips.back", "ThighL.front@0.5"}) {
             const Vec3 place = SkinSpots::PlaceOn(actor.figure, spot);
             const SkinPatch around = skin.Around(place);
             ASSERT_FALSE(around.IsEmpty()) << name << ", " << spot;
