@@ -166,7 +166,11 @@ void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Ca
     for (Hand& hand : m_hands) {
         if (!hand.arm || !hand.fingers) continue;
         std::vector<Grip> grips = canHold ? GripsOf(hand.arm, own, opponent) : std::vector<Grip>();
-        if (isSeized && grips.empty()) grips = ChosenBy(hand.arm.end->Name(), opponent);
+        const std::string& name = hand.arm.end->Name();
+        if (isSeized && grips.empty()) grips = ChosenBy(name, opponent);
+        // who leads the opponent by the neck also takes an arm
+        if (canHold && own.lead.firmness > 0.0f && grips.empty())
+            grips = {{"Arm" + SkinSpots::OtherSide(name).substr(4) + ".back@0.6", own.lead.firmness, true}};
         Lay(hand, grips, opponent.figure, body, seconds);
         hand.grips = std::move(grips);
         hand.held = PlaceHeldBy(hand, opponent.figure);
