@@ -27,6 +27,9 @@ bool CanLock(std::string_view spot)
                                [&](std::string_view part) { return spot.starts_with(part); });
 }
 
+/// Whether a hand that holds this spot grips the throat. It does so even while it lifts the opponent.
+bool IsThroat(std::string_view spot) { return spot.starts_with("Neck.front"); }
+
 /// How easily the arm reaches the place: 1 easily, 0 not at all. Hands that the clip doesn't lead neither stretch for
 /// something nor rise above the head.
 float EaseOf(const Limb& arm, Vec3 place, bool isChosen)
@@ -91,7 +94,8 @@ void DrawnLock::BelongTo(SceneObject& figure)
 
 std::optional<DrawnLock::Held> DrawnLock::HeldAt(const SceneObject& opponent, const std::string& spot)
 {
-    if (spot.find("front") != std::string::npos) return std::nullopt;
+    const bool isThroat = IsThroat(spot);
+    if (!isThroat && spot.find("front") != std::string::npos) return std::nullopt;
     const std::string name = spot.substr(0, spot.find('.')), side(1, name.back());
     const auto [bone, end] = name.starts_with("Forearm") ? std::pair(name, "Hand" + side)
                              : name.starts_with("Arm")   ? std::pair(name, "Forearm" + side)
@@ -100,12 +104,16 @@ std::optional<DrawnLock::Held> DrawnLock::HeldAt(const SceneObject& opponent, co
     const bool isNeck = bone == "Neck";
     const SceneObject *joint = opponent.FindDeep(bone), *next = opponent.FindDeep(end);
     if (!joint || !next) return std::nullopt;
-    constexpr float middleOfNeck = 0.15f;
+    constexpr float middleOfNeck = 0.15f, throat = 1.0f;
     const Vec3 from = joint->Position(), to = next->Position();
-    Held held{.middle = glm::mix(from, to, isNeck ? middleOfNeck : ShareOf(spot)),
+    Held held{.middle = glm::mix(from, to,
+                                 isThroat ? throat
+                                 : isNeck ? middleOfNeck
+                                          : ShareOf(spot)),
               .axis = glm::normalize(to - from),
               .nape = SkinSpots::PlaceOn(opponent, "Neck.back") - from,
-              .isNeck = isNeck};
+              .isNeck = isNeck,
+              .isThroat = isThroat};
     for (const SkinSpots::Flesh& flesh : SkinSpots::FleshOf(opponent))
         if (flesh.joint == bone) {
             const Capsule part{joint->ToWorld(flesh.from), joint->ToWorld(flesh.to), flesh.radius, !isNeck};
@@ -165,7 +173,8 @@ void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Ca
     m_more = glm::mix(m_more, MissingTo(own, opponent, body).way * gain, 1.0f - std::exp(-seconds / lag));
     for (Hand& hand : m_hands) {
         if (!hand.arm || !hand.fingers) continue;
-        std::vector<Grip> grips = canHold ? GripsOf(hand.arm, own, opponent) : std::vector<Grip>();
+        std::vector<Grip> grips = GripsOf(hand.arm, own, opponent);
+        if (!canHold) std::erase_if(grips, [](const Grip& grip) { return !IsThroat(grip.spot); });
         const std::string& name = hand.arm.end->Name();
         if (isSeized && grips.empty()) grips = ChosenBy(name, opponent);
         // who leads the opponent by the neck also takes an arm
@@ -255,14 +264,16 @@ void DrawnLock::Lay(Hand& hand, const std::vector<Grip>& grips, const SceneObjec
 /// Where the wrist is, and how the hand is turned, when it closes around what it holds.
 DrawnLock::Placed DrawnLock::On(const Hand& hand, const Held& held, const Capsules& body) const
 {
-    // radians by which the palm lies behind what it holds, instead of beside it: a neck, an arm that is near, and an
-    // arm that is farther away
-    constexpr float neck = 1.2f, nearArm = 1.3f, arm = 0.5f;
+    // radians by which the palm lies behind what it holds, instead of beside it: a throat, a neck, an arm that is near,
+    // and an arm that is farther away
+    constexpr float throat = 0.1f, neck = 1.2f, nearArm = 1.3f, arm = 0.5f;
     const Vec3 shoulder = hand.arm.upper->Position();
     const float length = glm::distance(shoulder, hand.arm.lower->Position()) +
                          glm::distance(hand.arm.lower->Position(), hand.arm.end->Position());
     const float distance = glm::distance(shoulder, held.middle) / length;
-    const float behind = held.isNeck ? neck : glm::mix(nearArm, arm, glm::smoothstep(0.35f, 0.65f, distance));
+    const float behind = held.isThroat ? throat
+                         : held.isNeck ? neck
+                                       : glm::mix(nearArm, arm, glm::smoothstep(0.35f, 0.65f, distance));
     const Vec3 outer = shoulder - m_hands[&hand == &m_hands[0] ? 1 : 0].arm.upper->Position();
     // a hand on the neck goes to the nape, wherever the head has turned
     const Vec3 there = held.isNeck ? held.nape : held.middle - shoulder;

@@ -50,7 +50,7 @@ private:
     struct Held
     {
         Vec3 middle, axis, nape; // nape: the way from the neck's bone to its back
-        bool isNeck = false;
+        bool isNeck = false, isThroat = false;
         float radius = 0.0f;
     };
     struct Placed
