@@ -225,7 +225,7 @@ def turn_over(name, seconds, before):
 def hold_init():
     """Seizes heel and toes, and leans back with them."""
     m = turn_over("HoldInit", 0.9, take_down())
-    return m.phase(0.90, A={**trunk(-0.5, 12, 12, 10, 20), "at": (0, 0.64, 0)}, B={"legR.flex": -16, "legR.knee": 66, "legR.spread": 4, "legL.knee": 8, "legL.spread": 42, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.05, "elbow": 1, "spine.pitch": -14, "chest.pitch": -18}, grips={"A.L": "FootR.under@0.1", "A.R": "FootR.top@0.8"})
+    return m.phase(0.90, A={**trunk(-0.5, 12, 12, 10, 20), "at": (0, 0.64, 0)}, B={"legR.flex": -16, "legR.knee": 66, "legR.spread": 4, "legL.knee": 8, "legL.spread": 42, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.05, "elbow": 1, "spine.pitch": -14, "chest.pitch": -18}, grips={"A.L": "ShinR.back@0.85", "A.R": "FootR.top@0.6"})
 
 
 def hold_loop():

@@ -37,7 +37,7 @@ def cheer(m, time, grips):
 
 
 # Powerhouse: sits on the back and pulls the chin up -------------------------------------------------------------------
-ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 50, "leg.knee": 122, "leg.spread": 46, "leg.point": 30, "hips.x": 0, "hips.y": -0.56, "hips.z": 0.72}
+ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 50, "leg.knee": 122, "leg.spread": 46, "leg.point": 30, "hips.x": 0, "hips.y": -0.56, "hips.z": 0.8}
 
 
 @functools.cache
@@ -48,15 +48,15 @@ def hold_chin_init():
     m.phase(0.60, A={**trunk(-0.2, 22, 10, 8, 20), "at": (0, 0.75, 0), "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3}, B={"leg.knee": 6, "leg.spread": 0})
     m.phase(0.76, A={**ASTRIDE, "hips.pitch": 14, "spine.pitch": 12, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.4}, hit={"B": 0.6})
     m.phase(0.94, A={"hips.pitch": 34, "chest.pitch": 14, "elbow": 3}, grips={"A.L": "Head.chin", "A.R": "Head.chin"})
-    return m.phase(1.20, A={"hips.pitch": 12, "spine.pitch": 8, "chest.pitch": 8, "head.pitch": 20}, B={"spine.pitch": -24, "chest.pitch": -26, "nod.pitch": -24, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.2, "elbow": 1})
+    return m.phase(1.20, A={"hips.pitch": 12, "spine.pitch": 8, "chest.pitch": 8, "head.pitch": 20}, B={"spine.pitch": -24, "chest.pitch": -26, "nod.pitch": -24, "hand.x": 0.48, "hand.y": 0.12, "hand.z": 0.26, "elbow": 1})
 
 
 def hold_chin_loop():
     """Throws the whole weight back; the opponent kicks, slaps the mat and reaches for the ropes."""
     m = go_on("HoldChinLoop", 1.4, hold_chin_init(), loop=True)
-    m.phase(0.20, A={"hips.pitch": 20}, B={"spine.pitch": -18, "chest.pitch": -20, "handR.y": 0.36, "handR.z": -0.1})
-    m.phase(0.40, A={"hips.pitch": -4, "spine.pitch": 0, "chest.pitch": 0, "head.pitch": 0}, B={"spine.pitch": -32, "chest.pitch": -34, "nod.pitch": -26, "handR.y": 0.3, "handR.z": 0.2, "leg.knee": 60, "leg.flex": -10}, hit={"B": 0.3})
-    m.phase(0.66, A={"hips.pitch": 0}, B={"legL.knee": 16, "handL.y": 0.56, "handL.z": 0.0})
+    m.phase(0.20, A={"hips.pitch": 20}, B={"spine.pitch": -18, "chest.pitch": -20, "handR.y": 0.36, "handR.z": 0.06})
+    m.phase(0.40, A={"hips.pitch": 2, "spine.pitch": 6, "chest.pitch": 10, "head.pitch": 0}, B={"spine.pitch": -32, "chest.pitch": -36, "nod.pitch": -16, "handR.y": 0.3, "handR.z": 0.2, "leg.knee": 60, "leg.flex": -10}, hit={"B": 0.3})
+    m.phase(0.66, A={"hips.pitch": 5}, B={"legL.knee": 16, "handL.y": 0.56, "handL.z": 0.0})
     m.phase(0.96, A={"hips.pitch": 14, "spine.pitch": 8, "chest.pitch": 8}, B={"spine.pitch": -22, "chest.pitch": -24, "nod.pitch": -20, "handL.y": 0.62, "handL.z": 0.12, "legR.knee": 14, "legL.knee": 54})
     return m.close()
 
