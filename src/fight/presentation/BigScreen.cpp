@@ -128,7 +128,8 @@ void BigScreen::KeepWordsInSight()
     Vec2 free = FreePart();
     const auto width = [&] { return std::min((free.y - free.x) * 0.5f, m_widestWords); };
     const auto middle = [&] { return std::clamp(m_wordsMiddle.x, free.x + width(), free.y - width()); };
-    ShowIf(*m_words, part >= lowest);
+    const bool isNameless = m_secondsNameless > 0.0f && m_face->Object().IsSetActive();
+    ShowIf(*m_words, part >= lowest && !isNameless);
     const bool isSeen = m_wordsMiddle.x - half.x >= free.x && m_wordsMiddle.x + half.x <= free.y &&
                         m_wordsMiddle.y - half.y >= height.x && m_wordsMiddle.y + half.y <= height.y;
     if (isSeen || width() < narrowest || part < lowest) return;
@@ -269,6 +270,7 @@ void BigScreen::OnFrame()
     // sees what is below the neck, the face is hidden.
     constexpr float neck = 0.5f;
     if (m_secondsLeft > 0.0f && (m_secondsLeft -= Time::Delta()) <= 0.0f) Clear();
+    m_secondsNameless -= Time::Delta();
     const ViewKeeper::AsDrawn view;
     if (ShowsWords()) KeepWordsInSight();
     if (m_face->Object().IsSetActive()) ShowIf(*m_face, HeightInSight().y > neck);
@@ -277,5 +279,6 @@ void BigScreen::OnFrame()
 void BigScreen::Describe(Fields& f)
 {
     MEMBERS(f, size, sign, ropeInFront);
-    SKIPPED(f, m_screen, m_words, m_picture, m_face, m_secondsLeft, m_wordsMiddle, m_widestWords, m_pieces);
+    SKIPPED(f, m_screen, m_words, m_picture, m_face, m_secondsLeft, m_secondsNameless, m_wordsMiddle, m_widestWords,
+            m_pieces);
 }

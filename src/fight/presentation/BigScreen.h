@@ -6,6 +6,7 @@
 #include "engine/scene/Component.h"
 #include "fight/presentation/BrokenGlass.h"
 
+#include <algorithm>
 #include <array>
 #include <string>
 
@@ -31,6 +32,8 @@ public:
     void ShowPinCount(int count, Color color, Color background);
     /// Shows the fighter's name, with the face beside it if there is one.
     void ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background);
+    /// Hides the fighter's name for this many seconds, since damage is shown in front of it. The face stays.
+    void HideName(float seconds) { m_secondsNameless = std::max(m_secondsNameless, seconds); }
     /// Removes the text after this many seconds, so that the picture of the match is seen again.
     void Clear(float seconds = 0.0f);
     /// Replaces the arena's sign by a picture.
@@ -59,8 +62,9 @@ private:
     Ref<Label> m_words;
     Ref<Picture> m_picture;
     Ref<Picture> m_face;
-    float m_secondsLeft = -1.0f; // seconds until the text disappears; below 0: it stays until it is cleared
-    Vec2 m_wordsMiddle{0.0f};    // place of the words' middle on the screen, from -1 to 1
-    float m_widestWords = 1.0f;  // the part of the screen's width that the words take if the fighters leave it free
+    float m_secondsLeft = -1.0f;    // seconds until the text disappears; below 0: it stays until it is cleared
+    float m_secondsNameless = 0.0f; // seconds for which a fighter's name is still hidden
+    Vec2 m_wordsMiddle{0.0f};       // place of the words' middle on the screen, from -1 to 1
+    float m_widestWords = 1.0f;     // the part of the screen's width that the words take if the fighters leave it free
     std::array<BrokenGlass::Pieces, 2> m_pieces; // pieces of the broken screen: first for pictures, then for words
 };

@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
+#include "engine/render/effects/GlowPicture.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/models/MeshRenderer.h"
 #include "engine/render/models/Rope.h"
@@ -184,6 +185,29 @@ TEST(FightScene, TheBigScreensWordsStayBelowTheHealthBars)
     }
     EXPECT_GT(readable, 3);
     EXPECT_GT(hidden, 0) << "only a strip of the screen is seen";
+}
+
+TEST(FightScene, TheBigScreenHidesAFightersNameWhileDamageIsShown)
+{
+    Game::Start();
+    BigScreen& screen = *ArenaSet::Build().Get<ArenaManager>()->m_mainScreen;
+    SceneObject& eye = SceneObject::Create("Eye");
+    eye.SetTag("MainCamera");
+    eye.Add<Camera>();
+    eye.SetPosition(screen.Object().Position() - Vec3(0.0f, 0.0f, 11.0f));
+    const auto& words = *screen.Object().FindDeep("Words")->Get<WidgetScreen>()->Widgets().GetInChildren<Label>(true);
+    screen.ShowFighter("Falcon", GlowPicture(), {});
+    UiPlayer::RunFrames(2);
+    EXPECT_TRUE(words.IsEnabled());
+    screen.HideName(0.5f);
+    UiPlayer::RunFrames(2);
+    EXPECT_FALSE(words.IsEnabled());
+    UiPlayer::RunSeconds(0.6f);
+    EXPECT_TRUE(words.IsEnabled());
+    screen.HideName(0.5f);
+    screen.ShowPinCount(2, {}, {});
+    UiPlayer::RunFrames(2);
+    EXPECT_TRUE(words.IsEnabled()) << "counts of pins are always shown";
 }
 
 TEST(FightScene, TheBigScreenCountsPins)

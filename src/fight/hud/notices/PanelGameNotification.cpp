@@ -41,6 +41,12 @@ void PopUp(SceneObject& object, float scale, float size = 1.0f)
     TweenScale::Begin(object, popSeconds, Vec3(size));
 }
 
+BigScreen* ScreenOfArena()
+{
+    const ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
+    return arena ? arena->m_mainScreen.Get() : nullptr;
+}
+
 std::string DamageText(int damage, NoticeEvents::HitMark mark)
 {
     using enum NoticeEvents::HitMark;
@@ -56,7 +62,7 @@ void PanelGameNotification::Describe(Fields& f)
     MEMBERS(f, objLeft, objRight, objComboPlayer, objActionPlayer, objMovePlayer, objTalentActionPlayer,
             objComboOpponent, objActionOpponent, objMoveOpponent, objAbilityPlayer, objAbilityOpponent,
             objCriticalFlash, objDamagePlayer, objDamageOpponent, animatedLabelText, labelPinCount, colorDamagePositive,
-            colorDamageNegative, comboFirst, comboLast, maxGradientHitCount);
+            colorDamageNegative, colorDamageCritical, comboFirst, comboLast, maxGradientHitCount);
     SKIPPED(f, m_numbers, m_combos);
 }
 
@@ -163,7 +169,10 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark,
     const bool isGrowing = tally && label.Alpha() == 1.0f;
     label.SetText(DamageText(damage, mark));
     TextFollowCharacter(numbers, player == 1);
-    label.SetColor(damage < 0 ? colorDamageNegative : colorDamagePositive);
+    label.SetColor(mark == HitMark::Critical ? colorDamageCritical
+                   : damage < 0              ? colorDamageNegative
+                                             : colorDamagePositive);
+    if (BigScreen* screen = ScreenOfArena()) screen->HideName(riseSeconds);
     label.Object().SetLocalScale(Vec3(1.0f));
     const float x = isGrowing ? label.Object().LocalPosition().x : PlaceBesideOthers(numbers);
     TweenPosition::Begin(label.Object(), 0.0f, {x, 0.0f, 0.0f});
@@ -213,7 +222,7 @@ static float HighestPlace(const Label& number, float x)
     return top ? std::min(belowBars, top->TopBetween(x - half.x, x + half.x) - half.y - riseUnits) : belowBars;
 }
 
-/// Numbers are shown above the head of their fighter, but at a fixed place while a special fills the picture.
+/// Numbers are shown above the head of their fighter, and at a fixed place if the player doesn't see the head.
 void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isPlayer)
 {
     constexpr Vec3 aboveHead{0.0f, 0.35f, 0.0f}; // high enough for hats
@@ -221,12 +230,14 @@ void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isP
     const Camera* camera = Camera::Main();
     const float side = UIManager::GetRelativeSize().x / 4.0f;
     Vec3 place{HudSides::IsLeft(isPlayer) ? -side : side, numbers.height, 0.0f};
-    if (fighter && camera && !KRN::IsInSpecial()) {
-        const Vec3 head = fighter->myHitBoxesScript->GetPosition(BodyPart::head) + aboveHead;
+    if (fighter && camera) {
         const ViewKeeper::AsDrawn view;
-        Vec2 seen(camera->WorldToScreen(head));
+        const Vec3 head = fighter->myHitBoxesScript->GetPosition(BodyPart::head);
+        const Vec3 at = camera->WorldToScreen(head);
+        Vec2 seen(camera->WorldToScreen(head + aboveHead));
         if (camera->isMirrored) seen.x = camera->PixelRect().width - seen.x;
-        place = Object().ToLocal(UiRoot::ScreenToWorld(seen));
+        if (at.z > 0.0f && camera->PixelRect().Contains(Vec2(at)))
+            place = Object().ToLocal(UiRoot::ScreenToWorld(seen));
     }
     const float highest = HighestPlace(*numbers.labels[numbers.next], place.x);
     numbers.group->SetLocalPosition({place.x, std::min(place.y, highest), 0.0f});
@@ -248,8 +259,8 @@ void PanelGameNotification::ShowPinCount(int count)
 /// Hides the pin count while the arena's big screen, which also shows it, is in the picture.
 void PanelGameNotification::OnFrame()
 {
-    const ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
-    if (labelPinCount->Alpha() > 0.0f && arena && arena->m_mainScreen && arena->m_mainScreen->IsInSight())
+    const BigScreen* screen = ScreenOfArena();
+    if (labelPinCount->Alpha() > 0.0f && screen && screen->IsInSight())
         TweenAlpha::Begin(labelPinCount->Object(), 0.0f, 0.0f);
 }
 

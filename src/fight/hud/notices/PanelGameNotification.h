@@ -36,6 +36,7 @@ public:
     Ref<Label> labelPinCount; // the referee's count, for both sides
     Color colorDamagePositive;
     Color colorDamageNegative;
+    Color colorDamageCritical;
     Color comboFirst; // colour for two hits in a row
     Color comboLast;  // colour for the highest number of hits
     int maxGradientHitCount = 10;
