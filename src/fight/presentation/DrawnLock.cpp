@@ -173,15 +173,14 @@ void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Ca
     m_more = glm::mix(m_more, MissingTo(own, opponent, body).way * gain, 1.0f - std::exp(-seconds / lag));
     for (Hand& hand : m_hands) {
         if (!hand.arm || !hand.fingers) continue;
-        std::vector<Grip> grips = GripsOf(hand.arm, own, opponent);
-        if (!canHold) std::erase_if(grips, [](const Grip& grip) { return !IsThroat(grip.spot); });
         const std::string& name = hand.arm.end->Name();
-        if (isSeized && grips.empty()) grips = ChosenBy(name, opponent);
-        // who leads the opponent by the neck also takes an arm
-        if (canHold && own.lead.firmness > 0.0f && grips.empty())
-            grips = {{"Arm" + SkinSpots::OtherSide(name).substr(4) + ".back@0.6", own.lead.firmness, true}};
-        Lay(hand, grips, opponent.figure, body, seconds);
-        hand.grips = std::move(grips);
+        hand.grips = GripsOf(hand.arm, own, opponent);
+        if (!canHold) std::erase_if(hand.grips, [](const Grip& grip) { return !IsThroat(grip.spot); });
+        if (hand.grips.empty() && isSeized) hand.grips = ChosenBy(name, opponent);
+        // a fighter who leads the opponent by the neck also takes an arm
+        if (hand.grips.empty() && canHold && own.lead.firmness > 0.0f)
+            hand.grips = {{"Arm" + SkinSpots::OtherSide(name).substr(4) + ".back@0.6", own.lead.firmness, true}};
+        Lay(hand, opponent.figure, body, seconds);
         hand.held = PlaceHeldBy(hand, opponent.figure);
     }
 }
@@ -189,8 +188,7 @@ void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Ca
 void DrawnLock::Follow(const SceneObject& opponent)
 {
     for (const Hand& hand : m_hands)
-        if (hand.firmness > 0.0f)
-            hand.arm.Reach(hand.arm.end->Position() + (PlaceHeldBy(hand, opponent) - hand.held) * hand.firmness);
+        if (hand.firmness > 0.0f) hand.arm.Reach(hand.arm.end->Position() + PlaceHeldBy(hand, opponent) - hand.held);
 }
 
 Vec3 DrawnLock::PlaceHeldBy(const Hand& hand, const SceneObject& opponent)
@@ -233,9 +231,8 @@ std::vector<DrawnLock::Grip> DrawnLock::ChosenBy(const std::string& free, const 
             {"Thigh" + facing.substr(4) + ".back@0.75", firmness, true}};
 }
 
-/// Moves the hand to what it holds, and from one grip to the next without a jump.
-void DrawnLock::Lay(Hand& hand, const std::vector<Grip>& grips, const SceneObject& opponent, const Capsules& body,
-                    float seconds) const
+/// Moves the hand to what it holds, and from one grip to the next without a jump. Loosens grips that it can't reach.
+void DrawnLock::Lay(Hand& hand, const SceneObject& opponent, const Capsules& body, float seconds) const
 {
     constexpr float lag = 0.05f, least = 0.001f; // seconds; metres
     const Vec3 wrist = hand.arm.end->Position();
@@ -243,15 +240,16 @@ void DrawnLock::Lay(Hand& hand, const std::vector<Grip>& grips, const SceneObjec
     Vec3 way(0.0f);
     Quat turn(1.0f, 0.0f, 0.0f, 0.0f);
     float all = 0.0f;
-    for (const Grip& grip : grips) {
+    for (Grip& grip : hand.grips) {
         const auto held = HeldAt(opponent, grip.spot);
-        if (!held || grip.firmness <= 0.0f) continue;
+        if (!held) continue;
         const auto [place, rotation] = On(hand, *held, body);
-        float firmness = grip.firmness * EaseOf(hand.arm, place, grip.isChosen);
-        if (grip.isChosen) firmness = std::min(firmness, 1.0f - all);
-        all += firmness;
-        way += (place - wrist) * firmness;
-        turn = glm::slerp(turn, rotation * glm::inverse(facing), firmness / std::max(all, 1.0f));
+        grip.firmness *= EaseOf(hand.arm, place, grip.isChosen);
+        if (grip.isChosen) grip.firmness = std::min(grip.firmness, 1.0f - all);
+        if (grip.firmness <= 0.0f) continue;
+        all += grip.firmness;
+        way += (place - wrist) * grip.firmness;
+        turn = glm::slerp(turn, rotation * glm::inverse(facing), grip.firmness / std::max(all, 1.0f));
     }
     hand.firmness = Towards(hand.firmness, std::min(all, 1.0f), seconds / lag);
     hand.way = SmoothDamp(hand.way, way / std::max(all, 1.0f), hand.speed, lag, seconds);
@@ -277,7 +275,8 @@ DrawnLock::Placed DrawnLock::On(const Hand& hand, const Held& held, const Capsul
     const Vec3 outer = shoulder - m_hands[&hand == &m_hands[0] ? 1 : 0].arm.upper->Position();
     // a hand on the neck goes to the nape, wherever the head has turned
     const Vec3 there = held.isNeck ? held.nape : held.middle - shoulder;
-    const Vec3 ahead = glm::normalize(there - held.axis * glm::dot(there, held.axis));
+    const Vec3 across = there - held.axis * glm::dot(there, held.axis);
+    const Vec3 ahead = across / std::max(glm::length(across), 0.001f);
     Vec3 aside = glm::cross(held.axis, ahead);
     if (glm::dot(aside, outer) < 0.0f) aside = -aside;
     const Vec3 out = aside * std::cos(behind) + ahead * std::sin(behind);

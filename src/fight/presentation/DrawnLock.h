@@ -40,7 +40,7 @@ private:
         Limb arm;
         Ref<SceneObject> fingers;
         std::vector<Grip> grips;
-        Vec3 held{0.0f}; // the place that the hand holds
+        Vec3 held{0.0f}; // the place that the hand holds: the mean of all grips
         float firmness = 0.0f;
         // how the hand has left its place in the clip: metres, their speed, and the turn
         Vec3 way{0.0f}, speed{0.0f};
@@ -63,14 +63,13 @@ private:
         Vec3 way{0.0f}; // metres
         float firmness = 0.0f;
     };
-    Gap MissingTo(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body) const;
-    Vec3 MissingTo(const Hand& hand, const std::string& spot, const SceneObject& opponent, const Capsules& body) const;
-    static Vec3 PlaceHeldBy(const Hand& hand, const SceneObject& opponent);
+    static std::optional<Held> HeldAt(const SceneObject& opponent, const std::string& spot);
     static std::vector<Grip> GripsOf(const Limb& hand, const PlayedClip& own, const PlayedClip& opponent);
     static std::vector<Grip> ChosenBy(const std::string& free, const PlayedClip& holder);
-    static std::optional<Held> HeldAt(const SceneObject& opponent, const std::string& spot);
-    void Lay(Hand& hand, const std::vector<Grip>& grips, const SceneObject& opponent, const Capsules& body,
-             float seconds) const;
+    static Vec3 PlaceHeldBy(const Hand& hand, const SceneObject& opponent);
+    Gap MissingTo(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body) const;
+    Vec3 MissingTo(const Hand& hand, const std::string& spot, const SceneObject& opponent, const Capsules& body) const;
+    void Lay(Hand& hand, const SceneObject& opponent, const Capsules& body, float seconds) const;
     Placed On(const Hand& hand, const Held& held, const Capsules& body) const;
 
     Ref<SceneObject> m_figure;
