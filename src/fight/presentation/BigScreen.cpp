@@ -79,6 +79,7 @@ void BigScreen::Show(const std::string& text, Color color, Color background)
     if (!m_screen || !m_words) return;
     m_words->SetText(text);
     m_words->SetColor(color);
+    m_showsName = false;
     m_widestWords = 1.0f;
     Place(0.0f, {}, {m_widestWords, 1.0f});
     m_words->Object().SetActive(true);
@@ -101,6 +102,7 @@ void BigScreen::ShowPinCount(int count, Color color, Color background)
 void BigScreen::ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background)
 {
     Show(name, Color(1.0f, 1.0f, 1.0f), background);
+    m_showsName = true;
     if (!face || !m_face) return;
     m_face->SetTexture(std::move(face));
     m_face->Object().SetActive(true);
@@ -128,7 +130,7 @@ void BigScreen::KeepWordsInSight()
     Vec2 free = FreePart();
     const auto width = [&] { return std::min((free.y - free.x) * 0.5f, m_widestWords); };
     const auto middle = [&] { return std::clamp(m_wordsMiddle.x, free.x + width(), free.y - width()); };
-    const bool isNameless = m_secondsNameless > 0.0f && m_face->Object().IsSetActive();
+    const bool isNameless = m_showsName && m_secondsNameless > 0.0f;
     ShowIf(*m_words, part >= lowest && !isNameless);
     const bool isSeen = m_wordsMiddle.x - half.x >= free.x && m_wordsMiddle.x + half.x <= free.y &&
                         m_wordsMiddle.y - half.y >= height.x && m_wordsMiddle.y + half.y <= height.y;
@@ -279,6 +281,6 @@ void BigScreen::OnFrame()
 void BigScreen::Describe(Fields& f)
 {
     MEMBERS(f, size, sign, ropeInFront);
-    SKIPPED(f, m_screen, m_words, m_picture, m_face, m_secondsLeft, m_secondsNameless, m_wordsMiddle, m_widestWords,
-            m_pieces);
+    SKIPPED(f, m_screen, m_words, m_picture, m_face, m_secondsLeft, m_showsName, m_secondsNameless, m_wordsMiddle,
+            m_widestWords, m_pieces);
 }

@@ -63,7 +63,8 @@ private:
     Ref<Picture> m_picture;
     Ref<Picture> m_face;
     float m_secondsLeft = -1.0f;    // seconds until the text disappears; below 0: it stays until it is cleared
-    float m_secondsNameless = 0.0f; // seconds for which a fighter's name is still hidden
+    bool m_showsName = false;       // whether the words are a fighter's name
+    float m_secondsNameless = 0.0f; // seconds for which such a name is still hidden
     Vec2 m_wordsMiddle{0.0f};       // place of the words' middle on the screen, from -1 to 1
     float m_widestWords = 1.0f;     // the part of the screen's width that the words take if the fighters leave it free
     std::array<BrokenGlass::Pieces, 2> m_pieces; // pieces of the broken screen: first for pictures, then for words

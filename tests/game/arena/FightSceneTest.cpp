@@ -3,7 +3,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
-#include "engine/render/effects/GlowPicture.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/models/MeshRenderer.h"
 #include "engine/render/models/Rope.h"
@@ -196,7 +195,8 @@ TEST(FightScene, TheBigScreenHidesAFightersNameWhileDamageIsShown)
     eye.Add<Camera>();
     eye.SetPosition(screen.Object().Position() - Vec3(0.0f, 0.0f, 11.0f));
     const auto& words = *screen.Object().FindDeep("Words")->Get<WidgetScreen>()->Widgets().GetInChildren<Label>(true);
-    screen.ShowFighter("Falcon", GlowPicture(), {});
+    UiPlayer::RunFrames(2);
+    screen.ShowFighter("Falcon", nullptr, {});
     UiPlayer::RunFrames(2);
     EXPECT_TRUE(words.IsEnabled());
     screen.HideName(0.5f);
