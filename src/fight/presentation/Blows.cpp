@@ -33,6 +33,7 @@ constexpr Weapon weapons[] = {
     {"Crook", "Hand", 0.04f, "Hand"},
     {"Arm", "Arm", 0.1f, ""},
     {"Head", "Head", 0.1f, ""},
+    {"Belly", "Spine", 0.0f, ""},
 };
 
 /// Whether the clip is so near to this moment that a hit which counts now must be this blow.
@@ -125,6 +126,7 @@ public:
         if (!weapon->end.empty()) m_limb = Limb(figure, std::string(weapon->end) + m_side);
         m_isKick = weapon->end == "Foot";
         m_isHead = weapon->limb == "Head";
+        m_isBelly = weapon->limb == "Belly";
         m_isCrook = weapon->limb == "Crook" && m_limb;
     }
 
@@ -170,7 +172,11 @@ public:
         const Vec3 tip = Tip(), way = (m_reach.place - tip) * m_reach.weight;
         // the crook of an arm moves less than the hand that leads it, so it needs several tries
         const int tries = m_isCrook ? 4 : 1;
-        if (m_limb && IsJoint()) PointTo(*m_limb.upper, tip, tip + way);
+        if (m_limb && IsJoint()) {
+            const Quat hanging = m_limb.lower->Rotation(); // the shin doesn't swing up with the thigh
+            PointTo(*m_limb.upper, tip, tip + way);
+            m_limb.lower->SetRotation(hanging);
+        }
         for (int i = 0; i < tries && m_limb && !IsJoint(); ++i)
             m_limb.Reach(m_limb.end->Position() + tip + way - Tip());
         if (m_otherArm) m_otherArm.Reach(m_otherArm.end->Position() + way);
@@ -195,11 +201,12 @@ private:
         m_tip = m_limb.end.Get();
     }
 
-    /// What strikes: the crook of a stretched arm, the middle of the skull, the fists that hold a chair, otherwise a
-    /// joint.
+    /// What strikes: the crook of a stretched arm, the middle of the skull, the belly's skin, the fists that hold a
+    /// chair, otherwise a joint.
     Vec3 Tip() const
     {
         if (m_isHead) return m_tip->ToWorld(skullMiddle);
+        if (m_isBelly) return SkinSpots::PlaceOn(m_figure, "Spine.front");
         constexpr float middle = 0.5f;
         if (m_otherArm) return glm::mix(m_tip->Position(), m_otherArm.end->Position(), middle);
         return m_isCrook ? glm::mix(m_tip->Position(), m_limb.lower->Position(), middle) : m_tip->Position();
@@ -246,7 +253,7 @@ private:
     Limb m_limb, m_otherArm;
     Vec3 m_way = m_figure.Forward(); // the way into the opponent's body
     float m_thickness = 0.0f;
-    bool m_isKick = false, m_isCrook = false, m_isHead = false;
+    bool m_isKick = false, m_isCrook = false, m_isHead = false, m_isBelly = false;
     Vec3 m_coming{0.0f};   // the way that the clip still carries the striker until the blow
     float m_weight = 0.0f; // how far the limb should be moved to its goal by now: 0 not at all, 1 completely
 };
