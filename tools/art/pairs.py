@@ -20,6 +20,9 @@ FALLS = {
     # the trunk flies back and lands on the shoulders, while hands and feet stay behind
     "hurled": ({"hips.pitch": -10, "spine.pitch": 14, "chest.pitch": 12, "nod.pitch": 30, "legL.flex": 44, "legL.knee": 24, "legR.flex": 26, "legR.knee": 34, "leg.spread": 14, "hand.x": 0.3, "hand.y": 0.14, "hand.z": 0.52},
                {"hips.pitch": -14, "nod.pitch": 8, "legL.flex": 62, "legL.knee": 30, "legR.flex": 44, "legR.knee": 46, "hand.x": 0.56, "hand.y": 0.1, "hand.z": 0.14}, 0),
+    # a blow to the head throws it back and down, while the feet swing up and over
+    "overturned": ({"hips.pitch": -34, "spine.pitch": -12, "chest.pitch": -10, "nod.pitch": -20, "legL.flex": 30, "legL.knee": 50, "legR.flex": 4, "legR.knee": 30, "leg.spread": 12, "handL.x": 0.56, "handL.y": 0.0, "handL.z": 0.3, "handR.x": -0.5, "handR.y": 0.36, "handR.z": 0.2},
+                   {"hips.pitch": -34, "spine.pitch": 12, "chest.pitch": 10, "nod.pitch": 20, "legL.flex": 86, "legL.knee": 30, "legR.flex": 64, "legR.knee": 60, "hand.x": 0.58, "hand.y": 0.1, "hand.z": 0.28}, 0),
     # the feet fly up, the shoulders land first, and both arms slap the mat
     "swept": ({"hips.pitch": -16, "spine.pitch": 6, "chest.pitch": 4, "nod.pitch": 24, "legL.flex": 74, "legL.knee": 26, "legR.flex": 52, "legR.knee": 40, "hand.x": 0.5, "hand.y": 0.2, "hand.z": 0.3},
               {"hips.pitch": -18, "nod.pitch": 8, "legL.flex": 78, "legL.knee": 34, "legR.flex": 58, "legR.knee": 50, "hand.x": 0.62, "hand.y": 0.02, "hand.z": -0.1}, 0),

@@ -63,7 +63,7 @@ def bump(m):
     """A run-up, and a blow with the belly."""
     shove(m, {**HEAVY, "at": (0, -0.2, 0), "hips.y": -0.22, "hips.pitch": 10, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1}, {"at": (0, 0.3, 0), "hips.pitch": 16})
     m.phase(0.78, A={"hips.y": -0.02, "hips.z": 0.34, "hips.pitch": 0, "free": 1, "leg.flex": -14, "leg.knee": 30}, B=stagger(2))
-    m.phase(0.94, A={**trunk(0.1, -14, -10, -10, 4), "hips.z": 1.42, "leg.flex": -4, "leg.knee": 24, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B=stagger(3), hit={"B": 1.2}).leap(0.78, 0.94)
+    m.phase(0.94, A={**trunk(0.1, -14, -10, -10, 4), "hips.z": 1.42, "leg.flex": -4, "leg.knee": 24, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B=stagger(3), hit={"B": 1.2}, lands={"Belly": "Spine.front"}).leap(0.78, 0.94)
     m.phase(1.10, A={"free": 0, "at": (0, 1.5, 0), "hips.z": 0.06, "hips.y": -0.12})
 
 
@@ -168,7 +168,7 @@ def clothesline():
     m = shove(Move("Clothesline", 1.75, cast=("Polar", "Oak")).start(B=DAZED), {**HEAVY, "at": (0, 0.2, 0), "hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1})
     m.phase(0.74, A={"at": (0.1, 0.98, 0), "hips.yaw": 10, "chest.yaw": 10, "spine.yaw": 4, "hips.y": -0.08, "handR.x": -0.2, "handR.y": 0.34, "handR.z": 0.66, "handR.twist": 60}, B=stagger(1), hit={"B": 0.8}, lands={"CrookR": "Neck.front"})
     m.phase(0.86, A={"at": (0.1, 1.1, 0), "hips.yaw": 44, "handR.x": 0.2, "handR.y": 0.2, "handR.z": 0.56})
-    m.fall(1.16, 2.45, 1.2, A={"hips.yaw": 50, "hips.pitch": 22})
+    m.fall(1.16, 2.35, 1.2, A={"hips.yaw": 50, "hips.pitch": 22}, way="overturned")
     m.phase(1.38, B=DOWN)
     return m.home(1.75)
 
@@ -199,21 +199,22 @@ def running_knee():
     m = shove(Move("RunningKnee", 2.1, cast=("Juniper", "Comet")).start(B=DAZED), *RUN)
     m.phase(0.98, A={"hips.y": -0.02, "hips.z": 0.24, "hips.pitch": 6, "free": 1, "legR.flex": 50, "legR.knee": 80, "legR.spread": 2, "legL.flex": -16, "legL.knee": 20, "hand.y": 0.2, "hand.z": 0.4, "fist": 0.3}, B=stagger(3))
     m.phase(1.16, A={"hips.y": 0.2, "hips.z": 0.86, "hips.pitch": -14, "hips.yaw": 10, "legR.flex": 100, "legR.knee": 112, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B=stagger(4), hit={"B": 1}, lands={"ShinR": "Head.front"})
-    m.fall(1.56, 2.85, A={**HEAVY, "at": (0, 1.15, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
+    m.phase(1.30, A={"hips.y": 0.04, "hips.z": 0.9, "legR.flex": 84, "legR.knee": 116, "legL.flex": 0, "legL.knee": 20})
+    m.fall(1.56, 2.7, way="overturned", A={**HEAVY, "at": (0, 1.15, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
     m.leap(0.98, 1.16).phase(1.76, B=DOWN)
     return m.home(2.1)
 
 
 def headbutt():
     """Takes the victim's head in both hands, and strikes it with the forehead."""
-    m = Move("Headbutt", 1.6, cast=("Granite", "Oak")).start(B=DAZED)
-    m.phase(0.22, A={"at": (0, 0.42, 0), "hand.y": 0.3, "hand.z": 0.5, "fist": 0.2}, B={"hips.pitch": 2, "spine.pitch": 4, "chest.pitch": 4, "headfree": 0, "head.pitch": 0}, grips={"A.L": "Head.right", "A.R": "Head.left"})
-    m.phase(0.44, A={"hips.pitch": -4, "spine.pitch": -6, "chest.pitch": -8, "head.pitch": -20, "hips.y": -0.08})
-    m.phase(0.58, A={"hips.pitch": 14, "spine.pitch": 8, "chest.pitch": 6, "head.pitch": 34, "hips.y": -0.03, "hips.z": 0.24}, B={"head.pitch": -6}, hit={"B": 1.2}, lands={"Head": "Head.front"})
-    m.phase(0.74, A={"hips.pitch": 14, "head.pitch": 20, "hips.z": 0.1, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.34}, grips={"A.L": None, "A.R": None}, B={"hips.z": -0.14, "hips.pitch": -10, "chest.pitch": -10, "headfree": 1})
-    m.fall(1.08, 1.8, A=HEAVY, way="felled")
-    m.phase(1.26, B=DOWN)
-    return m.home(1.6)
+    m = Move("Headbutt", 1.7, cast=("Granite", "Oak")).start(B=DAZED)
+    m.phase(0.18, A={"at": (0, 0.42, 0), "hand.y": 0.3, "hand.z": 0.5, "fist": 0.2}, B={"hips.pitch": 2, "spine.pitch": 4, "chest.pitch": 4, "headfree": 0, "head.pitch": 0}, grips={"A.L": "Head.right", "A.R": "Head.left", "B.L": "Hips.right", "B.R": "Hips.left"})
+    m.phase(0.48, A={"hips.z": 0.02, "hips.pitch": -2, "spine.pitch": -6, "chest.pitch": -6, "head.pitch": -36, "hips.y": -0.08})
+    m.phase(0.66, A={"hips.pitch": 14, "spine.pitch": 8, "chest.pitch": 6, "head.pitch": 34, "hips.y": -0.03, "hips.z": 0.24}, B={"head.pitch": -6}, hit={"B": 1.2}, lands={"Head": "Head.front"})
+    m.phase(0.82, A={"hips.pitch": 14, "head.pitch": 20, "hips.z": 0.1, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.34}, grips={"A.L": None, "A.R": None, "B.L": None, "B.R": None}, B={"hips.z": -0.14, "hips.pitch": -10, "chest.pitch": -10, "headfree": 1})
+    m.fall(1.16, 1.8, A=HEAVY, way="felled")
+    m.phase(1.34, B=DOWN)
+    return m.home(1.7)
 
 
 def hand_over():
@@ -233,7 +234,7 @@ def belly_bump():
     """A jump with the belly against the chest."""
     m = Move("BellyBump", 1.95, cast=("Baker", "Oak")).start(B=DAZED)
     bump(m)
-    m.fall(1.36, 2.75, 1.2, A={**trunk(-0.02, -8, -6, -6, 0), "hand.x": 0.26, "hand.y": -0.2, "hand.z": 0.22, "fist": 0.1}, way="hurled")
+    m.fall(1.36, 2.75, 1.2, A={**trunk(-0.02, -8, -6, -6, 0), "hand.x": 0.26, "hand.y": -0.2, "hand.z": 0.22, "fist": 0.1}, way="folded")
     m.phase(1.56, B=DOWN)
     return m.home(1.95)
 
@@ -322,18 +323,19 @@ def double_bomb():
 
 
 def elbow_drop():
-    """Sweeps the legs, shows the elbow to the audience, and drops it on the victim."""
+    """Pushes the victim over, shows the elbow to the audience, and drops it on the breastbone."""
     m = Move("ElbowDrop", 3.3, cast=("Baker", "Oak")).start(B=DAZED)
-    m.phase(0.22, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.1}, B=REELS, grips={"A.L": "Chest.front", "A.R": "Chest.front"})
-    m.phase(0.40, A={"hand.z": 0.66, "hips.pitch": 16}, B={**TOTTERS, "headfree": 1}, hit={"B": 0.8}, grips={"A.L": None, "A.R": None})
-    m.fall(0.78, 1.75, A={**trunk(-0.05, 0, 0, 0, 10), "hand.x": 0.06, "hand.y": 0.05, "hand.z": 0.34, "hand.twist": 60})
-    m.phase(1.22, A={**trunk(-0.02, -4, -4, -6, 10), "at": (0.3, 0.6, -30), "handR.x": -0.2, "handR.y": 0.6, "handR.z": 0.1, "handL.x": 0.3, "handL.y": -0.1, "elbow": 1.5, "fist": 1}, B=DOWN)
-    m.phase(1.60, A={"at": (0.86, 2.2, -90), "hips.y": -0.12})
-    m.phase(1.70, A={"hips.y": 0.03, "hips.pitch": 6, "free": 1, "leg.flex": 4, "leg.knee": 20}).phase(1.92, A={"hips.pitch": 20, "leg.flex": 30, "leg.knee": 70})
-    m.phase(2.28, A={"hips.y": -0.5, "hips.z": 0.34, "hips.pitch": 72, "chest.yaw": 24, "spine.pitch": 10, "leg.flex": 4, "leg.knee": 40, "handR.x": -0.16, "handR.y": 0.36, "handR.z": 0.1, "elbowR": 0, "handL.x": 0.4, "handL.y": 0.1},
+    m.phase(0.18, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hips.pitch": 16, "hand.x": 0.16, "hand.y": 0.12, "hand.z": 0.42, "hand.bend": -50, "fist": 0}, B=REELS, grips={"A.L": "Chest.front", "A.R": "Chest.front"})
+    m.phase(0.40, A={"hand.z": 0.66, "hips.z": 0.14, "hips.pitch": 24}, B={**TOTTERS, "hips.z": -0.14, "hips.pitch": -8, "headfree": 1}, hit={"B": 0.8}, grips={"A.L": None, "A.R": None})
+    m.fall(0.84, 1.75, A={**trunk(-0.05, 0, 0, 0, 10), "hand.x": 0.06, "hand.y": 0.05, "hand.z": 0.34, "hand.twist": 60}, way="felled")
+    m.phase(1.22, A={**trunk(-0.02, -4, -4, -6, 10), "at": (0.4, 0.8, -20), "handR.x": -0.2, "handR.y": 0.6, "handR.z": 0.1, "handL.x": 0.3, "handL.y": -0.1, "elbow": 1.5, "fist": 1}, B=DOWN)
+    m.phase(1.60, A={"at": (0.8, 2.1, 0), "hips.y": -0.12})
+    # falls on the right side, with the upper arm pointing down
+    m.phase(1.70, A={"hips.y": 0.03, "hips.roll": 4, "free": 1, "headfree": 1, "leg.flex": 4, "leg.knee": 20}).phase(1.92, A={"hips.roll": 18, "leg.flex": 30, "leg.knee": 70})
+    m.phase(2.28, A={"hips.x": -0.16, "hips.y": -0.42, "hips.roll": 78, "spine.pitch": 8, "nod.roll": -24, "legL.flex": 40, "legL.knee": 30, "legR.flex": 10, "legR.knee": 40, "handR.x": -0.2, "handR.y": 0.3, "handR.z": 0.12, "elbowR": 4, "handL.x": 0.4, "handL.y": 0.2, "handL.z": 0.1},
             hit={"B": 1.2, "A": 0.3}, lands={"ElbowR": "Chest.front"}).leap(1.70, 2.28)
-    m.phase(2.50, A={"hips.y": -0.52, "hips.pitch": 70})
-    m.phase(2.86, A={**HEAVY, "free": 0, "hips.y": -0.4, "hips.pitch": 30, "at": (0.6, 0.9, -60)})
+    m.phase(2.50, A={"hips.y": -0.46, "legL.flex": 20, "legL.knee": 50})
+    m.phase(2.86, A={**HEAVY, "free": 0, "headfree": 0, "hips.roll": 0, "hips.y": -0.4, "hips.pitch": 30, "at": (0.6, 0.9, -60)})
     return m.home(3.3)
 
 
