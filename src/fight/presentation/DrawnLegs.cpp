@@ -3,6 +3,7 @@
 #include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/Holds.h"
+#include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
 #include <cmath>
@@ -48,6 +49,26 @@ Vec3 WayOffTrunk(Vec3 knee, Vec3 ankle, const Capsules& body)
     for (const float along : {1.0f, 0.6f})
         moved += WayOut(glm::mix(knee, ankle, along) + moved, thickness, body) / along;
     return moved;
+}
+
+/// How far the knee must move so that the thigh isn't in the forearm.
+Vec3 WayOutOfArm(const SceneObject& figure, const Limb& leg, const Limb& arm)
+{
+    constexpr float thickness = 0.04f, shortest = 0.3f; // metres; the part of the thigh's length that is still a lever
+    const Vec3 hip = leg.upper->Position(), elbow = arm.lower->Position(), wrist = arm.end->Position();
+    const float length = glm::distance(hip, leg.lower->Position());
+    Vec3 farthest(0.0f);
+    for (const SkinSpots::Flesh& flesh : SkinSpots::FleshOf(figure)) {
+        if (flesh.joint != leg.upper->Name()) continue;
+        const Capsule thigh{leg.upper->ToWorld(flesh.from), leg.upper->ToWorld(flesh.to), flesh.radius, true};
+        for (const float along : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f}) {
+            const Vec3 point = glm::mix(elbow, wrist, along), out = thigh.WayTo(point);
+            const float depth = thigh.DepthOf(point) + thickness, lever = glm::distance(hip, point - out) / length;
+            const Vec3 way = -out / std::max(glm::length(out), 0.01f) * (depth / std::max(lever, shortest));
+            if (depth > 0.0f && glm::length(way) > glm::length(farthest)) farthest = way;
+        }
+    }
+    return farthest;
 }
 
 /// How far the foot must rise so that the leg lies on the opponent's trunk, and not in it.
@@ -118,5 +139,21 @@ void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Ca
         leg.moved = SmoothDamp(leg.moved, way, leg.speed, lag, seconds);
         if (glm::length(leg.moved) > still) leg.limb.Reach(ankle + leg.moved);
         leg.swivel.Bend(leg.limb, {}, areTogether ? body : Capsules(), seconds);
+    }
+}
+
+void DrawnLegs::SpreadFor(const PlayedClip& own, const PlayedClip& carrier, float seconds)
+{
+    constexpr float farthest = 0.25f, lag = 0.08f, still = 0.001f; // metres, seconds, metres
+    const bool isCarried = own.clip.touches && !own.clip.touches->isAttacker && own.clip.OwnSizeAt(own.place) <= 0.0f;
+    for (Leg& leg : m_legs) {
+        if (!leg.limb) continue;
+        Vec3 way(0.0f);
+        if (isCarried && FirmnessOn(leg.limb, own, carrier) <= 0.0f)
+            for (const char* hand : {"HandL", "HandR"})
+                if (const Limb arm(carrier.figure, hand); arm) way += WayOutOfArm(own.figure, leg.limb, arm);
+        leg.spread = SmoothDamp(leg.spread, Towards(Vec3(0.0f), way, farthest), leg.spreading, lag, seconds);
+        const Vec3 knee = leg.limb.lower->Position();
+        if (glm::length(leg.spread) > still) PointTo(*leg.limb.upper, knee, knee + leg.spread);
     }
 }

@@ -17,6 +17,9 @@ public:
     /// out of those of the opponent. Legs across the opponent come to lie on the trunk. Call once a frame, after
     /// everything else has moved the fighters.
     void Bend(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds);
+    /// Spreads the thighs of a carried fighter so far that the carrier's arms pass between or below them. Call after
+    /// the carrier's arms have come to their places.
+    void SpreadFor(const PlayedClip& own, const PlayedClip& carrier, float seconds);
 
 private:
     struct Leg
@@ -25,6 +28,7 @@ private:
         // metres that the foot has moved from its place in the clip, and the speed of this in metres a second
         Vec3 moved{0.0f}, speed{0.0f};
         Swivel swivel{0.05f, 0.75f};
+        Vec3 spread{0.0f}, spreading{0.0f}; // metres by which the knee has given way to an arm, and their speed
     };
     Ref<SceneObject> m_figure, m_hips;
     std::array<Leg, 2> m_legs;

@@ -110,4 +110,5 @@ void DrawnPair::BendLimbs(const PlayedPair& fighters, float seconds)
         m_followers[i].Remember(fighters[i], fighters[1 - i]);
     }
     m_locks[first].Follow(fighters[1 - first].figure);
+    m_legs[1 - first].SpreadFor(fighters[1 - first], fighters[first], seconds);
 }

@@ -47,3 +47,24 @@ TEST(DrawnLegs, StayWhereTheyStepOnTheOpponent)
     const auto place = [](bool isBent) { return Over("PinBootLoop", 0.2f, "Walrus", "Baker", isBent).left; };
     EXPECT_EQ(place(false), place(true));
 }
+
+TEST(DrawnLegs, OfACarriedFighterMakeRoomForTheCarriersArm)
+{
+    for (const auto& [by, on] : {std::pair{"Walrus", "Anvil"}, {"Titan", "Polar"}}) {
+        const PosedActor carrier("BodySlamAction", by, 1.2f, false), carried("BodySlamReaction", on, 1.2f, true);
+        Touch(carrier, carried);
+        const Limb arm(carrier.figure, "HandR"), leg(carried.figure, "FootL");
+        constexpr Vec3 aside{0.0f, -0.03f, 0.0f};
+        arm.Reach(glm::mix(leg.upper->Position(), leg.lower->Position(), 0.6f) + aside);
+        // metres from the middle of the thigh to the carrier's wrist
+        const auto gap = [&] {
+            const Capsule bone{leg.upper->Position(), leg.lower->Position(), 0.0f, true};
+            return glm::length(bone.WayTo(arm.end->Position()));
+        };
+        EXPECT_LT(gap(), 0.04f) << by << " has room";
+        DrawnLegs legs;
+        legs.BelongTo(carried.figure);
+        legs.SpreadFor(carried.Played(), carrier.Played(), 1.0f);
+        EXPECT_GT(gap(), 0.07f) << by;
+    }
+}
