@@ -66,7 +66,8 @@ def last_dance():
     m.phase(2.05, A={**SEIZE, "at": (0, 0.35, 0), "hips.roll": 0}, B={**DAZED, "at": (0, 0, 720)}, grips={"A.L": "Chest.back", "A.R": "Hips.back"})
     m.phase(2.45, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     for k in range(5):
-        m.phase(2.78 + 0.25 * k, A={"at": (0.12 * (k + 1), 0.35 + 0.04 * k, -89 * (k + 1)), "hips.pitch": -8}, turn=(-89 * (k + 1), 14, -90), grips={"B.L": None} if k == 4 else None)
+        m.phase(2.78 + 0.25 * k, A={"at": (0.12 * (k + 1), 0.35 + 0.04 * k, -89 * (k + 1)), "hips.pitch": -8}, turn=(-89 * (k + 1), 14, -90))
+    m.let_go("B.L", 3.86)
     over_knee(m, 4.04, (0.6, 0.51), -448, 1.3)
     m.phase(4.52, A={"chest.pitch": 0, "head.pitch": -4}, grips={"A.R": None})
     up, down = {"handR.x": -0.42, "handR.y": 0.9, "handR.z": 0.1, "chest.roll": 8, "head.yaw": -30}, {"handR.x": 0.24, "handR.y": -0.1, "handR.z": 0.4, "chest.roll": -4, "head.yaw": 10}

@@ -119,9 +119,11 @@ Vec3 DrawnThrow::Hanging(const Loose& loose, Vec3 still) const
     }
     // metres from the shoulder to the hand of an arm that hangs down: to the side, and downwards
     constexpr float aside = 0.3f, below = 0.45f;
-    const Vec3 right = m_chest->Right();
-    const float side = glm::dot(root - m_chest->Position(), right) < 0.0f ? -1.0f : 1.0f;
-    return root + right * (side * aside) + down * below;
+    const Vec3 right = m_chest->Right(), out = glm::dot(root - m_chest->Position(), right) < 0.0f ? -right : right;
+    // If the body is carried on its side, the upper arm can't hang, and lies along the flank.
+    constexpr float level = 0.3f, upright = 0.8f, onFlank = 0.1f; // onFlank: metres from the shoulder to the hand
+    const Vec3 flank = root + out * onFlank - m_chest->Up() * below;
+    return glm::mix(root + out * aside + down * below, flank, glm::smoothstep(level, upright, out.y));
 }
 
 Vec3 DrawnThrow::Kick(const Loose& loose) const
