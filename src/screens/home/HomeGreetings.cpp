@@ -236,10 +236,11 @@ bool HomeGreetings::ChooseShow()
     return true;
 }
 
-/// Asks whether the player wants to collect what lies in the inbox.
+/// Asks whether the player wants to collect what lies in the inbox. After a defeat, the player rather wants to try
+/// again.
 bool HomeGreetings::AskForInbox()
 {
-    const bool isWorthIt = PlayerInbox::Current().GetMessageRewardsValid();
+    const bool isWorthIt = !hasJustLost && PlayerInbox::Current().GetMessageRewardsValid();
     if (!isWorthIt || std::exchange(sessionInbox, true)) return false;
     const auto collect = [] { UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SOCIAL); };
     PanelPopupYesNo::Question question{
