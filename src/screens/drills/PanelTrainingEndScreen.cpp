@@ -16,6 +16,7 @@
 #include "fight/drills/ScenarioController.h"
 #include "fight/flow/MatchSetUp.h"
 #include "fight/hud/results/BesideFigure.h"
+#include "fight/presentation/LiveFigure.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "player/drills/RecommendationEngine.h"
@@ -24,14 +25,13 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuControllerInput.h"
 #include "ui/framework/input/VirtualCursorController.h"
-#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelTrainingEndScreen);
 
 void PanelTrainingEndScreen::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, objTween, textureNPC, objVictory, objDefeat, labelVictoryTitle, labelDefeatTitle, labelReason,
+    MEMBERS(f, objTween, figure, objShine, objVictory, objDefeat, labelVictoryTitle, labelDefeatTitle, labelReason,
             labelNext);
     MEMBERS(f, &PanelTrainingEndScreen::OnButton_Retry, &PanelTrainingEndScreen::OnButton_Next,
             &PanelTrainingEndScreen::OnButton_Exit);
@@ -44,7 +44,7 @@ void PanelTrainingEndScreen::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelTrainingEndScreen::FitWindow);
 }
 
-void PanelTrainingEndScreen::FitWindow() { SlideBesideFigure(*objTween, 0.0f, 335.0f, 0.74f); }
+void PanelTrainingEndScreen::FitWindow() { SlideBesideFigure(*objTween, 0.0f, 140.0f, 0.84f); }
 
 const ScenarioDef* PanelTrainingEndScreen::FindNextUnlockedDrill(const ScenarioDef* current)
 {
@@ -88,6 +88,10 @@ void PanelTrainingEndScreen::Show(bool success, FailReason reason)
     labelReason->SetText(success ? "" : Feedback(reason));
     const ScenarioDef* next = FindNextUnlockedDrill(&drill);
     labelNext->SetText(next ? Texts::Format("k_TRAINING_RECOMMENDED_NEXT", next->GetName()) : "");
+    objShine->SetActive(success);
+    const Ptr<TagTeam>& team = TagManager::Current().m_playerTagTeam;
+    const Ptr<CharacterDetails> fighter = team ? team->GetPlayerDetails(team->m_currentPlayerIndex) : nullptr;
+    if (fighter) figure->Show(*fighter, success ? LiveFigure::Mood::Wins : LiveFigure::Mood::Loses);
     PlayEnd(success);
 }
 
@@ -95,9 +99,6 @@ void PanelTrainingEndScreen::PrepareEnablePanel(bool)
 {
     _inputReadyTime = Time::UnscaledNow() + static_cast<double>(InputGraceSeconds);
     _hasChosen = false;
-    const Ptr<TagTeam>& team = TagManager::Current().m_playerTagTeam;
-    const Ptr<CharacterDetails> fighter = team ? team->GetPlayerDetails(team->m_currentPlayerIndex) : nullptr;
-    if (fighter) textureNPC->SetTexture(PanelMenuSquadObject::GetCharacterTexture(fighter.Get()));
     FitWindow();
     objTween->ResetToBeginning();
     UiPointer::SetDeaf(objTween->Object(), true);

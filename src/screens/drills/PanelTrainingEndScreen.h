@@ -4,7 +4,7 @@
 #include "ui/framework/PanelBase.h"
 
 class Label;
-class Picture;
+class LiveFigure;
 enum class FailReason : int;
 struct ScenarioDef;
 
@@ -15,7 +15,8 @@ public:
     static constexpr float InputGraceSeconds = 0.5f;
 
     Ref<TweenPosition> objTween;
-    Ref<Picture> textureNPC; // shows the player's wrestler
+    Ref<LiveFigure> figure;    // the player's wrestler
+    Ref<SceneObject> objShine; // the light behind a winner
     Ref<SceneObject> objVictory;
     Ref<SceneObject> objDefeat;
     Ref<Label> labelVictoryTitle;
