@@ -16,6 +16,7 @@
 #include "engine/render/models/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/effects/ArensVfxDock.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
@@ -190,10 +191,26 @@ void ArenaManager::OnSetBigScreenText(const std::string& text, Color color, floa
     CallLater("ShowLateText", delay);
 }
 
+/// The fighter who has won the match and celebrates; null before that.
+static const ControlsScript* Winner()
+{
+    for (const int player : {1, 2})
+        if (const ControlsScript* fighter = KRN::GetControlsScript(player); fighter && fighter->outroPlayed)
+            return fighter;
+    return nullptr;
+}
+
 void ArenaManager::ShowLateText()
 {
     if (!m_mainScreen) return;
-    m_mainScreen->Show(m_lateText, m_lateColor, dark);
+    if (const ControlsScript* winner = Winner()) {
+        const CharacterDetails& details = *winner->m_CharacterDetailsRef;
+        const bool isOwn = KRN::IsLocal(winner->playerNum);
+        m_mainScreen->ShowWinner(details.NameDisplay(), m_lateText, isOwn ? gold : m_lateColor, FaceOf(details),
+                                 isOwn ? red : blue);
+    } else {
+        m_mainScreen->Show(m_lateText, m_lateColor, dark);
+    }
     m_mainScreen->Clear(m_lateSeconds);
 }
 

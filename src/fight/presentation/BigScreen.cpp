@@ -69,6 +69,9 @@ void BigScreen::OnCreated()
     m_words->SetFontName("title");
     m_words->SetFontSize(letters);
     m_words->SetSize(width - margin, height - belowLetters);
+    m_name = SceneObject::Create("Name", &m_screen->Widgets()).Add<Label>();
+    m_name->SetFontName("title");
+    m_name->SetFontSize(letters / 3);
     m_face->Object().SetActive(false);
     Clear();
 }
@@ -83,7 +86,7 @@ void BigScreen::Show(const std::string& text, Color color, Color background)
     m_widestWords = 1.0f;
     Place(0.0f, {}, {m_widestWords, 1.0f});
     m_words->Object().SetActive(true);
-    m_face->Object().SetActive(false);
+    for (const auto& other : {&m_face->Object(), &m_name->Object()}) other->SetActive(false);
     m_picture->Object().SetActive(false);
     m_screen->Viewer().background = background;
     DrawAgain();
@@ -110,14 +113,33 @@ void BigScreen::ShowFighter(const std::string& name, std::shared_ptr<Texture> fa
     Place(-0.58f, {0.36f, 0.0f}, {m_widestWords, 1.0f});
 }
 
+void BigScreen::ShowWinner(const std::string& name, const std::string& words, Color color,
+                           std::shared_ptr<Texture> face, Color background)
+{
+    ShowFighter(words, std::move(face), background);
+    if (!m_name) return;
+    m_words->SetColor(color);
+    m_widestWords = 1.0f;
+    m_showsName = false; // the words stay, whatever damage is still shown
+    m_name->SetText(name);
+    m_name->Object().SetActive(true);
+    DrawAgain();
+}
+
 void BigScreen::Place(float face, Vec2 words, Vec2 wordsSize)
 {
     const Vec2 half = m_screen->units / 2.0f;
     m_face->Object().SetLocalX(face * half.x);
-    m_words->Object().SetLocalPosition({words * half, 0.0f});
-    m_words->SetSize(static_cast<int>(wordsSize.x * (m_screen->units.x - margin)),
-                     static_cast<int>(wordsSize.y * (m_screen->units.y - belowLetters)));
+    const Vec2 room = wordsSize * Vec2(m_screen->units.x - margin, m_screen->units.y - belowLetters);
+    const float forName = m_name->Object().IsSetActive() ? 0.28f : 0.0f; // the part of the height above the words
+    const auto put = [&](Label& label, float middle, float height) {
+        label.Object().SetLocalPosition({words.x * half.x, words.y * half.y + middle * room.y, 0.0f});
+        label.SetSize(static_cast<int>(room.x), static_cast<int>(height * room.y));
+    };
+    put(*m_words, -0.5f * forName, 1.0f - forName);
+    put(*m_name, 0.5f - 0.5f * forName, forName);
     m_wordsMiddle = words;
+    m_wordsWidth = wordsSize.x;
 }
 
 /// Moves the words if the fighters or the health bars hide them and the player would see them elsewhere. The camera
@@ -131,12 +153,14 @@ void BigScreen::KeepWordsInSight()
     const auto width = [&] { return std::min((free.y - free.x) * 0.5f, m_widestWords); };
     const auto middle = [&] { return std::clamp(m_wordsMiddle.x, free.x + width(), free.y - width()); };
     const bool isNameless = m_showsName && m_secondsNameless > 0.0f;
-    ShowIf(*m_words, part >= lowest && !isNameless);
-    const bool isSeen = m_wordsMiddle.x - half.x >= free.x && m_wordsMiddle.x + half.x <= free.y &&
+    for (const auto& text : {m_words, m_name}) ShowIf(*text, part >= lowest && !isNameless);
+    // words that were placed beside a fighter who has since stepped aside become larger again
+    const bool isCramped = m_wordsWidth < 0.6f * width();
+    const bool isSeen = !isCramped && m_wordsMiddle.x - half.x >= free.x && m_wordsMiddle.x + half.x <= free.y &&
                         m_wordsMiddle.y - half.y >= height.x && m_wordsMiddle.y + half.y <= height.y;
     if (isSeen || width() < narrowest || part < lowest) return;
     const bool isFaceRight = middle() < 0.0f;
-    if (m_face->Object().IsSetActive())
+    if (m_face->Object().IsSetActive() && m_widestWords < 1.0f)
         free = isFaceRight ? Vec2(free.x, std::min(free.y, besideShoulders))
                            : Vec2(std::max(free.x, -besideShoulders), free.y);
     Place(isFaceRight ? aside : -aside, {middle(), (height.x + height.y) * 0.5f}, {width(), part});
@@ -218,8 +242,7 @@ void BigScreen::Clear(float seconds)
 {
     m_secondsLeft = seconds;
     if (seconds > 0.0f || !m_screen) return;
-    m_words->Object().SetActive(false);
-    m_face->Object().SetActive(false);
+    for (const auto& shown : {&m_words->Object(), &m_name->Object(), &m_face->Object()}) shown->SetActive(false);
     m_picture->Object().SetActive(true);
     DrawAgain();
 }
@@ -281,6 +304,6 @@ void BigScreen::OnFrame()
 void BigScreen::Describe(Fields& f)
 {
     MEMBERS(f, size, sign, ropeInFront);
-    SKIPPED(f, m_screen, m_words, m_picture, m_face, m_secondsLeft, m_showsName, m_secondsNameless, m_wordsMiddle,
-            m_widestWords, m_pieces);
+    SKIPPED(f, m_screen, m_words, m_name, m_picture, m_face, m_secondsLeft, m_showsName, m_secondsNameless,
+            m_wordsMiddle, m_wordsWidth, m_widestWords, m_pieces);
 }

@@ -34,6 +34,9 @@ public:
     void ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background);
     /// Hides the fighter's name for this many seconds, since damage is shown in front of it. The face stays.
     void HideName(float seconds) { m_secondsNameless = std::max(m_secondsNameless, seconds); }
+    /// Celebrates a winner: large words with the name above them, and the face behind both.
+    void ShowWinner(const std::string& name, const std::string& words, Color color, std::shared_ptr<Texture> face,
+                    Color background);
     /// Removes the text after this many seconds, so that the picture of the match is seen again.
     void Clear(float seconds = 0.0f);
     /// Replaces the arena's sign by a picture.
@@ -60,12 +63,14 @@ private:
 
     Ref<WidgetScreen> m_screen; // in front of the arena's sign
     Ref<Label> m_words;
+    Ref<Label> m_name; // of the winner, above the words
     Ref<Picture> m_picture;
     Ref<Picture> m_face;
     float m_secondsLeft = -1.0f;    // seconds until the text disappears; below 0: it stays until it is cleared
     bool m_showsName = false;       // whether the words are a fighter's name
     float m_secondsNameless = 0.0f; // seconds for which such a name is still hidden
     Vec2 m_wordsMiddle{0.0f};       // place of the words' middle on the screen, from -1 to 1
+    float m_wordsWidth = 1.0f;      // the part of the screen's width that the words have now
     float m_widestWords = 1.0f;     // the part of the screen's width that the words take if the fighters leave it free
     std::array<BrokenGlass::Pieces, 2> m_pieces; // pieces of the broken screen: first for pictures, then for words
 };
