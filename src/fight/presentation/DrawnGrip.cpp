@@ -9,6 +9,7 @@
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -36,8 +37,8 @@ const std::string leadingHand = "HandL"; // the hand that is nearer to the oppon
 bool CanLead(const PlayedClip& played, const SceneObject& opponent)
 {
     constexpr float standing = 0.5f; // metres: an opponent whose hips are lower than this isn't standing
-    // longest: seconds after the beginning of a clip, and before its end, in which the hand may reach out; windUp: seconds
-    // before and after a blow in which the hand is busy
+    // longest: seconds after the beginning of a clip, and before its end, in which the hand may reach out; windUp:
+    // seconds before and after a blow in which the hand is busy
     constexpr float longest = 0.5f, windUp = 0.2f;
     const SceneObject* hips = opponent.FindDeep("Hips");
     if (!played.clip.touches || !played.clip.touches->isAttacker || !hips) return false;
@@ -54,6 +55,27 @@ bool CanLead(const PlayedClip& played, const SceneObject& opponent)
     const float earliest = std::max(last, played.clip.Length() - longest);
     const bool hasContact = last > 0.0f, isFree = now < std::min(first, longest) || now > earliest;
     return hasContact && isFree && hips->Position().y - opponent.Position().y > standing;
+}
+
+/// Whether the attacker's leading hand neither holds the opponent in the clip nor strikes.
+bool IsLeadingHandFree(const PlayedClip& attacker)
+{
+    constexpr float windUp = 0.2f; // seconds before and after a blow
+    const float now = attacker.place * attacker.clip.Length();
+    return std::ranges::none_of(
+               attacker.clip.touches->grips,
+               [&](const auto& grip) { return grip.hand == leadingHand && grip.begin <= now && now <= grip.end; }) &&
+           std::ranges::none_of(attacker.clip.blows, [&](const ClipBlow& blow) {
+               return blow.limb == leadingHand && std::abs(blow.time - now) < windUp;
+           });
+}
+
+/// Whether the fighter holds the dazed opponent, while it isn't decided yet which special follows.
+bool IsChoosing(const ControlsScript& fighter, const PlayedClip& opponent)
+{
+    const Ptr<MoveInfo>& move = fighter.currentMove;
+    return move && move->m_reversalType == eReversalResult::LOOP && !opponent.clip.touches &&
+           opponent.clip.FaceAt(opponent.place) == "Dazed";
 }
 
 PlayedClip DrawnIn(const Clip& clip, const PlayedClip& played, float place, float weight)
@@ -75,7 +97,7 @@ const Clip* DrawnGrip::Named::At(const std::string& wanted)
 PlayedPair DrawnGrip::Draw(const PlayedPair& played, const Fighters& fighters, float seconds)
 {
     PlayedPair drawn = DrawHold(played, fighters, seconds);
-    Lead(drawn, seconds);
+    Lead(drawn, fighters, seconds);
     return drawn;
 }
 
@@ -167,11 +189,15 @@ PlayedPair DrawnGrip::Leave(const PlayedPair& played, float seconds)
     return played;
 }
 
-void DrawnGrip::Lead(PlayedPair& drawn, float seconds)
+void DrawnGrip::Lead(PlayedPair& drawn, const Fighters& fighters, float seconds)
 {
     constexpr float secondsToSeize = 0.12f;
     for (size_t i = 0; i < drawn.size(); ++i) {
-        const bool canLead = CanLead(drawn[i], drawn[1 - i].figure);
+        // while the fighters hold each other, the hand that doesn't strike stays on the neck between the blows
+        const bool isAttacking = drawn[i].clip.touches && drawn[i].clip.touches->isAttacker;
+        const bool isHolding = m_part == Part::Holding && isAttacking && IsLeadingHandFree(drawn[i]);
+        const bool canLead =
+            isHolding || CanLead(drawn[i], drawn[1 - i].figure) || IsChoosing(*fighters[i], drawn[1 - i]);
         m_leading[i] = Towards(m_leading[i], canLead ? 1.0f : 0.0f, seconds / secondsToSeize);
         if (m_leading[i] > 0.0f) drawn[i].lead = {drawn[i].OwnSide(leadingHand), m_leading[i]};
     }

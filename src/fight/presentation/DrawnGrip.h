@@ -41,7 +41,7 @@ private:
     PlayedPair Hold(const PlayedPair& played, const Fighters& fighters, size_t seizer);
     PlayedPair Leave(const PlayedPair& played, float seconds);
     /// Between the struggle and the throw's first grip, one hand of the attacker stays on the opponent's neck.
-    void Lead(PlayedPair& drawn, float seconds);
+    void Lead(PlayedPair& drawn, const Fighters& fighters, float seconds);
     void Lay(const PlayedPair& drawn, float share);
     void KeepPoses();
 

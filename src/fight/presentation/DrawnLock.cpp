@@ -143,7 +143,7 @@ DrawnLock::Gap DrawnLock::MissingTo(const PlayedClip& own, const PlayedClip& opp
     for (const Hand& hand : m_hands) {
         if (!hand.arm || !hand.fingers) continue;
         for (const Grip& grip : GripsOf(hand.arm, own, opponent)) {
-            const Vec3 missing = MissingTo(hand, grip.spot, opponent.figure, body) * grip.firmness;
+            const Vec3 missing = MissingTo(hand, grip, opponent.figure, body) * grip.firmness;
             if (glm::length(missing) > glm::length(gap.way)) gap.way = missing;
             gap.firmness = std::max(gap.firmness, grip.firmness);
         }
@@ -151,22 +151,20 @@ DrawnLock::Gap DrawnLock::MissingTo(const PlayedClip& own, const PlayedClip& opp
     return gap;
 }
 
-Vec3 DrawnLock::MissingTo(const Hand& hand, const std::string& spot, const SceneObject& opponent,
-                          const Capsules& body) const
+Vec3 DrawnLock::MissingTo(const Hand& hand, const Grip& grip, const SceneObject& opponent, const Capsules& body) const
 {
-    // parts of the arm's length: how far hands reach around a neck or an arm, and how far they reach for a chin
-    constexpr float around = 0.9f, ahead = 0.8f;
     const Vec3 shoulder = hand.arm.upper->Position(), elbow = hand.arm.lower->Position();
-    const auto held = HeldAt(opponent, spot);
-    const Vec3 way = (held ? On(hand, *held, body).wrist : SkinSpots::PlaceOn(opponent, spot)) - shoulder;
+    const auto held = HeldAt(opponent, grip.spot);
+    const Vec3 way = (held ? On(hand, *held, body).wrist : SkinSpots::PlaceOn(opponent, grip.spot)) - shoulder;
     const float length = glm::distance(shoulder, elbow) + glm::distance(elbow, hand.arm.end->Position());
-    return way * std::max(1.0f - (held ? around : ahead) * length / glm::length(way), 0.0f);
+    return way * std::max(1.0f - grip.reach * length / glm::length(way), 0.0f);
 }
 
 void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds)
 {
     const bool canHold = IsOnOwnFeet(own) && IsOnOwnFeet(opponent);
-    const bool isSeized = canHold && own.clip.touches && !own.clip.touches->isAttacker;
+    const bool isThrown = own.clip.touches && !own.clip.touches->isAttacker;
+    const bool isSeized = canHold && (isThrown || opponent.lead.firmness > 0.0f);
     // Trunks and heads have moved the two apart again. What is missing now is added in the next frame, several times,
     // since only a part of it arrives.
     constexpr float gain = 3.0f, lag = 0.06f;
@@ -205,13 +203,18 @@ Vec3 DrawnLock::PlaceHeldBy(const Hand& hand, const SceneObject& opponent)
 
 std::vector<DrawnLock::Grip> DrawnLock::GripsOf(const Limb& hand, const PlayedClip& own, const PlayedClip& opponent)
 {
+    // parts of the arm's length: hands reach far around the neck or an arm, less far for a chin, and least far if the
+    // fighter leads the opponent
+    constexpr float around = 0.9f, ahead = 0.8f, leading = 0.7f;
     const std::string& name = hand.end->Name();
     std::vector<Grip> grips;
     if (own.clip.touches)
         for (const ClipTouches::Grip& grip : own.clip.touches->grips)
             if (own.OwnSide(grip.hand) == name)
-                grips.push_back({opponent.OwnSide(grip.partnerSpot), ::FirmnessOf(grip, own)});
-    if (own.lead.hand == name) grips.push_back({"Neck.back", own.lead.firmness});
+                grips.push_back({.spot = opponent.OwnSide(grip.partnerSpot),
+                                 .firmness = ::FirmnessOf(grip, own),
+                                 .reach = IsThroat(grip.partnerSpot) ? ahead : around});
+    if (own.lead.hand == name) grips.push_back({.spot = "Neck.back", .firmness = own.lead.firmness, .reach = leading});
     std::erase_if(grips, [&](const Grip& grip) { return grip.firmness <= 0.0f || !CanLock(grip.spot); });
     return grips;
 }

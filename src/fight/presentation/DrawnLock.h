@@ -34,6 +34,7 @@ private:
         std::string spot; // what the hand holds, on the opponent's skin
         float firmness = 0.0f;
         bool isChosen = false; // whether the hand is free in the clip, and has only been drawn to what it holds
+        float reach = 1.0f;    // the part of the arm's length by which the hand reaches for it
     };
     struct Hand
     {
@@ -68,7 +69,7 @@ private:
     static std::vector<Grip> ChosenBy(const std::string& free, const PlayedClip& holder);
     static Vec3 PlaceHeldBy(const Hand& hand, const SceneObject& opponent);
     Gap MissingTo(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body) const;
-    Vec3 MissingTo(const Hand& hand, const std::string& spot, const SceneObject& opponent, const Capsules& body) const;
+    Vec3 MissingTo(const Hand& hand, const Grip& grip, const SceneObject& opponent, const Capsules& body) const;
     void Lay(Hand& hand, const SceneObject& opponent, const Capsules& body, float seconds) const;
     Placed On(const Hand& hand, const Held& held, const Capsules& body) const;
 
