@@ -82,7 +82,7 @@ float DrawnFall::WayToMat(const PlayedClip& own, float lowest) const
 {
     if (lowest < 0.0f) return -lowest;
     // An attacker may lie on the opponent instead of the mat.
-    if (own.clip.touches && own.clip.touches->isAttacker) return 0.0f;
+    if (own.IsAttacker()) return 0.0f;
     // metres from which on the skin is drawn down to the mat, and from which on it touches the mat
     constexpr float highest = 0.35f, near = 0.08f;
     // how steep the trunk is, from 0 to 1, if it sits instead of lying, and if it lies

@@ -145,11 +145,10 @@ void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Ca
 void DrawnLegs::SpreadFor(const PlayedClip& own, const PlayedClip& carrier, float seconds)
 {
     constexpr float farthest = 0.25f, lag = 0.08f, still = 0.001f; // metres, seconds, metres
-    const bool isCarried = own.clip.touches && !own.clip.touches->isAttacker && own.clip.OwnSizeAt(own.place) <= 0.0f;
     for (Leg& leg : m_legs) {
         if (!leg.limb) continue;
         Vec3 way(0.0f);
-        if (isCarried && FirmnessOn(leg.limb, own, carrier) <= 0.0f)
+        if (own.CarriedShare() >= 1.0f && FirmnessOn(leg.limb, own, carrier) <= 0.0f)
             for (const char* hand : {"HandL", "HandR"})
                 if (const Limb arm(carrier.figure, hand); arm) way += WayOutOfArm(own.figure, leg.limb, arm);
         leg.spread = SmoothDamp(leg.spread, Towards(Vec3(0.0f), way, farthest), leg.spreading, lag, seconds);

@@ -20,8 +20,7 @@ void DrawnPain::BelongTo(SceneObject& figure)
 
 void DrawnPain::Begin(const PlayedClip& own)
 {
-    const bool isAttacker = own.clip.touches && own.clip.touches->isAttacker;
-    if (!m_body || isAttacker) return;
+    if (!m_body || own.IsAttacker()) return;
     m_clip = &own.clip;
     m_since = 0.0f;
     const Camera* camera = Camera::Main();
@@ -88,8 +87,7 @@ void DrawnPain::HoldBack(float share) const
 {
     const Limb& arm = m_body.arms[m_near];
     const char* side = m_near == 0 ? "Hips.left" : "Hips.right";
-    const Vec3 back = SkinSpots::PlaceOn(*m_body.figure, "Hips.back"),
-               flank = SkinSpots::PlaceOn(*m_body.figure, side);
+    const Vec3 back = SkinSpots::PlaceOn(*m_body.figure, "Hips.back"), flank = SkinSpots::PlaceOn(*m_body.figure, side);
     constexpr float round = 0.4f, palm = 0.05f; // part of the way round to the back; metres from the wrist to the skin
     const Vec3 held = glm::mix(flank, back, round);
     const Vec3 middle = (back + SkinSpots::PlaceOn(*m_body.figure, "Hips.front")) * 0.5f;

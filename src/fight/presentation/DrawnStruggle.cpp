@@ -10,8 +10,6 @@
 
 namespace {
 
-bool IsThrown(const PlayedClip& played) { return played.clip.touches && !played.clip.touches->isAttacker; }
-
 /// Seconds since the victim has left the mat; negative before that. A long time before if the victim isn't lifted.
 float SinceLift(const PlayedClip& victim)
 {
@@ -35,7 +33,7 @@ void DrawnStruggle::BelongTo(SceneObject& figure)
 void DrawnStruggle::Bend(const PlayedClip& own, const PlayedClip& opponent, float seconds)
 {
     if (!m_body) return;
-    const bool isThrown = IsThrown(own);
+    const bool isThrown = own.IsVictim();
     const float lifted = SinceLift(isThrown ? own : opponent);
     // seconds before and after the lift in which the knees bend, and in which they are straight again
     constexpr float begins = 0.3f, isDown = 0.12f, rises = 0.06f, isOver = 0.1f;

@@ -50,9 +50,8 @@ void DrawnThrow::BelongTo(SceneObject& figure)
 void DrawnThrow::Bend(const PlayedClip& own, const PlayedClip& opponent, float seconds)
 {
     if (!m_hips || !m_chest) return;
-    const bool isVictim = own.clip.touches && !own.clip.touches->isAttacker;
-    const float carried = isVictim ? 1.0f - own.clip.OwnSizeAt(own.place) : 0.0f;
-    Follow(carried, isVictim && m_fall.IsFalling(), seconds);
+    const float carried = own.CarriedShare();
+    Follow(carried, own.IsVictim() && m_fall.IsFalling(), seconds);
     Drop(1.0f - carried);
     m_fall.Bend(own, carried, seconds);
     m_lifted = m_part == Part::Carried ? m_lifted + seconds : 0.0f;

@@ -16,19 +16,12 @@ void FollowThrough::BelongTo(SceneObject& figure)
         if (const Limb arm(figure, hand); arm) m_hands.push_back({.arm = arm});
 }
 
-/// The part of the thrown fighter's weight that the thrower carries, from 0 to 1.
-static float CarriedShare(const PlayedClip& thrown)
-{
-    const bool isThrow = thrown.clip.touches && !thrown.clip.touches->isAttacker;
-    return isThrow ? 1.0f - thrown.clip.OwnSizeAt(thrown.place) : 0.0f;
-}
-
 void FollowThrough::Bend(const PlayedClip& thrower, const PlayedClip& thrown, float seconds)
 {
     constexpr float aheadSeconds = 0.3f, nearMat = 0.1f, openSeconds = 0.15f;
     constexpr float tooFar = 0.5f; // metres beyond the reach of the arm; hands don't follow a body that is farther away
     const float soon = std::min(thrown.place + aheadSeconds / thrown.clip.Length(), 1.0f);
-    const bool isLettingGo = CarriedShare(thrown) > nearMat && thrown.clip.OwnSizeAt(soon) > 0.0f;
+    const bool isLettingGo = thrown.CarriedShare() > nearMat && thrown.clip.OwnSizeAt(soon) > 0.0f;
     for (Hand& hand : m_hands) {
         const bool isAway = hand.held && glm::length(hand.arm.Missing(hand.Goal())) > tooFar;
         if (!hand.SpotHeld(thrower, thrown).empty())
@@ -60,7 +53,7 @@ void FollowThrough::Remember(const PlayedClip& thrower, const PlayedClip& thrown
 
 std::string FollowThrough::Hand::SpotHeld(const PlayedClip& thrower, const PlayedClip& thrown) const
 {
-    if (!thrower.clip.touches || CarriedShare(thrown) < 1.0f) return "";
+    if (!thrower.clip.touches || thrown.CarriedShare() < 1.0f) return "";
     for (const ClipTouches::Grip& grip : thrower.clip.touches->grips)
         if (thrower.OwnSide(grip.hand) == arm.end->Name() && FirmnessOf(grip, thrower) >= 1.0f)
             return thrown.OwnSide(grip.partnerSpot);
