@@ -40,6 +40,16 @@ float EaseOf(const Limb& arm, Vec3 place, bool isChosen)
     return isChosen ? ease * (1.0f - glm::smoothstep(highest / 2.0f, highest, height)) : ease;
 }
 
+/// Whether the fighter strikes with the head, from the windup until `after` seconds after the blow.
+bool IsButting(const PlayedClip& played, float after)
+{
+    constexpr float before = 0.6f; // seconds
+    const float now = played.place * played.clip.Length();
+    return std::ranges::any_of(played.clip.blows, [&](const ClipBlow& blow) {
+        return blow.limb == "Head" && blow.time - before < now && now < blow.time + after;
+    });
+}
+
 /// The place of a spot along its bone: "ArmL.back@0.4" is 0.4 of the way from the shoulder to the elbow.
 float ShareOf(const std::string& spot)
 {
@@ -139,7 +149,9 @@ void DrawnLock::ComeCloser(const PlayedClip& own, const PlayedClip& opponent, co
 DrawnLock::Gap DrawnLock::MissingTo(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body) const
 {
     Gap gap;
-    if (!IsOnOwnFeet(own) || !IsOnOwnFeet(opponent)) return gap;
+    constexpr float untilApart =
+        0.2f; // seconds after which the heads of a blow with the head may be side by side again
+    if (IsButting(own, untilApart) || !IsOnOwnFeet(own) || !IsOnOwnFeet(opponent)) return gap;
     for (const Hand& hand : m_hands) {
         if (!hand.arm || !hand.fingers) continue;
         for (const Grip& grip : GripsOf(hand.arm, own, opponent)) {
@@ -164,7 +176,8 @@ void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Ca
 {
     const bool canHold = IsOnOwnFeet(own) && IsOnOwnFeet(opponent);
     const bool isThrown = own.clip.touches && !own.clip.touches->isAttacker;
-    const bool isSeized = canHold && (isThrown || opponent.lead.firmness > 0.0f);
+    // hands in front of the face would hide a blow with the head
+    const bool isSeized = canHold && (isThrown || opponent.lead.firmness > 0.0f) && !IsButting(opponent, 0.0f);
     // Trunks and heads have moved the two apart again. What is missing now is added in the next frame, several times,
     // since only a part of it arrives.
     constexpr float gain = 3.0f, lag = 0.06f;
