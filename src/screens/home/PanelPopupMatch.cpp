@@ -9,6 +9,7 @@
 #include "roster/CharacterDetails.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/LivingGuest.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
@@ -89,6 +90,7 @@ void PanelPopupMatch::Refresh()
     };
     const QuestMatch::Squad players = m_choice->Players();
     show(m_players, *gridPlayers, players);
+    if (!players.empty()) LivingGuest::Of(*this).Show(*players.front());
     const QuestMatch::Squad opponents = m_choice->Opponents(players);
     show(m_opponents, *gridOpponents, opponents);
     const std::string ownRules = GameTexts::GetMatchTypeInfo(m_choice->Rules(), false);

@@ -5,13 +5,14 @@
 #include "engine/ui/Widgets.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
 
 LISTED_COMPONENT(LivingGuest);
 
 void LivingGuest::Describe(Fields& f)
 {
     MEMBERS(f, isGlad);
-    SKIPPED(f, m_isThere);
+    SKIPPED(f, m_who);
 }
 
 /// The player's wrestlers who take turns.
@@ -25,20 +26,22 @@ static PlayerData::OwnedCharacters Hosts()
 /// where the player presses them.
 void LivingGuest::OnActivated()
 {
-    if (!m_isThere && Hosts().empty()) Object().SetActive(false);
+    if (m_who.empty() && Hosts().empty()) Object().SetActive(false);
 }
 
 /// Chooses one of the player's wrestlers, unless the popup has named one since it was made.
 void LivingGuest::OnFrame()
 {
     static size_t count = 0;
-    if (m_isThere || !Get<Picture>()->IsEnabled()) return;
+    if (!m_who.empty() || !Get<Picture>()->IsEnabled()) return;
     if (const auto hosts = Hosts(); !hosts.empty()) Show(*hosts[count++ % hosts.size()]->m_character);
 }
 
 void LivingGuest::Show(const CharacterDetails& wrestler)
 {
-    m_isThere = true;
+    const std::string who = wrestler.GetCharacterIcon(true);
+    if (m_who == who) return;
+    m_who = who;
     Object().SetActive(true);
     OnShown(*Get<Picture>(), wrestler, isGlad);
 }

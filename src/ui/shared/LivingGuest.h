@@ -5,6 +5,8 @@
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 
+#include <string>
+
 class CharacterDetails;
 class Picture;
 
@@ -24,5 +26,5 @@ public:
     void OnFrame() override;
 
 private:
-    bool m_isThere = false;
+    std::string m_who; // the picture's name of the wrestler who is there; empty: nobody yet
 };
