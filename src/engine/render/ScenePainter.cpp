@@ -71,6 +71,7 @@ void ScenePainter::MakeGroups(Vec3 eye)
     std::sort(m_chosen.begin(), m_chosen.end(), [&](auto* a, auto* b) { return key(a) < key(b); });
     m_groups.clear();
     m_instances.clear();
+    m_farthest = 0.0f;
     for (const DrawItem* item : m_chosen) {
         // Figures can't share a draw call, since each has its own bones; nor can transparent objects, whose order
         // matters.
@@ -96,15 +97,21 @@ void ScenePainter::Add(const DrawItem& item, Vec3 eye)
     if (!item.crowd.empty()) {
         m_instances.insert(m_instances.end(), item.crowd.begin(), item.crowd.end());
         group.instances += static_cast<int>(item.crowd.size());
-        for (const MeshInstance& one : item.crowd)
-            group.distance = std::min(group.distance, glm::distance(eye, one.Place()));
+        constexpr float size = 3.0f; // more than that of anybody in the crowd, in metres
+        for (const MeshInstance& one : item.crowd) {
+            const float distance = glm::distance(eye, one.Place());
+            group.distance = std::min(group.distance, distance);
+            m_farthest = std::max(m_farthest, distance + size);
+        }
         return;
     }
     m_instances.emplace_back(item.toWorld, item.tint);
     ++group.instances;
     const auto [center, radius] = Around(item);
     // Measured to the item's far side, so that a large floor counts as behind the objects on it.
-    group.distance = std::min(group.distance, glm::distance(eye, center) + radius);
+    const float farSide = glm::distance(eye, center) + radius;
+    group.distance = std::min(group.distance, farSide);
+    m_farthest = std::max(m_farthest, farSide);
     // Figures only get the shadows of the finer map, since the coarse one would look bad on them.
     const ShadowMap& map = item.skin ? m_selfShadows : m_shadows;
     group.isShadowed = group.isShadowed || (item.receivesShadow && map.Sees(center, radius));
@@ -119,6 +126,7 @@ void ScenePainter::UploadInstances()
 
 // --- Drawing
 
+/// Leaves out the lamps that are too far away for anything in the picture, since the shaders take only a few.
 void ScenePainter::SetLights(Shader& shader, bool isForFigures) const
 {
     std::array<Vec4, SceneShaders::mostLights> places{}, aims{}, colors{};
@@ -126,6 +134,8 @@ void ScenePainter::SetLights(Shader& shader, bool isForFigures) const
     for (const Light* light : Light::All()) {
         if (count == places.size() || (light->isForFigures && !isForFigures)) break;
         const SceneObject& object = light->Object();
+        const bool reachesAll = light->kind == LightKind::Directional;
+        if (!reachesAll && glm::distance(m_eye, object.Position()) > m_farthest + light->range) continue;
         Vec3 forward = object.Forward(), strength = Linear(light->color) * light->intensity;
         places[count] = light->kind == LightKind::Directional
                             ? Vec4(-forward, 0.0f)

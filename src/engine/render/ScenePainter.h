@@ -47,6 +47,7 @@ private:
     std::vector<MeshInstance> m_instances;
     unsigned m_instanceBuffer = 0;
     Vec3 m_eye{0.0f};
+    float m_farthest = 0.0f; // distance from the eye to the far side of the farthest thing in the picture, in metres
     // the picture is drawn mirrored or upside down, so triangles show their corners in the opposite order
     bool m_isTurnedOver = false;
 
