@@ -64,7 +64,7 @@ TEST_F(Guests, AreThoseWhomThePopupIsAbout)
     const CharacterDetails& who = *granite->second;
     std::vector<std::string> seen;
     const Connection shown = LivingGuest::OnShown.Connect(
-        [&](Picture&, const CharacterDetails& wrestler, bool) { seen.push_back(wrestler.GetCharacterIcon(false)); });
+        [&](const LivingGuest&, const CharacterDetails& wrestler) { seen.push_back(wrestler.GetCharacterIcon(false)); });
     const std::function<void()> popups[] = {
         [&] { Popups::Open<PanelPopUpAbility>(who); }, [&] { Popups::Open<PanelPopupMoves>(who); },
         [&] { Popups::Open<PanelPopUpStats>(who, "Health"); }, [&] { Popups::Open<PanelPopupTags>(who); },

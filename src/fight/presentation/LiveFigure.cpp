@@ -35,10 +35,10 @@ void LiveFigure::Describe(Fields& f)
 void LiveFigure::VisitPages()
 {
     static const Connection guests =
-        LivingGuest::OnShown.Connect([](Picture& place, const CharacterDetails& wrestler, bool isGlad) {
-            LiveFigure& figure = place.Object().GetOrAdd<LiveFigure>();
+        LivingGuest::OnShown.Connect([](const LivingGuest& guest, const CharacterDetails& wrestler) {
+            LiveFigure& figure = guest.Object().GetOrAdd<LiveFigure>();
             figure.isWhole = true;
-            figure.Show(wrestler, isGlad ? Mood::Wins : Mood::Waits);
+            figure.Show(wrestler, guest.isGlad ? Mood::Wins : guest.isReady ? Mood::Dares : Mood::Waits);
         });
 }
 
@@ -71,8 +71,9 @@ static void Greet(WaitingFighter& fighter, int number)
 void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
 {
     // metres between this picture's wrestler and the ring, and to the next picture's
-    constexpr float away = 400.0f, apart = 20.0f;
-    constexpr float turn = 152.0f; // the wrestler looks past the camera, to the right
+    constexpr float away = 400.0f, apart = 30.0f;
+    // the wrestler looks past the camera, to the right, or at an opponent there
+    const float turn = mood == Mood::Dares ? 128.0f : 152.0f;
     static int count = 0;
     OnDestroyed();
     const std::string folder = "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(wrestler) + "/";

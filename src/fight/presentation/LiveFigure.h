@@ -14,6 +14,7 @@ public:
     {
         Wins, // celebrates in this wrestler's own way
         Loses,
+        Dares, // stands in guard, turned to an opponent on the right
         Waits
     };
     bool isWhole = false; // shows the wrestler from head to foot, not only from the knees up

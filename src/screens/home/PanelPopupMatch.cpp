@@ -40,13 +40,15 @@ void PanelPopupMatch::ShowPopup(const std::vector<eCharacterNames>& rivals)
     if (rivals.size() == 2) m_choice->SetRivals(rivals[0], rivals[1]);
     MakeCards(m_players, *gridPlayers, &MatchChoice::ReplacePlayer);
     MakeCards(m_opponents, *gridOpponents, &MatchChoice::ReplaceOpponent);
+    for (const Ref<PanelMenuSquadObject>& card : m_opponents)
+        LivingGuest::Of(*card).Get<Picture>()->SetFlip(Flip::Horizontally);
     Refresh();
 }
 
 void PanelPopupMatch::MakeCards(Cards& cards, Grid& grid, void (MatchChoice::*replace)(size_t))
 {
-    cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadListObject",
-                                                      grid.Object(), MatchChoice::largestTeam, "Squad_{0}");
+    cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Popup/PanelPopupMatchObject", grid.Object(),
+                                                      MatchChoice::largestTeam, "Squad_{0}");
     for (size_t seat = 0; seat < cards.size(); ++seat)
         cards[seat]->OnSelect = [this, seat, replace] {
             AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
@@ -58,8 +60,8 @@ void PanelPopupMatch::MakeCards(Cards& cards, Grid& grid, void (MatchChoice::*re
 /// Makes the cards as large as a team of that size allows.
 static void FitCards(Grid& grid, size_t count)
 {
-    constexpr float room = 600.0f, largest = 1.22f;
-    grid.Object().SetLocalScale(Vec3(std::min(room / (grid.cellWidth * static_cast<float>(count)), largest)));
+    constexpr float room = 640.0f;
+    grid.Object().SetLocalScale(Vec3(std::min(room / (grid.cellWidth * static_cast<float>(count)), 1.0f)));
     grid.Reposition();
 }
 
@@ -82,15 +84,16 @@ void PanelPopupMatch::Refresh()
     toggleRules->SetActiveIndex(static_cast<int>(std::ranges::find(rules, m_choice->Rules()) - rules));
     const auto show = [](const Cards& cards, Grid& grid, const QuestMatch::Squad& squad) {
         for (size_t seat = 0; seat < cards.size(); ++seat)
-            if (seat < squad.size())
+            if (seat < squad.size()) {
                 cards[seat]->EnableSquad(eSquadState::ALL, *squad[seat]);
-            else
+                LivingGuest::Of(*cards[seat]).Show(*squad[seat]);
+            } else {
                 cards[seat]->DisableSquad();
+            }
         FitCards(grid, squad.size());
     };
     const QuestMatch::Squad players = m_choice->Players();
     show(m_players, *gridPlayers, players);
-    if (!players.empty()) LivingGuest::Of(*this).Show(*players.front());
     const QuestMatch::Squad opponents = m_choice->Opponents(players);
     show(m_opponents, *gridOpponents, opponents);
     const std::string ownRules = GameTexts::GetMatchTypeInfo(m_choice->Rules(), false);

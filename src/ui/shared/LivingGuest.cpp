@@ -11,7 +11,7 @@ LISTED_COMPONENT(LivingGuest);
 
 void LivingGuest::Describe(Fields& f)
 {
-    MEMBERS(f, isGlad);
+    MEMBERS(f, isGlad, isReady);
     SKIPPED(f, m_who);
 }
 
@@ -43,5 +43,5 @@ void LivingGuest::Show(const CharacterDetails& wrestler)
     if (m_who == who) return;
     m_who = who;
     Object().SetActive(true);
-    OnShown(*Get<Picture>(), wrestler, isGlad);
+    OnShown(*this, wrestler);
 }

@@ -8,14 +8,14 @@
 #include <string>
 
 class CharacterDetails;
-class Picture;
 
 class LivingGuest : public Component
 {
 public:
-    bool isGlad = false; // celebrates, for example because of a reward
-    /// Raised when a living wrestler should stand in the picture; the last value tells whether the wrestler is glad.
-    [[clang::no_destroy]] static inline constinit Event<Picture&, const CharacterDetails&, bool> OnShown;
+    bool isGlad = false;  // celebrates, for example because of a reward
+    bool isReady = false; // stands in guard and looks at the opponent, before a match
+    /// Raised when this living wrestler should stand in the guest's picture.
+    [[clang::no_destroy]] static inline constinit Event<const LivingGuest&, const CharacterDetails&> OnShown;
 
     /// The wrestler beside this popup.
     static LivingGuest& Of(const Component& popup) { return *popup.Object().GetInChildren<LivingGuest>(true); }
