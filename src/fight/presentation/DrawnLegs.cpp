@@ -41,13 +41,21 @@ Vec3 WayBeside(Vec3 knee, Vec3 ankle, const Capsules& lying)
     return moved;
 }
 
-/// How far the foot must move so that the lower leg isn't in the opponent's trunk.
-Vec3 WayOffTrunk(Vec3 knee, Vec3 ankle, const Capsules& body)
+/// How far the foot must move so that the lower leg isn't in the opponent. A foot that stands on the mat gives way to
+/// the trunk only.
+Vec3 WayOff(Vec3 knee, Vec3 ankle, const Capsules& opponent)
 {
-    constexpr float thickness = 0.05f; // metres: half the thickness of a leg that presses on a soft body
+    // metres: half the thickness of a leg that presses on a soft body; heights of the ankle of a standing and a lifted
+    // foot; and the shortest way that has a direction
+    constexpr float thickness = 0.05f, standing = 0.22f, lifted = 0.34f, shortest = 0.01f;
+    const float hanging = glm::smoothstep(standing, lifted, ankle.y);
     Vec3 moved(0.0f);
     for (const float along : {1.0f, 0.6f})
-        moved += WayOut(glm::mix(knee, ankle, along) + moved, thickness, body) / along;
+        for (const Capsule& part : opponent) {
+            const Vec3 way = part.WayTo(glm::mix(knee, ankle, along) + moved * along);
+            const float length = std::max(glm::length(way), shortest), depth = part.radius + thickness - length;
+            if (depth > 0.0f) moved += way * (depth / length / along * (part.isLimb ? hanging : 1.0f));
+        }
     return moved;
 }
 
@@ -125,9 +133,9 @@ void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Ca
         const bool isOnOpponent = FirmnessOf(leg.limb.end->Name(), own) > 0.0f;
         const float held = FirmnessOn(leg.limb, own, opponent);
         if (!beside.empty() && ankle.y < highest && !isOnOpponent && (!isLying || held <= 0.0f))
-            way = Towards(way, WayBeside(knee, ankle, beside), farthest);
-        else if (areTogether && !isOnOpponent)
-            way = Towards(way, WayOffTrunk(knee, ankle, body), farthest) * (1.0f - held);
+            way = Towards(Vec3(0.0f), WayBeside(knee, ankle, beside), farthest);
+        if (areTogether && !isOnOpponent)
+            way = Towards(Vec3(0.0f), way + WayOff(knee, ankle + way, body) * (1.0f - held), farthest);
         constexpr float thickness = 0.07f; // of a leg that lies on the mat
         if (isLying) way.y = std::max(thickness - ankle.y, way.y);
         if (isLying && isOnOpponent) {
