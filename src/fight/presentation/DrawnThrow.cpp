@@ -92,8 +92,12 @@ void DrawnThrow::Follow(float carried, bool isFalling, float seconds)
         m_part = Part::Apart; // the throw has been broken off
     }
     if (m_part == Part::Landed && (m_since += seconds) > lyingSeconds) m_part = Part::Apart;
+    // A fighter who is struck down has tense limbs, which keep the pose that belongs to the blow.
+    constexpr float tense = 0.3f;
+    if (m_part == Part::Carried) m_loosest = 1.0f;
+    if (m_part == Part::Apart) m_loosest = tense;
     m_limp = m_part == Part::Apart ? Towards(m_limp, 0.0f, seconds / tenseSeconds)
-                                   : Towards(m_limp, 1.0f, seconds / limpSeconds);
+                                   : Towards(m_limp, m_loosest, seconds / limpSeconds);
 }
 
 /// Lets a body that its carrier has thrown fall faster and faster. `fallen` is the part of the fall that is over, from

@@ -62,9 +62,9 @@ private:
     DrawnFall m_fall;
     Part m_part = Part::Apart;
     // how loosely the limbs hang: at 0, they move exactly as in the clip; at 1, they hang down completely
-    float m_limp = 0.0f;
-    float m_height = 0.0f;     // height of the hips in metres when the fall began
-    float m_since = 0.0f;      // seconds since the landing
-    float m_lifted = 0.0f;     // seconds since the opponent has lifted the body
+    float m_limp = 0.0f, m_loosest = 0.0f; // m_loosest: how loose they become in this fall
+    float m_height = 0.0f;                 // height of the hips in metres when the fall began
+    float m_since = 0.0f;                  // seconds since the landing
+    float m_lifted = 0.0f;                 // seconds since the opponent has lifted the body
     float m_struggling = 0.0f; // seconds since the lift, or since the last blow after it, from which the fighter tires
 };
