@@ -41,7 +41,7 @@ bool CanLead(const PlayedClip& played, const SceneObject& opponent)
     // seconds before and after a blow in which the hand is busy
     constexpr float longest = 0.5f, windUp = 0.2f;
     const SceneObject* hips = opponent.FindDeep("Hips");
-    if (!played.clip.touches || !played.clip.touches->isAttacker || !hips) return false;
+    if (!played.IsAttacker() || !hips) return false;
     float first = played.clip.Length(), last = 0.0f;
     for (const ClipTouches::Grip& grip : played.clip.touches->grips) {
         first = std::min(first, grip.begin);
@@ -194,8 +194,7 @@ void DrawnGrip::Lead(PlayedPair& drawn, const Fighters& fighters, float seconds)
     constexpr float secondsToSeize = 0.12f;
     for (size_t i = 0; i < drawn.size(); ++i) {
         // while the fighters hold each other, the hand that doesn't strike stays on the neck between the blows
-        const bool isAttacking = drawn[i].clip.touches && drawn[i].clip.touches->isAttacker;
-        const bool isHolding = m_part == Part::Holding && isAttacking && IsLeadingHandFree(drawn[i]);
+        const bool isHolding = m_part == Part::Holding && drawn[i].IsAttacker() && IsLeadingHandFree(drawn[i]);
         const bool canLead =
             isHolding || CanLead(drawn[i], drawn[1 - i].figure) || IsChoosing(*fighters[i], drawn[1 - i]);
         m_leading[i] = Towards(m_leading[i], canLead ? 1.0f : 0.0f, seconds / secondsToSeize);

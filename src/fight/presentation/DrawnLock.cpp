@@ -175,9 +175,8 @@ Vec3 DrawnLock::MissingTo(const Hand& hand, const Grip& grip, const SceneObject&
 void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds)
 {
     const bool canHold = IsOnOwnFeet(own) && IsOnOwnFeet(opponent);
-    const bool isThrown = own.clip.touches && !own.clip.touches->isAttacker;
     // hands in front of the face would hide a blow with the head
-    const bool isSeized = canHold && (isThrown || opponent.lead.firmness > 0.0f) && !IsButting(opponent, 0.0f);
+    const bool isSeized = canHold && (own.IsVictim() || opponent.lead.firmness > 0.0f) && !IsButting(opponent, 0.0f);
     // Trunks and heads have moved the two apart again. What is missing now is added in the next frame, several times,
     // since only a part of it arrives.
     constexpr float gain = 3.0f, lag = 0.06f;

@@ -102,9 +102,7 @@ void DrawnPair::BendLimbs(const PlayedPair& fighters, float seconds)
         m_arms[i].BelongTo(fighters[i].figure);
     }
     // the attacker's arms come first, since the opponent may hold them
-    const PlayedClip& second = fighters[1];
-    const bool isAttacking = second.clip.touches && second.clip.touches->isAttacker;
-    const size_t first = isAttacking || second.lead.firmness > 0.0f ? 1 : 0;
+    const size_t first = fighters[1].IsAttacker() || fighters[1].lead.firmness > 0.0f ? 1 : 0;
     for (const size_t i : {first, 1 - first}) {
         const Capsules opponent = m_bodies[1 - i].Now();
         m_locks[i].Hold(fighters[i], fighters[1 - i], opponent, seconds);

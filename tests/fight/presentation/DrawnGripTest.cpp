@@ -9,8 +9,9 @@
 
 namespace {
 
-/// Lets the attacker seize and throw the opponent, and checks the hand between the two moves.
-void ExpectAHandOnTheNeck(const std::string& attacker, const std::string& opponent)
+/// Lets the attacker seize the opponent, and checks the hand for so many frames from the beginning of this part on.
+void ExpectAHandOnTheNeck(const std::string& attacker, const std::string& opponent, eButton special,
+                          eReversalResult part, int frames)
 {
     RealFight fight(attacker, opponent);
     ASSERT_TRUE(fight.RunToBell());
@@ -23,15 +24,13 @@ void ExpectAHandOnTheNeck(const std::string& attacker, const std::string& oppone
         gap =
             std::min(glm::distance(neck.Position(), left.Position()), glm::distance(neck.Position(), right.Position()));
     });
-    fight.Press(1, eButton::MOVE_2);
-    const auto isIn = [&](eReversalResult part) {
+    fight.Press(1, special);
+    ASSERT_TRUE(fight.RunUntil([&] {
         const Ptr<MoveInfo>& move = fight.Fighter(1).currentMove;
         return move && move->m_reversalType == part;
-    };
-    ASSERT_TRUE(fight.RunUntil([&] { return isIn(eReversalResult::INIT_2); }));
-    ASSERT_TRUE(fight.RunUntil([&] { return isIn(eReversalResult::SUCCESS); }));
+    }));
     float farthest = 0.0f;
-    for (int i = 0; i < 20; ++i) {
+    for (int i = 0; i < frames; ++i) {
         fight.RunFrames(1);
         farthest = std::max(farthest, gap);
     }
@@ -40,6 +39,17 @@ void ExpectAHandOnTheNeck(const std::string& attacker, const std::string& oppone
 
 }
 
-TEST(DrawnGrip, KeepsAHandOnTheOpponentFromTheStruggleIntoTheThrow) { ExpectAHandOnTheNeck("Granite", "Mantis"); }
+TEST(DrawnGrip, KeepsAHandOnTheOpponentFromTheStruggleIntoTheThrow)
+{
+    ExpectAHandOnTheNeck("Granite", "Mantis", eButton::MOVE_2, eReversalResult::SUCCESS, 20);
+}
 
-TEST(DrawnGrip, KeepsAHandOnAnOpponentWhomShortArmsHardlyReach) { ExpectAHandOnTheNeck("Velvet", "Thunder"); }
+TEST(DrawnGrip, KeepsAHandOnAnOpponentWhomShortArmsHardlyReach)
+{
+    ExpectAHandOnTheNeck("Velvet", "Thunder", eButton::MOVE_2, eReversalResult::SUCCESS, 20);
+}
+
+TEST(DrawnGrip, KeepsAHandOnTheOpponentBetweenBlowsAndUntilTheSpecialIsChosen)
+{
+    ExpectAHandOnTheNeck("Granite", "Mantis", eButton::MOVE_1, eReversalResult::INIT_2, 180);
+}
