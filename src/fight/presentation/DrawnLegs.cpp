@@ -2,6 +2,7 @@
 
 #include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/presentation/Blows.h"
 #include "fight/presentation/Holds.h"
 #include "fight/presentation/SkinSpots.h"
 
@@ -113,7 +114,8 @@ void DrawnLegs::BelongTo(SceneObject& figure)
     m_legs = {Leg{.limb = Limb(figure, "FootL")}, Leg{.limb = Limb(figure, "FootR")}};
 }
 
-void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds)
+void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, const Lunge& lunge,
+                     float seconds)
 {
     if (!m_hips) return;
     // Metres above the mat. A fighter lies if the hips are lower than `lowest`. A leg is in the air, and stays where it
@@ -134,7 +136,10 @@ void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Ca
         const float held = FirmnessOn(leg.limb, own, opponent);
         if (!beside.empty() && ankle.y < highest && !isOnOpponent && (!isLying || held <= 0.0f))
             way = Towards(Vec3(0.0f), WayBeside(knee, ankle, beside), farthest);
-        if (areTogether && !isOnOpponent)
+        const bool isStriking =
+            lunge.limbs.contains(leg.limb.end->Name()) || lunge.limbs.contains(leg.limb.lower->Name());
+        const bool givesWay = areTogether && !isStriking;
+        if (givesWay && !isOnOpponent)
             way = Towards(Vec3(0.0f), way + WayOff(knee, ankle + way, body) * (1.0f - held), farthest);
         constexpr float thickness = 0.07f; // of a leg that lies on the mat
         if (isLying) way.y = std::max(thickness - ankle.y, way.y);
@@ -146,7 +151,7 @@ void DrawnLegs::Bend(const PlayedClip& own, const PlayedClip& opponent, const Ca
         }
         leg.moved = SmoothDamp(leg.moved, way, leg.speed, lag, seconds);
         if (glm::length(leg.moved) > still) leg.limb.Reach(ankle + leg.moved);
-        leg.swivel.Bend(leg.limb, {}, areTogether ? body : Capsules(), seconds);
+        leg.swivel.Bend(leg.limb, {}, givesWay ? body : Capsules(), seconds);
     }
 }
 

@@ -6,6 +6,7 @@
 
 #include <array>
 
+struct Lunge;
 struct PlayedClip;
 
 class DrawnLegs
@@ -14,9 +15,11 @@ public:
     /// Finds the legs if the figure is another one than before.
     void BelongTo(SceneObject& figure);
     /// Moves the feet out of a lying opponent, except those that step on the opponent, and the legs of a lying fighter
-    /// out of those of the opponent. Legs across the opponent come to lie on the trunk. Call once a frame, after
-    /// everything else has moved the fighters.
-    void Bend(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds);
+    /// out of those of the opponent. Legs across the opponent come to lie on the trunk. While the two hold each other,
+    /// legs give way to the opponent's limbs, too, unless `lunge` leads them to where a blow should hit. Call once a
+    /// frame, after everything else has moved the fighters.
+    void Bend(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, const Lunge& lunge,
+              float seconds);
     /// Spreads the thighs of a carried fighter so far that the carrier's arms pass between or below them. Call after
     /// the carrier's arms have come to their places.
     void SpreadFor(const PlayedClip& own, const PlayedClip& carrier, float seconds);

@@ -95,7 +95,7 @@ void DrawnPair::BendLimbs(const PlayedPair& fighters, float seconds)
     // each limb must know where those before it have come to
     for (size_t i = 0; i < fighters.size(); ++i) {
         m_legs[i].BelongTo(fighters[i].figure);
-        m_legs[i].Bend(fighters[i], fighters[1 - i], m_bodies[1 - i].Now(), seconds);
+        m_legs[i].Bend(fighters[i], fighters[1 - i], m_bodies[1 - i].Now(), m_lunges[i], seconds);
     }
     for (size_t i = 0; i < fighters.size(); ++i) {
         m_skins[i].BelongTo(fighters[i].figure);

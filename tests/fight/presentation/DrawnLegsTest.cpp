@@ -2,6 +2,7 @@
 #include "fight/presentation/DrawnLegs.h"
 
 #include "engine/scene/SceneObject.h"
+#include "fight/presentation/Blows.h"
 #include "fight/presentation/PosedActor.h"
 
 #include <gtest/gtest.h>
@@ -25,7 +26,7 @@ Stand Over(const std::string& clip, float seconds, const std::string& by, const 
     DrawnLegs legs;
     legs.BelongTo(standing.figure);
     constexpr float longEnough = 1.0f; // seconds after which every movement is over
-    if (isBent) legs.Bend(standing.Played(), lying.Played(), body.Now(), longEnough);
+    if (isBent) legs.Bend(standing.Played(), lying.Played(), body.Now(), {}, longEnough);
     Stand stand{.left = standing.figure.FindDeep("FootL")->Position()};
     for (const char* foot : {"FootL", "FootR"})
         for (const Capsule& part : body.Now())
