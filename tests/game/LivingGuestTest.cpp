@@ -38,7 +38,7 @@ TEST_F(Guests, AreSeenWholeWhateverTheyDo)
         if (!seen.insert(wrestler->GetCharacterIcon(false)).second) continue;
         SCOPED_TRACE(wrestler->GetNameDisplay());
         SceneObject& popup = *Templates::Make("Visited", UiRoot::Get().Object());
-        LivingGuest& guest = *popup.GetInChildren<LivingGuest>();
+        LivingGuest& guest = *popup.GetInChildren<LivingGuest>(true);
         guest.Show(*wrestler);
         const Camera& camera = Watching(guest);
         for (int moment = 0; moment < 16; ++moment) {
