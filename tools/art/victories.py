@@ -62,12 +62,13 @@ def akimbo(side):
 
 
 def victory_wall():
-    """Folds the arms, and looks down on everybody."""
+    """Plants both feet, bends both arms upwards, and stands like that."""
+    high = {"hand.x": 0.46, "hand.y": 0.56, "hand.z": 0.04, "hand.twist": -10, "hand.bend": 22, "elbow": 2.4, "fist": 1}
     m = alone("VictoryWall", SECONDS)
-    m.phase(0.50, A={**AT_EASE, **TO_HALL, "footL.x": 0.25, "footR.x": -0.25, "hips.y": -0.05, "hand.x": 0.5, "hand.y": 0.12, "hand.z": 0.24, "elbow": 2})
-    m.phase(0.95, A={"hips.y": -0.03, "chest.pitch": -8, "head.pitch": -10, "handR.x": 0.08, "handR.y": -0.02, "handR.z": 0.3, "handL.x": -0.1, "handL.y": 0.03, "handL.z": 0.36, "hand.twist": 30, "hand.bend": 45, "fist": 0.4, "elbow": 1.4})
-    m.phase(1.50, A={"head.yaw": 26}).phase(2.20, A={"head.yaw": -22, "head.pitch": -6}).phase(2.70, A={"head.yaw": 0, "head.pitch": -14})
-    return m.phase(SECONDS, A={"chest.pitch": -10})
+    m.phase(0.45, A={**AT_EASE, **TO_HALL, **trunk(-0.16, 14, 10, 10, 14), "footL.x": 0.25, "footR.x": -0.25, "hand.x": 0.2, "hand.y": -0.2, "hand.z": 0.28, "fist": 1, "elbow": 1.4})
+    m.phase(0.95, A={**trunk(-0.03, -3, -6, -9, -8), **high})
+    m.phase(1.45, A={"hand.x": 0.41, "hand.y": 0.5, "hips.y": -0.05}).phase(1.95, A=high)
+    return m.phase(SECONDS, A={"hand.y": 0.53, "chest.pitch": -10})
 
 
 def victory_flyer():
