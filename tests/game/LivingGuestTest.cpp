@@ -10,7 +10,6 @@
 #include "screens/squad/details/PanelPopUpStats.h"
 #include "screens/squad/details/PanelPopupMoves.h"
 #include "screens/squad/details/PanelPopupTags.h"
-#include "screens/story/PanelPopupSurpriseFight.h"
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/popups/PopupManager.h"
@@ -63,12 +62,12 @@ TEST_F(Guests, AreThoseWhomThePopupIsAbout)
     ASSERT_NE(granite, all.end());
     const CharacterDetails& who = *granite->second;
     std::vector<std::string> seen;
-    const Connection shown = LivingGuest::OnShown.Connect(
-        [&](const LivingGuest&, const CharacterDetails& wrestler) { seen.push_back(wrestler.GetCharacterIcon(false)); });
+    const Connection shown = LivingGuest::OnShown.Connect([&](const LivingGuest&, const CharacterDetails& wrestler) {
+        seen.push_back(wrestler.GetCharacterIcon(false));
+    });
     const std::function<void()> popups[] = {
         [&] { Popups::Open<PanelPopUpAbility>(who); }, [&] { Popups::Open<PanelPopupMoves>(who); },
-        [&] { Popups::Open<PanelPopUpStats>(who, "Health"); }, [&] { Popups::Open<PanelPopupTags>(who); },
-        [&] { Popups::Open<PanelPopupSurpriseFight>(who); }};
+        [&] { Popups::Open<PanelPopUpStats>(who, "Health"); }, [&] { Popups::Open<PanelPopupTags>(who); }};
     for (const auto& open : popups) {
         open();
         UiPlayer::RunSeconds(0.5f);

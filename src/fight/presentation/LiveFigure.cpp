@@ -174,7 +174,7 @@ Vec3 LiveFigure::WholeView()
 /// The camera slowly follows a wrestler who leaves its middle.
 void LiveFigure::OnLateFrame()
 {
-    constexpr float seconds = 0.9f;
+    const float seconds = isWhole ? 0.4f : 0.9f;
     if (!m_camera || !m_hips || !m_head) return;
     const auto& picture = *Get<Picture>();
     m_camera->SetActive(picture.IsEnabled() && picture.FinalAlpha() > 0.0f);

@@ -38,7 +38,6 @@
 #include "services/analytics/Reports.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
-#include "ui/shared/LivingGuest.h"
 #include "ui/shared/ProfilePicture.h"
 #include "ui/shared/Rows.h"
 #include "ui/shared/UserLine.h"
@@ -243,10 +242,7 @@ void PanelPopupPlayerProfile::ShowTopCharacters(const PlayerProfileData& profile
     };
     const auto& best = profile.TopCharacters;
     objFavourite->Object().SetActive(!best.empty());
-    if (!best.empty()) {
-        show(*objFavourite, *best.front());
-        LivingGuest::Of(*this).Show(*best.front()->m_character);
-    }
+    if (!best.empty()) show(*objFavourite, *best.front());
     const auto cards = Rows::For<PanelMenuSquadObject>(
         *gridTopCharacters, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", best.empty() ? 0 : best.size() - 1);
     for (size_t i = 0; i < cards.size(); ++i) {

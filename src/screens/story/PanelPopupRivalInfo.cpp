@@ -5,11 +5,8 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "modes/story/StoryModeProgressionData.h"
-#include "roster/CharacterDetails.h"
-#include "roster/Warehouse.h"
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "ui/framework/popups/Popups.h"
-#include "ui/shared/LivingGuest.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 #include "ui/shared/effects/StarBurst.h"
 
@@ -41,8 +38,6 @@ void PanelPopupRivalInfo::ShowPopup(const SquadInfo& rival, bool isNew)
     if (const auto story = StoryModeProgressionData::Current())
         labelPlace->SetText(Texts::Format("k_STORY_RIVAL_PLACE", story->m_currentSeasonLength));
     objCharacter->Object().SetActive(!isNew);
-    const CharacterDetails* details = Warehouse::Current().m_CharMasterCollection.GetCharacter(rival.ID, rival.Rarity);
-    if (details && !isNew) LivingGuest::Of(*this).Show(*details);
     ShowButtons(!isNew);
 }
 

@@ -6,7 +6,6 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "roster/CharacterDetails.h"
-#include "ui/shared/LivingGuest.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelPopupSurpriseFight);
@@ -19,7 +18,6 @@ void PanelPopupSurpriseFight::Describe(Fields& f)
 
 void PanelPopupSurpriseFight::ShowPopup(const CharacterDetails& details)
 {
-    LivingGuest::Of(*this).Show(details);
     constexpr int lines = 3;
     objCharacter->InitSquad(details, false);
     objCharacter->EnableSquadInfo(details);

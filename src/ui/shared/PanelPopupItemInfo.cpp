@@ -16,7 +16,6 @@
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelPopupInfoList.h"
-#include "ui/shared/LivingGuest.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
@@ -71,7 +70,6 @@ void PanelPopupItemInfo::ShowPopup(const ItemInfo& info, bool hasBonus)
 void PanelPopupItemInfo::LoadCharacter(const CharacterDetails& details)
 {
     labelTitle->SetText(details.GetNameDisplay());
-    LivingGuest::Of(*this).Show(details);
     objItem->DisableItem();
     objCard->EnableSquad(eSquadState::ALL, details);
     labelClass->SetText(details.GetCharacterClassText());

@@ -13,7 +13,6 @@
 #include "roster/CharacterDetails.h"
 #include "services/analytics/Reports.h"
 #include "ui/shared/CountdownLabel.h"
-#include "ui/shared/LivingGuest.h"
 #include "ui/shared/PriceTag.h"
 #include "ui/shared/VideoButton.h"
 #include "ui/shared/cards/PanelMenuSquadListObject.h"
@@ -31,7 +30,6 @@ void PanelPopupCooldown::ShowPopup(std::shared_ptr<COwnedCharacter> character)
 {
     const bool isOfAlliance = GameManager::Mode() == eGameMode::ALLIANCE_EVENT;
     _ownedCharacter = std::move(character);
-    LivingGuest::Of(*this).Show(*_ownedCharacter->m_character);
     labelCharacter->SetText(_ownedCharacter->m_character->GetNameDisplay());
     card->InitSquad(_ownedCharacter->m_CharacterName, _ownedCharacter->m_RarityType, true);
     card->EnableSquad(eSquadState::DEFENSE, *_ownedCharacter->m_character);

@@ -16,7 +16,6 @@
 #include "screens/team/SelectVersusInfo.h"
 #include "screens/team/popups/PanelPopupSynergy.h"
 #include "ui/framework/popups/Popups.h"
-#include "ui/shared/LivingGuest.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelPopupTeamInfo);
@@ -31,7 +30,6 @@ void PanelPopupTeamInfo::Describe(Fields& f)
 void PanelPopupTeamInfo::LoadCharacter(const CharacterDetails& details)
 {
     labelTitle->SetText(details.GetNameDisplay());
-    LivingGuest::Of(*this).Show(details);
     objCard->EnableSquad(eSquadState::INFO_TAG, details);
     info->SetInfo(&details);
 }
