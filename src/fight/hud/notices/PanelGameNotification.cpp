@@ -21,11 +21,13 @@
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/BigScreen.h"
+#include "fight/presentation/BodyVolume.h"
 #include "fight/teams/ManagerPower.h"
 #include "game/GameManager.h"
 #include "ui/framework/UIManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -222,25 +224,33 @@ static float HighestPlace(const Label& number, float x)
     return top ? std::min(belowBars, top->TopBetween(x - half.x, x + half.x) - half.y - riseUnits) : belowBars;
 }
 
-/// Numbers are shown above the head of their fighter, and at a fixed place if the player doesn't see the head.
+/// Numbers are shown above the head and hat of their fighter. If the bars leave no room there, they are shown beside
+/// the head, on the side without the opponent; if the player doesn't see the head, at a fixed place.
 void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isPlayer)
 {
-    constexpr Vec3 aboveHead{0.0f, 0.35f, 0.0f}; // high enough for hats
+    constexpr float besideHead = 145.0f; // units from the middle of the head to the number's edge
     const ControlsScript* fighter = KRN::GetControlsScript(isPlayer ? 1 : 2);
     const Camera* camera = Camera::Main();
+    const Label& number = *numbers.labels[numbers.next];
+    const Vec2 half = number.PrintedSize() / 2.0f;
     const float side = UIManager::GetRelativeSize().x / 4.0f;
     Vec3 place{HudSides::IsLeft(isPlayer) ? -side : side, numbers.height, 0.0f};
-    if (fighter && camera) {
-        const ViewKeeper::AsDrawn view;
-        const Vec3 head = fighter->myHitBoxesScript->GetPosition(BodyPart::head);
-        const Vec3 at = camera->WorldToScreen(head);
-        Vec2 seen(camera->WorldToScreen(head + aboveHead));
-        if (camera->isMirrored) seen.x = camera->PixelRect().width - seen.x;
-        if (at.z > 0.0f && camera->PixelRect().Contains(Vec2(at)))
-            place = Object().ToLocal(UiRoot::ScreenToWorld(seen));
+    const ViewKeeper::AsDrawn view;
+    const auto seen = [&](Vec3 point) {
+        Vec2 at(camera->WorldToScreen(point));
+        if (camera->isMirrored) at.x = camera->PixelRect().width - at.x;
+        return Object().ToLocal(UiRoot::ScreenToWorld(at));
+    };
+    const Vec3 head = fighter ? fighter->myHitBoxesScript->GetPosition(BodyPart::head) : Vec3(0.0f);
+    const Vec3 at = fighter && camera ? camera->WorldToScreen(head) : Vec3(0.0f);
+    if (at.z > 0.0f && camera->PixelRect().Contains(Vec2(at))) {
+        place = seen(TopOf(*fighter->character)) + Vec3(0.0f, half.y, 0.0f);
+        if (place.y > HighestPlace(number, place.x) && fighter->opControlsScript) {
+            const Vec3 other = seen(fighter->opControlsScript->myHitBoxesScript->GetPosition(BodyPart::head));
+            place.x += std::copysign(half.x + besideHead, place.x - other.x);
+        }
     }
-    const float highest = HighestPlace(*numbers.labels[numbers.next], place.x);
-    numbers.group->SetLocalPosition({place.x, std::min(place.y, highest), 0.0f});
+    numbers.group->SetLocalPosition({place.x, std::min(place.y, HighestPlace(number, place.x)), 0.0f});
 }
 
 /// Shows a number of the referee's count for a pin when the hand hits the mat. Numbers that are counted before the
