@@ -53,6 +53,7 @@ void DrawnThrow::Bend(const PlayedClip& own, const PlayedClip& opponent, float s
     const float carried = own.CarriedShare();
     Follow(carried, own.IsVictim() && m_fall.IsFalling(), seconds);
     Drop(1.0f - carried);
+    Sink(own.heft, seconds);
     m_fall.Bend(own, carried, seconds);
     m_lifted = m_part == Part::Carried ? m_lifted + seconds : 0.0f;
     m_struggling = std::min(m_lifted, SinceHit(own));
@@ -111,6 +112,25 @@ void DrawnThrow::Drop(float fallen) const
     Vec3 place = m_hips->Position();
     place.y = std::max(place.y, std::lerp(m_height, lying, fallen * fallen));
     m_hips->SetPosition(place);
+}
+
+/// Lets a heavy fighter who is struck down drop with the feet on the mat, while a light one flies.
+void DrawnThrow::Sink(float heft, float seconds)
+{
+    // part of the height that the hips of heavy bodies lose; metres from the mat to the ankles; seconds until they are
+    // there
+    constexpr float hips = 0.5f, ankles = 0.12f, secondsToSink = 0.08f;
+    const bool isStruckDown = m_part == Part::Falling && m_loosest < 1.0f;
+    m_sunk = Towards(m_sunk, isStruckDown ? 1.0f : 0.0f, seconds / secondsToSink);
+    const float share = heft * m_sunk;
+    if (share <= 0.0f) return;
+    const float lying = 1.0f - std::abs(m_chest->Up().y);
+    m_hips->SetPosition(m_hips->Position() * Vec3(1.0f, 1.0f - hips * lying * share, 1.0f));
+    for (const Loose& loose : m_loose)
+        if (loose.kind == Loose::Kind::Leg) {
+            const Vec3 foot = loose.Still();
+            loose.limb.Reach({foot.x, std::lerp(foot.y, std::min(foot.y, ankles), share), foot.z});
+        }
 }
 
 Vec3 DrawnThrow::Hanging(const Loose& loose, Vec3 still) const

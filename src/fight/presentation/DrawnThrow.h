@@ -51,6 +51,7 @@ private:
     };
     void Follow(float carried, bool isFalling, float seconds);
     void Drop(float fallen) const;
+    void Sink(float heft, float seconds);
     /// Returns where the end of a limb (a hand, a foot or the head) hangs while the opponent carries the body. `still`
     /// is its place in the clip. Both are places in the scene.
     Vec3 Hanging(const Loose& loose, Vec3 still) const;
@@ -64,7 +65,8 @@ private:
     // how loosely the limbs hang: at 0, they move exactly as in the clip; at 1, they hang down completely
     float m_limp = 0.0f, m_loosest = 0.0f; // m_loosest: how loose they become in this fall
     float m_height = 0.0f;                 // height of the hips in metres when the fall began
-    float m_since = 0.0f;                  // seconds since the landing
-    float m_lifted = 0.0f;                 // seconds since the opponent has lifted the body
+    float m_sunk = 0.0f;       // how far a heavy body has sunk in the air: 0 not at all, 1 as far as it does
+    float m_since = 0.0f;      // seconds since the landing
+    float m_lifted = 0.0f;     // seconds since the opponent has lifted the body
     float m_struggling = 0.0f; // seconds since the lift, or since the last blow after it, from which the fighter tires
 };

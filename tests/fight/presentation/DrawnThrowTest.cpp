@@ -86,3 +86,24 @@ TEST(DrawnThrow, LightBodiesBounceOffTheMatAndHeavyOnesDoNot)
         EXPECT_LT(bounce(move, landing, 1.0f), 0.02f) << move;
     }
 }
+
+TEST(DrawnThrow, HeavyFightersWhoAreStruckDownDropWithTheirFeetOnTheMat)
+{
+    /// How high the lower foot is just before the body lands, in metres.
+    const auto foot = [](float heft) {
+        PosedActor attacker("ClotheslineAction", "Polar", 0.0f, false),
+            victim("ClotheslineReaction", "Oak", 0.0f, true);
+        victim.heft = heft;
+        DrawnThrow thrown;
+        thrown.BelongTo(victim.figure);
+        constexpr float frame = 1.0f / 60.0f;
+        for (float now = 0.0f; now < victim.clip->Length() && !thrown.HasLanded(); now += frame) {
+            attacker.Show(now);
+            victim.Show(now);
+            thrown.Bend(victim.Played(), attacker.Played(), frame);
+        }
+        return std::min(victim.figure.FindDeep("FootL")->Position().y, victim.figure.FindDeep("FootR")->Position().y);
+    };
+    EXPECT_LT(foot(1.0f), 0.25f);
+    EXPECT_GT(foot(0.0f), foot(1.0f) + 0.15f);
+}
