@@ -324,7 +324,7 @@ def double_bomb():
 
 
 def elbow_drop():
-    """Pushes the victim over, shows the elbow to the audience, and drops it on the breastbone."""
+    """Fells the victim with both hands, shows the elbow to the audience, and drops it on the breastbone."""
     m = Move("ElbowDrop", 3.3, cast=("Baker", "Oak")).start(B=DAZED)
     m.phase(0.18, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hips.pitch": 16, "hand.x": 0.16, "hand.y": 0.12, "hand.z": 0.42, "hand.bend": -50, "fist": 0}, B=REELS, grips={"A.L": "Chest.front", "A.R": "Chest.front"})
     m.phase(0.40, A={"hand.z": 0.66, "hips.z": 0.14, "hips.pitch": 24}, B={**TOTTERS, "hips.z": -0.14, "hips.pitch": -8, "headfree": 1}, hit={"B": 0.8}, grips={"A.L": None, "A.R": None})

@@ -4,6 +4,7 @@
 #include "fight/presentation/DrawnPair.h"
 #include "fight/presentation/DrawnSkin.h"
 #include "fight/presentation/PosedActor.h"
+#include "fight/presentation/SkinSpots.h"
 
 #include <gtest/gtest.h>
 
@@ -90,7 +91,7 @@ TEST(Contacts, HandsHoldTheSkinOfSmallAndHugeOpponents)
 TEST(Contacts, AHandHoldsTheOpponentUntilTheBackIsOnTheMat)
 {
     constexpr float farthest = 0.13f; // metres from the knuckles of the nearer hand to the opponent's skin
-    constexpr float begin = 0.3f;    // seconds after which the attacker has seized the opponent
+    constexpr float begin = 0.3f;     // seconds after which the attacker has seized the opponent
     for (const std::string way : {"TakeDown", "TakeDownHeave", "TakeDownSweep"})
         for (const auto& [by, on] : {std::pair{"Baker", "Titan"}, {"Titan", "Baker"}, {"Anvil", "Ray"}}) {
             PosedActor attacker(way + "Action", by, 0.0f, false), victim(way + "Reaction", on, 0.0f, true);
@@ -114,6 +115,30 @@ TEST(Contacts, AHandHoldsTheOpponentUntilTheBackIsOnTheMat)
             attacker.figure.DestroyNow();
             victim.figure.DestroyNow();
         }
+}
+
+TEST(Contacts, ACrossBodyLiesOnTheVictimFromTheFirstTouchToTheMat)
+{
+    constexpr float farthest = 0.06f, rests = 0.2f; // metres between both bodies; seconds after the fall
+    for (const auto& [by, on] : {std::pair{"Falcon", "Titan"}, {"Thistle", "Walrus"}, {"Baker", "Comet"}}) {
+        PosedActor attacker("CrossBodyAction", by, 0.0f, false), victim("CrossBodyReaction", on, 0.0f, true);
+        const ClipEvents& events = *victim.clip->Events();
+        const auto touch = std::ranges::find(events, "OnHit", &ClipEvent::function),
+                   landing = std::ranges::find(events, "OnLand", &ClipEvent::function);
+        ASSERT_TRUE(touch != events.end() && landing != events.end());
+        DrawnPair pair;
+        constexpr float frame = 1.0f / 60.0f;
+        for (float seconds = 0.0f; seconds < landing->time + rests; seconds += frame) {
+            attacker.Show(seconds);
+            victim.Show(seconds);
+            pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+            if (seconds > touch->time)
+                EXPECT_LT(PosedBody(victim).GapTo(SkinSpots::PlaceOn(attacker.figure, "Spine.front")), farthest)
+                    << by << " and " << on << " after " << seconds;
+        }
+        attacker.figure.DestroyNow();
+        victim.figure.DestroyNow();
+    }
 }
 
 TEST(Contacts, LegsLieOnTheBodyInAnArmBar)

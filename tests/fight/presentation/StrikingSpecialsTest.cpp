@@ -1,0 +1,53 @@
+// Specials that strike: the blow meets a victim who staggers back, and bodies fly as gravity lets them.
+#include "fight/presentation/PosedActor.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+Vec3 HipsOf(PosedActor& actor, float seconds)
+{
+    actor.Show(seconds);
+    return actor.figure.FindDeep("Hips")->Position();
+}
+
+}
+
+TEST(StrikingSpecials, MeetAVictimWhoStaggersBack)
+{
+    constexpr float before = 0.3f, slowest = 0.5f; // seconds before the blow; metres a second
+    for (const std::string move :
+         {"CrossBody", "DropKick", "RunningKnee", "Clothesline", "SpinKick", "BellyBump", "LandHo"}) {
+        PosedActor victim(move + "Reaction", "", 0.0f, true);
+        const ClipEvents& events = *victim.clip->Events();
+        const auto blow = std::ranges::find(events, "OnHit", &ClipEvent::function);
+        ASSERT_NE(blow, events.end()) << move;
+        const float way = HipsOf(victim, blow->time).x - HipsOf(victim, blow->time - before).x;
+        EXPECT_GT(way / before, slowest) << move;
+        victim.figure.DestroyNow();
+    }
+}
+
+TEST(StrikingSpecials, LetBodiesFlyAsGravityPulls)
+{
+    constexpr float gravity = 9.81f, step = 0.1f; // seconds between two measured heights
+    struct Flight
+    {
+        const char* move;
+        float from, to; // seconds
+    };
+    for (const Flight& flight :
+         {Flight{"DropKick", 1.22f, 1.6f}, {"ElbowDrop", 1.72f, 2.24f}, {"SkySplash", 2.54f, 3.3f}}) {
+        PosedActor attacker(std::string(flight.move) + "Action", "", 0.0f, false);
+        for (float now = flight.from + step; now + step < flight.to; now += step) {
+            const float pull =
+                (HipsOf(attacker, now - step).y + HipsOf(attacker, now + step).y - 2.0f * HipsOf(attacker, now).y) /
+                (step * step);
+            EXPECT_NEAR(pull, -gravity, 0.2f * gravity) << flight.move << " after " << now;
+        }
+        attacker.figure.DestroyNow();
+    }
+}
