@@ -431,24 +431,24 @@ ERECT = {"hips.y": -0.1, "hips.pitch": 8, "spine.pitch": 4, "chest.pitch": 4, "h
 
 
 def tag_out():
-    """Walks to the ropes, slaps the partner's hand, and leaves below the ropes, feet first."""
+    """Runs to the ropes, slaps the partner's hand in front of the camera, and leaves below the ropes, feet first."""
     m = alone("TagOut", 2.1)
-    m.phase(0.30, A={**ERECT, **goes(0.6, -0.05, 80), "hips.pitch": 20})
-    m.phase(0.60, A={**goes(1.15, 0.0, 120), "handL.x": 0.1, "handL.y": 0.34, "handL.z": 0.36, "fist": 0.2})
-    m.phase(0.90, A={**ERECT, **goes(1.55, -0.05, 160), "handL.x": 0.04, "handL.y": 0.42, "handL.z": 0.54, "fistL": 0}, hit={"A": 0.1})
-    m.phase(1.25, A={**HEAVY, **goes(2.1, 0.1, 220), "hips.pitch": 26, "hips.y": -0.2})
-    m.phase(1.60, A={**CRAWL, **goes(2.75, 0.1, 270, KNEES_BELOW)})
-    return m.phase(2.10, A={**CRAWL, **goes(3.5, 0.1, 270, KNEES_BELOW)})
+    m.phase(0.30, A={**ERECT, **goes(0.5, -0.3, 110), "hips.pitch": 20})
+    m.phase(0.60, A={**goes(1.1, -0.75, 80), "handR.x": -0.1, "handR.y": 0.34, "handR.z": 0.36, "fist": 0.2})
+    m.phase(0.90, A={**ERECT, **goes(1.5, -1.0, 16), "handR.x": -0.04, "handR.y": 0.42, "handR.z": 0.54, "fistR": 0}, hit={"A": 0.1})
+    m.phase(1.25, A={**HEAVY, **goes(2.1, -1.15, -40), "hips.pitch": 26, "hips.y": -0.2})
+    m.phase(1.60, A={**CRAWL, **goes(2.75, -1.25, -90, KNEES_BELOW)})
+    return m.phase(2.10, A={**CRAWL, **goes(3.5, -1.3, -90, KNEES_BELOW)})
 
 
 def tag_partner():
     """Enters below the ropes, slaps the other's hand, and takes the other's place."""
-    m = alone("TagPartner", 2.1, {**HEAVY, **CRAWL, **goes(3.4, -1.3, -90, KNEES_BELOW)})
-    m.phase(0.42, A={**CRAWL, **goes(2.7, -1.3, -90, KNEES_BELOW)})
-    m.phase(0.72, A={**ERECT, **goes(2.2, -1.25, -50), "handR.x": -0.1, "handR.y": 0.36, "handR.z": 0.36, "fistR": 0})
-    m.phase(0.90, A={**goes(1.85, -1.12, -14), "handR.x": -0.04, "handR.y": 0.42, "handR.z": 0.54}, hit={"A": 0.1})
-    m.phase(1.25, A={**HEAVY, **goes(1.3, -0.9, -40), "hips.pitch": 24})
-    m.phase(1.58, A={**goes(0.6, -0.45, -40), "hips.pitch": 22})
+    m = alone("TagPartner", 2.1, {**HEAVY, **CRAWL, **goes(3.4, 0.1, -90, KNEES_BELOW)})
+    m.phase(0.42, A={**CRAWL, **goes(2.7, 0.1, -90, KNEES_BELOW)})
+    m.phase(0.72, A={**ERECT, **goes(2.15, 0.1, -130), "handL.x": 0.1, "handL.y": 0.36, "handL.z": 0.36, "fistL": 0})
+    m.phase(0.90, A={**goes(1.8, 0.07, -164), "handL.x": 0.04, "handL.y": 0.42, "handL.z": 0.54}, hit={"A": 0.1})
+    m.phase(1.25, A={**HEAVY, **goes(1.25, 0.0, -75), "head.yaw": -40, "hips.pitch": 16})
+    m.phase(1.58, A={**goes(0.6, 0.0, -40), "head.yaw": 0, "hips.pitch": 14})
     return m.phase(1.95, A={**HEAVY, **goes(0, 0, 0), "hips.yaw": HEAVY["hips.yaw"]}).home(2.1)
 
 

@@ -1,6 +1,6 @@
 """The ways of roots in moves whose poses have changed since, and how far apart they begin. A fight computes with the
 roots, so it stays the same as long as they do: recorded fights and devices with another version need that. Before you
-change only the looks of a move for two, keep its ways: python3 tools/art/travels.py HeadlockInit2"""
+change only the looks of a move, keep its ways: python3 tools/art/travels.py HeadlockInit2"""
 import json
 import os
 import sys
@@ -36,6 +36,9 @@ def travel(clip):
 
 def main():
     for name in sys.argv[1:]:
+        if os.path.exists(f"{CLIPS}{name}.glb"):  # a move of a single wrestler
+            KEPT[name + "Action"] = travel(name)
+            continue
         KEPT.update({name + suffix: travel(name + suffix) for suffix in ("Action", "Reaction")})
         with open(f"{CLIPS}{name}Action.json") as notes:
             KEPT[name] = json.load(notes)["apart"]
