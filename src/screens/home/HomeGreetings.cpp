@@ -137,8 +137,9 @@ Routine HomeGreetings::TellOfLevel(bool* hasNews)
     co_await UIManager::Uncovered();
     // updates the level, since a new version's table may ask for less experience than the player has
     PlayerData::Current().m_XpLevels.AddXp(0);
-    const bool isTold =
-        PanelPopupLevelUp::ShowLevelUp({}) || PanelPopupModeUnlocked::ShowModeUnlocked({}) || FollowNewLevels();
+    // the page of the new level has already named the modes, so their introduction can wait until the player has won
+    const bool isTold = PanelPopupLevelUp::ShowLevelUp({}) ||
+                        (!hasJustLost && (PanelPopupModeUnlocked::ShowModeUnlocked({}) || FollowNewLevels()));
     co_await UIManager::Uncovered();
     if (hasNews) *hasNews = isTold;
 }
