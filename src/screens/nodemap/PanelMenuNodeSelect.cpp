@@ -12,6 +12,7 @@
 #include "engine/ui/tweens/Spring.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/presentation/LiveFigure.h"
 #include "game/GameManager.h"
 #include "items/tables/Gacha.h"
 #include "modes/story/MapProgression.h"
@@ -29,6 +30,7 @@
 #include "social/alliance/AllianceManager.h"
 #include "social/season/AllianceBoostManager.h"
 #include "social/season/AllianceMapProgression.h"
+#include "ui/framework/Bystander.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
@@ -44,8 +46,8 @@ void PanelMenuNodeSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelSubtitle, labelTime, areaNodes, scrollNodes, objNodes, objRoad, objAhead, objNextStop,
-            itemPrize, labelNextStop, objTeam, gridTeam, buttonQuit, buttonTeam, buttonWish, labelWish,
-            buttonCompletions, buttonMultiplier, labelMultiplier, buttonZoom, labelZoom, gridTopLeftButtons,
+            itemPrize, labelNextStop, objTeam, gridTeam, figureOwn, figureNext, buttonQuit, buttonTeam, buttonWish,
+            labelWish, buttonCompletions, buttonMultiplier, labelMultiplier, buttonZoom, labelZoom, gridTopLeftButtons,
             rivalObject, beltBonus, chatObject, boxObject, boxObjectInstant, shardObject, warObject, groupObject);
     MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam,
             &PanelMenuNodeSelect::OnButton_Wish, &PanelMenuNodeSelect::OnButton_Completions,
@@ -192,6 +194,7 @@ void PanelMenuNodeSelect::EnableNodeSelect()
     CenterNode(CurrentNode(), true);
     LoadTeam();
     LoadAround();
+    ShowRivals();
     StopRoutine("DelayedUpdateToggleNodes");
     StartRoutine("DelayedUpdateToggleNodes");
     MenuKeyboard::HasChosen(); // moves the keyboard's selection to the map, so that Enter goes on to the next fight
@@ -589,6 +592,27 @@ void PanelMenuNodeSelect::LoadTeam()
     }
     gridTeam->Reposition();
     CallToGiveUp(team->AllCharactersInjured());
+}
+
+/// Lets the team's first wrestler and the next opponent face each other across the road. Other maps have no room there.
+void PanelMenuNodeSelect::ShowRivals()
+{
+    const bool isRoad = m_map.progression->Mode() == eGameMode::STORY_MODE && !IsOnlyLooking();
+    Team* team = isRoad ? ModeTeam() : nullptr;
+    OpponentData* opponent = isRoad ? Node(CurrentNode()).GetOpponent(0, 0) : nullptr;
+    const CharacterDetails* own = team ? team->GetCharacterForSlot(0) : nullptr;
+    const CharacterDetails* next = opponent && opponent->MakeCharacter() ? opponent->m_characterDetails.get() : nullptr;
+    for (const auto& [figure, who] : {std::pair(figureOwn, own), {figureNext, next}}) {
+        figure->Object().SetActive(who != nullptr);
+        if (who) figure->Show(*who, LiveFigure::Mood::Waits);
+    }
+    // keeps both heads free: the wrestler steps aside from the buttons, and the shards from the opponent
+    constexpr float besideButtons = 320.0f, besideOpponent = -290.0f;
+    const SceneObject& buttons = gridTopLeftButtons->Object();
+    bool hasButtons = false;
+    for (int i = 0; i < buttons.ChildCount(); ++i) hasButtons |= buttons.Child(i).IsSetActive();
+    figureOwn->Object().SetLocalX(hasButtons ? besideButtons : 0.0f);
+    shardObject->Object().SetLocalX(next && UiRoot::Width() >= Bystander::wideEnough ? besideOpponent : 0.0f);
 }
 
 /// Lets the button for giving up pulse if the whole team is beaten, since without healing kits the player can do

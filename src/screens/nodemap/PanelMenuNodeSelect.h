@@ -20,6 +20,7 @@ class EpisodeDifficulty;
 class EpisodeNode;
 class Grid;
 class Label;
+class LiveFigure;
 class MapProgression;
 class PanelMenuItemObject;
 class PanelMenuNodeSelectBeltObject;
@@ -95,6 +96,7 @@ public:
     Ref<Label> labelNextStop;
     Ref<SceneObject> objTeam;
     Ref<Grid> gridTeam;
+    Ref<LiveFigure> figureOwn, figureNext; // the player's wrestler and the next opponent, beside the story's road
     Ref<SceneObject> buttonQuit, buttonTeam, buttonWish, buttonCompletions;
     Ref<SceneObject> buttonMultiplier; // explains the factor for the alliance's points
     Ref<Label> labelWish, labelMultiplier;
@@ -155,6 +157,7 @@ private:
     void RefreshNode(int node);
     void UpdateNode(int node, eStatus status, bool progress = true);
     void LoadTeam();
+    void ShowRivals();
     void CallToGiveUp(bool isCalling);
     void LoadAround();
     void ShowWish();
