@@ -8,6 +8,9 @@ from stances import DAZED, HEAVY, LIMP, trunk
 # seconds: the blow in the grapple, the blows in the headlock, and the end of both clips
 BLOW, BLOWS, END = 0.94, (0.42, 0.76), 1.3
 
+# the attacker after the last blow: leans to the opponent, whose neck one hand still holds
+CLINCH = {**HEAVY, **trunk(-0.22, 28, 10, 8, -4)}
+
 
 def grapple(kind):
     return Move(f"grips/{kind}/GrappleInit2", END, roots="GrappleInit2").after(grapple_init1())
@@ -34,9 +37,9 @@ def powerhouse_grapple():
 def brawler_grapple():
     """Holds the opponent's neck, swings far back, and drives a fist into the belly."""
     m = grapple("BRAWLER")
-    m.phase(0.22, A={**trunk(-0.16, 14, 6, 6, 8), "hips.yaw": -10, "handR.x": -0.34, "handR.y": 0.0, "handR.z": 0.2, "fistR": 1}, B={**trunk(-0.2, 34, 12, 8, 20), "hand.y": -0.05, "hand.z": 0.36}, grips={"A.L": "Neck.back", "A.R": None, "B.L": None, "B.R": None})
+    m.phase(0.22, A={**trunk(-0.22, 30, 10, 8, 2), "hips.yaw": -10, "handR.x": -0.34, "handR.y": 0.0, "handR.z": 0.2, "fistR": 1}, B={**trunk(-0.2, 34, 12, 8, 20), "hand.y": -0.05, "hand.z": 0.36}, grips={"A.L": "Neck.back", "A.R": None, "B.L": None, "B.R": None})
     m.phase(0.46, A={"hips.y": -0.12, "hips.x": 0.05}, B={"hips.pitch": 40, "hips.x": 0.05})
-    m.phase(0.74, A={"hips.yaw": -40, "chest.yaw": -22, "hips.y": -0.22, "hips.x": -0.04, "handR.x": -0.5, "handR.y": -0.06, "handR.z": -0.06, "elbowR": 1.4}, B={"hips.pitch": 30, "hips.x": 0})
+    m.phase(0.74, A={"hips.yaw": -40, "chest.yaw": -22, "hips.pitch": 22, "hips.y": -0.24, "hips.x": -0.04, "handR.x": -0.5, "handR.y": -0.06, "handR.z": -0.06, "elbowR": 1.4}, B={"hips.pitch": 30, "hips.x": 0})
     m.phase(BLOW, A={"hips.yaw": 26, "chest.yaw": 18, "hips.y": -0.1, "hips.z": 0.06, **fist("R", 0.02, 0.0, 0.6)}, B={"hips.pitch": 42, "spine.pitch": 18, "hips.z": -0.12, "hips.y": -0.1}, hit={"B": 1}, lands={"HandR": "Spine.front"})
     m.phase(1.10, A={"hips.yaw": 10, "hips.z": 0, "aimR": 0}, B={"hand.y": -0.26, "hand.z": 0.2, "hand.x": 0.12}, grips={"A.L": None})
     return m.home(END, B=DAZED)
@@ -86,7 +89,7 @@ def powerhouse_headlock():
     m.phase(0.62, A={**trunk(-0.06, 6, 2, -4, 14), "hips.yaw": -16, "chest.yaw": -14, "handR.x": -0.2, "handR.y": 0.74, "handR.z": -0.02, "elbowR": 1.4}, B={"hips.y": -0.18, "hips.pitch": 54})
     m.phase(BLOWS[1], A={**trunk(-0.3, 34, 14, 18, 24), "chest.yaw": 18, "handR.x": 0.0, "handR.y": 0.06, "handR.z": 0.46}, B={"hips.y": -0.36, "hips.pitch": 70}, hit={"B": 1.2}, lands={"ForearmR": "Chest.back"})
     m.phase(0.92, A={"hips.y": -0.26, "hips.pitch": 28, "handR.x": -0.12, "handR.y": 0.0}, B={"hips.y": -0.38, "hips.pitch": 66})
-    m.phase(1.1, A={**HEAVY, "at": (0, 0.45, -10)}, B={"hips.y": -0.3, "hips.pitch": 38}, grips={"A.L": None})
+    m.phase(1.1, A={**CLINCH, "at": (0, 0.45, -10)}, B={"hips.y": -0.3, "hips.pitch": 38}, grips={"A.L": None})
     return m.home(END, B=DAZED)
 
 
@@ -97,7 +100,7 @@ def highflyer_headlock():
     for time, side, way in zip(BLOWS, "RL", (1, -1)):
         m.phase(time, A={"hips.pitch": -8, "hips.y": -0.02, "hips.x": 0.07 * way, "free" + side: 1, f"leg{side}.flex": 98, f"leg{side}.knee": 116}, B={"hips.pitch": 46, "hips.z": -0.1, "hips.y": -0.1}, hit={"B": 0.8}, lands={"Shin" + side: "Chest.front"})
         m.phase(time + 0.17, A={"hips.pitch": 12, "hips.y": -0.14, "hips.x": 0, "free" + side: 0}, B={"hips.pitch": 38, "hips.z": 0, "hips.y": -0.16})
-    m.phase(1.1, A={**HEAVY, "at": (0, 0.6, 0)}, B={"hips.pitch": 30}, grips={"A.L": None, "A.R": None})
+    m.phase(1.1, A={**CLINCH, "at": (0, 0.6, 0)}, B={"hips.pitch": 30}, grips={"A.L": None, "A.R": None})
     return m.home(END, B=DAZED)
 
 
@@ -113,7 +116,7 @@ def showman_headlock():
     m.phase(0.58, A=across, B={"nod.yaw": 26, "hips.roll": 5})
     m.phase(BLOWS[1], A={"hips.yaw": 0, "chest.yaw": 4, "handR.x": -0.02, "handR.z": 0.54}, B={"nod.yaw": 10}, hit={"B": 0.8}, lands={"HandR": "Head.right"})
     m.phase(0.92, A=back, B={"nod.yaw": -28, "hips.roll": -5}, grips={"A.L": None, "B.R": None})
-    m.phase(1.1, A={**HEAVY, "at": (0, 0.62, 0)}, B={"nod.yaw": 0, "hips.roll": 0})
+    m.phase(1.1, A={**CLINCH, "at": (0, 0.62, 0)}, B={"nod.yaw": 0, "hips.roll": 0})
     return m.home(END, B=DAZED)
 
 

@@ -18,8 +18,8 @@ void ExpectAHandOnTheNeck(const std::string& attacker, const std::string& oppone
     fight.ComeTogether();
     fight.GiveEnergy(1);
     const auto joint = [&](int player, const char* name) { return fight.Fighter(player).character->FindDeep(name); };
-    const SceneObject &neck = *joint(2, "Neck"), &left = *joint(1, "HandL"), &right = *joint(1, "HandR");
-    float gap = 0.0f;
+    const SceneObject &neck = *joint(2, "Neck"), &left = *joint(1, "FingersL"), &right = *joint(1, "FingersR");
+    float gap = 0.0f; // metres from the neck to the nearer hand's knuckles, since it's the palm that holds
     const Connection draw = Loop::Draw().Connect([&] {
         gap =
             std::min(glm::distance(neck.Position(), left.Position()), glm::distance(neck.Position(), right.Position()));
