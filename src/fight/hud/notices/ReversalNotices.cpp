@@ -68,9 +68,9 @@ void ReversalNotices::Follow(bool mayReverse, bool isNewToIt)
 
 void ReversalNotices::Hear(eButton button, eRefusal why)
 {
-    const ControlsScript& attacker = *KRN::GetLocalFighter()->opControlsScript;
+    const auto& attacker = KRN::GetLocalFighter()->opControlsScript; // absent between two exercises of a drill
     if (why == eRefusal::OTHER_REVERSES)
         m_miss = "k_REVERSE_OTHER";
-    else if (IsSpecial(button) && attacker.isInSpecialMode() && !m_mayReverse)
+    else if (attacker && IsSpecial(button) && attacker->isInSpecialMode() && !m_mayReverse)
         m_miss = "k_REVERSE_TOO_EARLY";
 }
