@@ -640,7 +640,7 @@ TEST_F(LaterLessons, TellWhoTalksOfTheWay)
     Texts::SetLanguage("English");
 }
 
-/// Two wrestlers wait in loot cases. The lesson must lead to one of them, and back home.
+/// Two wrestlers wait in loot cases. On the way to the story, the lesson must lead to one of them, and back.
 TEST_F(LaterLessons, LeadToAWrestlerInACase)
 {
     StartGame();
@@ -649,9 +649,10 @@ TEST_F(LaterLessons, LeadToAWrestlerInACase)
     cases.AddGacha(GachaType::RANDOM1068, 2);
     ASSERT_EQ(player.m_ownedCharacters.size(), 2u);
     TutorialManager::teaches = true;
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORY);
     Newcomer newcomer(Newcomer::Device::Mouse, 0.5f);
     Follow(newcomer, [&] {
-        return player.m_ownedCharacters.size() > 2 && UIManager::GetStateMenu() == UIManager::MenuState::HOME;
+        return player.m_ownedCharacters.size() > 2 && UIManager::GetStateMenu() == UIManager::MenuState::STORY;
     });
     EXPECT_EQ(player.m_ownedCharacters.size(), 3u);
     EXPECT_EQ(cases.GetGachaQuantity(GachaType::RANDOM1068), 1)
