@@ -27,6 +27,7 @@
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
+#include "ui/framework/UIManager.h"
 
 namespace {
 
@@ -76,6 +77,9 @@ void ArenaManager::OnStarted()
             [this](bool isOn, eRarity rarity, eCardTier tier) { m_moment.Set({isOn, rarity, tier}); }),
         OnBigScreenShatterEvent.Connect([this] { OnBigScreenShatter(); }),
         OnAnimateModifierEvent.Connect([this](const std::string& clip) { OnAnimateModifier(clip); }),
+        UIManager::OnGameUITransitionEvent.Connect([this](UIManager::GameState state) {
+            if (state == UIManager::GameState::RESULTS && m_mainScreen) m_mainScreen->Clear();
+        }),
     };
     if (KRN::MyLevelManager) {
         KRN::MyLevelManager->SetArenaManager(*this);
@@ -164,6 +168,8 @@ void ArenaManager::OnSetBigScreen(BigScreenState state, bool force)
 
 void ArenaManager::ShowOnScreen()
 {
+    // behind the results, words on the big screen would shine through the page
+    if (UIManager::GetStateGame() == UIManager::GameState::RESULTS) return m_mainScreen->Clear();
     const State state = m_onScreen.Now();
     if (const Ptr<CharacterDetails> member = IsMember(state) ? Member(state) : nullptr) {
         const bool isOwn = KRN::IsLocal(state < State::PLAYER2_0 ? 1 : 2);

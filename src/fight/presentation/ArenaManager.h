@@ -75,5 +75,5 @@ private:
     ShownInSteps<Moment> m_moment{[this] { ShowMoment(); }};
     bool m_isMoment = false; // a special darkens the hall
     Color m_light[2];        // the original light from above and from below
-    std::array<Connection, 6> m_connections;
+    std::array<Connection, 7> m_connections;
 };

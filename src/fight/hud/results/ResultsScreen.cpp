@@ -205,8 +205,6 @@ void ResultsScreen::PrepareEnablePanel(bool)
     objExperience->Object().SetActive(!isForFun);
     if (!isForFun) objExperience->Rewind();
     ShowFigure();
-    for (const int player : {1, 2}) // the replay shows them again; without one, the winner would be seen twice
-        if (ControlsScript* fighter = KRN::GetControlsScript(player)) fighter->SetSkinnedMeshRenderer(false);
     const std::string note = stateVictory && !isForFun ? NoteText() : std::string();
     labelNote->Object().SetActive(!note.empty());
     labelNote->SetText(note);
@@ -330,6 +328,10 @@ void ResultsScreen::LoadRewards()
 
 void ResultsScreen::CompleteEnablePanel()
 {
+    // without a replay, the winner would be seen twice: on this page, and in the ring behind it
+    for (const int player : {1, 2})
+        if (ControlsScript* fighter = KRN::GetControlsScript(player); fighter && !fighter->isReplaying)
+            fighter->SetSkinnedMeshRenderer(false);
     if (stateVictory)
         StartRoutine(DelayedDisplayRewards());
     else
