@@ -15,6 +15,36 @@
 #include <set>
 #include <utility>
 
+namespace {
+
+/// Strikes the second fighter once. False if the blow doesn't land.
+bool LandBlow(RealFight& fight)
+{
+    const float health = fight.Health(2);
+    fight.Press(1, eButton::TAP);
+    return fight.RunUntil([&] { return fight.Health(2) < health; });
+}
+
+/// How far the second fighter's head is drawn from its place in the guard, relative to the hips.
+class BentTrunk
+{
+public:
+    explicit BentTrunk(RealFight& fight)
+        : m_head(*fight.Fighter(2).character->FindDeep("Head")), m_hips(*fight.Fighter(2).character->FindDeep("Hips"))
+    {
+        fight.RunFrames(60);
+        m_onGuard = m_drawn;
+    }
+    float Metres() const { return glm::distance(m_drawn, m_onGuard); }
+
+private:
+    const SceneObject &m_head, &m_hips;
+    Vec3 m_drawn{0.0f}, m_onGuard{0.0f};
+    Connection m_draw = Loop::Draw().Connect([this] { m_drawn = m_head.Position() - m_hips.Position(); });
+};
+
+}
+
 TEST(DrawnFighters, MoveEvenlyOnFastScreensAndAreNeverSeenOnTheWayToWhereTheyArePut)
 {
     RealFight fight;
@@ -102,20 +132,12 @@ TEST(DrawnFighters, StaggerForAThirdOfASecondAfterAWeakBlow)
     RealFight fight("Falcon", "Titan");
     ASSERT_TRUE(fight.RunToBell());
     fight.ComeTogether();
-    const SceneObject& figure = *fight.Fighter(2).character;
-    const SceneObject &head = *figure.FindDeep("Head"), &hips = *figure.FindDeep("Hips");
-    Vec3 drawn{0.0f};
-    const Connection draw = Loop::Draw().Connect([&] { drawn = head.Position() - hips.Position(); });
-    fight.RunFrames(60);
-    const Vec3 onGuard = drawn;
-    const float health = fight.Health(2);
-    fight.Press(1, eButton::TAP);
-    ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < health; }));
+    const BentTrunk trunk(fight);
+    ASSERT_TRUE(LandBlow(fight));
     int frames = 0;
     for (int i = 0; i < 60; ++i) {
         fight.RunFrames(1);
-        constexpr float bent = 0.2f; // metres by which the head is away from its place in the guard
-        frames += glm::distance(drawn, onGuard) > bent;
+        frames += trunk.Metres() > 0.2f;
     }
     EXPECT_GE(frames, 20);
     EXPECT_LT(frames, 40);
@@ -131,9 +153,7 @@ TEST(DrawnFighters, TurnTheirHeadsAwayFromTheFistThatStrikes)
     const Connection draw = Loop::Draw().Connect([&] { drawn = head.Forward().z; });
     std::array<float, 2> turns{}; // the first two taps are a jab with the front fist and a cross with the other one
     for (float& turn : turns) {
-        const float health = fight.Health(2);
-        fight.Press(1, eButton::TAP);
-        ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < health; }));
+        ASSERT_TRUE(LandBlow(fight));
         fight.RunFrames(9);
         turn = drawn;
     }
@@ -145,26 +165,15 @@ TEST(DrawnFighters, StayBentWhenTheNextBlowOfASeriesLands)
     RealFight fight;
     ASSERT_TRUE(fight.RunToBell());
     fight.ComeTogether();
-    const SceneObject& figure = *fight.Fighter(2).character;
-    const SceneObject &head = *figure.FindDeep("Head"), &hips = *figure.FindDeep("Hips");
-    Vec3 drawn{0.0f};
-    const Connection draw = Loop::Draw().Connect([&] { drawn = head.Position() - hips.Position(); });
-    fight.RunFrames(60);
-    const Vec3 onGuard = drawn;
-    const auto bent = [&] { return glm::distance(drawn, onGuard); };
-    const auto strike = [&] {
-        const float health = fight.Health(2);
-        fight.Press(1, eButton::TAP);
-        return fight.RunUntil([&] { return fight.Health(2) < health; });
-    };
-    ASSERT_TRUE(strike());
+    const BentTrunk trunk(fight);
+    ASSERT_TRUE(LandBlow(fight));
     fight.RunFrames(9);
-    ASSERT_TRUE(strike());
-    const float before = bent();
+    ASSERT_TRUE(LandBlow(fight));
+    const float before = trunk.Metres();
     EXPECT_GT(before, 0.1f);
     for (int i = 0; i < 6; ++i) {
         fight.RunFrames(1);
-        EXPECT_GT(bent(), 0.75f * before) << i;
+        EXPECT_GT(trunk.Metres(), 0.75f * before) << i;
     }
 }
 
