@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <limits>
+#include <optional>
 
 namespace {
 
@@ -89,6 +91,27 @@ float Closeness(std::span<const SeenFighter> fighters, Vec3 place)
     return closest;
 }
 
+/// Metres between the mat and the lowest of these parts.
+float HeightAboveMat(const Capsules& body, bool withLimbs)
+{
+    float lowest = std::numeric_limits<float>::max();
+    for (const Capsule& part : body)
+        if (withLimbs || !part.isLimb) lowest = std::min(lowest, std::min(part.from.y, part.to.y) - part.radius);
+    return lowest;
+}
+
+/// The trunk, moved down by this share of the way to where it lies `below` metres under the mat's surface.
+Capsules MovedToMat(const Capsules& body, float share, float below)
+{
+    Capsules trunk;
+    for (Capsule part : body) {
+        if (part.isLimb) continue;
+        for (Vec3* end : {&part.from, &part.to}) end->y = std::lerp(end->y, part.radius - below, share);
+        trunk.push_back(part);
+    }
+    return trunk;
+}
+
 struct Shot
 {
     Vec3 offset{0.0f};
@@ -127,11 +150,26 @@ Shot ShotOf(std::span<const SeenFighter> meant, std::span<const SeenFighter> all
     return best;
 }
 
+/// The movement after which all fighters are seen; nothing if there is none.
+std::optional<Shot> ShotOfAll(std::span<const SeenFighter> fighters, const Frame& frame)
+{
+    constexpr float little = 0.1f; // metres of the bodies that may stay outside the picture
+    if (!AreInPicture(fighters, frame)) return std::nullopt;
+    const Shot shot = ShotOf(fighters, fighters, frame);
+    return shot.missing < little ? std::optional(shot) : std::nullopt;
 }
 
-SeenFighter::SeenFighter(const Mat4& view, Vec3 headInWorld, Vec3 topInWorld, Capsules bodyInWorld)
+}
+
+SeenFighter::SeenFighter(const Mat4& view, Vec3 headInWorld, Vec3 topInWorld, Capsules bodyInWorld, bool isThrown)
     : head(view * Vec4(headInWorld, 1.0f)), top(view * Vec4(topInWorld, 1.0f)), body(std::move(bodyInWorld))
 {
+    // from 0 to 1: how much the fighter lies or falls, and how much both feet are lifted off the mat
+    const float lies = 1.0f - glm::smoothstep(0.15f, 0.65f, HeightAboveMat(body, false));
+    const float isLifted = isThrown ? glm::smoothstep(0.05f, 0.4f, HeightAboveMat(body, true)) : 0.0f;
+    constexpr float margin = 0.25f; // below the mat's surface, so that some of the mat is seen in front of the trunk
+    if (const float share = std::max(lies, isLifted); share > 0.0f)
+        std::ranges::copy(MovedToMat(body, share, margin * lies), std::back_inserter(body));
     for (Capsule& part : body) {
         part.from = Vec3(view * Vec4(part.from, 1.0f));
         part.to = Vec3(view * Vec4(part.to, 1.0f));
@@ -160,14 +198,15 @@ Vec3 OffsetToApproach(std::span<const SeenFighter> fighters, float fieldOfView, 
     return Vec3(0.0f);
 }
 
+bool CanShowAll(std::span<const SeenFighter> fighters, float fieldOfView, float aspect)
+{
+    return ShotOfAll(fighters, FrameOf(fieldOfView, aspect)).has_value();
+}
+
 Vec3 OffsetToShow(std::span<const SeenFighter> fighters, float fieldOfView, float aspect)
 {
     const Frame frame = FrameOf(fieldOfView, aspect);
-    if (AreInPicture(fighters, frame)) {
-        constexpr float little = 0.1f; // metres of the bodies that may stay outside the picture
-        const Shot both = ShotOf(fighters, fighters, frame);
-        if (both.missing < little) return both.offset;
-    }
+    if (const std::optional<Shot> all = ShotOfAll(fighters, frame)) return all->offset;
     // The picture can't show both fighters, so it shows the one who is nearer to its middle. `aside` is -1 for a head
     // straight ahead, and grows with the angle to it.
     const auto aside = [](const SeenFighter& fighter) { return fighter.head.z / glm::length(fighter.head); };

@@ -12,12 +12,16 @@
 struct SeenFighter
 {
     SeenFighter() = default;
-    SeenFighter(const Mat4& view, Vec3 headInWorld, Vec3 topInWorld, Capsules bodyInWorld);
+    /// `isThrown`: the opponent moves this fighter, who lands on the mat if lifted.
+    SeenFighter(const Mat4& view, Vec3 headInWorld, Vec3 topInWorld, Capsules bodyInWorld, bool isThrown);
 
     Vec3 head{0.0f};
     Vec3 top{0.0f}; // the end of the hair or hat
-    Capsules body;
+    Capsules body;  // also contains the trunk as it will lie on the mat, if the fighter falls or is lifted for a throw
 };
+
+/// Whether the picture shows the heads and trunks of all fighters, perhaps after the camera has moved a little.
+bool CanShowAll(std::span<const SeenFighter> fighters, float fieldOfView, float aspect);
 
 /// How far the camera must move to the right, up and back; zero while the picture is good.
 Vec3 OffsetToShow(std::span<const SeenFighter> fighters, float fieldOfView, float aspect);

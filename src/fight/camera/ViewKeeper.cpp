@@ -9,7 +9,6 @@
 #include "engine/scene/Time.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/camera/ClearView.h"
-#include "fight/camera/FreePicture.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
@@ -22,7 +21,7 @@ void ViewKeeper::Describe(Fields& f)
 {
     SKIPPED(f, m_camera, m_fieldOfView, m_drawn, m_isOnWay, m_ring, m_ringShare, m_bodies, m_turn, m_turnSpeed,
             m_turnWanted, m_secondsToLook, m_offset, m_speed, m_near, m_nearSpeed, m_place, m_ahead, m_jolt,
-            m_joltSeconds, m_pose, m_draw, m_afterwards);
+            m_joltSeconds, m_view, m_viewAngle, m_stays, m_pose, m_draw, m_afterwards);
 }
 
 void ViewKeeper::PutBack()
@@ -105,6 +104,44 @@ static void Face(SceneObject& object, Vec3 ahead, Vec3 up)
     object.SetLocalRotation(TurnTowards(Vec3(intoParent * Vec4(ahead, 0.0f)), Vec3(intoParent * Vec4(up, 0.0f))));
 }
 
+std::array<SeenFighter, 2> ViewKeeper::Seen(const Mat4& view,
+                                            const std::array<const ControlsScript*, 2>& fighters) const
+{
+    std::array<SeenFighter, 2> seen;
+    for (size_t i = 0; i < fighters.size(); ++i) {
+        const SceneObject& figure = *fighters[i]->character;
+        const bool isThrown = fighters[1 - i]->Name() == KRN::cameraScript->lastOwner;
+        seen[i] = SeenFighter(view, figure.FindDeep("Head")->ToWorld(skullMiddle), TopOf(figure), m_bodies[i].Now(),
+                              isThrown);
+    }
+    return seen;
+}
+
+bool ViewKeeper::StayAtLanding(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut)
+{
+    constexpr float secondsToStay = 1.5f; // after the landing, a cut may show one fighter alone again
+    SceneObject& object = camera.Object();
+    const auto showsAll = [&](const Mat4& view, float fieldOfView) {
+        return CanShowAll(Seen(view, fighters), fieldOfView, Screen::Aspect());
+    };
+    const bool stayed = m_stays;
+    if (!object.Parent() || fighters[0]->outroPlayed || fighters[1]->outroPlayed)
+        m_stays = false;
+    else if (hasCut)
+        m_stays = m_joltSeconds < secondsToStay && !showsAll(camera.View(), camera.fieldOfView) &&
+                  showsAll(m_view, m_viewAngle);
+    if (!m_stays) {
+        m_view = camera.View();
+        m_viewAngle = camera.fieldOfView;
+        return hasCut || stayed;
+    }
+    const Mat4 pose = glm::inverse(m_view);
+    object.SetPosition(pose[3]);
+    Face(object, -Vec3(pose[2]), pose[1]);
+    camera.fieldOfView = m_viewAngle;
+    return false;
+}
+
 void ViewKeeper::Move()
 {
     m_joltSeconds += Time::Delta();
@@ -112,21 +149,26 @@ void ViewKeeper::Move()
     const std::array<const ControlsScript*, 2> fighters{KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()};
     if (!camera || !fighters[0] || !fighters[1] || !fighters[0]->character || !fighters[1]->character) return;
     SceneObject& object = camera->Object();
-    const bool hasLeapt = HasCut(*camera), wasOnWay = m_isOnWay, hasCut = hasLeapt || wasOnWay;
-    m_isOnWay = hasLeapt && !wasOnWay && object.Parent() && object.Parent() == m_drawn.parent.Get();
     m_pose.Remember(object);
     m_camera = *camera;
     m_fieldOfView = camera->fieldOfView;
+    // The fight pushes the camera half a metre ahead with each blow of a move. Much less is seen of it, or a body that
+    // lands would leave the picture.
+    constexpr float pushShare = 0.25f;
+    if (object.Parent()) object.SetLocalPosition(object.LocalPosition() * pushShare);
+    const bool hasLeapt = HasCut(*camera), wasOnWay = m_isOnWay;
+    m_isOnWay = hasLeapt && !wasOnWay && object.Parent() && object.Parent() == m_drawn.parent.Get();
     if (m_isOnWay) {
         object.SetPosition(m_drawn.place);
         Face(object, m_drawn.ahead, m_drawn.up);
         m_pose.Settle();
         return;
     }
+    for (size_t i = 0; i < fighters.size(); ++i) m_bodies[i].BelongTo(*fighters[i]->character);
+    const bool hasCut = StayAtLanding(*camera, fighters, hasLeapt || wasOnWay);
     ComeCloser(*camera, fighters, hasCut);
     const bool showsWinner = fighters[0]->outroPlayed || fighters[1]->outroPlayed;
     if (DeterminismMode::FightIsLive() && !showsWinner) {
-        for (size_t i = 0; i < fighters.size(); ++i) m_bodies[i].BelongTo(*fighters[i]->character);
         GoRound(*camera, fighters, hasCut);
         KeepInPicture(*camera, fighters, hasCut);
     }
@@ -193,11 +235,7 @@ void ViewKeeper::GoRound(Camera& camera, const std::array<const ControlsScript*,
 void ViewKeeper::KeepInPicture(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut)
 {
     const Mat4 view = camera.View();
-    std::array<SeenFighter, 2> seen;
-    for (size_t i = 0; i < fighters.size(); ++i) {
-        const SceneObject& figure = *fighters[i]->character;
-        seen[i] = SeenFighter(view, figure.FindDeep("Head")->ToWorld(skullMiddle), TopOf(figure), m_bodies[i].Now());
-    }
+    const std::array<SeenFighter, 2> seen = Seen(view, fighters);
     const Vec3 wanted = OffsetToShow(seen, camera.fieldOfView, Screen::Aspect());
     const Vec3 near = m_ringShare > 0.0f || wanted != Vec3(0.0f)
                           ? Vec3(0.0f)

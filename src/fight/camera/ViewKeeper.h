@@ -1,13 +1,14 @@
 // Moves the camera for the drawn picture. While no move has a camera of its own, it comes close to the fighters
 // (RingView). Moves were filmed with one pair of figures; with other pairs, the camera may come too close to a body, or
-// leave a head behind the health bars. Then the picture is drawn from farther back, or from a little aside. The picture
-// also shakes where a body lands. The fight isn't affected: after drawing, the camera returns to where the step left
-// it.
+// leave a head behind the health bars. Then the picture is drawn from farther back, or from a little aside. Where a body
+// lands, the picture shakes, and continues to show both fighters. The fight isn't affected: after drawing, the camera
+// returns to where the step left it.
 #pragma once
 
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
+#include "fight/camera/FreePicture.h"
 #include "fight/camera/RingView.h"
 #include "fight/presentation/BodyVolume.h"
 #include "fight/presentation/DrawnPoses.h"
@@ -50,6 +51,10 @@ private:
     /// Goes round the fighters in a move's own pictures, to where the faces are seen.
     void GoRound(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut);
     void KeepInPicture(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut);
+    /// Keeps the view in which a body has landed if the move's camera cuts to another one without both fighters.
+    /// Returns whether the picture has a cut.
+    bool StayAtLanding(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut);
+    std::array<SeenFighter, 2> Seen(const Mat4& view, const std::array<const ControlsScript*, 2>& fighters) const;
     float JoltNow() const;
     bool HasCut(const Camera& camera);
 
@@ -65,6 +70,10 @@ private:
     Vec3 m_place{0.0f}, m_ahead{0.0f};    // the camera's place and direction in the last frame
     // by how many metres the last landing body shakes the camera up and down, and the seconds since it landed
     float m_jolt = 0.0f, m_joltSeconds = 0.0f;
+    // the last view of the move's camera, and whether the picture stays there since a body has landed
+    Mat4 m_view{1.0f};
+    float m_viewAngle = 0.0f;
+    bool m_stays = false;
     // what is put back after drawing: the camera's pose and field of view
     DrawnPoses m_pose;
     Ref<Camera> m_camera; // null while nothing has to be put back

@@ -78,3 +78,19 @@ TEST(FreePicture, KeepsAwayFromBodies)
     for (const SeenFighter& fighter : fighters)
         for (const Capsule& part : fighter.body) EXPECT_LT(part.DepthOf(offset), -1.0f);
 }
+
+TEST(FreePicture, ShowsTheMatBelowAFighterWhoIsLiftedForAThrow)
+{
+    // a camera that looks at the trunks of both, so that the mat is below the picture
+    const Mat4 view = glm::inverse(glm::translate(Mat4(1.0f), Vec3(0.0f, 1.4f, 3.0f)));
+    const auto lifted = [&](bool isThrown) {
+        const Vec3 hips(-0.3f, 1.3f, 0.0f), head(0.4f, 1.3f, 0.0f);
+        return SeenFighter(view, head, head, {{hips, head, 0.15f, false}}, isThrown);
+    };
+    const Vec3 mat = view * Vec4(0.0f, 0.0f, 0.0f, 1.0f);
+    const auto lowest = [&](bool isThrown) {
+        return Drawn(mat, OffsetToShow(std::array{lifted(isThrown)}, fieldOfView, aspect)).y;
+    };
+    EXPECT_LT(lowest(false), -1.1f) << "a fighter who leaps by choice doesn't move the camera";
+    EXPECT_GT(lowest(true), -1.001f);
+}

@@ -1,12 +1,18 @@
+#include "engine/base/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/ai/ComputerVerdicts.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/effects/VFXManager.h"
+#include "fight/engine/KRN.h"
+#include "game/arena/Pairing.h"
 #include "support/RealFight.h"
 
 #include <algorithm>
+#include <array>
 #include <gtest/gtest.h>
+#include <utility>
 #include <vector>
 
 TEST(ViewKeeper, ShakesThePictureWhereABodyLandsAndMoreIfItIsHeavy)
@@ -27,4 +33,51 @@ TEST(ViewKeeper, ShakesThePictureWhereABodyLandsAndMoreIfItIsHeavy)
     EXPECT_GT(heavy, 1.3f * shake("Titan", eVFXName::FX_Ground_Impact_Normal));
     EXPECT_GT(heavy, 1.3f * shake("Falcon", eVFXName::FX_Ground_Impact_Heavy));
     EXPECT_LT(shake("Titan", eVFXName::Heavy), 0.005f) << "a blow is no landing";
+}
+
+TEST(ViewKeeper, ShowsBothFightersWholeForHalfASecondAfterALanding)
+{
+    struct Match
+    {
+        const char *left, *right;
+        unsigned seed;
+        eMatchType rules;
+    };
+    // with body slams, side slams and chair shots from both sides
+    for (const Match& match :
+         {Match{"Granite", "Ray", 1, eMatchType::STANDARD}, Match{"Titan", "Baker", 9, eMatchType::NoDQ}}) {
+        SCOPED_TRACE(match.left);
+        Random::Start(match.seed);
+        const eMatchType rules = std::exchange(Pairing::rules, match.rules);
+        RealFight fight(match.left, match.right);
+        Pairing::rules = rules;
+        fight.Hub().Object().Add<ComputerVerdicts>();
+        for (const int player : {1, 2}) KRN::SetCPU(player, true);
+        ASSERT_TRUE(fight.RunToBell());
+        constexpr int shown = 30;
+        std::array<int, 2> framesOnMat{};
+        int landings = 0, frames = 0, cut = 0;
+        const Connection draw = Loop::Draw().Connect([&] {
+            const Camera& camera = *Camera::Main();
+            const auto isSeen = [&](const SceneObject& joint) {
+                constexpr Vec3 flesh(0.0f, 0.1f, 0.0f); // of the body below the joint
+                const Vec4 place = camera.Projection() * camera.View() * Vec4(joint.Position() - flesh, 1.0f);
+                return std::abs(place.x) < place.w && place.y > -place.w && place.y < 0.82f * place.w;
+            };
+            bool isLanding = false, isWhole = true;
+            for (const int player : {1, 2}) {
+                const SceneObject& figure = *fight.Fighter(player).character;
+                int& onMat = framesOnMat[player - 1];
+                onMat = KRN::IsInSpecial() && figure.FindDeep("Hips")->Position().y < 0.3f ? onMat + 1 : 0;
+                landings += onMat == 1;
+                isLanding |= onMat > 0 && onMat <= shown;
+                for (const char* joint : {"Head", "Hips", "FootL", "FootR"}) isWhole &= isSeen(*figure.FindDeep(joint));
+            }
+            frames += isLanding;
+            cut += isLanding && !isWhole;
+        });
+        fight.RunFrames(3600);
+        EXPECT_GE(landings, 3);
+        EXPECT_LE(cut, frames / 50);
+    }
 }
