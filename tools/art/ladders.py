@@ -92,11 +92,12 @@ def ladder_take():
     """The last kick knocks the opponent down, and the way to the prize is free."""
     m = kick(after_climb("LadderTake", 4.2, holds=0.5), 1.6)
     m.fall(1.0, 2.1, A={**REACHING, "freeR": 0})
-    m.phase(1.45, A={"hand.y": 0.66, "fist": 0.9}, B=DOWN).event(1.45, "OnWeaponON", "Prize")
-    m.phase(1.80, A={"handR.y": 0.1, "handR.z": 0.4, "handR.x": -0.1, "handL.y": 0.1, "handL.z": 0.4, "handL.x": 0.1, "head.pitch": 20})
-    m.phase(2.40, A={"hips.pitch": -4, "head.pitch": -20, "handR.x": -0.14, "handR.y": 0.56, "handR.z": 0.46, "handL.x": 0.44, "handL.y": 0.56, "handL.z": 0.1})  # the case is clear of high hats
-    m.phase(2.90, A={"handR.y": 0.48, "handL.y": 0.62, "hips.yaw": 14})
-    return m.phase(4.20, A={"handR.y": 0.58, "handL.y": 0.54, "hips.yaw": -8})
+    m.phase(1.45, A={"hand.x": 0.11, "hand.y": 0.66, "fist": 0.2}, B=DOWN).event(1.45, "OnWeaponON", "Prize")
+    m.phase(1.85, A={"hand.x": 0.3, "hand.y": 0.06, "hand.z": 0.44, "elbow": 1, "head.pitch": 16})
+    high = {"hand.y": 0.68, "hand.z": 0.26, "elbow": 1.4}  # ahead of high hats
+    m.phase(2.40, A={**high, "hips.yaw": -16, "spine.yaw": -16, "chest.yaw": -20, "head.yaw": -50, "hips.pitch": -4, "head.pitch": -12})
+    m.phase(2.75, A={"hand.y": 0.6}).phase(3.05, A={"hand.y": 0.72})
+    return m.phase(3.45, A={"hand.y": 0.62}).phase(3.75, A={"hand.y": 0.72}).phase(4.20, A={"hand.y": 0.68})
 
 
 def ladder_fall():

@@ -70,7 +70,7 @@ def ladder():
 
 
 WOMENS = ("#cdd3e6", "#4f5a80")  # leather of the women's belt, and its edge and back
-GOLD, GLOW, STRAP, HANGS = "#d9a520", "#f7dc6b", "#1b1b22", 3.5  # colours of a belt; HANGS: metres above the mat
+GOLD, GLOW, STRAP, HANGS = "#d9a520", "#f7dc6b", "#1b1b22", 3.7  # colours of a belt; HANGS: metres above the mat
 
 
 def prize(cable=0.0):
@@ -326,10 +326,11 @@ def main():
     for number, (motion, seconds) in enumerate(((comes, 0.8), (breaks, 1.2), (goes, 0.7)), 1):
         for side in ("", "Opp_"):
             animate("Table", f"{side}Clip_{number}", table(), seconds, motion)
-    held = {"Prize": (None, (0, 0, 0), prize())}
+    end = {"CarriedEnd": ("Prize", (0, -0.28, 0.22), None)}  # where a palm carries it
+    held = {"Prize": (None, (0, 0, 0), prize()), **end}
     write("Prize", held)
-    animate("Prize", "default", held, 0.1, lambda time: {"Prize": (np.zeros(3), np.eye(3))})
-    hanging = {"Prize": (None, (0, HANGS, 0), prize(cable=4.0))}
+    animate("Prize", "default", held, 0.1, lambda time: {"Prize": (np.zeros(3), np.eye(3))})  # the game carries it between both hands
+    hanging = {"Prize": (None, (0, HANGS, 0), prize(cable=4.0)), **end}
     write("HangingPrize", hanging)
     animate("HangingPrize", "Clip_1", hanging, 2.0, lambda time: {"Prize": (np.zeros(3), turn(10 * np.sin(np.pi * time)))})
     animate("HangingPrize", "BriefcaseIntro", hanging, 2.4, hung)

@@ -30,17 +30,17 @@ def victory_title():
 
 
 def victory_prize():
-    """Hugs the object from above the ring, pats it, and shows it to both sides of the arena."""
-    held = {"handR.x": -0.1, "handR.y": 0.04, "handR.z": 0.34, "handL.x": 0.14, "handL.y": 0.0, "handL.z": 0.3, "elbow": 1, "fist": 0.8, "chest.pitch": 4, "head.pitch": 16}
-    high = {"handR.x": -0.2, "handR.y": 0.7, "handR.z": 0.12, "elbowR": 1.4, "handL.x": 0.46, "handL.y": -0.02, "handL.z": 0.06, "fistL": 1, "chest.pitch": -10, "head.pitch": -16}
+    """Looks at the object from above the ring, lifts it with both hands, and shows it to both sides of the arena."""
+    held = {"hand.x": 0.3, "hand.y": -0.08, "hand.z": 0.42, "elbow": 1, "fist": 0.2, "chest.pitch": 4, "head.pitch": 20}
+    high = {"hand.y": 0.68, "hand.z": 0.26, "elbow": 1.4, "chest.pitch": -8, "head.pitch": -12}
     m = alone("VictoryPrize", 4.6)
     m.phase(0.30, A={**AT_EASE, **TO_HALL, **held}).event(0.05, "OnWeaponON", "Prize")
-    m.phase(0.70, A={"handL.y": 0.16, "handL.z": 0.4}).phase(0.85, A={"handL.y": 0.05, "handL.z": 0.3}).phase(1.00, A={"handL.y": 0.16, "handL.z": 0.4}).phase(1.15, A={"handL.y": 0.05, "handL.z": 0.3})
+    m.phase(0.70, A={"hand.y": -0.02, "hand.z": 0.38, "head.pitch": 24}).phase(1.15, A={"hips.y": -0.1, "hand.y": -0.1})
     m.phase(1.60, A={**high, "hips.y": 0})
-    m.phase(1.95, A={"handR.y": 0.6, "hips.y": -0.06}).phase(2.25, A={"handR.y": 0.72, "hips.y": 0})
+    m.phase(1.95, A={"hand.y": 0.6, "hips.y": -0.06}).phase(2.25, A={"hand.y": 0.72, "hips.y": 0})
     m.phase(2.90, A={"at": (0, 0, HALL + 50), "hips.yaw": 8})
-    m.phase(3.20, A={"handR.y": 0.6, "hips.y": -0.06, "handL.y": 0.5, "handL.x": 0.4}).phase(3.50, A={"handR.y": 0.72, "hips.y": 0, "handL.y": 0.62})
-    return m.home(4.6, A={**HEAVY, "at": (0, 0, 0)})
+    m.phase(3.20, A={"hand.y": 0.6, "hips.y": -0.06}).phase(3.50, A={"hand.y": 0.72, "hips.y": 0})
+    return m.phase(4.6, A={"hand.y": 0.66})
 
 
 def victory_climber():

@@ -10,10 +10,13 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/LivingFace.h"
+#include "fight/presentation/ModifierController.h"
+#include "fight/presentation/ModifierManager.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "roster/CharacterDetails.h"
 
@@ -90,6 +93,14 @@ bool IsOnFeet(const PlayedClip& played) { return (!played.clip.touches || IsComi
 bool CantBeStruck(const ControlsScript& fighter)
 {
     return fighter.currentMove ? fighter.currentMove->m_IsInDodge : fighter.currentState == PossibleStates::Down;
+}
+
+/// The prize that hangs above the ring in matches with a ladder; null in others.
+SceneObject* HangingPrize()
+{
+    const ModifierManager* props = KRN::MyLevelManager ? KRN::MyLevelManager->m_modifierManager.Get() : nullptr;
+    const ModifierController* prize = props ? props->GetModifier(eModifierTypes::Ladder_Prize) : nullptr;
+    return prize ? &prize->Object() : nullptr;
 }
 
 HitStrengh StrengthOf(const ControlsScript& striker)
@@ -292,8 +303,12 @@ void DrawnFighters::Bend()
         ShowFace(*fighters[i], *played[i], played[1 - i]->figure,
                  areDazed[i] ? std::optional(eFace::Dazed) : m_reactions[i].Face());
     m_pair.Bend(drawn, rulings, Time::Delta());
+    SceneObject* prize = HangingPrize();
+    if (prize) Remember(*prize);
     for (size_t i = 0; i < fighters.size(); ++i)
-        if (const QuickCharacterController* looks = fighters[i]->m_myCharacterController())
+        if (const QuickCharacterController* looks = fighters[i]->m_myCharacterController()) {
             looks->HoldWithBothHands(m_pair.HeadOf(1 - i).Outline(), m_pair.BlowOf(i).ChairLanded());
+            if (prize) looks->PullDown(*prize, *fighters[i], played[i]->place * played[i]->clip.Length());
+        }
     m_poses.Settle();
 }

@@ -19,6 +19,8 @@ class ModifierManager : public Component
 public:
     /// Places the prop on the side to which the fighter looks who uses it. A missing prop is logged and not shown.
     void SetModifier(const ModifierObject& object, const ModifierState& state, const ControlsScript& caster);
+    /// The prop of this kind; null if the fight hasn't used it yet.
+    ModifierController* GetModifier(eModifierTypes type) const;
     /// Hides all props, and restores the ring.
     void DisableAllModifiers();
     /// Moves the clips of all props on by one step of the fight.
@@ -31,7 +33,6 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    ModifierController* GetModifier(eModifierTypes type) const;
     ModifierController* LoadModifier(eModifierTypes type);
 
     std::vector<Ref<ModifierController>> m_modifiers; // the props that this fight has used

@@ -53,6 +53,9 @@ public:
     /// has that hand nearby. The weapon stops where it meets the opponent's head, whose outermost points are given.
     /// `landed`: how far a blow with the weapon has come down on the head, from 0 to 1. Only changes the drawn picture.
     void HoldWithBothHands(const std::vector<Vec3>& opponentsHead, float landed) const;
+    /// Pulls the prize that hangs above the ring down between both hands, before the fighter's move takes it. `now`:
+    /// seconds since the move's clip began. Only changes the drawn picture.
+    void PullDown(SceneObject& hanging, const ControlsScript& fighter, float now) const;
     /// Returns the object on this bone to which weapons are attached; null if the model has no such bone.
     SceneObject* GetNodeForWeapon(std::string_view bone) const;
 

@@ -1,5 +1,6 @@
 // The weapons in a model's hands. Each is made when a move first shows it, and kept for the rest of the fight.
 #include "determinism/snapshot/FightObjects.h"
+#include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/cards/Card.h"
@@ -15,6 +16,7 @@
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace {
@@ -90,6 +92,41 @@ void StopAt(const std::vector<Vec3>& head, SceneObject& weapon, const SceneObjec
     if (wanted == lean) return;
     const Vec3 way = weapon.ToLocal(fist + ahead * std::cos(wanted) + up * std::sin(wanted));
     weapon.SetLocalRotation(weapon.LocalRotation() * glm::angleAxis(std::atan2(way.z, way.y), Vec3(1.0f, 0.0f, 0.0f)));
+}
+
+/// Turns the hand's palm towards this place on a carried thing, and lays it there.
+void LayPalm(const Limb& arm, const SceneObject& palm, Vec3 place, Vec3 inwards)
+{
+    const Vec3 wrist = arm.end->Position(), facing = arm.end->Rotation() * HandAxes(*arm.end).palm;
+    PointTo(*arm.end, wrist + facing, wrist + inwards);
+    arm.Reach(arm.end->Position() + place - palm.Position());
+}
+
+/// Carries a thing upright between both palms, whatever the size of the arms. `side` is the place of a palm on one of
+/// its ends. Hands that are closer together than the thing is long hold its flat sides instead.
+void CarryBetween(const std::array<Limb, 2>& arms, const std::array<const SceneObject*, 2>& palms,
+                  const SceneObject& side)
+{
+    // metres: the distance between hands on the flat sides, and on the ends; from the middle to a flat side; and from
+    // the bone in a palm to the skin
+    constexpr float close = 0.3f, apart = 0.46f, flat = 0.075f, skin = 0.015f;
+    SceneObject& thing = *side.Parent();
+    const Vec3 left = palms[0]->Position(), right = palms[1]->Position(), middle = (left + right) * 0.5f;
+    const Vec3 level = (left - right) * Vec3(1.0f, 0.0f, 1.0f), up(0.0f, 1.0f, 0.0f);
+    if (glm::length(level) < 0.01f) return;
+    const Vec3 across = glm::normalize(level), end = side.LocalPosition();
+    const float share = glm::smoothstep(close, apart, glm::length(level));
+    const float half = std::lerp(flat, std::abs(end.z), share) + skin;
+    LayPalm(arms[0], *palms[0], middle + across * half, -across);
+    LayPalm(arms[1], *palms[1], middle - across * half, across);
+    const Vec3 along = glm::angleAxis((1.0f - share) * glm::half_pi<float>(), up) * across;
+    // measured in the hand that carries the thing, since that of the second player's fighter is mirrored
+    const SceneObject& hand = *thing.Parent();
+    const Vec3 top = middle - up * end.y, origin = hand.ToLocal(top);
+    const Vec3 y = glm::normalize(hand.ToLocal(top + up) - origin),
+               z = glm::normalize(hand.ToLocal(top + along) - origin);
+    thing.SetLocalPosition(origin);
+    thing.SetLocalRotation(glm::quat_cast(glm::mat3(glm::cross(y, z), y, z)));
 }
 
 int LastFrame(const MoveInfo& move, const std::string& weapon)
@@ -169,7 +206,14 @@ void QuickCharacterController::HoldWithBothHands(const std::vector<Vec3>& oppone
 {
     const auto shown = std::ranges::find_if(
         m_weaponsList, [](const Ref<WeaponScript>& weapon) { return weapon && weapon->IsShown(); });
-    const SceneObject* hold = shown == m_weaponsList.end() ? nullptr : (*shown)->Object().FindDeep("OtherHand");
+    if (shown == m_weaponsList.end()) return;
+    if (const SceneObject* end = (*shown)->Object().FindDeep("CarriedEnd")) {
+        const std::array arms{Limb(Object(), "HandL"), Limb(Object(), "HandR")};
+        const std::array<const SceneObject*, 2> palms{GetNodeForWeapon("zpl L Hand"), GetNodeForWeapon("zpl R Hand")};
+        if (arms[0] && arms[1] && palms[0] && palms[1]) CarryBetween(arms, palms, *end);
+        return;
+    }
+    const SceneObject* hold = (*shown)->Object().FindDeep("OtherHand");
     const std::string side = m_isPlayer ? "L" : "R";
     const SceneObject* palm = GetNodeForWeapon("zpl " + side + " Hand");
     const Limb arm(Object(), "Hand" + side);
@@ -181,6 +225,24 @@ void QuickCharacterController::HoldWithBothHands(const std::vector<Vec3>& oppone
     if (share <= 0.0f) return;
     arm.Reach(arm.end->Position() + way * share);
     if (hold->Parent()) StopAt(opponentsHead, *hold->Parent(), *hold, share, landed);
+}
+
+void QuickCharacterController::PullDown(SceneObject& hanging, const ControlsScript& fighter, float now) const
+{
+    const SceneObject* end = hanging.FindDeep("CarriedEnd");
+    const SceneObject *left = GetNodeForWeapon("zpl L Hand"), *right = GetNodeForWeapon("zpl R Hand");
+    const Ptr<MoveInfo>& move = fighter.currentMove;
+    if (!end || !left || !right || !move) return;
+    const auto takes = std::ranges::find_if(move->customEvents, [&](const CustomEvent& event) {
+        return event.isActive && event.m_event == eEventNames::OnWeaponON && event.stringValue == end->Parent()->Name();
+    });
+    if (takes == move->customEvents.end()) return;
+    constexpr float pullSeconds = 0.4f;
+    const float untilTaken = static_cast<float>(takes->startFrame) / static_cast<float>(move->fps) - now;
+    const float share = glm::smoothstep(0.0f, 1.0f, 1.0f - untilTaken / pullSeconds);
+    SceneObject& prize = *end->Parent();
+    const Vec3 held = (left->Position() + right->Position()) * 0.5f - Vec3(0.0f, end->LocalPosition().y, 0.0f);
+    prize.SetPosition(glm::mix(prize.Position(), held, share));
 }
 
 void QuickCharacterController::StepWeapons(const ControlsScript& fighter)

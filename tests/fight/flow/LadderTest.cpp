@@ -1,5 +1,7 @@
 // The struggle on the ladder. The tests set the results of its quick-time events, and press other buttons meanwhile.
+#include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -10,10 +12,13 @@
 #include "fight/hands/Hands.h"
 #include "fight/kinds/eButton.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/presentation/WeaponScript.h"
 #include "game/arena/Pairing.h"
 #include "support/RealFight.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
+#include <optional>
 
 namespace {
 
@@ -97,4 +102,34 @@ TEST(Ladder, TheWinnerCheersOnTheMat)
     }));
     EXPECT_GT(highest, 2.0f);
     EXPECT_LT(hips.Position().y, 1.2f) << "from the first picture of it on";
+}
+
+TEST(Ladder, ThePrizeComesOffItsCableIntoBothHands)
+{
+    Pairing::rules = eMatchType::LADDER;
+    LadderFight fight;
+    const ControlsScript& winner = fight.Fighter(2);
+    fight.Fighter(1).m_healthManager->m_CurrentHealth = 0.0f;
+    QuickTimeEvents::OnQTEResult(QTEInfo::EventType::LADDER_DEFENSE, QuickTimeEvents::EventResult::FAIL, 0);
+    int carried = 0;
+    float longestLeap = 0.0f, farthestPalm = 0.0f; // metres: between two frames, and from the prize's middle
+    std::optional<Vec3> before;
+    const Connection draw = Loop::Draw().Connect([&] {
+        if (winner.outroPlayed) return;
+        const auto* weapon = winner.character->GetInChildren<WeaponScript>();
+        const SceneObject* prize = weapon && weapon->IsShown() ? &weapon->Object() : Scenes::FindObject("Ladder_Prize");
+        const SceneObject* end = prize ? prize->FindDeep("CarriedEnd") : nullptr;
+        if (!end) return;
+        const Vec3 place = end->Parent()->ToWorld(end->LocalPosition() * Vec3(0.0f, 1.0f, 0.0f));
+        if (before) longestLeap = std::max(longestLeap, glm::distance(place, *before));
+        before = place;
+        if (!weapon || !weapon->IsShown()) return;
+        ++carried;
+        for (const char* palm : {"zpl L Hand", "zpl R Hand"})
+            farthestPalm = std::max(farthestPalm, glm::distance(winner.character->FindDeep(palm)->Position(), place));
+    });
+    ASSERT_TRUE(fight.RunUntil([&] { return winner.outroPlayed; }));
+    EXPECT_GT(carried, 100);
+    EXPECT_LT(longestLeap, 0.15f);
+    EXPECT_LT(farthestPalm, 0.28f);
 }
