@@ -31,9 +31,11 @@ TEST(LinePrinter, KeepsNobodyWaitingWhileNobodyReads)
         if (i < LinePrinter::mostWaiting) first += line + "\n";
         printer->Print(line);
     }
-    EXPECT_THAT(ReadUntil(pipe[0], "\n999" + rest + "\n"), testing::StartsWith(first));
+    std::string read = ReadUntil(pipe[0], "\n999" + rest + "\n");
+    EXPECT_THAT(read, testing::StartsWith(first));
     printer->Print("read again");
-    EXPECT_THAT(ReadUntil(pipe[0], "read again\n"), testing::EndsWith("\nread again\n"));
+    read += ReadUntil(pipe[0], "read again\n");
+    EXPECT_THAT(read, testing::EndsWith("\nread again\n"));
 
     for (size_t i = 0; i < LinePrinter::mostWaiting; ++i) printer->Print(rest);
     printer.reset();
