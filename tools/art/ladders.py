@@ -44,13 +44,13 @@ AT_LADDER, AWAY = (0, 0.08, 0), (0, -0.55, 0)
 
 @functools.cache
 def ladder_climb():
-    """Pushes the opponent away and climbs the ladder, which somebody has pushed into the ring. When the climber reaches
-    the top, the opponent is back and seizes a boot."""
+    """Pushes the opponent away, leans back from the ladder that somebody throws into the ring, and climbs it. When the
+    climber reaches the top, the opponent is back and seizes a boot."""
     m = Move("LadderClimb", 3.0, cast=("Falcon", "Oak")).start()
     m.climbs = [(1.25, 3.0)]
     m.phase(0.25, A={"at": (0, 0.3, 0), "hips.pitch": 4, "hand.x": 0.2, "hand.y": 0.12, "hand.z": 0.16})
     m.phase(0.42, A={"hips.pitch": 24, "hand.x": 0.16, "hand.y": 0.08, "hand.z": 0.58}, hit={"B": 0.8}, lands={"HandR": "Chest.front"})
-    m.phase(0.90, A={"at": (0, 0.0, 0), "home": 1, **HEAVY}, B={**mirrored(DAZED), "home": 1, "at": AWAY})
+    m.phase(0.90, A={"at": (0, 0.0, 0), "home": 1, **HEAVY, **trunk(-0.06, 0, -2, -4, 0), "hips.z": -0.3, "hand.x": 0.24, "hand.y": 0.1, "hand.z": 0.34}, B={**mirrored(DAZED), "home": 1, "at": AWAY})
     m.phase(1.25, A=on_ladder(0, 0, -0.04, (1.2, 1.35), **UPRIGHT))
     for time, left, right, hips, holds in ((1.5, 0, 1, 0.02, (1.45, 1.35)), (1.75, 2, 1, 0.0, (1.45, 1.6)), (2.0, 2, 3, 0.0, (TOP, TOP))):
         m.phase(time, A=on_ladder(left, right, hips, holds, **UPRIGHT))
