@@ -333,10 +333,13 @@ def elbow_drop():
     m.phase(1.60, A={"at": (0.8, 2.1, 0), "hips.y": -0.12})
     # falls on the right side, with the upper arm pointing down
     m.phase(1.70, A={"hips.y": 0.03, "hips.roll": 4, "free": 1, "headfree": 1, "leg.flex": 4, "leg.knee": 20}).phase(1.92, A={"hips.roll": 18, "leg.flex": 30, "leg.knee": 70})
-    m.phase(2.28, A={"hips.x": -0.16, "hips.y": -0.42, "hips.roll": 78, "spine.pitch": 8, "nod.roll": -24, "legL.flex": 40, "legL.knee": 30, "legR.flex": 10, "legR.knee": 40, "handR.x": -0.2, "handR.y": 0.3, "handR.z": 0.12, "elbowR": 4, "handL.x": 0.4, "handL.y": 0.2, "handL.z": 0.1},
+    m.phase(2.28, A={"hips.x": -0.14, "hips.y": -0.58, "hips.roll": 70, "spine.pitch": 8, "nod.roll": -24, "legL.flex": 40, "legL.knee": 30, "legR.flex": 10, "legR.knee": 40, "handR.x": -0.2, "handR.y": 0.3, "handR.z": 0.12, "elbowR": 4, "handL.x": 0.4, "handL.y": 0.2, "handL.z": 0.1},
             hit={"B": 1.2, "A": 0.3}, lands={"ElbowR": "Chest.front"}).leap(1.70, 2.28)
-    m.phase(2.50, A={"hips.y": -0.46, "legL.flex": 20, "legL.knee": 50})
-    m.phase(2.86, A={**HEAVY, "free": 0, "headfree": 0, "hips.roll": 0, "hips.y": -0.4, "hips.pitch": 30, "at": (0.6, 0.9, -60)})
+    # hips and legs drop to the mat beside the victim, on whom the chest rests
+    m.phase(2.38, A={"hips.y": -0.77, "hips.roll": 62, "legL.flex": 34, "legL.knee": 50, "legR.flex": 16, "legR.knee": 30})
+    m.phase(2.62, A={"hips.y": -0.78, "hips.roll": 60})
+    m.phase(2.88, A={"at": (0.74, 1.6, -25), "hips.y": -0.54, "hips.roll": 20, "hips.pitch": 20, "legL.flex": 70, "legL.knee": 90, "legR.flex": 30, "legR.knee": 90})
+    m.phase(3.08, A={**HEAVY, "free": 0, "headfree": 0, "hips.roll": 0, "hips.y": -0.4, "hips.pitch": 30, "at": (0.5, 1.0, -50)})
     return m.home(3.3)
 
 
