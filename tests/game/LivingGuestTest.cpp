@@ -53,6 +53,41 @@ TEST_F(Guests, AreSeenWholeWhateverTheyDo)
     EXPECT_GE(seen.size(), 16u);
 }
 
+TEST_F(Guests, FitIntoLowPicturesWithRaisedFists)
+{
+    StartGame();
+    TestLayouts layouts;
+    const std::string picture = "size='540x430'><LivingGuest isReady='true'/></picture>";
+    layouts.Write("Pair",
+                  "<widget size='900x500'><picture name='a' " + picture + "<picture name='b' " + picture + "</widget>");
+    std::set<std::string> seen;
+    for (const auto& [key, wrestler] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary()) {
+        if (!seen.insert(wrestler->GetCharacterIcon(false)).second) continue;
+        SCOPED_TRACE(wrestler->GetNameDisplay());
+        SceneObject& page = *Templates::Make("Pair", UiRoot::Get().Object());
+        std::vector<const Camera*> cameras;
+        for (const char* name : {"a", "b"}) {
+            LivingGuest& guest = *page.Find(name)->Get<LivingGuest>();
+            guest.Show(*wrestler);
+            cameras.push_back(&Watching(guest));
+        }
+        constexpr int moments = 60;
+        int cut = 0;
+        for (int moment = 0; moment < moments; ++moment) {
+            UiPlayer::RunSeconds(0.2f);
+            for (const Camera* camera : cameras) {
+                const SceneObject& stage = *camera->Object().Parent();
+                for (const auto& [joint, above] : {std::pair("HandL", 0.18f), {"HandR", 0.18f}, {"Head", 0.4f}}) {
+                    const Vec3 top = stage.FindDeep(joint)->Position() + Vec3(0.0f, above, 0.0f);
+                    if (!camera->PixelRect().Contains(Vec2(camera->WorldToScreen(top)))) ++cut;
+                }
+            }
+        }
+        EXPECT_EQ(cut, 0);
+        page.DestroyNow();
+    }
+}
+
 TEST_F(Guests, AreThoseWhomThePopupIsAbout)
 {
     StartGame();

@@ -68,6 +68,12 @@ static void Greet(WaitingFighter& fighter, int number)
     fighter.secondsBetween = 5.0f;
 }
 
+/// Dares the opponent without leaps, which would need a much higher picture.
+static void Dare(WaitingFighter& fighter, eCharacterColors kind)
+{
+    fighter.Use({WaitingFighter::IsHeavy(kind) ? "TauntHeavy" : "IdleLightDare", "Taunt"});
+}
+
 void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
 {
     // metres between this picture's wrestler and the ring, and to the next picture's
@@ -91,12 +97,15 @@ void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
         fighter.CelebrateWith(CheerOf(Resources::Load<KRNCharacterInfo>(folder + wrestler.m_charAssetName).get()));
     if (mood == Mood::Loses) fighter.StandBeaten();
     if (mood == Mood::Waits) Greet(fighter, count);
+    if (mood == Mood::Dares) Dare(fighter, wrestler.m_characterColors);
     figure.SetActive(true);
     AddLights();
     m_hips = figure.FindDeep("Hips");
     m_head = figure.FindDeep("Head");
     m_reach = 0.0f;
-    AddCamera(mood == Mood::Loses ? m_head->Position().y : HeightOf(figure));
+    // metres above the head's joint: winners raise their fists
+    const float above = mood == Mood::Wins ? 0.7f : 0.52f;
+    AddCamera(mood == Mood::Loses ? m_head->Position().y : HeightOf(figure), above);
     m_stage->SetActive(IsActive());
 }
 
@@ -124,10 +133,10 @@ void LiveFigure::AddLights()
     }
 }
 
-/// The picture reaches from the knees to well above the head, since winners raise their arms.
-void LiveFigure::AddCamera(float headHeight)
+/// The picture reaches from the knees to this many metres above the head's joint.
+void LiveFigure::AddCamera(float headHeight, float above)
 {
-    constexpr float above = 0.46f, ofBody = 1.1f; // metres above the head's joint; the view's height, in bodies
+    constexpr float overKnees = 0.81f; // the part of the body that is seen
     auto& picture = *Get<Picture>();
     SceneObject& object = SceneObject::Create("Camera", m_stage.Get());
     m_camera = object;
@@ -140,7 +149,7 @@ void LiveFigure::AddCamera(float headHeight)
     camera.target = Texture::CreateTarget(pixels(picture.Width()), pixels(picture.Height()));
     picture.SetTexture(camera.target);
     if (isWhole) return object.SetLocalPosition(WholeView());
-    const float height = ofBody * HeightOf(*m_stage);
+    const float height = above + overKnees * HeightOf(*m_stage);
     object.SetLocalPosition(
         {Middle(), headHeight + above - 0.5f * height, -0.5f * height / std::tan(Radians(0.5f * viewAngle))});
 }
@@ -151,12 +160,12 @@ float LiveFigure::Middle() const
     return 0.5f * (m_hips->Position().x + m_head->Position().x) - m_stage->Position().x;
 }
 
-/// The picture reaches from the floor to the highest hat, or higher while the arms are stretched out so far that it
-/// must be wider.
+/// The picture reaches from the floor to the highest hat or raised fist, or higher while the arms are stretched out so
+/// far that it must be wider.
 Vec3 LiveFigure::WholeView()
 {
     // metres above the head's joint, below the floor, and beside hands and feet
-    constexpr float above = 0.62f, below = 0.12f, aside = 0.2f;
+    constexpr float above = 0.76f, below = 0.12f, aside = 0.2f;
     float left = 1e3f, right = -1e3f;
     for (const char* joint : {"HandL", "HandR", "FootL", "FootR", "ForearmL", "ForearmR"}) {
         const float x = m_stage->FindDeep(joint)->Position().x - m_stage->Position().x;

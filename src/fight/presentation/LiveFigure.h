@@ -31,7 +31,7 @@ public:
 
 private:
     void AddLights();
-    void AddCamera(float headHeight);
+    void AddCamera(float headHeight, float above);
     float Middle() const;
     /// The camera's place for a picture of the whole wrestler.
     Vec3 WholeView();
