@@ -53,7 +53,7 @@ TEST_F(Guests, AreSeenWholeWhateverTheyDo)
     EXPECT_GE(seen.size(), 16u);
 }
 
-TEST_F(Guests, FitIntoLowPicturesWithRaisedFists)
+TEST_F(Guests, FitIntoLowPicturesWithRaisedFistsAndDontMoveInStep)
 {
     StartGame();
     TestLayouts layouts;
@@ -72,18 +72,22 @@ TEST_F(Guests, FitIntoLowPicturesWithRaisedFists)
             cameras.push_back(&Watching(guest));
         }
         constexpr int moments = 60;
-        int cut = 0;
+        int alike = 0, cut = 0;
         for (int moment = 0; moment < moments; ++moment) {
             UiPlayer::RunSeconds(0.2f);
+            std::vector<Vec3> hands;
             for (const Camera* camera : cameras) {
                 const SceneObject& stage = *camera->Object().Parent();
+                hands.push_back(stage.FindDeep("HandL")->Position() - stage.Position());
                 for (const auto& [joint, above] : {std::pair("HandL", 0.18f), {"HandR", 0.18f}, {"Head", 0.4f}}) {
                     const Vec3 top = stage.FindDeep(joint)->Position() + Vec3(0.0f, above, 0.0f);
                     if (!camera->PixelRect().Contains(Vec2(camera->WorldToScreen(top)))) ++cut;
                 }
             }
+            if (glm::distance(hands[0], hands[1]) < 0.002f) ++alike;
         }
         EXPECT_EQ(cut, 0);
+        EXPECT_LT(alike, moments / 10);
         page.DestroyNow();
     }
 }

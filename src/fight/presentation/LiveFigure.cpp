@@ -74,6 +74,19 @@ static void Dare(WaitingFighter& fighter, eCharacterColors kind)
     fighter.Use({WaitingFighter::IsHeavy(kind) ? "TauntHeavy" : "IdleLightDare", "Taunt"});
 }
 
+/// Wrestlers who are shown at the same time, side by side, breathe and make their gestures at different moments.
+static void LeaveStep(WaitingFighter& fighter, bool isGlad)
+{
+    constexpr float parts[] = {0.0f, 0.5f, 0.25f, 0.75f, 0.125f, 0.625f}; // of the time between two gestures
+    constexpr float cheering = 1.6f; // seconds within which all winners begin to celebrate
+    static int frame = -1;
+    static size_t neighbours = 0;
+    neighbours = frame == Time::FrameCount() ? neighbours + 1 : 0;
+    frame = Time::FrameCount();
+    fighter.guardStart = parts[neighbours % std::size(parts)];
+    fighter.secondsToFirst += fighter.guardStart * (isGlad ? cheering : fighter.secondsBetween);
+}
+
 void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
 {
     // metres between this picture's wrestler and the ring, and to the next picture's
@@ -98,6 +111,7 @@ void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
     if (mood == Mood::Loses) fighter.StandBeaten();
     if (mood == Mood::Waits) Greet(fighter, count);
     if (mood == Mood::Dares) Dare(fighter, wrestler.m_characterColors);
+    LeaveStep(fighter, mood == Mood::Wins);
     figure.SetActive(true);
     AddLights();
     m_hips = figure.FindDeep("Hips");

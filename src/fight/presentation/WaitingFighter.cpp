@@ -17,8 +17,8 @@ constexpr float blendingTime = 0.08f; // length of the blend between clips, as a
 
 void WaitingFighter::Describe(Fields& f)
 {
-    MEMBERS(f, looks, m_kind, m_gestures, secondsBetween, secondsToFirst, m_control, m_secondsToNext, m_gesturesDone,
-            m_isWalking, m_isBeaten);
+    MEMBERS(f, looks, m_kind, m_gestures, secondsBetween, secondsToFirst, guardStart, m_control, m_secondsToNext,
+            m_gesturesDone, m_isWalking, m_isBeaten);
     SKIPPED(f, onGesture);
 }
 
@@ -59,7 +59,7 @@ void WaitingFighter::OnCreated()
     m_control->ShowDefaultClip();
     constexpr float aside = -0.3f;
     // The pose is mirrored, as for the right fighter in the ring: otherwise, an arm would hide the face.
-    if (Object().Forward().x < aside) m_control->Play("default", true);
+    m_control->Play("default", 0.0f, guardStart, Object().Forward().x < aside);
     m_control->DoFixedUpdate(); // sets a pose, since the figure may be drawn before the next step
     Object().Add<MotionSmoother>();
 }

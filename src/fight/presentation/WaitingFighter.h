@@ -19,6 +19,7 @@ public:
     std::shared_ptr<ObjectTemplate> looks;
     float secondsBetween = 6.0f; // seconds between two gestures
     float secondsToFirst = 4.0f;
+    float guardStart = 0.0f; // position in the guard's clip at which the fighter begins, from 0 to 1
     Event<> onGesture; // raised when a gesture or another clip begins
 
     /// Whether this class of fighters moves heavily.
