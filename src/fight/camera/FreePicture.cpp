@@ -19,9 +19,10 @@ struct Frame
     }
 };
 
-constexpr float headRadius = 0.2f; // metres from a head's middle to the edge of hair and most hats
-constexpr float belowBars = 0.68f; // the part of the picture's upper half that no health bar covers
-constexpr float belowMenu = 0.85f; // the part of the picture's upper half that is free between the health bars
+constexpr float headRadius = 0.2f;  // metres from a head's middle to the edge of hair and most hats
+constexpr float belowBars = 0.68f;  // the part of the picture's upper half that no health bar covers
+constexpr float belowMenu = 0.85f;  // the part of the picture's upper half that is free between the health bars
+constexpr Vec2 filled(0.88f, 0.9f); // the part of the picture's width and lower half that the fighters fill
 
 struct Span
 {
@@ -119,15 +120,17 @@ struct Shot
 };
 
 /// Returns the shortest movement of the camera after which the heads and trunks of the fighters in `meant` are seen,
-/// and which doesn't come too near to any of the fighters in `all`.
-Shot ShotOf(std::span<const SeenFighter> meant, std::span<const SeenFighter> all, const Frame& frame)
+/// and which doesn't come too near to any of the fighters in `all`. Everything is then within this share of the
+/// picture's width and lower half.
+Shot ShotOf(std::span<const SeenFighter> meant, std::span<const SeenFighter> all, const Frame& frame,
+            Vec2 share = Vec2(1.0f))
 {
     constexpr float farthestBack = 1.6f, step = 0.05f, farthestAside = 0.6f;
     constexpr float fault = 8.0f; // one metre outside the picture is as bad as moving the camera by this many metres
     Shot best;
     float least = std::numeric_limits<float>::max();
     for (float back = 0.0f; back <= farthestBack; back += step) {
-        Room room{.frame = frame, .back = back};
+        Room room{.frame = frame, .back = back, .share = share};
         for (const SeenFighter& fighter : meant) {
             room.ShowHead(fighter);
             for (const Capsule& part : fighter.body) {
@@ -150,13 +153,14 @@ Shot ShotOf(std::span<const SeenFighter> meant, std::span<const SeenFighter> all
     return best;
 }
 
-/// The movement after which all fighters are seen; nothing if there is none.
+/// The movement after which all fighters are seen, if possible not at the picture's edge; nothing if there is none.
 std::optional<Shot> ShotOfAll(std::span<const SeenFighter> fighters, const Frame& frame)
 {
     constexpr float little = 0.1f; // metres of the bodies that may stay outside the picture
     if (!AreInPicture(fighters, frame)) return std::nullopt;
-    const Shot shot = ShotOf(fighters, fighters, frame);
-    return shot.missing < little ? std::optional(shot) : std::nullopt;
+    for (const Vec2& share : {filled, Vec2(1.0f)})
+        if (const Shot shot = ShotOf(fighters, fighters, frame, share); shot.missing < little) return shot;
+    return std::nullopt;
 }
 
 }
@@ -179,12 +183,11 @@ SeenFighter::SeenFighter(const Mat4& view, Vec3 headInWorld, Vec3 topInWorld, Ca
 Vec3 OffsetToApproach(std::span<const SeenFighter> fighters, float fieldOfView, float aspect)
 {
     constexpr float nearest = -1.5f, step = 0.05f, farthestAside = 0.5f, fullyAside = 0.6f; // metres
-    constexpr float distant = 0.7f;    // metres by which the camera stays farther from bodies than it must
-    constexpr Vec2 share(0.88f, 0.9f); // the part of the picture's width and lower half that the fighters fill
+    constexpr float distant = 0.7f; // metres by which the camera stays farther from bodies than it must
     const Frame frame = FrameOf(fieldOfView, aspect);
     if (!AreInPicture(fighters, frame)) return Vec3(0.0f);
     for (float back = nearest; back < 0.0f; back += step) {
-        Room room{.frame = frame, .back = back, .share = share};
+        Room room{.frame = frame, .back = back, .share = filled};
         for (const SeenFighter& fighter : fighters) {
             room.ShowHead(fighter);
             for (const Capsule& part : fighter.body) room.ShowPart(part);

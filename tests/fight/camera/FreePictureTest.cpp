@@ -71,6 +71,17 @@ TEST(FreePicture, ShowsBothHeadsBelowTheHealthBars)
     }
 }
 
+TEST(FreePicture, LeavesRoomBesideAndBelowFightersWhoWereCutOff)
+{
+    const std::array fighters{Lying({-2.2f, -0.9f, -3.6f}), Lying({-1.0f, -1.25f, -3.6f})};
+    const Vec3 offset = OffsetToShow(fighters, fieldOfView, aspect);
+    for (const SeenFighter& fighter : fighters) {
+        const Vec2 hips = Drawn(fighter.body.front().from, offset);
+        EXPECT_GT(hips.x, -0.85f);
+        EXPECT_GT(hips.y, -0.8f);
+    }
+}
+
 TEST(FreePicture, KeepsAwayFromBodies)
 {
     const std::array fighters{Standing({0.0f, -1.3f, -0.5f}), Standing({0.3f, -1.3f, -1.2f})};
