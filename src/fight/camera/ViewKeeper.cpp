@@ -249,7 +249,8 @@ void ViewKeeper::KeepInPicture(Camera& camera, const std::array<const ControlsSc
     m_near =
         SmoothDamp(m_near, near, m_nearSpeed, near.z < m_near.z ? secondsToApproach : secondsToRetreat, Time::Delta());
     constexpr float secondsToLeave = 0.12f, secondsToReturn = 0.8f;
-    const bool isReturning = glm::length(wanted) < glm::length(m_offset);
+    // The camera takes its time only on the straight way back. It hurries if it has to go to another side.
+    const bool isReturning = glm::dot(wanted, m_offset - wanted) >= 0.0f;
     m_offset = SmoothDamp(m_offset, wanted, m_speed, isReturning ? secondsToReturn : secondsToLeave, Time::Delta());
     constexpr float least = 0.001f;
     const Vec3 offset = m_offset + m_near - Vec3(0.0f, JoltNow(), 0.0f);
