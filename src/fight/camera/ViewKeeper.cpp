@@ -117,6 +117,12 @@ std::array<SeenFighter, 2> ViewKeeper::Seen(const Mat4& view,
     return seen;
 }
 
+/// Whether one of the fighters has won, and celebrates.
+static bool HasWinner(const std::array<const ControlsScript*, 2>& fighters)
+{
+    return fighters[0]->outroPlayed || fighters[1]->outroPlayed;
+}
+
 bool ViewKeeper::StayAtLanding(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut)
 {
     constexpr float secondsToStay = 1.5f; // after the landing, a cut may show one fighter alone again
@@ -125,7 +131,7 @@ bool ViewKeeper::StayAtLanding(Camera& camera, const std::array<const ControlsSc
         return CanShowAll(Seen(view, fighters), fieldOfView, Screen::Aspect());
     };
     const bool stayed = m_stays;
-    if (!object.Parent() || fighters[0]->outroPlayed || fighters[1]->outroPlayed)
+    if (!object.Parent() || HasWinner(fighters))
         m_stays = false;
     else if (hasCut)
         m_stays = m_joltSeconds < secondsToStay && !showsAll(camera.View(), camera.fieldOfView) &&
@@ -167,8 +173,7 @@ void ViewKeeper::Move()
     for (size_t i = 0; i < fighters.size(); ++i) m_bodies[i].BelongTo(*fighters[i]->character);
     const bool hasCut = StayAtLanding(*camera, fighters, hasLeapt || wasOnWay);
     ComeCloser(*camera, fighters, hasCut);
-    const bool showsWinner = fighters[0]->outroPlayed || fighters[1]->outroPlayed;
-    if (DeterminismMode::FightIsLive() && !showsWinner) {
+    if (DeterminismMode::FightIsLive() && !HasWinner(fighters)) {
         GoRound(*camera, fighters, hasCut);
         KeepInPicture(*camera, fighters, hasCut);
     }

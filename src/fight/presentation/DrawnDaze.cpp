@@ -52,7 +52,7 @@ bool IsTouched(const PlayedClip& victim, const PlayedClip& attacker, float from,
 
 bool DrawnDaze::IsDazed(const PlayedClip& own, const PlayedClip& opponent, bool isReversed)
 {
-    if (!own.clip.touches) return own.clip.FaceAt(own.place) == "Dazed" && IsUpright(own);
+    if (!own.clip.touches) return own.IsDazed() && IsUpright(own);
     // seconds for which the clip itself shows the effect of a blow, and in which the body gets back to its place
     constexpr float after = 0.3f, before = 0.15f;
     const float now = own.place * own.clip.Length();

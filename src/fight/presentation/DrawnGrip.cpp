@@ -31,15 +31,15 @@ std::string GripFolderOf(const ControlsScript& fighter)
 }
 
 const std::string leadingHand = "HandL"; // the hand that is nearer to the opponent
+constexpr float windUp = 0.2f; // seconds before and after a blow in which the hand is busy
 
 /// Whether the attacker's leading hand can reach for the opponent: the opponent must be standing, and the clip's first
 /// grip or blow must be still to come, or the last one over and the next clip about to follow.
 bool CanLead(const PlayedClip& played, const SceneObject& opponent)
 {
     constexpr float standing = 0.5f; // metres: an opponent whose hips are lower than this isn't standing
-    // longest: seconds after the beginning of a clip, and before its end, in which the hand may reach out; windUp:
-    // seconds before and after a blow in which the hand is busy
-    constexpr float longest = 0.5f, windUp = 0.2f;
+    // longest: seconds after the beginning of a clip, and before its end, in which the hand may reach out
+    constexpr float longest = 0.5f;
     const SceneObject* hips = opponent.FindDeep("Hips");
     if (!played.IsAttacker() || !hips) return false;
     float first = played.clip.Length(), last = 0.0f;
@@ -60,7 +60,6 @@ bool CanLead(const PlayedClip& played, const SceneObject& opponent)
 /// Whether the attacker's leading hand neither holds the opponent in the clip nor strikes.
 bool IsLeadingHandFree(const PlayedClip& attacker)
 {
-    constexpr float windUp = 0.2f; // seconds before and after a blow
     const float now = attacker.place * attacker.clip.Length();
     return std::ranges::none_of(
                attacker.clip.touches->grips,
@@ -74,8 +73,7 @@ bool IsLeadingHandFree(const PlayedClip& attacker)
 bool IsChoosing(const ControlsScript& fighter, const PlayedClip& opponent)
 {
     const Ptr<MoveInfo>& move = fighter.currentMove;
-    return move && move->m_reversalType == eReversalResult::LOOP && !opponent.clip.touches &&
-           opponent.clip.FaceAt(opponent.place) == "Dazed";
+    return move && move->m_reversalType == eReversalResult::LOOP && opponent.IsDazed();
 }
 
 PlayedClip DrawnIn(const Clip& clip, const PlayedClip& played, float place, float weight)

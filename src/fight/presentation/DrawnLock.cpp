@@ -149,8 +149,7 @@ void DrawnLock::ComeCloser(const PlayedClip& own, const PlayedClip& opponent, co
 DrawnLock::Gap DrawnLock::MissingTo(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body) const
 {
     Gap gap;
-    constexpr float untilApart =
-        0.2f; // seconds after which the heads of a blow with the head may be side by side again
+    constexpr float untilApart = 0.2f; // seconds after a blow with the head until the heads are side by side again
     if (IsButting(own, untilApart) || !IsOnOwnFeet(own) || !IsOnOwnFeet(opponent)) return gap;
     for (const Hand& hand : m_hands) {
         if (!hand.arm || !hand.fingers) continue;
@@ -165,11 +164,10 @@ DrawnLock::Gap DrawnLock::MissingTo(const PlayedClip& own, const PlayedClip& opp
 
 Vec3 DrawnLock::MissingTo(const Hand& hand, const Grip& grip, const SceneObject& opponent, const Capsules& body) const
 {
-    const Vec3 shoulder = hand.arm.upper->Position(), elbow = hand.arm.lower->Position();
+    const Vec3 shoulder = hand.arm.upper->Position();
     const auto held = HeldAt(opponent, grip.spot);
     const Vec3 way = (held ? On(hand, *held, body).wrist : SkinSpots::PlaceOn(opponent, grip.spot)) - shoulder;
-    const float length = glm::distance(shoulder, elbow) + glm::distance(elbow, hand.arm.end->Position());
-    return way * std::max(1.0f - grip.reach * length / glm::length(way), 0.0f);
+    return way * std::max(1.0f - grip.reach * hand.arm.Length() / glm::length(way), 0.0f);
 }
 
 void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds)
@@ -281,9 +279,7 @@ DrawnLock::Placed DrawnLock::On(const Hand& hand, const Held& held, const Capsul
     // and an arm that is farther away
     constexpr float throat = 0.1f, neck = 1.2f, nearArm = 1.3f, arm = 0.5f;
     const Vec3 shoulder = hand.arm.upper->Position();
-    const float length = glm::distance(shoulder, hand.arm.lower->Position()) +
-                         glm::distance(hand.arm.lower->Position(), hand.arm.end->Position());
-    const float distance = glm::distance(shoulder, held.middle) / length;
+    const float distance = glm::distance(shoulder, held.middle) / hand.arm.Length();
     const float behind = held.isThroat ? throat
                          : held.isNeck ? neck
                                        : glm::mix(nearArm, arm, glm::smoothstep(0.35f, 0.65f, distance));

@@ -32,6 +32,8 @@ struct PlayedClip
     /// Whether this fighter throws, holds or strikes the other one in a clip for two, or suffers it.
     bool IsAttacker() const { return clip.touches && clip.touches->isAttacker; }
     bool IsVictim() const { return clip.touches && !clip.touches->isAttacker; }
+    /// Whether the clip shows a dazed fighter whom nobody holds.
+    bool IsDazed() const { return !clip.touches && clip.FaceAt(place) == "Dazed"; }
     /// The part of this fighter's weight that the opponent carries, from 0 to 1.
     float CarriedShare() const { return IsVictim() ? 1.0f - clip.OwnSizeAt(place) : 0.0f; }
     /// Whether the hips are as high as those of a figure that stands or stoops. In others, it kneels, sits or lies.

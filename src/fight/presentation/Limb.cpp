@@ -14,11 +14,17 @@ Limb::Limb(const SceneObject& figure, const std::string& hand) : end(figure.Find
     lower = figure.FindDeep((isLeg ? "Shin" : "Forearm") + side);
 }
 
+/// Metres from the upper joint over the middle one to `tip`.
+float Limb::LengthTo(const SceneObject& tip) const
+{
+    const Vec3 middle = lower->Position();
+    return glm::distance(upper->Position(), middle) + glm::distance(middle, tip.Position());
+}
+
 Vec3 Limb::Missing(Vec3 place, const SceneObject& tip) const
 {
-    const Vec3 start = upper->Position(), middle = lower->Position(), way = place - start;
-    const float reach = glm::distance(start, middle) + glm::distance(middle, tip.Position());
-    return way * std::max(1.0f - reach / std::max(glm::length(way), 0.01f), 0.0f);
+    const Vec3 way = place - upper->Position();
+    return way * std::max(1.0f - LengthTo(tip) / std::max(glm::length(way), 0.01f), 0.0f);
 }
 
 void Limb::Reach(Vec3 place) const { ReachFor(place, *upper, *lower, *end); }

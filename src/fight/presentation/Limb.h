@@ -19,6 +19,8 @@ struct Limb
     Limb(const SceneObject& figure, const std::string& hand);
     /// Whether the figure has this limb.
     explicit operator bool() const { return upper && lower && end; }
+    /// Metres from the shoulder over the elbow to the hand, or from the hip over the knee to the foot.
+    float Length() const { return LengthTo(*end); }
     /// The part of the way from the shoulder or hip to this place that is beyond the limb's reach.
     Vec3 Missing(Vec3 place) const { return Missing(place, *end); }
     /// The part of the way to this place that is beyond the limb's reach if the joint `tip` must get there, such as the
@@ -26,6 +28,9 @@ struct Limb
     Vec3 Missing(Vec3 place, const SceneObject& tip) const;
     /// Bends the limb so that its end comes to this place, or as near as possible.
     void Reach(Vec3 place) const;
+
+private:
+    float LengthTo(const SceneObject& tip) const;
 };
 
 /// Directions relative to the joint of a hand: along the hand, out of its palm, and to its thumb.

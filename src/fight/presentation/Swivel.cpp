@@ -40,7 +40,7 @@ float Swivel::AngleOutOf(const Limb& limb, const Capsules& own, const Capsules& 
 {
     const Vec3 root = limb.upper->Position(), middle = limb.lower->Position(), end = limb.end->Position();
     const Vec3 axis = glm::normalize(end - root);
-    const float reach = glm::distance(root, middle) + glm::distance(middle, end) + m_thickness;
+    const float reach = limb.Length() + m_thickness;
     const Capsules trunk = PartsNear(limb, reach, own, false), other = PartsNear(limb, reach, opponent, true);
     const auto inside = [&](float angle) {
         const Vec3 turned = root + glm::angleAxis(angle, axis) * (middle - root);
