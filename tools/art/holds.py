@@ -184,12 +184,13 @@ def heave(m):
 def sweep(m):
     """At one leg, while the own foot takes the other one away."""
     m.phase(0.24, A={**trunk(-0.4, 40, 12, 6, -4), "at": (0, 0.46, 0), "hips.yaw": -20}, B=BENT, grips={"A.L": "ThighR.back@0.85", "A.R": "ThighR.left@0.6"})
-    return topple(m, {**trunk(-0.44, 30, 12, 6, 0), "hips.yaw": 20, "freeR": 1, "legR.flex": 76, "legR.knee": 10, "legR.spread": -6}, {"legR.flex": 70, "legR.knee": 80, "legL.flex": 40, "legL.knee": 16})
+    return topple(m, {**trunk(-0.46, 42, 14, 6, 0), "hips.yaw": 20, "freeR": 1, "legR.flex": 76, "legR.knee": 10, "legR.spread": -6}, {"legR.flex": 70, "legR.knee": 80, "legL.flex": 40, "legL.knee": 16})
 
 
 def topple(m, attacker, legs):
-    """From now on, the opponent falls over backwards."""
-    return m.phase((m.last + FALLEN) / 2, A=attacker, B={**LIMP, "loose": 0, **legs, "spine.pitch": 8, "chest.pitch": 6, "nod.pitch": 26, **CATCHING}, on=("mat", "Hips.back"), turn=(0, 48, 0), shift=(0, 0.42, 1.36), kind="throw")
+    """The knees give way over the feet, so that the opponent sits down before the back falls on the mat."""
+    m.phase(0.41, A=attacker, B={"loose": 0, "hips.pitch": 0, "spine.pitch": 14, "chest.pitch": 10, "headfree": 1, "nod.pitch": 20, **CATCHING}, on=("mat", "Hips.back"), turn=(0, 22, 0), shift=(0, 0.44, 1.42), kind="throw")
+    return m.phase(0.52, B={**LIMP, "loose": 0, **legs, "spine.pitch": 16, "chest.pitch": 12, "nod.pitch": 26, **CATCHING}, turn=(0, 50, 0), shift=(0, 0.02, LYING), kind="throw").event(FALLEN, "OnLand", "B", 1.2)
 
 
 @functools.cache
@@ -198,7 +199,7 @@ def take_down(cast=("Oak", "Falcon"), name="TakeDown", way=dive):
     with the same roots whatever the way."""
     m = way(Move(name, 0.9, cast=cast, roots=None if way is dive else "TakeDown").start(B=DAZED))
     m.phase(FALLEN, A={**trunk(-0.46, 56, 16, 8, 10), "hips.yaw": 0, "freeR": 0, "at": (0, 0.66, 0)}, B={"leg.flex": 76, "leg.knee": 70, "spine.pitch": 4, "chest.pitch": 4, "handR.x": -0.3, "handR.y": 0.1, "handR.z": 0.34, "handL.x": 0.62, "handL.y": 0.0, "handL.z": -0.1},
-            on=("mat", "Hips.back"), turn=(0, 90, 0), shift=(0, 0, LYING), kind="carry" if way is heave else "throw", hit={"B": 1.2})
+            on=("mat", "Hips.back"), turn=(0, 90, 0), shift=(0, 0, LYING), kind="carry", hit={"B": 1.2})
     return m.phase(0.90, A={**trunk(-0.26, 26, 12, 8, 24), "at": (0, 0.5, 0)}, B={"hips.pitch": -90, "leg.flex": 60, "leg.knee": 26, "hand.x": 0.24, "hand.y": 0.55, "hand.z": 0.05, "loose": 0.1}, turn=(0, 0, 0), grips={"A.L": "ShinR.right@0.8", "A.R": "ShinL.left@0.8"})
 
 

@@ -117,6 +117,28 @@ TEST(Contacts, AHandHoldsTheOpponentUntilTheBackIsOnTheMat)
         }
 }
 
+TEST(Contacts, OpponentsWhoAreTakenDownSitOnTheMatBeforeTheirFeetLeaveIt)
+{
+    // metres: height of a foot's joint that is off the mat, and of the hips' joint of one who sits
+    constexpr float lifted = 0.25f, sitting = 0.35f;
+    for (const std::string way : {"TakeDown", "TakeDownSweep"})
+        for (const auto& [by, on] : {std::pair{"Comet", "Thunder"}, {"Falcon", "Titan"}, {"Titan", "Baker"}}) {
+            PosedActor attacker(way + "Action", by, 0.0f, false), victim(way + "Reaction", on, 0.0f, true);
+            DrawnPair pair;
+            constexpr float frame = 1.0f / 60.0f;
+            for (float seconds = 0.0f; seconds < victim.clip->Length(); seconds += frame) {
+                attacker.Show(seconds);
+                victim.Show(seconds);
+                pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+                const auto heightOf = [&](const char* joint) { return victim.figure.FindDeep(joint)->Position().y; };
+                if (std::min(heightOf("FootL"), heightOf("FootR")) > lifted)
+                    EXPECT_LT(heightOf("Hips"), sitting) << way << ", " << by << " and " << on << " after " << seconds;
+            }
+            attacker.figure.DestroyNow();
+            victim.figure.DestroyNow();
+        }
+}
+
 TEST(Contacts, ACrossBodyLiesOnTheVictimFromTheFirstTouchToTheMat)
 {
     constexpr float farthest = 0.06f, rests = 0.2f; // metres between both bodies; seconds after the fall
