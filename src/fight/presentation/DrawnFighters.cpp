@@ -32,6 +32,13 @@ float HeftOf(const ControlsScript& fighter)
     return std::clamp((fighter.myInfo->physics.weight - light) / (heavy - light), 0.0f, 1.0f);
 }
 
+/// The clip of the move that the fighter is drawn in, as its file has it.
+const Clip* SourceOf(const ControlsScript& fighter)
+{
+    const Ptr<MoveInfo>& move = fighter.currentMove;
+    return move && fighter.myMoveSetScript->IsAnimationPlaying(move->name) ? move->animationClip.get() : nullptr;
+}
+
 std::optional<PlayedClip> PlayedBy(const ControlsScript* fighter)
 {
     // whether the fighter has an opponent yet, since the two aren't ready in the same frame
@@ -48,7 +55,8 @@ std::optional<PlayedClip> PlayedBy(const ControlsScript* fighter)
                       .isMirrored = control->currentMirror,
                       .hipHeight = animator.FigureSkeleton()->HipHeight(),
                       .weight = animator.IsInTransition() ? animator.Transition().progress : 1.0f,
-                      .heft = HeftOf(*fighter)};
+                      .heft = HeftOf(*fighter),
+                      .source = SourceOf(*fighter)};
 }
 
 /// Returns the clip at the moment that is drawn now, which lies between the last two steps.
@@ -140,7 +148,7 @@ bool HasThrown(const PlayedClip& played)
 {
     if (!played.clip.touches || !played.clip.touches->isAttacker) return false;
     const float now = played.place * played.clip.Length();
-    return std::ranges::any_of(*played.clip.Events(),
+    return std::ranges::any_of(played.Impacts(),
                                [&](const ClipEvent& event) { return event.function == "OnLand" && event.time < now; });
 }
 

@@ -23,7 +23,7 @@ float SinceHit(const PlayedClip& own)
 {
     const float now = own.place * own.clip.Length();
     float last = -now;
-    for (const ClipEvent& event : *own.clip.Events())
+    for (const ClipEvent& event : own.Impacts())
         if (event.function == "OnHit" && event.time <= now) last = event.time;
     return now - last;
 }

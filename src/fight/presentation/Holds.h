@@ -26,6 +26,11 @@ struct PlayedClip
     float weight = 1.0f;    // how far the clip is blended in: 0 not at all, 1 completely
     Lead lead = {};
     float heft = 0.5f; // how heavy the fighter is: 0 for the lightest wrestlers, 1 for the heaviest
+    // the clip as its file has it, for the fight's copy lacks the impacts; null if they are the same
+    const Clip* source = nullptr;
+
+    /// All blows and falls of the clip, among other events.
+    const ClipEvents& Impacts() const { return *(source ? source : &clip)->Events(); }
 
     /// The figure's joint or spot that the clip calls by this name: the one on the other side if the clip is mirrored.
     std::string OwnSide(const std::string& spot) const;
