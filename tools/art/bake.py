@@ -269,7 +269,7 @@ class Bake:
         carrying = [k for k in frames if self.people[who][k].get("load") > 0.5] or frames
 
         def cost(rank, other):
-            persons, partners = self.people[who], self.rival(who)
+            persons, partners = self.people[who], self.rival(who) or self.people[who]
             far = [np.linalg.norm(partners[k].spot(f"{joint}.{other}{at}{share}")[0] - persons[k].place["Arm" + side]) - long(persons[k], side) for k in carrying]
             return max(np.median(far) if carrying is not frames else max(far), 0) + 0.04 * rank
 

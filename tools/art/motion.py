@@ -14,7 +14,7 @@ from turns import quaternions
 
 RATE = 30
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/animations/")
-MIRRORED = {"x", "yaw", "roll"}  # channels whose sign changes on the right side
+MIRRORED = {"x", "yaw", "roll", "over"}  # channels whose sign changes on the right side
 
 
 class Clip:

@@ -9,6 +9,7 @@ import finishers
 import grips
 import holds
 import ladders
+import lies
 import pins
 import reactions
 import rises
@@ -18,7 +19,7 @@ import victories
 
 # All moves, by the names of their clips: the function body_slam makes the clip BodySlam.
 MOVES = {move.__name__.title().replace("_", ""): move for module in (alone, finishers, holds, ladders, pins, submissions, throws, victories) for move in module.MOVES}
-MOVES |= grips.MOVES | dashes.MOVES | reactions.MOVES | rises.MOVES
+MOVES |= grips.MOVES | dashes.MOVES | reactions.MOVES | rises.MOVES | lies.MOVES
 
 
 def main():

@@ -4,6 +4,7 @@ Metres and degrees on a figure of average build that faces +Z; +X is its own lef
 Channels (L and R alike; a bare name such as `hand` sets both sides, mirrored):
   ground.z ground.yaw           where the figure begins and faces;  root.x root.z root.yaw: its travel from there
   hips.x hips.y hips.z          offset from the standing rest, relative to the root;  hips.yaw .pitch (forward) .roll (to its right)
+  hips.over                     how far the body is turned about its own length, as when somebody who lies rolls over: positive is to its left
   spine.* chest.*               yaw, pitch, roll on top of the hips;  shrugL: shoulder up
   head.yaw head.pitch head.roll relative to the root, so the head keeps watching while the body moves
   headfree, nod.*               1: the head goes with the chest instead, turned by `nod`
@@ -68,7 +69,7 @@ class Person:
         self.world["Root"] = ground @ turn(self.get("root.yaw"))
         self.place["Root"] = (0, 0, self.get("ground.z")) + ground @ (size * np.array([self.get("root.x"), 0, self.get("root.z")]))
         hips = self.rest["Hips"] + size * np.array([self.get("hips.x"), self.get("hips.y"), self.get("hips.z")])
-        return self.place["Root"] + self.world["Root"] @ hips, self.world["Root"] @ turn(*self.angles("hips"))
+        return self.place["Root"] + self.world["Root"] @ hips, self.world["Root"] @ turn(*self.angles("hips")) @ turn(self.get("hips.over"))
 
     def trunk(self, place, rotation):
         self.place["Hips"], self.world["Hips"] = place, rotation

@@ -204,8 +204,8 @@ std::optional<Vec3> DrawnFighters::BlowOf(int playerNum)
 
 void DrawnFighters::Describe(Fields& f)
 {
-    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_reactions, m_wait, m_starts, m_breaths, m_dazes, m_impact,
-            m_landings, m_feet, m_efforts, m_step, m_draw, m_drawn);
+    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_reactions, m_lyings, m_wait, m_starts, m_breaths, m_dazes,
+            m_impact, m_landings, m_feet, m_efforts, m_step, m_draw, m_drawn);
 }
 
 void DrawnFighters::OnActivated()
@@ -256,8 +256,9 @@ void DrawnFighters::Bend()
     for (const auto& fighter : played)
         if (SceneObject* hips = fighter->figure.FindDeep("Hips")) Remember(*hips);
     for (size_t i = 0; i < played.size(); ++i) {
-        m_guards[i].Draw(*fighters[i], Time::Delta());
+        m_guards[i].Draw(*fighters[i], m_lyings[i].Rise(), Time::Delta());
         m_reactions[i].Draw(*fighters[i], Time::Delta());
+        m_lyings[i].Draw(*fighters[i], *played[i], *played[1 - i], m_pair.HasLanded(i), Time::Delta());
     }
     const auto waiter = [&](size_t i) {
         const bool isIdle = DrawnGuard::IsWaiting(*fighters[i]) && !m_reactions[i].IsShown(),
@@ -311,6 +312,7 @@ void DrawnFighters::Bend()
         ShowFace(*fighters[i], *played[i], played[1 - i]->figure,
                  areDazed[i] ? std::optional(eFace::Dazed) : m_reactions[i].Face());
     m_pair.Bend(drawn, rulings, Time::Delta());
+    for (size_t i = 0; i < played.size(); ++i) m_lyings[i].Hold(*played[i]);
     SceneObject* prize = HangingPrize();
     if (prize) Remember(*prize);
     for (size_t i = 0; i < fighters.size(); ++i)

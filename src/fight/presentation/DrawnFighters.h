@@ -12,6 +12,7 @@
 #include "fight/presentation/DrawnGrip.h"
 #include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/DrawnImpact.h"
+#include "fight/presentation/DrawnLying.h"
 #include "fight/presentation/DrawnPair.h"
 #include "fight/presentation/DrawnPoses.h"
 #include "fight/presentation/DrawnReaction.h"
@@ -48,6 +49,7 @@ private:
     DrawnGrip m_grip;
     std::array<DrawnGuard, 2> m_guards;
     std::array<DrawnReaction, 2> m_reactions;
+    std::array<DrawnLying, 2> m_lyings;
     DrawnWait m_wait;
     std::array<DrawnStart, 2> m_starts;
     std::array<DrawnBreath, 2> m_breaths;

@@ -87,11 +87,11 @@ void DrawnGuard::BelongTo(const ControlsScript& fighter)
     }
 }
 
-void DrawnGuard::Draw(const ControlsScript& fighter, float seconds)
+void DrawnGuard::Draw(const ControlsScript& fighter, const std::shared_ptr<Clip>& rise, float seconds)
 {
     BelongTo(fighter);
     if (!m_clip) return;
-    DrawGait(fighter, seconds);
+    DrawGait(fighter, rise, seconds);
     constexpr float secondsToTake = 0.3f, secondsToBrake = 0.18f, secondsToLeave = 0.12f;
     const bool isArriving = IsArriving(fighter, seconds);
     m_share = isArriving           ? Towards(m_share, 1.0f, seconds / secondsToBrake)
@@ -123,19 +123,21 @@ bool DrawnGuard::IsArriving(const ControlsScript& fighter, float seconds)
            apart - nearest < std::max(m_closing, 0.0f) * ahead;
 }
 
-void DrawnGuard::DrawGait(const ControlsScript& fighter, float seconds)
+void DrawnGuard::DrawGait(const ControlsScript& fighter, const std::shared_ptr<Clip>& rise, float seconds)
 {
     constexpr float secondsToChange = 0.16f, secondsToGuard = 0.3f;
     const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
     if (const auto gait = std::ranges::find(gaits, ClipOfGait(fighter), &Gait::fightClip); gait != gaits.end()) {
         const size_t index = static_cast<size_t>(gait - gaits.begin());
         if (m_moving == 0.0f) std::swap(m_gaits[index], m_next[index]);
-        m_gait = m_gaits[index];
+        const bool isOwnRise = rise && gait->folder == "rises";
+        m_gait = isOwnRise ? rise : m_gaits[index];
         // the second fighter is half a step later, so that the two don't look like a mirror
         const float ahead = m_gait && m_gait->IsLooping() && fighter.playerNum == 2 ? 0.88f : 0.0f;
         const float place = m_gait ? control.GetCurrentClipTime() / m_gait->Length() + ahead : 0.0f;
         m_place = m_gait && m_gait->IsLooping() ? std::fmod(place, 1.0f) : std::min(place, 1.0f);
-        m_moving = Towards(m_moving, 1.0f, seconds / secondsToChange);
+        // a fighter who lies on the belly or on a side must not be drawn on the way from the back
+        m_moving = isOwnRise ? 1.0f : Towards(m_moving, 1.0f, seconds / secondsToChange);
     } else {
         // the last pose of getting up lasts until the guard has replaced it
         const bool lasts = m_gait && !m_gait->IsLooping() && IsWaiting(fighter);

@@ -22,14 +22,14 @@ public:
     /// Whether a blow stuns the fighter, who still stands.
     static bool IsReeling(const ControlsScript& fighter);
     /// Draws the fighter in the guard, or on the way, of the fighter's class. Call once a frame, before everything
-    /// else that bends the fighter.
-    void Draw(const ControlsScript& fighter, float seconds);
+    /// else that bends the fighter. `rise` is the clip in which a fallen fighter gets up; null for that of the class.
+    void Draw(const ControlsScript& fighter, const std::shared_ptr<Clip>& rise, float seconds);
     /// Shows the fight's own pose at once.
     void Leave() { m_share = 0.0f; }
 
 private:
     void BelongTo(const ControlsScript& fighter);
-    void DrawGait(const ControlsScript& fighter, float seconds);
+    void DrawGait(const ControlsScript& fighter, const std::shared_ptr<Clip>& rise, float seconds);
     /// Whether the fighter runs or dashes, and would be stopped by the opponent's body within a moment.
     bool IsArriving(const ControlsScript& fighter, float seconds);
 

@@ -32,11 +32,8 @@ void DrawnPair::Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& ru
         m_struggles[i].Bend(fighters[i], fighters[1 - i], seconds);
     }
     for (size_t i = 0; i < fighters.size(); ++i) {
-        m_pains[i].BelongTo(fighters[i].figure);
-        m_pains[i].Bend(fighters[i], fighters[1 - i], seconds);
         m_throws[i].BelongTo(fighters[i].figure);
         m_throws[i].Bend(fighters[i], fighters[1 - i], seconds);
-        if (m_throws[i].HasLanded()) m_pains[i].Begin(fighters[i]);
     }
     for (size_t i = 0; i < fighters.size(); ++i) {
         m_followers[i].BelongTo(fighters[i].figure);

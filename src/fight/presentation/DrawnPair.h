@@ -8,7 +8,6 @@
 #include "fight/presentation/DrawnHead.h"
 #include "fight/presentation/DrawnLegs.h"
 #include "fight/presentation/DrawnLock.h"
-#include "fight/presentation/DrawnPain.h"
 #include "fight/presentation/DrawnStruggle.h"
 #include "fight/presentation/DrawnThrow.h"
 #include "fight/presentation/DrawnTrunks.h"
@@ -26,6 +25,8 @@ public:
     void Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& rulings, float seconds);
     void EndBlowOf(size_t fighter) { m_lunges[fighter] = {}; }
     const Lunge& BlowOf(size_t fighter) const { return m_lunges[fighter]; }
+    /// Whether the fighter has fallen on the mat in this frame.
+    bool HasLanded(size_t fighter) const { return m_throws[fighter].HasLanded(); }
     const DrawnHead& HeadOf(size_t fighter) const { return m_heads[fighter]; }
 
 private:
@@ -38,7 +39,6 @@ private:
     std::array<Recoil, 2> m_recoils;
     std::array<Lunge, 2> m_lunges;
     std::array<DrawnStruggle, 2> m_struggles;
-    std::array<DrawnPain, 2> m_pains;
     std::array<DrawnThrow, 2> m_throws;
     std::array<FollowThrough, 2> m_followers;
     DrawnTrunks m_trunks;

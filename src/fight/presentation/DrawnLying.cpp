@@ -1,0 +1,176 @@
+#include "fight/presentation/DrawnLying.h"
+
+#include "engine/anim/Reach.h"
+#include "engine/data/Resources.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/moves/AnimatorControl.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/presentation/Holds.h"
+#include "fight/presentation/Limb.h"
+#include "fight/presentation/SkinSpots.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <limits>
+#include <span>
+
+namespace {
+
+using Way = DrawnLying::Way;
+constexpr Way holdsHead{.clip = "Head", .held = {"Head.left", "Head.right"}};
+constexpr Way arches{.clip = "Back", .held = {"Hips.back"}};
+constexpr Way spread{.clip = "Spread"}, crossesLegs{.clip = "Crossed"}, capsized{.clip = "Capsized"};
+constexpr Way curled{.clip = "Curled", .isOnBack = false, .rise = "Side", .held = {"Spine.front", "Hips.front"}};
+constexpr Way prone{.clip = "Prone", .isOnBack = false, .rise = "Front"};
+constexpr Way heap{.clip = "Heap", .isOnBack = false, .rise = "Side"};
+
+/// What has felled a fighter, and how such fighters lie: each time in the next way.
+struct Cause
+{
+    std::span<const Way* const> light, heavy;
+};
+constexpr std::array byThrow{&prone, &arches, &crossesLegs, &spread};
+constexpr std::array byThrowHeavy{&capsized, &heap, &arches, &spread};
+constexpr std::array byHead{&holdsHead, &prone, &crossesLegs};
+constexpr std::array byHeadHeavy{&heap, &holdsHead, &capsized};
+constexpr std::array byChest{&curled, &crossesLegs, &spread};
+constexpr std::array byChestHeavy{&heap, &capsized, &spread};
+constexpr std::array byBelly{&curled, &prone, &crossesLegs};
+constexpr std::array byBellyHeavy{&curled, &heap, &capsized};
+constexpr Cause thrown{byThrow, byThrowHeavy}, struckOnHead{byHead, byHeadHeavy}, struckOnChest{byChest, byChestHeavy},
+    struckOnBelly{byBelly, byBellyHeavy};
+
+float SecondsOf(const PlayedClip& played) { return played.place * played.clip.Length(); }
+
+/// Whether the opponent has carried the fighter since this time in the clip.
+bool WasCarriedAfter(float time, const PlayedClip& own)
+{
+    return std::ranges::any_of(own.clip.ownSize,
+                               [&](Vec2 key) { return key.y < 1.0f && key.x > time && key.x < SecondsOf(own); });
+}
+
+const Cause& CauseOf(const PlayedClip& own, const PlayedClip& opponent)
+{
+    const ClipBlow* last = nullptr;
+    for (const ClipBlow& blow : opponent.clip.blows)
+        if (blow.time <= SecondsOf(opponent)) last = &blow;
+    if (!last || WasCarriedAfter(last->time, own)) return thrown;
+    const std::string& spot = last->partnerSpot;
+    if (spot.starts_with("Head") || spot.starts_with("Neck")) return struckOnHead;
+    return spot.starts_with("Chest") ? struckOnChest : struckOnBelly;
+}
+
+/// Seconds until the opponent strikes, lifts or seizes the fighter in the present clips.
+float UntilTouched(const PlayedClip& own, const PlayedClip& opponent)
+{
+    constexpr float same = 0.1f; // seconds within which a blow and the fall belong together
+    const float now = SecondsOf(own);
+    float next = std::numeric_limits<float>::max(), before = 0.0f;
+    for (const ClipEvent& event : own.Impacts())
+        if (event.function == "OnHit" && event.time > now + same) next = std::min(next, event.time - now);
+    for (const Vec2& key : own.clip.ownSize) {
+        if (key.y < 1.0f && key.x > now) next = std::min(next, std::max(before - now, 0.0f));
+        before = key.x;
+    }
+    if (opponent.clip.touches)
+        for (const ClipTouches::Grip& grip : opponent.clip.touches->grips)
+            if (grip.end > now && !grip.partnerSpot.empty()) next = std::min(next, std::max(grip.begin - now, 0.0f));
+    return next;
+}
+
+/// Whether the opponent lies on the fighter.
+bool IsUnder(const PlayedClip& own, const PlayedClip& opponent)
+{
+    constexpr float nearest = 0.5f; // metres
+    const SceneObject *hips = opponent.figure.FindDeep("Hips"), *chest = own.figure.FindDeep("Chest");
+    return hips && chest && glm::distance(hips->Position(), chest->Position()) < nearest;
+}
+
+}
+
+void DrawnLying::Follow(const ControlsScript& fighter, const PlayedClip& own, const PlayedClip& opponent,
+                        bool hasLanded)
+{
+    // seconds before the opponent's next touch from which the fighter lies as the clip says again, and seconds for
+    // which it is worth while to lie in another way
+    constexpr float ahead = 0.45f, longEnough = 1.0f;
+    if (hasLanded && !own.IsAttacker()) m_fall = &own.clip;
+    const bool isInFall = m_fall == &own.clip;
+    if (!isInFall && (m_share <= 0.0f || !own.clip.touches)) m_fall = nullptr;
+    const float untilTouched = m_fall ? UntilTouched(own, opponent) : 0.0f;
+    m_isFree = m_fall && untilTouched > ahead && !IsUnder(own, opponent);
+    if (m_share > 0.0f) return;
+    m_way = nullptr;
+    if (own.clip.touches) m_rise = nullptr; // from the opponent's hold, the fighter gets up as usual
+    if (m_isFree && isInFall && untilTouched > longEnough)
+        Choose(fighter, own, opponent, untilTouched < std::numeric_limits<float>::max());
+}
+
+void DrawnLying::Choose(const ControlsScript& fighter, const PlayedClip& own, const PlayedClip& opponent,
+                        bool isSoonTouched)
+{
+    constexpr float heavy = 0.55f;
+    const Cause& cause = CauseOf(own, opponent);
+    const auto ways = own.heft > heavy ? cause.heavy : cause.light;
+    const size_t first = fighter.playerNum == 2 ? 1 : 0; // so that both fighters lie differently after the same throw
+    const bool mustLieOnBack = isSoonTouched || fighter.CanBePinned();
+    for (size_t i = 0; i < ways.size(); ++i) {
+        const Way* way = ways[(m_falls + first + i) % ways.size()];
+        if (way == m_last || (mustLieOnBack && !way->isOnBack)) continue;
+        m_way = way;
+        break;
+    }
+    if (!m_way) m_way = &arches;
+    ++m_falls;
+    m_last = m_way;
+    m_since = 0.0f;
+    m_clip = Resources::Load<Clip>("animations/lies/" + std::string(m_way->clip));
+    m_rise = m_way->rise.empty() ? nullptr : Resources::Load<Clip>("animations/rises/" + std::string(m_way->rise));
+}
+
+void DrawnLying::Draw(const ControlsScript& fighter, const PlayedClip& own, const PlayedClip& opponent, bool hasLanded,
+                      float seconds)
+{
+    const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
+    if (m_layer.BelongTo(control.Object(), control.animator->FigureSkeleton())) {
+        m_fall = nullptr;
+        m_share = 0.0f;
+    }
+    Follow(fighter, own, opponent, hasLanded);
+    if (!m_way || !m_clip) return;
+    constexpr float secondsToCome = 0.2f, secondsToLeave = 0.35f;
+    m_share = m_isFree ? std::min(m_share + seconds / secondsToCome, 1.0f)
+                       : std::max(m_share - seconds / secondsToLeave, 0.0f);
+    m_since += seconds;
+    constexpr float loop = 0.7f; // seconds after which the clip begins again, once it has come to its end
+    const float length = m_clip->Length();
+    const float at = m_since < length ? m_since : loop + std::fmod(m_since - loop, length - loop);
+    SceneObject *hips = own.figure.FindDeep("Hips"), *root = own.figure.FindDeep("Root");
+    if (!hips || !root) return;
+    // in a fall, the root doesn't follow the body at once; when the fighter gets up, it is there
+    const Vec3 aside = m_fall ? (hips->Position() - root->Position()) * Vec3(1.0f, 0.0f, 1.0f) : Vec3(0.0f);
+    const float share = glm::smoothstep(0.0f, 1.0f, m_share);
+    m_layer.Lay(*m_clip, at / length, control.currentMirror, share);
+    // the body stays where it has fallen, and rolls over from there
+    hips->SetPosition(hips->Position() + aside * share);
+}
+
+void DrawnLying::Hold(const PlayedClip& own) const
+{
+    if (!m_way || m_share <= 0.0f) return;
+    // seconds after which the hands begin to hold, and until they do so firmly; metres from the wrist to the palm's
+    // middle, along the hand and out of the palm
+    constexpr float begins = 0.15f, seconds = 0.25f, length = 0.075f, thickness = 0.03f;
+    const float share = m_share * glm::smoothstep(begins, begins + seconds, m_since);
+    for (size_t i = 0; i < m_way->held.size(); ++i) {
+        if (m_way->held[i].empty()) continue;
+        const Limb arm(own.figure, own.OwnSide(i == 0 ? "HandL" : "HandR"));
+        const std::string spot = own.OwnSide(std::string(m_way->held[i]));
+        if (!arm) continue;
+        const HandAxes axes(*arm.end);
+        const Vec3 place = SkinSpots::PlaceOn(own.figure, spot), palm = axes.along * length + axes.palm * thickness;
+        arm.Reach(glm::mix(arm.end->Position(), place - arm.end->Rotation() * palm, share));
+    }
+}

@@ -1,0 +1,49 @@
+// How a fallen fighter lies in the drawn picture. In the fight's clips, all fighters lie on their back in the same way.
+// Here, they curl up, roll over or hold what hurts, depending on what has felled them, and writhe until they get up.
+// The clips are in content/animations/lies.
+#pragma once
+
+#include "fight/presentation/ClipLayer.h"
+
+#include <array>
+#include <string_view>
+
+class ControlsScript;
+struct PlayedClip;
+
+class DrawnLying
+{
+public:
+    /// A way to lie.
+    struct Way
+    {
+        std::string_view clip;
+        bool isOnBack = true;       // whether the opponent can strike, lift or pin the fighter at once
+        std::string_view rise = {}; // the clip in which the fighter gets up; empty for that of the class
+        // the spots on the own body that the left and the right hand hold; those of the clip, which may be mirrored
+        std::array<std::string_view, 2> held = {};
+    };
+    /// Draws the fighter on the mat from the landing until the fighter gets up or the opponent comes for the next blow
+    /// or hold. `hasLanded` is true in one frame after each fall. Call once a frame, after the clip has posed the
+    /// figure.
+    void Draw(const ControlsScript& fighter, const PlayedClip& own, const PlayedClip& opponent, bool hasLanded,
+              float seconds);
+    /// Brings the hands to what they hold on the fighter's own body. Call once a frame, after everything else has bent
+    /// the figure.
+    void Hold(const PlayedClip& own) const;
+    /// The clip in which the fighter gets up; null for that of the fighter's class.
+    const std::shared_ptr<Clip>& Rise() const { return m_rise; }
+
+private:
+    void Follow(const ControlsScript& fighter, const PlayedClip& own, const PlayedClip& opponent, bool hasLanded);
+    void Choose(const ControlsScript& fighter, const PlayedClip& own, const PlayedClip& opponent, bool isSoonTouched);
+
+    ClipLayer m_layer;
+    const Clip* m_fall = nullptr; // the clip in which the fighter has fallen; null for a fighter who stands
+    const Way *m_way = nullptr, *m_last = nullptr;
+    std::shared_ptr<Clip> m_clip, m_rise;
+    size_t m_falls = 0;
+    float m_since = 0.0f;  // seconds since the fighter has begun to lie in this way
+    float m_share = 0.0f;  // how far the fighter is drawn in this way: 0 not at all, 1 completely
+    bool m_isFree = false; // whether the opponent neither touches the fighter nor is about to
+};
