@@ -14,6 +14,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/MatchSetUp.h"
 #include "fight/flow/ReplayManager.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
@@ -98,9 +99,12 @@ void ChooseTeams()
     // a scene that wasn't opened from the menus must set this state, so that the fight's screens open
     GameManager::m_state = eGameState::GAME;
     const Pairing::Teams names = Pairing::Draw();
+    const TagTeam::Characters players = TeamOf(names[0]), opponents = TeamOf(names[1]);
+    for (const auto& opponent : opponents)
+        for (const auto& player : players) MatchSetUp::TellApart(*player, *opponent);
     TagManager& teams = TagManager::Current();
-    teams.InitPlayerTagTeam(TeamOf(names[0]), "Player1");
-    teams.InitOpponentTagTeam(TeamOf(names[1]), "Player2");
+    teams.InitPlayerTagTeam(players, "Player1");
+    teams.InitOpponentTagTeam(opponents, "Player2");
 
     const auto fight = GameManager::m_instance->m_currentFight = std::make_shared<FightBase>();
     fight->m_matchType = Pairing::rules;

@@ -87,6 +87,21 @@ TEST(FightScene, ATitleIsShownBeforeTheBellAndHeldUpByTheWinner)
     Pairing::wanted = {};
 }
 
+TEST(FightScene, TheSameWrestlerOnBothSidesWearsTwoOutfits)
+{
+    Game::Start();
+    for (const char* who : {"Titan", "Oak"}) { // only one of them has an outfit that is for sale
+        Pairing::wanted = {{{who}, {who}}};
+        Scenes::Load("Fight");
+        ASSERT_TRUE(UiPlayer::RunUntil([] { return KRN::p1ControlsScript && KRN::p2ControlsScript; }, 5.0f));
+        const auto looks = [](const ControlsScript& fighter) {
+            return fighter.character->GetInChildren<MeshRenderer>(true)->mesh;
+        };
+        EXPECT_NE(looks(*KRN::p1ControlsScript), looks(*KRN::p2ControlsScript)) << who;
+    }
+    Pairing::wanted = {};
+}
+
 TEST(FightScene, PartnersAreGladOfTheirOwnThrowsOnly)
 {
     Game::Start();
