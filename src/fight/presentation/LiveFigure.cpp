@@ -28,7 +28,7 @@ static constexpr float viewAngle = 22.0f; // of the camera, in degrees
 
 void LiveFigure::Describe(Fields& f)
 {
-    MEMBERS(f, isWhole);
+    MEMBERS(f, isWhole, standsAt);
     SKIPPED(f, m_stage, m_camera, m_hips, m_head, m_reach);
 }
 
@@ -163,35 +163,47 @@ void LiveFigure::AddCamera(float headHeight, float above)
     camera.target = Texture::CreateTarget(pixels(picture.Width()), pixels(picture.Height()));
     picture.SetTexture(camera.target);
     if (isWhole) return object.SetLocalPosition(WholeView());
-    const float height = above + overKnees * HeightOf(*m_stage);
+    m_reach = above + overKnees * HeightOf(*m_stage);
     object.SetLocalPosition(
-        {Middle(), headHeight + above - 0.5f * height, -0.5f * height / std::tan(Radians(0.5f * viewAngle))});
+        {Middle(), headHeight + above - 0.5f * m_reach, -0.5f * m_reach / std::tan(Radians(0.5f * viewAngle))});
 }
 
-/// Where the body's middle is, to the left or right of the stage's.
+/// The places of the wrestler's outermost hands, elbows or feet, to the left and right of the stage's middle.
+Vec2 LiveFigure::Sides() const
+{
+    constexpr float aside = 0.2f; // metres from a joint to the end of its fist or boot
+    Vec2 sides(1e3f, -1e3f);
+    for (const char* joint : {"HandL", "HandR", "FootL", "FootR", "ForearmL", "ForearmR"}) {
+        const float x = m_stage->FindDeep(joint)->Position().x - m_stage->Position().x;
+        sides = {std::min(sides.x, x - aside), std::max(sides.y, x + aside)};
+    }
+    return sides;
+}
+
+float LiveFigure::Aspect() const
+{
+    const auto& picture = *Get<Picture>();
+    return static_cast<float>(picture.Width()) / static_cast<float>(picture.Height());
+}
+
+/// The middle of a picture in which the body stands at its place, or further right if an arm needs the room.
 float LiveFigure::Middle() const
 {
-    return 0.5f * (m_hips->Position().x + m_head->Position().x) - m_stage->Position().x;
+    const float width = m_reach * Aspect();
+    const float body = 0.5f * (m_hips->Position().x + m_head->Position().x) - m_stage->Position().x;
+    return std::min(body + (0.5f - standsAt) * width, Sides().x + 0.5f * width);
 }
 
 /// The picture reaches from the floor to the highest hat or raised fist, or higher while the arms are stretched out so
 /// far that it must be wider.
 Vec3 LiveFigure::WholeView()
 {
-    // metres above the head's joint, below the floor, and beside hands and feet
-    constexpr float above = 0.76f, below = 0.12f, aside = 0.2f;
-    float left = 1e3f, right = -1e3f;
-    for (const char* joint : {"HandL", "HandR", "FootL", "FootR", "ForearmL", "ForearmR"}) {
-        const float x = m_stage->FindDeep(joint)->Position().x - m_stage->Position().x;
-        left = std::min(left, x - aside);
-        right = std::max(right, x + aside);
-    }
-    const auto& picture = *Get<Picture>();
-    const float aspect = static_cast<float>(picture.Width()) / static_cast<float>(picture.Height());
-    constexpr float calming = 0.12f; // the part by which the picture becomes narrower again in a second
-    m_reach = std::max(
-        {m_reach * (1.0f - calming * Time::Delta()), HeightOf(*m_stage) + above + below, (right - left) / aspect});
-    return {0.5f * (left + right), 0.5f * m_reach - below, -0.5f * m_reach / std::tan(Radians(0.5f * viewAngle))};
+    constexpr float above = 0.76f, below = 0.12f; // metres above the head's joint, and below the floor
+    constexpr float calming = 0.12f;              // the part by which the picture becomes narrower again in a second
+    const Vec2 sides = Sides();
+    m_reach = std::max({m_reach * (1.0f - calming * Time::Delta()), HeightOf(*m_stage) + above + below,
+                        (sides.y - sides.x) / Aspect()});
+    return {0.5f * (sides.x + sides.y), 0.5f * m_reach - below, -0.5f * m_reach / std::tan(Radians(0.5f * viewAngle))};
 }
 
 /// The camera slowly follows a wrestler who leaves its middle.

@@ -18,6 +18,8 @@ public:
         Waits
     };
     bool isWhole = false; // shows the wrestler from head to foot, not only from the knees up
+    // where the wrestler stands in a picture that begins at the knees: 0 is its left side, 1 its right side
+    float standsAt = 0.5f;
 
     void Show(const CharacterDetails& wrestler, Mood mood);
     /// From now on, living wrestlers stand beside popups and pages that have a LivingGuest.
@@ -32,11 +34,13 @@ public:
 private:
     void AddLights();
     void AddCamera(float headHeight, float above);
+    Vec2 Sides() const;
+    float Aspect() const;
     float Middle() const;
     /// The camera's place for a picture of the whole wrestler.
     Vec3 WholeView();
 
     Ref<SceneObject> m_stage; // with the wrestler, the lights and the camera
     Ref<SceneObject> m_camera, m_hips, m_head;
-    float m_reach = 0.0f; // the height that a picture of the whole wrestler shows, in metres
+    float m_reach = 0.0f; // the height that the picture shows, in metres
 };

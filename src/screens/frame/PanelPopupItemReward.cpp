@@ -194,7 +194,7 @@ void PanelPopupItemReward::LoadPage()
     // the most items that are shown in one row; the pictures of two wrestlers may stand to the left and right of them
     constexpr size_t few = 4;
     constexpr float fade = 0.25f, large = 1.9f;
-    constexpr float wrestlers = 880.0f; // width that the wrestlers on both sides need
+    constexpr float wrestlers = 960.0f; // width that the wrestlers on both sides need
     m_isLoaded = m_isClaiming = false;
     for (const Ref<SceneObject>& shown : {objBackground, widgetContent}) TweenAlpha::Begin(*shown, fade, 1.0f);
     labelClose->SetActive(false);

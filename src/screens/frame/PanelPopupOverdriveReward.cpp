@@ -18,7 +18,7 @@
 
 LISTED_COMPONENT(PanelPopupOverdriveReward);
 
-static constexpr Vec3 aside{-400.0f, 0.0f, 0.0f}; // where the wrestler moves to make room for the items
+static constexpr Vec3 aside{-310.0f, 0.0f, 0.0f}; // where the wrestler moves to make room for the items
 
 void PanelPopupOverdriveReward::Describe(Fields& f)
 {
@@ -109,9 +109,10 @@ void PanelPopupOverdriveReward::FinishCelebration()
 /// Leaves room for the wrestler beside the items.
 void PanelPopupOverdriveReward::FitPage()
 {
-    constexpr float besideWrestler = 1.15f;
+    constexpr float largest = 1.15f, room = 640.0f;
     SceneObject& items = gridItems->Object();
-    items.SetLocalScale(Vec3(std::min(items.LocalScale().x, besideWrestler)));
+    const float row = gridItems->cellWidth * static_cast<float>(std::clamp(items.ChildCount(), 1, gridItems->maxPerLine));
+    items.SetLocalScale(Vec3(std::min({items.LocalScale().x, largest, room / row})));
 }
 
 void PanelPopupOverdriveReward::OnButton_Skip()
