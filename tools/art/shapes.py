@@ -95,6 +95,21 @@ class Shapes:
         normals /= np.linalg.norm(normals, axis=1)[:, None]
         self._append(np.array(center) + directions * size, normals, [color_of(color)] * len(directions), triangles)
 
+    def ring(self, center, radius, thickness, color, sides=10, around=48):
+        """A smooth closed ring that faces along z. `thickness` is the radius of its bar."""
+        points, normals, triangles = [], [], []
+        for i in range(around):
+            a = 2 * np.pi * i / around
+            out = np.array([np.cos(a), np.sin(a), 0])
+            for k in range(sides):
+                b = 2 * np.pi * k / sides
+                normals.append(out * np.cos(b) + np.array([0, 0, np.sin(b)]))
+                points.append(np.array(center) + out * radius + normals[-1] * thickness)
+                here, there = i * sides, (i + 1) % around * sides
+                next_ = (k + 1) % sides
+                triangles += [(here + k, there + k, there + next_), (here + k, there + next_, here + next_)]
+        self._append(points, normals, [color_of(color)] * len(points), triangles)
+
     def write(self, writer, name, material, parent=None, textured=False, **node):
         primitive = writer.primitive(self.positions, self.normals, self.triangles, material, colors=self.colors,
                                      uvs=self.uvs if textured else None)

@@ -12,7 +12,7 @@ from gltf import Writer, linear
 from shapes import Shapes, color_of
 
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/props/")
-STEEL, IRON, DARK, NIGHT, GOLD, BRIGHT, RED = "#8f9cb0", "#4a5468", "#262d3d", "#151a28", "#d9a520", "#f7dc6b", arena.RED
+STEEL, IRON, DARK, NIGHT, GOLD, BRIGHT, RED = "#8f9cb0", "#4a5468", "#262d3d", "#151a28", "#e39a1c", "#ffcb47", arena.RED
 MIDDLE, HOLE = 1.75, 1.66  # the height of the door's middle, and the radius of the opening
 
 
@@ -169,8 +169,8 @@ def frame(s, signs):
         place = np.array([0, MIDDLE, 0.185]) + out * (HOLE + 0.295)
         bulb(signs, place, 0.062)
     # The way in
-    lathe(s, (0, MIDDLE, 0), [(HOLE, -0.75), (HOLE, -0.4), (HOLE, 0.05)], ["#5a4a30", "#7a6640"], sides=48, metal=0.25)
-    lathe(s, (0, MIDDLE, 0), [(HOLE - 0.05, -0.45), (HOLE - 0.05, -0.38)], [GOLD], sides=48)
+    lathe(s, (0, MIDDLE, 0), [(HOLE, -0.75), (HOLE, -0.4), (HOLE, 0.05)], ["#5a4a30", "#7a6640"], sides=56, metal=0.25)
+    lathe(s, (0, MIDDLE, 0), [(HOLE - 0.05, -0.45), (HOLE - 0.05, -0.38)], [GOLD], sides=56)
 
 
 def inside_of_door(plate):
@@ -179,13 +179,13 @@ def inside_of_door(plate):
           [STEEL, GOLD, BRIGHT, GOLD, "#46546e", GOLD, BRIGHT, GOLD, "#2c3549", STEEL, STEEL], sides=56, metal=0.42)
     for k in range(24):
         angle = 2 * np.pi * k / 24
-        plate.ball((1.465 * np.cos(angle), 1.465 * np.sin(angle), -0.5), (0.08, 0.08, 0.06), STEEL, sides=6, rings=4)
+        plate.ball((1.465 * np.cos(angle), 1.465 * np.sin(angle), -0.5), (0.08, 0.08, 0.06), STEEL, sides=12, rings=7)
     for k in range(12):
         angle = 2 * np.pi * (k + 0.5) / 12
         out, behind = np.array([np.cos(angle), np.sin(angle), 0]), (0, 0, -0.5)
-        plate.tube(out * 0.66 + behind, out * 1.4 + behind, 0.05, STEEL, sides=7)
+        plate.tube(out * 0.66 + behind, out * 1.4 + behind, 0.05, STEEL, sides=12)
         for at in (0.86, 1.2):
-            plate.tube(out * at + behind, out * (at + 0.07) + behind, 0.085, GOLD, sides=8, caps=True)
+            plate.tube(out * at + behind, out * (at + 0.07) + behind, 0.085, GOLD, sides=14, caps=True)
         plate.box(out * 0.42 + (0, 0, -0.5), (0.1, 0.1, 0.08), GOLD)
 
 
@@ -197,25 +197,23 @@ def door():
     inside_of_door(plate)
     for k in range(24):
         angle = 2 * np.pi * k / 24
-        plate.ball((1.4 * np.cos(angle), 1.4 * np.sin(angle), 0.1), (0.09, 0.09, 0.06), BRIGHT if k % 3 == 0 else STEEL, sides=6, rings=4)
+        plate.ball((1.4 * np.cos(angle), 1.4 * np.sin(angle), 0.1), (0.09, 0.09, 0.06), BRIGHT if k % 3 == 0 else STEEL, sides=12, rings=7)
     for k in range(8):
         angle = 2 * np.pi * (k + 0.5) / 8
         out = np.array([np.cos(angle), np.sin(angle), 0])
-        plate.tube(out * 0.74 + (0, 0, 0.09), out * 1.12 + (0, 0, 0.09), 0.045, IRON, sides=6)
-        plate.tube(out * 0.92 + (0, 0, 0.09), out * 1.14 + (0, 0, 0.09), 0.062, STEEL, sides=7)
+        plate.tube(out * 0.74 + (0, 0, 0.09), out * 1.12 + (0, 0, 0.09), 0.045, IRON, sides=12)
+        plate.tube(out * 0.92 + (0, 0, 0.09), out * 1.14 + (0, 0, 0.09), 0.062, STEEL, sides=12, caps=True)
     for k in range(12):
         angle = 2 * np.pi * (k + 0.5) / 12
         out = np.array([np.cos(angle), np.sin(angle), 0])
-        bolts.tube(out * 1.3 + (0, 0, -0.27), out * 1.63 + (0, 0, -0.27), 0.065, BRIGHT, sides=8, caps=True)
-    rim = [np.array([0.46 * np.cos(a), 0.46 * np.sin(a), 0.16]) for a in np.linspace(0, 2 * np.pi, 31)]
-    for a, b in zip(rim, rim[1:]):
-        wheel.tube(a, b, 0.035, BRIGHT, sides=6)
+        bolts.tube(out * 1.3 + (0, 0, -0.27), out * 1.63 + (0, 0, -0.27), 0.065, BRIGHT, sides=14, caps=True)
+    wheel.ring((0, 0, 0.16), 0.46, 0.038, BRIGHT)
     lathe(wheel, (0, 0, 0), [(0, 0.2), (0.08, 0.19), (0.14, 0.14), (0.15, 0)], [BRIGHT, GOLD, GOLD], sides=20, metal=0.3)
     for k in range(5):
         angle = 2 * np.pi * k / 5 + np.pi / 2
         out = np.array([np.cos(angle), np.sin(angle), 0])
-        wheel.tube(out * 0.1 + (0, 0, 0.1), out * 0.64 + (0, 0, 0.2), 0.032, STEEL, sides=7)
-        wheel.ball(out * 0.66 + (0, 0, 0.2), (0.13, 0.13, 0.13), "#c4202c", sides=8, rings=5)
+        wheel.tube(out * 0.1 + (0, 0, 0.1), out * 0.64 + (0, 0, 0.2), 0.032, STEEL, sides=12)
+        wheel.ball(out * 0.66 + (0, 0, 0.2), (0.13, 0.13, 0.13), "#c4202c", sides=16, rings=9)
     return plate, wheel, bolts
 
 
@@ -321,164 +319,114 @@ def vault():
     writer.save(OUT + "Vault.glb")
 
 
-# Cases -----------------------------------------------------------------------------------------------------------------
-WHITE, SHADE = "#ffffff", "#b9b9b9"
+# The loot case: the suitcase that all menus show (case() of items.py) ------------------------------------------------------
+WHITE, VELVET, LINING = "#ffffff", "#a3182c", "#5d0f1c"
+HALF, CORNER, DEEP = np.array([0.49, 0.35]), 0.1, 0.19  # half of its width and height, its round corners, and the depth of each half
 
 
-def edges(s, size, radius, color, bottom=0.0, open_top=False):
-    """Bars along a box's edges and balls at its corners."""
-    (w, h, d), low = np.array(size) / (2, 1, 2), bottom
-    for x in (-w, w):
-        for z in (-d, d):
-            s.tube((x, low, z), (x, low + h, z), radius, color, sides=6)
-    for y in (low, low + h):
-        for z in (-d, d):
-            s.tube((-w, y, z), (w, y, z), radius, color, sides=6)
-        for x in (-w, w):
-            s.tube((x, y, -d), (x, y, d), radius, color, sides=6)
-            for z in (-d, d):
-                s.ball((x, y, z), (3.4 * radius,) * 3, color, sides=8, rings=5)
+def outline(inset):
+    """Its shape from the front, smaller by `inset`, and the directions out of it."""
+    turns = np.linspace(0, np.pi / 2, 6)
+    angles = np.concatenate([turns + k * np.pi / 2 for k in range(4)])
+    out = np.stack([np.cos(angles), np.sin(angles)], 1)
+    corners = np.repeat([(1, 1), (-1, 1), (-1, -1), (1, -1)], len(turns), 0) * (HALF - CORNER)
+    return corners + out * (CORNER - inset) + (0, HALF[1]), out
 
 
-class Case:
-    """A body and a lid, each with tinted parts, trim, and plain metal."""
-
-    def __init__(self, width, height, depth):
-        self.size = width, height, depth
-        self.tint, self.trim, self.metal = Shapes(), Shapes(), Shapes()
-        self.lid_tint, self.lid_trim, self.lid_metal = Shapes(), Shapes(), Shapes()
-
-    def hull(self, wall=0.04):
-        """An open box with a dark inside."""
-        w, h, d = self.size
-        self.tint.box((0, h / 2, 0), (w, h, d), WHITE, skip="t", bottom=SHADE)
-        inside = "#1d1712"
-        sheet(self.metal, (-w / 2 + wall, 0.04, d / 2 - wall), (w - 2 * wall, 0, 0), (0, 0, -d + 2 * wall), 1, 1, inside)
-        for x in (-1, 1):
-            self.metal.box((x * (w / 2 - wall / 2 - 0.006), h / 2, 0), (wall, h, d - 0.02), "#5c5346", skip="b")
-        for z in (-1, 1):
-            self.metal.box((0, h / 2, z * (d / 2 - wall / 2 - 0.006)), (w - 0.02, h - 0.003, wall), "#5c5346", skip="b")
-
-    def write(self, name, sign):
-        """`sign` is the place and the size of the picture with the case's kind."""
-        writer = Writer()
-        plain = writer.material("Painted", roughness=0.45)
-        root = writer.node("Case")
-        for part, shapes in (("Tint", self.tint), ("Trim", self.trim), ("Metal", self.metal)):
-            shapes.write(writer, "Body" + part, plain, root)
-        w, h, d = self.size
-        lid = writer.node("Lid", root, (0, h, -d / 2))
-        for part, shapes in (("Tint", self.lid_tint), ("Trim", self.lid_trim), ("Metal", self.lid_metal)):
-            shapes.positions = [tuple(np.array(p) - (0, h, -d / 2)) for p in shapes.positions]
-            if shapes.positions:
-                shapes.write(writer, "Lid" + part, plain, lid)
-        place, size = sign
-        picture = Shapes()
-        half = size / 2
-        picture.face([(-half, -half, 0), (half, -half, 0), (half, half, 0), (-half, half, 0)], WHITE, [(0, 1), (1, 1), (1, 0), (0, 0)])
-        picture.write(writer, "Sign", plain, root, textured=True, translation=[round(float(v), 4) for v in place])
-        writer.save(f"{OUT}{name}.glb")
+def skin(s, profile, color):
+    """Smooth walls along the outline, through points of (inset, z). They face to the left of the profile's direction."""
+    profile = np.array(profile, float)
+    steps = np.diff(profile, axis=0)
+    across = np.stack([steps[:, 1], steps[:, 0]], 1) / np.linalg.norm(steps, axis=1)[:, None]
+    across = np.concatenate([across[:1], (across[:-1] + across[1:]) / 2, across[-1:]])
+    points, normals, triangles = [], [], []
+    for (inset, z), (out, ahead) in zip(profile, across):
+        places, ways = outline(inset)
+        points += [(x, y, z) for x, y in places]
+        normals += [(x * out, y * out, ahead) for x, y in ways]
+    count = len(places)
+    for ring in range(len(profile) - 1):
+        for k in range(count):
+            a, b = ring * count + k, ring * count + (k + 1) % count
+            triangles += [(a, b, b + count), (a, b + count, a + count)]
+    s._append(points, normals, [color_of(color)] * len(points), triangles)
 
 
-def crate():
-    """Boards with iron at the corners."""
-    case = Case(0.92, 0.56, 0.66)
-    w, h, d = case.size
-    case.hull()
-    for k in range(3):
-        y = 0.1 + 0.18 * k
-        for z in (-1, 1):
-            case.tint.box((0, y, z * (d / 2 + 0.01)), (w - 0.02, 0.155, 0.03), WHITE, bottom=SHADE)
-        for x in (-1, 1):
-            case.tint.box((x * (w / 2 + 0.01), y, 0), (0.03, 0.155, d - 0.02), WHITE, bottom=SHADE)
-    for x in (-1, 1):
-        case.trim.box((x * (w / 2 - 0.08), h / 2, 0), (0.1, h, d + 0.1), WHITE, skip="t", bottom=SHADE)
-        case.lid_trim.box((x * (w / 2 - 0.08), h + 0.05, 0), (0.1, 0.11, d + 0.1), WHITE, bottom=SHADE)
-    for k in range(4):
-        case.lid_tint.box((0, h + 0.045, (k - 1.5) * 0.17), (w + 0.06, 0.07, 0.155), WHITE, bottom=SHADE)
-    case.lid_metal.box((0, h + 0.01, 0), (w, 0.02, d), "#3a332a")
-    case.lid_metal.box((0, h - 0.02, d / 2 + 0.06), (0.16, 0.16, 0.04), STEEL)
-    case.write("LootCrate", ((0, 0.25, d / 2 + 0.034), 0.34))
+def cap(s, inset, z, color, faces=1):
+    places = [(x, y, z) for x, y in outline(inset)[0]]
+    s.face(places[::faces], color)
 
 
-def chest():
-    """A round lid and golden bands."""
-    case = Case(0.96, 0.42, 0.62)
-    w, h, d = case.size
-    case.hull()
-    edges(case.trim, (w, h, d), 0.022, WHITE)
-    radius = d / 2
-    for x1, x2, grow, shapes in ((-w / 2, w / 2, 0.0, case.lid_tint), (-w / 2 - 0.01, -w / 2 + 0.1, 0.02, case.lid_trim), (w / 2 - 0.1, w / 2 + 0.01, 0.02, case.lid_trim), (-0.07, 0.07, 0.02, case.lid_trim)):
-        steps = np.linspace(0, np.pi, 13)
-        at = lambda x, a: (x, h + 0.01 + (radius + grow) * 0.85 * np.sin(a), (radius + grow) * np.cos(a))
-        for a, b in zip(steps, steps[1:]):
-            shade = color_of(WHITE) * (0.6 + 0.4 * np.sin((a + b) / 2))
-            shapes.face([at(x1, a), at(x2, a), at(x2, b), at(x1, b)], shade)
-        for x, order in ((x1, 1), (x2, -1)):
-            shapes.face([at(x, a) for a in steps[::-order]], SHADE)
-    case.lid_metal.box((0, h + 0.005, 0), (w - 0.02, 0.02, d - 0.02), "#3a332a")
-    case.lid_metal.box((0, h - 0.02, d / 2 + 0.03), (0.17, 0.2, 0.05), BRIGHT, bottom=GOLD)
-    case.lid_metal.box((0, h - 0.03, d / 2 + 0.06), (0.035, 0.07, 0.02), DARK)
-    case.write("LootChest", ((0, 0.17, d / 2 + 0.03), 0.26))
+def half_of_case(way):
+    """One half of the shell, open in the middle: `way` is 1 for the front and -1 for the back."""
+    tint, metal = Shapes(), Shapes()
+
+    def along(profile):
+        return [(inset, way * z) for inset, z in profile][::way]
+
+    skin(tint, along([(0, 0.02), (0, 0.12), (0.012, 0.16), (0.04, 0.185), (0.07, DEEP)]), WHITE)
+    cap(tint, 0.07, way * DEEP, WHITE, way)
+    skin(metal, along([(-0.014, 0), (-0.014, 0.03)]), BRIGHT)
+    skin(metal, along([(-0.014, 0.03), (0.002, 0.03)]), GOLD)
+    skin(metal, along([(0.035, 0), (-0.014, 0)]), BRIGHT)  # the edge, which is seen while the case is open
+    skin(metal, along([(0.035, 0.15), (0.035, 0)]), LINING)
+    cap(metal, 0.035, way * 0.15, VELVET, -way)
+    high = 2 * HALF[1]
+    for x in (-0.33, 0.33):
+        path = np.array([(high + 0.012, 0.03), (high + 0.012, 0.125), (high - 0.01, 0.175), (high - 0.06, 0.204), (0.06, 0.204), (0.01, 0.175), (-0.012, 0.125), (-0.012, 0.03)])
+        for (y1, z1), (y2, z2) in zip(path, path[1:]):
+            corners = [(x - 0.048, y1, way * z1), (x - 0.048, y2, way * z2), (x + 0.048, y2, way * z2), (x + 0.048, y1, way * z1)]
+            metal.face(corners[::way], "#c3ccdc")
+            for side in (-1, 1):
+                edge = [(x + side * 0.048, y, way * z) for y, z in ((y1, z1), (y2, z2), (y2 * 0.95 + 0.018, z2 - 0.02), (y1 * 0.95 + 0.018, z1 - 0.02))]
+                metal.face(edge[::side * way], IRON)
+        for y in (0.06, high - 0.06):
+            metal.ball((x, y, way * 0.204), (0.06, 0.06, 0.035), BRIGHT, sides=12, rings=6)
+    return tint, metal
 
 
-def trunk():
-    """A show's transport case: plates, rails, balls at its corners."""
-    case = Case(1.04, 0.5, 0.7)
-    w, h, d = case.size
-    case.hull()
-    edges(case.trim, (w, h, d), 0.026, WHITE)
-    lid = 0.2
-    case.lid_tint.box((0, h + lid / 2 + 0.02, 0), (w, lid, d), WHITE, taper=(0.97, 0.95), bottom=SHADE)
-    edges(case.lid_trim, (w, lid, d), 0.026, WHITE, bottom=h + 0.02)
-    for x in (-0.32, 0.32):
-        case.lid_metal.box((x, h + 0.02, d / 2 + 0.02), (0.12, 0.14, 0.04), STEEL, bottom=IRON)
-        case.lid_metal.ball((x, h + 0.02, d / 2 + 0.045), (0.06, 0.06, 0.03), BRIGHT, sides=8, rings=4)
-    for x in (-1, 1):
-        case.metal.tube((x * (w / 2 + 0.05), 0.28, -0.12), (x * (w / 2 + 0.05), 0.28, 0.12), 0.02, STEEL, sides=6, caps=True)
-        for z in (-0.12, 0.12):
-            case.metal.tube((x * (w / 2), 0.28, z), (x * (w / 2 + 0.05), 0.28, z), 0.02, STEEL, sides=6)
-    case.write("LootTrunk", ((0, 0.23, d / 2 + 0.012), 0.36))
+def contents(s):
+    """Bundles of money and bars of gold, which face whoever opens the case."""
+    for row, y in enumerate((0.13, 0.28, 0.43, 0.58)):
+        for column, x in enumerate((-0.33, -0.11, 0.11, 0.33)):
+            if (row + column) % 2:
+                s.box((x, y, -0.07), (0.2, 0.125, 0.13), "#58b368", bottom="#3f8c4e")
+                s.box((x, y, -0.068), (0.06, 0.128, 0.134), "#f7f1dd")
+            else:
+                for part in (-1, 1):
+                    s.box((x, y + part * 0.032, -0.07), (0.195, 0.058, 0.14), "#ffd34a", bottom="#e89a16", taper=(0.92, 0.9))
 
 
-def briefcase():
-    """A hard shell with ribs and a handle."""
-    case = Case(1.0, 0.24, 0.72)
-    w, h, d = case.size
-    case.hull()
-    for x in np.linspace(-w / 2 + 0.1, w / 2 - 0.1, 7):
-        case.lid_tint.box((x, h + 0.23, 0), (0.07, 0.03, d - 0.12), WHITE, taper=(0.6, 1), bottom=SHADE)
-    case.lid_tint.box((0, h + 0.11, 0), (w, 0.22, d), WHITE, taper=(0.95, 0.93), bottom=SHADE)
-    case.trim.box((0, h - 0.02, 0), (w + 0.04, 0.05, d + 0.04), WHITE, skip="tb", bottom=SHADE)
-    case.lid_trim.box((0, h + 0.03, 0), (w + 0.04, 0.05, d + 0.04), WHITE, bottom=SHADE)
-    for x in (-1, 1):
-        case.metal.tube((x * 0.13, h - 0.05, d / 2), (x * 0.13, h - 0.05, d / 2 + 0.11), 0.018, STEEL, sides=6)
-        case.lid_metal.box((x * 0.34, h, d / 2 + 0.03), (0.1, 0.12, 0.03), BRIGHT, bottom=GOLD)
-        for z in (-1, 1):
-            case.metal.ball((x * (w / 2 - 0.02), 0.04, z * (d / 2 - 0.02)), (0.12, 0.1, 0.12), IRON, sides=8, rings=4)
-    case.metal.tube((-0.15, h - 0.05, d / 2 + 0.11), (0.15, h - 0.05, d / 2 + 0.11), 0.026, DARK, sides=8, caps=True)
-    case.write("LootCase", ((0, h + 0.145, d / 2 + 0.008), 0.19))
-
-
-def strongbox():
-    """Thick plates, studs, and a dial."""
-    case = Case(0.78, 0.6, 0.66)
-    w, h, d = case.size
-    case.hull(0.07)
-    for y in (0.05, h - 0.05):
-        case.trim.box((0, y, 0), (w + 0.05, 0.1, d + 0.05), WHITE, skip="tb", bottom=SHADE)
-    for x in (-1, 1):
-        for z in (-1, 1):
-            case.trim.box((x * (w / 2 - 0.03), h / 2, z * (d / 2 - 0.03)), (0.11, h, 0.11), WHITE, skip="tb", bottom=SHADE)
-    case.lid_tint.box((0, h + 0.07, 0), (w + 0.05, 0.12, d + 0.05), WHITE, taper=(0.88, 0.86), bottom=SHADE)
-    case.lid_trim.box((0, h + 0.015, 0), (w + 0.08, 0.04, d + 0.08), WHITE, bottom=SHADE)
-    lathe(case.lid_metal, (0, h + 0.13, 0), [(0, 0.09), (0.04, 0.09), (0.05, 0.04), (0.15, 0.04), (0.17, 0)], [BRIGHT, GOLD, BRIGHT, GOLD], sides=20, axis="y", metal=0.3)
-    for x in (-0.26, 0, 0.26):
-        for y in (0.05, h - 0.05):
-            case.metal.ball((x, y, d / 2 + 0.03), (0.05, 0.05, 0.04), BRIGHT, sides=6, rings=4)
-    case.write("LootStrongbox", ((0, 0.3, d / 2 + 0.012), 0.32))
+def suitcase():
+    """It stands upright, and its front falls towards the viewer."""
+    writer = Writer()
+    plain, shining = writer.material("Painted", roughness=0.4), writer.material("Treasure", roughness=0.35, emissive=(0.16, 0.11, 0.03))
+    root = writer.node("Case")
+    hinge = np.array([0, 0.03, DEEP])
+    lid = writer.node("Lid", root, [float(v) for v in hinge])
+    for way, parent, name, away in ((-1, root, "Body", 0), (1, lid, "Lid", hinge)):
+        tint, metal = half_of_case(way)
+        if way > 0:
+            seal = (0, HALF[1] + 0.02, DEEP)
+            lathe(metal, seal, [(0.19, 0.03), (0.2, 0.055), (0.225, 0.055), (0.24, 0.04), (0.24, 0)], [GOLD, BRIGHT, BRIGHT, GOLD], sides=40)
+            lathe(metal, seal, [(0, 0.032), (0.195, 0.032)], ["#10162c"], sides=40)
+        else:
+            grip = [(-0.19, 0.68), (-0.19, 0.76), (-0.15, 0.8), (0.15, 0.8), (0.19, 0.76), (0.19, 0.68)]
+            for (x1, y1), (x2, y2) in zip(grip, grip[1:]):
+                metal.tube((x1, y1, -0.05), (x2, y2, -0.05), 0.03, "#c3ccdc", sides=12)
+                metal.ball((x2, y2, -0.05), (0.06, 0.06, 0.06), "#c3ccdc", sides=12, rings=8)
+        for part, shapes in (("Tint", tint), ("Metal", metal)):
+            shapes.positions = [tuple(np.array(place) - away) for place in shapes.positions]
+            shapes.write(writer, name + part, plain, parent)
+    treasure_ = Shapes()
+    contents(treasure_)
+    treasure_.write(writer, "Treasure", shining, root)
+    picture = Shapes()
+    picture.face([(-0.14, -0.14, 0), (0.14, -0.14, 0), (0.14, 0.14, 0), (-0.14, 0.14, 0)], WHITE, [(0, 1), (1, 1), (1, 0), (0, 0)])
+    picture.write(writer, "Sign", plain, lid, textured=True, translation=[0, round(float(HALF[1] + 0.02 - hinge[1]), 4), 0.04])
+    writer.save(OUT + "LootCase.glb")
 
 
 if __name__ == "__main__":
-    for make in (vault, crate, chest, trunk, briefcase, strongbox):
-        make()
+    vault()
+    suitcase()

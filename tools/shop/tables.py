@@ -188,9 +188,7 @@ def pool(chance, value, name):
     return {"m_eGachaItemOptionType": 1, "m_eGachaItemPoolType": POOLS[name], "m_probablity": chance, "m_value": value, "m_probabilityShown": True}
 
 
-# The model of a loot case on the stage, if it isn't a briefcase; then its colour and the sign on it.
-MODELS = {"HOURLY": "Crate", "DAILY": "Chest", "MAIN_EVENT": "Trunk", "DAILY_QUEST_SHARDS1": "Strongbox", "DAILY_QUEST_SHARDS2": "Strongbox", "DAILY_QUEST_SHARDS3": "Strongbox", "RANDOM1068": "Chest",
-          "CHAMPIONS_SHARED": "Strongbox", "COLLECTION_TORVEL": "Chest", "COLLECTION_SKELDA": "Chest", "PICKER_STYLE": "Trunk", "CHOICE_WRESTLERS": "Crate"}
+# The colour of each loot case, and the sign on it
 LOOKS = {"HOURLY": ("9DB4DC", "IconClock"), "DAILY": ("51C1FF", "NavEvents"), "MAIN_EVENT": ("F5B82E", "SquadStar"),
          "STORY_SHARDS": ("4FC98A", "NavStory"), "EVENT_SHARDS": ("F08A3C", "NavEvents"), "VERSUS_SHARDS": ("E8505F", "NavVersus"),
          "ALLIANCE_SHARDS": ("4A86F0", "NavAlliance"), "PREMIUM_SHARDS": ("B070F0", "SquadStar"),
@@ -204,7 +202,7 @@ TRIM = "D9A520"  # gold
 def look(name):
     color, sign = LOOKS[name]
     return {"m_Path2DBase": "LootBasicBase", "m_Path2DOverlay1": "LootSeal", "m_Path2DOverlay2": sign, "m_ColorBase": color,
-            "m_PathShardBase": "ShardBase", "m_PathShardOverlay2": sign, "m_Path3D": MODELS.get(name, "Case"), "m_Color3D": color, "m_Color3DOverlay": TRIM}
+            "m_PathShardBase": "ShardBase", "m_PathShardOverlay2": sign, "m_Path3D": "Case", "m_Color3D": color, "m_Color3DOverlay": TRIM}
 
 
 def case(name, options, place, **more):

@@ -94,7 +94,7 @@ void LootController::ResetLoot(Vec3 position, Quat rotation, float scale)
 
 void LootController::SpringOpen()
 {
-    constexpr float seconds = 0.45f, degrees = -112.0f, squeeze = 0.12f;
+    constexpr float seconds = 0.45f, degrees = 86.0f, squeeze = 0.12f;
     const Vec3 scale = Object().LocalScale();
     Object().SetLocalScale(scale * Vec3(1.0f + squeeze, 1.0f - squeeze, 1.0f + squeeze));
     TweenScale::Begin(Object(), seconds, scale, {.ease = Ease::BackOut});
@@ -133,12 +133,13 @@ void LootController::Fly(float step)
 {
     // degrees by which the case turns over on its flight; metres by which it rises in the middle of the flight
     constexpr float turns = 360.0f, arch = 0.5f;
+    constexpr float arrivesAs = 1.2f; // the size of a case that stands in the vault by itself
     m_flight.time = std::min(m_flight.time + step, m_flight.seconds);
     const float part = m_flight.time / m_flight.seconds, smooth = glm::smoothstep(0.0f, 1.0f, part);
     Object().SetPosition(glm::mix(m_flight.from, m_flight.to, smooth) +
                          Vec3(0.0f, arch * std::sin(3.14159f * part), 0.0f));
     Object().SetRotation(glm::slerp(m_flight.turned, m_flight.arrives, smooth) *
                          FromEuler({turns * smooth, 0.0f, 0.0f}));
-    Object().SetLocalScale(Vec3(glm::mix(m_flight.scale, 1.0f, smooth)));
+    Object().SetLocalScale(Vec3(glm::mix(m_flight.scale, arrivesAs, smooth)));
     if (part >= 1.0f) m_flight = {};
 }

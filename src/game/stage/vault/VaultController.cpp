@@ -66,7 +66,7 @@ void VaultController::OnFrame()
 {
     // change of the light's strength per second, while it grows and while it fades
     constexpr float rises = 5.0f, fades = 1.5f;
-    constexpr float brightest = 3.5f, thickest = 0.8f, strongest = 0.85f;
+    constexpr float brightest = 2.4f, thickest = 0.6f, strongest = 0.6f;
     const float wanted = m_shines ? 1.0f : 0.0f, before = m_shine;
     const float step = Time::UnscaledDelta() * (m_shines ? rises : fades);
     m_shine = std::clamp(wanted, m_shine - step, m_shine + step);
