@@ -51,10 +51,11 @@ PanelPopupBatchOverdriveReward::BuildCharacterEntries(const std::vector<ItemInfo
     return entries;
 }
 
+static constexpr size_t inOneRow = 7;
+
 /// Makes the tiles smaller if they need a second row.
 static void Fit(Grid& grid, size_t count, float smaller)
 {
-    constexpr size_t inOneRow = 7;
     if (count > inOneRow) grid.Object().SetLocalScale(Vec3(smaller));
     grid.Reposition();
 }
@@ -94,6 +95,16 @@ void PanelPopupBatchOverdriveReward::ShowSummary()
                                      : Texts::Format("k_OVERDRIVE_NEW_DESC", green));
     labelOverdriveRewards->SetText(copies > 0 ? Texts::Get("k_OVERDRIVE_RWD_TITLE") : "");
     m_isConverted = copies == 0;
+    if (m_isConverted) FillPage();
+}
+
+/// Uses the room of the prizes for copies, if there are none, to show the new wrestlers larger.
+void PanelPopupBatchOverdriveReward::FillPage()
+{
+    constexpr float largest = 1.6f, room = 1560.0f, middle = 40.0f;
+    const float row = gridCharacters->cellWidth * static_cast<float>(std::clamp<size_t>(_characterEntries.size(), 1, inOneRow));
+    gridCharacters->Object().SetLocalScale(Vec3(std::min(largest, room / row)));
+    gridCharacters->Object().SetLocalPosition({0.0f, middle, 0.0f});
 }
 
 // --- They come, and copies leave

@@ -50,6 +50,7 @@ private:
     using Views = std::vector<Ref<PanelMenuItemObject>>;
 
     void ShowSummary();
+    void FillPage();
     Routine DelayedLoadCharacterRow();
     Routine LetCopiesLeave();
     Routine AnimateDupesOutThenLoadOverdrive();
