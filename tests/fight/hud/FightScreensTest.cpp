@@ -462,6 +462,27 @@ TEST_F(GameOnScreen, TheFirstPinShowsHowToKickOut)
     Preferences::DeleteAll();
 }
 
+TEST_F(GameOnScreen, TheFirstPinWaitsForEachOfItsThreePresses)
+{
+    Preferences::DeleteAll();
+    TutorialManager::teaches = true;
+    const auto& meter = Begin<PanelGameQTESwing>(QTEInfo::EventType::PIN, false, 0.3f);
+    for (int count = 1; count <= 3; ++count) {
+        ASSERT_TRUE(fight.RunUntil([&] { return meter.GetMeterMiddle(); }, 5.0f)) << "at count " << count;
+        EXPECT_EQ(meter.labelDesc->Text(), "Tap now to hold them down!");
+        EXPECT_EQ(meter.labelResult->Text(), "") << "it would cover the instruction";
+        fight.RunFrames(180);
+        UiPlayer::Picture("HoldDown" + std::to_string(count));
+        ASSERT_TRUE(answers.empty());
+        PanelGameQTE::OnControllerPinPress(1);
+    }
+    ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 3.0f));
+    EXPECT_EQ(answers.front().result, Result::CRITICAL);
+    EXPECT_EQ(answers.front().count, 3);
+    TutorialManager::teaches = false;
+    Preferences::DeleteAll();
+}
+
 TEST_F(GameOnScreen, TheNextPinBeginsAnewAfterAnEarlyPress)
 {
     Preferences::DeleteAll();

@@ -67,7 +67,7 @@ void PanelGameQTESwing::EaseForBeginners()
     m_values.PIN_ZONE_SIZE_MIN = Between(m_values.PIN_ZONE_SIZE_MAX, m_values.PIN_ZONE_SIZE_MIN, part);
 }
 
-/// Chooses the explanation that is shown with the first bar of this pin.
+/// Chooses the explanation that is shown with each bar of this pin.
 void PanelGameQTESwing::Teach()
 {
     const bool isTaughtOtherwise = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2 && !isPlayerPinned;
@@ -206,7 +206,6 @@ void PanelGameQTESwing::BeginCount(float silence)
 
 void PanelGameQTESwing::EndCount(bool isBroken)
 {
-    if (!isPlayerPinned) m_task.clear(); // a player who pins only gets the explanation with the first count
     if (!isBroken && pinCount < QuickTimeEvents::fullCount) return LoadMeter();
     PinCalls::End();
     Report(m_verdict, pinCount, true);
@@ -232,6 +231,7 @@ bool PanelGameQTESwing::IsLesson() const
 Routine PanelGameQTESwing::WaitInZone()
 {
     constexpr double longest = 8.0, forEver = std::numeric_limits<double>::infinity();
+    if (!m_task.empty()) labelResult->SetText(""); // the explanation takes the place of the last count's result
     Say(*labelDesc, m_task);
     co_await WaitForPlayer(m_task.empty() ? forEver : longest);
     if (!markerSet) m_task.clear();
