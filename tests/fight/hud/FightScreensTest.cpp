@@ -1209,7 +1209,7 @@ TEST(FightTips, TellWhyASpecialCameToNothing)
     Texts::SetLanguage("English");
 }
 
-TEST(FightTips, TellAtOnceHowTheOtherOneParriesAndDodges)
+TEST(FightTips, TellOfParriesAndDodgesWhenThePlayerCanTryThem)
 {
     Preferences::DeleteAll();
     Input::Add<Keyboard>();
@@ -1220,14 +1220,18 @@ TEST(FightTips, TellAtOnceHowTheOtherOneParriesAndDodges)
     ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
     for (const auto& [feat, tip] : {std::pair("k_PARRY", FightTips::Tip::Parry), {"k_DODGE", FightTips::Tip::Dodge}}) {
         NoticeEvents::Tell(2, feat);
-        // as right after a block or a dodge, when the opponent often plays a special
-        fight.Fighter(2).special.isInSpecialMoveFlow = true;
+        // as right after a block or a dodge, when the player or the opponent often plays a special
+        for (ControlsScript* inSpecial : {&fight.Fighter(1), &fight.Fighter(2)}) {
+            inSpecial->special.isInSpecialMoveFlow = true;
+            UiPlayer::RunSeconds(4.5f);
+            EXPECT_EQ(tips->Shown(), FightTips::Tip::None) << "nobody can strike";
+            inSpecial->special.isInSpecialMoveFlow = false;
+        }
         UiPlayer::RunSeconds(0.1f);
         EXPECT_EQ(tips->Shown(), tip);
         UiPlayer::Picture(feat);
         UiPlayer::RunSeconds(4.5f);
-        EXPECT_EQ(tips->Shown(), FightTips::Tip::None) << "a special is being watched";
-        fight.Fighter(2).special.isInSpecialMoveFlow = false;
+        EXPECT_NE(tips->Shown(), tip) << "the player has read it";
     }
     Input::RemoveAll();
 }

@@ -45,7 +45,7 @@ struct FightTips::Row
     {
         Help,    // what the player can do for their fighter at the moment
         Press,   // why a press had no effect
-        Feat,    // an action that the player has just seen and can learn; its name is shown beside the tip
+        Feat,    // an action that the player has just seen and can learn; shown as soon as the player can try it
         Turn,    // the signature's button now has another special than before
         Failure, // why a special has failed
         Feature  // something new in this match, which can wait until the player has time
@@ -138,6 +138,13 @@ bool CanStrikeTogether()
     return hands.StrikesTogether() && hands.CanCallPartner();
 }
 bool CanBeHelped() { return AssistAbilityManager::FirstReady(KRN::IsLocal(1)) != nullptr; }
+
+/// Whether the opponent could strike soon, so that the player can try to parry or dodge the blow.
+bool IsBlowPossible()
+{
+    const ControlsScript& opponent = *KRN::GetLocalFighter()->opControlsScript;
+    return opponent.currentSubState != SubStates::Stunned && !opponent.stun.IsInPhysicalStun_Anim();
+}
 
 /// The key of the text that says how this member helps from outside.
 const char* KindOf(const AADetails& helper)
@@ -283,10 +290,9 @@ void FightTips::OnFrame()
     if (m_reversal != eButton::MAX && IsNew(Tip::Reverse)) return Show(Tip::Reverse);
     m_seconds += Time::Delta();
     m_untilWait = AsksForSpecial(m_shown) ? toBeRead : m_untilWait - Time::Delta();
-    // during a special, which the player is watching, only tips about what was just seen are shown
-    if (KRN::IsInSpecial()) {
+    if (KRN::IsInSpecial()) { // the player is watching, and can follow no tip
         if (IsAbout(m_news, Topic::Press)) m_news = Tip::None;
-        return Show(IsAbout(m_news, Topic::Feat) && IsNew(m_news) ? m_news : Tip::None);
+        return Show(Tip::None);
     }
     const Tip chosen = Choose(), tip = IsTimely(chosen) ? chosen : Tip::None;
     const Row& shown = Row::Of(m_shown);
@@ -369,12 +375,13 @@ void FightTips::Hear(Tip news)
 }
 
 /// Drops the tip about what has just happened once it has been read or is outdated. Only tips about features of the
-/// match can wait for a better moment.
+/// match, and about parries and dodges, can wait for a better moment.
 void FightTips::ForgetNews()
 {
     const bool isOutdated = (m_news == Tip::Unpaid && Presses::CanPay(*KRN::GetLocalFighter(), m_ignored)) ||
                             (m_news == Tip::HeldUp && BeginsSpecial());
-    const bool isShown = m_shown == m_news, canWait = KRN::IsInSpecial() || IsAbout(m_news, Topic::Feature);
+    const bool isShown = m_shown == m_news;
+    const bool canWait = KRN::IsInSpecial() || IsAbout(m_news, Topic::Feature) || IsAbout(m_news, Topic::Feat);
     if (isShown || !canWait) m_newsSeconds += Time::Delta();
     const bool isRead = m_newsSeconds >= (IsAbout(m_news, Topic::Press) ? 2.5f : toBeRead);
     if (m_news == Tip::None || (!isRead && !isOutdated)) return;
@@ -414,13 +421,14 @@ FightTips::Tip FightTips::Choose() const
         return Reversals::CouldReverse(opponent, needed) ? Tip::Wait : Tip::WinWith;
     if (IsAbout(m_news, Topic::Press) && IsNew(m_news)) return m_news;
     if (m_turn != Tip::None && IsNew(m_turn)) return m_turn;
-    if (IsAbout(m_news, Topic::Feat) && IsNew(m_news)) return m_news;
+    const bool isFeat = IsAbout(m_news, Topic::Feat) && IsNew(m_news);
+    if (isFeat && (m_shown == m_news || IsBlowPossible())) return m_news;
     if (CanStrikeTogether() && IsNew(Tip::Together)) return Tip::Together;
     const bool wins = opponent.IsNearlyOut() && EndsByPin();
     if (wins && IsNew(Tip::Finish)) return ForSpecial(special, Tip::Finish, Tip::Gather, canGrip);
     const bool mayEnd = isWeak && (EndsByPin() || EndsByHold()) && IsNew(Tip::Pin);
     if (mayEnd && last != Advice::Gather) return ForSpecial(last, Tip::Pin, Tip::GatherForPin, canGrip);
-    if (m_news != Tip::None && IsNew(m_news)) return m_news;
+    if (m_news != Tip::None && IsNew(m_news) && !isFeat) return m_news;
     if (mayEnd) return Tip::GatherForPin;
     if (IsNew(Tip::CallManager) && IsManagerReady()) return Tip::CallManager;
     if (IsNew(Tip::Assist) && CanBeHelped()) return Tip::Assist;
