@@ -14,8 +14,8 @@
 namespace {
 
 // The part of the picture that the fighters fill, from -1 at its lower or left edge to 1: above are the health bars,
-// and below are the buttons.
-constexpr float feet = -0.84f, heads = 0.66f, sides = 0.76f;
+// and in the lower right corner the player's buttons.
+constexpr float feet = -0.84f, heads = 0.66f, leftmost = -0.86f, rightmost = 0.66f;
 constexpr float least = 1.1f, most = 2.6f; // half of the height in metres that the picture may show
 constexpr float reach = 0.45f;             // metres from the hips to the side that a fighter's arms and legs need
 
@@ -58,10 +58,12 @@ RingView::Aim RingView::Wanted(const std::array<const ControlsScript*, 2>& fight
         middle += hips.Position() * 0.5f;
     }
     // a fighter who stoops or lies gets up again, so there is always room for it
-    const float high = std::max(top, m_height) / (heads - feet), wide = (right - left) / (2.0f * sides * aspect);
+    const float high = std::max(top, m_height) / (heads - feet);
+    const float wide = (right - left) / ((rightmost - leftmost) * aspect);
     const float half = std::clamp(std::max(high, wide), least, most);
+    const float centre = std::max((left + right) * 0.5f, right - rightmost * half * aspect);
     const float lies = 1.0f - glm::smoothstep(0.6f, 1.2f, lowest);
-    return {.middle = {(left + right) * 0.5f, -feet * high, middle.z},
+    return {.middle = {centre, -feet * high, middle.z},
             .half = half,
             .turn = {std::lerp(level, raised, lies), widest * std::tanh(m_initiative)}};
 }

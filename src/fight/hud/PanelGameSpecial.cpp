@@ -1,6 +1,7 @@
 #include "fight/hud/PanelGameSpecial.h"
 
 #include "core/balancing/GameVariables.h"
+#include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Widgets.h"
@@ -69,6 +70,8 @@ void PanelGameSpecial::InitializePanel()
     energyOpponent->InitEnergy(false);
     FitWindow();
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelGameSpecial::FitWindow);
+    FitDevice();
+    untilDestroyed.Add(DeviceInUse::Changed(), this, &PanelGameSpecial::FitDevice);
     untilDestroyed.Add(OnSpecialResetEvent, this, &PanelGameSpecial::OnSpecialReset);
     untilDestroyed.Add(OnSpecialReversalEvent, this, &PanelGameSpecial::OnSpecialReversal);
     // If a special is pressed in vain, its button shakes. Without any answer, the button would seem broken.
@@ -86,6 +89,15 @@ void PanelGameSpecial::InitializePanel()
 }
 
 void PanelGameSpecial::FitWindow() { m_margin.Fit({&energyPlayer->Object()}, {objPlayer.Get(), objOpponent.Get()}); }
+
+/// Makes the player's buttons as small as the device allows, since they lie over the ring. Only thumbs need large ones.
+void PanelGameSpecial::FitDevice()
+{
+    constexpr float forThumbs = 0.85f, small = 0.66f, words = 0.9f;
+    const float scale = DeviceInUse::Current() == DeviceKind::Touch ? forThumbs : small;
+    objPlayer->SetLocalScale(Vec3(scale));
+    for (const auto& button : specialObjects) button->ScaleWords(words / scale);
+}
 
 /// Makes the buttons of one side. That of the greatest special is next to the screen's edge.
 PanelGameSpecial::Buttons PanelGameSpecial::Make(const char* path, Grid& grid, bool isLeft)

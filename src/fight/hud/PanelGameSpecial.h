@@ -22,7 +22,7 @@ public:
 
     using Buttons = std::vector<Ref<PanelGameSpecialObject>>;
 
-    Ref<SceneObject> objPlayer;
+    Ref<SceneObject> objPlayer; // the corner with the player's buttons
     Ref<SceneObject> objOpponent;
     Ref<Grid> gridSpecials;
     Ref<Grid> gridSpecialsOpponent;
@@ -44,6 +44,7 @@ protected:
 private:
     static Buttons Make(const char* path, Grid& grid, bool isLeft);
     void FitWindow();
+    void FitDevice();
     Grid& GridOf(bool isLeft) const;
     void LoadSpecials(bool isLeft);
     void FollowEnergy();

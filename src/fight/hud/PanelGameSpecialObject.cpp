@@ -23,7 +23,7 @@ constexpr Color greyColor{0.50196f, 0.51373f, 0.51765f, 0.7f};
 
 void PanelGameSpecialObject::Describe(Fields& f)
 {
-    MEMBERS(f, objSpecial, objScale, spriteIcon, labelTier, labelName, spriteButton, spriteGlow, objModifier,
+    MEMBERS(f, objSpecial, objScale, spriteIcon, objWords, labelTier, labelName, spriteButton, spriteGlow, objModifier,
             objWinWith, objReversal, spriteReversal, spriteReversalFill, spriteCharge, hint, colorButtonDefault,
             colorButtonStolen, colorIconDefault, colorIconStolen);
     MEMBERS(f, &PanelGameSpecialObject::OnButton_Select);
@@ -71,6 +71,12 @@ void PanelGameSpecialObject::InitSpecial(int i, eButton map, bool isLeft)
     if (hint) hint->SetSpecial(map);
     m_tier = tiers[i];
     DisableSpecial();
+}
+
+void PanelGameSpecialObject::ScaleWords(float scale)
+{
+    if (objWords) objWords->SetLocalScale(Vec3(scale));
+    if (hint) hint->Object().SetLocalScale(Vec3(scale));
 }
 
 void PanelGameSpecialObject::EnableSpecial(const Card& card, bool isBlocked)

@@ -18,7 +18,8 @@ public:
     Ref<SceneObject> objSpecial; // what the button shows while it is lit
     Ref<SceneObject> objScale;
     Ref<Sprite> spriteIcon;
-    Ref<Label> labelTier; // "Special", "Signature" or "Super"; null on the opponent's side
+    Ref<SceneObject> objWords; // contains both labels; null on the opponent's side
+    Ref<Label> labelTier;      // "Special", "Signature" or "Super"; null on the opponent's side
     Ref<Label> labelName;
     Ref<Sprite> spriteButton;
     Ref<Sprite> spriteGlow;
@@ -37,6 +38,8 @@ public:
     Color colorIconStolen;
 
     void InitSpecial(int i, eButton map, bool isLeft);
+    /// Draws the words and the key's sign in this size, so that they are readable beside a small button.
+    void ScaleWords(float scale);
     void EnableSpecial(const Card& card, bool isBlocked);
     void DisableSpecial() { Object().SetActive(false); }
     /// Shows how much of the special's energy the fighter has. `isForbidden`: a lesson forbids the special, so the
