@@ -210,7 +210,7 @@ def loot():
 
 
 def store():
-    """A stall with its awning, and bulbs below."""
+    """A stall with its awning, and bulbs between the scallops. Headings stand below them."""
     p = Painting((8, 70, 56), (6, 34, 34))
     p.hall(0.5)
     p.light(glow(MIDDLE, 330, 760, 1.3), (40, 120, 76), 0.8)
@@ -222,9 +222,8 @@ def store():
         hem = [((near[0] + near[1]) / 2 + (near[1] - near[0]) / 2 * math.cos(t), drop + 30 * math.sin(t)) for t in np.linspace(0, math.pi, 12)]
         p.lay(shape([(x, 0), (x + width, 0), *hem]), color, 0.8)
     p.lay(np.clip(1 - np.abs(Y - drop - 34) / 46, 0, 1) * (Y > drop + 10), (0, 20, 18), 0.35)
-    for i in range(17):
-        x = MIDDLE + (i - 8) * 108
-        y = drop + 74 + 20 * math.cos(i * math.pi)
+    for i in range(18):
+        x, y = MIDDLE + (i - 8.5) * width * 1.06, drop + 12
         p.light(glow(x, y, 74), (255, 214, 120), 0.75)
         p.lay(disc(x, y, 8), (255, 248, 214))
     p.lay(dots((Y - 470) / 460), (4, 26, 26), 0.6)
