@@ -15,6 +15,8 @@ class Field:
         self.dark = lambda points: np.zeros(len(points), bool)
         # metres from the points to the lower edge of a garment that is open below
         self.hem = lambda points: np.full(len(points), 9.0)
+        # ends of thin shapes, at which the mesh must keep a corner, or it would shrink away from them
+        self.ends = []
 
     def add(self, part, distance, blend, cut=False):
         if part not in self.parts:
@@ -262,11 +264,13 @@ def hand(field, j, s):
     field.egg("hand", at(0.035, 0.03, 0.012), (0.034 * s, 0.018 * s, 0.018 * s), 0.015, axes)
     for k, length in enumerate((0.92, 1.0, 0.95, 0.78)):
         side = 0.032 - 0.0213 * k
-        knuckle, middle, tip = at(0.092, side, 0.0), at(0.092 + 0.042 * length, side * 1.04, 0.004), at(0.092 + 0.082 * length, side * 1.0, 0.015)
-        field.cone("hand", knuckle, middle, 0.0118 * s, 0.0108 * s, 0.004)
-        field.cone("hand", middle, tip, 0.0108 * s, 0.0095 * s, 0.004)
+        knuckle, middle, tip = at(0.092, side, 0.0), at(0.092 + 0.04 * length, side * 1.14, 0.004), at(0.092 + 0.073 * length, side * 1.28, 0.008)
+        field.cone("hand", knuckle, middle, 0.0115 * s, 0.0101 * s, 0.003)
+        field.cone("hand", middle, tip, 0.0101 * s, 0.009 * s, 0.003)
+        field.ends.append(tip + (tip - middle) / np.linalg.norm(tip - middle) * 0.009 * s)
     field.cone("hand", at(0.03, 0.036, 0.01), at(0.066, 0.062, 0.018), 0.0155 * s, 0.013 * s, 0.012)
-    field.cone("hand", at(0.066, 0.062, 0.018), at(0.098, 0.068, 0.024), 0.0128 * s, 0.0105 * s, 0.003)
+    field.cone("hand", at(0.066, 0.062, 0.018), at(0.098, 0.064, 0.021), 0.0128 * s, 0.0105 * s, 0.003)
+    field.ends.append(at(0.1085, 0.0645, 0.022))
 
 
 def head(field, joint, s, row, m):

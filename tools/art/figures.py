@@ -39,7 +39,9 @@ def edge_lengths(field, joints, scale):
         length = np.minimum(length, 0.021 * scale + np.maximum(field.hem(points) - 0.015 * scale, 0))
         # only braids hang so far behind the body, and they need short edges
         length = np.where(points[:, 2] < -0.17 * scale, np.minimum(length, 0.02 * scale), length)
-        return np.minimum(length, 0.0135 * scale + 0.25 * np.maximum(hand - 0.1 * scale, 0))
+        length = np.minimum(length, 0.0135 * scale + 0.25 * np.maximum(hand - 0.1 * scale, 0))
+        finger = np.min([np.linalg.norm(points - end, axis=1) for end in field.ends], axis=0)
+        return np.minimum(length, 0.0082 * scale + 0.12 * np.maximum(finger - 0.01 * scale, 0))
 
     return size
 
@@ -122,7 +124,7 @@ def grip(weights, points, nearest, joints, scale):
     base = (joints["ThumbL"] - joints["HandL"]) / scale
     along, size = (out - base @ ARM) * 0.78 + (side - base @ THUMB) * 0.62, base @ ARM / 0.03
     # the line between thumb and forefinger
-    border = np.interp(out / size, (0.02, 0.05, 0.066), (0.024, 0.036, 0.046)) * size
+    border = np.interp(out / size, (0.02, 0.05, 0.066, 0.112, 0.12), (0.024, 0.036, 0.046, 0.05, 0.08)) * size
     thumb = rise(along, -0.004, 0.022) * rise(side, border - 0.004, border + 0.004)
     fingers, tips = rise(out, knuckle - 0.009, knuckle + 0.007) * (1 - thumb), rise(out, middle - 0.006, middle + 0.006) * (1 - thumb)
     hand = rise(out, -0.04, 0.012)
@@ -190,7 +192,8 @@ def unwrap(item, field, joints, scale):
             v = along + ends * (radius.max() - radius) * np.clip(1.5 * (along - middle_of) / half, -1, 1) ** 3
         v = (v - v.min()) / np.ptp(v)
         x, y, width, height = BOXES[name]
-        uvs[chosen] = np.stack([x + width * (column + 0.5 + u * 0.92), y + 4 + v * (height - 8)], -1) / PICTURE
+        u = np.clip(u, -0.54, 0.54)  # a large triangle at the label's edge would reach into the next label
+        uvs[chosen] = np.stack([x + width * (column + 0.5 + u * 0.86), y + 4 + v * (height - 8)], -1) / PICTURE
 
     def mirrored(vector, sign):
         return np.asarray(vector, float) * (sign, 1, 1)

@@ -108,12 +108,12 @@ def folds(rgb, surface, cloth):
 
 
 def fingers(rgb, surface):
-    """Dark lines between them, creases over the joints and nails: enough for a fist to read as one."""
+    """Dark lines where the fingers part, and creases over the joints: enough for a fist to read as one."""
     out, side, palm = surface.hand.T
     hand = surface.among("hand") * (side < 0.046)
     for k in range(3):
-        between = 0.0021 - abs(side - 0.0213 + 0.0213 * k) + 0.05 * np.clip(out - 0.1, 0, 0.02)
-        paint(rgb, "#3a130c", hand * 0.55 * np.clip(0.5 + between / 0.0025, 0, 1) * np.clip((out - 0.08) / 0.014, 0, 1))
+        between = 0.0021 - abs(side - 0.0213 + 0.0213 * k)
+        paint(rgb, "#3a130c", hand * 0.55 * np.clip(0.5 + between / 0.0025, 0, 1) * np.clip((out - 0.08) / 0.014, 0, 1) * np.clip((0.112 - out) / 0.008, 0, 1))
     for joint in (0.094, 0.133):
         paint(rgb, "#5a2216", hand * (palm < 0.004) * 0.3 * np.clip(1.2 - abs(out - joint) / 0.003, 0, 1))
 

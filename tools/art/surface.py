@@ -166,5 +166,7 @@ def relax(bm, field, last):
         step = field.project(moved)
         step[border, 0] = 0
         moved = step
+    for end in field.ends:
+        moved[np.linalg.norm(moved - end, axis=1).argmin()] = end
     for v, co in zip(bm.verts, moved):
         v.co = co

@@ -49,8 +49,11 @@ def shading(field, points, scale):
 
 
 def shaded(field, points, joints, scale):
-    """The factors on the colours there. The head with the chin gets less contrast than muscles: it would look dirty."""
+    """The factors on the colours there. The head with the chin gets less contrast than muscles: it would look dirty. So
+    would fingers, which share their place on the picture with the sides of their neighbours."""
     open_sky, relief = shading(field, points, scale)
     on_head = np.clip((points[:, 1] - joints["Head"][1]) / (0.03 * scale) + 1.5, 0, 1)
-    dark = (1 - (1 - open_sky) * (1 - 0.55 * on_head) + (0.25 - 0.15 * on_head) * np.clip(relief, -1.2, 1.2))[:, None]
+    fingers, left = joints["FingerTipsL"], points * np.where(points[:, :1] < 0, (-1, 1, 1), 1)
+    contrast = np.interp(np.linalg.norm(left - fingers, axis=1) / np.linalg.norm(fingers - joints["HandL"]), (0.38, 0.5), (0.15, 1))
+    dark = (1 - contrast * (1 - open_sky) * (1 - 0.55 * on_head) + contrast * (0.25 - 0.15 * on_head) * np.clip(relief, -1.2, 1.2))[:, None]
     return np.clip(dark, 0.55, 1.2) ** np.array([0.8, 1.0, 1.08])  # shadows on skin are warm

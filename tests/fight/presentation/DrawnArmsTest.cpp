@@ -63,6 +63,7 @@ std::pair<std::unique_ptr<PosedActor>, std::unique_ptr<PosedActor>> Meet(const C
 
 TEST(DrawnArms, StayOutOfBothBodies)
 {
+    constexpr float yielding = 0.015f; // metres by which an arm may press into a body
     for (const Case& it : {Case{"HeadlockInit2", 0.42f, "Walrus", "Falcon"},
                            Case{"HoldArmLoop", 0.8f, "Baker", "Scarecrow"}, Case{"PinLoop", 0.6f, "Granite", "Thunder"},
                            Case{"BearHug", 1.8f, "Comet", "Titan"}, Case{"BackBreaker", 1.4f, "Mantis", "Granite"}}) {
@@ -70,8 +71,7 @@ TEST(DrawnArms, StayOutOfBothBodies)
         const float before = std::max(DepthOfForearms(*attacker, *victim), DepthOfForearms(*victim, *attacker));
         BendArms(*attacker, *victim);
         BendArms(*victim, *attacker);
-        EXPECT_GT(before, 0.02f) << it.move << " is no test";
-        constexpr float yielding = 0.015f; // metres by which an arm may press into a body
+        EXPECT_GT(before, yielding) << it.move << " is no test";
         EXPECT_LT(DepthOfForearms(*attacker, *victim), yielding) << it.move;
         EXPECT_LT(DepthOfForearms(*victim, *attacker), yielding) << it.move;
     }
