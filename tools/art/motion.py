@@ -61,7 +61,7 @@ class Clip:
         return self
 
     def pose(self, time):
-        pose = {channel: ease(keys, time, self.seconds if self.loop else None) for channel, keys in self.keys.items()}
+        pose = {channel: ease(quick(keys) if channel.startswith("fist") else keys, time, self.seconds if self.loop else None) for channel, keys in self.keys.items()}
         for channel, size, cycles, phase in self.waves:
             pose[channel] = pose.get(channel, 0) + size * np.sin(2 * np.pi * (cycles * time / self.seconds - phase))
         for function in self.drivers:
@@ -156,6 +156,17 @@ def other_side(spot):
     joint, dot, way = spot.partition(".")
     way, at, share = way.partition("@")
     return twin(joint) + dot + {"left": "right", "right": "left"}.get(way, way) + at + share
+
+
+def quick(keys, seconds=0.25):
+    """The same keys, but each change only takes the last moment before its key. A hand that opens slowly would look neither
+    open nor like a fist."""
+    result = dict(keys)
+    times = sorted(keys)
+    for start, end in zip(times, times[1:]):
+        if end - start > seconds:
+            result[end - seconds] = keys[start]
+    return result
 
 
 def ease(keys, time, period):
