@@ -113,7 +113,7 @@ PlayedPair DrawnGrip::DrawHold(const PlayedPair& played, const Fighters& fighter
             if (const Clip* answer = m_answer.At("animations/" + name + std::string(endOfReaction)))
                 return Seize(played, seizer, *answer, seconds);
         }
-        if (move->m_reversalType == eReversalResult::INIT_2) return Hold(played, fighters, seizer);
+        if (move->m_reversalType == eReversalResult::INIT_2) return Hold(played, fighters, seizer, seconds);
     }
     return Leave(played, seconds);
 }
@@ -121,28 +121,43 @@ PlayedPair DrawnGrip::DrawHold(const PlayedPair& played, const Fighters& fighter
 void DrawnGrip::ReadAhead(const ControlsScript& fighter, size_t index)
 {
     m_ahead[index] = Resources::LoadAll<Clip>(GripFolderOf(fighter));
-    for (const std::string grip : {"Grapple", "Headlock", "Clinch", "Wrist"})
+    for (const std::string grip : {"Grapple", "Headlock", "Clinch", "Wrist", "Kick", "Pull", "Shove"})
         m_ahead[index].push_back(Resources::Load<Clip>("animations/" + grip + "Init1" + std::string(endOfReaction)));
+}
+
+float DrawnGrip::SeizedShare() const { return glm::smoothstep(0.0f, m_secondsToSeize, m_seized); }
+
+float DrawnGrip::Approach(float seconds)
+{
+    const float before = SeizedShare();
+    m_seized += seconds;
+    return before < 1.0f ? (SeizedShare() - before) / (1.0f - before) : 1.0f;
 }
 
 PlayedPair DrawnGrip::Seize(const PlayedPair& played, size_t seizer, const Clip& answer, float seconds)
 {
+    // seconds in which a fighter who is struck bends, and in which two fighters lean into a lock
+    constexpr float struck = 0.1f, locked = 0.3f;
     // The fight goes on to the hold before the clip has ended, so the rest of the clip is drawn faster.
-    constexpr float secondsToSeize = 0.1f, hurry = 1.3f;
-    m_seized = (m_part == Part::Seizing ? m_seized : 0.0f) + seconds;
-    m_part = Part::Seizing;
+    constexpr float hurry = 1.3f;
     const PlayedClip &own = played[seizer], &other = played[1 - seizer];
-    const float place = std::min(own.place + m_seized * hurry / own.clip.Length(), 1.0f),
-                share = std::min(m_seized / secondsToSeize, 1.0f);
-    const PlayedClip holding = DrawnIn(own.clip, own, place, own.weight), held = DrawnIn(answer, other, place, share);
+    if (m_part != Part::Seizing) {
+        m_seized = 0.0f;
+        m_secondsToSeize = own.clip.touches && !own.clip.touches->grips.empty() ? locked : struck;
+    }
+    m_part = Part::Seizing;
+    const float step = Approach(seconds), place = std::min(own.place + m_seized * hurry / own.clip.Length(), 1.0f);
+    const PlayedClip holding = DrawnIn(own.clip, own, place, own.weight),
+                     held = DrawnIn(answer, other, place, SeizedShare());
     // draws the seized fighter from the pose before the grip, and not in the recoil that the fight plays
     m_layers[1 - seizer].TurnToKept(1.0f);
-    const PlayedPair drawn = seizer == 0 ? PlayedPair{holding, held} : PlayedPair{held, holding};
-    Lay(drawn, share);
-    return drawn;
+    Lay(holding, seizer, 1.0f);
+    Lay(held, 1 - seizer, step);
+    KeepPoses();
+    return seizer == 0 ? PlayedPair{holding, held} : PlayedPair{held, holding};
 }
 
-PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, size_t seizer)
+PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, size_t seizer, float seconds)
 {
     const std::string path =
         GripFolderOf(*fighters[seizer]) + "/" + MoveForTwo(*fighters[seizer]->currentMove->animationClip);
@@ -150,13 +165,15 @@ PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, s
                *reaction = m_own[1].At(path + std::string(endOfReaction));
     const bool isOwn = action && reaction;
     // Whether the fight is still fading over to the clips of the hold. The drawing doesn't wait for this: both fighters
-    // are drawn in the hold at once.
-    const bool isBlending = std::ranges::any_of(played, [](const PlayedClip& one) { return one.weight < 1.0f; });
+    // are drawn on their way into the hold at once.
+    const bool isBlending = SeizedShare() < 1.0f ||
+                            std::ranges::any_of(played, [](const PlayedClip& one) { return one.weight < 1.0f; });
     if (!isOwn && (!isBlending || m_part == Part::Apart)) {
         KeepPoses();
         return played;
     }
     m_part = Part::Holding;
+    const float step = Approach(seconds);
     const auto drawnIn = [&](size_t i) {
         // true as long as the fight still plays another clip than the hold's for this fighter; it changes the clip a
         // step later
@@ -164,10 +181,13 @@ PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, s
         const Clip& clip = isOwn                     ? i == seizer ? *action : *reaction
                            : isLate && m_answer.clip ? *m_answer.clip
                                                      : played[i].clip;
-        return DrawnIn(clip, played[i], !isLate ? played[i].place : isOwn ? 0.0f : 1.0f, 1.0f);
+        return DrawnIn(clip, played[i], !isLate ? played[i].place : isOwn ? 0.0f : 1.0f, SeizedShare());
     };
     const PlayedPair drawn{drawnIn(0), drawnIn(1)};
-    Lay(drawn, 1.0f);
+    for (size_t i = 0; i < drawn.size(); ++i) {
+        m_layers[i].TurnToKept(1.0f);
+        Lay(drawn[i], i, step);
+    }
     KeepPoses();
     return drawn;
 }
@@ -190,11 +210,14 @@ PlayedPair DrawnGrip::Leave(const PlayedPair& played, float seconds)
 void DrawnGrip::Lead(PlayedPair& drawn, const Fighters& fighters, float seconds)
 {
     constexpr float secondsToSeize = 0.12f;
+    constexpr float farthest = 1.35f; // metres: an attacker who is farther away is about to run
+    const bool isNear = glm::distance(drawn[0].figure.Position(), drawn[1].figure.Position()) < farthest;
     for (size_t i = 0; i < drawn.size(); ++i) {
         // while the fighters hold each other, the hand that doesn't strike stays on the neck between the blows
-        const bool isHolding = m_part == Part::Holding && drawn[i].IsAttacker() && IsLeadingHandFree(drawn[i]);
-        const bool canLead =
-            isHolding || CanLead(drawn[i], drawn[1 - i].figure) || IsChoosing(*fighters[i], drawn[1 - i]);
+        const bool isHolding = m_part == Part::Holding && drawn[i].IsAttacker() &&
+                               !drawn[i].clip.touches->grips.empty() && IsLeadingHandFree(drawn[i]);
+        const bool canLead = isNear && (isHolding || CanLead(drawn[i], drawn[1 - i].figure) ||
+                                        IsChoosing(*fighters[i], drawn[1 - i]));
         m_leading[i] = Towards(m_leading[i], canLead ? 1.0f : 0.0f, seconds / secondsToSeize);
         if (m_leading[i] > 0.0f) drawn[i].lead = {drawn[i].OwnSide(leadingHand), m_leading[i]};
     }
@@ -205,8 +228,7 @@ void DrawnGrip::KeepPoses()
     for (ClipLayer& layer : m_layers) layer.Keep();
 }
 
-void DrawnGrip::Lay(const PlayedPair& drawn, float share)
+void DrawnGrip::Lay(const PlayedClip& drawn, size_t fighter, float share)
 {
-    for (size_t i = 0; i < drawn.size(); ++i)
-        m_layers[i].Lay(drawn[i].clip, drawn[i].place, drawn[i].isMirrored, share);
+    m_layers[fighter].Lay(drawn.clip, drawn.place, drawn.isMirrored, share);
 }

@@ -38,11 +38,15 @@ private:
     void ReadAhead(const ControlsScript& fighter, size_t index);
     PlayedPair DrawHold(const PlayedPair& played, const Fighters& fighters, float seconds);
     PlayedPair Seize(const PlayedPair& played, size_t seizer, const Clip& answer, float seconds);
-    PlayedPair Hold(const PlayedPair& played, const Fighters& fighters, size_t seizer);
+    /// How far the fighters are on their way from the poses before the grip into the hold, from 0 to 1.
+    float SeizedShare() const;
+    /// Lets this time pass, and returns the part of the remaining way that the fighters go in it.
+    float Approach(float seconds);
+    PlayedPair Hold(const PlayedPair& played, const Fighters& fighters, size_t seizer, float seconds);
     PlayedPair Leave(const PlayedPair& played, float seconds);
     /// Between the struggle and the throw's first grip, one hand of the attacker stays on the opponent's neck.
     void Lead(PlayedPair& drawn, const Fighters& fighters, float seconds);
-    void Lay(const PlayedPair& drawn, float share);
+    void Lay(const PlayedClip& drawn, size_t fighter, float share);
     void KeepPoses();
 
     std::array<ClipLayer, 2> m_layers;
@@ -52,6 +56,7 @@ private:
     std::array<Named, 2> m_own;
     Part m_part = Part::Apart;
     float m_seized = 0.0f;            // seconds since the hands have arrived
+    float m_secondsToSeize = 0.0f;    // after which both fighters are in the hold's pose
     std::array<float, 2> m_leading{}; // how firmly each fighter's leading hand holds the opponent, from 0 to 1
     float m_left = 0.0f;              // share of the last grip's pose that is still seen
 };

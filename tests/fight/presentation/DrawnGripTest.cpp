@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <gtest/gtest.h>
+#include <vector>
 
 namespace {
 
@@ -52,4 +53,29 @@ TEST(DrawnGrip, KeepsAHandOnAnOpponentWhomShortArmsHardlyReach)
 TEST(DrawnGrip, KeepsAHandOnTheOpponentBetweenBlowsAndUntilTheSpecialIsChosen)
 {
     ExpectAHandOnTheNeck("Granite", "Mantis", eButton::MOVE_1, eReversalResult::INIT_2, 180);
+}
+
+TEST(DrawnGrip, LetsTheOpponentLeanIntoALockInsteadOfDroppingIntoIt)
+{
+    for (const char* opponent : {"Titan", "Oak", "Baker", "Falcon"}) {
+        RealFight fight("Thunder", opponent);
+        ASSERT_TRUE(fight.RunToBell());
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        const SceneObject& figure = *fight.Fighter(2).character;
+        const SceneObject &head = *figure.FindDeep("Head"), &hips = *figure.FindDeep("Hips");
+        std::vector<Vec3> places; // of the head, as seen from the hips
+        const Connection draw = Loop::Draw().Connect([&] { places.push_back(head.Position() - hips.Position()); });
+        fight.Press(1, eButton::MOVE_3);
+        ASSERT_TRUE(fight.RunUntil([&] {
+            const Ptr<MoveInfo>& move = fight.Fighter(1).currentMove;
+            return move && move->m_reversalType == eReversalResult::INIT_2;
+        }));
+        fight.RunFrames(12);
+        constexpr size_t moment = 3; // frames
+        float way = 0.0f;            // metres in that time
+        for (size_t i = moment; i < places.size(); ++i)
+            way = std::max(way, glm::distance(places[i - moment], places[i]));
+        EXPECT_LT(way, 0.16f) << opponent;
+    }
 }
