@@ -2,7 +2,7 @@
 from alone import rise
 from pairs import ON_MAT, Move
 from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, trunk
-from throws import CROUCH, HEAVE, SEIZE, bend, bump, over_knee, shoulder, shove
+from throws import CROUCH, HEAVE, SEIZE, bend, bump, far_from, over_knee, run, shoulder
 
 UPSIDE_DOWN = {**LIMP, "loose": 0.3, "leg.flex": 6, "leg.knee": 12, "leg.spread": 10, "hand.x": 0.3, "hand.y": 0.3, "hand.z": 0.1}
 
@@ -35,23 +35,23 @@ ASIDE = {"handL.x": 0.5, "handL.y": 0.2, "handL.z": 0.05, "elbowL": 3}  # an arm
 
 def land_ho():
     """Runs the victim over, sits down on the body, and looks into the distance."""
-    m = Move("LandHo", 5.92, cast=("Walrus", "Oak")).start(B=DAZED)
+    m = far_from("LandHo", 5.5, ("Walrus", "Oak"))
     bump(m)
-    m.fall(1.50, 2.6, 1.1, A={**HEAVY, "at": (0.3, 1.6, 0)}, way="hurled")
-    m.phase(1.87, A={"at": (0.75, 2, -40)}, B=DOWN)
-    m.phase(2.32, A={**trunk(-0.04, 0, 0, 0, 20), "at": (0.62, 2.7, -90), "hand.x": 0.3, "hand.y": -0.2, "hand.z": 0.1})
-    m.phase(2.50, A={**CROUCH, "hips.y": -0.24, "hips.pitch": 24, "hand.x": 0.35, "hand.y": -0.2, "hand.z": -0.15})
-    m.phase(2.68, A={**trunk(0.02, 10, 6, 6, 0), "hips.z": 0.06, "free": 1, "leg.flex": 6, "leg.knee": 10}).leap(2.68, 3.16)
-    m.phase(2.87, A={"hips.pitch": 6, "leg.flex": 70, "leg.knee": 60, "leg.spread": 22, "hand.x": 0.5, "hand.y": 0.36, "hand.z": 0.1})
-    m.phase(3.16, A={**trunk(-0.5, -6, 4, 4, 0), "hips.z": 0.6, "leg.flex": 84, "leg.knee": 70, "hand.y": 0.1}, B={**FLAT, "leg.flex": 60, "leg.knee": 20, "spine.pitch": 20, "chest.pitch": 20, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.4, "loose": 0.2}, hit={"B": 1.8, "A": 0.2})
-    m.phase(3.38, A={"hips.y": -0.53, "leg.knee": 80, "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3}, B={"leg.flex": 20, "spine.pitch": 0, "chest.pitch": 0})
-    m.phase(3.66, A={"handR.x": -0.14, "handR.y": 0.56, "handR.z": 0.2, "elbowR": 3, "fistR": 0, "handR.twist": 80, "handR.bend": 0, "head.yaw": 50, "chest.yaw": 14}, B={**DOWN, **ASIDE})
-    m.phase(3.96, A={"head.yaw": 54})
-    m.phase(4.37, A={"head.yaw": -50, "chest.yaw": -14, "handR.x": -0.27, "handR.z": 0.14}, B={"legL.flex": 60, "nod.yaw": -20})
-    m.phase(4.62, A={"head.yaw": -54}, B={**DOWN, **ASIDE})
-    m.phase(5.07, A={**trunk(-0.3, 34, 14, 8, 10), "head.yaw": 0, "free": 0, "at": (-0.6, 2.2, -50), "hand.z": 0.3, "hand.y": -0.2}, B=DOWN)
-    m.phase(5.42, A={**HEAVY, "at": (-0.6, 1.5, -30)})
-    return m.home(5.92)
+    m.fall(1.04, 2.7, 1.1, A={**HEAVY, "at": (0.3, 1.7, 0)}, way="hurled")
+    m.phase(1.41, A={"at": (0.75, 2.1, -40)}, B=DOWN)
+    m.phase(1.86, A={**trunk(-0.04, 0, 0, 0, 20), "at": (0.62, 2.8, -90), "hand.x": 0.3, "hand.y": -0.2, "hand.z": 0.1})
+    m.phase(2.04, A={**CROUCH, "hips.y": -0.24, "hips.pitch": 24, "hand.x": 0.35, "hand.y": -0.2, "hand.z": -0.15})
+    m.phase(2.22, A={**trunk(0.02, 10, 6, 6, 0), "hips.z": 0.06, "free": 1, "leg.flex": 6, "leg.knee": 10}).leap(2.22, 2.7)
+    m.phase(2.41, A={"hips.pitch": 6, "leg.flex": 70, "leg.knee": 60, "leg.spread": 22, "hand.x": 0.5, "hand.y": 0.36, "hand.z": 0.1})
+    m.phase(2.7, A={**trunk(-0.5, -6, 4, 4, 0), "hips.z": 0.6, "leg.flex": 84, "leg.knee": 70, "hand.y": 0.1}, B={**FLAT, "leg.flex": 60, "leg.knee": 20, "spine.pitch": 20, "chest.pitch": 20, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.4, "loose": 0.2}, hit={"B": 1.8, "A": 0.2})
+    m.phase(2.92, A={"hips.y": -0.53, "leg.knee": 80, "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3}, B={"leg.flex": 20, "spine.pitch": 0, "chest.pitch": 0})
+    m.phase(3.2, A={"handR.x": -0.14, "handR.y": 0.56, "handR.z": 0.2, "elbowR": 3, "fistR": 0, "handR.twist": 80, "handR.bend": 0, "head.yaw": 50, "chest.yaw": 14}, B={**DOWN, **ASIDE})
+    m.phase(3.5, A={"head.yaw": 54})
+    m.phase(3.91, A={"head.yaw": -50, "chest.yaw": -14, "handR.x": -0.27, "handR.z": 0.14}, B={"legL.flex": 60, "nod.yaw": -20})
+    m.phase(4.16, A={"head.yaw": -54}, B={**DOWN, **ASIDE})
+    m.phase(4.61, A={**trunk(-0.3, 34, 14, 8, 10), "head.yaw": 0, "free": 0, "at": (-0.6, 2.3, -50), "hand.z": 0.3, "hand.y": -0.2}, B=DOWN)
+    m.phase(4.96, A={**HEAVY, "at": (-0.6, 1.6, -30)})
+    return m.home(5.5)
 
 
 def last_dance():
@@ -81,19 +81,18 @@ def last_dance():
 def climbing_rose():
     """Steps up the victim's thigh and chest, and kicks the chin with a heel. Both turn over, and the attacker lands on
     the feet."""
-    m = Move("ClimbingRose", 3.86, cast=("Thistle", "Oak")).start(B=DAZED)
-    shove(m, {**HEAVY, "at": (0, -0.2, 0), "hips.y": -0.24, "hips.pitch": 24, "hand.y": -0.1}, {"at": (0, 0.2, 0)})
-    m.phase(0.92, A={"at": (0, 0.6, 0), "hips.y": -0.14, "hips.pitch": 18}, B={**trunk(-0.14, 2, 4, 4), "at": (0, -0.5, 0), "hips.roll": 0})
-    m.phase(1.12, A={**trunk(0.22, 8, 4, 4, 0), "hips.z": 0.34, "free": 1, "legR.flex": 88, "legR.knee": 70, "legL.flex": -8, "legL.knee": 40, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.1}, hit={"B": 0.3}, lands={"FootR": "ThighL.front@0.5"})
-    m.phase(1.36, A={"hips.y": 0.48, "hips.z": 0.5, "hips.pitch": -14, "headfree": 1, "legL.flex": 88, "legL.knee": 74, "legR.flex": 0, "legR.knee": 20}, B={"hips.z": -0.04, "hips.pitch": -4}, hit={"B": 0.4}, lands={"FootL": "Chest.front"})
-    m.phase(1.60, A={"hips.y": 0.56, "hips.z": 0.14, "hips.pitch": -78, "legR.flex": 24, "legR.knee": 4, "legL.flex": 70, "legL.knee": 100, "hand.y": 0.4}, B={"headfree": 1}, hit={"B": 1.2}, lands={"FootR": "Head.front"})
-    m.phase(1.88, A={"hips.y": 0.72, "hips.z": 0.12, "hips.pitch": -200, "leg.flex": 100, "leg.knee": 110, "hand.y": 0.1, "hand.z": 0.3})
-    m.phase(2.10, A={"hips.y": 0.2, "hips.z": 0.02, "hips.pitch": -310, "leg.flex": 50, "leg.knee": 60})
-    m.leap(1.60, 2.24).phase(2.24, A={**trunk(-0.4, -336, 14, 10, 10), "free": 0, "headfree": 0, "hand.x": 0.5, "hand.y": 0.0, "hand.z": 0.1})
-    m.fall(2.56, 2.5, 1.5, over=1)
-    m.phase(2.76, A={**trunk(0, -364, -6, -8, -12), "hand.x": 0.45, "hand.y": 0.74, "hand.z": 0.05, "elbow": 1.5, "fist": 0}, B=DOWN)
-    m.phase(3.16, A={"hand.x": 0.52})
-    return m.home(3.86, A={**HEAVY, "hips.pitch": -351})
+    m = run(far_from("ClimbingRose", 3.4, ("Thistle", "Oak")), {"at": (0, 0.3, 0), "hand.y": -0.1})
+    m.phase(0.46, A={"at": (0, 0.7, 0), "hips.y": -0.14, "hips.pitch": 18}, B={**trunk(-0.14, 2, 4, 4), "at": (0, -0.3, 0), "hips.roll": 0})
+    m.phase(0.66, A={**trunk(0.22, 8, 4, 4, 0), "hips.z": 0.34, "free": 1, "legR.flex": 88, "legR.knee": 70, "legL.flex": -8, "legL.knee": 40, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.1}, hit={"B": 0.3}, lands={"FootR": "ThighL.front@0.5"})
+    m.phase(0.9, A={"hips.y": 0.48, "hips.z": 0.5, "hips.pitch": -14, "headfree": 1, "legL.flex": 88, "legL.knee": 74, "legR.flex": 0, "legR.knee": 20}, B={"hips.z": -0.04, "hips.pitch": -4}, hit={"B": 0.4}, lands={"FootL": "Chest.front"})
+    m.phase(1.14, A={"hips.y": 0.56, "hips.z": 0.14, "hips.pitch": -78, "legR.flex": 24, "legR.knee": 4, "legL.flex": 70, "legL.knee": 100, "hand.y": 0.4}, B={"headfree": 1}, hit={"B": 1.2}, lands={"FootR": "Head.front"})
+    m.phase(1.42, A={"hips.y": 0.72, "hips.z": 0.12, "hips.pitch": -200, "leg.flex": 100, "leg.knee": 110, "hand.y": 0.1, "hand.z": 0.3})
+    m.phase(1.64, A={"hips.y": 0.2, "hips.z": 0.02, "hips.pitch": -310, "leg.flex": 50, "leg.knee": 60})
+    m.leap(1.14, 1.78).phase(1.78, A={**trunk(-0.4, -336, 14, 10, 10), "free": 0, "headfree": 0, "hand.x": 0.5, "hand.y": 0.0, "hand.z": 0.1})
+    m.fall(2.1, 2.6, 1.5, over=1)
+    m.phase(2.3, A={**trunk(0, -364, -6, -8, -12), "hand.x": 0.45, "hand.y": 0.74, "hand.z": 0.05, "elbow": 1.5, "fist": 0}, B=DOWN)
+    m.phase(2.7, A={"hand.x": 0.52})
+    return m.home(3.4, A={**HEAVY, "hips.pitch": -351})
 
 
 def thunderclap():

@@ -13,13 +13,14 @@ import lies
 import pins
 import reactions
 import rises
+import starts
 import submissions
 import throws
 import victories
 
 # All moves, by the names of their clips: the function body_slam makes the clip BodySlam.
 MOVES = {move.__name__.title().replace("_", ""): move for module in (alone, finishers, holds, ladders, pins, submissions, throws, victories) for move in module.MOVES}
-MOVES |= grips.MOVES | dashes.MOVES | reactions.MOVES | rises.MOVES | lies.MOVES
+MOVES |= grips.MOVES | dashes.MOVES | reactions.MOVES | rises.MOVES | lies.MOVES | starts.MOVES
 
 
 def main():

@@ -14,6 +14,7 @@ from stances import HEAVY, LIMP, ON_BACK
 
 ON_MAT = ("mat", "Hips.back")
 STANDING, LYING = 1.2, 1.5  # metres between the two roots at the end of a move, where the next one begins
+RUN_UP = 1.5  # the same before a run at the opponent
 # The ways in which a blow knocks a fighter down: the poses in the middle of the fall and on the mat, and how many times
 # the body spins about its own axis.
 FALLS = {
@@ -160,8 +161,9 @@ class Move:
             keys[channel][halfway] = value / (1 + over)
         return self
 
-    def home(self, time, A=HEAVY, B=HEAVY):
-        """Ends in these stances, as far apart as the next move expects. A body that lies on the mat stays where it is."""
+    def home(self, time, A=HEAVY, B=HEAVY, gap=STANDING):
+        """Ends in these stances, `gap` metres apart, as the next move expects. A body that lies on the mat stays where
+        it is."""
         if (place := self.lies_at()) is not None and (self.lead == "A" or B is HEAVY):
             turns = round(self.state["A"].get("root.yaw", 0.0) / 360)
             self.phase(time, A={**A, "home": 1, "at": (0, (place - LYING) / self.figures["A"].size, 360 * turns)})
@@ -170,7 +172,7 @@ class Move:
         B = self.as_stands("B", B)
         if "B" in self.clips and not B.get("lie"):
             ahead = A["at"][1] if "at" in A else self.state["A"].get("root.z", 0.0)
-            place = self.figures["A"].size * ahead + STANDING
+            place = self.figures["A"].size * ahead + gap
             B = {**B, "at": (0, (self.state["B"]["ground.z"] - place) / self.figures["B"].size, 0)}
         self.phase(time, A={**A, "home": 1}, B={**B, "home": 1})
         self.ends = {who: dict(state) for who, state in self.state.items()}

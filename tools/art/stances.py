@@ -24,6 +24,8 @@ DOWN = {**FLAT, "legL.flex": 40, "legL.knee": 82, "legL.spread": 8, "legR.flex":
         "handL.x": 0.08, "handL.y": -0.26, "handL.z": 0.2, "handR.x": -0.5, "handR.y": -0.05, "handR.z": 0.05, "elbowR": 3}
 ON_BACK = {**DOWN, "hips.pitch": -90, "hips.y": -0.85, "lie": 1}
 ON_FRONT = {**FLAT, "hips.pitch": 90, "hips.y": -0.85, "lie": 1, "leg.flex": 0, "leg.knee": 0, "leg.point": 50, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.05, "nod.yaw": 60, "nod.pitch": -10}
+# About to run.
+POISED = {**HEAVY, "hips.y": -0.24, "hips.pitch": 24, "head.pitch": -6, "handL.x": 0.2, "handL.y": 0.06, "handL.z": 0.4, "handR.x": -0.36, "handR.y": -0.14, "handR.z": -0.08, "fist": 0.7}
 # Standing, but dazed.
 DAZED = {**trunk(-0.17, 12, 16, 14, 34), "footL.x": 0.27, "footL.z": 0.2, "footL.yaw": 22, "footR.x": -0.29, "footR.z": -0.06, "footR.yaw": -36, "knee": -0.05,
          "hand.x": 0.3, "hand.y": -0.3, "hand.z": 0.24, "elbow": 0.8, "fist": 0.25, "headfree": 0.4, "nod.pitch": 16}

@@ -2,8 +2,8 @@
 attacker."""
 from alone import fist, rise
 from motion import mirrored
-from pairs import ON_MAT, Move
-from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, trunk
+from pairs import ON_MAT, RUN_UP, Move
+from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, POISED, trunk
 
 CROUCH = trunk(-0.34, 34, 14, 10, 8)
 SEIZE = {**CROUCH, "hips.x": -0.15, "hips.y": -0.4}  # with the head beside the ribs of the one who is lifted
@@ -18,8 +18,8 @@ TOTTERS = {"at": (0, -0.05, 0), "hips.z": 0.02, "hips.x": -0.05, "hips.roll": -7
 # A fighter who was pushed away, and swings both arms for balance
 SWAYS = {"hips.y": -0.14, "hips.z": -0.13, "hips.roll": 9, "hips.pitch": -9, "spine.pitch": 8, "chest.pitch": 4, "chest.yaw": 14, "headfree": 1, "nod.pitch": 8,
          "handL.x": 0.62, "handL.y": 0.34, "handL.z": 0.12, "handR.x": -0.46, "handR.y": -0.12, "handR.z": 0.36, "fist": 0.1}
-# The run at a staggering victim: half a step back, and two steps ahead
-RUN = ({**HEAVY, "at": (0, -0.1, 0), "hips.y": -0.2, "hips.pitch": 14}, {"at": (0, 0.2, 0), "hips.pitch": 22, "handL.z": -0.12, "handR.z": 0.42}, {**HEAVY, "at": (0, 0.74, 0), "hips.yaw": 0, "hips.y": -0.16, "hips.pitch": 16, "hand.y": -0.2, "hand.z": -0.1})
+# The two steps of a run at a staggering victim
+RUN = ({"at": (0, 0.3, 0), "hips.pitch": 22, "handL.z": -0.12, "handR.z": 0.42}, {**HEAVY, "at": (0, 0.84, 0), "hips.yaw": 0, "hips.y": -0.16, "hips.pitch": 16, "hand.y": -0.2, "hand.z": -0.1})
 
 
 # How several of them begin --------------------------------------------------------------------------------------------
@@ -46,25 +46,28 @@ def shoulder(m):
 
 
 def stagger(step):
-    """The steps back of a fighter who was pushed away, counted from 0."""
-    return {**(mirrored(SWAYS) if step % 2 else SWAYS), "at": (0, -0.2 - 0.16 * step, 0)}
+    """The steps back of a fighter who was pushed away, counted from 1."""
+    return {**(SWAYS if step % 2 else mirrored(SWAYS)), "at": (0, -0.16 * step, 0)}
 
 
-def shove(m, *steps):
-    """Both hands push the victim's chest. The victim staggers back, while the attacker does these `steps`."""
-    m.phase(0.13, A={"at": (0, 0.16, 0), "hips.y": -0.2, "hips.pitch": 16, "hand.x": 0.16, "hand.y": 0.1, "hand.z": 0.42, "hand.twist": 0, "hand.bend": -50, "fist": 0}, grips={"A.L": "Chest.front", "A.R": "Chest.front"})
-    m.phase(0.26, A={"hips.z": 0.12, "hand.z": 0.62}, B={"hips.y": -0.1, "hips.z": -0.12, "hips.pitch": -10, "spine.pitch": 4, "chest.pitch": 2, "headfree": 1, "nod.pitch": 24, "hand.x": 0.34, "hand.y": 0.1, "hand.z": 0.5}, grips={"A.L": None, "A.R": None})
-    for k, step in enumerate(steps):
-        m.phase(0.46 + 0.2 * k, A=step, B=stagger(k))
+def far_from(name, seconds, cast, **more):
+    """A move against a victim whom `shove_init2` of starts.py has pushed away."""
+    return Move(name, seconds, cast=cast, **more).start(A=POISED, B=DAZED, gap=RUN_UP)
+
+
+def run(m, *steps):
+    """The attacker does these steps while the victim staggers back."""
+    for k, step in enumerate(steps, 1):
+        m.phase(0.2 * k, A=step, B=stagger(k))
     return m
 
 
 def bump(m):
     """A run-up, and a blow with the belly."""
-    shove(m, {**HEAVY, "at": (0, -0.2, 0), "hips.y": -0.22, "hips.pitch": 10, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1}, {"at": (0, 0.3, 0), "hips.pitch": 16})
-    m.phase(0.78, A={"hips.y": -0.02, "hips.z": 0.34, "hips.pitch": 0, "free": 1, "leg.flex": -14, "leg.knee": 30}, B=stagger(2))
-    m.phase(0.94, A={**trunk(0.1, -14, -10, -10, 4), "hips.z": 1.42, "leg.flex": -4, "leg.knee": 24, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B=stagger(3), hit={"B": 1.2}, lands={"Belly": "Spine.front"}).leap(0.78, 0.94)
-    m.phase(1.10, A={"free": 0, "at": (0, 1.5, 0), "hips.z": 0.06, "hips.y": -0.12})
+    run(m, {"at": (0, 0.4, 0), "hips.pitch": 16, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1})
+    m.phase(0.32, A={"hips.y": -0.02, "hips.z": 0.34, "hips.pitch": 0, "free": 1, "leg.flex": -14, "leg.knee": 30}, B=stagger(2))
+    m.phase(0.48, A={**trunk(0.1, -14, -10, -10, 4), "hips.z": 1.42, "leg.flex": -4, "leg.knee": 24, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B=stagger(3), hit={"B": 1.2}, lands={"Belly": "Spine.front"}).leap(0.32, 0.48)
+    m.phase(0.64, A={"free": 0, "at": (0, 1.6, 0), "hips.z": 0.06, "hips.y": -0.12})
 
 
 def over_knee(m, time, place, yaw, strength):
@@ -166,44 +169,44 @@ def back_breaker():
 
 def clothesline():
     """Runs after the victim with a stiff arm, which hits the throat."""
-    m = shove(Move("Clothesline", 1.75, cast=("Polar", "Oak")).start(B=DAZED), {**HEAVY, "at": (0, 0.2, 0), "hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1})
-    m.phase(0.74, A={"at": (0.1, 0.98, 0), "hips.yaw": 10, "chest.yaw": 10, "spine.yaw": 4, "hips.y": -0.08, "handR.x": -0.2, "handR.y": 0.34, "handR.z": 0.66, "handR.twist": 60}, B=stagger(1), hit={"B": 0.8}, lands={"CrookR": "Neck.front"})
-    m.phase(0.86, A={"at": (0.1, 1.1, 0), "hips.yaw": 44, "handR.x": 0.2, "handR.y": 0.2, "handR.z": 0.56})
-    m.fall(1.16, 2.35, 1.2, A={"hips.yaw": 50, "hips.pitch": 22}, way="overturned")
-    m.phase(1.38, B=DOWN)
-    return m.home(1.75)
+    m = run(far_from("Clothesline", 1.45, ("Polar", "Oak")), {**HEAVY, "at": (0, 0.3, 0), "hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1})
+    m.phase(0.42, A={"at": (0.1, 1.08, 0), "hips.yaw": 10, "chest.yaw": 10, "spine.yaw": 4, "hips.y": -0.08, "handR.x": -0.2, "handR.y": 0.34, "handR.z": 0.66, "handR.twist": 60}, B=stagger(2), hit={"B": 0.8}, lands={"CrookR": "Neck.front"})
+    m.phase(0.54, A={"at": (0.1, 1.2, 0), "hips.yaw": 44, "handR.x": 0.2, "handR.y": 0.2, "handR.z": 0.56})
+    m.fall(0.84, 2.45, 1.2, A={"hips.yaw": 50, "hips.pitch": 22}, way="overturned")
+    m.phase(1.06, B=DOWN)
+    return m.home(1.45)
 
 
 def spin_kick():
     """A full turn, and the heel hits the chin."""
-    m = shove(Move("SpinKick", 1.85, cast=("Comet", "Juniper")).start(B=DAZED), {**HEAVY, "hips.yaw": 20, "chest.yaw": 10, "hips.y": -0.18, "at": (0, 0.25, 0)})
-    m.phase(0.66, A={"at": (0, 0.65, -170), "hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.06}, B=stagger(1))
-    m.phase(0.88, A={"at": (0, 1.04, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B=stagger(2), hit={"B": 1}, lands={"FootR": "Head.front"})
-    m.phase(1.02, A={"root.yaw": -345, "legR.flex": 70, "legR.knee": 40})
-    m.fall(1.32, 2.45, A={**HEAVY, "at": (0, 0.8, -360), "freeR": 0, "hips.roll": 0}, way="spun")
-    m.phase(1.52, B=DOWN)
-    return m.home(1.85)
+    m = run(far_from("SpinKick", 1.6, ("Comet", "Juniper")), {**HEAVY, "hips.yaw": 20, "chest.yaw": 10, "hips.y": -0.18, "at": (0, 0.35, 0)})
+    m.phase(0.40, A={"at": (0, 0.75, -170), "hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.06}, B=stagger(2))
+    m.phase(0.62, A={"at": (0, 1.14, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B=stagger(3), hit={"B": 1}, lands={"FootR": "Head.front"})
+    m.phase(0.76, A={"root.yaw": -345, "legR.flex": 70, "legR.knee": 40})
+    m.fall(1.06, 2.55, A={**HEAVY, "at": (0, 0.9, -360), "freeR": 0, "hips.roll": 0}, way="spun")
+    m.phase(1.26, B=DOWN)
+    return m.home(1.6)
 
 
 def drop_kick():
     """Runs up, jumps, and kicks the chest with both soles."""
-    m = shove(Move("DropKick", 3.3, cast=("Falcon", "Oak")).start(B=DAZED), *RUN[:2], {**RUN[2], "at": (0, 0.5, 0)})
-    m.phase(1.00, A={"hips.y": 0.02, "hips.z": 0.1, "hips.pitch": -8, "spine.pitch": 6, "chest.pitch": 4, "free": 1, "leg.flex": 50, "leg.knee": 80, "leg.spread": 4, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.2}, B=stagger(3))
-    m.phase(1.20, A={"hips.y": 0.3, "hips.z": 0.62, "hips.pitch": -78, "leg.flex": 14, "leg.knee": 4, "hand.x": 0.52, "hand.y": 0.0, "hand.z": -0.05}, B=stagger(4), hit={"B": 0.9}, lands={"FootL": "Chest.front", "FootR": "Chest.front"})
-    m.fall(1.64, 3.0, 1.1, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": 0.2, "lie": 1}, hit={"A": 0.5}, way="hurled")
-    m.leap(1.00, 1.20, 1.64).phase(1.80, B=DOWN)
-    return rise(m, 1.68).home(3.3)
+    m = run(far_from("DropKick", 2.85, ("Falcon", "Oak")), RUN[0], {**RUN[1], "at": (0, 0.6, 0)})
+    m.phase(0.54, A={"hips.y": 0.02, "hips.z": 0.1, "hips.pitch": -8, "spine.pitch": 6, "chest.pitch": 4, "free": 1, "leg.flex": 50, "leg.knee": 80, "leg.spread": 4, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.2}, B=stagger(3))
+    m.phase(0.74, A={"hips.y": 0.3, "hips.z": 0.62, "hips.pitch": -78, "leg.flex": 14, "leg.knee": 4, "hand.x": 0.52, "hand.y": 0.0, "hand.z": -0.05}, B=stagger(4), hit={"B": 0.9}, lands={"FootL": "Chest.front", "FootR": "Chest.front"})
+    m.fall(1.18, 3.1, 1.1, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": 0.2, "lie": 1}, hit={"A": 0.5}, way="hurled")
+    m.leap(0.54, 0.74, 1.18).phase(1.34, B=DOWN)
+    return rise(m, 1.22).home(2.85)
 
 
 def running_knee():
     """Runs up, and jumps with a knee against the breastbone."""
-    m = shove(Move("RunningKnee", 2.1, cast=("Juniper", "Comet")).start(B=DAZED), *RUN)
-    m.phase(0.98, A={"hips.y": -0.02, "hips.z": 0.24, "hips.pitch": 6, "free": 1, "legR.flex": 50, "legR.knee": 80, "legR.spread": 2, "legL.flex": -16, "legL.knee": 20, "hand.y": 0.2, "hand.z": 0.4, "fist": 0.3}, B=stagger(3))
-    m.phase(1.16, A={"hips.y": 0.2, "hips.z": 0.86, "hips.pitch": -14, "hips.yaw": 10, "legR.flex": 100, "legR.knee": 112, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B=stagger(4), hit={"B": 1}, lands={"ShinR": "Head.front"})
-    m.phase(1.30, A={"hips.y": 0.04, "hips.z": 0.9, "legR.flex": 84, "legR.knee": 116, "legL.flex": 0, "legL.knee": 20})
-    m.fall(1.56, 2.7, way="overturned", A={**HEAVY, "at": (0, 1.15, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
-    m.leap(0.98, 1.16).phase(1.76, B=DOWN)
-    return m.home(2.1)
+    m = run(far_from("RunningKnee", 1.65, ("Juniper", "Comet")), *RUN)
+    m.phase(0.52, A={"hips.y": -0.02, "hips.z": 0.24, "hips.pitch": 6, "free": 1, "legR.flex": 50, "legR.knee": 80, "legR.spread": 2, "legL.flex": -16, "legL.knee": 20, "hand.y": 0.2, "hand.z": 0.4, "fist": 0.3}, B=stagger(3))
+    m.phase(0.7, A={"hips.y": 0.2, "hips.z": 0.86, "hips.pitch": -14, "hips.yaw": 10, "legR.flex": 100, "legR.knee": 112, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B=stagger(4), hit={"B": 1}, lands={"ShinR": "Head.front"})
+    m.phase(0.84, A={"hips.y": 0.04, "hips.z": 0.9, "legR.flex": 84, "legR.knee": 116, "legL.flex": 0, "legL.knee": 20})
+    m.fall(1.1, 2.8, way="overturned", A={**HEAVY, "at": (0, 1.25, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
+    m.leap(0.52, 0.7).phase(1.3, B=DOWN)
+    return m.home(1.65)
 
 
 def headbutt():
@@ -233,11 +236,11 @@ def hand_over():
 
 def belly_bump():
     """A jump with the belly against the chest."""
-    m = Move("BellyBump", 1.95, cast=("Baker", "Oak")).start(B=DAZED)
+    m = far_from("BellyBump", 1.5, ("Baker", "Oak"))
     bump(m)
-    m.fall(1.36, 2.75, 1.2, A={**trunk(-0.02, -8, -6, -6, 0), "hand.x": 0.26, "hand.y": -0.2, "hand.z": 0.22, "fist": 0.1}, way="folded")
-    m.phase(1.56, B=DOWN)
-    return m.home(1.95)
+    m.fall(0.9, 2.85, 1.2, A={**trunk(-0.02, -8, -6, -6, 0), "hand.x": 0.26, "hand.y": -0.2, "hand.z": 0.22, "fist": 0.1}, way="folded")
+    m.phase(1.1, B=DOWN)
+    return m.home(1.5)
 
 
 def bear_hug():
@@ -274,17 +277,17 @@ def airplane_spin():
 
 def cross_body():
     """Leaps sideways against the victim's chest. The two clutch each other, and fall in one piece."""
-    m = shove(Move("CrossBody", 3.3, cast=("Falcon", "Oak"), lead="B").start(B=DAZED), *RUN)
+    m = run(far_from("CrossBody", 2.85, ("Falcon", "Oak"), lead="B"), *RUN)
     chests = ("Chest.front", "Spine.front")
-    m.phase(0.98, A={"hips.y": 0.0, "hips.z": 0.24, "hips.roll": 20, "hips.pitch": 10, "free": 1, "headfree": 1, "leg.flex": 6, "leg.knee": 40, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.36, "fist": 0.1}, B=stagger(3))
-    m.phase(1.22, A={**LIMP, "loose": 0.1, "hips.roll": 82, "hips.pitch": 10, "spine.pitch": 10, "chest.pitch": 10, "nod.pitch": -20, "leg.flex": 6, "leg.knee": 16}, B={**stagger(4), "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5},
-            on=chests, kind="throw", hit={"B": 1}, grips={"A.L": "Neck.back", "A.R": "Spine.back", "B.L": "Spine.back", "B.R": "Chest.back"})
-    m.phase(1.64, A={"hips.pitch": 88, "spine.pitch": 4, "chest.pitch": 0, "nod.pitch": -46, "legL.flex": -6, "legL.knee": 34, "legR.flex": 16, "legR.knee": 20}, B={**FLAT, "hips.pitch": -96, "hips.y": -0.8, "hips.z": -0.85, "legL.flex": 76, "legL.knee": 34, "legR.flex": 54, "legR.knee": 50}, hit={"B": 1.2, "A": 0.3})
-    m.leap(1.22, 1.64, who="B").event(1.64, "OnLand", "B", 1.2).phase(1.82, B={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": -0.85, "lie": 1}, grips={"B.L": None, "B.R": None})
-    m.phase(2.01, A={"legL.flex": 0, "legL.knee": 8, "legR.flex": 24, "legR.knee": 50})
-    m.phase(2.26, A={"spine.pitch": -8, "chest.pitch": -10}, grips={"A.L": "ArmL.front@0.3", "A.R": "ArmR.front@0.3"})
-    m.phase(2.68, A={**CROUCH, "free": 0, "headfree": 0, "loose": 0, "hips.roll": 0, "hips.y": -0.56, "hips.pitch": 44, "at": (-0.5, 1.75, -50), "hand.y": -0.3, "hand.z": 0.3}, on=None, grips={"A.L": None, "A.R": None})
-    return m.home(3.3)
+    m.phase(0.52, A={"hips.y": 0.0, "hips.z": 0.24, "hips.roll": 20, "hips.pitch": 10, "free": 1, "headfree": 1, "leg.flex": 6, "leg.knee": 40, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.36, "fist": 0.1}, B=stagger(3))
+    m.phase(0.76, A={**LIMP, "loose": 0.1, "hips.roll": 82, "hips.pitch": 10, "spine.pitch": 10, "chest.pitch": 10, "nod.pitch": -20, "leg.flex": 6, "leg.knee": 16}, B={**stagger(4), "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5},
+            on=chests, shift=(0, 0, -0.02), kind="throw", hit={"B": 1}, grips={"A.L": "Neck.back", "A.R": "Spine.back", "B.L": "Spine.back", "B.R": "Chest.back"})
+    m.phase(1.18, A={"hips.pitch": 88, "spine.pitch": 4, "chest.pitch": 0, "nod.pitch": -46, "legL.flex": -6, "legL.knee": 34, "legR.flex": 16, "legR.knee": 20}, B={**FLAT, "hips.pitch": -96, "hips.y": -0.8, "hips.z": -0.85, "legL.flex": 76, "legL.knee": 34, "legR.flex": 54, "legR.knee": 50}, hit={"B": 1.2, "A": 0.3})
+    m.leap(0.76, 1.18, who="B").event(1.18, "OnLand", "B", 1.2).phase(1.36, B={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": -0.85, "lie": 1}, grips={"B.L": None, "B.R": None})
+    m.phase(1.55, A={"legL.flex": 0, "legL.knee": 8, "legR.flex": 24, "legR.knee": 50})
+    m.phase(1.8, A={"spine.pitch": -8, "chest.pitch": -10}, grips={"A.L": "ArmL.front@0.3", "A.R": "ArmR.front@0.3"})
+    m.phase(2.22, A={**CROUCH, "free": 0, "headfree": 0, "loose": 0, "hips.roll": 0, "hips.y": -0.56, "hips.pitch": 44, "at": (-0.5, 1.85, -50), "hand.y": -0.3, "hand.z": 0.3}, on=None, grips={"A.L": None, "A.R": None})
+    return m.home(2.85)
 
 
 def sky_splash():
@@ -429,22 +432,22 @@ def windmill():
 
 def meteor():
     """Two kicks in one spin, a bow, and a somersault onto the victim."""
-    m = shove(Move("Meteor", 5.45, cast=("Comet", "Juniper")).start(B=DAZED), {**HEAVY, "at": (0, 0.2, 0)})
-    for turns, time in ((1, 0.36), (2, 1.05)):
+    m = run(far_from("Meteor", 5.15, ("Comet", "Juniper")), {**HEAVY, "at": (0, 0.3, 0)})
+    for turns, time in ((1, 0.08), (2, 0.75)):
         yaw = -360 * turns
-        m.phase(time + 0.30, A={"at": (0, 0.35 + 0.25 * turns, yaw + 180), "hips.yaw": -20, "hips.pitch": 4, "hips.y": -0.1, "freeR": 0, "hips.roll": 0}, B=stagger(2 * turns - 1))
-        m.phase(time + 0.55, A={"at": (0, 0.6 + 0.28 * turns, yaw + 40), "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={**stagger(2 * turns), "nod.yaw": 30}, hit={"B": 0.9}, lands={"FootR": "Head.front"})
-    m.fall(2.02, 2.5, A={**HEAVY, "at": (0, 0.95, -720), "freeR": 0, "hips.roll": 0}, way="spun")
-    m.phase(2.40, B=DOWN)
-    m.phase(2.70, A={**trunk(-0.04, 50, 14, 8, 40), "handR.x": -0.05, "handR.y": -0.1, "handR.z": 0.25, "handL.x": 0.5, "handL.y": 0.1, "handL.z": -0.2, "fist": 0})
-    m.phase(3.20, A={"hips.pitch": 46}).phase(3.50, A={**CROUCH, "hips.y": -0.42, "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
-    m.phase(3.64, A={"hips.y": 0.0, "hips.z": 0.1, "free": 1, "headfree": 1, "leg.flex": 0, "leg.knee": 16}).leap(3.64, 4.36)
-    m.phase(3.80, A={**LIMP, "loose": 0.1, "hips.pitch": 80, "leg.flex": 60, "leg.knee": 80, "hand.x": 0.2, "hand.y": 0.1, "hand.z": 0.3})
-    m.phase(4.04, A={"hips.pitch": 230, "leg.flex": 110, "leg.knee": 115})
-    m.phase(4.36, A={"hips.y": -0.45, "hips.z": 1.35, "hips.pitch": 358, "leg.flex": 88, "leg.knee": 96, "leg.spread": 26, "hand.x": 0.4, "hand.y": 0.4}, hit={"B": 1.3, "A": 0.3})
-    m.phase(4.62, A={"hips.y": -0.48, "hand.y": 0.6})
-    m.phase(5.04, A={**HEAVY, "hips.pitch": 380, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.3, "at": (0, 1.25, -720)})
-    return m.home(5.45, A={**HEAVY, "hips.pitch": 369})
+        m.phase(time + 0.32, A={"at": (0, 0.45 + 0.25 * turns, yaw + 180), "hips.yaw": -20, "hips.pitch": 4, "hips.y": -0.1, "freeR": 0, "hips.roll": 0}, B=stagger(2 * turns))
+        m.phase(time + 0.57, A={"at": (0, 0.7 + 0.28 * turns, yaw + 40), "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={**stagger(2 * turns + 1), "nod.yaw": 30}, hit={"B": 0.9}, lands={"FootR": "Head.front"})
+    m.fall(1.72, 2.6, A={**HEAVY, "at": (0, 1.05, -720), "freeR": 0, "hips.roll": 0}, way="spun")
+    m.phase(2.10, B=DOWN)
+    m.phase(2.40, A={**trunk(-0.04, 50, 14, 8, 40), "handR.x": -0.05, "handR.y": -0.1, "handR.z": 0.25, "handL.x": 0.5, "handL.y": 0.1, "handL.z": -0.2, "fist": 0})
+    m.phase(2.90, A={"hips.pitch": 46}).phase(3.20, A={**CROUCH, "hips.y": -0.42, "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
+    m.phase(3.34, A={"hips.y": 0.0, "hips.z": 0.1, "free": 1, "headfree": 1, "leg.flex": 0, "leg.knee": 16}).leap(3.34, 4.06)
+    m.phase(3.50, A={**LIMP, "loose": 0.1, "hips.pitch": 80, "leg.flex": 60, "leg.knee": 80, "hand.x": 0.2, "hand.y": 0.1, "hand.z": 0.3})
+    m.phase(3.74, A={"hips.pitch": 230, "leg.flex": 110, "leg.knee": 115})
+    m.phase(4.06, A={"hips.y": -0.45, "hips.z": 1.35, "hips.pitch": 358, "leg.flex": 88, "leg.knee": 96, "leg.spread": 26, "hand.x": 0.4, "hand.y": 0.4}, hit={"B": 1.3, "A": 0.3})
+    m.phase(4.32, A={"hips.y": -0.48, "hand.y": 0.6})
+    m.phase(4.74, A={**HEAVY, "hips.pitch": 380, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.3, "at": (0, 1.35, -720)})
+    return m.home(5.15, A={**HEAVY, "hips.pitch": 369})
 
 
 def chair_shot():

@@ -13,7 +13,7 @@ import sys
 
 import numpy as np
 
-from moves import CHEERS, CONTENT, ENTRANCES, GRIPS, HAND_OVER, LADDER_CHEERS, REVERSALS, SPECIALS, TITLE_CHEER, WEAPONS, WRESTLERS, entrances_of, frames, hardest
+from moves import CHEERS, CONTENT, DUCK, ENTRANCES, GRIPS, HAND_OVER, LADDER_CHEERS, REVERSALS, SPECIALS, TITLE_CHEER, WEAPONS, WRESTLERS, entrances_of, frames, hardest
 
 sys.path.insert(0, str(CONTENT.parent / "tools/art"))
 from characters import CAST
@@ -47,6 +47,9 @@ WAYS = {
     "GripHeadlock": ((-20, 0), (-6, 6)),
     "GripClinch": ((12, 14), (24, 4)),
     "GripWrist": ((-8, -3), (14, 5)),
+    "GripKick": ((-14, 6), (10, 2)),
+    "GripPull": ((10, -2), (-12, 6)),
+    "GripShove": ((4, 2), (14, -2)),
     "Reversal": ((-26, 5), (-12, 3)),  # over the shoulder of the attacker whose move is reversed
     "Cheer": ((16, -3), (12, 4)),
     "Entrance": ((13, -4), (6, 3)),
@@ -96,7 +99,7 @@ def plan():
     for clip in dear:
         shots[clip] += closer_shots(clip, ways[clip], angles[clip])
     shots |= {f"{grip}Init2": [(0, f"Grip{grip}", False)] for _, _, grip, _ in GRIPS}
-    shots |= {clip: [(0, "Reversal", False)] for clip in REVERSALS}
+    shots |= {clip: [(0, "Reversal", False)] for clip in [DUCK, *REVERSALS.values()]}
     shots |= {clip: [(0, "Cheer", False)] for clip in ("Victory", TITLE_CHEER, *LADDER_CHEERS.values(), *CHEERS.values())}
     return shots | {clip: [(0, "Entrance", False)] for clips in ENTRANCES.values() for clip in clips}
 

@@ -6,6 +6,7 @@ files.
 
 Frames are thirtieths of a second. The clip's events say when it hits; everything else is in the tables below.
 """
+import itertools
 import json
 import pathlib
 import struct
@@ -239,17 +240,28 @@ def quicker(moves, speed):
 
 # The moves ------------------------------------------------------------------------------------------------------------
 LOOP = "STANDING_DAZED"
-REVERSALS = ["Reversal", "ReversalDuck"]  # clips in which a fighter who is about to be thrown reverses the special
-HEADLOCK_LOOP = "STANDING_BEHIND"  # the loop of specials that begin with a headlock
+# The loops of specials that begin in other ways: with a headlock, a boot in the belly, a pull at the wrist, and a shove
+# before a run-up
+HEADLOCK_LOOP, KICK_LOOP, PULL_LOOP, RUN_LOOP = "STANDING_BEHIND", "TOP_ROPE_GROUND", "IRISH_WHIP", "TURNBUCKLE"
 SUBMISSION_LOOP = "CRAB_START"  # the loop in which a submission begins
-# How specials seize the opponent: loop, whether a block prevents it, clips, button
+# How specials seize the opponent, or strike first: loop, whether a block prevents it, clips, button
 GRIPS = [
     (LOOP, "BLOCKABLE", "Grapple", "Button40"),
     (HEADLOCK_LOOP, "BLOCKABLE", "Headlock", "Button44"),
     (LOOP, "UNBLOCKABLE", "Clinch", "Button41"),
     (SUBMISSION_LOOP, "BLOCKABLE", "Wrist", "Button42"),
     (LOOP, "TAG_TRANSITION", "Clinch", "Button43"),
+    (HEADLOCK_LOOP, "UNBLOCKABLE", "Headlock", "Button46"),
+    (KICK_LOOP, "BLOCKABLE", "Kick", "Button47"),
+    (KICK_LOOP, "UNBLOCKABLE", "Kick", "Button48"),
+    (PULL_LOOP, "BLOCKABLE", "Pull", "Button49"),
+    (RUN_LOOP, "BLOCKABLE", "Shove", "Button50"),
+    (RUN_LOOP, "UNBLOCKABLE", "Shove", "Button51"),
 ]
+# The clips in which a fighter reverses a special, by whether the attacker is about to run, and whether the fighter's own
+# special begins with a run-up
+REVERSALS = {(False, False): "Reversal", (True, False): "ReversalElbow", (False, True): "ReversalBoot", (True, True): "ReversalStop"}
+DUCK = "ReversalDuck"  # instead of the first one, if one of the two specials is a hold
 
 # Card, clip, button, what strikes, damage (times what the card does), strength
 STRIKES = [
@@ -284,7 +296,13 @@ CHARGES = [
 TAUNTS = [("Taunt_Generic_1", "Taunt", "Button22"), ("Taunt_Heavy", "TauntHeavy", "Button27"), ("Taunt_Light", "TauntLight", "Button28")]
 # From the cheapest to the dearest
 SPECIALS = {name: row["specials"] for name, row in WRESTLERS.items()}
-HEADLOCKED = {"Clothesline", "BellyBump", "RunningKnee", "SpinKick", "Headbutt", "SideSlam", "PowerBomb", "ElbowDrop", "RisingKnee"}
+# How they begin, if not with LOOP. No wrestler has two alike, except for those who mostly run.
+BEGINNINGS = {
+    HEADLOCK_LOOP: {"Headbutt", "GiantSwing", "Windmill", "LastDance", "Thunderclap", "Origami"},
+    KICK_LOOP: {"PowerBomb", "RisingKnee", "ElbowDrop", "AirplaneSpin", "PressSlam", "SkySplash", "Drill", "HammerAndNail", "ChairShot", "LadderSplash"},
+    PULL_LOOP: {"SideSlam", "BearHug"},
+    RUN_LOOP: {"DropKick", "CrossBody", "RunningKnee", "Clothesline", "SpinKick", "BellyBump", "Meteor", "LandHo", "ClimbingRose"},
+}
 # Moves with an object, for matches without rules: tier, kind, energy, and the class that they suit
 WEAPONS = {"ChairShot": ("SP_SHARED", "SPECIAL_MOVE", 4, None), "LadderSplash": ("SP_SIGNATURE", "SIGNATURE", 7, "ACROBAT")}
 # Specials that break a table in these matches: when it appears, its distance ahead of the attacker and from the camera,
@@ -318,8 +336,8 @@ def entrances_of(name):
 
 
 def loop_of(clip):
-    """The grip before a special, which differs between specials."""
-    return HEADLOCK_LOOP if clip in HEADLOCKED else LOOP
+    """The position into which a special brings the opponent first."""
+    return next((loop for loop, clips in BEGINNINGS.items() if clip in clips), LOOP)
 
 
 def grip(loop, kind):
@@ -441,8 +459,8 @@ def inits(loop, kind, clip, button):
 
 
 def loops(loop):
-    beat = 15
-    wait = move("IdleHeavy", "LOOP", m_sourceLoopType=loop, **close(beat), opponentOverride=forces(f"{loop} Loop Reaction", 1.2), cameraMovements=near(0.6, 1.25, 4, 42),
+    beat, apart = 15, notes(REVERSALS[loop == RUN_LOOP, False] + "Action")["apart"]
+    wait = move("IdleHeavy", "LOOP", m_sourceLoopType=loop, **close(beat), opponentOverride=forces(f"{loop} Loop Reaction", apart), cameraMovements=near(apart / 2, 1.25, 4, 42),
                 frameLinks=decided_or_held(loop, beat))
     return {f"{loop} Loop Action": wait, f"{loop} Loop Reaction": half("Dazed")}
 
@@ -528,17 +546,17 @@ def reversal(source, target, clip, variation=""):
     turned, turns = (f"Reverse {source} {target} {half}{variation}" for half in ("Action", "Reaction"))
     loops = {"m_sourceLoopType": source, "m_targetLoopType": target}
     return {
-        turned: move(f"{clip}Reaction", "REVERSE", **loops, **close(frames(f"{clip}Reaction") + 4), opponentOverride=forces(turns, 1.2), cameraMovements=shot(clip)),
+        turned: move(f"{clip}Reaction", "REVERSE", **loops, **close(frames(f"{clip}Reaction") + 4), opponentOverride=forces(turns, notes(f"{clip}Action")["apart"]), cameraMovements=shot(clip)),
         turns: move(f"{clip}Action", "REACTION_REVERSE", **loops, **close(frames(f"{clip}Action")), **impacts(f"{clip}Action", "Heavy"), frameLinks=[chain(f"{clip}Action", None)]),
     }
 
 
 def reversals():
-    block, duck = REVERSALS
-    moves = reversal(LOOP, SUBMISSION_LOOP, block, " VAR_1")
-    for source in (LOOP, HEADLOCK_LOOP, SUBMISSION_LOOP):
-        for target in (LOOP, HEADLOCK_LOOP, SUBMISSION_LOOP):
-            moves |= reversal(source, target, duck if SUBMISSION_LOOP in (source, target) else block)
+    loops = [LOOP, SUBMISSION_LOOP, *BEGINNINGS]
+    moves = reversal(LOOP, SUBMISSION_LOOP, REVERSALS[False, False], " VAR_1")
+    for source, target in itertools.product(loops, loops):
+        runs = source == RUN_LOOP, target == RUN_LOOP
+        moves |= reversal(source, target, DUCK if SUBMISSION_LOOP in (source, target) and not any(runs) else REVERSALS[runs])
     return moves
 
 

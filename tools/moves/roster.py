@@ -119,7 +119,7 @@ def cards():
             prop = {"m_hasModifier": True} if clip in TABLES else {}
             specials.setdefault(clip, card(button(clip), kind, icon_of(clip), m_loopType=loop_of(clip), m_pinType="Surprise" if clip == SURPRISE else STYLES[name][0], **prop, **guest(clip)))
     specials = list(specials.values())
-    specials += [card(button(clip), kind, icon_of(clip), m_loopType=LOOP, m_pinType="Generic", m_isWeaponMove=True, **({"m_alwaysModifierOn": True} if clip == "LadderSplash" else {}))
+    specials += [card(button(clip), kind, icon_of(clip), m_loopType=loop_of(clip), m_pinType="Generic", m_isWeaponMove=True, **({"m_alwaysModifierOn": True} if clip == "LadderSplash" else {}))
                  for clip, (_, kind, *_) in WEAPONS.items()]
     holds = [card(name, "SIGNATURE", "HOLD", m_loopType=SUBMISSION_LOOP, m_pinType=name, m_isSubmission=True) for name in HOLDS]
     hand_over = card(button(HAND_OVER), "TAG_TRANSITION", "KICK", m_loopType=LOOP, m_pinType="Generic", m_isTandemTagMove=True, m_tandemTagAnimName=f"{HAND_OVER}Partner")

@@ -79,7 +79,7 @@ TEST(DrawnThrow, LightBodiesBounceOffTheMatAndHeavyOnesDoNot)
         }
         return highest;
     };
-    for (const auto& [move, landing] : {std::pair{"Clothesline", 1.16f}, {"PressSlam", 4.3f}}) {
+    for (const auto& [move, landing] : {std::pair{"Clothesline", 0.84f}, {"PressSlam", 4.3f}}) {
         const float light = bounce(move, landing, 0.0f);
         EXPECT_GT(light, 0.1f) << move;
         EXPECT_LT(light, 0.25f) << move;

@@ -18,7 +18,7 @@ struct Meeting
 
 Meeting Meet(bool isBent)
 {
-    constexpr float seconds = 3.34f; // moment of both clips at which the leaping fighter sits down on the other one
+    constexpr float seconds = 2.88f; // moment of both clips at which the leaping fighter sits down on the other one
     const PosedActor flying("LandHoAction", "Walrus", seconds, false),
         struck("LandHoReaction", "Titan", seconds, true);
     Touch(flying, struck);

@@ -1,5 +1,7 @@
 // Specials that strike: the blow meets a victim who staggers back, and bodies fly as gravity lets them.
+#include "fight/controller/ControlsScript.h"
 #include "fight/presentation/PosedActor.h"
+#include "support/RealFight.h"
 
 #include <gtest/gtest.h>
 
@@ -40,7 +42,7 @@ TEST(StrikingSpecials, LetBodiesFlyAsGravityPulls)
         float from, to; // seconds
     };
     for (const Flight& flight :
-         {Flight{"DropKick", 1.22f, 1.6f}, {"ElbowDrop", 1.72f, 2.24f}, {"SkySplash", 2.54f, 3.3f}}) {
+         {Flight{"DropKick", 0.76f, 1.14f}, {"ElbowDrop", 1.72f, 2.24f}, {"SkySplash", 2.54f, 3.3f}}) {
         PosedActor attacker(std::string(flight.move) + "Action", "", 0.0f, false);
         for (float now = flight.from + step; now + step < flight.to; now += step) {
             const float pull =
@@ -49,5 +51,23 @@ TEST(StrikingSpecials, LetBodiesFlyAsGravityPulls)
             EXPECT_NEAR(pull, -gravity, 0.2f * gravity) << flight.move << " after " << now;
         }
         attacker.figure.DestroyNow();
+    }
+}
+
+TEST(StrikingSpecials, LandSoonAfterOneShove)
+{
+    constexpr int latest = 150; // frames from the button to the blow
+    // a drop kick, a running knee, a belly bump and a clothesline
+    for (const char* wrestler : {"Falcon", "Juniper", "Baker", "Polar"}) {
+        RealFight fight(wrestler, "Oak");
+        ASSERT_TRUE(fight.RunToBell());
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        constexpr float shove = 30.0f; // health that a shove takes at most
+        const float before = fight.Health(2);
+        fight.Press(1, eButton::MOVE_3);
+        int frames = 0;
+        for (; frames < latest && fight.Health(2) > before - shove; ++frames) fight.RunFrames(1);
+        EXPECT_LT(frames, latest) << wrestler;
     }
 }
