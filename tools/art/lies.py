@@ -60,6 +60,21 @@ def back():
                {"spine.pitch": -18, "hips.pitch": -80, "legR.flex": 20, "legR.knee": 50, "nod.pitch": -24}, {"spine.pitch": -2, "hips.over": -20, "legR.flex": 0, "nod.yaw": -44})
 
 
+def knee():
+    """Pulls a knee to the chest with both hands."""
+    holds = {"lie": 1, "loose": 0, "hips.over": -20, "spine.pitch": 18, "chest.pitch": 16, "nod.pitch": 22, "nod.yaw": -10, "legL.flex": 104, "legL.knee": 112, "legL.spread": 2, "legR.flex": 8, "legR.knee": 16, "legR.spread": 14}
+    return lie("Knee", {0.4: {**holds, "grips": {"A.L": "ShinL.front@0.2", "A.R": "ThighL.back@0.85"}}},
+               {"hips.over": -34, "legR.flex": 24, "legR.knee": 44, "nod.pitch": 30, "nod.yaw": -24}, {"hips.over": -6, "legR.flex": 0, "nod.pitch": -4, "nod.yaw": 10})
+
+
+def arm():
+    """Presses an aching arm to the chest."""
+    holds = {"lie": 1, "loose": 0, "hips.over": -26, "spine.pitch": 10, "chest.pitch": 12, "nod.pitch": 18, "nod.yaw": -16, "legL.flex": 54, "legL.knee": 96, "legR.flex": 8, "legR.knee": 24, "leg.spread": 8,
+             "handL.x": -0.02, "handL.y": -0.04, "handL.z": 0.24, "elbowL": 0.6}
+    return lie("Arm", {0.4: {**holds, "grips": {"A.R": "ForearmL.top"}}},
+               {"hips.over": -44, "legL.flex": 70, "nod.pitch": 28}, {"hips.over": -10, "legL.flex": 40, "legR.flex": 20, "legR.knee": 46, "nod.pitch": 0, "nod.yaw": 12})
+
+
 def crossed():
     """Twisted at the waist, with one leg over the other and an arm across the face."""
     twist = {"lie": 1, "loose": 0.1, "hips.over": -48, "hips.x": -0.08, "spine.yaw": 22, "chest.yaw": 20, "nod.yaw": 20, "nod.pitch": 4, "legL.flex": 52, "legL.knee": 66, "legL.spread": -20, "legR.flex": 2, "legR.knee": 8, "legR.spread": 0,
@@ -116,5 +131,5 @@ def from_side():
                 (1.10, {**HEAVY, "hips.y": -0.24, "hips.pitch": 34, "spine.pitch": 22, "chest.pitch": 16, "head.pitch": 10, "handR.y": -0.2, "grips": {"A.L": None}, "handL.x": 0.14, "handL.y": -0.2, "handL.z": 0.26}))
 
 
-MOVES = {f"lies/{move.__name__.title()}": move for move in (curled, prone, spread, head, back, crossed, capsized, heap)}
+MOVES = {f"lies/{move.__name__.title()}": move for move in (curled, prone, spread, head, back, knee, arm, crossed, capsized, heap)}
 MOVES |= {"rises/Front": from_front, "rises/Side": from_side}

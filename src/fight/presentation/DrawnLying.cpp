@@ -15,12 +15,14 @@
 #include <cmath>
 #include <limits>
 #include <span>
+#include <utility>
 
 namespace {
 
 using Way = DrawnLying::Way;
 constexpr Way holdsHead{.clip = "Head", .held = {"Head.left", "Head.right"}};
 constexpr Way arches{.clip = "Back", .held = {"Hips.back"}};
+constexpr Way holdsKnee{.clip = "Knee", .held = {"", "ThighL.back@0.85"}}, holdsArm{.clip = "Arm"};
 constexpr Way spread{.clip = "Spread"}, crossesLegs{.clip = "Crossed"}, capsized{.clip = "Capsized"};
 constexpr Way curled{.clip = "Curled", .isOnBack = false, .rise = "Side", .held = {"Spine.front", "Hips.front"}};
 constexpr Way prone{.clip = "Prone", .isOnBack = false, .rise = "Front"};
@@ -31,16 +33,24 @@ struct Cause
 {
     std::span<const Way* const> light, heavy;
 };
-constexpr std::array byThrow{&prone, &arches, &crossesLegs, &spread};
-constexpr std::array byThrowHeavy{&capsized, &heap, &arches, &spread};
+constexpr std::array byThrow{&prone, &arches, &curled, &crossesLegs, &spread};
+constexpr std::array byThrowHeavy{&capsized, &heap, &spread, &curled, &arches};
 constexpr std::array byHead{&holdsHead, &prone, &crossesLegs};
 constexpr std::array byHeadHeavy{&heap, &holdsHead, &capsized};
 constexpr std::array byChest{&curled, &crossesLegs, &spread};
 constexpr std::array byChestHeavy{&heap, &capsized, &spread};
 constexpr std::array byBelly{&curled, &prone, &crossesLegs};
 constexpr std::array byBellyHeavy{&curled, &heap, &capsized};
+constexpr std::array byLegHold{&holdsKnee, &arches};
+constexpr std::array byArmHold{&holdsArm, &crossesLegs};
+constexpr std::array byHeadHold{&holdsHead, &curled};
+constexpr std::array byPin{&spread, &crossesLegs, &curled};
+constexpr Cause heldByLeg{byLegHold, byLegHold}, heldByArm{byArmHold, byArmHold}, heldByHead{byHeadHold, byHeadHold},
+    pinned{byPin, byPin};
 constexpr Cause thrown{byThrow, byThrowHeavy}, struckOnHead{byHead, byHeadHeavy}, struckOnChest{byChest, byChestHeavy},
     struckOnBelly{byBelly, byBellyHeavy};
+
+constexpr float never = std::numeric_limits<float>::max();
 
 float SecondsOf(const PlayedClip& played) { return played.place * played.clip.Length(); }
 
@@ -51,12 +61,26 @@ bool WasCarriedAfter(float time, const PlayedClip& own)
                                [&](Vec2 key) { return key.y < 1.0f && key.x > time && key.x < SecondsOf(own); });
 }
 
+/// What hurts a fighter whom nobody has struck or thrown in this clip.
+const Cause& CauseOfHold(const PlayedClip& opponent)
+{
+    if (opponent.clip.touches)
+        for (const ClipTouches::Grip& grip : opponent.clip.touches->grips) {
+            const std::string& spot = grip.partnerSpot;
+            if (spot.starts_with("Shin") || spot.starts_with("Foot")) return heldByLeg;
+            if (spot.starts_with("Forearm")) return heldByArm;
+            if (spot.starts_with("Head")) return heldByHead;
+        }
+    return pinned;
+}
+
 const Cause& CauseOf(const PlayedClip& own, const PlayedClip& opponent)
 {
     const ClipBlow* last = nullptr;
     for (const ClipBlow& blow : opponent.clip.blows)
         if (blow.time <= SecondsOf(opponent)) last = &blow;
-    if (!last || WasCarriedAfter(last->time, own)) return thrown;
+    if (WasCarriedAfter(last ? last->time : 0.0f, own)) return thrown;
+    if (!last) return CauseOfHold(opponent);
     const std::string& spot = last->partnerSpot;
     if (spot.starts_with("Head") || spot.starts_with("Neck")) return struckOnHead;
     return spot.starts_with("Chest") ? struckOnChest : struckOnBelly;
@@ -67,7 +91,7 @@ float UntilTouched(const PlayedClip& own, const PlayedClip& opponent)
 {
     constexpr float same = 0.1f; // seconds within which a blow and the fall belong together
     const float now = SecondsOf(own);
-    float next = std::numeric_limits<float>::max(), before = 0.0f;
+    float next = never, before = 0.0f;
     for (const ClipEvent& event : own.Impacts())
         if (event.function == "OnHit" && event.time > now + same) next = std::min(next, event.time - now);
     for (const Vec2& key : own.clip.ownSize) {
@@ -90,13 +114,27 @@ bool IsUnder(const PlayedClip& own, const PlayedClip& opponent)
 
 }
 
+bool DrawnLying::IsLetGo(const PlayedClip& own, float seconds)
+{
+    // metres of a body that lies; how far its chest faces up at least, from 0 to 1; metres a second of one that lies
+    // still; seconds for which it must do so, and until the end of the clip, so that the fighter doesn't get up at once
+    constexpr float low = 0.35f, facing = 0.8f, slowest = 0.12f, longEnough = 0.1f, left = 0.45f;
+    const SceneObject *hips = own.figure.FindDeep("Hips"), *chest = own.figure.FindDeep("Chest");
+    if (!hips || !chest || seconds <= 0.0f) return false;
+    const float speed = glm::distance(std::exchange(m_chest, chest->Position()), chest->Position()) / seconds;
+    const bool isStill = hips->Position().y < low && chest->Forward().y > facing && speed < slowest;
+    m_still = isStill ? m_still + seconds : 0.0f;
+    return own.IsVictim() && !own.clip.IsLooping() && m_still > longEnough && own.clip.Length() - SecondsOf(own) > left;
+}
+
 void DrawnLying::Follow(const ControlsScript& fighter, const PlayedClip& own, const PlayedClip& opponent,
-                        bool hasLanded)
+                        bool hasLanded, float seconds)
 {
     // seconds before the opponent's next touch from which the fighter lies as the clip says again, and seconds for
     // which it is worth while to lie in another way
     constexpr float ahead = 0.45f, longEnough = 1.0f;
-    if (hasLanded && !own.IsAttacker()) m_fall = &own.clip;
+    const bool isLetGo = IsLetGo(own, seconds) && !m_fall && UntilTouched(own, opponent) == never;
+    if (isLetGo || (hasLanded && !own.IsAttacker())) m_fall = &own.clip;
     const bool isInFall = m_fall == &own.clip;
     if (!isInFall && (m_share <= 0.0f || !own.clip.touches)) m_fall = nullptr;
     const float untilTouched = m_fall ? UntilTouched(own, opponent) : 0.0f;
@@ -104,8 +142,7 @@ void DrawnLying::Follow(const ControlsScript& fighter, const PlayedClip& own, co
     if (m_share > 0.0f) return;
     m_way = nullptr;
     if (own.clip.touches) m_rise = nullptr; // from the opponent's hold, the fighter gets up as usual
-    if (m_isFree && isInFall && untilTouched > longEnough)
-        Choose(fighter, own, opponent, untilTouched < std::numeric_limits<float>::max());
+    if (m_isFree && isInFall && untilTouched > longEnough) Choose(fighter, own, opponent, untilTouched < never);
 }
 
 void DrawnLying::Choose(const ControlsScript& fighter, const PlayedClip& own, const PlayedClip& opponent,
@@ -115,7 +152,10 @@ void DrawnLying::Choose(const ControlsScript& fighter, const PlayedClip& own, co
     const Cause& cause = CauseOf(own, opponent);
     const auto ways = own.heft > heavy ? cause.heavy : cause.light;
     const size_t first = fighter.playerNum == 2 ? 1 : 0; // so that both fighters lie differently after the same throw
-    const bool mustLieOnBack = isSoonTouched || fighter.CanBePinned();
+    // Pins follow throws and blows. After holds and other pins, fighters get up, or have lost the match.
+    const bool isThrown =
+        std::ranges::any_of(own.Impacts(), [](const ClipEvent& event) { return event.function == "OnLand"; });
+    const bool mustLieOnBack = isSoonTouched || (isThrown && fighter.CanBePinned());
     for (size_t i = 0; i < ways.size(); ++i) {
         const Way* way = ways[(m_falls + first + i) % ways.size()];
         if (way == m_last || (mustLieOnBack && !way->isOnBack)) continue;
@@ -138,7 +178,7 @@ void DrawnLying::Draw(const ControlsScript& fighter, const PlayedClip& own, cons
         m_fall = nullptr;
         m_share = 0.0f;
     }
-    Follow(fighter, own, opponent, hasLanded);
+    Follow(fighter, own, opponent, hasLanded, seconds);
     if (!m_way || !m_clip) return;
     constexpr float secondsToCome = 0.2f, secondsToLeave = 0.35f;
     m_share = m_isFree ? std::min(m_share + seconds / secondsToCome, 1.0f)

@@ -23,9 +23,9 @@ public:
         // the spots on the own body that the left and the right hand hold; those of the clip, which may be mirrored
         std::array<std::string_view, 2> held = {};
     };
-    /// Draws the fighter on the mat from the landing until the fighter gets up or the opponent comes for the next blow
-    /// or hold. `hasLanded` is true in one frame after each fall. Call once a frame, after the clip has posed the
-    /// figure.
+    /// Draws the fighter on the mat from the landing, or the end of a hold, until the fighter gets up or the opponent
+    /// comes for the next blow or hold. `hasLanded` is true in one frame after each fall. Call once a frame, after the
+    /// clip has posed the figure.
     void Draw(const ControlsScript& fighter, const PlayedClip& own, const PlayedClip& opponent, bool hasLanded,
               float seconds);
     /// Brings the hands to what they hold on the fighter's own body. Call once a frame, after everything else has bent
@@ -35,7 +35,10 @@ public:
     const std::shared_ptr<Clip>& Rise() const { return m_rise; }
 
 private:
-    void Follow(const ControlsScript& fighter, const PlayedClip& own, const PlayedClip& opponent, bool hasLanded);
+    void Follow(const ControlsScript& fighter, const PlayedClip& own, const PlayedClip& opponent, bool hasLanded,
+                float seconds);
+    /// Whether the fighter lies still on the back after a hold or pin, for some more time. Call once a frame.
+    bool IsLetGo(const PlayedClip& own, float seconds);
     void Choose(const ControlsScript& fighter, const PlayedClip& own, const PlayedClip& opponent, bool isSoonTouched);
 
     ClipLayer m_layer;
@@ -43,6 +46,8 @@ private:
     const Way *m_way = nullptr, *m_last = nullptr;
     std::shared_ptr<Clip> m_clip, m_rise;
     size_t m_falls = 0;
+    Vec3 m_chest{0.0f};    // place of the chest in the last frame
+    float m_still = 0.0f;  // seconds for which the fighter has lain still on the back
     float m_since = 0.0f;  // seconds since the fighter has begun to lie in this way
     float m_share = 0.0f;  // how far the fighter is drawn in this way: 0 not at all, 1 completely
     bool m_isFree = false; // whether the opponent neither touches the fighter nor is about to
