@@ -19,7 +19,7 @@ void DrawnFall::BelongTo(SceneObject& figure)
     m_chest = figure.FindDeep("Chest");
     const SkinnedMesh* mesh = figure.GetInChildren<SkinnedMesh>();
     if (!mesh || !m_hips || !m_chest) return;
-    for (const char* name : {"Hips", "Spine", "Chest"})
+    for (const char* name : {"Hips", "Spine", "Chest", "ShoulderL", "ShoulderR"})
         if (SceneObject* joint = figure.FindDeep(name))
             m_trunk.push_back(
                 {*joint, SkinOutline(*joint, *mesh, [&](const SceneObject& bone) { return &bone == joint; })});
