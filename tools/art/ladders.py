@@ -7,8 +7,10 @@ import numpy as np
 from motion import expand, mirrored
 from pairs import Move, figure
 from person import Person
+from raising import SECONDS, lifted, side
 from stances import DAZED, DOWN, HEAVY, LIMP, trunk
 from throws import CROUCH
+from turns import unit
 
 RUNG = 0.3  # metres between rungs
 FEET = {"footL.x": 0.1, "footR.x": -0.1, "footL.z": 0.12, "footR.z": 0.12, "footL.yaw": 4, "footR.yaw": -4}
@@ -22,17 +24,44 @@ def on_ladder(left, right, hips, holds=(TOP, TOP), **more):
     low = min(left, right) * RUNG
     pose = expand({**trunk(0, 14, 8, 4, -24), **FEET, "foot.z": AHEAD / climber.size, "footL.y": left * RUNG / climber.size, "footR.y": right * RUNG / climber.size,
                    "hips.y": (low + hips) / climber.size, "hips.z": -0.1, "elbow": 0.7, "fist": 0.8, "knee": 0.16, **more})
+    return with_hands(climber, pose, [np.array([sign * 0.22, height + 0.03, AHEAD - 0.08]) for sign, height in zip((1, -1), holds)])
+
+
+def with_hands(climber, pose, wrists):
+    """The pose with the left and the right wrist at these places."""
     person = Person(climber, pose)
     person.trunk(*person.stand())
-    for side, sign, height in zip("LR", (1, -1), holds):
-        wrist = np.array([sign * 0.22, height + 0.03, AHEAD - 0.08])
+    for name, wrist in zip("LR", wrists):
         place = person.world["Chest"].T @ (wrist - person.place["Chest"]) / climber.arms
-        pose.update({f"hand{side}.{axis}": value for axis, value in zip("xyz", place)})
+        pose.update({f"hand{name}.{axis}": value for axis, value in zip("xyz", place)})
     return pose
 
 
+def lifting(seconds, at, stands=0.0, **more):
+    """The climber has seized the lying ladder so many seconds ago, and lifts it. `at` is the climber's place, and `stands`
+    that from which the ladder will be climbed."""
+    climber = figure("Falcon")
+    pose = expand({"elbow": 0.6, "fist": 0.8, "knee": 0.2, **more})
+    place, turned = lifted(seconds)
+    rails = [side(place, turned, sign) + (0, 0, AHEAD + climber.size * stands) for sign in (1, -1)]
+    root = dict(zip(("root.x", "root.z", "root.yaw"), at))
+    shoulders = Person(climber, {**pose, **root})
+    shoulders.trunk(*shoulders.stand())
+    wrists = [rail + 0.09 * unit(shoulders.place["Arm" + name] - rail) for name, rail in zip("LR", rails)]
+    return {**with_hands(climber, {**pose, **root}, wrists), "at": at}
+
+
+def set_up(m, seized, stands=0.0, B=None):
+    """Lifts a ladder that lies on the far side of the wrestlers, and sets it up. Ends before the first rung."""
+    astride = {"foot.x": 0.3, "foot.z": 0.06, "foot.yaw": 14}
+    bent = {**trunk(-0.42, 58, 22, 12, 20), **astride}
+    m.phase(seized, A=lifting(0.0, (0.1, stands + 0.16, 88), stands, **bent), B=B)
+    m.phase(seized + 0.3, A=lifting(0.3, (0.06, stands + 0.08, 62), stands, **{**trunk(-0.2, 22, 8, 4, 8), **astride}))
+    return m.phase(seized + SECONDS, A={**on_ladder(0, 0, -0.04, (1.45, 1.45), **UPRIGHT), "at": (0, stands, 0)})
+
+
 # the trunk of a climber whose face is away from the ladder
-UPRIGHT = {"hips.pitch": 4, "spine.pitch": 2, "chest.pitch": 0, "hips.z": -0.16}
+UPRIGHT = {"hips.pitch": 6, "spine.pitch": 0, "chest.pitch": -4, "hips.z": -0.27}
 CLINGING = on_ladder(3, 3, -0.16)
 REACHING = {**on_ladder(4, 4, -0.02, **{"hips.pitch": -2, "spine.pitch": -4, "chest.pitch": -6, "head.pitch": -30, "hips.z": 0.02}), "hand.x": 0.14, "hand.y": 0.6, "hand.z": 0.1, "elbow": 0.9, "fist": 0.2}
 # the opponent has seized the climber's left boot through the ladder
@@ -40,19 +69,19 @@ HELD = {**CLINGING, "freeL": 1, "legL.flex": 60, "legL.knee": 22, "legL.spread":
 TUGGING = {**mirrored(HEAVY), "home": 1, "hips.y": -0.2, "hips.pitch": 4, "hand.x": 0.08, "hand.y": 0.06, "hand.z": 0.4, "fist": 0.8, "head.pitch": -24}
 BOOT = {"B.L": "FootL.right@0.5", "B.R": "FootL.left@0.5"}
 AT_LADDER, AWAY = (0, 0.08, 0), (0, -0.55, 0)
+SEIZED = 0.78  # second of LadderClimb in which the hands seize the ladder on the mat
 
 
 @functools.cache
 def ladder_climb():
-    """Pushes the opponent away, leans back from the ladder that somebody throws into the ring, and climbs it. When the
-    climber reaches the top, the opponent is back and seizes a boot."""
+    """Pushes the opponent away, sets up the ladder that lies behind the two, and climbs it. When the climber reaches the
+    top, the opponent is back and seizes a boot."""
     m = Move("LadderClimb", 3.0, cast=("Falcon", "Oak")).start()
-    m.climbs = [(1.25, 3.0)]
+    m.climbs = [(SEIZED, 3.0)]
     m.phase(0.25, A={"at": (0, 0.3, 0), "hips.pitch": 4, "hand.x": 0.2, "hand.y": 0.12, "hand.z": 0.16})
     m.phase(0.42, A={"hips.pitch": 24, "hand.x": 0.16, "hand.y": 0.08, "hand.z": 0.58}, hit={"B": 0.8}, lands={"HandR": "Chest.front"})
-    m.phase(0.90, A={"at": (0, 0.0, 0), "home": 1, **HEAVY, **trunk(-0.06, 0, -2, -4, 0), "hips.z": -0.3, "hand.x": 0.24, "hand.y": 0.1, "hand.z": 0.34}, B={**mirrored(DAZED), "home": 1, "at": AWAY})
-    m.phase(1.25, A=on_ladder(0, 0, -0.04, (1.2, 1.35), **UPRIGHT))
-    for time, left, right, hips, holds in ((1.5, 0, 1, 0.02, (1.45, 1.35)), (1.75, 2, 1, 0.0, (1.45, 1.6)), (2.0, 2, 3, 0.0, (TOP, TOP))):
+    set_up(m, SEIZED, B={**mirrored(DAZED), "home": 1, "at": AWAY})
+    for time, left, right, hips, holds in ((1.56, 0, 1, 0.02, (1.45, 1.35)), (1.78, 2, 1, 0.0, (1.45, 1.6)), (2.02, 2, 3, 0.0, (TOP, TOP))):
         m.phase(time, A=on_ladder(left, right, hips, holds, **UPRIGHT))
     m.phase(2.25, A=CLINGING, B={**mirrored(HEAVY), "home": 1, "at": AWAY})
     return m.phase(2.75, A=HELD, B={**TUGGING, "at": AT_LADDER}, grips=BOOT).phase(3.0)
@@ -113,14 +142,13 @@ def ladder_fall():
 def ladder_splash():
     """Kicks the opponent down, climbs a ladder that somebody has pushed in, and jumps from its top."""
     m = Move("LadderSplash", 6.3, cast=("Falcon", "Oak")).start(B=DAZED)
-    m.climbs = [(1.5, 2.9)]
+    m.climbs = [(1.12, 2.9)]
     below = {"at": (0, -0.3, 0)}  # where the ladder stands
     m.phase(0.20, A={"at": (0, 0.54, 0), "hips.yaw": -22, "hips.x": 0.1, "hips.y": -0.12})
     m.phase(0.40, A={"hips.yaw": 40, "hips.x": 0.12, "hips.pitch": -16, "freeR": 1, "legR.flex": 80, "legR.spread": 8, "legR.knee": 8}, B={"headfree": 1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
     m.fall(0.78, 1.85, A={**HEAVY, "freeR": 0})
-    m.phase(1.15, A={"at": (0, -0.1, 0)}, B=DOWN)
-    m.phase(1.50, A={**on_ladder(0, 0, -0.04, (1.2, 1.35), **UPRIGHT), **below})
-    for time, left, right, hips, holds in ((1.78, 0, 1, 0.02, (1.45, 1.35)), (2.04, 2, 1, 0.0, (1.45, 1.6)), (2.30, 2, 3, 0.0, (TOP, TOP)), (2.56, 4, 3, 0.0, (TOP, TOP))):
+    set_up(m, 1.12, below["at"][1], B=DOWN)
+    for time, left, right, hips, holds in ((1.88, 0, 1, 0.02, (1.45, 1.35)), (2.09, 2, 1, 0.0, (1.45, 1.6)), (2.32, 2, 3, 0.0, (TOP, TOP)), (2.56, 4, 3, 0.0, (TOP, TOP))):
         m.phase(time, A={**on_ladder(left, right, hips, holds, **UPRIGHT), **below})
     m.phase(2.78, A={**on_ladder(4, 4, -0.1, **{"hips.pitch": 24, "hips.z": -0.16}), **below})
     m.phase(3.04, A={**on_ladder(TOP / RUNG, 4, 0.04, **{"hips.pitch": 34, "hips.z": -0.06}), **below})

@@ -7,6 +7,7 @@ import numpy as np
 
 from gltf import Writer
 from motion import RATE, ease
+from raising import HIGH, LIES, SECONDS, lifted, stood
 from shapes import Shapes
 from strips import clips_of
 from turns import about, quaternions, turn, unit
@@ -53,20 +54,22 @@ def table():
     return parts
 
 
-LADDER, STEP = 1.62, 0.3  # the ladder's height, and the distance between rungs
+STEP = 0.3  # metres between rungs
 
 
 def ladder():
-    """One side is for climbing; the other one leans towards the middle of the ring."""
+    """One side is for climbing; the other one leans towards the middle of the ring. Hands hold it between SideFoot and
+    SideTop."""
     climbed, leaning, top = Shapes(), Shapes(), Shapes()
     for side in (-1, 1):
-        climbed.tube((side * 0.2, LADDER, 0), (side * 0.25, 0, -0.03), 0.022, STEEL, sides=6)
-        leaning.tube((side * 0.2, 0, 0), (side * 0.25, -LADDER * 1.05, 0), 0.018, STEEL, sides=6)
+        climbed.tube((side * 0.2, HIGH, 0), (side * 0.25, 0, -0.03), 0.022, STEEL, sides=6)
+        leaning.tube((side * 0.2, 0, 0), (side * 0.25, -HIGH * 1.05, 0), 0.018, STEEL, sides=6)
     for rung in range(1, 6):
         climbed.box((0, rung * STEP, 0), (0.46, 0.03, 0.09), DARK)
-        leaning.box((0, rung * STEP - LADDER, 0), (0.46, 0.02, 0.03), STEEL)
+        leaning.box((0, rung * STEP - HIGH, 0), (0.46, 0.02, 0.03), STEEL)
     top.box((0, 0.02, 0.03), (0.46, 0.05, 0.18), SEAT)
-    return {"Ladder": (None, (0, 0, 0), climbed), "Leaning": ("Ladder", (0, LADDER, 0.05), leaning), "Top": ("Ladder", (0, LADDER, 0), top)}
+    return {"Ladder": (None, (0, 0, 0), climbed), "Leaning": ("Ladder", (0, HIGH, 0.05), leaning), "Top": ("Ladder", (0, HIGH, 0), top),
+            "SideFoot": ("Ladder", (0.25, 0, -0.03), None), "SideTop": ("Ladder", (0.2, HIGH, 0), None)}
 
 
 WOMENS = ("#cdd3e6", "#4f5a80")  # leather of the women's belt, and its edge and back
@@ -256,21 +259,49 @@ def goes(time):
     return {**posed(slide=4.2 * ramp(time, 0, 0.7) ** 2, middle=1, ends=1), **{f"Chip{k}": (np.array([0, -1.0, 0]), np.eye(3)) for k in range(len(CHIPS))}}
 
 
-def stood(slide, up, opened, facing, height=0.0):
-    """A ladder: distance from its place, how far it is raised, how far its sides are apart, and height above the mat."""
-    return {"Ladder": (np.array([slide, height, 0]), about((0, 0, 1), -88 * (1 - up)) @ turn(facing)), "Leaning": (np.zeros(3), about((1, 0, 0), -18 * opened))}
+def ladder_stands(place, turned, opened=0.0):
+    return {"Ladder": (place, turned), "Leaning": (np.zeros(3), about((1, 0, 0), -18 * opened))}
 
 
-def raised(facing):
-    """Somebody throws it over the ropes, and it lands on its feet."""
-    def motion(time):
-        slide, height = tossed(time, 0.5)
-        return stood(slide, 0.6 + 0.4 * ramp(time, 0, 0.5), ramp(time, 0.6, 0.8), facing, height)
-    return motion
+def lying(beyond=0.0, height=0.0, leans=0.0):
+    """Flat on the mat behind the wrestlers, or so much farther away."""
+    return ladder_stands(*stood((LIES + beyond, height, 0), 90, leans))
 
 
-def taken(facing):
-    return lambda time: stood(3.9 * ramp(time, 0.35, 1.0) ** 2, 1 - ramp(time, 0.1, 0.5) ** 2, 1 - ramp(time, 0, 0.15), facing)
+def pushed_in(time):
+    """Somebody beside the ring pushes it onto the mat, below the ropes."""
+    left = 1 - ramp(time, 0, 0.5)
+    return lying(4.0 * left ** 1.6, -0.9 * ramp(left, 0.6, 1), -24 * ramp(left, 0.45, 0.8))
+
+
+def slips(time):
+    """Its feet slip away, and it falls flat."""
+    bounce = ramp(time, 0.52, 0.68)
+    leans = 90 * (1 - ramp(time, 0, 0.52) ** 2) + 16 * bounce * (1 - bounce)
+    return ladder_stands(*stood((ease({0: 0, 0.25: 0.45 * LIES, 0.75: LIES}, time, None), 0, 0), 90 * ramp(time, 0, 0.3), leans), 1 - ramp(time, 0, 0.15))
+
+
+def slips_out(time):
+    """Somebody pulls it out of the ring after it has fallen."""
+    out = ramp(time, 0.85, 1.5)
+    return slips(time) if out <= 0 else lying(4.0 * out ** 2, -0.9 * ramp(out, 0.8, 1), -24 * ramp(out, 0.6, 0.9))
+
+
+def raised(time):
+    """The climber sets it up, and opens it."""
+    return ladder_stands(*lifted(time), ramp(time, SECONDS - 0.06, SECONDS + 0.16))
+
+
+def opposite(motion):
+    """The mirror image of a ladder's motion, for a climber who looks the other way. Both halves of a ladder look alike, so
+    half a turn gives the mirror image of its shape."""
+    flipped = np.diag([1.0, 1.0, -1.0])
+
+    def mirrored(time):
+        pose = motion(time)
+        place, turned = pose["Ladder"]
+        return {**pose, "Ladder": (flipped @ place, flipped @ turned @ flipped @ turn(180))}
+    return mirrored
 
 
 def lowered(time):
@@ -348,9 +379,9 @@ def main():
         animate(name, "Clip_1", cage(**looks), 0.1, lambda time: {"Cage": (np.zeros(3), np.eye(3))})
     animate("Vexhold", "VexholdIntro", cage(**CAGES["Vexhold"]), 1.6, lowered)
     write("Ladder", ladder())
-    for side, facing in (("", 0), ("Opp_", 180)):
-        animate("Ladder", side + "Clip_1", ladder(), 0.9, raised(facing))
-        animate("Ladder", side + "Clip_2", ladder(), 1.0, taken(facing))
+    for number, (motion, seconds) in enumerate(((pushed_in, 0.5), (raised, 0.8), (slips, 0.8), (slips_out, 1.5)), 1):
+        animate("Ladder", f"Clip_{number}", ladder(), seconds, motion)
+        animate("Ladder", f"Opp_Clip_{number}", ladder(), seconds, opposite(motion))
 
 
 if __name__ == "__main__":

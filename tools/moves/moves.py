@@ -203,9 +203,15 @@ def table(clip):
     return prop("Table_Slam", last, [round(ahead - ROOM, 2), 0, aside], 180 if clip in FROM_BEHIND else 0, (came, "Clip_1", "Slides"), (down - falling, "Clip_2", "TableBreaks"), (last - 8, "Clip_3", "Slides"))
 
 
+def ladder_seized(clip):
+    """The frame in which the climber's hands seize the ladder, to set it up."""
+    return round(min(begin for _, held, begin, _ in notes(f"{clip}Action")["grips"] if not held) * FPS)
+
+
 def ladder(clip):
+    """Somebody pushes a ladder into the ring, the attacker sets it up, and at the end it falls and is pulled out."""
     last = frames(f"{clip}Action")
-    return prop("Ladder_Splash", last, [round(-0.15 - ROOM, 2), 0, 0], 90, (20, "Clip_1", "Slides"), (last - 30, "Clip_2", "Slides"))
+    return prop("Ladder_Splash", last, [round(-0.15 - ROOM, 2), 0, 0], 90, (10, "Clip_1", "Slides"), (ladder_seized(clip), "Clip_2", "Slides"), (last - 30, "Clip_4", "Slides"))
 
 
 
@@ -514,16 +520,19 @@ def ladder_match(gender):
     there = {"m_sourceLoopType": CLIMB, "blendingIn": 0.05}
     climbs, fights, takes = ({"cameraMovements": [{"cinematicType": "CameraEditor", "position": [aside, height, -5.4], "rotation": [down, 0, 0], "duration": 60, "fieldOfView": field, "camSpeed": speed}]}
                              for aside, height, down, field, speed in ((0.4, 2.3, 3, 43, 1.5), (0.25, 2.6, 2, 34, 1), (0.15, 2.35, 0, 40, 1.4)))
-    comes = prop("Ladder_Splash", 40, [0, 0, 0], 90, (12, "Clip_1", "Slides"))
-    del comes["m_state"][-1]["m_disableOnFinish"]
-    goes = {"m_type": "Ladder_Splash", "m_rangeMax": 40, "m_state": [{"m_state": "Clip_2", "m_frame": 10, "m_disableOnFinish": True, "m_audioChannel": "PROP1", "m_audioKey": "Slides"}]}
+    # it stays where it falls if the opponent climbs next, and leaves the ring if nobody does
+    comes, rises = (prop("Ladder_Splash", 60, [0, 0, 0], 90, (frame, clip, "Slides")) for frame, clip in ((1, "Clip_1"), (ladder_seized("LadderClimb"), "Clip_2")))
+    for stays in comes, rises:
+        del stays["m_state"][-1]["m_disableOnFinish"]
+    falls_over, goes = ({"m_type": "Ladder_Splash", "m_rangeMax": 40, "m_state": [{"m_state": clip, "m_frame": 12, "m_disableOnFinish": leaves, "m_audioChannel": "PROP1", "m_audioKey": "Slides"}]}
+                        for clip, leaves in (("Clip_3", False), ("Clip_4", True)))
     taken = {"m_type": "Ladder_Prize", "m_rangeMax": 90, "m_state": [{"m_state": "DISABLE", "m_frame": 45}]}  # when the one in the hands is seen
     outcomes = {"SUCCESS": f"{ends} Success Action", "LOOP_DAMAGE": f"{ends} Hit Success Action", "COUNTER": f"{ends} Break Action", "REVERSE": f"{turns} Action"}
     turner = turns.rsplit("/", 1)[1] + " Reaction"
     return {
         f"Inits&Loops/{CLIMB}":
-            {f"{CLIMB} Init Action 1 UNBLOCKABLE": move("IdleHeavy", "INIT_1", **target, **close(4), buttonExecution=["Button45"], frameLinks=[link(1, 4, f"{inits} Init Action 2 UNBLOCKABLE", **at_once)])}
-            | pair(f"{CLIMB} Init {{}} 2 UNBLOCKABLE", "LadderClimb", "INIT_2", **target, **climbs, m_isResetPositionAtStart=True, m_resetPosition=[0.15, 0, 0], modifiers=[comes], VOEffects=[says("Ladder Climb")],
+            {f"{CLIMB} Init Action 1 UNBLOCKABLE": move("IdleHeavy", "INIT_1", **target, **close(4), buttonExecution=["Button45"], modifiers=[comes], frameLinks=[link(1, 4, f"{inits} Init Action 2 UNBLOCKABLE", **at_once)])}
+            | pair(f"{CLIMB} Init {{}} 2 UNBLOCKABLE", "LadderClimb", "INIT_2", **target, **climbs, m_isResetPositionAtStart=True, m_resetPosition=[0.15, 0, 0], modifiers=[rises], VOEffects=[says("Ladder Climb")],
                    frameLinks=[chain("LadderClimbAction", f"{inits} Loop Action")])
             | pair(f"{CLIMB} Loop {{}}", "LadderHold", "LOOP", **there, **fights, m_isDontExitLoopImmediately=True, wrapMode="Loop",
                    frameLinks=[link(0, frames(hold), name, m_isSuccessCase=case, **at_once) for case, name in outcomes.items()] + [chain(hold, f"{inits} Loop Action", m_isSuccessCase="LOOP")]),
@@ -536,7 +545,7 @@ def ladder_match(gender):
             turns.rsplit("/", 1)[1] + " Action": move("LadderFallAction", "REVERSE", **there, **close(frames("LadderFallAction") + 4), m_targetLoopType=CLIMB, **climbs, VOEffects=[says("Ladder Falls")],
                                                       opponentOverride=forces(turner, notes("LadderFallAction")["apart"])),
             # the ladder now belongs to this fighter
-            turner: move("LadderFallReaction", "REACTION_REVERSE", **there, **close(frames("LadderFallReaction")), m_targetLoopType=CLIMB, modifiers=[goes],
+            turner: move("LadderFallReaction", "REACTION_REVERSE", **there, **close(frames("LadderFallReaction")), m_targetLoopType=CLIMB, modifiers=[falls_over],
                          frameLinks=[chain("LadderFallReaction", f"{inits} Init Action 2 UNBLOCKABLE")])}}
 
 

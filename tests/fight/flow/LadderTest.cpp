@@ -133,3 +133,25 @@ TEST(Ladder, ThePrizeComesOffItsCableIntoBothHands)
     EXPECT_LT(longestLeap, 0.15f);
     EXPECT_LT(farthestPalm, 0.28f);
 }
+
+TEST(Ladder, FallsAndStaysThereUntilTheOpponentSetsItUpAgain)
+{
+    Pairing::rules = eMatchType::LADDER;
+    LadderFight fight;
+    const SceneObject& ladder = *Scenes::FindObject("Ladder_Splash")->FindDeep("SideTop");
+    float lowest = ladder.Position().y, longestLeap = 0.0f; // metres; the leap is that between two frames
+    bool hasGone = false;
+    Vec3 before = ladder.Position();
+    const Connection draw = Loop::Draw().Connect([&] {
+        hasGone |= !Scenes::FindObject("Ladder_Splash");
+        longestLeap = std::max(longestLeap, glm::distance(ladder.Position(), before));
+        before = ladder.Position();
+        lowest = std::min(lowest, before.y);
+    });
+    QuickTimeEvents::OnQTEResult(QTEInfo::EventType::LADDER_DEFENSE, QuickTimeEvents::EventResult::FAIL, 0);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.IsHeldBy(1); }, 15.0f));
+    EXPECT_FALSE(hasGone);
+    EXPECT_LT(lowest, 0.15f);
+    EXPECT_LT(longestLeap, 0.2f);
+    EXPECT_GT(before.y, 1.5f);
+}
