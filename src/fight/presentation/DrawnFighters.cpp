@@ -14,6 +14,7 @@
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/presentation/DrawnLadder.h"
 #include "fight/presentation/LivingFace.h"
 #include "fight/presentation/ModifierController.h"
 #include "fight/presentation/ModifierManager.h"
@@ -103,12 +104,12 @@ bool CantBeStruck(const ControlsScript& fighter)
     return fighter.currentMove ? fighter.currentMove->m_IsInDodge : fighter.currentState == PossibleStates::Down;
 }
 
-/// The prize that hangs above the ring in matches with a ladder; null in others.
-SceneObject* HangingPrize()
+/// This prop of the ring, such as a ladder; null if it isn't there.
+SceneObject* PropInRing(eModifierTypes type)
 {
     const ModifierManager* props = KRN::MyLevelManager ? KRN::MyLevelManager->m_modifierManager.Get() : nullptr;
-    const ModifierController* prize = props ? props->GetModifier(eModifierTypes::Ladder_Prize) : nullptr;
-    return prize ? &prize->Object() : nullptr;
+    const ModifierController* prop = props ? props->GetModifier(type) : nullptr;
+    return prop && prop->IsActive() ? &prop->Object() : nullptr;
 }
 
 HitStrengh StrengthOf(const ControlsScript& striker)
@@ -313,7 +314,9 @@ void DrawnFighters::Bend()
                  areDazed[i] ? std::optional(eFace::Dazed) : m_reactions[i].Face());
     m_pair.Bend(drawn, rulings, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) m_lyings[i].Hold(*played[i]);
-    SceneObject* prize = HangingPrize();
+    if (const SceneObject* ladder = PropInRing(eModifierTypes::Ladder_Splash))
+        for (const PlayedClip& fighter : drawn) HoldLadder(fighter, *ladder);
+    SceneObject* prize = PropInRing(eModifierTypes::Ladder_Prize);
     if (prize) Remember(*prize);
     for (size_t i = 0; i < fighters.size(); ++i)
         if (const QuickCharacterController* looks = fighters[i]->m_myCharacterController()) {

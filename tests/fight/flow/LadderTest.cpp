@@ -26,7 +26,8 @@ namespace {
 struct LadderFight : RealFight
 {
     /// `middle` is the place where the fighters meet.
-    explicit LadderFight(float middle = 0.0f) : RealFight("Titan", "Granite")
+    explicit LadderFight(float middle = 0.0f, const char* first = "Titan", const char* second = "Granite")
+        : RealFight(first, second)
     {
         Pairing::rules = eMatchType::STANDARD;
         EXPECT_TRUE(RunToBell());
@@ -154,4 +155,34 @@ TEST(Ladder, FallsAndStaysThereUntilTheOpponentSetsItUpAgain)
     EXPECT_LT(lowest, 0.15f);
     EXPECT_LT(longestLeap, 0.2f);
     EXPECT_GT(before.y, 1.5f);
+}
+
+TEST(Ladder, IsSetUpAndClimbedWithBothHandsOnItsSides)
+{
+    for (const char* climber : {"Titan", "Thistle", "Walrus"}) {
+        Pairing::rules = eMatchType::LADDER;
+        LadderFight fight(0.0f, climber, "Oak");
+        const SceneObject &foot = *Scenes::FindObject("Ladder_Splash")->FindDeep("SideFoot"),
+                          &top = *foot.Parent()->FindDeep("SideTop");
+        constexpr int seized = 24; // the frame of the climb from which on both hands hold the ladder
+        int held = 0;
+        float farthest = 0.0f; // metres from a palm to the nearest side
+        const Connection draw = Loop::Draw().Connect([&] {
+            const auto& move = fight.Fighter(1).currentMove;
+            if (!move || move->moveName.find("Init Action 2") == std::string::npos || move->currentFrame < seized) return;
+            ++held;
+            for (const char* hand : {"zpl L Hand", "zpl R Hand"}) {
+                Vec3 palm = foot.Parent()->ToLocal(fight.Fighter(1).character->FindDeep(hand)->Position());
+                palm.x = std::copysign(palm.x, top.LocalPosition().x);
+                const Vec3 way = top.LocalPosition() - foot.LocalPosition();
+                const float along = glm::dot(palm - foot.LocalPosition(), way) / glm::dot(way, way);
+                const Vec3 side = foot.LocalPosition() + way * std::clamp(along, 0.0f, 1.0f);
+                farthest = std::max(farthest, glm::distance(palm, side));
+            }
+        });
+        QuickTimeEvents::OnQTEResult(QTEInfo::EventType::LADDER_DEFENSE, QuickTimeEvents::EventResult::FAIL, 0);
+        ASSERT_TRUE(fight.RunUntil([&] { return fight.IsHeldBy(1); }, 15.0f));
+        EXPECT_GT(held, 60);
+        EXPECT_LT(farthest, 0.08f) << climber;
+    }
 }

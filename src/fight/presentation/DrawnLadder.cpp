@@ -1,0 +1,74 @@
+#include "fight/presentation/DrawnLadder.h"
+
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/Footing.h"
+#include "fight/presentation/Holds.h"
+#include "fight/presentation/Limb.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+struct Hand
+{
+    Limb arm;
+    const SceneObject* palm = nullptr;
+    float firmness = 0.0f; // how firmly it holds the ladder: from 0 (not at all) to 1
+    Vec3 side{0.0f};       // the place on the ladder that it holds
+
+    Vec3 WristsPlace() const { return arm.end->Position() + (side - palm->Position()) * firmness; }
+    /// How the shoulder must move so that the arm can reach the place, and needn't fold up.
+    Vec3 ShouldersWay() const
+    {
+        constexpr float folded = 0.5f; // part of an arm's length that is at least between shoulder and wrist
+        const Vec3 way = WristsPlace() - arm.upper->Position();
+        const float far = std::max(glm::length(way), 0.01f), length = arm.Length();
+        return way * (1.0f - std::clamp(far, folded * length, length) / far) * firmness;
+    }
+};
+
+float FirmnessOnLadder(const std::string& hand, const PlayedClip& climber)
+{
+    float firmness = 0.0f;
+    if (climber.clip.touches)
+        for (const ClipTouches::Grip& grip : climber.clip.touches->grips)
+            if (grip.partnerSpot.empty() && climber.OwnSide(grip.hand) == hand)
+                firmness = std::max(firmness, FirmnessOf(grip, climber));
+    return firmness;
+}
+
+/// The place on one side of the ladder that is nearest to `place`. Both ends are those of the other side if `isOther`.
+Vec3 NearestOnSide(const SceneObject& foot, const SceneObject& top, bool isOther, Vec3 place)
+{
+    const Vec3 mirror(isOther ? -1.0f : 1.0f, 1.0f, 1.0f);
+    const Vec3 start = foot.Parent()->ToWorld(foot.LocalPosition() * mirror);
+    const Vec3 way = foot.Parent()->ToWorld(top.LocalPosition() * mirror) - start;
+    return start + way * std::clamp(glm::dot(place - start, way) / glm::dot(way, way), 0.0f, 1.0f);
+}
+
+}
+
+void HoldLadder(const PlayedClip& climber, const SceneObject& ladder)
+{
+    const SceneObject *foot = ladder.FindDeep("SideFoot"), *top = ladder.FindDeep("SideTop");
+    std::array<Hand, 2> hands;
+    for (size_t i = 0; i < hands.size(); ++i) {
+        const std::string side = i == 0 ? "L" : "R";
+        hands[i] = {.arm = Limb(climber.figure, "Hand" + side),
+                    .palm = climber.figure.FindDeep("zpl " + side + " Hand"),
+                    .firmness = FirmnessOnLadder("Hand" + side, climber)};
+        if (!foot || !top || !hands[i].arm || !hands[i].palm || hands[i].firmness <= 0.0f) return;
+    }
+    const auto across = [&](const Hand& hand) {
+        return foot->Parent()->ToLocal(hand.palm->Position()).x * foot->LocalPosition().x;
+    };
+    const bool isLeftOnOther = across(hands[0]) < across(hands[1]);
+    for (size_t i = 0; i < hands.size(); ++i)
+        hands[i].side = NearestOnSide(*foot, *top, (i == 0) == isLeftOnOther, hands[i].palm->Position());
+    for (int again = 0; again < 3; ++again) {
+        const Vec3 left = hands[0].ShouldersWay(), right = hands[1].ShouldersWay();
+        BendTrunk(climber.figure, glm::length(left) > glm::length(right) ? left : right);
+    }
+    for (const Hand& hand : hands) hand.arm.Reach(hand.WristsPlace());
+}
