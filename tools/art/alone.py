@@ -33,6 +33,15 @@ TO_HALL = {"at": (0, 0, HALL)}
 READY = {**HEAVY, "at": (0, 0, 0)}
 
 
+def cheer_beside(m, time, x, z, **more):
+    """The winner steps beside the loser by `time`, and shows both fists to the audience there until the clip ends. The
+    next picture shows the winner from elsewhere."""
+    m.phase(time, A={**AT_EASE, **RAISED, "free": 0, "headfree": 0, "chest.pitch": -12, "head.pitch": -16, "at": (x, z, HALL)}, **more)
+    for k in range(1, int((m.seconds - time) / 0.4)):
+        m.phase(time + 0.4 * k, A={"hand.y": 0.62 if k % 2 else 0.7, "hips.y": -0.05 if k % 2 else 0})
+    return m.phase(m.seconds, A={"hand.y": 0.68, "hips.y": 0})
+
+
 def fist(side, x, y, z, **more):
     """A blow that goes straight to a place in front of the fighter."""
     return {f"hand{side}.x": x, f"hand{side}.y": y, f"hand{side}.z": z, f"aim{side}": 1, f"fist{side}": 1, f"elbow{side}": 0.9, f"hand{side}.twist": 90, **more}

@@ -1,6 +1,7 @@
 """How wrestlers seize each other, and how it ends: tie-ups, reversals and pins."""
 import functools
 
+from alone import cheer_beside
 from pairs import LYING, STANDING, Move
 from stances import DAZED, FLAT, HEAVY, LIMP, ON_BACK, OPEN, trunk
 
@@ -139,10 +140,8 @@ def pin_success():
     m.phase(0.40, B={"leg.flex": 12, "leg.knee": 22, "loose": 0.5}, grips={"A.R": None, "A.L": None})
     m.phase(0.95, A={**KNEELING, "at": (0.85, 1.55, -90), "hips.y": -0.5, "hips.z": -0.25, "headfree": 0, "spine.pitch": 8, "chest.pitch": 8}, on=None, turn=(0, 0, 30))
     m.phase(1.20, turn=(0, 0, 0))
-    m.phase(1.50, A={**HEAVY, "at": (0.85, 1.3, -90), "hips.y": -0.3})
-    m.phase(1.95, A={**trunk(-0.02, -6, -6, -10, -16), "hand.x": 0.4, "hand.y": 0.66, "hand.z": 0.1, "elbow": 1.6, "fist": 1})
-    m.phase(2.55, A={"hand.y": 0.7})
-    return m.phase(3.0, A={**HEAVY, "at": (0.5, 0.5, -45)}).home(3.4, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
+    m.phase(1.50, A={**HEAVY, "at": (1.0, 1.5, -90), "hips.y": -0.3}, B=ON_BACK)
+    return cheer_beside(m, 1.95, 1.2, 1.5)
 
 
 def pin_break():
@@ -246,10 +245,9 @@ def hold_success():
         m.phase(0.30 + 0.36 * k, B={"handL.y": 0.5, "handL.z": -0.12}).phase(0.46 + 0.36 * k, B={"handL.z": 0.14}, hit={"B": 0.1})
     m.phase(1.30, grips={"A.L": None, "A.R": None})
     m.phase(1.60, A={**trunk(-0.1, 6, 4, 2, 10)}, B={"legR.knee": 10, "legR.flex": 0, "spine.pitch": 0, "chest.pitch": 0})
-    m.phase(1.90, **ON_SIDE)
-    m.phase(2.20, A={**trunk(0, -4, -6, -10, -16), "hand.x": 0.4, "hand.y": 0.66, "hand.z": 0.1, "elbow": 1.6, "fist": 1}, B={**ON_BACK, "lie": 0}, on=("mat", "Hips.back"), turn=(0, 0, 0), shift=(0, 0, LYING))
-    m.phase(2.80, A={"hand.y": 0.7})
-    return m.home(3.5)
+    m.phase(1.95, A={"at": (0.1, 0.2, -10), "hand.y": 0.0})
+    m.phase(2.30, A={**trunk(-0.04, 0, 0, 0, 8), "at": (0.2, -0.12, -30)}, **ON_SIDE)
+    return cheer_beside(m, 2.65, 0.2, -0.12, B={**ON_BACK, "lie": 0}, on=("mat", "Hips.back"), turn=(0, 0, 0), shift=(0, 0, LYING))
 
 
 def hold_break():

@@ -98,6 +98,7 @@ class Move:
         """By `time` both are in these poses. Everything that isn't named stays as it was in the phase before.
 
         A, B    channels (person.py); `at`=(x, z, yaw): walks there, in own metres from where the clip began; `home`: back in the guard
+                `overL`, `overR`: metres by which this foot is lifted on its way, to pass over a body
         on      (spot of the lead, own spot): the two touch, `shift` apart;  ("mat", own spot): lies at the x and z of `shift`;
                 None: as the own channels say.  `turn`: yaw, pitch, roll from standing face to face
         kind    how the other gets there: carry | throw (falls freely) | keep (the same contact throughout)
@@ -209,6 +210,7 @@ class Move:
     # How phases become keys -------------------------------------------------------------------------------------------
     def pose_at(self, time, who, pose):
         state, at = self.state[who], pose.pop("at", None)
+        over = {side: pose.pop("over" + side, 0.0) for side in "LR"}
         new = dict(state)
         if pose.pop("home", None):
             new = {c: v if c.startswith(("root", "ground")) else 0.0 for c, v in state.items()}
@@ -222,7 +224,7 @@ class Move:
             for side in "LR":
                 u, w = feet[f"foot{side}.x"], feet[f"foot{side}.z"]
                 new.update({f"foot{side}.x": x + u * c + w * s, f"foot{side}.z": z + w * c - u * s, f"foot{side}.yaw": feet[f"foot{side}.yaw"] + yaw})
-        self.step(who, state, new, time)
+        self.step(who, state, new, time, over)
         self.state[who] = new
 
     def carry_at(self, time, on, turn, shift, kind):
@@ -237,7 +239,7 @@ class Move:
             spot, begin = self.held.pop(hand)
             self.grips.append((begin, time - 0.06, hand[0], hand[2:], spot))
 
-    def step(self, who, old, new, time):
+    def step(self, who, old, new, time, over):
         """Lifts the feet to their new places, one after the other."""
         def far(side):
             return np.hypot(*(new.get(f"foot{side}{axis}", 0) - old.get(f"foot{side}{axis}", 0) for axis in (".x", ".z")))
@@ -255,7 +257,7 @@ class Move:
                 track = keys.setdefault(name + channel, {0.0: old.get(name + channel, 0.0)})
                 track[begin], track[end] = old.get(name + channel, 0.0), new.get(name + channel, 0.0)
             self.event(end, "OnFootstep", who)
-            high = 0.05 + 0.12 * min(span, 0.5)
+            high = max(0.05 + 0.12 * min(span, 0.5), over[side])
             keys.setdefault(name + ".y", {0.0: 0.0}).update({begin: 0.0, begin + 0.25 * (end - begin): 0.8 * high, begin + 0.6 * (end - begin): high, end: 0.0})
 
     # The result -------------------------------------------------------------------------------------------------------

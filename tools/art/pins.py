@@ -1,7 +1,7 @@
 """How each style pins: entry, loop, count, kick-out, success. The technician's pin is in holds.py."""
 import functools
 
-from alone import RAISED
+from alone import HALL, RAISED, cheer_beside
 from pairs import LYING, Move
 from stances import HEAVY, LIMP, ON_BACK, trunk
 
@@ -47,13 +47,12 @@ def pin_boot_loop():
 
 
 def pin_boot_success():
-    """After the count of three: steps over the opponent, and poses for the audience."""
+    """After the count of three: poses for the audience, with the boot still on the opponent's chest."""
     m = go_on("PinBootSuccess", 3.2, pin_boot_init()).event(0.2, "OnCount", number=3)
     m.phase(0.50, A={**RAISED, "chest.pitch": -12, "head.pitch": -16}, B=ON_BACK)
-    m.phase(1.10, A={"hand.y": 0.62}).phase(1.45, A={"hand.y": 0.7}, grips={"A.FootL": None})
-    m.phase(1.85, A={**HEAVY, "freeL": 0, "at": (0.5, 1.4, -90)})
-    m.phase(2.60, A={"at": (0.5, 0.6, -45)})
-    return m.home(3.1, A=HOME, B=ON_BACK)
+    m.phase(1.10, A={"hand.y": 0.62}).phase(1.45, A={"hand.y": 0.7})
+    m.phase(1.95, A={**STRONG, "head.yaw": 26}).phase(2.50, A={"hand.x": 0.46, "head.yaw": -20, "hips.y": -0.05})
+    return m.phase(3.20, A={"hand.x": 0.42, "head.yaw": 0, "hips.y": -0.02})
 
 
 def pin_boot_break():
@@ -100,9 +99,8 @@ def pin_leap_success():
     m.phase(0.45, A={"hips.pitch": 4, "spine.pitch": -4, "chest.pitch": -10, "head.pitch": -12, "hand.x": 0.4, "hand.y": 0.62, "hand.z": 0.1, "fist": 1}, B=ON_BACK)
     m.phase(0.90, A={"hand.y": 0.7})
     m.phase(1.20, A={"hips.y": 0.1, "hips.z": 0.95, "leg.flex": 70, "leg.knee": 80, "hand.y": 0.4}, on=None)
-    m.phase(1.50, A={**trunk(-0.36, 26, 10, 8, 10), "free": 0, "hand.x": 0.45, "hand.y": 0.0, "hand.z": 0.2}, hit={"A": 0.2})
-    m.phase(1.95, A={**trunk(0, -4, -6, -8, -14), **RAISED}).phase(2.35, A={"hand.y": 0.62})
-    return m.home(2.9, A=HOME, B=ON_BACK)
+    m.phase(1.50, A={**trunk(-0.36, 26, 10, 8, 10), "free": 0, "at": (0.1, -0.1, -20), "hand.x": 0.45, "hand.y": 0.0, "hand.z": 0.2}, hit={"A": 0.2})
+    return cheer_beside(m, 1.95, 0.15, -0.15)
 
 
 def pin_leap_break():
@@ -144,11 +142,10 @@ def pin_sofa_success():
     m = go_on("PinSofaSuccess", 3.6, pin_sofa_init()).event(0.2, "OnCount", number=3)
     m.phase(0.50, A={"hand.x": 0.5, "hand.y": 0.25, "hand.z": 0.1}, turn=(0, 0, -54))
     m.phase(1.05, A={**trunk(-0.3, 16, 16, 12, 20), "free": 0, "headfree": 0, "at": (-0.85, 1.75, -90), "hand.x": 0.4, "hand.y": -0.1}, on=None, turn=(0, 0, 0))
-    m.phase(1.45, A={**HEAVY, "at": (-0.95, 1.3, -40), "hips.y": -0.06}, B=ON_BACK)
-    m.phase(1.90, A={"at": (-0.6, 0.7, -30), "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1, "fist": 0, "hips.pitch": -2})
+    m.phase(1.45, A={**HEAVY, "at": (-0.95, 1.6, HALL), "hips.y": -0.06}, B=ON_BACK)
+    m.phase(1.90, A={"hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1, "fist": 0, "hips.pitch": -2})
     m.phase(2.35, A={"hips.pitch": 40, "spine.pitch": 10, "head.pitch": 44, "handR.x": -0.02, "handR.y": 0.0, "handR.z": 0.24})
-    m.phase(2.80, A={"hips.pitch": 0, "head.pitch": -6})
-    return m.home(3.5, A=HOME, B=ON_BACK)
+    return m.phase(2.90, A={"hips.pitch": 0, "head.pitch": -6, "handR.x": -0.5, "handR.y": 0.3, "handR.z": 0.1}).phase(3.60, A={"hand.y": 0.36})
 
 
 def pin_sofa_break():

@@ -4,7 +4,7 @@ import functools
 
 import numpy as np
 
-from alone import RAISED
+from alone import cheer_beside
 from holds import ON_SIDE, PRONE, ROLLED, take_down, take_down_heave, take_down_sweep, turn_over
 from pairs import LYING, Move
 from stances import HEAVY, LIMP, ON_BACK, trunk
@@ -28,12 +28,13 @@ def taps(m, hand="R", ready=None):
     return m
 
 
-def cheer(m, time, grips):
-    """Lets go and shows both arms, while the opponent rolls onto the back."""
-    m.phase(m.last + 0.1, grips=grips)
-    m.phase(time, A={**trunk(-0.3, 16, 8, 4, 6), "at": (0, 0.5, 0), "free": 0, "headfree": 0, "hand.x": 0.3, "hand.y": 0, "hand.z": 0.2}, B={**AHEAD, "leg.knee": 10, "leg.flex": 0, "spine.pitch": 0, "chest.pitch": 0})
-    m.phase(time + 0.35, **ON_SIDE)
-    return m.phase(time + 0.70, A={**trunk(0, -4, -6, -10, -16), **RAISED}, **FACE_UP).phase(time + 1.15, A={"hand.y": 0.62})
+def dismount(m, time, z, yaw):
+    """Gets up from the opponent's back, swings a leg over it, and cheers beside the opponent, who rolls onto the back."""
+    m.phase(time, A={**trunk(-0.28, 24, 10, 8, 12), "free": 0, "headfree": 0, "at": (0, z, yaw), "footL.x": 0.34, "footL.z": 0.06, "footL.yaw": 16, "footR.x": -0.34, "footR.z": 0.0, "footR.yaw": -16, "hand.x": 0.4, "hand.y": 0.0, "hand.z": 0.25},
+            B={**AHEAD, "leg.flex": 0, "leg.knee": 10, "leg.turn": 0, "spine.pitch": 0, "chest.pitch": 0})
+    m.phase(time + 0.50, A={**trunk(-0.08, 8, 4, 4, 10), "at": (0.72, z, -90), "overL" if yaw else "overR": 0.42})
+    m.phase(time + 0.80, **ON_SIDE)
+    return cheer_beside(m, time + 1.15, 1.05, z - 0.1, **FACE_UP)
 
 
 # Powerhouse: sits on the back and pulls the chin up -------------------------------------------------------------------
@@ -63,7 +64,9 @@ def hold_chin_loop():
 
 def hold_chin_success():
     """Three slaps on the mat: the opponent gives up."""
-    return cheer(taps(go_on("HoldChinSuccess", 3.6, hold_chin_init()), ready=({"handR.y": 0.1, "handR.z": 0.06}, {"handR.y": -0.05, "handR.z": 0.3})), 1.60, {"A.L": None, "A.R": None}).home(3.5)
+    m = taps(go_on("HoldChinSuccess", 3.6, hold_chin_init()), ready=({"handR.y": 0.1, "handR.z": 0.06}, {"handR.y": -0.05, "handR.z": 0.3}))
+    m.phase(1.28, grips={"A.L": None, "A.R": None})
+    return dismount(m, 1.62, 1.5, 0)
 
 
 def hold_chin_break():
@@ -119,9 +122,9 @@ def hold_arm_success():
     m = taps(go_on("HoldArmSuccess", 3.6, hold_arm_init()), ready=({"handL.x": 0.4, "handL.y": 0.0, "handL.z": 0.2}, {"handL.z": -0.08}))
     m.phase(1.65, A={"hips.pitch": -24, "leg.flex": 104, "leg.knee": 112, "leg.point": -28}, B=ON_BACK, grips=LET_GO)
     m.phase(1.86, A=TUCKED)
-    m.phase(2.04, A={**trunk(-0.4, 34, 12, 8, 20), "free": 0, "headfree": 0, "at": (0.8, 1.7, -90)})
-    m.phase(2.40, A={**trunk(0, -4, -6, -8, -14), **RAISED, "at": (0.7, 1.2, -80)}).phase(2.80, A={"hand.y": 0.62}, turn=(0, 0, 0), shift=(0, 0, LYING))
-    return m.home(3.5, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
+    m.phase(2.10, A={**trunk(-0.4, 34, 12, 8, 20), "free": 0, "headfree": 0, "at": (0.46, 2.48, DRAGGED - 90)})
+    m.phase(2.45, A={**trunk(-0.1, 8, 4, 4, 10), "at": (0.72, 2.64, -100)})
+    return cheer_beside(m, 2.80, 0.86, 2.7)
 
 
 def hold_arm_break():
@@ -164,8 +167,7 @@ def hold_crab_success():
     """Three slaps on the mat; the attacker gets up."""
     m = taps(go_on("HoldCrabSuccess", 3.8, hold_crab_init()))
     m.phase(1.28, grips={"A.L": None, "A.R": None})
-    m.phase(1.55, A={**trunk(-0.2, 10, 6, 4, 6), "free": 0, "hand.x": 0.4, "hand.y": 0.1}, B={"leg.flex": 0, "leg.turn": 0, "leg.knee": 30})
-    return cheer(m, 1.90, {}).home(3.7)
+    return dismount(m, 1.70, 1.9, -180)
 
 
 def hold_crab_break():

@@ -277,6 +277,7 @@ void DrawnFighters::Bend()
     m_wait.Draw({waiter(0), waiter(1)}, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {
         if (HasLeapt(*played[i], m_before[i])) m_starts[i].Begin();
+        if (fighters[i]->outroPlayed) m_starts[i].End(); // the camera has cut to the cheering winner
         m_starts[i].Soften(*fighters[i], Time::Delta());
         m_breaths[i].Draw(played[i]->figure, BreathOf(*fighters[i], *played[i]), Time::Delta());
     }

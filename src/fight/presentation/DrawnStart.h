@@ -16,6 +16,8 @@ public:
     /// Begins to smooth a sudden change of the pose. Call when the figure has taken another pose from one frame to the
     /// next.
     void Begin();
+    /// Shows the clip's own pose at once, as when the camera cuts to another view.
+    void End() { m_left = 0.0f; }
     /// Draws the figure on the way from its pose before the sudden change to the clip's pose. Call once a frame, before
     /// everything that bends the figure.
     void Soften(const ControlsScript& fighter, float seconds);

@@ -119,7 +119,9 @@ TEST(MoveClips, EveryClipEndsWhereAnotherBegins)
 {
     for (const ShippedClip& it : AllClips()) {
         // these clips need no clip after them, since the match ends with them
-        if (it.name.starts_with("LadderTake") || it.name.starts_with("Victory")) continue;
+        if (it.name.starts_with("LadderTake") || it.name.starts_with("Victory") ||
+            it.name.find("Success") != std::string::npos)
+            continue;
         float nearest = 180.0f;
         for (const ShippedClip& next : AllClips()) nearest = std::min(nearest, Apart(it, it.Frames() - 1, next, 0));
         // degrees; not 0, since the arms differ a little between clips for wrestlers of different builds

@@ -139,6 +139,36 @@ TEST(Contacts, OpponentsWhoAreTakenDownSitOnTheMatBeforeTheirFeetLeaveIt)
         }
 }
 
+TEST(Contacts, WinnersCheerBesideTheLoserAndNotBetweenTheLegs)
+{
+    constexpr float nearest = 0.15f; // metres from the cheering winner's ankles to the loser
+    for (const char* move : {"HoldSuccess", "HoldArmSuccess", "HoldChinSuccess", "HoldCrabSuccess", "PinSuccess"})
+        for (const auto& [by, on] : {std::pair{"Baker", "Titan"}, {"Titan", "Baker"}, {"Thistle", "Mantis"}}) {
+            PosedActor winner(std::string(move) + "Action", by, 0.0f, false),
+                loser(std::string(move) + "Reaction", on, 0.0f, true);
+            DrawnPair pair;
+            int cheering = 0;
+            float gap = 1.0f;
+            constexpr float frame = 1.0f / 20.0f;
+            for (float seconds = 0.0f; seconds < winner.clip->Length(); seconds += frame) {
+                winner.Show(seconds);
+                loser.Show(seconds);
+                pair.Bend({winner.Played(), loser.Played()}, {}, frame);
+                const auto place = [&](const char* joint) { return winner.figure.FindDeep(joint)->Position(); };
+                constexpr float standing = 0.7f; // metres from the mat to the hips
+                const float low = std::min(place("HandL").y, place("HandR").y);
+                if (low < place("Head").y || place("Hips").y < standing) continue;
+                ++cheering;
+                const PosedBody body(loser);
+                gap = std::min({gap, body.GapTo(place("FootL")), body.GapTo(place("FootR"))});
+            }
+            EXPECT_GT(cheering, 10) << move;
+            EXPECT_GT(gap, nearest) << move << ", " << by << " and " << on;
+            winner.figure.DestroyNow();
+            loser.figure.DestroyNow();
+        }
+}
+
 TEST(Contacts, ACrossBodyLiesOnTheVictimFromTheFirstTouchToTheMat)
 {
     constexpr float farthest = 0.06f, rests = 0.2f; // metres between both bodies; seconds after the fall

@@ -39,7 +39,8 @@ public:
             fighter.currentState == PossibleStates::Stand && figure.FindDeep("Hips")->Position().y > standing;
         // metres: a fighter who moves farther in one step was put there by the fight, as at the beginning of a hold
         constexpr float farthestStep = 0.2f;
-        const bool wasPut = std::exchange(m_isPut, glm::distance(figure.Position(), m_place) > farthestStep);
+        const bool isOver = fighter.outroPlayed || fighter.opControlsScript->outroPlayed; // the camera has cut
+        const bool wasPut = std::exchange(m_isPut, isOver || glm::distance(figure.Position(), m_place) > farthestStep);
         for (size_t i = 0; i < joints.size(); ++i) {
             Joint& joint = m_joints[i];
             const Vec3 place = figure.FindDeep(joints[i])->Position(), way = place - joint.place;
