@@ -111,7 +111,8 @@ void PanelPopupOverdriveReward::FitPage()
 {
     constexpr float largest = 1.15f, room = 640.0f;
     SceneObject& items = gridItems->Object();
-    const float row = gridItems->cellWidth * static_cast<float>(std::clamp(items.ChildCount(), 1, gridItems->maxPerLine));
+    const float row =
+        gridItems->cellWidth * static_cast<float>(std::clamp(items.ChildCount(), 1, gridItems->maxPerLine));
     items.SetLocalScale(Vec3(std::min({items.LocalScale().x, largest, room / row})));
 }
 

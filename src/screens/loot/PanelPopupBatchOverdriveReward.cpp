@@ -10,6 +10,7 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/RewardFlight.h"
+#include "ui/framework/UIManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>
@@ -101,9 +102,10 @@ void PanelPopupBatchOverdriveReward::ShowSummary()
 /// Uses the room of the prizes for copies, if there are none, to show the new wrestlers larger.
 void PanelPopupBatchOverdriveReward::FillPage()
 {
-    constexpr float largest = 1.6f, room = 1560.0f, middle = 40.0f;
-    const float row = gridCharacters->cellWidth * static_cast<float>(std::clamp<size_t>(_characterEntries.size(), 1, inOneRow));
-    gridCharacters->Object().SetLocalScale(Vec3(std::min(largest, room / row)));
+    constexpr float largest = 1.6f, margins = 240.0f, middle = 40.0f;
+    const float row =
+        gridCharacters->cellWidth * static_cast<float>(std::clamp<size_t>(_characterEntries.size(), 1, inOneRow));
+    gridCharacters->Object().SetLocalScale(Vec3(std::min(largest, (UIManager::GetRelativeSize().x - margins) / row)));
     gridCharacters->Object().SetLocalPosition({0.0f, middle, 0.0f});
 }
 
