@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Paints the pictures on the arena's big screen: for each kind of match, content/21_BigScreen/*.jpg, and for each
-wrestler, *.png. The fighters hide its lower half.
+"""Paints the pictures on the arena's big screen for each kind of match: content/21_BigScreen/*.jpg. The fighters hide its
+lower half. portraits.py makes those of the wrestlers.
 
     /usr/bin/python3 tools/art/big_screen.py
 """
@@ -9,18 +9,15 @@ import sys
 from pathlib import Path
 
 import numpy as np
-from PIL import Image, ImageFilter
+from PIL import Image
 
 HERE = Path(__file__).resolve().parent
 sys.path += [str(HERE), str(HERE.parent), str(HERE.parent / "ui")]
 import pictures  # noqa: E402
 import sprites  # noqa: E402
-from outfits import OUTFITS  # noqa: E402
-from wrestlers import WRESTLERS  # noqa: E402
 from sprites import CRIMSON, GOLD, GOLD_LIGHT, WHITE, Canvas  # noqa: E402
 
 OUT = HERE.parents[1] / "content/21_BigScreen"
-FACE = 426  # pixels, as high as the screen
 WIDE, HIGH = 512, 213  # units, with two pixels each: as large as the screen's own picture
 INK = (6, 9, 22)
 STEEL = ((236, 242, 252), (140, 154, 184))
@@ -154,23 +151,8 @@ SCREENS = {
 }
 
 
-def face(name):
-    """The wrestler's portrait, with a light rim as from the arena's lamps. It fades into the screen where the picture
-    ends."""
-    portrait = Image.open(HERE.parents[1] / f"content/03_UI_Assets/Textures/Characters/{name}.png").resize((FACE, FACE), Image.LANCZOS)
-    rim = Image.new("RGBA", portrait.size, (*GOLD_LIGHT, 0))
-    rim.putalpha(portrait.getchannel("A").filter(ImageFilter.GaussianBlur(9)).point(lambda alpha: min(255, alpha * 2)))
-    rim.alpha_composite(portrait)
-    y, x = np.mgrid[0:FACE, 0:FACE] / (FACE - 1)
-    shown = np.clip(np.minimum(x, 1 - x) / 0.12, 0, 1) * np.clip((1 - y) / 0.22, 0, 1)
-    rim.putalpha(Image.fromarray((np.asarray(rim.getchannel("A")) * shown).astype(np.uint8)))
-    rim.save(OUT / f"{name}.png", optimize=True)
-
-
 def main():
     OUT.mkdir(exist_ok=True)
-    for name in [*WRESTLERS, *OUTFITS]:
-        face(name)
     for name, (color, draw) in SCREENS.items():
         screen = Screen(color)
         draw(screen)

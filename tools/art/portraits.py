@@ -1,4 +1,4 @@
-"""Portraits for cards and bars: head and shoulders in good light, nothing behind them. Run:
+"""Portraits for cards, bars and the arena's big screen: head and shoulders in good light, nothing behind them. Run:
   xvfb-run -a blender -b --factory-startup -P tools/art/portraits.py -- [Titan ...]   (without names: the whole cast)"""
 import os
 import sys
@@ -7,7 +7,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import bpy
 import numpy as np
 from mathutils import Matrix, Vector
-from PIL import Image
+from PIL import Image, ImageFilter
 
 from characters import MANAGERS, WRESTLERS
 from outfits import OUTFITS
@@ -17,6 +17,8 @@ CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../conten
 TEXTURES = CONTENT + "03_UI_Assets/Textures/"
 OUT = TEXTURES + "Characters/"
 SIZE = 320  # pixels
+LARGE = 560  # pixels of a portrait for the big screen, which free sides of menus also show
+RIM = (255, 226, 140)
 VIEW = 22  # the camera's angle, in degrees
 # The clip and its moment for the portrait, how far the person turns away from the viewer, and the distance.
 LOOKS = {name: row["portrait"] for name, row in WRESTLERS.items()}
@@ -31,11 +33,30 @@ def place(model, pose, joint):
 
 
 def portrait(name):
+    take(name, f"{TEXTURES}{'TeamManagers' if name in MANAGERS else 'Characters'}/{name}.png", SIZE)
+    if name not in MANAGERS:
+        path = f"{CONTENT}21_BigScreen/{name}.png"
+        take(name, path, LARGE)
+        light_up(path)
+
+
+def take(name, path, size):
     clip, time, yaw, distance = LOOKS[name]
     model, pose, turn = figure(name, clip, time, yaw)
     head, chest = (turn @ place(model, pose, joint) for joint in ("Head", "Chest"))
-    look = head * 0.72 + chest * 0.28 + Vector((0, 0.07, 0))
-    render(f"{TEXTURES}{'TeamManagers' if name in MANAGERS else 'Characters'}/{name}.png", SIZE, look, 0.04, distance)
+    render(path, size, head * 0.72 + chest * 0.28 + Vector((0, 0.07, 0)), 0.04, distance)
+
+
+def light_up(path):
+    """Adds a light rim, as from the arena's lamps. The portrait fades into the screen where its picture ends."""
+    face = Image.open(path).convert("RGBA")
+    rim = Image.new("RGBA", face.size, (*RIM, 0))
+    rim.putalpha(face.getchannel("A").filter(ImageFilter.GaussianBlur(LARGE / 60)).point(lambda alpha: min(255, int(alpha * 1.5))))
+    rim.alpha_composite(face)
+    y, x = np.mgrid[0:LARGE, 0:LARGE] / (LARGE - 1)
+    shown = np.clip(np.minimum(x, 1 - x) / 0.12, 0, 1) * np.clip((1 - y) / 0.22, 0, 1)
+    rim.putalpha(Image.fromarray((np.asarray(rim.getchannel("A")) * shown).astype(np.uint8)))
+    rim.save(path, optimize=True)
 
 
 def corners(thing):

@@ -16,7 +16,7 @@ SIZE = 192
 LARGE = 2 * SIZE  # drawn larger, for smooth edges
 # The wrestler, how much of a high hat or hair is cut off, and the colours of the middle and the edge.
 PICTURES = [("Titan", 0, "FFB84A", "8A2B10"), ("Falcon", 0, "6FD3FF", "123A86"), ("Juniper", 0, "9BEA6A", "14582F"),
-            ("Oak", 0, "F2D08A", "6B3F16"), ("Comet", 0.26, "FF8FD0", "6A1460"), ("Granite", 0, "D5DCEA", "3A4356"),
+            ("Oak", 0, "F2D08A", "6B3F16"), ("Comet", 0.68, "FF8FD0", "6A1460"), ("Granite", 0, "D5DCEA", "3A4356"),
             ("Baker", 0.12, "FFE36A", "A04A0A"), ("Polar", 0, "C7B6FF", "32207A")]
 
 
@@ -36,12 +36,13 @@ def background(middle, edge):
 
 
 def head(who, left_out):
-    """The upper half of the portrait, in the picture's size."""
-    portrait = Image.open(TEXTURES / "Characters" / f"{who}.png").convert("RGBA")
-    left, top, right, _ = portrait.getbbox()
+    """The upper half of the portrait, in the picture's size. The big screen has the same portrait, but larger."""
+    small = Image.open(TEXTURES / "Characters" / f"{who}.png").convert("RGBA")
+    portrait = Image.open(TEXTURES.parents[1] / "21_BigScreen" / f"{who}.png").convert("RGBA")
+    left, top, right, _ = (edge * portrait.width / small.width for edge in small.getbbox())
     side = round((right - left) * 0.62)
-    middle = (left + right) // 2
-    top += round(side * (left_out - 1 / 12))
+    middle = round((left + right) / 2)
+    top = round(top + side * (left_out - 1 / 12))
     return portrait.crop((middle - side // 2, top, middle + side // 2, top + side)) \
         .resize((LARGE, LARGE), Image.LANCZOS)
 
