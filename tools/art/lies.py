@@ -26,7 +26,7 @@ def curled():
     """Rolls onto the side and curls up around the belly."""
     ball = {"lie": 1, "loose": 0, "hips.over": -78, "hips.x": -0.14, "spine.pitch": 24, "chest.pitch": 20, "nod.pitch": 30, "nod.yaw": 0,
             "legL.flex": 84, "legL.knee": 104, "legL.spread": -6, "legR.flex": 64, "legR.knee": 92, "legR.spread": 4, "elbowL": 0.1}
-    return lie("Curled", {0.14: {"nod.yaw": -10, "leg.flex": 60, "leg.knee": 90, "hand.x": 0.24, "hand.y": -0.12, "hand.z": 0.36, "elbow": 0.4}, 0.42: {**ball, "grips": {"A.L": "Spine.front", "A.R": "Hips.front"}}},
+    return lie("Curled", {0.14: {"nod.yaw": -10, "leg.flex": 60, "leg.knee": 90, "hand.x": 0.24, "hand.y": -0.12, "hand.z": 0.36, "elbow": 0.4}, 0.38: {**ball, "grips": {"A.L": "Spine.front", "A.R": "Hips.front"}}},
                {"hips.over": -86, "legL.flex": 98, "legR.flex": 72, "chest.pitch": 28, "nod.pitch": 38, "nod.yaw": -14}, {"hips.over": -68, "legL.flex": 66, "legL.knee": 90, "legR.flex": 46, "legR.knee": 66, "chest.pitch": 8, "nod.pitch": -4, "nod.yaw": 14})
 
 
@@ -35,7 +35,7 @@ def prone():
     face = {"lie": 1, "loose": 0.1, "hips.over": -160, "hips.x": -0.3, "spine.pitch": -4, "chest.pitch": -4, "chest.yaw": -14, "nod.yaw": 58, "nod.pitch": -6,
             "legL.flex": 44, "legL.knee": 70, "legL.spread": 34, "legR.flex": 0, "legR.knee": 6, "legR.spread": 8, "leg.point": 40,
             **OUTSTRETCHED}
-    return lie("Prone", {0.2: {"hips.over": -60, "hips.x": -0.12, "nod.yaw": -20, "legL.flex": 50, "legL.knee": 70, "legR.flex": 10, "handL.x": 0.1, "handL.y": 0.3, "handL.z": 0.44}, 0.48: face},
+    return lie("Prone", {0.2: {"hips.over": -60, "hips.x": -0.12, "nod.yaw": -20, "legL.flex": 50, "legL.knee": 70, "legR.flex": 10, "handL.x": 0.1, "handL.y": 0.3, "handL.z": 0.44}, 0.42: face},
                {"chest.pitch": -16, "nod.pitch": -20, "nod.yaw": 44, "handL.y": 0.4, "legL.flex": 58}, {"chest.pitch": 2, "legL.flex": 32, "nod.yaw": 66, "handL.y": 0.6, "hips.over": -166})
 
 
@@ -93,7 +93,7 @@ def heap():
     """Slumped on the side like a sack, the upper arm over the belly, panting."""
     sack = {"lie": 1, "loose": 0.2, "hips.over": -66, "hips.x": -0.12, "spine.pitch": 4, "chest.pitch": 4, "nod.yaw": 0, "nod.pitch": 14, "legL.flex": 48, "legL.knee": 60, "legL.spread": -8, "legR.flex": 20, "legR.knee": 44,
             "handR.x": -0.24, "handR.y": 0.46, "handR.z": 0.2, "handL.x": 0.14, "handL.y": -0.24, "handL.z": 0.36, "elbowL": 1}
-    return lie("Heap", {0.2: {"hips.over": -30, "handR.x": -0.36, "handR.y": 0.16, "handR.z": 0.36, "elbowR": 1}, 0.46: sack}, {"chest.pitch": -6, "hips.over": -58, "nod.pitch": 0}, {"chest.pitch": 8, "hips.over": -72, "legL.flex": 58})
+    return lie("Heap", {0.2: {"hips.over": -30, "handR.x": -0.36, "handR.y": 0.16, "handR.z": 0.36, "elbowR": 1}, 0.42: sack}, {"chest.pitch": -6, "hips.over": -58, "nod.pitch": 0}, {"chest.pitch": 8, "hips.over": -72, "legL.flex": 58})
 
 
 

@@ -35,8 +35,8 @@ struct Cause
 };
 constexpr std::array byThrow{&prone, &arches, &curled, &crossesLegs, &spread};
 constexpr std::array byThrowHeavy{&capsized, &heap, &spread, &curled, &arches};
-constexpr std::array byHead{&holdsHead, &prone, &crossesLegs};
-constexpr std::array byHeadHeavy{&heap, &holdsHead, &capsized};
+constexpr std::array byHead{&holdsHead, &prone, &crossesLegs, &spread};
+constexpr std::array byHeadHeavy{&heap, &holdsHead, &capsized, &spread};
 constexpr std::array byChest{&curled, &crossesLegs, &spread};
 constexpr std::array byChestHeavy{&heap, &capsized, &spread};
 constexpr std::array byBelly{&curled, &prone, &crossesLegs};
@@ -155,7 +155,9 @@ void DrawnLying::Choose(const ControlsScript& fighter, const PlayedClip& own, co
     // Pins follow throws and blows. After holds and other pins, fighters get up, or have lost the match.
     const bool isThrown =
         std::ranges::any_of(own.Impacts(), [](const ClipEvent& event) { return event.function == "OnLand"; });
-    const bool mustLieOnBack = isSoonTouched || (isThrown && fighter.CanBePinned());
+    constexpr float rolling = 0.5f; // seconds that it takes to roll over and to lie there for a moment
+    const bool isInHurry = own.clip.Length() - SecondsOf(own) < rolling;
+    const bool mustLieOnBack = isSoonTouched || isInHurry || (isThrown && fighter.CanBePinned());
     for (size_t i = 0; i < ways.size(); ++i) {
         const Way* way = ways[(m_falls + first + i) % ways.size()];
         if (way == m_last || (mustLieOnBack && !way->isOnBack)) continue;
