@@ -168,14 +168,20 @@ void LiveFigure::AddCamera(float headHeight, float above)
         {Middle(), headHeight + above - 0.5f * m_reach, -0.5f * m_reach / std::tan(Radians(0.5f * viewAngle))});
 }
 
-/// The places of the wrestler's outermost hands, elbows or feet, to the left and right of the stage's middle.
+/// The places of the wrestler's outermost fingers, elbows or boots, to the left and right of the stage's middle.
 Vec2 LiveFigure::Sides() const
 {
-    constexpr float aside = 0.2f; // metres from a joint to the end of its fist or boot
+    struct End
+    {
+        const char* joint;
+        float reach; // metres from the joint to the end of this part of the body
+    };
+    constexpr End ends[] = {{"FingerTipsL", 0.1f}, {"FingerTipsR", 0.1f}, {"ForearmL", 0.12f},
+                            {"ForearmR", 0.12f},   {"FootL", 0.2f},       {"FootR", 0.2f}};
     Vec2 sides(1e3f, -1e3f);
-    for (const char* joint : {"HandL", "HandR", "FootL", "FootR", "ForearmL", "ForearmR"}) {
-        const float x = m_stage->FindDeep(joint)->Position().x - m_stage->Position().x;
-        sides = {std::min(sides.x, x - aside), std::max(sides.y, x + aside)};
+    for (const End& end : ends) {
+        const float x = m_stage->FindDeep(end.joint)->Position().x - m_stage->Position().x;
+        sides = {std::min(sides.x, x - end.reach), std::max(sides.y, x + end.reach)};
     }
     return sides;
 }
@@ -206,10 +212,10 @@ Vec3 LiveFigure::WholeView()
     return {0.5f * (sides.x + sides.y), 0.5f * m_reach - below, -0.5f * m_reach / std::tan(Radians(0.5f * viewAngle))};
 }
 
-/// The camera slowly follows a wrestler who leaves its middle.
+/// The camera follows a wrestler who leaves its middle.
 void LiveFigure::OnLateFrame()
 {
-    const float seconds = isWhole ? 0.4f : 0.9f;
+    const float seconds = isWhole ? 0.4f : 0.25f;
     if (!m_camera || !m_hips || !m_head) return;
     const auto& picture = *Get<Picture>();
     m_camera->SetActive(picture.IsEnabled() && picture.FinalAlpha() > 0.0f);
