@@ -237,12 +237,14 @@ bool HomeGreetings::ChooseShow()
     return true;
 }
 
-/// Asks whether the player wants to collect what lies in the inbox. After a defeat, the player rather wants to try
-/// again.
+/// Asks once whether the player wants to collect what lies in the inbox. From then on, the badge tells of it. After a
+/// defeat, the player rather wants to try again.
 bool HomeGreetings::AskForInbox()
 {
-    const bool isWorthIt = !hasJustLost && PlayerInbox::Current().GetMessageRewardsValid();
-    if (!isWorthIt || std::exchange(sessionInbox, true)) return false;
+    constexpr const char* key = "InboxShown";
+    if (hasJustLost || PlayerPrefsManager::GetBool(key) || !PlayerInbox::Current().GetMessageRewardsValid())
+        return false;
+    PlayerPrefsManager::SetBool(key, true);
     const auto collect = [] { UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SOCIAL); };
     PanelPopupYesNo::Question question{
         .title = Texts::Get("k_POP_INBOX_REWARDS_TITLE"), .info = Texts::Get("k_POP_INBOX_REWARDS"), .positive = true};

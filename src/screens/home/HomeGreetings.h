@@ -39,7 +39,6 @@ private:
     static bool InviteToWeb();
 
     static inline bool _isGreeting = false;
-    static inline bool sessionInbox = false; // whether the player was asked about the inbox since the game started
     static inline int sessionPromotions = 0, sessionGames = 0;
     static inline bool sessionInvitation = false;
 };
