@@ -50,6 +50,7 @@
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
 #include "screens/squad/PanelMenuSquadInfoSelect.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
+#include "screens/story/PanelMenuStory.h"
 #include "screens/tutorial/PanelTutorial.h"
 #include "screens/tutorial/PanelTutorialProgress.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -58,6 +59,7 @@
 #include "support/GameProcess.h"
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
@@ -244,7 +246,15 @@ TEST_P(LessonsByDevice, LeadHome)
         isMadeToListen |= UIManager::GetState() == UIManager::UIState::MENU && teacher->HoldsPlayer();
         isCutOff |= teacher->objText->Get<Widget>()->topAnchor.absolute > ToInt(UiRoot::Height);
     };
-    Follow(player, [&] { return looksAtMap(), listens(), IsHome(); });
+    // true: a page or bar has offered other ways, though the lessons lead on at once
+    bool sawOtherWays = false;
+    const auto looksForWays = [&] {
+        const auto* story = MenuScreens::Get<PanelMenuStory>();
+        sawOtherWays |= !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1) &&
+                        (UIManager::GetInstance()->NavigationActive() || (story && story->panelModes->IsActive()));
+    };
+    Follow(player, [&] { return looksAtMap(), listens(), looksForWays(), IsHome(); });
+    EXPECT_FALSE(sawOtherWays);
     EXPECT_FALSE(sawSigns) << "the player has seen signs on buttons that can't be pressed yet";
     EXPECT_FALSE(isMadeToListen);
     EXPECT_FALSE(isCutOff);

@@ -21,6 +21,7 @@
 #include "screens/loot/PanelPopupItemGachaEarly.h"
 #include "services/analytics/Reports.h"
 #include "shop/offers/OfferManager.h"
+#include "ui/framework/Guide.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/lists/UIListWrap.h"
@@ -353,6 +354,7 @@ void PanelMenuLoot::LeaveClaim()
 {
     MenuManager::OnLootLoadEvent({});
     panelGachaClaim->Object().SetActive(false);
+    if (Guide::IsLeading()) return; // the next case or screen follows at once
     m_stateGacha = eLootGachaState::LIST;
     m_gachaClaim = GachaType::MAX;
     if (std::exchange(m_isFromElsewhere, false)) return UIManager::GoBack();

@@ -27,6 +27,7 @@
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/popups/PanelPopupTitleOffer.h"
+#include "ui/framework/Guide.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelBlocker.h"
 #include "ui/framework/PanelNotificationText.h"
@@ -480,7 +481,9 @@ Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
         // ShowWhatWaits shows these gifts further below: after the other rewards, and before copies of wrestlers
         RewardAnalyser::CacheRewards(eGameMode::MAX, reason, "", gifts);
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(Mode());
-    const bool isTold = rewards.empty() || (info.empty() && PanelPopupItemReward::TellBriefly(title, rewards));
+    // banners only come once the lessons are over
+    const bool isBannerEnough = info.empty() && !Guide::IsLeading();
+    const bool isTold = rewards.empty() || (isBannerEnough && PanelPopupItemReward::TellBriefly(title, rewards));
     if (!isTold) Popups::Open<PanelPopupItemReward>(title, info, rewards);
     if (!UIManager::IsCovered()) PanelPopupItemReward::ShowWhatWaits();
     m_hasCelebrated = UIManager::IsCovered();

@@ -21,6 +21,7 @@
 #include "screens/story/PanelPopupSeasonRewards.h"
 #include "screens/story/StoryNarration.h"
 #include "shop/offers/OfferManager.h"
+#include "ui/framework/Guide.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -86,6 +87,7 @@ void PanelMenuStory::RefreshData()
 /// Shows all stories: the main story first, then the tours, and last those that are still to come.
 void PanelMenuStory::ShowOverview()
 {
+    if (Guide::IsLeading()) return; // otherwise, the page would flash by
     const StoryModeManager& stories = StoryModeManager::Current();
     const int tours = stories.GetExtStoryCount();
     panelModes->SetActive(true);

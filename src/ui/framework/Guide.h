@@ -18,4 +18,7 @@ public:
     virtual bool HoldsMenu() const = 0;
     /// Whether nothing is being shown or asked, so that somebody may begin to talk, or lead the player elsewhere.
     virtual bool IsMenuQuiet() const { return true; }
+    /// Whether the guide leads a new player from screen to screen. Until it ends, the player can't choose another way,
+    /// so no screen should show any.
+    static bool IsLeading() { return current && current->HoldsMenu() && current->LeadsOn(); }
 };

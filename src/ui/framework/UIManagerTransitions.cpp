@@ -189,7 +189,10 @@ void UIManager::ToggleBackground(bool background, bool nav)
     ToggleNavigation(nav, false);
 }
 
-void UIManager::ToggleNavigation(bool toggle, bool instant) { Toggle(_pnlMenuNavigation, toggle, instant); }
+void UIManager::ToggleNavigation(bool toggle, bool instant)
+{
+    Toggle(_pnlMenuNavigation, toggle && !Guide::IsLeading(), instant);
+}
 
 bool UIManager::NavigationActive() const { return _pnlMenuNavigation && _pnlMenuNavigation->GetActive(); }
 PanelBase* UIManager::GetNavigation() const { return _pnlMenuNavigation.Get(); }
