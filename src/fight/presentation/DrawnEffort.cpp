@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/Footing.h"
 #include "fight/presentation/Holds.h"
+#include "fight/presentation/Limb.h"
 
 #include <algorithm>
 #include <cmath>
@@ -41,11 +42,9 @@ Style StyleOf(eCharacterColors kind)
 void Twist(const SceneObject& figure, char side, float angle)
 {
     SceneObject* chest = figure.FindDeep("Chest");
-    const SceneObject* shoulder = figure.FindDeep(std::string("Arm") + side);
-    if (!chest || !shoulder) return;
-    const Vec3 axis = glm::cross(shoulder->Position() - chest->Position(), figure.Forward());
+    if (!chest) return;
     constexpr Vec3 up{0.0f, 1.0f, 0.0f};
-    chest->SetRotation(glm::angleAxis(std::copysign(angle, angle * axis.y), up) * chest->Rotation());
+    TurnAbout(*chest, up, side == 'L' ? angle : -angle);
 }
 
 }
