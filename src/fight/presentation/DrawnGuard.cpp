@@ -35,14 +35,18 @@ std::string_view ClipOfGait(const ControlsScript& fighter)
 {
     const Ptr<MoveInfo>& move = fighter.currentMove;
     const MoveSetScript& moves = *fighter.myMoveSetScript;
+    // A clip that is only blended out no longer tells how far the fighter has got.
+    const auto plays = [&](std::string_view name) {
+        return moves.animatorControl->IsPlaying(name) && moves.IsAnimationPlaying(name);
+    };
     if (move) {
         // the clip of a new move begins one step later than the move
-        if (!move->animationClip || !moves.IsAnimationPlaying(move->name)) return "";
+        if (!move->animationClip || !plays(move->name)) return "";
         const std::string_view clip = move->animationClip->Name();
         return clip != "IdleHeavy" || DrawnGuard::IsWatching(fighter) ? clip : "";
     }
-    if (moves.IsAnimationPlaying("standUp")) return moves.basicMoves->standUp->clip1->Name();
-    return moves.IsAnimationPlaying("moveForward") ? "moveForward" : "";
+    if (plays("standUp")) return moves.basicMoves->standUp->clip1->Name();
+    return plays("moveForward") ? "moveForward" : "";
 }
 
 }
