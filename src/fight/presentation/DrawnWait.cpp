@@ -121,7 +121,7 @@ bool DrawnWait::Waiter::Decide(const Fighter& own, float room, float seconds)
     constexpr float secondsOfPatience = 4.0f;
     const float unrest = 1.0f + 0.5f * std::min(m_waited / secondsOfPatience, 1.0f);
     m_left -= seconds * own.manner.pace * unrest;
-    if (m_left > 0.0f || !own.isWaiting) return false;
+    if (m_left > 0.0f || !own.isWaiting || !m_body) return false;
     // seconds until the next decision: at least `shortest`, and up to `more` in addition
     constexpr float shortest = 0.35f, more = 0.6f;
     const auto chance = [this](float of) { return Scattered(static_cast<float>(m_steps) + 0.1f * of); };
@@ -131,6 +131,8 @@ bool DrawnWait::Waiter::Decide(const Fighter& own, float room, float seconds)
     m_goal = {m_steps % 2 == 0 ? own.manner.sway : -own.manner.sway, 0.0f, ahead};
     if (chance(3.0f) > own.manner.feinting * unrest || !m_feint.Begin(0.0f)) return false;
     m_isDiving = chance(4.0f) < own.manner.diving;
+    const Vec3 apart = m_body.arms[0].end->Position() - m_body.arms[1].end->Position();
+    m_feinting = glm::dot(apart, own.figure.Forward()) > 0.0f ? 0 : 1;
     return true;
 }
 
@@ -194,8 +196,7 @@ void DrawnWait::Waiter::Feint(Vec3 ahead)
     const float low = m_isDiving ? feint : 0.0f;
     m_body.hips->SetPosition(m_body.hips->Position() - up * (diving * low) + ahead * (lunging * feint));
     TurnAbout(*m_body.chest, m_body.figure->Right(), leaning * (low + feint) / 2.0f);
-    const Vec3 apart = m_body.arms[0].end->Position() - m_body.arms[1].end->Position();
-    const Limb& front = m_body.arms[glm::dot(apart, ahead) > 0.0f ? 0 : 1];
+    const Limb& front = m_body.arms[m_feinting];
     front.Reach(front.end->Position() + (ahead + up * (m_isDiving ? -0.6f : 0.2f)) * (reaching * feint));
 }
 

@@ -87,6 +87,7 @@ private:
         Vec3 m_turn{0.0f}, m_turning{0.0f};
         Gesture m_feint, m_answer;
         float m_alarm = 0.0f; // how far the fighter shrinks back, from 0 to 1
+        size_t m_feinting = 0; // the arm that feints, which was the front one when the feint began
         bool m_isDiving = false, m_isThreatened = false;
     };
     /// Returns how far the two are drawn turned about the point between them, in radians, as if they went round each
