@@ -260,8 +260,9 @@ private:
 
 /// Moves the striker's hips by the lunge. Feet in the air move with them; of those on the mat, only the front one takes
 /// a step.
-void StepIn(const SceneObject& figure, Lunge& lunge, const std::vector<Strike>& strikes, bool isHolding)
+void StepIn(const PlayedClip& striker, Lunge& lunge, const std::vector<Strike>& strikes)
 {
+    const SceneObject& figure = striker.figure;
     SceneObject* hips = figure.FindDeep("Hips");
     if (!hips) return;
     Footing footing(figure);
@@ -276,10 +277,12 @@ void StepIn(const SceneObject& figure, Lunge& lunge, const std::vector<Strike>& 
     // Hands that hold the opponent, such as the head before a headbutt, stay there.
     std::vector<std::pair<Limb, Vec3>> holding;
     for (const char* hand : {"HandL", "HandR"})
-        if (const Limb arm(figure, hand); isHolding && arm) holding.emplace_back(arm, arm.end->Position());
+        if (const Limb arm(figure, hand); arm) holding.emplace_back(arm, arm.end->Position());
     hips->SetPosition(hips->Position() + lunge.body);
     footing.Stand();
-    for (const auto& [arm, place] : holding) arm.Reach(place);
+    for (const auto& [arm, place] : holding)
+        if (const float firmness = FirmnessOf(arm.end->Name(), striker); firmness > 0.0f)
+            arm.Reach(glm::mix(arm.end->Position(), place, firmness));
 }
 
 std::string SpotOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling& ruling)
@@ -387,7 +390,7 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
     const float lift = glm::distance(before, lunge.body) > 0.5f * way ? highest : 0.0f;
     lunge.lift = Towards(lunge.lift, lift, rising * seconds);
     if (lunge.body != Vec3(0.0f)) {
-        StepIn(striker.figure, lunge, strikes, striker.clip.touches && !striker.clip.touches->grips.empty());
+        StepIn(striker, lunge, strikes);
     } else {
         lunge.side.clear();
         lunge.lift = 0.0f;
