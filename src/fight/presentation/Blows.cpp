@@ -60,7 +60,9 @@ struct Arrival
 /// earlier than the clip shows it.
 Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker, float landed = 0.0f)
 {
-    constexpr float step = 0.16f, swing = 0.1f;
+    // seconds before the blow in which the body steps in, and in which the limb swings
+    constexpr float shortestStep = 0.16f, longestStep = 0.32f, swing = 0.1f;
+    const float step = std::clamp(blow.time - secondsEarly, shortestStep, longestStep);
     const float passed = striker.place * striker.clip.Length() - blow.time;
     const bool hasLanded = blow.time == landed && IsNow(blow, striker);
     if (passed >= 0.0f || hasLanded) {
