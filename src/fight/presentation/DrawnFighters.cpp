@@ -206,7 +206,7 @@ std::optional<Vec3> DrawnFighters::BlowOf(int playerNum)
 void DrawnFighters::Describe(Fields& f)
 {
     SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_reactions, m_lyings, m_wait, m_starts, m_breaths, m_dazes,
-            m_impact, m_landings, m_feet, m_efforts, m_step, m_draw, m_drawn);
+            m_impact, m_landings, m_feet, m_efforts, m_steady, m_step, m_draw, m_drawn);
 }
 
 void DrawnFighters::OnActivated()
@@ -317,6 +317,10 @@ void DrawnFighters::Bend()
     for (size_t i = 0; i < played.size(); ++i) m_lyings[i].Hold(*played[i]);
     if (const SceneObject* ladder = PropInRing(eModifierTypes::Ladder_Splash))
         for (const PlayedClip& fighter : drawn) HoldLadder(fighter, *ladder);
+    for (size_t i = 0; i < played.size(); ++i) {
+        m_steady[i].BelongTo(played[i]->figure);
+        m_steady[i].Bend(Time::Delta());
+    }
     SceneObject* prize = PropInRing(eModifierTypes::Ladder_Prize);
     if (prize) Remember(*prize);
     for (size_t i = 0; i < fighters.size(); ++i)

@@ -18,6 +18,7 @@
 #include "fight/presentation/DrawnReaction.h"
 #include "fight/presentation/DrawnStart.h"
 #include "fight/presentation/DrawnWait.h"
+#include "fight/presentation/SteadyLimbs.h"
 
 #include <array>
 #include <optional>
@@ -58,5 +59,6 @@ private:
     std::array<Landing, 2> m_landings;
     std::array<DrawnFeet, 2> m_feet;
     std::array<DrawnEffort, 2> m_efforts;
+    std::array<SteadyLimbs, 2> m_steady;
     Connection m_step, m_draw, m_drawn;
 };
