@@ -1,5 +1,7 @@
 #include "fight/camera/FreePicture.h"
 
+#include "engine/anim/Reach.h"
+
 #include <algorithm>
 #include <cmath>
 #include <iterator>
@@ -199,6 +201,31 @@ Vec3 OffsetToApproach(std::span<const SeenFighter> fighters, float fieldOfView, 
         if (Closeness(fighters, offset - Vec3(0.0f, 0.0f, distant)) <= 0.0f) return offset;
     }
     return Vec3(0.0f);
+}
+
+Vec3 OffsetToCentre(std::span<const SeenFighter> fighters, Vec3 offset, float fieldOfView, float aspect)
+{
+    constexpr float farthest = 1.0f; // metres
+    constexpr float slack = 0.15f;   // part of the free space by which the fighters may be away from the middle
+    const Frame frame = FrameOf(fieldOfView, aspect);
+    if (!AreInPicture(fighters, frame)) return Vec3(0.0f);
+    // A picture of standing fighters may end at their thighs. So legs count only if there is room for them.
+    Room whole{.frame = frame, .back = offset.z, .share = filled}, trunks = whole;
+    for (const SeenFighter& fighter : fighters) {
+        trunks.ShowHead(fighter);
+        whole.ShowHead(fighter);
+        for (const Capsule& part : fighter.body) {
+            whole.ShowPart(part);
+            if (!part.isLimb) trunks.ShowPart(part);
+        }
+    }
+    const auto wayTo = [](const Span& free, float now) {
+        const float middle = (free.from + free.to) * 0.5f, most = std::max(free.to - free.from, 0.0f) * 0.5f * slack;
+        return std::clamp(now, middle - most, middle + most) - now;
+    };
+    const Span& upwards = whole.upwards.Missing() > 0.0f ? trunks.upwards : whole.upwards;
+    const float up = upwards.Missing() > 0.0f ? 0.0f : wayTo(upwards, offset.y);
+    return Towards(Vec3(0.0f), Vec3(wayTo(whole.across, offset.x), up, 0.0f), farthest);
 }
 
 bool CanShowAll(std::span<const SeenFighter> fighters, float fieldOfView, float aspect)

@@ -28,3 +28,7 @@ Vec3 OffsetToShow(std::span<const SeenFighter> fighters, float fieldOfView, floa
 
 /// How far the camera can come closer, and to the middle of both fighters, while the picture still shows them whole.
 Vec3 OffsetToApproach(std::span<const SeenFighter> fighters, float fieldOfView, float aspect);
+
+/// How far a camera that has moved by `offset` must go aside, up or down in addition, so that both fighters are in the
+/// middle of the free part of the picture, or almost.
+Vec3 OffsetToCentre(std::span<const SeenFighter> fighters, Vec3 offset, float fieldOfView, float aspect);

@@ -12,16 +12,18 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/presentation/Limb.h"
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <utility>
 
 void ViewKeeper::Describe(Fields& f)
 {
     SKIPPED(f, m_camera, m_fieldOfView, m_drawn, m_isOnWay, m_ring, m_ringShare, m_bodies, m_turn, m_turnSpeed,
-            m_turnWanted, m_secondsToLook, m_offset, m_speed, m_near, m_nearSpeed, m_place, m_ahead, m_jolt,
-            m_joltSeconds, m_view, m_viewAngle, m_stays, m_pose, m_draw, m_afterwards);
+            m_turnWanted, m_secondsToLook, m_offset, m_speed, m_near, m_nearSpeed, m_aside, m_asideSpeed, m_place,
+            m_ahead, m_jolt, m_joltSeconds, m_view, m_viewAngle, m_stays, m_pose, m_draw, m_afterwards);
 }
 
 void ViewKeeper::PutBack()
@@ -104,17 +106,35 @@ static void Face(SceneObject& object, Vec3 ahead, Vec3 up)
     object.SetLocalRotation(TurnTowards(Vec3(intoParent * Vec4(ahead, 0.0f)), Vec3(intoParent * Vec4(up, 0.0f))));
 }
 
+/// Whether the opponent's move has the camera.
+static bool IsThrown(const ControlsScript& fighter)
+{
+    return fighter.opControlsScript->Name() == KRN::cameraScript->lastOwner;
+}
+
 std::array<SeenFighter, 2> ViewKeeper::Seen(const Mat4& view,
                                             const std::array<const ControlsScript*, 2>& fighters) const
 {
     std::array<SeenFighter, 2> seen;
     for (size_t i = 0; i < fighters.size(); ++i) {
         const SceneObject& figure = *fighters[i]->character;
-        const bool isThrown = fighters[1 - i]->Name() == KRN::cameraScript->lastOwner;
         seen[i] = SeenFighter(view, figure.FindDeep("Head")->ToWorld(skullMiddle), TopOf(figure), m_bodies[i].Now(),
-                              isThrown);
+                              IsThrown(*fighters[i]));
     }
     return seen;
+}
+
+/// Where the hair or hat of a stooping or kneeling fighter ends as soon as the fighter stands; nothing for one who
+/// lies.
+static std::optional<Vec3> TopWhenRisen(const SceneObject& figure)
+{
+    constexpr float lying = 0.35f, sole = 0.08f; // metres: height of a lying fighter's hips; from ankle to sole
+    const SceneObject &head = *figure.FindDeep("Head"), &hips = *figure.FindDeep("Hips");
+    if (hips.Position().y - figure.Position().y < lying) return std::nullopt;
+    float height = sole + Limb(figure, "FootL").Length() + glm::distance(head.Position(), TopOf(figure));
+    for (const SceneObject* joint = &head; joint != &hips; joint = joint->Parent())
+        height += glm::length(joint->LocalPosition());
+    return Vec3(head.Position().x, figure.Position().y + height, head.Position().z);
 }
 
 /// Whether one of the fighters has won, and celebrates.
@@ -236,29 +256,53 @@ void ViewKeeper::GoRound(Camera& camera, const std::array<const ControlsScript*,
     Face(object, round * Vec3(facing[2]), round * Vec3(facing[1]));
 }
 
+/// The fighters with room above an attacker who stoops or kneels, since moves end with the attacker on the feet.
+/// Where a body lands, there is no such room for a moment, so that the camera can come closer.
+std::array<SeenFighter, 2> ViewKeeper::WithRoomToRise(std::array<SeenFighter, 2> seen, const Mat4& view,
+                                                      const std::array<const ControlsScript*, 2>& fighters) const
+{
+    constexpr float stooping = 0.05f, rising = 0.3f; // seconds after the landing between which the room comes back
+    const float share = glm::smoothstep(stooping, rising, m_joltSeconds);
+    for (size_t i = 0; i < seen.size() && Camera::Main()->Object().Parent(); ++i)
+        if (const auto top = TopWhenRisen(*fighters[i]->character); top && !IsThrown(*fighters[i]))
+            seen[i].top = glm::mix(seen[i].top, Vec3(view * Vec4(*top, 1.0f)), share);
+    return seen;
+}
+
 /// Moves the camera so that it cuts off neither fighter.
 void ViewKeeper::KeepInPicture(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut)
 {
     const Mat4 view = camera.View();
     const std::array<SeenFighter, 2> seen = Seen(view, fighters);
-    const Vec3 wanted = OffsetToShow(seen, camera.fieldOfView, Screen::Aspect());
-    const Vec3 near = m_ringShare > 0.0f || wanted != Vec3(0.0f)
-                          ? Vec3(0.0f)
-                          : OffsetToApproach(seen, camera.fieldOfView, Screen::Aspect());
+    constexpr float impact = 0.7f; // seconds after a landing in which the camera hurries to come closer
+    const bool isImpact = m_joltSeconds < impact;
+    Vec3 wanted = OffsetToShow(seen, camera.fieldOfView, Screen::Aspect()), near(0.0f);
+    if (m_ringShare <= 0.0f && (isImpact || wanted == Vec3(0.0f)))
+        near = OffsetToApproach(WithRoomToRise(seen, view, fighters), camera.fieldOfView, Screen::Aspect());
+    if (near != Vec3(0.0f)) wanted = Vec3(0.0f);
     if (hasCut) {
         m_offset = wanted;
         m_near = near;
         m_speed = m_nearSpeed = Vec3(0.0f);
     }
-    constexpr float secondsToApproach = 0.9f, secondsToRetreat = 0.15f;
-    m_near =
-        SmoothDamp(m_near, near, m_nearSpeed, near.z < m_near.z ? secondsToApproach : secondsToRetreat, Time::Delta());
+    constexpr float haste = 0.2f, secondsToApproach = 0.9f, secondsToRetreat = 0.15f;
+    const float pace = isImpact ? haste : 1.0f, approach = secondsToApproach * pace;
+    m_near = SmoothDamp(m_near, near, m_nearSpeed, near.z < m_near.z ? approach : secondsToRetreat, Time::Delta());
     constexpr float secondsToLeave = 0.12f, secondsToReturn = 0.8f;
     // The camera takes its time only on the straight way back. It hurries if it has to go to another side.
     const bool isReturning = glm::dot(wanted, m_offset - wanted) >= 0.0f;
-    m_offset = SmoothDamp(m_offset, wanted, m_speed, isReturning ? secondsToReturn : secondsToLeave, Time::Delta());
+    m_offset =
+        SmoothDamp(m_offset, wanted, m_speed, isReturning ? secondsToReturn * pace : secondsToLeave, Time::Delta());
+    constexpr float secondsToCentre = 0.14f;
+    const Vec3 aside =
+        m_ringShare > 0.0f ? Vec3(0.0f) : OffsetToCentre(seen, m_offset + m_near, camera.fieldOfView, Screen::Aspect());
+    if (hasCut) {
+        m_aside = aside;
+        m_asideSpeed = Vec3(0.0f);
+    }
+    m_aside = SmoothDamp(m_aside, aside, m_asideSpeed, secondsToCentre, Time::Delta());
     constexpr float least = 0.001f;
-    const Vec3 offset = m_offset + m_near - Vec3(0.0f, JoltNow(), 0.0f);
+    const Vec3 offset = m_offset + m_near + m_aside - Vec3(0.0f, JoltNow(), 0.0f);
     if (glm::length(offset) < least) return;
     camera.Object().SetPosition(Vec3(glm::inverse(view) * Vec4(offset, 1.0f)));
 }

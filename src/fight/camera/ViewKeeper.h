@@ -1,8 +1,8 @@
 // Moves the camera for the drawn picture. While no move has a camera of its own, it comes close to the fighters
 // (RingView). Moves were filmed with one pair of figures; with other pairs, the camera may come too close to a body, or
-// leave a head behind the health bars. Then the picture is drawn from farther back, or from a little aside. Where a body
-// lands, the picture shakes, and continues to show both fighters. The fight isn't affected: after drawing, the camera
-// returns to where the step left it.
+// leave a head behind the health bars. Then the picture is drawn from farther back, or from a little aside. Where a
+// body lands, the picture shakes, and continues to show both fighters. The fight isn't affected: after drawing, the
+// camera returns to where the step left it.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -55,6 +55,8 @@ private:
     /// Returns whether the picture has a cut.
     bool StayAtLanding(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut);
     std::array<SeenFighter, 2> Seen(const Mat4& view, const std::array<const ControlsScript*, 2>& fighters) const;
+    std::array<SeenFighter, 2> WithRoomToRise(std::array<SeenFighter, 2> seen, const Mat4& view,
+                                              const std::array<const ControlsScript*, 2>& fighters) const;
     float JoltNow() const;
     bool HasCut(const Camera& camera);
 
@@ -66,8 +68,9 @@ private:
     float m_secondsToLook = 0.0f; // seconds until the camera looks again for a clear view
     // offset of the drawn camera to the right, up and back, and the speed at which this offset changes
     Vec3 m_offset{0.0f}, m_speed{0.0f};
-    Vec3 m_near{0.0f}, m_nearSpeed{0.0f}; // a further offset, by which it comes closer in a move's own pictures
-    Vec3 m_place{0.0f}, m_ahead{0.0f};    // the camera's place and direction in the last frame
+    Vec3 m_near{0.0f}, m_nearSpeed{0.0f};   // a further offset, by which it comes closer in a move's own pictures
+    Vec3 m_aside{0.0f}, m_asideSpeed{0.0f}; // and one that brings both fighters to the middle there
+    Vec3 m_place{0.0f}, m_ahead{0.0f};      // the camera's place and direction in the last frame
     // by how many metres the last landing body shakes the camera up and down, and the seconds since it landed
     float m_jolt = 0.0f, m_joltSeconds = 0.0f;
     // the last view of the move's camera, and whether the picture stays there since a body has landed

@@ -82,6 +82,20 @@ TEST(FreePicture, LeavesRoomBesideAndBelowFightersWhoWereCutOff)
     }
 }
 
+TEST(FreePicture, BringsFightersAtTheEdgeToTheMiddle)
+{
+    // both fighters are in the lower left corner of the picture
+    const std::array fighters{Lying({-1.2f, -0.95f, -4.5f}), Lying({-0.9f, -1.05f, -4.5f})};
+    const Vec3 aside = OffsetToCentre(fighters, Vec3(0.0f), fieldOfView, aspect);
+    const Vec2 before = Drawn(fighters[0].body.front().from, Vec3(0.0f));
+    const Vec2 after = Drawn(fighters[0].body.front().from, aside);
+    EXPECT_LT(std::abs(after.x), 0.5f * std::abs(before.x));
+    EXPECT_LT(std::abs(after.y), 0.5f * std::abs(before.y));
+    EXPECT_EQ(aside.z, 0.0f);
+    const Vec3 more = OffsetToCentre(fighters, aside, fieldOfView, aspect);
+    EXPECT_LT(glm::length(more), 0.05f) << "the fighters are in the middle already";
+}
+
 TEST(FreePicture, KeepsAwayFromBodies)
 {
     const std::array fighters{Standing({0.0f, -1.3f, -0.5f}), Standing({0.3f, -1.3f, -1.2f})};
