@@ -104,12 +104,18 @@ float UntilTouched(const PlayedClip& own, const PlayedClip& opponent)
     return next;
 }
 
-/// Whether the opponent lies on the fighter.
+/// Whether the opponent sits, kneels or lies on the fighter.
 bool IsUnder(const PlayedClip& own, const PlayedClip& opponent)
 {
-    constexpr float nearest = 0.5f; // metres
-    const SceneObject *hips = opponent.figure.FindDeep("Hips"), *chest = own.figure.FindDeep("Chest");
-    return hips && chest && glm::distance(hips->Position(), chest->Position()) < nearest;
+    constexpr float standing = 0.6f, nearest = 0.45f; // metres: height of standing hips; from joint to joint
+    const SceneObject* seat = opponent.figure.FindDeep("Hips");
+    if (!seat || seat->Position().y > standing) return false;
+    for (const char* upper : {"Hips", "Chest", "Head"})
+        for (const char* lower : {"Hips", "Chest"}) {
+            const SceneObject *one = opponent.figure.FindDeep(upper), *other = own.figure.FindDeep(lower);
+            if (one && other && glm::distance(one->Position(), other->Position()) < nearest) return true;
+        }
+    return false;
 }
 
 }
