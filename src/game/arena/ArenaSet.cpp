@@ -14,6 +14,7 @@
 #include "fight/effects/ArensVfxDock.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/BigScreen.h"
+#include "fight/presentation/RingCorners.h"
 #include "fight/presentation/ropes/MultiRopeController.h"
 #include "fight/presentation/ropes/RopeController.h"
 #include "fight/presentation/ropes/RopeScript.h"
@@ -72,28 +73,6 @@ public:
         Object().SetLocalScale({viewer && viewer->isMirrored ? -1.0f : 1.0f, 1.0f, 1.0f});
     }
 };
-
-/// A post or its pads. Hidden when the camera is so close that the part would fill the picture.
-class CornerPart : public Component
-{
-public:
-    void OnLateFrame() override
-    {
-        constexpr float nearest = 1.6f; // distance from the camera, in metres, below which the part is hidden
-        const Camera* viewer = Camera::Main();
-        if (!viewer) return;
-        auto& part = *Get<MeshRenderer>();
-        const Vec3 apart = part.WorldBounds().center - viewer->Object().Position();
-        part.SetEnabled(std::hypot(apart.x, apart.z) > nearest);
-    }
-};
-
-void OpenCorners(SceneObject& ring)
-{
-    for (int corner = 0; corner < sides; ++corner)
-        for (const char* part : {"Post", "Turnbuckles"})
-            if (SceneObject* found = ring.Find(part + std::to_string(corner))) found->Add<CornerPart>();
-}
 
 /// Replaces the model's stiff mat by a flexible one.
 TautSheet* StretchMat(SceneObject& ring)
@@ -163,7 +142,7 @@ ArenaManager& AddManager(SceneObject& arena)
         const RopeController& ropes = *manager.m_multiRopeController->m_ropeController.front();
         if (!ropes.m_backRope->m_ropes.empty()) manager.m_mainScreen->ropeInFront = ropes.m_backRope->m_ropes.front();
         manager.m_matRenderer = StretchMat(*ring);
-        OpenCorners(*ring);
+        ring->Add<RingCorners>();
         manager.RingObjects = {*ring};
     }
     return manager;

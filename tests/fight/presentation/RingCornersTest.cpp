@@ -1,0 +1,30 @@
+#include "fight/presentation/RingCorners.h"
+
+#include "engine/render/Camera.h"
+#include "engine/render/models/MeshRenderer.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/controller/ControlsScript.h"
+#include "support/RealFight.h"
+
+#include <gtest/gtest.h>
+
+TEST(RingCorners, DoNotHideAFighter)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    SceneObject& ring = SceneObject::Create("Ring");
+    std::array<MeshRenderer*, 2> pads{};
+    for (size_t i = 0; i < pads.size(); ++i) {
+        pads[i] = &SceneObject::Create("Turnbuckles" + std::to_string(i), &ring).Add<MeshRenderer>();
+        pads[i]->mesh = Mesh::Create({{.position = {0.0f, 0.0f, 0.0f}}}, {0, 0, 0});
+    }
+    ring.Add<RingCorners>();
+    const Vec3 eye = Camera::Main()->Object().Position(),
+               fighter = fight.Fighter(1).character->FindDeep("Hips")->Position();
+    pads[0]->Object().SetPosition(glm::mix(eye, fighter, 0.6f));
+    pads[1]->Object().SetPosition(fighter + (fighter - eye) * 0.3f);
+    fight.RunFrames(30);
+    EXPECT_FALSE(pads[0]->IsEnabled()) << "stands between the camera and the fighter";
+    EXPECT_TRUE(pads[1]->IsEnabled()) << "stands behind the fighter";
+    EXPECT_EQ(pads[1]->tint.a, 1.0f);
+}
