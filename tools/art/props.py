@@ -223,10 +223,10 @@ def tossed(time, lands):
     return 9.0 * left, 6.0 * left - 4.905 * left * left + 0.2 * hop * (1 - hop)
 
 
-def posed(slide=0.0, middle=0.0, ends=0.0, flight=None, height=0.0, lean=0.0):
+def posed(slide=0.0, middle=0.0, ends=0.0, flight=None, height=0.0, lean=0.0, aside=0.0):
     """A table: distance from its place, how far its middle and its ends have sunk to the mat, seconds since it broke,
-    height above the mat, and degrees by which it leans."""
-    pose, sag = {"Table": (np.array([0, height, slide]), about((1, 0, 0), lean))}, np.degrees(np.arcsin(SINKS * max(middle - ends, 0) / (LONG / 2)))
+    height above the mat, degrees by which one end leans down, and how far it is to the side of its place."""
+    pose, sag = {"Table": (np.array([aside, height, slide]), about((0, 0, 1), lean))}, np.degrees(np.arcsin(SINKS * max(middle - ends, 0) / (LONG / 2)))
     for name, side in (("Left", 1), ("Right", -1)):
         pose[name] = (np.array([side * 0.07 * ends, -SINKS * middle, 0]), turn(7 * ends) @ about((0, 0, 1), side * sag))
         # the table's legs stay upright until the ends of the top sink
@@ -243,10 +243,13 @@ def ramp(time, begin, end):
     return float(np.clip((time - begin) / (end - begin), 0, 1))
 
 
-def comes(time):
-    """Somebody throws it into the ring from the far side, and it lands on its legs."""
-    slide, height = tossed(time, 0.55)
-    return posed(slide=slide, height=height, lean=24 * (1 - ramp(time, 0, 0.55)))
+def comes(side):
+    """Somebody throws it into the ring from the side to which the attacker looks, where nobody stands. It lands on its
+    legs."""
+    def motion(time):
+        away, height = tossed(time, 0.55)
+        return posed(aside=side * away, height=height, lean=side * 14 * (1 - ramp(time, 0, 0.55)))
+    return motion
 
 
 def breaks(time):
@@ -354,9 +357,9 @@ def main():
     write("Chair", chair())
     animate("Chair", "default", chair(), 3.0, thrown("ChairShot", "Chair", CHAIR_LEANS, caught=0.55, let_go=2.26))
     write("Table", table())
-    for number, (motion, seconds) in enumerate(((comes, 0.8), (breaks, 1.2), (goes, 0.7)), 1):
-        for side in ("", "Opp_"):
-            animate("Table", f"{side}Clip_{number}", table(), seconds, motion)
+    for owner, side in (("", -1), ("Opp_", 1)):
+        for number, (motion, seconds) in enumerate(((comes(side), 0.8), (breaks, 1.2), (goes, 0.7)), 1):
+            animate("Table", f"{owner}Clip_{number}", table(), seconds, motion)
     end = {"CarriedEnd": ("Prize", (0, -0.28, 0.22), None)}  # where a palm carries it
     held = {"Prize": (None, (0, 0, 0), prize()), **end}
     write("Prize", held)

@@ -200,7 +200,7 @@ def table(clip):
     """A table where the victim lands. It breaks when the back reaches its top."""
     came, ahead, aside, falling = TABLES[clip]
     down, last = falls(f"{clip}Reaction")[-1]["castingFrame"], frames(f"{clip}Action")
-    return prop("Table_Slam", last, [round(ahead - ROOM, 2), 0, aside], 180 if clip in FROM_BEHIND else 0, (came, "Clip_1", "Slides"), (down - falling, "Clip_2", "TableBreaks"), (last - 8, "Clip_3", "Slides"))
+    return prop("Table_Slam", last, [round(ahead - ROOM, 2), 0, aside], 0, (came, "Clip_1", "Slides"), (down - falling, "Clip_2", "TableBreaks"), (last - 8, "Clip_3", "Slides"))
 
 
 def ladder_seized(clip):
@@ -314,7 +314,6 @@ WEAPONS = {"ChairShot": ("SP_SHARED", "SPECIAL_MOVE", 4, None), "LadderSplash": 
 # Specials that break a table in these matches: when it appears, its distance ahead of the attacker and from the camera,
 # and how many frames the back needs from its top to the mat
 TABLES = {"PressSlam": (66, 0.6, -0.1, 3), "AirplaneSpin": (90, 1.4, 0, 5), "DoubleBomb": (100, 1.3, 0, 3), "Thunderclap": (60, 0.75, 0, 4)}
-FROM_BEHIND = {"Thunderclap"}  # moves in which the attacker is between the table and the camera
 SHATTERING = "DoubleBomb"  # the landing makes the big screen burst
 # The pins and the submission holds of each style: names, clips
 PINS = {"Generic": "Pin", "Surprise": "Pin", "Boot": "PinBoot", "Leap": "PinLeap", "Sofa": "PinSofa"}
