@@ -525,7 +525,7 @@ def ladder_match(gender):
         del stays["m_state"][-1]["m_disableOnFinish"]
     falls_over, goes = ({"m_type": "Ladder_Splash", "m_rangeMax": 40, "m_state": [{"m_state": clip, "m_frame": 12, "m_disableOnFinish": leaves, "m_audioChannel": "PROP1", "m_audioKey": "Slides"}]}
                         for clip, leaves in (("Clip_3", False), ("Clip_4", True)))
-    taken = {"m_type": "Ladder_Prize", "m_rangeMax": 90, "m_state": [{"m_state": "DISABLE", "m_frame": 45}]}  # when the one in the hands is seen
+    taken = {"m_type": "Ladder_Prize", "m_rangeMax": 90, "m_state": [{"m_state": "DISABLE", "m_frame": 46}]}  # when the one in the hands is seen
     outcomes = {"SUCCESS": f"{ends} Success Action", "LOOP_DAMAGE": f"{ends} Hit Success Action", "COUNTER": f"{ends} Break Action", "REVERSE": f"{turns} Action"}
     turner = turns.rsplit("/", 1)[1] + " Reaction"
     return {
