@@ -37,9 +37,9 @@ def powerhouse_grapple():
 def brawler_grapple():
     """Holds the opponent's neck, swings far back, and drives a fist into the belly."""
     m = grapple("BRAWLER")
-    m.phase(0.22, A={**trunk(-0.22, 30, 10, 8, 2), "hips.yaw": -10, "handR.x": -0.34, "handR.y": 0.0, "handR.z": 0.2, "fistR": 1}, B={**trunk(-0.2, 34, 12, 8, 20), "hand.y": -0.05, "hand.z": 0.36}, grips={"A.L": "Neck.back", "A.R": None, "B.L": None, "B.R": None})
-    m.phase(0.46, A={"hips.y": -0.12, "hips.x": 0.05}, B={"hips.pitch": 40, "hips.x": 0.05})
-    m.phase(0.74, A={"hips.yaw": -40, "chest.yaw": -22, "hips.pitch": 22, "hips.y": -0.24, "hips.x": -0.04, "handR.x": -0.5, "handR.y": -0.06, "handR.z": -0.06, "elbowR": 1.4}, B={"hips.pitch": 30, "hips.x": 0})
+    m.phase(0.34, A={**trunk(-0.16, 16, 8, 6, 2), "hips.yaw": -10, "handR.x": -0.34, "handR.y": 0.0, "handR.z": 0.2, "fistR": 1}, B={**trunk(-0.24, 50, 12, 8, 16), "hand.y": -0.05, "hand.z": 0.36}, grips={"A.L": "Neck.back", "A.R": None, "B.L": None, "B.R": None})
+    m.phase(0.54, A={"hips.y": -0.12, "hips.x": 0.05}, B={"hips.pitch": 54, "hips.x": -0.05})
+    m.phase(0.74, A={"hips.yaw": -40, "chest.yaw": -22, "hips.pitch": 16, "hips.y": -0.2, "hips.x": -0.04, "handR.x": -0.5, "handR.y": -0.06, "handR.z": -0.06, "elbowR": 1.4}, B={"hips.pitch": 46, "hips.x": 0})
     m.phase(BLOW, A={"hips.yaw": 26, "chest.yaw": 18, "hips.y": -0.1, "hips.z": 0.06, **fist("R", 0.02, 0.0, 0.6)}, B={"hips.pitch": 42, "spine.pitch": 18, "hips.z": -0.12, "hips.y": -0.1}, hit={"B": 1}, lands={"HandR": "Spine.front"})
     m.phase(1.10, A={"hips.yaw": 10, "hips.z": 0, "aimR": 0}, B={"hand.y": -0.26, "hand.z": 0.2, "hand.x": 0.12}, grips={"A.L": None})
     return m.home(END, B=DAZED)

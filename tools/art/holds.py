@@ -5,8 +5,8 @@ from alone import cheer_beside
 from pairs import LYING, STANDING, Move
 from stances import DAZED, FLAT, HEAVY, LIMP, ON_BACK, OPEN, trunk
 
-LOCKED = {**trunk(-0.2, 30, 10, 8, 24), "hips.x": 0.07, "chest.roll": -8, "head.roll": -10, "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.45, "fist": 0.3, "elbow": 0.9}
-UPRIGHT = {"chest.roll": 0, "head.roll": 0}
+# Forehead to forehead: heads side by side would hide each other from the audience.
+LOCKED = {**trunk(-0.2, 21, 10, 6, 12), "hips.z": -0.08, "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.45, "fist": 0.3, "elbow": 0.9}
 KNEELING = {**OPEN, **trunk(0, 0, -6, -4), "footL.z": -0.62, "footR.z": -0.68, "footL.x": 0.17, "footR.x": -0.2, "foot.pitch": 62, "footL.yaw": 5, "footR.yaw": -5, "knee": 0.3,
             "headfree": 1, "nod.pitch": -25, "nod.yaw": -20}
 
@@ -16,7 +16,7 @@ REACH = STANDING + STEP
 
 @functools.cache
 def grapple_init1():
-    """One long step, then collar and elbow: both lean in, a hand behind the neck and the heads side by side."""
+    """One long step, then collar and elbow: both lean in, a hand behind the neck."""
     m = Move("GrappleInit1", 0.6, cast=("Oak", "Falcon")).start(gap=REACH)
     m.phase(0.32, A={"at": (0, 0.5, 0), "hips.y": -0.2, "hand.y": 0.24, "hand.z": 0.45, "elbow": 1.2, "fist": 0.3}, B={"hand.y": 0.26, "hand.z": 0.42, "elbow": 1.2, "fist": 0.3})
     return m.phase(0.50, A={**LOCKED, "at": (0, 0.12 + STEP, 0)}, B={**LOCKED, "at": (0, 0.08, 0)}, grips={"A.L": "Neck.back", "A.R": "ArmL.back@0.4", "B.L": "Neck.back", "B.R": "ArmL.back@0.4"}).phase(0.6)
@@ -25,11 +25,10 @@ def grapple_init1():
 def grapple_init2():
     """They push and turn until a knee finds the belly."""
     m = Move("GrappleInit2", 1.3).after(grapple_init1())
-    # One fighter comes up, and the other one lowers the near arm, so that both heads are seen.
-    m.phase(0.15, A={**trunk(-0.1, 27, 10, 8, 16), "hips.z": -0.05, "hips.x": 0.1}, B={"hips.z": -0.02, "hips.x": 0.1}, grips={"A.R": "ArmL.top@0.3", "B.R": "Neck.back", "B.L": "ArmR.back@0.4"})
-    m.phase(0.36, A={"hips.y": -0.14, "hips.z": 0, "hips.x": 0.14}, B={"hips.y": -0.18, "hips.z": -0.07, "hips.x": 0.06})
-    m.phase(0.60, A={"hips.y": -0.1, "hips.z": -0.09, "hips.x": 0.06}, B={"hips.y": -0.24, "hips.z": 0.02, "hips.x": 0.14})
-    m.phase(0.78, A={"hips.y": -0.12, "hips.z": 0, "hips.x": 0.08, "hips.pitch": 18, **UPRIGHT}, B={"hips.x": 0, **UPRIGHT}, grips={"B.L": None, "B.R": None})
+    m.phase(0.15, A={"hips.z": -0.12}, B={"hips.z": -0.06}, grips={"A.R": "ArmL.top@0.3", "B.R": "Neck.back", "B.L": "ArmR.back@0.4"})
+    m.phase(0.36, A={"hips.y": -0.14, "hips.z": -0.04, "hips.x": 0.06}, B={"hips.y": -0.18, "hips.z": -0.14, "hips.x": -0.06})
+    m.phase(0.60, A={"hips.y": -0.1, "hips.z": -0.14, "hips.x": -0.05}, B={"hips.y": -0.24, "hips.z": -0.03, "hips.x": 0.05})
+    m.phase(0.78, A={"hips.y": -0.12, "hips.z": -0.04, "hips.x": 0.08, "hips.pitch": 18}, B={"hips.x": 0}, grips={"B.L": None, "B.R": None})
     m.phase(0.94, A={"hips.pitch": -4, "hips.y": -0.02, "freeR": 1, "legR.flex": 98, "legR.knee": 115, "legR.spread": 4}, B={"hips.pitch": 44, "hips.z": -0.12, "spine.pitch": 20}, hit={"B": 1}, grips={"A.R": None})
     m.phase(1.08, A={"freeR": 0, "hips.pitch": 8}, B={"hand.y": -0.26, "hand.z": 0.2, "hand.x": 0.12}, grips={"A.L": None})
     return m.home(1.3, B=DAZED)
@@ -80,16 +79,16 @@ def wrist_init1():
     """Collar and elbow from afar: both lean in with bent knees, a hand behind the neck and one on the upper arm."""
     m = Move("WristInit1", 0.6, cast=("Juniper", "Comet")).start(gap=REACH)
     m.phase(0.32, A={"at": (0, 0.5, 0), "hips.y": -0.2, "hand.y": 0.24, "hand.z": 0.45, "elbow": 1.2, "fist": 0.3}, B={"hand.y": 0.26, "hand.z": 0.42, "elbow": 1.2, "fist": 0.3})
-    return m.phase(0.48, A={**LOCKED, "at": (0, 0.15 + STEP, 0), "hips.z": 0.05}, B={**LOCKED, "hips.z": 0.08}, grips={"A.L": "Neck.back", "A.R": "ArmL.back@0.4", "B.L": "Neck.back", "B.R": "ArmL.back@0.4"}).phase(0.6)
+    return m.phase(0.48, A={**LOCKED, "at": (0, 0.15 + STEP, 0)}, B=LOCKED, grips={"A.L": "Neck.back", "A.R": "ArmL.back@0.4", "B.L": "Neck.back", "B.R": "ArmL.back@0.4"}).phase(0.6)
 
 
 def wrist_init2():
     """Both push and sway, until one pulls the other's wrist down and kicks the legs."""
     m = Move("WristInit2", 1.5).after(wrist_init1())
-    m.phase(0.15, A={**trunk(-0.18, 27, 10, 8, 16), "hips.z": 0.04, "hips.x": 0.1}, B={"hips.z": 0.05, "hips.x": 0.1}, grips={"A.R": "ArmL.top@0.3", "B.R": "Neck.back", "B.L": "ArmR.back@0.4"})
-    m.phase(0.38, A={"hips.y": -0.24, "hips.z": 0.12, "hips.x": 0.14}, B={"hips.y": -0.2, "hips.z": -0.02, "hips.x": 0.06})
-    m.phase(0.62, A={"hips.y": -0.2, "hips.z": 0, "hips.x": 0.06}, B={"hips.y": -0.26, "hips.z": 0.12, "hips.x": 0.14})
-    m.phase(0.88, A={"hips.z": 0.06, "hips.yaw": 0, "hips.x": 0.08, "hips.pitch": 14, "hips.y": -0.14, **UPRIGHT}, B={"hips.z": 0, "hips.x": 0, "hips.y": -0.2, **UPRIGHT}, grips={"A.R": "ForearmL.top@0.7", "B.L": None, "B.R": None})
+    m.phase(0.15, A={"hips.z": -0.08}, B={"hips.z": -0.08}, grips={"A.R": "ArmL.top@0.3", "B.R": "Neck.back", "B.L": "ArmR.back@0.4"})
+    m.phase(0.38, A={"hips.y": -0.24, "hips.z": -0.04, "hips.x": 0.06}, B={"hips.y": -0.2, "hips.z": -0.08, "hips.x": -0.06})
+    m.phase(0.62, A={"hips.y": -0.2, "hips.z": -0.08, "hips.x": -0.05}, B={"hips.y": -0.26, "hips.z": -0.04, "hips.x": 0.05})
+    m.phase(0.88, A={"hips.z": -0.06, "hips.x": 0.08, "hips.pitch": 14, "hips.y": -0.14}, B={"hips.z": 0, "hips.x": 0, "hips.y": -0.2}, grips={"A.R": "ForearmL.top@0.7", "B.L": None, "B.R": None})
     m.phase(1.05, A={"hips.z": 0.1, "hips.yaw": 44, "hips.x": 0.12, "hips.pitch": -10, "hips.y": -0.06, "freeR": 1, "legR.flex": 66, "legR.spread": 10, "legR.knee": 16}, B={"hips.y": -0.24, "hips.pitch": 26, "hips.roll": 0}, hit={"B": 0.9}, grips={"A.L": None, "A.R": None})
     m.phase(1.24, A={"freeR": 0, "hips.yaw": 0, "hips.pitch": 8, "hips.x": 0.02})
     return m.home(1.5, B=DAZED)

@@ -215,7 +215,7 @@ std::vector<DrawnLock::Grip> DrawnLock::GripsOf(const Limb& hand, const PlayedCl
 {
     // parts of the arm's length: hands reach far around the neck or an arm, less far for a chin, and least far if the
     // fighter leads the opponent
-    constexpr float around = 0.9f, ahead = 0.8f, leading = 0.7f;
+    constexpr float around = 0.88f, ahead = 0.8f, leading = 0.7f;
     const std::string& name = hand.end->Name();
     std::vector<Grip> grips;
     if (own.clip.touches)

@@ -71,7 +71,7 @@ TEST(DrawnHead, DoesNotGoThroughTheOtherOne)
         const PosedActor attacker("GrappleInit2Action", first, 0.6f, false),
             victim("GrappleInit2Reaction", second, 0.6f, true);
         // moves the victim nearer to the attacker than the clip does
-        victim.figure.SetPosition(victim.figure.Position() + Vec3(-0.1f, 0.0f, 0.3f));
+        victim.figure.SetPosition(victim.figure.Position() + Vec3(-0.35f, 0.0f, 0.0f));
         const auto before = PointsInSkulls(attacker, victim);
         EXPECT_GT(before, 0) << first << " is no test";
         DrawnHead one, other;
@@ -114,7 +114,7 @@ TEST(DrawnHead, TipsTheHatAwayFromTheOpponent)
         float seconds;
     };
     for (const Case& it :
-         {Case{"BodySlam", "Polar", "Oak", 0.2f}, Case{"GrappleInit2", "Titan", "Scarecrow", 0.4f},
+         {Case{"BodySlam", "Polar", "Oak", 0.2f}, Case{"BodySlam", "Titan", "Scarecrow", 0.2f},
           Case{"ClinchInit2", "Titan", "Walrus", 0.2f}, Case{"HeadlockInit2", "Titan", "Walrus", 0.6f}}) {
         const PosedActor holding(std::string(it.move) + "Action", it.holding, it.seconds, false),
             held(std::string(it.move) + "Reaction", it.held, it.seconds, true);
