@@ -1,9 +1,11 @@
-"""How classes of wrestlers begin a hold: drawn instead of GrappleInit2 and HeadlockInit2, with which the fight computes.
-So each has the same length as these, blows at the same moments, and roots that travel the same way."""
+"""How classes of wrestlers begin a hold, or a run-up: drawn instead of GrappleInit2, HeadlockInit2 and ShoveInit2, with
+which the fight computes. So each has the same length as these, blows at the same moments, and roots that travel the
+same way."""
 from alone import fist
 from holds import grapple_init1, headlock_init1
 from pairs import Move
-from stances import DAZED, HEAVY, LIMP, trunk
+from stances import DAZED, HEAVY, LIMP, POISED, trunk
+from starts import shoved
 
 # seconds: the blow in the grapple, the blows in the headlock, and the end of both clips
 BLOW, BLOWS, END = 0.94, (0.42, 0.76), 1.3
@@ -120,6 +122,43 @@ def showman_headlock():
     return m.home(END, B=DAZED)
 
 
+# Before a run-up: what each class does while the opponent staggers back ------------------------------------------------
+def shove(kind, *steps):
+    return shoved(Move(f"grips/{kind}/ShoveInit2", 1.2, roots="ShoveInit2"), *steps)
+
+
+def powerhouse_shove():
+    """Spreads both arms and roars."""
+    wide = {**trunk(-0.04, -6, -4, -8, -14), "hand.x": 0.56, "hand.y": 0.1, "hand.z": 0.14, "elbow": 1.6, "fist": 1}
+    return shove("POWERHOUSE", {**HEAVY, "at": (0, 0.4, 0), "hips.y": -0.16, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.3}, wide, {"chest.pitch": -12, "head.pitch": -20, "hand.x": 0.6, "hand.y": 0.16})
+
+
+def brawler_shove():
+    """Beckons the opponent with a fist."""
+    return shove("BRAWLER", {**HEAVY, "at": (0, 0.4, 0), "hips.y": -0.16}, {**trunk(-0.1, 10, 6, 4, 0), "hips.yaw": -24, "handL.x": 0.1, "handL.y": 0.16, "handL.z": 0.56, "elbowL": 1, "fistL": 0.2, "handL.twist": -90, "handR.x": -0.34, "handR.y": -0.1, "handR.z": 0.04, "fistR": 1},
+                 {"handL.y": 0.26, "handL.z": 0.34, "fistL": 1, "head.pitch": -8})
+
+
+def highflyer_shove():
+    """Springs up, and draws both knees to the chest."""
+    return shove("HIGHFLYER", {**HEAVY, "at": (0, 0.32, 0), "hips.y": -0.32, "hips.pitch": 24, "hand.y": -0.2, "hand.z": -0.1},
+                 {**trunk(0.3, 4, 8, 4, 0), "free": 1, "leg.flex": 104, "leg.knee": 112, "leg.spread": 8, "hand.x": 0.34, "hand.y": 0.3, "hand.z": 0.24},
+                 {**POISED, "at": (0, 0.3, 0), "hips.y": -0.34, "hips.pitch": 30, "free": 0})
+
+
+def showman_shove():
+    """Listens to the audience with a hand behind the ear."""
+    ear = {**trunk(-0.08, 4, 2, -2, 0), "hips.yaw": -34, "chest.yaw": -22, "head.yaw": -64, "handR.x": -0.24, "handR.y": 0.42, "handR.z": 0.1, "elbowR": 3, "fistR": 0, "handL.x": 0.3, "handL.y": -0.2, "handL.z": 0.1}
+    return shove("SHOWMAN", {**HEAVY, "at": (0, 0.38, 0), "hips.y": -0.16}, ear, {"hips.roll": 6, "head.roll": 8})
+
+
+def wildcard_shove():
+    """Scrapes the mat with a foot like a bull, the head low."""
+    low = {**trunk(-0.22, 38, 12, 8, 8), "hand.x": 0.34, "hand.y": -0.16, "hand.z": 0.1, "elbow": 1.6, "fist": 1}
+    return shove("WILDCARD", {**HEAVY, **low, "at": (0, 0.36, 0)}, {"freeR": 1, "legR.flex": -6, "legR.knee": 40, "hips.x": 0.08}, {"legR.flex": 40, "legR.knee": 50, "hips.y": -0.2, "head.pitch": 16})
+
+
 GRAPPLES = [powerhouse_grapple, brawler_grapple, highflyer_grapple, showman_grapple, wildcard_grapple]
 HEADLOCKS = [powerhouse_headlock, highflyer_headlock, showman_headlock]
-MOVES = {f"grips/{kind.upper()}/{hold.title()}Init2": move for move in GRAPPLES + HEADLOCKS for kind, hold in [move.__name__.split("_")]}
+SHOVES = [powerhouse_shove, brawler_shove, highflyer_shove, showman_shove, wildcard_shove]
+MOVES = {f"grips/{kind.upper()}/{hold.title()}Init2": move for move in GRAPPLES + HEADLOCKS + SHOVES for kind, hold in [move.__name__.split("_")]}
