@@ -209,9 +209,10 @@ def ladder_seized(clip):
 
 
 def ladder(clip):
-    """Somebody pushes a ladder into the ring, the attacker sets it up, and at the end it falls and is pulled out."""
-    last = frames(f"{clip}Action")
-    return prop("Ladder_Splash", last, [round(-0.15 - ROOM, 2), 0, 0], 90, (10, "Clip_1", "Slides"), (ladder_seized(clip), "Clip_2", "Slides"), (last - 30, "Clip_4", "Slides"))
+    """Somebody pushes a ladder into the ring, the attacker sets it up, and kicks it over in the jump. Then it is pulled
+    out."""
+    last, lands = frames(f"{clip}Action"), blows(f"{clip}Action")[-1][0]
+    return prop("Ladder_Splash", last, [round(-0.15 - ROOM, 2), 0, 0], 90, (10, "Clip_1", "Slides"), (ladder_seized(clip), "Clip_2", "Slides"), (lands - 24, "Clip_4", "Slides"))
 
 
 
