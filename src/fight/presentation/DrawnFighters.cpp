@@ -87,16 +87,8 @@ bool HasLeapt(const PlayedClip& played, const DrawnFighters::Course& before)
     return before.clip == &played.clip && played.weight - before.weight > most;
 }
 
-/// Whether the figure is still on the way to the opponent, whom its clip will seize.
-bool IsComing(const PlayedClip& played)
-{
-    const auto& touches = played.clip.touches;
-    return touches && touches->isAttacker && !touches->grips.empty() &&
-           played.place * played.clip.Length() < std::ranges::min(touches->grips, {}, &ClipTouches::Grip::begin).begin;
-}
-
-/// Whether the figure stands by itself. A fighter who gets up doesn't yet, though the fight says so.
-bool IsOnFeet(const PlayedClip& played) { return (!played.clip.touches || IsComing(played)) && played.HasHipsUp(); }
+/// Whether the figure's own feet carry it. A fighter who gets up doesn't stand yet, though the fight says so.
+bool IsOnFeet(const PlayedClip& played) { return played.CarriedShare() <= 0.0f && played.HasHipsUp(); }
 
 /// Whether the fighter lies on the mat or has just dodged, so that no blow should land.
 bool CantBeStruck(const ControlsScript& fighter)
