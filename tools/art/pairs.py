@@ -13,6 +13,7 @@ from skin import Figure
 from stances import HEAVY, LIMP, ON_BACK
 
 ON_MAT = ("mat", "Hips.back")
+STRIDE, QUICKEST = 0.6, 0.2  # metres that a foot usually steps; the fewest seconds for a step with both feet
 STANDING, LYING = 1.2, 1.5  # metres between the two roots at the end of a move, where the next one begins
 RUN_UP = 1.5  # the same before a run at the opponent
 # The ways in which a blow knocks a fighter down: the poses in the middle of the fall and on the mat, and how many times
@@ -240,7 +241,7 @@ class Move:
             self.grips.append((begin, time - 0.06, hand[0], hand[2:], spot))
 
     def step(self, who, old, new, time, over):
-        """Lifts the feet to their new places, one after the other."""
+        """Lifts the feet to their new places, one after the other; over a long way, several times."""
         def far(side):
             return np.hypot(*(new.get(f"foot{side}{axis}", 0) - old.get(f"foot{side}{axis}", 0) for axis in (".x", ".z")))
 
@@ -249,16 +250,22 @@ class Move:
             moved.reverse()  # backwards the rear foot goes first
         start = self.last or min(0.1, time / 4)
         span = time - start
-        for n, side in enumerate(moved):
-            begin = start + span * (0.05 if n == 0 else 0.5)
-            end = begin + span * (0.85 if len(moved) == 1 else 0.45)
-            keys, name = self.clips[who].keys, "foot" + side
-            for channel in (".x", ".z", ".yaw", ".pitch"):
-                track = keys.setdefault(name + channel, {0.0: old.get(name + channel, 0.0)})
-                track[begin], track[end] = old.get(name + channel, 0.0), new.get(name + channel, 0.0)
-            self.event(end, "OnFootstep", who)
-            high = max(0.05 + 0.12 * min(span, 0.5), over[side])
-            keys.setdefault(name + ".y", {0.0: 0.0}).update({begin: 0.0, begin + 0.25 * (end - begin): 0.8 * high, begin + 0.6 * (end - begin): high, end: 0.0})
+        wanted = round(max(map(far, moved), default=0) / STRIDE)
+        count = 1 if any(over.values()) else max(min(wanted, int(span / QUICKEST)), 1)
+        span /= count
+        for k in range(count):
+            for n, side in enumerate(moved):
+                begin = start + k * span + span * (0.05 if n == 0 else 0.5)
+                end = begin + span * (0.85 if len(moved) == 1 else 0.45)
+                keys, name = self.clips[who].keys, "foot" + side
+                for channel in (".x", ".z", ".yaw", ".pitch"):
+                    before, after = old.get(name + channel, 0.0), new.get(name + channel, 0.0)
+                    track = keys.setdefault(name + channel, {0.0: before})
+                    track[begin] = before + (after - before) * k / count if k else before
+                    track[end] = before + (after - before) * (k + 1) / count if k + 1 < count else after
+                self.event(end, "OnFootstep", who)
+                high = max(0.05 + 0.12 * min(span, 0.5), over[side])
+                keys.setdefault(name + ".y", {0.0: 0.0}).update({begin: 0.0, begin + 0.25 * (end - begin): 0.8 * high, begin + 0.6 * (end - begin): high, end: 0.0})
 
     # The result -------------------------------------------------------------------------------------------------------
     @functools.cached_property

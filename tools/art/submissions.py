@@ -129,13 +129,14 @@ def hold_arm_success():
 
 def hold_arm_break():
     """The opponent rolls over the shoulder, out of the legs and away."""
-    m = go_on("HoldArmBreak", 2.0, hold_arm_init())
+    m = go_on("HoldArmBreak", 2.7, hold_arm_init())
     m.phase(0.30, B={"leg.flex": 50, "leg.knee": 90, "chest.yaw": -10})
     m.phase(0.50, A={"hips.pitch": -34, "leg.flex": 106, "leg.knee": 108, "leg.point": -28}, B={"handR.x": -0.3, "handR.z": 0.3, "chest.yaw": 16, "spine.yaw": 10}, hit={"A": 0.3}, grips=LET_GO)
     m.phase(0.76, A=TUCKED)
-    m.phase(1.00, A={**trunk(-0.4, 34, 12, 8, 20), "free": 0, "headfree": 0, "at": (0.85, 1.6, -90)}, B=ON_BACK, turn=(0, 0, 0), shift=(0, 0, LYING))
-    m.phase(1.42, A={**HEAVY, "at": (0.7, 0.7, -50), "hips.y": -0.2})
-    return m.home(2.0, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
+    m.phase(1.02, A={**trunk(-0.4, 34, 12, 8, 20), "free": 0, "headfree": 0, "at": (0.5, 2.5, DRAGGED - 90)})
+    m.phase(1.36, A={**HEAVY, "at": (0.9, 2.0, -120)}, B=ON_BACK, turn=(0, 0, 0), shift=(0, 0, LYING))
+    m.phase(1.70, A={"at": (1.0, 1.4, -100)}).phase(2.04, A={"at": (0.9, 0.75, -80)}).phase(2.36, A={"at": (0.5, 0.2, -40)})
+    return m.home(2.7, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
 
 
 # Showman: sits on the opponent's back, with a foot under each arm ------------------------------------------------------
@@ -174,7 +175,7 @@ def hold_crab_break():
     """The opponent straightens both legs, and throws the attacker off."""
     m = go_on("HoldCrabBreak", 2.0, hold_crab_init())
     m.phase(0.30, B={"leg.flex": -6, "leg.knee": 110})
-    m.phase(0.48, A={"hips.pitch": 26, "hips.y": -0.32, "free": 0, "hand.x": 0.5, "hand.y": 0.2}, B={"leg.flex": 0, "leg.turn": 0, "leg.knee": 20}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None})
+    m.phase(0.48, A={"hips.pitch": 26, "hips.y": -0.32, "free": 0, "hand.x": 0.4, "hand.y": 0.05, "hand.z": 0.3}, B={"leg.flex": 0, "leg.turn": 0, "leg.knee": 20}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None})
     m.phase(0.95, A={**HEAVY, "at": (0, 0.5, -180), "hips.y": -0.2, "hips.pitch": 30}, **ON_SIDE)
     m.phase(1.35, A={"at": (0, 0.1, -60)}, **FACE_UP)
     return m.home(2.0)
