@@ -24,10 +24,10 @@ def lie(name, comes, *writhes):
 
 def curled():
     """Rolls onto the side and curls up around the belly."""
-    ball = {"lie": 1, "loose": 0, "hips.over": -78, "hips.x": -0.14, "spine.pitch": 24, "chest.pitch": 20, "nod.pitch": 30, "nod.yaw": 0,
+    ball = {"lie": 1, "loose": 0, "hips.over": -78, "hips.x": -0.14, "spine.pitch": 24, "chest.pitch": 18, "nod.pitch": 2, "nod.yaw": 6,
             "legL.flex": 84, "legL.knee": 104, "legL.spread": -6, "legR.flex": 64, "legR.knee": 92, "legR.spread": 4, "elbowL": 0.1}
     return lie("Curled", {0.14: {"nod.yaw": -10, "leg.flex": 60, "leg.knee": 90, "hand.x": 0.24, "hand.y": -0.12, "hand.z": 0.36, "elbow": 0.4}, 0.38: {**ball, "grips": {"A.L": "Spine.front", "A.R": "Hips.front"}}},
-               {"hips.over": -86, "legL.flex": 98, "legR.flex": 72, "chest.pitch": 28, "nod.pitch": 38, "nod.yaw": -14}, {"hips.over": -68, "legL.flex": 66, "legL.knee": 90, "legR.flex": 46, "legR.knee": 66, "chest.pitch": 8, "nod.pitch": -4, "nod.yaw": 14})
+               {"hips.over": -86, "legL.flex": 98, "legR.flex": 72, "chest.pitch": 26, "nod.pitch": 14, "nod.yaw": -6}, {"hips.over": -68, "legL.flex": 66, "legL.knee": 90, "legR.flex": 46, "legR.knee": 66, "chest.pitch": 8, "nod.pitch": -18, "nod.yaw": 16})
 
 
 def prone():
@@ -54,10 +54,11 @@ def head():
 
 
 def back():
-    """Arches, with a hand on the small of the back."""
-    arch = {"lie": 1, "loose": 0, "hips.over": -30, "hips.x": -0.06, "hips.pitch": -84, "spine.pitch": -10, "chest.pitch": 0, "nod.pitch": -16, "nod.yaw": -24, "legL.flex": 50, "legL.knee": 96, "legR.flex": 4, "legR.knee": 18, "leg.spread": 10}
-    return lie("Back", {0.4: {**arch, "grips": {"A.L": "Hips.back"}}},
-               {"spine.pitch": -18, "hips.pitch": -80, "legR.flex": 20, "legR.knee": 50, "nod.pitch": -24}, {"spine.pitch": -2, "hips.over": -20, "legR.flex": 0, "nod.yaw": -44})
+    """Turns away from the viewer, arches, and holds the small of the back."""
+    arch = {"lie": 1, "loose": 0, "hips.over": 58, "hips.x": 0.1, "hips.pitch": -80, "spine.pitch": -10, "chest.pitch": -8, "nod.pitch": -22, "nod.yaw": -34, "legR.flex": 44, "legR.knee": 84, "legR.spread": -4, "legL.flex": 14, "legL.knee": 40, "legL.spread": 6,
+            "handL.x": 0.3, "handL.y": 0.3, "handL.z": 0.3, "elbowL": 1, "elbowR": 1}
+    return lie("Back", {0.2: {"hips.over": 20, "handR.x": -0.4, "handR.y": -0.2, "handR.z": 0.1, "elbowR": 1}, 0.4: {**arch, "grips": {"A.R": "Hips.back"}}},
+               {"spine.pitch": -20, "chest.pitch": -14, "legR.flex": 22, "legR.knee": 56, "nod.pitch": -30}, {"spine.pitch": -2, "hips.over": 48, "legR.flex": 58, "legL.flex": 30, "legL.knee": 64, "nod.yaw": -52, "nod.pitch": -8})
 
 
 def knee():
@@ -122,7 +123,7 @@ def from_front():
 
 def from_side():
     """Comes up over an elbow and a knee, with the other hand on the belly."""
-    start = {"lie": 1, "loose": 0, "hips.over": -78, "hips.x": -0.14, "spine.pitch": 24, "chest.pitch": 20, "nod.pitch": 30, "nod.yaw": 0,
+    start = {"lie": 1, "loose": 0, "hips.over": -78, "hips.x": -0.14, "spine.pitch": 24, "chest.pitch": 18, "nod.pitch": 2, "nod.yaw": 6,
              "legL.flex": 84, "legL.knee": 104, "legL.spread": -6, "legR.flex": 64, "legR.knee": 92, "legR.spread": 4, "handL.x": 0.06, "handL.y": -0.26, "handL.z": 0.2, "handR.x": -0.2, "handR.y": -0.1, "handR.z": 0.34, "elbowR": 1}
     elbow = {"lie": 0, "hips.over": -44, "hips.pitch": -62, "hips.yaw": -24, "hips.y": -0.8, "spine.pitch": 14, "spine.roll": -14, "chest.roll": -16, "chest.pitch": 10, "nod.pitch": 16, "nod.roll": 14, "handR.x": -0.34, "handR.y": -0.24, "handR.z": 0.2, "elbowR": 1.4}
     return rise("Side", start, (0.30, {**elbow, "grips": {"A.L": "Spine.front"}}),

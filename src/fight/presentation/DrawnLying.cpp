@@ -21,7 +21,7 @@ namespace {
 
 using Way = DrawnLying::Way;
 constexpr Way holdsHead{.clip = "Head", .held = {"Head.left", "Head.right"}};
-constexpr Way arches{.clip = "Back", .held = {"Hips.back"}};
+constexpr Way arches{.clip = "Back", .held = {"", "Hips.back"}};
 constexpr Way holdsKnee{.clip = "Knee", .held = {"", "ThighL.back@0.85"}}, holdsArm{.clip = "Arm"};
 constexpr Way spread{.clip = "Spread"}, crossesLegs{.clip = "Crossed"}, capsized{.clip = "Capsized"};
 constexpr Way curled{.clip = "Curled", .isOnBack = false, .rise = "Side", .held = {"Spine.front", "Hips.front"}};
