@@ -1,11 +1,11 @@
-"""How classes of wrestlers begin a hold, or a run-up: drawn instead of GrappleInit2, HeadlockInit2 and ShoveInit2, with
-which the fight computes. So each has the same length as these, blows at the same moments, and roots that travel the
-same way."""
+"""How classes of wrestlers begin a hold, or a run-up: drawn instead of GrappleInit2, HeadlockInit2, KickInit2 and
+ShoveInit2, with which the fight computes. So each has the same length as these, blows at the same moments, and roots
+that travel the same way."""
 from alone import fist
 from holds import grapple_init1, headlock_init1
 from pairs import Move
 from stances import DAZED, HEAVY, LIMP, POISED, trunk
-from starts import shoved
+from starts import bent_double, shoved, straightened
 
 # seconds: the blow in the grapple, the blows in the headlock, and the end of both clips
 BLOW, BLOWS, END = 0.94, (0.42, 0.76), 1.3
@@ -158,7 +158,42 @@ def wildcard_shove():
     return shove("WILDCARD", {**HEAVY, **low, "at": (0, 0.36, 0)}, {"freeR": 1, "legR.flex": -6, "legR.knee": 40, "hips.x": 0.08}, {"legR.flex": 40, "legR.knee": 50, "hips.y": -0.2, "head.pitch": 16})
 
 
+# After a boot in the belly: what each class does with an opponent who is bent double -----------------------------------
+STRUCK = 0.78  # the second of the blow
+
+
+def kick(kind):
+    return bent_double(Move(f"grips/{kind}/KickInit2", 1.2, roots="KickInit2"))
+
+
+def powerhouse_kick():
+    """Folds both hands over the head, and clubs the back."""
+    m = kick("POWERHOUSE")
+    m.phase(0.56, A={**trunk(-0.02, -8, -6, -10, 14), "hand.x": 0.05, "hand.y": 0.74, "hand.z": 0.1, "elbow": 1.6, "fist": 1}, B={"hips.x": -0.04, "hips.y": -0.14})
+    m.phase(STRUCK, A={**trunk(-0.3, 36, 14, 14, 24), "hand.x": 0.05, "hand.y": 0.04, "hand.z": 0.5}, B={"hips.x": 0, "hips.y": -0.36, "hips.pitch": 68}, hit={"B": 0.9}, lands={"HandR": "Chest.back"})
+    return straightened(m)
+
+
+def showman_kick():
+    """Leans an elbow on the opponent's back as on a counter, greets the audience, and slaps the back."""
+    m = kick("SHOWMAN")
+    m.phase(0.42, A={**trunk(-0.08, 14, 4, 2, 0), "hips.yaw": -26, "hips.roll": -6, "chest.yaw": -16, "head.yaw": -60, "handL.x": 0.16, "handL.y": -0.06, "handL.z": 0.4, "elbowL": 2, "handR.x": -0.44, "handR.y": 0.5, "handR.z": 0.1, "fistR": 0}, B={"hips.x": -0.03})
+    m.phase(0.62, A={"handR.x": -0.34, "handR.y": 0.62, "hips.roll": -2}, B={"hips.x": 0.02})
+    m.phase(STRUCK, A={"hips.yaw": 6, "hips.roll": 0, "chest.yaw": 12, "head.yaw": 0, "hips.pitch": 26, "handR.x": 0.0, "handR.y": 0.0, "handR.z": 0.5}, B={"hips.x": 0, "hips.y": -0.28, "hips.pitch": 62}, hit={"B": 0.9}, lands={"HandR": "Chest.back"})
+    return straightened(m)
+
+
+def wildcard_kick():
+    """Drums on the opponent's back with both fists."""
+    m = kick("WILDCARD")
+    for time, side, other in ((0.40, "L", "R"), (0.59, "R", "L"), (STRUCK, "L", "R")):
+        m.phase(time, A={"hips.pitch": 22, "hips.y": -0.14, f"hand{side}.x": 0.1 if side == "L" else -0.1, f"hand{side}.y": 0.02, f"hand{side}.z": 0.5, f"hand{other}.y": 0.56, f"hand{other}.z": 0.2, "elbow": 1.4, "fist": 1},
+                B={"hips.y": -0.26 if time == STRUCK else -0.18}, lands={"Hand" + side: "Chest.back"}, **({"hit": {"B": 0.9}} if time == STRUCK else {}))
+    return straightened(m)
+
+
 GRAPPLES = [powerhouse_grapple, brawler_grapple, highflyer_grapple, showman_grapple, wildcard_grapple]
 HEADLOCKS = [powerhouse_headlock, highflyer_headlock, showman_headlock]
+KICKS = [powerhouse_kick, showman_kick, wildcard_kick]
 SHOVES = [powerhouse_shove, brawler_shove, highflyer_shove, showman_shove, wildcard_shove]
-MOVES = {f"grips/{kind.upper()}/{hold.title()}Init2": move for move in GRAPPLES + HEADLOCKS + SHOVES for kind, hold in [move.__name__.split("_")]}
+MOVES = {f"grips/{kind.upper()}/{hold.title()}Init2": move for move in GRAPPLES + HEADLOCKS + KICKS + SHOVES for kind, hold in [move.__name__.split("_")]}

@@ -44,14 +44,23 @@ def kick_init1():
 
 
 def kick_init2():
-    """The opponent is bent double. The attacker takes the neck, holds the head down, and drives a forearm into the
-    back."""
-    m = Move("KickInit2", 1.2).after(kick_init1())
-    m.phase(0.22, A={**HEAVY, "freeR": 0, "at": (0, 0.66, 0), "hips.y": -0.16, "hips.pitch": 16, "handL.x": 0.1, "handL.y": 0.0, "handL.z": 0.5}, B={"hips.pitch": 56, "hips.z": 0, "hips.x": 0.04})
+    """Takes the neck of the opponent, who is bent double, and drives a forearm into the back."""
+    m = bent_double(Move("KickInit2", 1.2))
     m.phase(0.34, grips={"A.L": "Neck.back"})
     m.phase(0.60, A={"hips.y": -0.08, "hips.yaw": -24, "chest.yaw": -14, "chest.pitch": 0, "handR.x": -0.3, "handR.y": 0.66, "handR.z": 0.0, "elbowR": 1.6, "fistR": 1}, B={"hips.x": -0.04, "hips.y": -0.14})
     m.phase(0.78, A={"hips.yaw": 8, "chest.yaw": 14, "hips.pitch": 32, "chest.pitch": 16, "hips.y": -0.26, "handR.x": 0.0, "handR.y": 0.06, "handR.z": 0.46}, B={"hips.x": 0, "hips.y": -0.34, "hips.pitch": 66}, hit={"B": 0.9}, lands={"ForearmR": "Chest.back"})
-    m.phase(0.98, A={**HEAVY, "at": (0, 0.6, 0), "hips.pitch": 16}, B={"hips.pitch": 36, "hips.y": -0.24}, grips={"A.L": None})
+    return straightened(m)
+
+
+def bent_double(m):
+    """The attacker steps up to the opponent, whom the kick has doubled up."""
+    m.after(kick_init1())
+    return m.phase(0.22, A={**HEAVY, "freeR": 0, "at": (0, 0.56, 0), "hips.y": -0.16, "hips.pitch": 16, "handL.x": 0.1, "handL.y": 0.0, "handL.z": 0.5}, B={"hips.pitch": 56, "hips.z": -0.2, "hips.x": 0.04})
+
+
+def straightened(m):
+    """After the blow, the opponent comes up again."""
+    m.phase(0.98, A={**HEAVY, "at": (0, 0.6, 0), "hips.pitch": 16}, B={"hips.pitch": 36, "hips.y": -0.24, "hips.z": -0.06}, grips={"A.L": None, "A.R": None})
     return m.home(1.2, B=DAZED)
 
 
