@@ -336,7 +336,7 @@ TEST_F(MenuFrame, ABubbleGoesWithWhatItExplains)
     EXPECT_FALSE(PanelTooltip::IsActive());
 }
 
-TEST_F(MenuFrame, AfterALongPlayTheLastNewsComeTogether)
+TEST_F(MenuFrame, AfterALongPlayOnlyTheAmountsAreToldOfTheLastNews)
 {
     SceneObject& root = UiRoot::Get().Object();
     m_manager->_pnlNotification = m_manager->LoadPanel("03_UI_Assets/Prefabs/PanelNotification", root);
@@ -358,8 +358,8 @@ TEST_F(MenuFrame, AfterALongPlayTheLastNewsComeTogether)
             return !panel.GetActive();
         },
         60.0));
-    EXPECT_THAT(seen, testing::ElementsAre("Thrower", "Regular", "More news: 5"));
-    EXPECT_EQ(UiPlayer::TextOf(panel, "labelMessage"), "120 Cash\nCollector") << "amounts are always told";
+    EXPECT_THAT(seen, testing::ElementsAre("Thrower", "Regular", "Rewards"));
+    EXPECT_EQ(UiPlayer::TextOf(panel, "labelMessage"), "120 Cash") << "amounts are always told";
 }
 
 TEST_F(MenuFrame, TheEnergyTellsWhenThereIsMore)

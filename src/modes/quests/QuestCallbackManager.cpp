@@ -9,6 +9,7 @@
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/flow/QuickTimeEvents.h"
+#include "fight/flow/TutorialManager.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "items/ItemEvents.h"
@@ -19,6 +20,7 @@
 #include "modes/story/StoryModeProgressionData.h"
 #include "player/COwnedCharacter.h"
 #include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eAbilityTriggerType.h"
 #include "ui/framework/PanelNotification.h"
@@ -167,6 +169,8 @@ void QuestCallbackManager::KeepProgress(eSave section, bool isDone)
 void QuestCallbackManager::TellOfProgress(const std::string& title, const TaskBase& task, int completions,
                                           std::function<void()> open)
 {
+    // notes of the first lessons would all come at once when the lessons are over
+    if (TutorialManager::teaches && !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
     const std::string text = task.TaskDescription();
     const int points = task.m_TaskDefn.m_RwdPoints * completions;
     const std::string progress =

@@ -104,22 +104,19 @@ NotificationMessage PanelNotification::TakeNext()
     return message;
 }
 
-/// Takes all messages that are left, and combines them into one. It tells the amounts that the player has earned, and
-/// the titles of some other messages.
+/// Takes all messages that are left, but returns only one: about the amounts that the player has earned, or else the
+/// most important message. Badges tell of the others.
 NotificationMessage PanelNotification::TakeRest()
 {
-    constexpr size_t most = 2; // lines that the combined message may have
-    std::vector<NotificationMessage> rest = std::exchange(queuedMessages, {});
-    std::ranges::stable_partition(rest, &NotificationMessage::IsSum);
-    std::vector<std::string> lines;
-    for (const NotificationMessage& message : rest) {
-        const std::string& line = message.IsSum ? message.Message : message.Title;
-        if (std::ranges::find(lines, line) == lines.end()) lines.push_back(line);
-    }
-    lines.resize(std::min(lines.size(), most));
-    return {.Title = Texts::Format("k_NEWS_MORE", rest.size()),
-            .Message = Text::Join(lines, "\n"),
-            .Duration = std::ranges::max(rest, {}, &NotificationMessage::Duration).Duration};
+    constexpr size_t most = 2; // lines of amounts that a banner has room for
+    std::vector<std::string> amounts;
+    for (const NotificationMessage& message : queuedMessages)
+        if (message.IsSum && amounts.size() < most) amounts.push_back(message.Message);
+    NotificationMessage told = TakeNext();
+    queuedMessages.clear();
+    if (!amounts.empty())
+        told = {.Title = Texts::Get("k_REWARDS"), .Message = Text::Join(amounts, "\n"), .Duration = told.Duration};
+    return told;
 }
 
 /// Whether the player couldn't see a banner now, since something covers the menu or the window is minimised.
@@ -198,7 +195,7 @@ void PanelNotification::FollowScreen()
 Routine PanelNotification::Display()
 {
     constexpr float comes = 0.4f, goes = 0.3f, toSeeThat = 0.3f;
-    // after this many messages, the others are combined into one, so that the player doesn't wait long
+    // after this many messages, only one more is shown, so that the player doesn't wait long
     constexpr int oneByOne = 2;
     std::vector<std::string> told; // titles of the messages that were shown
     const auto isInPassing = [&told](const NotificationMessage& message) {
