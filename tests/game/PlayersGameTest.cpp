@@ -284,6 +284,26 @@ TEST_F(PlayersGame, ReadsTheSumOfSmallAmountsThatCameTogether)
     EXPECT_EQ(told, "3 Gold");
 }
 
+/// A banner has a place of its own at home, but would cover the player's name in the store.
+TEST_F(PlayersGame, SeesOnlyImportantBannersOverTheName)
+{
+    StartGame();
+    const auto isShown = [] {
+        const auto* notice = Scenes::FindComponent<PanelNotification>();
+        return notice && notice->buttonOpen->IsActive() && notice->labelTitle->Text() == "First steps";
+    };
+    for (const bool isImportant : {true, false}) {
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        PanelNotification::AddMessage("", "First steps", "Play 10 matches: 4/10", 6.0f, isImportant ? 1 : -1);
+        ASSERT_TRUE(UiPlayer::RunUntil(isShown, 10.0f));
+        UiPlayer::RunSeconds(1.0f);
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
+        UiPlayer::RunSeconds(1.5f);
+        EXPECT_EQ(isShown(), isImportant);
+        UiPlayer::RunUntil([&] { return !isShown(); }, 10.0f);
+    }
+}
+
 TEST_F(PlayersGame, ShowsEarnedRewardsLaterDuringAPress)
 {
     StartGame();

@@ -27,7 +27,7 @@ void PanelNotification::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, widgetContent, labelTitle, labelMessage, spriteReward, spriteFrame, textureCharacter, buttonOpen,
             &PanelNotification::OnButton_Open);
-    SKIPPED(f, m_margin, m_place, m_open, m_isPressed);
+    SKIPPED(f, m_margin, m_place, m_open, m_isPressed, m_isInPassing);
 }
 
 void PanelNotification::InitializePanel()
@@ -128,11 +128,25 @@ static bool IsInFight()
     return GameManager::m_state == eGameState::GAME || UIManager::GetState() == UIManager::UIState::GAME;
 }
 
+/// Whether the screen leaves a place free for banners.
+static bool HasPlace(const MenuScreens::Row& screen)
+{
+    return screen.freeBelowBar && (screen.freeIn.empty() || Contains(screen.freeIn, UIManager::GetStateMenu()));
+}
+
+/// Whether a banner would cover something on the present screen.
+static bool IsInTheWay()
+{
+    const MenuScreens::Row* screen = MenuScreens::Uppermost();
+    return screen && !HasPlace(*screen);
+}
+
 /// Waits while the player reads the notification. If the player opens a screen on which the notification would cover
-/// something, it moves to another place.
+/// something, it moves to another place, or leaves if it isn't important.
 Until PanelNotification::ReadFor(float seconds)
 {
     return Until([this, left = seconds]() mutable {
+        if (m_isInPassing && IsInTheWay()) return true;
         FollowScreen();
         if (!IsHidden()) left -= Time::UnscaledDelta();
         return left <= 0.0f || m_isPressed || IsInFight();
@@ -144,12 +158,6 @@ void PanelNotification::OnButton_Open()
     m_isPressed = true;
     if (IsInFight()) return;
     if (const auto open = std::exchange(m_open, nullptr)) open();
-}
-
-/// Whether the present screen leaves a place free for banners.
-static bool HasPlace(const MenuScreens::Row& screen)
-{
-    return screen.freeBelowBar && (screen.freeIn.empty() || Contains(screen.freeIn, UIManager::GetStateMenu()));
 }
 
 /// Returns the place of the notification: the one that the present screen leaves free, or else the place of the
@@ -171,8 +179,7 @@ static Until InSight()
     return Until([free = 0.0f, waited = 0.0f]() mutable {
         free = IsHidden() ? 0.0f : free + Time::UnscaledDelta();
         waited += Time::UnscaledDelta();
-        const MenuScreens::Row* screen = MenuScreens::Uppermost();
-        return free >= enough && (!screen || HasPlace(*screen) || waited >= patience);
+        return free >= enough && (!IsInTheWay() || waited >= patience);
     });
 }
 
@@ -198,10 +205,10 @@ Routine PanelNotification::Display()
     // after this many messages, only one more is shown, so that the player doesn't wait long
     constexpr int oneByOne = 2;
     std::vector<std::string> told; // titles of the messages that were shown
-    const auto isInPassing = [&told](const NotificationMessage& message) {
+    const auto isDispensable = [&told](const NotificationMessage& message) {
         // a message with this title was shown before, so the player knows where to look
         const bool isKnown = std::ranges::find(told, message.Title) != told.end();
-        return !message.IsSum && (message.Priority < 0 || isKnown);
+        return message.IsInPassing() || (isKnown && !message.IsSum);
     };
     SceneObject& banner = widgetContent->Object();
     banner.SetLocalPosition(OffScreen(PlaceOfBanner()));
@@ -210,10 +217,12 @@ Routine PanelNotification::Display()
         co_await InSight();
         if (IsInFight()) break; // the other messages wait until the fight is over
         std::erase_if(queuedMessages, [](const auto& message) { return message.Holds && !message.Holds(); });
-        if (shown >= oneByOne) std::erase_if(queuedMessages, isInPassing);
+        if (IsInTheWay()) std::erase_if(queuedMessages, &NotificationMessage::IsInPassing);
+        if (shown >= oneByOne) std::erase_if(queuedMessages, isDispensable);
         if (queuedMessages.empty()) break;
         const NotificationMessage message = shown < oneByOne || queuedMessages.size() == 1 ? TakeNext() : TakeRest();
         told.push_back(message.Title);
+        m_isInPassing = message.IsInPassing();
         labelTitle->SetText(message.Title);
         labelMessage->SetText(message.Message);
         constexpr float aboveMessage = 32.0f;

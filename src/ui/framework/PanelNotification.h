@@ -25,7 +25,7 @@ struct NotificationMessage
     std::string Title;
     std::string Message;   // the text below the title; may be empty
     float Duration = 1.0f; // seconds for which the message is shown
-    int Priority = 0;      // messages with a higher priority come first; those below 0 are dropped if many others wait
+    int Priority = 0;      // messages with a higher priority come first; those below 0 only tell something in passing
     std::string Picture = {}; // the sprite beside the text; may be empty
     std::string Texture = {}; // the path of a portrait beside the text; may be empty
     std::string Frame = {};   // a sprite around the portrait; may be empty
@@ -35,6 +35,9 @@ struct NotificationMessage
     std::function<bool()> Holds = {};
     // whether the message tells how much the player has earned; it is then always shown, even if many others wait
     bool IsSum = false;
+
+    /// Whether the message can be dropped if many others wait, or if its banner would cover something.
+    bool IsInPassing() const { return Priority < 0 && !IsSum; }
 
     void Opens(UIManager::MenuState screen)
     {
@@ -93,6 +96,7 @@ private:
     EdgeMargin m_margin;
     Vec3 m_place{0.0f}; // the banner's position
     std::function<void()> m_open;
+    bool m_isInPassing = false; // whether the message can leave early
     bool m_isPressed = false;
 
     static inline auto& queuedMessages = *new std::vector<NotificationMessage>;
