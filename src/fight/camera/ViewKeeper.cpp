@@ -23,7 +23,8 @@ void ViewKeeper::Describe(Fields& f)
 {
     SKIPPED(f, m_camera, m_fieldOfView, m_drawn, m_isOnWay, m_ring, m_ringShare, m_bodies, m_turn, m_turnSpeed,
             m_turnWanted, m_secondsToLook, m_offset, m_speed, m_near, m_nearSpeed, m_aside, m_asideSpeed, m_place,
-            m_ahead, m_jolt, m_joltSeconds, m_view, m_viewAngle, m_stays, m_pose, m_draw, m_afterwards);
+            m_ahead, m_jolt, m_joltSeconds, m_view, m_viewAngle, m_stays, m_next, m_from, m_glide, m_pose, m_draw,
+            m_afterwards);
 }
 
 void ViewKeeper::PutBack()
@@ -197,10 +198,51 @@ void ViewKeeper::Move()
         GoRound(*camera, fighters, hasCut);
         KeepInPicture(*camera, fighters, hasCut);
     }
+    Glide(*camera);
     m_pose.Settle();
+    m_drawn = DrawnBy(*camera);
+}
+
+ViewKeeper::Drawn ViewKeeper::DrawnBy(const Camera& camera)
+{
+    const SceneObject& object = camera.Object();
     const Mat4& seen = object.LocalToWorld();
-    m_drawn = {object.Parent(),   object.LocalPose(), camera->fieldOfView,
-               object.Position(), Vec3(seen[2]),      Vec3(seen[1])};
+    const Vec3 one = KRN::p1ControlsScript->character->Position(), other = KRN::p2ControlsScript->character->Position();
+    return {.parent = object.Parent(),
+            .pose = object.LocalPose(),
+            .fieldOfView = camera.fieldOfView,
+            .place = object.Position(),
+            .ahead = Vec3(seen[2]),
+            .up = Vec3(seen[1]),
+            .middle = (one + other) * 0.5f};
+}
+
+void ViewKeeper::Glide(Camera& camera)
+{
+    struct Leap
+    {
+        float metres, degrees;
+        Leap(const Drawn& from, const Drawn& to)
+            : metres(glm::distance(from.place - from.middle, to.place - to.middle)),
+              degrees(Degrees(std::acos(std::min(glm::dot(from.ahead, to.ahead), 1.0f))))
+        {}
+        bool IsWithin(float way, float turn) const { return metres < way && degrees < turn; }
+    };
+    // Metres and degrees: what the camera moves at most in a frame without leaping, and from where on it shows so much
+    // else that the picture may cut.
+    constexpr float steady = 0.2f, steadyTurn = 4.0f, far = 1.4f, farTurn = 14.0f, secondsToGlide = 0.4f;
+    const Drawn next = DrawnBy(camera), before = std::exchange(m_next, next);
+    if (!Leap(before, next).IsWithin(steady, steadyTurn)) {
+        m_from = m_drawn;
+        m_glide = Leap(m_drawn, next).IsWithin(far, farTurn) ? 1.0f : 0.0f;
+    }
+    m_glide = std::max(m_glide - Time::Delta() / secondsToGlide, 0.0f);
+    if (m_glide <= 0.0f) return;
+    const float share = glm::smoothstep(0.0f, 1.0f, m_glide);
+    // the fight may have put both fighters elsewhere
+    camera.Object().SetPosition(glm::mix(next.place, m_from.place + next.middle - m_from.middle, share));
+    Face(camera.Object(), glm::mix(next.ahead, m_from.ahead, share), glm::mix(next.up, m_from.up, share));
+    camera.fieldOfView = std::lerp(next.fieldOfView, m_from.fieldOfView, share);
 }
 
 ViewKeeper::AsDrawn::AsDrawn()

@@ -57,6 +57,18 @@ private:
     std::array<SeenFighter, 2> Seen(const Mat4& view, const std::array<const ControlsScript*, 2>& fighters) const;
     std::array<SeenFighter, 2> WithRoomToRise(std::array<SeenFighter, 2> seen, const Mat4& view,
                                               const std::array<const ControlsScript*, 2>& fighters) const;
+    /// How the camera draws a picture.
+    struct Drawn
+    {
+        Ref<SceneObject> parent;
+        Pose pose;
+        float fieldOfView = 0.0f;
+        Vec3 place{0.0f}, ahead{0.0f}, up{0.0f}; // in the world
+        Vec3 middle{0.0f};                       // between both fighters
+    };
+    static Drawn DrawnBy(const Camera& camera);
+    /// Leads the camera to a new view that is so near the old one that a cut would look like a jerk.
+    void Glide(Camera& camera);
     float JoltNow() const;
     bool HasCut(const Camera& camera);
 
@@ -81,14 +93,10 @@ private:
     DrawnPoses m_pose;
     Ref<Camera> m_camera; // null while nothing has to be put back
     float m_fieldOfView = 0.0f;
-    // how the camera has drawn the last picture
-    struct Drawn
-    {
-        Ref<SceneObject> parent;
-        Pose pose;
-        float fieldOfView = 0.0f;
-        Vec3 place{0.0f}, ahead{0.0f}, up{0.0f}; // in the world
-    } m_drawn;
+    Drawn m_drawn; // the last picture
+    // The view to which the camera glides, the one from which it comes, and which part of the way is left, from 1 to 0.
+    Drawn m_next, m_from;
+    float m_glide = 0.0f;
     // Whether the camera may be on its way between two views of a move, since its clip has frames of 1/30 s. The old
     // view is drawn for this one frame.
     bool m_isOnWay = false;

@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <gtest/gtest.h>
 #include <utility>
 #include <vector>
@@ -80,4 +81,29 @@ TEST(ViewKeeper, ShowsBothFightersWholeForHalfASecondAfterALanding)
         EXPECT_GE(landings, 3);
         EXPECT_LE(cut, frames / 50);
     }
+}
+
+TEST(ViewKeeper, CutsOnlyToViewsThatShowSomethingElse)
+{
+    Random::Start(1);
+    RealFight fight("Granite", "Juniper");
+    fight.Hub().Object().Add<ComputerVerdicts>();
+    for (const int player : {1, 2}) KRN::SetCPU(player, true);
+    ASSERT_TRUE(fight.RunToBell());
+    Vec3 place(0.0f), ahead(0.0f); // of the camera in the last picture; `place` is relative to the fighters
+    int cuts = 0, jerks = 0;
+    const Connection draw = Loop::Draw().Connect([&] {
+        const SceneObject& camera = Camera::Main()->Object();
+        const Vec3 middle = (fight.Fighter(1).character->Position() + fight.Fighter(2).character->Position()) * 0.5f;
+        const Vec3 placeBefore = std::exchange(place, camera.Position() - middle),
+                   aheadBefore = std::exchange(ahead, camera.Forward());
+        const float metres = glm::distance(placeBefore, place),
+                    degrees = Degrees(std::acos(std::min(glm::dot(aheadBefore, ahead), 1.0f)));
+        const bool hasCut = metres > 1.2f || degrees > 12.0f;
+        cuts += hasCut;
+        jerks += !hasCut && (metres > 0.3f || degrees > 5.0f);
+    });
+    fight.RunFrames(4800);
+    EXPECT_GT(cuts, 3);
+    EXPECT_EQ(jerks, 0);
 }
