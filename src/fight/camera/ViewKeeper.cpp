@@ -49,14 +49,37 @@ void ViewKeeper::OnLateFrame()
     m_afterwards = Loop::Draw().Connect([this] { PutBack(); });
 }
 
+/// Where the camera is drawn before it is moved otherwise. The fight pushes it half a metre ahead with each blow of a
+/// move. Much less is seen of that, or a body that lands would leave the picture.
+static Vec3 PlaceOf(const SceneObject& camera)
+{
+    constexpr float pushShare = 0.25f;
+    return camera.Parent() ? camera.Parent()->ToWorld(camera.LocalPosition() * pushShare) : camera.Position();
+}
+
+/// Whether the camera has moved farther since it was at this place, or turned wider.
+static bool IsBeyond(const SceneObject& camera, Vec3 place, Vec3 ahead, float metres, float degrees)
+{
+    return glm::distance(PlaceOf(camera), place) > metres ||
+           glm::dot(camera.Forward(), ahead) < std::cos(Radians(degrees));
+}
+
+bool ViewKeeper::IsCutting()
+{
+    constexpr float farthest = 2.0f, widest = 20.0f; // the camera glides to nearer views
+    const ViewKeeper* view = KRN::gameEngine ? KRN::gameEngine->Get<ViewKeeper>() : nullptr;
+    const Camera* camera = Camera::Main();
+    return view && camera && IsBeyond(camera->Object(), view->m_place, view->m_ahead, farthest, widest);
+}
+
 /// Whether the picture shows another view than in the last frame.
 bool ViewKeeper::HasCut(const Camera& camera)
 {
-    // metres and degrees that a camera moves at most in one frame without a cut
-    constexpr float farthest = 0.8f, widest = 12.0f;
-    const Vec3 place = camera.Object().Position(), ahead = camera.Object().Forward();
-    const Vec3 placeBefore = std::exchange(m_place, place), aheadBefore = std::exchange(m_ahead, ahead);
-    return glm::distance(place, placeBefore) > farthest || glm::dot(ahead, aheadBefore) < std::cos(Radians(widest));
+    constexpr float farthest = 0.8f, widest = 12.0f; // what a camera moves at most in one frame without a cut
+    const bool hasCut = IsBeyond(camera.Object(), m_place, m_ahead, farthest, widest);
+    m_place = PlaceOf(camera.Object());
+    m_ahead = camera.Object().Forward();
+    return hasCut;
 }
 
 void ViewKeeper::FeelFall(const ControlsScript& fighter, float dent)
@@ -179,11 +202,8 @@ void ViewKeeper::Move()
     m_pose.Remember(object);
     m_camera = *camera;
     m_fieldOfView = camera->fieldOfView;
-    // The fight pushes the camera half a metre ahead with each blow of a move. Much less is seen of it, or a body that
-    // lands would leave the picture.
-    constexpr float pushShare = 0.25f;
-    if (object.Parent()) object.SetLocalPosition(object.LocalPosition() * pushShare);
     const bool hasLeapt = HasCut(*camera), wasOnWay = m_isOnWay;
+    object.SetPosition(m_place);
     m_isOnWay = hasLeapt && !wasOnWay && object.Parent() && object.Parent() == m_drawn.parent.Get();
     if (m_isOnWay) {
         object.SetPosition(m_drawn.place);
@@ -207,14 +227,14 @@ ViewKeeper::Drawn ViewKeeper::DrawnBy(const Camera& camera)
 {
     const SceneObject& object = camera.Object();
     const Mat4& seen = object.LocalToWorld();
-    const Vec3 one = KRN::p1ControlsScript->character->Position(), other = KRN::p2ControlsScript->character->Position();
+    const auto hips = [](const ControlsScript& fighter) { return fighter.character->FindDeep("Hips")->Position(); };
     return {.parent = object.Parent(),
             .pose = object.LocalPose(),
             .fieldOfView = camera.fieldOfView,
             .place = object.Position(),
             .ahead = Vec3(seen[2]),
             .up = Vec3(seen[1]),
-            .middle = (one + other) * 0.5f};
+            .middle = (hips(*KRN::p1ControlsScript) + hips(*KRN::p2ControlsScript)) * 0.5f};
 }
 
 void ViewKeeper::Glide(Camera& camera)

@@ -28,6 +28,8 @@ public:
     static void FeelFall(const ControlsScript& fighter, float dent);
     /// Moves the camera closer as this fighter's blow lands.
     static void FeelBlow(const ControlsScript& striker);
+    /// Whether the next picture shows another view than the last one.
+    static bool IsCutting();
     /// While this exists, the camera is where the last picture was drawn from. So the HUD and the big screen find out
     /// where the player sees something.
     class AsDrawn

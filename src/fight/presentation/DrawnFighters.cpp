@@ -198,7 +198,7 @@ std::optional<Vec3> DrawnFighters::BlowOf(int playerNum)
 void DrawnFighters::Describe(Fields& f)
 {
     SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_reactions, m_lyings, m_wait, m_starts, m_breaths, m_dazes,
-            m_impact, m_landings, m_feet, m_efforts, m_steady, m_step, m_draw, m_drawn);
+            m_arrival, m_impact, m_landings, m_feet, m_efforts, m_steady, m_step, m_draw, m_drawn);
 }
 
 void DrawnFighters::OnActivated()
@@ -294,6 +294,7 @@ void DrawnFighters::Bend()
         }
         m_starts[i].Settle();
     }
+    m_arrival.Draw(drawn, Time::Delta());
     m_impact.Draw(drawn, rulings, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {
         const bool isStanding = fighters[i]->currentState == PossibleStates::Stand && IsOnFeet(*played[i]);

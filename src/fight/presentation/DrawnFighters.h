@@ -5,6 +5,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
+#include "fight/presentation/DrawnArrival.h"
 #include "fight/presentation/DrawnBreath.h"
 #include "fight/presentation/DrawnDaze.h"
 #include "fight/presentation/DrawnEffort.h"
@@ -55,6 +56,7 @@ private:
     std::array<DrawnStart, 2> m_starts;
     std::array<DrawnBreath, 2> m_breaths;
     std::array<DrawnDaze, 2> m_dazes;
+    DrawnArrival m_arrival;
     DrawnImpact m_impact;
     std::array<Landing, 2> m_landings;
     std::array<DrawnFeet, 2> m_feet;

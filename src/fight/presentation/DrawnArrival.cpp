@@ -1,0 +1,40 @@
+#include "fight/presentation/DrawnArrival.h"
+
+#include "engine/scene/SceneObject.h"
+#include "fight/camera/ViewKeeper.h"
+
+#include <algorithm>
+#include <utility>
+
+void DrawnArrival::Draw(const PlayedPair& fighters, float seconds)
+{
+    // Metres: by how much the way in one frame may differ from that in the frame before, and a way so far that the
+    // picture cuts. Seconds by which the drawn figure is late.
+    constexpr float steady = 0.08f, far = 0.8f, lag = 0.12f;
+    std::array<Vec3, 2> leaps{};
+    bool hasCut = ViewKeeper::IsCutting();
+    for (size_t i = 0; i < fighters.size(); ++i) {
+        Traveller& traveller = m_travellers[i];
+        const SceneObject& figure = fighters[i].figure;
+        const bool isNew = std::exchange(traveller.figure, &figure) != &figure;
+        const Vec3 before = std::exchange(traveller.place, figure.Position()), way = traveller.place - before;
+        hasCut |= isNew || glm::length(way) > far;
+        // a fighter who suddenly walks or runs doesn't leap again in the next frame
+        const Vec3 lastWay = std::exchange(traveller.lastWay, way);
+        if (std::min(glm::distance(way, traveller.way), glm::distance(way, lastWay)) > steady)
+            leaps[i] = way - traveller.way;
+        else
+            traveller.way = way;
+    }
+    // two fighters who hold each other stay together
+    if (fighters[0].clip.touches && fighters[1].clip.touches) leaps.fill((leaps[0] + leaps[1]) * 0.5f);
+    for (size_t i = 0; i < fighters.size(); ++i) {
+        Traveller& traveller = m_travellers[i];
+        if (hasCut) traveller.offset = traveller.speed = traveller.way = Vec3(0.0f);
+        if (!hasCut) traveller.offset -= leaps[i];
+        traveller.offset = SmoothDamp(traveller.offset, Vec3(0.0f), traveller.speed, lag, seconds);
+        constexpr float least = 0.001f;
+        SceneObject* hips = glm::length(traveller.offset) > least ? fighters[i].figure.FindDeep("Hips") : nullptr;
+        if (hips) hips->SetPosition(hips->Position() + traveller.offset);
+    }
+}
