@@ -1,20 +1,29 @@
 """How fallen wrestlers lie on the mat, by what hurts them, and how they get up from there. Both are only drawn: the fight
 computes with wrestlers who lie on their back, and who get up from it in 1.4 seconds. Each way to lie begins on the back.
-From LOOP on, it is repeated."""
+After the end, it goes on at LOOP."""
 from alone import alone
 from stances import HEAVY, ON_BACK, trunk
 
 SECONDS, LOOP = 2.1, 0.7
-# face down: one arm reaches out over the mat, the other one lies beside the hips
-OUTSTRETCHED = {"handL.x": 0.3, "handL.y": 0.54, "handL.z": 0.08, "elbowL": 1, "handR.x": -0.38, "handR.y": -0.34, "handR.z": 0.08, "elbowR": 0.2, "fist": 0.2}
+# Curled up on the side that is nearer to the viewer
+ON_SIDE = {"lie": 1, "loose": 0, "hips.over": -78, "hips.x": -0.14, "spine.pitch": 24, "chest.pitch": 18, "nod.pitch": 2, "nod.yaw": 6,
+           "legL.flex": 84, "legL.knee": 104, "legL.spread": -6, "legR.flex": 64, "legR.knee": 92, "legR.spread": 4, "elbowL": 0.1}
+# Face down: one arm reaches out over the mat, the other one lies beside the hips
+ON_FACE = {"lie": 1, "loose": 0.1, "hips.over": -160, "hips.x": -0.3, "spine.pitch": -4, "chest.pitch": -4, "chest.yaw": -14, "nod.yaw": 58, "nod.pitch": -6,
+           "legL.flex": 44, "legL.knee": 70, "legL.spread": 34, "legR.flex": 0, "legR.knee": 6, "legR.spread": 8, "leg.point": 40,
+           "handL.x": 0.3, "handL.y": 0.54, "handL.z": 0.08, "elbowL": 1, "handR.x": -0.38, "handR.y": -0.34, "handR.z": 0.08, "elbowR": 0.2, "fist": 0.2}
+
+
+def take(m, poses):
+    """Takes these poses, {time: pose}. With "grips", hands hold the own body."""
+    for time, pose in poses.items():
+        m.phase(time, A={channel: value for channel, value in pose.items() if channel != "grips"}, grips=pose.get("grips"))
+    return m
 
 
 def lie(name, comes, *writhes):
     """Comes to lie as `comes` says, {time: pose}. Then the body writhes from one of these poses to the next, and back."""
-    m = alone(f"lies/{name}", SECONDS, ON_BACK)
-    for time, pose in comes.items():
-        grips = pose.pop("grips", None)
-        m.phase(time, A=pose, grips=grips)
+    m = take(alone(f"lies/{name}", SECONDS, ON_BACK), comes)
     still = dict(m.state["A"])
     span = (SECONDS - LOOP) / len(writhes)
     for k, pose in enumerate(writhes):
@@ -24,18 +33,13 @@ def lie(name, comes, *writhes):
 
 def curled():
     """Rolls onto the side and curls up around the belly."""
-    ball = {"lie": 1, "loose": 0, "hips.over": -78, "hips.x": -0.14, "spine.pitch": 24, "chest.pitch": 18, "nod.pitch": 2, "nod.yaw": 6,
-            "legL.flex": 84, "legL.knee": 104, "legL.spread": -6, "legR.flex": 64, "legR.knee": 92, "legR.spread": 4, "elbowL": 0.1}
-    return lie("Curled", {0.14: {"nod.yaw": -10, "leg.flex": 60, "leg.knee": 90, "hand.x": 0.24, "hand.y": -0.12, "hand.z": 0.36, "elbow": 0.4}, 0.38: {**ball, "grips": {"A.L": "Spine.front", "A.R": "Hips.front"}}},
+    return lie("Curled", {0.14: {"nod.yaw": -10, "leg.flex": 60, "leg.knee": 90, "hand.x": 0.24, "hand.y": -0.12, "hand.z": 0.36, "elbow": 0.4}, 0.38: {**ON_SIDE, "grips": {"A.L": "Spine.front", "A.R": "Hips.front"}}},
                {"hips.over": -86, "legL.flex": 98, "legR.flex": 72, "chest.pitch": 26, "nod.pitch": 14, "nod.yaw": -6}, {"hips.over": -68, "legL.flex": 66, "legL.knee": 90, "legR.flex": 46, "legR.knee": 66, "chest.pitch": 8, "nod.pitch": -18, "nod.yaw": 16})
 
 
 def prone():
     """Rolls over onto the face, with an arm stretched out and a knee drawn up."""
-    face = {"lie": 1, "loose": 0.1, "hips.over": -160, "hips.x": -0.3, "spine.pitch": -4, "chest.pitch": -4, "chest.yaw": -14, "nod.yaw": 58, "nod.pitch": -6,
-            "legL.flex": 44, "legL.knee": 70, "legL.spread": 34, "legR.flex": 0, "legR.knee": 6, "legR.spread": 8, "leg.point": 40,
-            **OUTSTRETCHED}
-    return lie("Prone", {0.2: {"hips.over": -60, "hips.x": -0.12, "nod.yaw": -20, "legL.flex": 50, "legL.knee": 70, "legR.flex": 10, "handL.x": 0.1, "handL.y": 0.3, "handL.z": 0.44}, 0.42: face},
+    return lie("Prone", {0.2: {"hips.over": -60, "hips.x": -0.12, "nod.yaw": -20, "legL.flex": 50, "legL.knee": 70, "legR.flex": 10, "handL.x": 0.1, "handL.y": 0.3, "handL.z": 0.44}, 0.42: ON_FACE},
                {"chest.pitch": -16, "nod.pitch": -20, "nod.yaw": 44, "handL.y": 0.4, "legL.flex": 58}, {"chest.pitch": 2, "legL.flex": 32, "nod.yaw": 66, "handL.y": 0.6, "hips.over": -166})
 
 
@@ -97,39 +101,31 @@ def heap():
     return lie("Heap", {0.2: {"hips.over": -30, "handR.x": -0.36, "handR.y": 0.16, "handR.z": 0.36, "elbowR": 1}, 0.42: sack}, {"chest.pitch": -6, "hips.over": -58, "nod.pitch": 0}, {"chest.pitch": 8, "hips.over": -72, "legL.flex": 58})
 
 
-
-def rise(name, start, *phases):
-    """Gets up from this pose."""
-    m = alone(f"rises/{name}", 1.4, {**ON_BACK, **start})
-    for time, pose in phases:
-        grips = pose.pop("grips", None)
-        m.phase(time, A=pose, grips=grips)
-    return m.home(1.4)
+def rise(name, start, poses):
+    """Gets up from the pose `start`."""
+    return take(alone(f"rises/{name}", 1.4, {**ON_BACK, **start}), poses).home(1.4)
 
 
 def from_front():
     """Pushes up to hands and knees, and turns to the opponent on the way to the feet."""
-    start = {"hips.yaw": -180, "hips.pitch": 90, "hips.over": 20, "hips.x": -0.3, "lie": 1, "loose": 0, "spine.pitch": -4, "chest.pitch": -4, "chest.yaw": -14, "nod.yaw": 58, "nod.pitch": -6,
-             "legL.flex": 44, "legL.knee": 70, "legL.spread": 34, "legR.flex": 0, "legR.knee": 6, "legR.spread": 8, "leg.point": 40,
-             **OUTSTRETCHED}
+    start = {**ON_FACE, "loose": 0, "hips.yaw": -180, "hips.pitch": 90, "hips.over": 20}  # the same as in ON_FACE, but ready to turn
     fours = {"lie": 0, "hips.over": 0, "hips.pitch": 78, "hips.y": -0.5, "hips.x": -0.24, "spine.pitch": 2, "chest.pitch": 0, "chest.yaw": 0, "nod.yaw": 0, "nod.pitch": 24, "leg.flex": 78, "leg.knee": 88, "leg.spread": 8, "leg.point": 40,
              "hand.x": 0.24, "hand.y": 0.1, "hand.z": 0.5, "elbow": 1, "fist": 0}
-    return rise("Front", start, (0.18, {"lie": 0, "hips.over": 6, "hips.y": -0.74, "hips.pitch": 74, "chest.yaw": 0, "nod.yaw": 20, "hand.x": 0.3, "hand.y": 0.14, "hand.z": 0.34, "legR.flex": 30, "legR.knee": 50}),
-                (0.44, {**fours, "hips.yaw": -160}),
-                (0.80, {**trunk(-0.52, 44, 20, 14, 30), "hips.yaw": -62, "hips.x": -0.08, "free": 0, "headfree": 0, "footL.x": 0.18, "footL.z": 0.3, "footL.yaw": 0, "footR.x": -0.18, "footR.z": -0.34, "footR.yaw": -20, "footR.pitch": 60,
-                        "handR.x": -0.24, "handR.y": -0.36, "handR.z": 0.3, "handL.x": 0.12, "handL.y": -0.24, "handL.z": 0.42}),
-                (1.14, {**HEAVY, "hips.y": -0.3, "hips.pitch": 30, "spine.pitch": 18, "hand.y": -0.28, "hand.z": 0.34}))
+    return rise("Front", start, {0.18: {"lie": 0, "hips.over": 6, "hips.y": -0.74, "hips.pitch": 74, "chest.yaw": 0, "nod.yaw": 20, "hand.x": 0.3, "hand.y": 0.14, "hand.z": 0.34, "legR.flex": 30, "legR.knee": 50},
+                0.44: {**fours, "hips.yaw": -160},
+                0.80: {**trunk(-0.52, 44, 20, 14, 30), "hips.yaw": -62, "hips.x": -0.08, "free": 0, "headfree": 0, "footL.x": 0.18, "footL.z": 0.3, "footL.yaw": 0, "footR.x": -0.18, "footR.z": -0.34, "footR.yaw": -20, "footR.pitch": 60,
+                        "handR.x": -0.24, "handR.y": -0.36, "handR.z": 0.3, "handL.x": 0.12, "handL.y": -0.24, "handL.z": 0.42},
+                1.14: {**HEAVY, "hips.y": -0.3, "hips.pitch": 30, "spine.pitch": 18, "hand.y": -0.28, "hand.z": 0.34}})
 
 
 def from_side():
     """Comes up over an elbow and a knee, with the other hand on the belly."""
-    start = {"lie": 1, "loose": 0, "hips.over": -78, "hips.x": -0.14, "spine.pitch": 24, "chest.pitch": 18, "nod.pitch": 2, "nod.yaw": 6,
-             "legL.flex": 84, "legL.knee": 104, "legL.spread": -6, "legR.flex": 64, "legR.knee": 92, "legR.spread": 4, "handL.x": 0.06, "handL.y": -0.26, "handL.z": 0.2, "handR.x": -0.2, "handR.y": -0.1, "handR.z": 0.34, "elbowR": 1}
+    start = {**ON_SIDE, "handL.x": 0.06, "handL.y": -0.26, "handL.z": 0.2, "handR.x": -0.2, "handR.y": -0.1, "handR.z": 0.34, "elbowR": 1}
     elbow = {"lie": 0, "hips.over": -44, "hips.pitch": -62, "hips.yaw": -24, "hips.y": -0.8, "spine.pitch": 14, "spine.roll": -14, "chest.roll": -16, "chest.pitch": 10, "nod.pitch": 16, "nod.roll": 14, "handR.x": -0.34, "handR.y": -0.24, "handR.z": 0.2, "elbowR": 1.4}
-    return rise("Side", start, (0.30, {**elbow, "grips": {"A.L": "Spine.front"}}),
-                (0.70, {**trunk(-0.54, 34, 24, 16, 34), "spine.roll": 0, "chest.roll": 0, "hips.over": 0, "hips.yaw": -30, "free": 0, "headfree": 0, "footL.x": 0.18, "footL.z": 0.3, "footL.yaw": 10, "footR.x": -0.18, "footR.z": -0.38, "footR.yaw": -8, "footR.pitch": 66,
-                        "handR.x": -0.3, "handR.y": -0.4, "handR.z": 0.16}),
-                (1.10, {**HEAVY, "hips.y": -0.24, "hips.pitch": 34, "spine.pitch": 22, "chest.pitch": 16, "head.pitch": 10, "handR.y": -0.2, "grips": {"A.L": None}, "handL.x": 0.14, "handL.y": -0.2, "handL.z": 0.26}))
+    return rise("Side", start, {0.30: {**elbow, "grips": {"A.L": "Spine.front"}},
+                0.70: {**trunk(-0.54, 34, 24, 16, 34), "spine.roll": 0, "chest.roll": 0, "hips.over": 0, "hips.yaw": -30, "free": 0, "headfree": 0, "footL.x": 0.18, "footL.z": 0.3, "footL.yaw": 10, "footR.x": -0.18, "footR.z": -0.38, "footR.yaw": -8, "footR.pitch": 66,
+                        "handR.x": -0.3, "handR.y": -0.4, "handR.z": 0.16},
+                1.10: {**HEAVY, "hips.y": -0.24, "hips.pitch": 34, "spine.pitch": 22, "chest.pitch": 16, "head.pitch": 10, "handR.y": -0.2, "grips": {"A.L": None}, "handL.x": 0.14, "handL.y": -0.2, "handL.z": 0.26}})
 
 
 MOVES = {f"lies/{move.__name__.title()}": move for move in (curled, prone, spread, head, back, knee, arm, crossed, capsized, heap)}

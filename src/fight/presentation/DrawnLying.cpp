@@ -14,7 +14,6 @@
 #include <array>
 #include <cmath>
 #include <limits>
-#include <span>
 #include <utility>
 
 namespace {
@@ -28,27 +27,18 @@ constexpr Way curled{.clip = "Curled", .isOnBack = false, .rise = "Side", .held 
 constexpr Way prone{.clip = "Prone", .isOnBack = false, .rise = "Front"};
 constexpr Way heap{.clip = "Heap", .isOnBack = false, .rise = "Side"};
 
-/// What has felled a fighter, and how such fighters lie: each time in the next way.
+/// How light and heavy fighters lie after the same blow, throw or hold: each time in the next way.
 struct Cause
 {
-    std::span<const Way* const> light, heavy;
+    std::array<const Way*, 5> light{}, heavy = light;
 };
-constexpr std::array byThrow{&prone, &arches, &curled, &crossesLegs, &spread};
-constexpr std::array byThrowHeavy{&capsized, &heap, &spread, &curled, &arches};
-constexpr std::array byHead{&holdsHead, &prone, &crossesLegs, &spread};
-constexpr std::array byHeadHeavy{&heap, &holdsHead, &capsized, &spread};
-constexpr std::array byChest{&curled, &crossesLegs, &spread};
-constexpr std::array byChestHeavy{&heap, &capsized, &spread};
-constexpr std::array byBelly{&curled, &prone, &crossesLegs};
-constexpr std::array byBellyHeavy{&curled, &heap, &capsized};
-constexpr std::array byLegHold{&holdsKnee, &arches};
-constexpr std::array byArmHold{&holdsArm, &crossesLegs};
-constexpr std::array byHeadHold{&holdsHead, &curled};
-constexpr std::array byPin{&spread, &crossesLegs, &curled};
-constexpr Cause heldByLeg{byLegHold, byLegHold}, heldByArm{byArmHold, byArmHold}, heldByHead{byHeadHold, byHeadHold},
-    pinned{byPin, byPin};
-constexpr Cause thrown{byThrow, byThrowHeavy}, struckOnHead{byHead, byHeadHeavy}, struckOnChest{byChest, byChestHeavy},
-    struckOnBelly{byBelly, byBellyHeavy};
+constexpr Cause thrown{{&prone, &arches, &curled, &crossesLegs, &spread},
+                       {&capsized, &heap, &spread, &curled, &arches}};
+constexpr Cause struckOnHead{{&holdsHead, &prone, &crossesLegs, &spread}, {&heap, &holdsHead, &capsized, &spread}};
+constexpr Cause struckOnChest{{&curled, &crossesLegs, &spread}, {&heap, &capsized, &spread}};
+constexpr Cause struckOnBelly{{&curled, &prone, &crossesLegs}, {&curled, &heap, &capsized}};
+constexpr Cause heldByLeg{{&holdsKnee, &arches}}, heldByArm{{&holdsArm, &crossesLegs}};
+constexpr Cause heldByHead{{&holdsHead, &curled}}, pinned{{&spread, &crossesLegs, &curled}};
 
 constexpr float never = std::numeric_limits<float>::max();
 
@@ -156,7 +146,8 @@ void DrawnLying::Choose(const ControlsScript& fighter, const PlayedClip& own, co
 {
     constexpr float heavy = 0.55f;
     const Cause& cause = CauseOf(own, opponent);
-    const auto ways = own.heft > heavy ? cause.heavy : cause.light;
+    const auto& ways = own.heft > heavy ? cause.heavy : cause.light;
+    const size_t count = ways.size() - static_cast<size_t>(std::ranges::count(ways, nullptr));
     const size_t first = fighter.playerNum == 2 ? 1 : 0; // so that both fighters lie differently after the same throw
     // Pins follow throws and blows. After holds and other pins, fighters get up, or have lost the match.
     const bool isThrown =
@@ -164,8 +155,8 @@ void DrawnLying::Choose(const ControlsScript& fighter, const PlayedClip& own, co
     constexpr float rolling = 0.5f; // seconds that it takes to roll over and to lie there for a moment
     const bool isInHurry = own.clip.Length() - SecondsOf(own) < rolling;
     const bool mustLieOnBack = isSoonTouched || isInHurry || (isThrown && fighter.CanBePinned());
-    for (size_t i = 0; i < ways.size(); ++i) {
-        const Way* way = ways[(m_falls + first + i) % ways.size()];
+    for (size_t i = 0; i < count; ++i) {
+        const Way* way = ways[(m_falls + first + i) % count];
         if (way == m_last || (mustLieOnBack && !way->isOnBack)) continue;
         m_way = way;
         break;
@@ -192,7 +183,7 @@ void DrawnLying::Draw(const ControlsScript& fighter, const PlayedClip& own, cons
     m_share = m_isFree ? std::min(m_share + seconds / secondsToCome, 1.0f)
                        : std::max(m_share - seconds / secondsToLeave, 0.0f);
     m_since += seconds;
-    constexpr float loop = 0.7f; // seconds after which the clip begins again, once it has come to its end
+    constexpr float loop = 0.7f; // seconds at which the clip goes on after its end: LOOP in tools/art/lies.py
     const float length = m_clip->Length();
     const float at = m_since < length ? m_since : loop + std::fmod(m_since - loop, length - loop);
     SceneObject *hips = own.figure.FindDeep("Hips"), *root = own.figure.FindDeep("Root");

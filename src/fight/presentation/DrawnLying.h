@@ -43,12 +43,12 @@ private:
 
     ClipLayer m_layer;
     const Clip* m_fall = nullptr; // the clip in which the fighter has fallen; null for a fighter who stands
-    const Way *m_way = nullptr, *m_last = nullptr;
-    std::shared_ptr<Clip> m_clip, m_rise;
-    size_t m_falls = 0;
-    Vec3 m_chest{0.0f};    // place of the chest in the last frame
-    float m_still = 0.0f;  // seconds for which the fighter has lain still on the back
-    float m_since = 0.0f;  // seconds since the fighter has begun to lie in this way
+    const Way *m_way = nullptr, *m_last = nullptr; // how the fighter lies, and has lain last
+    std::shared_ptr<Clip> m_clip, m_rise;          // how the fighter lies, and gets up
+    size_t m_falls = 0;                            // how often the fighter has fallen
+    Vec3 m_chest{0.0f};                            // place of the chest in the last frame
+    float m_still = 0.0f;                          // seconds for which the fighter has lain still on the back
+    float m_since = 0.0f;                          // seconds since the fighter has begun to lie in this way
     float m_share = 0.0f;  // how far the fighter is drawn in this way: 0 not at all, 1 completely
     bool m_isFree = false; // whether the opponent neither touches the fighter nor is about to
 };
