@@ -387,9 +387,10 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
     // a body that has come too near doesn't leap back in the frame in which the blow lands
     const float way = fastest * (glm::length(wanted) < glm::length(lunge.body) ? frame : seconds);
     const Vec3 before = std::exchange(lunge.body, Towards(lunge.body, wanted, way));
-    // the stepping foot's height in metres, and its speed in metres a second
-    constexpr float highest = 0.06f, rising = 1.2f;
-    const float lift = glm::distance(before, lunge.body) > 0.5f * way ? highest : 0.0f;
+    // the stepping foot's height in metres, and its speed in metres a second; metres a second from which the body moves
+    // so fast that the foot would be seen to slide
+    constexpr float highest = 0.06f, rising = 1.8f, stepping = 0.6f;
+    const float lift = glm::distance(before, lunge.body) > stepping * seconds ? highest : 0.0f;
     lunge.lift = Towards(lunge.lift, lift, rising * seconds);
     if (lunge.body != Vec3(0.0f)) {
         StepIn(striker, lunge, strikes);
