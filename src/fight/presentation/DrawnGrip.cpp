@@ -30,6 +30,9 @@ std::string GripFolderOf(const ControlsScript& fighter)
     return "animations/grips/" + std::string(EnumText(details ? details->m_characterColors : eCharacterColors::MAX));
 }
 
+/// The folder with other ways to begin a special.
+const std::string otherWays = "animations/grips/AGAIN/";
+
 const std::string leadingHand = "HandL"; // the hand that is nearer to the opponent
 constexpr float windUp = 0.2f; // seconds before and after a blow in which the hand is busy
 
@@ -108,19 +111,41 @@ PlayedPair DrawnGrip::DrawHold(const PlayedPair& played, const Fighters& fighter
     for (const size_t seizer : {0, 1}) {
         const Ptr<MoveInfo>& move = fighters[seizer]->currentMove;
         if (!move || !move->animationClip) continue;
-        if (move->m_reversalType == eReversalResult::INIT_1 && move->hitConfirmOnStrike) {
-            const std::string name = MoveForTwo(*move->animationClip);
-            if (const Clip* answer = m_answer.At("animations/" + name + std::string(endOfReaction)))
-                return Seize(played, seizer, *answer, seconds);
+        if (move->m_reversalType == eReversalResult::INIT_1) {
+            if (!std::exchange(m_isBeginning, true)) Choose(MoveForTwo(*move->animationClip));
+            if (!move->hitConfirmOnStrike) return Reach(played, seizer, seconds);
+            if (m_answer.clip) return Seize(played, seizer, *m_answer.clip, seconds);
         }
         if (move->m_reversalType == eReversalResult::INIT_2) return Hold(played, fighters, seizer, seconds);
     }
+    m_isBeginning = false;
     return Leave(played, seconds);
+}
+
+void DrawnGrip::Choose(const std::string& way)
+{
+    const bool isSame = way == std::exchange(m_way, way);
+    if (!isSame || m_other.clip)
+        m_other = {};
+    else
+        m_other.At(otherWays + way + std::string(endOfAction));
+    m_answer.At((m_other.clip ? otherWays : "animations/") + way + std::string(endOfReaction));
+}
+
+PlayedPair DrawnGrip::Reach(const PlayedPair& played, size_t seizer, float seconds)
+{
+    const PlayedPair drawn = Leave(played, seconds);
+    if (!m_other.clip) return drawn;
+    const PlayedClip &own = played[seizer], reaching = DrawnIn(*m_other.clip, own, own.place, own.weight);
+    Lay(reaching, seizer, own.weight);
+    KeepPoses();
+    return seizer == 0 ? PlayedPair{reaching, drawn[1]} : PlayedPair{drawn[0], reaching};
 }
 
 void DrawnGrip::ReadAhead(const ControlsScript& fighter, size_t index)
 {
     m_ahead[index] = Resources::LoadAll<Clip>(GripFolderOf(fighter));
+    for (const std::shared_ptr<Clip>& clip : Resources::LoadAll<Clip>(otherWays)) m_ahead[index].push_back(clip);
     for (const std::string grip : {"Grapple", "Headlock", "Clinch", "Wrist", "Kick", "Pull", "Shove"})
         m_ahead[index].push_back(Resources::Load<Clip>("animations/" + grip + "Init1" + std::string(endOfReaction)));
 }
@@ -141,13 +166,14 @@ PlayedPair DrawnGrip::Seize(const PlayedPair& played, size_t seizer, const Clip&
     // The fight goes on to the hold before the clip has ended, so the rest of the clip is drawn faster.
     constexpr float hurry = 1.3f;
     const PlayedClip &own = played[seizer], &other = played[1 - seizer];
+    const Clip& clip = m_other.clip ? *m_other.clip : own.clip;
     if (m_part != Part::Seizing) {
         m_seized = 0.0f;
-        m_secondsToSeize = own.clip.touches && !own.clip.touches->grips.empty() ? locked : struck;
+        m_secondsToSeize = clip.touches && !clip.touches->grips.empty() ? locked : struck;
     }
     m_part = Part::Seizing;
-    const float step = Approach(seconds), place = std::min(own.place + m_seized * hurry / own.clip.Length(), 1.0f);
-    const PlayedClip holding = DrawnIn(own.clip, own, place, own.weight),
+    const float step = Approach(seconds), place = std::min(own.place + m_seized * hurry / clip.Length(), 1.0f);
+    const PlayedClip holding = DrawnIn(clip, own, place, own.weight),
                      held = DrawnIn(answer, other, place, SeizedShare());
     // draws the seized fighter from the pose before the grip, and not in the recoil that the fight plays
     m_layers[1 - seizer].TurnToKept(1.0f);
@@ -159,8 +185,8 @@ PlayedPair DrawnGrip::Seize(const PlayedPair& played, size_t seizer, const Clip&
 
 PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, size_t seizer, float seconds)
 {
-    const std::string path =
-        GripFolderOf(*fighters[seizer]) + "/" + MoveForTwo(*fighters[seizer]->currentMove->animationClip);
+    const std::string path = (m_other.clip ? otherWays : GripFolderOf(*fighters[seizer]) + "/") +
+                             MoveForTwo(*fighters[seizer]->currentMove->animationClip);
     const Clip *action = m_own[0].At(path + std::string(endOfAction)),
                *reaction = m_own[1].At(path + std::string(endOfReaction));
     const bool isOwn = action && reaction;

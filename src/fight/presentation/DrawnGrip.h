@@ -37,6 +37,11 @@ private:
     /// Reads the clips of all grips, so that no later frame waits for them.
     void ReadAhead(const ControlsScript& fighter, size_t index);
     PlayedPair DrawHold(const PlayedPair& played, const Fighters& fighters, float seconds);
+    /// Chooses the clips for the beginning of a special. If it begins in the same way as the special before, another way
+    /// is drawn.
+    void Choose(const std::string& way);
+    /// Until the hands arrive. Only another way to begin must be drawn.
+    PlayedPair Reach(const PlayedPair& played, size_t seizer, float seconds);
     PlayedPair Seize(const PlayedPair& played, size_t seizer, const Clip& answer, float seconds);
     /// How far the fighters are on their way from the poses before the grip into the hold, from 0 to 1.
     float SeizedShare() const;
@@ -52,7 +57,10 @@ private:
     std::array<ClipLayer, 2> m_layers;
     // the clips of each fighter's grips, which were read ahead
     std::array<std::vector<std::shared_ptr<Clip>>, 2> m_ahead;
-    Named m_answer; // the clip of the seized fighter while the other one still reaches out
+    bool m_isBeginning = false; // whether an attacker reaches out, or has just arrived
+    std::string m_way;          // the move with which the last special has begun
+    Named m_other;              // the attacker's clip in another way to begin; null if the fight's own is drawn
+    Named m_answer;             // the clip of the seized fighter while the other one still reaches out
     std::array<Named, 2> m_own;
     Part m_part = Part::Apart;
     float m_seized = 0.0f;            // seconds since the hands have arrived

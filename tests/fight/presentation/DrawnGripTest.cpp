@@ -79,3 +79,29 @@ TEST(DrawnGrip, LetsTheOpponentLeanIntoALockInsteadOfDroppingIntoIt)
         EXPECT_LT(way, 0.16f) << opponent;
     }
 }
+
+TEST(DrawnGrip, ShowsNoBeginningOfASpecialTwiceInARow)
+{
+    RealFight fight("Falcon", "Oak");
+    ASSERT_TRUE(fight.RunToBell());
+    const SceneObject& foot = *fight.Fighter(1).character->FindDeep("FootR");
+    float highest = 0.0f; // metres that the attacker's foot is lifted until the opponent staggers back
+    const Connection draw = Loop::Draw().Connect([&] {
+        const Ptr<MoveInfo>& move = fight.Fighter(1).currentMove;
+        if (move && move->m_reversalType == eReversalResult::INIT_1)
+            highest = std::max(highest, foot.Position().y);
+    });
+    constexpr float lifted = 0.5f;
+    for (const bool isWithFoot : {false, true, false}) {
+        highest = 0.0f;
+        ASSERT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove && !fight.Fighter(2).currentMove; }));
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        fight.Press(1, eButton::MOVE_3);
+        ASSERT_TRUE(fight.RunUntil([&] {
+            const Ptr<MoveInfo>& move = fight.Fighter(1).currentMove;
+            return move && move->m_reversalType == eReversalResult::SUCCESS;
+        }));
+        EXPECT_EQ(highest > lifted, isWithFoot) << highest;
+    }
+}
