@@ -66,9 +66,12 @@ void HoldLadder(const PlayedClip& climber, const SceneObject& ladder)
     const bool isLeftOnOther = across(hands[0]) < across(hands[1]);
     for (size_t i = 0; i < hands.size(); ++i)
         hands[i].side = NearestOnSide(*foot, *top, (i == 0) == isLeftOnOther, hands[i].palm->Position());
+    SceneObject* head = climber.figure.FindDeep("Head");
+    const Quat looking = head ? head->Rotation() : Quat();
     for (int again = 0; again < 3; ++again) {
         const Vec3 left = hands[0].ShouldersWay(), right = hands[1].ShouldersWay();
         BendTrunk(climber.figure, glm::length(left) > glm::length(right) ? left : right);
     }
+    if (head) head->SetRotation(looking);
     for (const Hand& hand : hands) hand.arm.Reach(hand.WristsPlace());
 }
