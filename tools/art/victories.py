@@ -34,7 +34,7 @@ def victory_prize():
     held = {"hand.x": 0.3, "hand.y": -0.08, "hand.z": 0.42, "elbow": 1, "fist": 0.2, "chest.pitch": 4, "head.pitch": 20}
     high = {"hand.y": 0.68, "hand.z": 0.26, "elbow": 1.4, "chest.pitch": -8, "head.pitch": -12}
     m = alone("VictoryPrize", 4.6)
-    m.phase(0.30, A={**AT_EASE, **TO_HALL, **held}).event(0.05, "OnWeaponON", "Prize")
+    m.phase(0.30, A={**AT_EASE, **TO_HALL, **held}).event(0.0, "OnWeaponON", "Prize")
     m.phase(0.70, A={"hand.y": -0.02, "hand.z": 0.38, "head.pitch": 24}).phase(1.15, A={"hips.y": -0.1, "hand.y": -0.1})
     m.phase(1.60, A={**high, "hips.y": 0})
     m.phase(1.95, A={"hand.y": 0.6, "hips.y": -0.06}).phase(2.25, A={"hand.y": 0.72, "hips.y": 0})
@@ -47,7 +47,7 @@ def victory_climber():
     """Lifts the belt to where it hung, kisses it, and turns round with it."""
     high = {"hand.x": 0.34, "hand.y": 0.7, "hand.z": 0.14, "elbow": 1.6, "chest.pitch": -12, "head.pitch": -28, "hips.y": 0}
     m = alone("VictoryClimber", 4.8)
-    m.phase(0.30, A={**AT_EASE, **TO_HALL, "hand.x": 0.34, "hand.y": -0.05, "hand.z": 0.34, "fist": 1}).event(0.05, "OnWeaponON", "Belt")
+    m.phase(0.30, A={**AT_EASE, **TO_HALL, "hand.x": 0.34, "hand.y": -0.05, "hand.z": 0.34, "fist": 1}).event(0.0, "OnWeaponON", "Belt")
     m.phase(0.90, A=high).phase(1.45, A={"hand.y": 0.74, "footL.pitch": 18, "footR.pitch": 18, "hips.y": 0.03})
     m.phase(2.00, A={"hand.x": 0.33, "hand.y": 0.32, "hand.z": 0.36, "elbow": 1.2, "chest.pitch": 8, "spine.pitch": 6, "head.pitch": 22, "footL.pitch": 0, "footR.pitch": 0, "hips.y": -0.06})
     m.phase(2.35, A={"head.pitch": 26})
