@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <utility>
 #include <vector>
 
@@ -260,22 +261,24 @@ private:
     float m_weight = 0.0f; // how far the limb should be moved to its goal by now: 0 not at all, 1 completely
 };
 
-/// Moves the striker's hips by the lunge. Feet in the air move with them; of those on the mat, only the front one takes
-/// a step.
+/// Moves the striker's hips by the lunge. Feet in the air move with them; of those on the mat, only the front one and
+/// the one that will kick take a step.
 void StepIn(const PlayedClip& striker, Lunge& lunge, const std::vector<Strike>& strikes)
 {
     const SceneObject& figure = striker.figure;
     SceneObject* hips = figure.FindDeep("Hips");
     if (!hips) return;
     Footing footing(figure);
-    std::erase_if(footing.legs, [&](const Footing::Leg& leg) {
+    const auto isKicking = [&](const Footing::Leg& leg) {
         return std::ranges::any_of(strikes, [&](const Strike& it) { return it.TakesLeg(leg.side); });
-    });
-    const auto front = std::ranges::max_element(
-        footing.legs, {}, [&](const Footing::Leg& leg) { return glm::dot(leg.place, figure.Forward()); });
+    };
+    const auto ahead = [&](const Footing::Leg& leg) {
+        return isKicking(leg) ? std::numeric_limits<float>::lowest() : glm::dot(leg.place, figure.Forward());
+    };
+    const auto front = std::ranges::max_element(footing.legs, {}, ahead);
     if (lunge.side.empty() && front != footing.legs.end()) lunge.side = front->side;
-    const auto stepping = std::ranges::find(footing.legs, lunge.side, &Footing::Leg::side);
-    if (stepping != footing.legs.end()) stepping->place += Vec3(lunge.body.x, lunge.lift, lunge.body.z);
+    for (Footing::Leg& leg : footing.legs)
+        if (leg.side == lunge.side || isKicking(leg)) leg.place += Vec3(lunge.body.x, lunge.lift, lunge.body.z);
     // Hands that hold the opponent, such as the head before a headbutt, stay there.
     std::vector<std::pair<Limb, Vec3>> holding;
     for (const char* hand : {"HandL", "HandR"})
