@@ -26,8 +26,9 @@ void DrawnArrival::Draw(const PlayedPair& fighters, float seconds)
         else
             traveller.way = way;
     }
-    // two fighters who hold each other stay together
-    if (fighters[0].clip.touches && fighters[1].clip.touches) leaps.fill((leaps[0] + leaps[1]) * 0.5f);
+    const int holding = !!fighters[0].clip.touches + !!fighters[1].clip.touches;
+    if (holding == 0) leaps.fill(Vec3(0.0f));                   // blows push fighters away on purpose
+    if (holding == 2) leaps.fill((leaps[0] + leaps[1]) * 0.5f); // the two stay together
     for (size_t i = 0; i < fighters.size(); ++i) {
         Traveller& traveller = m_travellers[i];
         if (hasCut) traveller.offset = traveller.speed = traveller.way = Vec3(0.0f);
