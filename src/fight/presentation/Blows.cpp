@@ -263,7 +263,7 @@ private:
 
 /// Moves the striker's hips by the lunge. Feet in the air move with them; of those on the mat, only the front one and
 /// the one that will kick take a step.
-void StepIn(const PlayedClip& striker, Lunge& lunge, const std::vector<Strike>& strikes)
+void StepIn(const PlayedClip& striker, Lunge& lunge, const std::vector<Strike>& strikes, float seconds)
 {
     const SceneObject& figure = striker.figure;
     SceneObject* hips = figure.FindDeep("Hips");
@@ -277,8 +277,12 @@ void StepIn(const PlayedClip& striker, Lunge& lunge, const std::vector<Strike>& 
     };
     const auto front = std::ranges::max_element(footing.legs, {}, ahead);
     if (lunge.side.empty() && front != footing.legs.end()) lunge.side = front->side;
-    for (Footing::Leg& leg : footing.legs)
-        if (leg.side == lunge.side || isKicking(leg)) leg.place += Vec3(lunge.body.x, lunge.lift, lunge.body.z);
+    for (Footing::Leg& leg : footing.legs) {
+        constexpr float secondsToStep = 0.1f;
+        float& share = lunge.steps[leg.side];
+        share = Towards(share, leg.side == lunge.side || isKicking(leg) ? 1.0f : 0.0f, seconds / secondsToStep);
+        leg.place += Vec3(lunge.body.x, lunge.lift, lunge.body.z) * share;
+    }
     // Hands that hold the opponent, such as the head before a headbutt, stay there.
     std::vector<std::pair<Limb, Vec3>> holding;
     for (const char* hand : {"HandL", "HandR"})
@@ -387,18 +391,26 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
     const bool hasStruck = ruling.outcome == Ruling::Outcome::Counted && !ruling.isLanding;
     if (hasStruck && Footing(striker.figure).legs.empty())
         wanted = Towards(Vec3(0.0f), wanted, glm::length(lunge.body));
-    // a body that has come too near doesn't leap back in the frame in which the blow lands
-    const float way = fastest * (glm::length(wanted) < glm::length(lunge.body) ? frame : seconds);
+    // After the blow, the body settles back slowly, unless the striker has seized the opponent meanwhile. It doesn't
+    // leap back in the frame in which the blow lands, either.
+    // metres a second at most and at least, and in addition to the least for each metre that is left
+    constexpr float settling = 2.0f, least = 0.3f, braking = 10.0f;
+    const bool isReturning = glm::length(wanted) < glm::length(lunge.body);
+    const float back = std::min(settling, least + braking * glm::distance(wanted, lunge.body));
+    const float way = isReturning ? (striker.clip.touches ? fastest : back) * frame : fastest * seconds;
     const Vec3 before = std::exchange(lunge.body, Towards(lunge.body, wanted, way));
     // the stepping foot's height in metres, and its speed in metres a second; metres a second from which the body moves
     // so fast that the foot would be seen to slide
     constexpr float highest = 0.06f, rising = 1.8f, stepping = 0.6f;
-    const float lift = glm::distance(before, lunge.body) > stepping * seconds ? highest : 0.0f;
+    constexpr float arrived = 0.1f; // metres of the way back at which the foot comes down
+    const bool isStepping = glm::length(lunge.body) > arrived && glm::distance(before, lunge.body) > stepping * seconds;
+    const float lift = isStepping ? highest : 0.0f;
     lunge.lift = Towards(lunge.lift, lift, rising * seconds);
     if (lunge.body != Vec3(0.0f)) {
-        StepIn(striker, lunge, strikes);
+        StepIn(striker, lunge, strikes, frame);
     } else {
         lunge.side.clear();
+        lunge.steps.clear();
         lunge.lift = 0.0f;
     }
     for (const Strike& strike : strikes) {

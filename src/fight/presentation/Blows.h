@@ -31,6 +31,7 @@ struct Lunge
     };
     Vec3 body{0.0f};
     std::string side;                   // side of the foot that steps with the body
+    std::map<std::string, float> steps; // how far the foot on each side has gone with the body, from 0 to 1
     float lift = 0.0f;                  // height of that foot above the mat in metres
     std::map<std::string, Reach> limbs; // the limbs that strike, by the names of their joints
     bool IsOver() const { return body == Vec3(0.0f) && limbs.empty(); }
