@@ -24,6 +24,7 @@ def back(init, who, *channels):
 
 
 # Powerhouse: a boot on the chest is enough ----------------------------------------------------------------------------
+BESIDE = {"footL.x": 0.18, "footL.z": 0.02, "footL.yaw": 8, "footR.x": -0.2, "footR.z": -0.06, "footR.yaw": -24}  # both feet beside the body on the mat
 BOOT = {"freeL": 1, "legL.flex": 66, "legL.knee": 72, "legL.point": -48, "hips.x": -0.08}
 
 
@@ -31,8 +32,8 @@ BOOT = {"freeL": 1, "legL.flex": 66, "legL.knee": 72, "legL.point": -48, "hips.x
 def pin_boot_init():
     """Walks round the opponent and puts a boot on the chest."""
     m = begin("PinBootInit", 1.6, ("Titan", "Falcon"))
-    m.phase(0.45, A={"at": (0.5, 0.8, -30)})
-    m.phase(0.95, A={**trunk(-0.02, 0, 0, 0, 14), "at": (0.3, 1.62, -90), "hand.x": 0.34, "hand.y": -0.1, "hand.z": 0.12})
+    m.phase(0.45, A={"at": (0.74, 0.65, -40)})
+    m.phase(0.95, A={**trunk(-0.02, 0, 0, 0, 14), "at": (0.42, 1.62, -90), **BESIDE, "hand.x": 0.34, "hand.y": -0.1, "hand.z": 0.12})
     m.phase(1.20, A={**BOOT, "hips.pitch": 6}, B={"spine.pitch": 6, "leg.flex": 14, "leg.knee": 24}, hit={"B": 0.3}, grips={"A.FootL": "Chest.front"})
     return m.phase(1.60, A={**STRONG, "hips.pitch": -2}, B={"spine.pitch": 0})
 
@@ -122,8 +123,8 @@ def pin_sofa_init():
     """Sits down on the mat, lies back across the opponent's hips, and folds the hands behind the head. Both shoulders
     stay in the picture."""
     m = begin("PinSofaInit", 1.9, ("Baker", "Oak"))
-    m.phase(0.45, A={"at": (-0.55, 0.7, 0)})
-    m.phase(0.90, A={**trunk(-0.2, 10, 6, 4, 10), "at": (-0.62, 1.5, -90), "hand.y": -0.2, "hand.z": 0.1})
+    m.phase(0.45, A={"at": (-0.74, 0.5, 0)})
+    m.phase(0.90, A={**trunk(-0.2, 10, 6, 4, 10), "at": (-0.78, 1.45, -90), "hand.y": -0.2, "hand.z": 0.1})
     m.phase(1.30, A={**RECLINED, "hand.x": 0.5, "hand.y": 0.25, "hand.z": 0.1}, B={"handL.x": 0.5, "handL.y": 0.2, "handL.z": 0, "elbowL": 3}, on=("Hips.front", "Chest.back"), turn=(0, 0, -56), hit={"B": 0.4})
     return m.phase(1.90, A=RECLINED, turn=(0, 0, -62))
 
