@@ -258,8 +258,8 @@ def breaks(time):
 
 
 def goes(time):
-    """Somebody pulls it out again."""
-    return {**posed(slide=4.2 * ramp(time, 0, 0.7) ** 2, middle=1, ends=1), **{f"Chip{k}": (np.array([0, -1.0, 0]), np.eye(3)) for k in range(len(CHIPS))}}
+    """Somebody pulls it out again, with all that has broken off."""
+    return posed(slide=4.2 * ramp(time, 0, 0.7) ** 2, middle=1, ends=1, flight=1.2)
 
 
 def ladder_stands(place, turned, opened=0.0):
