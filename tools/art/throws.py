@@ -19,7 +19,7 @@ TOTTERS = {"at": (0, -0.05, 0), "hips.z": 0.02, "hips.x": -0.05, "hips.roll": -7
 SWAYS = {"hips.y": -0.14, "hips.z": -0.13, "hips.roll": 9, "hips.pitch": -9, "spine.pitch": 8, "chest.pitch": 4, "chest.yaw": 14, "headfree": 1, "nod.pitch": 8,
          "handL.x": 0.62, "handL.y": 0.34, "handL.z": 0.12, "handR.x": -0.46, "handR.y": -0.12, "handR.z": 0.36, "fist": 0.1}
 # Bent over, with both hands on the knees
-GASPS = {**trunk(-0.2, 46, 20, 12, 30), "headfree": 1, "nod.pitch": 14, "hips.roll": 0, "hand.x": 0.2, "hand.y": -0.36, "hand.z": 0.3, "elbow": 1.2, "fist": 0.2}
+GASPS = {**trunk(-0.2, 40, 18, 12, 30), "hips.z": -0.16, "headfree": 1, "nod.pitch": 14, "hips.roll": 0, "hand.x": 0.2, "hand.y": -0.36, "hand.z": 0.3, "elbow": 1.2, "fist": 0.2}
 # The two steps of a run at a staggering victim
 RUN = ({"at": (0, 0.3, 0), "hips.pitch": 22, "handL.z": -0.12, "handR.z": 0.42}, {**HEAVY, "at": (0, 0.84, 0), "hips.yaw": 0, "hips.y": -0.16, "hips.pitch": 16, "hand.y": -0.2, "hand.z": -0.1})
 
@@ -459,7 +459,7 @@ def chair_shot():
     m.phase(0.34, A={"at": (0, -0.1, 50), "hips.y": -0.14, "handR.x": -0.06, "handR.y": 0.36, "handR.z": 0.46, "elbowR": 1, "fistR": 0.1, "handR.twist": 0, "handR.bend": 0}, B=stagger(1))
     m.phase(0.70, A={"handR.y": 0.42, "handR.z": 0.5}, B={**stagger(2), "at": (0, -0.26, 0)})
     m.phase(0.80, A={"hips.y": -0.2, "handR.y": 0.3, "handR.z": 0.42, "fistR": 0.9})
-    m.phase(1.02, B={**GASPS, "at": (0, -0.2, 0)})
+    m.phase(1.02, B={**GASPS, "at": (0, -0.36, 0)})
     m.phase(1.20, A={**trunk(-0.06, -8, -8, -10, 4), "at": (0, -0.16, 0), "hand.x": 0.2, "hand.y": 0.5, "hand.z": 0.02, "elbow": 0.9, "hand.twist": 0, "fist": 0.9})
     m.phase(1.38, A={"hips.pitch": -12, "chest.pitch": -14, "hand.z": -0.06}, B={**DAZED, "nod.pitch": -26, "at": (0, 0, 0), "hand.x": 0.3, "hand.y": -0.06, "hand.z": 0.34})
     m.phase(1.54, A={**trunk(-0.08, 14, 10, 8, 16), "at": (0, -0.34, 0), "aim": 1, "hand.x": 0.2, "hand.y": 0.18, "hand.z": 0.62, "hand.side": -110, "elbow": 0.5}, B={"headfree": 1}, hit={"B": 1.4}, lands={"Chair": "Head.top"})
