@@ -264,9 +264,9 @@ def hand(field, j, s):
     field.egg("hand", at(0.035, 0.03, 0.012), (0.034 * s, 0.018 * s, 0.018 * s), 0.015, axes)
     for k, length in enumerate((0.92, 1.0, 0.95, 0.78)):
         side = 0.032 - 0.0213 * k
-        knuckle, middle, tip = at(0.092, side, 0.0), at(0.092 + 0.04 * length, side * 1.14, 0.004), at(0.092 + 0.073 * length, side * 1.28, 0.008)
-        field.cone("hand", knuckle, middle, 0.0115 * s, 0.0101 * s, 0.003)
-        field.cone("hand", middle, tip, 0.0101 * s, 0.009 * s, 0.003)
+        knuckle, middle, tip = at(0.092, side, 0.0), at(0.092 + 0.04 * length, side * 1.1, 0.006), at(0.092 + 0.078 * length, side * 1.22, 0.02)
+        field.cone("hand", knuckle, middle, 0.0115 * s, 0.0105 * s, 0.003)
+        field.cone("hand", middle, tip, 0.0105 * s, 0.0092 * s, 0.003)
         field.ends.append(tip + (tip - middle) / np.linalg.norm(tip - middle) * 0.009 * s)
     field.cone("hand", at(0.03, 0.036, 0.01), at(0.066, 0.062, 0.018), 0.0155 * s, 0.013 * s, 0.012)
     field.cone("hand", at(0.066, 0.062, 0.018), at(0.098, 0.064, 0.021), 0.0128 * s, 0.0105 * s, 0.003)

@@ -78,6 +78,11 @@ class Figure(Build):
                 result.append((name, bone * 0.08, bone, radius))
         return result
 
+    def on_limb(self, joint):
+        """The points of this joint's arm or leg. The trunk and the other limbs are close, but aren't meant."""
+        limb = next(names for names in (("Shoulder", "Arm", "Forearm", "Hand", "Finger", "Thumb"), ("Thigh", "Shin", "Foot", "Toe")) if joint.startswith(names))
+        return np.array([name.startswith(limb) and name[-1] == joint[-1] for name in NAMES])[self.main]
+
     def surface(self, spot):
         """'Chest.back' or 'ThighL.front@0.7' (how far along the bone): the joint, the place on the skin and the
         direction out of it."""
@@ -91,8 +96,8 @@ class Figure(Build):
             gap = self.points - centre
             along = gap @ out
             near = (np.linalg.norm(gap - np.outer(along, out), axis=1) < 0.05) & (along > 0) & (along < 0.35)
-            if joint[-1] in "LR":  # the other arm or leg isn't meant
-                near &= self.points[:, 0] * a[0] > 0
+            if joint[-1] in "LR":
+                near &= self.on_limb(joint)
             place = centre + out * (np.percentile(along[near], 80) if near.any() else 0.08)
             if way == "chin":  # the lowest points at the front of the head
                 front = self.points[(self.main == NAMES.index(joint)) & (abs(self.points[:, 0]) < 0.03) & (self.points[:, 2] > a[2] + 0.04)]

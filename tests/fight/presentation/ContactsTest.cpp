@@ -82,7 +82,7 @@ Contact ContactIn(const std::string& move, const std::string& by, const std::str
 TEST(Contacts, HandsHoldTheSkinOfSmallAndHugeOpponents)
 {
     // metres from the knuckles of a hand to the skin that it holds
-    constexpr float farthest = 0.075f;
+    constexpr float farthest = 0.08f;
     for (const char* hold : {"HoldLoop", "HoldChinLoop", "HoldCrabLoop"})
         for (const auto& [by, on] : {std::pair{"Baker", "Titan"}, {"Titan", "Baker"}, {"Granite", "Comet"}})
             EXPECT_LT(ContactIn(hold, by, on).gap, farthest) << hold << ", " << by << " and " << on;

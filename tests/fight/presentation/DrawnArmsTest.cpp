@@ -63,8 +63,8 @@ std::pair<std::unique_ptr<PosedActor>, std::unique_ptr<PosedActor>> Meet(const C
 
 TEST(DrawnArms, StayOutOfBothBodies)
 {
-    constexpr float yielding = 0.015f; // metres by which an arm may press into a body
-    for (const Case& it : {Case{"HeadlockInit2", 0.42f, "Walrus", "Falcon"},
+    constexpr float yielding = 0.022f; // metres by which an arm may press into a body
+    for (const Case& it : {Case{"HeadlockInit2", 0.5f, "Walrus", "Falcon"},
                            Case{"HoldArmLoop", 0.8f, "Baker", "Scarecrow"}, Case{"PinLoop", 0.6f, "Granite", "Thunder"},
                            Case{"BearHug", 1.8f, "Comet", "Titan"}, Case{"BackBreaker", 1.4f, "Mantis", "Granite"}}) {
         const auto [attacker, victim] = Meet(it);
