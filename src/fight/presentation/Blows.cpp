@@ -190,7 +190,9 @@ public:
     void LeanIn() const
     {
         constexpr float farthest = 0.3f; // metres that the shoulders move at most
-        if (m_limb && !m_isKick) BendTrunk(m_figure, Towards(Vec3(0.0f), Missing(), farthest) * m_weight);
+        if (m_isKick || !(m_limb || m_isHead)) return;
+        const Vec3 missing = m_isHead ? m_reach.place - Tip() : Missing();
+        BendTrunk(m_figure, Towards(Vec3(0.0f), missing, farthest) * m_weight);
     }
 
     bool TakesLeg(const std::string& side) const { return m_isKick && side == m_side; }
@@ -242,6 +244,8 @@ private:
     Vec3 Missing() const
     {
         const Vec3 place = m_reach.place - m_coming, way = place - Tip();
+        constexpr float bent = 0.25f; // metres that a bending trunk brings the head closer
+        if (m_isHead) return way - Towards(Vec3(0.0f), way, bent);
         if (!m_limb) return way;
         return IsJoint() ? m_limb.Missing(place, *m_tip) : m_limb.Missing(m_limb.end->Position() + way);
     }

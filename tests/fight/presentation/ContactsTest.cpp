@@ -9,6 +9,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 #include <cstdio>
 #include <functional>
 
@@ -137,6 +138,33 @@ TEST(Contacts, OpponentsWhoAreTakenDownSitOnTheMatBeforeTheirFeetLeaveIt)
             attacker.figure.DestroyNow();
             victim.figure.DestroyNow();
         }
+}
+
+TEST(Contacts, AHeadbuttDoesNotPushOneTrunkIntoTheOther)
+{
+    constexpr float deepest = 0.17f; // metres by which trunks of soft bodies overlap
+    for (const auto& [by, on] : {std::pair{"Titan", "Baker"}, {"Polar", "Titan"}, {"Walrus", "Falcon"}}) {
+        PosedActor attacker("grips/POWERHOUSE/GrappleInit2Action", by, 0.0f, false),
+            victim("grips/POWERHOUSE/GrappleInit2Reaction", on, 0.0f, true);
+        DrawnPair pair;
+        float depth = 0.0f;
+        constexpr float frame = 1.0f / 60.0f;
+        for (float seconds = 0.0f; seconds < attacker.clip->Length(); seconds += frame) {
+            attacker.Show(seconds);
+            victim.Show(seconds);
+            pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+            std::array<BodyVolume, 2> bodies;
+            bodies[0].BelongTo(attacker.figure);
+            bodies[1].BelongTo(victim.figure);
+            for (const Capsule& part : bodies[0].Trunk())
+                for (const Capsule& other : bodies[1].Trunk())
+                    for (const float along : {0.0f, 0.5f, 1.0f})
+                        depth = std::max(depth, part.DepthOf(glm::mix(other.from, other.to, along)) + other.radius);
+        }
+        EXPECT_LT(depth, deepest) << by << " and " << on;
+        attacker.figure.DestroyNow();
+        victim.figure.DestroyNow();
+    }
 }
 
 TEST(Contacts, WinnersCheerBesideTheLoserAndNotBetweenTheLegs)
