@@ -147,8 +147,9 @@ bool HasThrown(const PlayedClip& played)
 
 float BreathOf(const ControlsScript& fighter, const PlayedClip& played)
 {
-    if (HasThrown(played)) return DrawnBreath::gasping;
+    if (HasThrown(played) || fighter.outroPlayed) return DrawnBreath::gasping;
     if (!played.clip.IsLooping() && played.place >= 1.0f) return DrawnBreath::calm;
+    if (played.IsAttacker() && played.clip.IsLooping()) return DrawnBreath::gasping; // holds and pins are hard work
     const bool isFree = !fighter.currentMove || DrawnGuard::IsWatching(fighter);
     const bool waits = isFree && fighter.currentState == PossibleStates::Stand && IsOnFeet(played);
     return waits ? DrawnBreath::gasping * TirednessOf(fighter) : DrawnBreath::none;
@@ -260,11 +261,17 @@ void DrawnFighters::Bend()
         const auto& blows = other.clip.blows;
         const bool isThreatened = isIdle && !isLeftAlone && !other.clip.touches && !blows.empty();
         const float untilBlow = isThreatened ? blows[0].time - other.place * other.clip.Length() : 0.0f;
+        // fighters who block, or see the opponent cheer, shift their weight, but neither step nor feint
+        const bool isOnGuard = fighters[i]->isBlocking && !fighters[i]->currentMove && !m_reactions[i].IsShown(),
+                   hasLost = isIdle && fighters[1 - i]->outroPlayed;
+        DrawnWait::Manner manner = DrawnWait::MannerOf(*fighters[i]);
+        if (isOnGuard || hasLost) manner.step = manner.feinting = 0.0f;
         return DrawnWait::Fighter{.figure = played[i]->figure,
-                                  .manner = DrawnWait::MannerOf(*fighters[i]),
-                                  .isWaiting = isIdle && isLeftAlone,
+                                  .manner = manner,
+                                  .isWaiting = isOnGuard || hasLost || (isIdle && isLeftAlone),
                                   .isThreatened = isThreatened,
-                                  .untilBlow = untilBlow};
+                                  .untilBlow = untilBlow,
+                                  .liveliness = isOnGuard ? 0.5f : 1.0f};
     };
     m_wait.Draw({waiter(0), waiter(1)}, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {

@@ -110,7 +110,7 @@ void DrawnWait::Waiter::BelongTo(SceneObject& figure)
 bool DrawnWait::Waiter::Decide(const Fighter& own, float room, float seconds)
 {
     constexpr float secondsToBegin = 0.25f, secondsToEnd = 0.12f;
-    m_share = own.isWaiting ? Towards(m_share, 1.0f, seconds / secondsToBegin)
+    m_share = own.isWaiting ? Towards(m_share, own.liveliness, seconds / secondsToBegin)
                             : Towards(m_share, 0.0f, seconds / secondsToEnd);
     const bool isAlert = own.isWaiting || own.isThreatened;
     m_alert = Towards(m_alert, isAlert ? 1.0f : 0.0f, seconds / secondsToEnd);

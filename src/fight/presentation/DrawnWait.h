@@ -30,8 +30,9 @@ public:
         SceneObject& figure;
         Manner manner;
         bool isWaiting;
-        bool isThreatened;      // the opponent strikes at the fighter, who has done nothing yet
-        float untilBlow = 0.0f; // seconds until that strike would land
+        bool isThreatened;       // the opponent strikes at the fighter, who has done nothing yet
+        float untilBlow = 0.0f;  // seconds until that strike would land
+        float liveliness = 1.0f; // how much a waiting fighter moves; 0: not at all
     };
     /// Draws fighters who wait in motion: they sway, step, feint and go round each other. This only changes the
     /// picture, not the fight. When a fighter no longer waits, the picture returns to the pose that the fight gives
@@ -86,7 +87,7 @@ private:
         // which m_turn changes.
         Vec3 m_turn{0.0f}, m_turning{0.0f};
         Gesture m_feint, m_answer;
-        float m_alarm = 0.0f; // how far the fighter shrinks back, from 0 to 1
+        float m_alarm = 0.0f;  // how far the fighter shrinks back, from 0 to 1
         size_t m_feinting = 0; // the arm that feints, which was the front one when the feint began
         bool m_isDiving = false, m_isThreatened = false;
     };

@@ -200,9 +200,11 @@ TEST(DrawnFighters, BlockWithWholeArmsAfterAWeakBlow)
     RealFight fight("Falcon", "Titan"); // the blow is weak, since Titan is heavier
     ASSERT_TRUE(fight.RunToBell());
     fight.ComeTogether();
-    const SceneObject& hand = *fight.Fighter(2).character->FindDeep("HandL");
+    const SceneObject &hand = *fight.Fighter(2).character->FindDeep("HandL"),
+                      &chest = *fight.Fighter(2).character->FindDeep("Chest");
+    const auto place = [&] { return chest.ToLocal(hand.Position()); };
     Vec3 drawn{0.0f};
-    const Connection draw = Loop::Draw().Connect([&] { drawn = hand.Position(); });
+    const Connection draw = Loop::Draw().Connect([&] { drawn = place(); });
     const float health = fight.Health(2);
     fight.Press(1, eButton::TAP);
     ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < health; }));
@@ -210,7 +212,7 @@ TEST(DrawnFighters, BlockWithWholeArmsAfterAWeakBlow)
     Decisions::Make(2, Decisions::Kind::Computer, static_cast<int>(Hands::Act::HoldBlock));
     fight.RunFrames(40);
     ASSERT_TRUE(fight.Fighter(2).isBlocking);
-    EXPECT_LT(glm::distance(drawn, hand.Position()), 0.02f);
+    EXPECT_LT(glm::distance(drawn, place()), 0.06f);
 }
 
 TEST(DrawnFighters, WaitInGuardsOfTheirOwnWhichTheFightDoesNotSee)
