@@ -43,7 +43,7 @@ def brawler_grapple():
     m.phase(0.54, A={"hips.y": -0.12, "hips.x": 0.05}, B={"hips.pitch": 54, "hips.x": -0.05})
     m.phase(0.74, A={"hips.yaw": -40, "chest.yaw": -22, "hips.pitch": 16, "hips.y": -0.2, "hips.x": -0.04, "handR.x": -0.5, "handR.y": -0.06, "handR.z": -0.06, "elbowR": 1.4}, B={"hips.pitch": 46, "hips.x": 0})
     m.phase(BLOW, A={"hips.yaw": 26, "chest.yaw": 18, "hips.y": -0.1, "hips.z": 0.06, **fist("R", 0.02, 0.0, 0.6)}, B={"hips.pitch": 42, "spine.pitch": 18, "hips.z": -0.12, "hips.y": -0.1}, hit={"B": 1}, lands={"HandR": "Spine.front"})
-    m.phase(1.10, A={"hips.yaw": 10, "hips.z": 0, "aimR": 0}, B={"hand.y": -0.26, "hand.z": 0.2, "hand.x": 0.12}, grips={"A.L": None})
+    m.phase(1.10, A={"hips.yaw": 10, "hips.z": 0, "aimR": 0}, B={"hips.pitch": 30, "hand.y": -0.2, "hand.z": 0.36, "hand.x": 0.2}, grips={"A.L": None})
     return m.home(END, B=DAZED)
 
 

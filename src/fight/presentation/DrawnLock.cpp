@@ -31,13 +31,17 @@ bool CanLock(std::string_view spot)
 bool IsThroat(std::string_view spot) { return spot.starts_with("Neck.front"); }
 
 /// How easily the arm reaches the place: 1 easily, 0 not at all. Hands that the clip doesn't lead neither stretch for
-/// something nor rise above the head.
+/// something nor rise above the head, nor fold the arm for something beside the shoulder.
 float EaseOf(const Limb& arm, Vec3 place, bool isChosen)
 {
     const float farthest = isChosen ? 0.05f : 0.3f, highest = 0.25f; // metres
-    const float missing = glm::length(arm.Missing(place)), height = place.y - arm.upper->Position().y;
+    constexpr float nearest = 0.45f; // part of the arm's length: the elbow can't bend more
+    const Vec3 shoulder = arm.upper->Position();
+    const float missing = glm::length(arm.Missing(place)), height = place.y - shoulder.y;
     const float ease = 1.0f - glm::smoothstep(farthest / 3.0f, farthest, missing);
-    return isChosen ? ease * (1.0f - glm::smoothstep(highest / 2.0f, highest, height)) : ease;
+    if (!isChosen) return ease;
+    return ease * (1.0f - glm::smoothstep(highest / 2.0f, highest, height)) *
+           glm::smoothstep(nearest, nearest * 1.3f, glm::distance(place, shoulder) / arm.Length());
 }
 
 /// Whether the fighter strikes with the head, from the windup until `after` seconds after the blow.
