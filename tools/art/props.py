@@ -196,23 +196,6 @@ def thrown(clip, name, leans, caught, let_go):
     return lambda time: {name: placed(time)}
 
 
-def between(clip, name):
-    """Both fists hold it by its upper edge."""
-    film, looks = clips_of(clip)[0][:2]
-    begin = next(event["time"] for event in film.notes["events"] if event["text"] == name)
-
-    def placed(time):
-        pose = film.pose(begin + time, looks)
-        (turned, right), (_, left) = (looks.fist(*pose, side) for side in "RL")
-        across = (left - right) / np.linalg.norm(left - right)
-        front = np.cross(across, (0, 1, 0))
-        up = np.cross(front / np.linalg.norm(front), across)
-        middle = (left + right) / 2 - 0.01 * up
-        return {name: (turned.T @ (middle - right), turned.T @ np.stack([-across, up, np.cross(up, across)], 1))}
-
-    return placed, film.times.max() - begin
-
-
 SINKS = TABLE - 0.04  # metres from a table's top to a broken half on the mat
 
 
@@ -368,13 +351,12 @@ def main():
     write("HangingPrize", hanging)
     animate("HangingPrize", "Clip_1", hanging, 2.0, lambda time: {"Prize": (np.zeros(3), turn(10 * np.sin(np.pi * time)))})
     animate("HangingPrize", "BriefcaseIntro", hanging, 2.4, hung)
-    motion, seconds = between("VictoryTitle", "Belt")
     for name, looks in {"": (), "_F": WOMENS}.items():
-        champions = {"Belt": (None, (0, 0, 0), belt(*looks))}
+        champions = {"Belt": (None, (0, 0, 0), belt(*looks)), "HeldEdge": ("Belt", (0, 0, 0), None)}  # between the fists
         write("Belt" + name, champions)
         above = {"Belt": (None, (0, SHOWN, 0), belt(*looks))}
         write("TitleBelt" + name, above)
-    animate("Belt", "default", champions, seconds, motion)
+    animate("Belt", "default", champions, 0.1, lambda time: {"Belt": (np.zeros(3), np.eye(3))})  # the game hangs it between both fists
     animate("TitleBelt", "BriefcaseIntro", above, 2.4, shown)
     animate("TitleBelt", "BriefcaseIdle", above, 0.1, lambda time: shown(2.4))  # out of sight, once the bell has rung
     for name, looks in CAGES.items():

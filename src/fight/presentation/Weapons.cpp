@@ -102,6 +102,18 @@ void LayPalm(const Limb& arm, const SceneObject& palm, Vec3 place, Vec3 inwards)
     arm.Reach(arm.end->Position() + place - palm.Position());
 }
 
+/// Puts a thing that a hand carries to this place, with its y and z axes in these directions.
+void PutInHand(SceneObject& thing, Vec3 place, Vec3 up, Vec3 along)
+{
+    // measured in the hand that carries the thing, since that of the second player's fighter is mirrored
+    const SceneObject& hand = *thing.Parent();
+    const Vec3 origin = hand.ToLocal(place);
+    const Vec3 y = glm::normalize(hand.ToLocal(place + up) - origin),
+               z = glm::normalize(hand.ToLocal(place + along) - origin);
+    thing.SetLocalPosition(origin);
+    thing.SetLocalRotation(glm::quat_cast(glm::mat3(glm::cross(y, z), y, z)));
+}
+
 /// Carries a thing upright between both palms, whatever the size of the arms. `side` is the place of a palm on one of
 /// its ends. Hands that are closer together than the thing is long hold its flat sides instead.
 void CarryBetween(const std::array<Limb, 2>& arms, const std::array<const SceneObject*, 2>& palms,
@@ -120,13 +132,17 @@ void CarryBetween(const std::array<Limb, 2>& arms, const std::array<const SceneO
     LayPalm(arms[0], *palms[0], middle + across * half, -across);
     LayPalm(arms[1], *palms[1], middle - across * half, across);
     const Vec3 along = glm::angleAxis((1.0f - share) * glm::half_pi<float>(), up) * across;
-    // measured in the hand that carries the thing, since that of the second player's fighter is mirrored
-    const SceneObject& hand = *thing.Parent();
-    const Vec3 top = middle - up * end.y, origin = hand.ToLocal(top);
-    const Vec3 y = glm::normalize(hand.ToLocal(top + up) - origin),
-               z = glm::normalize(hand.ToLocal(top + along) - origin);
-    thing.SetLocalPosition(origin);
-    thing.SetLocalRotation(glm::quat_cast(glm::mat3(glm::cross(y, z), y, z)));
+    PutInHand(thing, middle - up * end.y, up, along);
+}
+
+/// Hangs a belt between both fists, which hold its upper edge, with its front to where the wrestler looks.
+void HangBetween(const SceneObject& left, const SceneObject& right, SceneObject& belt, Vec3 ahead)
+{
+    const Vec3 across = left.Position() - right.Position(), level = glm::cross(across, Vec3(0.0f, 1.0f, 0.0f));
+    if (glm::length(level) < 0.01f) return;
+    const Vec3 front = glm::normalize(level) * (glm::dot(level, ahead) < 0.0f ? -1.0f : 1.0f);
+    const Vec3 steep = glm::normalize(glm::cross(front, across)), up = steep.y < 0.0f ? -steep : steep;
+    PutInHand(belt, (left.Position() + right.Position()) * 0.5f, up, -front);
 }
 
 int LastFrame(const MoveInfo& move, const std::string& weapon)
@@ -207,9 +223,11 @@ void QuickCharacterController::HoldWithBothHands(const std::vector<Vec3>& oppone
     const auto shown = std::ranges::find_if(
         m_weaponsList, [](const Ref<WeaponScript>& weapon) { return weapon && weapon->IsShown(); });
     if (shown == m_weaponsList.end()) return;
+    const std::array<const SceneObject*, 2> palms{GetNodeForWeapon("zpl L Hand"), GetNodeForWeapon("zpl R Hand")};
+    const SceneObject *edge = (*shown)->Object().FindDeep("HeldEdge"), *chest = Object().FindDeep("Chest");
+    if (edge && chest && palms[0] && palms[1]) return HangBetween(*palms[0], *palms[1], *edge->Parent(), chest->Forward());
     if (const SceneObject* end = (*shown)->Object().FindDeep("CarriedEnd")) {
         const std::array arms{Limb(Object(), "HandL"), Limb(Object(), "HandR")};
-        const std::array<const SceneObject*, 2> palms{GetNodeForWeapon("zpl L Hand"), GetNodeForWeapon("zpl R Hand")};
         if (arms[0] && arms[1] && palms[0] && palms[1]) CarryBetween(arms, palms, *end);
         return;
     }

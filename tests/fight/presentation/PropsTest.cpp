@@ -40,8 +40,8 @@ protected:
     }
     void SetUp() override { ASSERT_TRUE(fight.IsReady() && fight.RunToBell()); }
 
-    /// Strikes with a stick that makes these effects.
-    WeaponScript& Strike(int player, const std::vector<WeaponVFXConfig>& effects = {})
+    /// Strikes with a weapon that makes these effects.
+    WeaponScript& Strike(int player, const std::vector<WeaponVFXConfig>& effects = {}, const char* name = "Stick")
     {
         ControlsScript& fighter = fight.Fighter(player);
         QuickCharacterController& looks = *fighter.m_myCharacterController();
@@ -53,10 +53,10 @@ protected:
             << "the fighter, whom the other one may have struck, should recover soon";
         fight.Press(player, eButton::TAP);
         EXPECT_TRUE(fight.RunUntil([&] { return fighter.currentMove != nullptr; }, 1.0f));
-        CustomEvent stick;
-        stick.stringValue = "Stick";
-        stick.m_WeaponVFXList = effects;
-        looks.EnableWeapon(fighter, CustomEventParam(fighter.currentMove, stick));
+        CustomEvent weapon;
+        weapon.stringValue = name;
+        weapon.m_WeaponVFXList = effects;
+        looks.EnableWeapon(fighter, CustomEventParam(fighter.currentMove, weapon));
         return *fighter.character->GetInChildren<WeaponScript>();
     }
     static void Cast(eModifierTypes type, eModifierState state, const ControlsScript& caster)
@@ -99,6 +99,27 @@ TEST_F(Props, AWeaponMakesItsEffectsOnTheirFrames)
     fight.RunFrames();
     EXPECT_FALSE(isShown());
     EXPECT_TRUE(fight.RunUntil(isShown, 0.2f));
+}
+
+TEST_F(Props, ABeltHangsUprightBetweenBothFists)
+{
+    for (int player : {1, 2}) {
+        const SceneObject& edge = *Strike(player, {}, "Belt").Object().FindDeep("HeldEdge");
+        const SceneObject& figure = *fight.Fighter(player).character;
+        int drawn = 0;
+        const Connection draw = Loop::Draw().Connect([&] {
+            const Vec3 left = figure.FindDeep("zpl L Hand")->Position(),
+                       right = figure.FindDeep("zpl R Hand")->Position(), top = edge.Position();
+            EXPECT_LT(glm::distance(top, (left + right) * 0.5f), 0.01f);
+            const Vec3 upwards = edge.ToWorld({0.0f, 1.0f, 0.0f}) - top, back = edge.ToWorld({0.0f, 0.0f, 1.0f}) - top;
+            EXPECT_GT(upwards.y, 0.0f);
+            EXPECT_NEAR(glm::dot(upwards, left - right), 0.0f, 0.01f);
+            EXPECT_LT(glm::dot(back, figure.FindDeep("Chest")->Forward()), 0.0f) << "the front is seen by the audience";
+            ++drawn;
+        });
+        fight.RunFrames(5);
+        EXPECT_GT(drawn, 0);
+    }
 }
 
 TEST_F(Props, StandWhereTheCasterLooksTo)
