@@ -2,7 +2,7 @@
 from alone import rise
 from pairs import ON_MAT, Move
 from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, trunk
-from throws import CROUCH, HEAVE, SEIZE, bend, bump, far_from, over_knee, run, shoulder
+from throws import ALARMED, CROUCH, HEAVE, SEIZE, bend, bump, far_from, over_knee, run, shoulder
 
 UPSIDE_DOWN = {**LIMP, "loose": 0.3, "leg.flex": 6, "leg.knee": 12, "leg.spread": 10, "hand.x": 0.3, "hand.y": 0.3, "hand.z": 0.1}
 
@@ -57,13 +57,13 @@ def land_ho():
 def last_dance():
     """Twirls the victim like a dancer, and ends with the victim's back over one knee. The pose takes both hands."""
     m = Move("LastDance", 6.5, cast=("Ray", "Oak")).start(B=DAZED)
-    m.phase(0.35, A={"at": (0, 0.5, 0), "hips.y": -0.14}, B={"handR.y": 0.2, "handR.z": 0.4}, grips={"A.L": "ForearmR.top@0.9"})
+    m.phase(0.35, A={"at": (0, 0.5, 0), "hips.y": -0.14}, B={**ALARMED, "handR.y": 0.2, "handR.z": 0.4}, grips={"A.L": "ForearmR.top@0.9"})
     lead, led = {"handL.x": 0.1, "handL.y": 0.62, "handL.z": 0.4, "elbowL": 1}, {"handR.x": 0.04, "handR.y": 0.6, "handR.z": 0.1, "loose": 0}
     m.phase(0.68, A={**trunk(-0.04, 0, -2, -4, -6), **lead, "at": (0, 0.72, 0), "hips.x": 0.05, "hips.roll": 6, "handR.x": -0.5, "handR.y": 0.1}, B={**trunk(-0.1, 4, 4, 4, 10), **led, "at": (0, 0, 90)}, grips={"A.L": "HandR.top"})
     for k in range(2):
         m.phase(0.95 + 0.54 * k, A={"hips.x": -0.05, "hips.roll": -6}, B={"at": (0, 0, 270 + 360 * k)})
         m.phase(1.22 + 0.54 * k, A={"hips.x": 0.05, "hips.roll": 6}, B={"at": (0, 0, (450, 720)[k])})
-    m.phase(2.05, A={**SEIZE, "at": (0, 0.35, 0), "hips.roll": 0}, B={**DAZED, "at": (0, 0, 720)}, grips={"A.L": "Chest.back", "A.R": "Hips.back"})
+    m.phase(2.05, A={**SEIZE, "at": (0, 0.35, 0), "hips.roll": 0}, B={**DAZED, **ALARMED, "at": (0, 0, 720)}, grips={"A.L": "Chest.back", "A.R": "Hips.back"})
     m.phase(2.45, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     for k in range(5):
         m.phase(2.78 + 0.25 * k, A={"at": (0.12 * (k + 1), 0.35 + 0.04 * k, -89 * (k + 1)), "hips.pitch": -8}, turn=(-89 * (k + 1), 14, -90))

@@ -163,6 +163,8 @@ ON_SIDE = dict(B={"handL.x": 0.02, "handR.x": -0.16, "hand.y": 0.6, "hand.z": 0.
 KNEES = {"A.L": "ThighR.back@0.85", "A.R": "ThighL.back@0.85"}
 FALLEN = 0.6  # the second at which the back is on the mat
 BENT = {"hips.pitch": 24, "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.4}
+# straightens up while the attacker's head passes below
+TAKEN = {"hips.pitch": 0, "spine.pitch": 4, "chest.pitch": 0, "headfree": 1, "nod.pitch": -10, "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.4}
 # one arm reaches for the attacker, and the other one for the mat
 CATCHING = {"handR.x": -0.1, "handR.y": 0.1, "handR.z": 0.5, "handL.x": 0.5, "handL.y": -0.3, "handL.z": -0.2}
 
@@ -175,13 +177,13 @@ def dive(m):
 
 def heave(m):
     """Round the waist, off the feet, and down together."""
-    m.phase(0.22, A={**trunk(-0.34, 36, 10, 6, 0), "at": (0, 0.44, 0)}, B=BENT, grips={"A.L": "Hips.back", "A.R": "Hips.back"})
+    m.phase(0.22, A={**trunk(-0.34, 36, 10, 6, 0), "at": (0, 0.44, 0)}, B=TAKEN, grips={"A.L": "Hips.back", "A.R": "Hips.back"})
     return m.phase(0.39, A={**trunk(-0.22, 6, 2, 0, -2), "at": (0, 0.56, 0)}, B={**LIMP, "loose": 0, "leg.flex": 34, "leg.knee": 66, "nod.pitch": 16, **CATCHING}, on=("Chest.front", "Hips.front"), shift=(0, -0.22, 0), turn=(0, 16, 0))
 
 
 def sweep(m):
     """At one leg, while the own foot takes the other one away."""
-    m.phase(0.24, A={**trunk(-0.4, 40, 12, 6, -4), "at": (0, 0.46, 0), "hips.yaw": -20}, B=BENT, grips={"A.L": "ThighR.back@0.85", "A.R": "ThighR.left@0.6"})
+    m.phase(0.24, A={**trunk(-0.4, 40, 12, 6, -4), "at": (0, 0.46, 0), "hips.yaw": -20}, B=TAKEN, grips={"A.L": "ThighR.back@0.85", "A.R": "ThighR.left@0.6"})
     return topple(m, {**trunk(-0.46, 42, 14, 6, 0), "hips.yaw": 20, "freeR": 1, "legR.flex": 76, "legR.knee": 10, "legR.spread": -6}, {"legR.flex": 70, "legR.knee": 80, "legL.flex": 40, "legL.knee": 16})
 
 

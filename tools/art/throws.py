@@ -7,6 +7,8 @@ from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, POISED, trunk
 
 CROUCH = trunk(-0.34, 34, 14, 10, 8)
 SEIZE = {**CROUCH, "hips.x": -0.15, "hips.y": -0.4}  # with the head beside the ribs of the one who is lifted
+# A fighter who is about to be lifted straightens up, so that the attacker's head passes below.
+ALARMED = {"hips.pitch": -4, "hips.z": -0.06, "spine.pitch": 0, "chest.pitch": -4, "headfree": 1, "nod.pitch": -16}
 HEAVE = trunk(-0.06, -6, -4, -4, -4)
 ON_SHOULDERS = {"leg.flex": 92, "leg.knee": 70, "leg.spread": 24, "hand.x": 0.52, "hand.y": 0.38, "hand.z": -0.06}
 BOW = trunk(-0.4, 58, 22, 16, 30)
@@ -40,7 +42,7 @@ def turn_up(m, time):
 def shoulder(m):
     """Lifts the victim across both shoulders."""
     across = ("Neck.back", "Spine.front")
-    m.phase(0.45, A={**SEIZE, "at": (0, 0.35, 0)}, B={"hips.pitch": 30}, turn=(0, -10, 0), grips={"A.L": "ArmR.back@0.5", "A.R": "ThighL.back@0.5"})
+    m.phase(0.45, A={**SEIZE, "at": (0, 0.35, 0)}, B=ALARMED, turn=(0, 0, 0), grips={"A.L": "ArmR.back@0.5", "A.R": "ThighL.back@0.5"})
     # the attacker steps below the victim, who falls over the attacker's neck
     m.phase(0.74, A={**trunk(-0.44, 56, 14, 8, 0), "at": (0, 0.42, 0), "hips.x": -0.12}, B={"leg.flex": 10}, on=across, turn=(0, -58, -30), shift=(0, 0.02, 0))
     m.phase(1.05, A=trunk(-0.2, 20, 8, 6, 10), B={**LIMP, "loose": 0.6, "leg.flex": 30, "leg.knee": 30}, on=across, turn=(0, -70, -70), shift=(0, 0.02, 0))
@@ -86,7 +88,7 @@ def body_slam():
     """Lifts the victim across the chest, turns to the audience and slams the victim down."""
     m = Move("BodySlam", 2.3).start(B=DAZED)
     chest = ("Chest.front", "Spine.front")
-    m.phase(0.32, A={**SEIZE, "at": (0, 0.3, 0)}, B={"hips.pitch": 12}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
+    m.phase(0.32, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
     m.phase(0.42, A={"hips.y": -0.3})
     m.phase(0.74, A=HEAVE, B=LIMP, on=chest, turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     m.phase(1.18, A={"hips.pitch": -9, "at": (0.75, 0.55, -80)}, turn=(-80, 10, -92), shift=(0, -0.03, 0))
@@ -115,7 +117,7 @@ def press_slam():
     """Lifts the victim over the head, walks in front of the audience, and drops the victim."""
     m = Move("PressSlam", 5.25).start(B=DAZED)
     chest, above = ("Chest.front", "Spine.front"), ("Head.top", "Spine.back")
-    m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B={"hips.pitch": 12}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
+    m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
     m.phase(0.57, A={"hips.y": -0.3})
     m.phase(0.95, A=HEAVE, B=LIMP, on=chest, turn=(0, 30, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     m.phase(1.30, A=trunk(-0.24, 8, 4, 0, 0), turn=(0, 45, -90), grips={"B.L": None})
@@ -134,7 +136,7 @@ def press_slam():
 def spine_buster():
     """Seizes the victim below the arms in one stride, and falls on the mat together with the victim."""
     m = Move("SpineBuster", 1.6, cast=("Oak", "Falcon")).start(B=DAZED)
-    m.phase(0.24, A={**trunk(-0.34, 34, 10, 6, 4), "at": (0, 0.4, 0)}, grips={"A.L": "Hips.back", "A.R": "Spine.back"})
+    m.phase(0.24, A={**trunk(-0.34, 34, 10, 6, 4), "at": (0, 0.4, 0)}, B=ALARMED, grips={"A.L": "Hips.back", "A.R": "Spine.back"})
     m.phase(0.50, A={**HEAVE, "at": (0, 0.65, 0)}, B={**LIMP, "leg.flex": 40, "leg.knee": 60, "hand.y": 0.2}, on=("Chest.front", "Hips.front"), shift=(0, 0.02, 0), turn=(0, -14, 0))
     m.phase(0.66, A={"hips.pitch": -10}, turn=(0, 4, 0), grips={"A.L": None, "A.R": None})
     m.phase(0.90, A={**trunk(-0.46, 54, 20, 12, 40), "at": (0, 0.95, 0)}, B={"hand.x": 0.55, "hand.y": 0.2}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.6), hit={"B": 1.3})
@@ -157,7 +159,7 @@ def power_bomb():
 def back_breaker():
     """Lays the victim across the knee, pauses, and pushes the victim off."""
     m = Move("BackBreaker", 3.65, cast=("Juniper", "Comet")).start(B=DAZED)
-    m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B={"hips.pitch": 12}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
+    m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
     m.phase(0.57, A={"hips.y": -0.3})
     m.phase(0.95, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     m.phase(1.45, A={"hips.pitch": -9, "at": (0.75, 0.55, -85)}, turn=(-85, 24, -92), shift=(0, -0.02, 0))
@@ -248,7 +250,7 @@ def belly_bump():
 def bear_hug():
     """Squeezes the victim, who pushes the attacker's head away until all strength is gone, then falls on top."""
     m = Move("BearHug", 3.75, cast=("Polar", "Falcon")).start(B=DAZED)
-    m.phase(0.40, A={**trunk(-0.28, 24, 8, 6, 4), "at": (0, 0.45, 0)}, grips={"A.L": "Spine.back", "A.R": "Spine.back"})
+    m.phase(0.40, A={**trunk(-0.28, 24, 8, 6, 4), "at": (0, 0.45, 0)}, B=ALARMED, grips={"A.L": "Spine.back", "A.R": "Spine.back"})
     m.phase(0.75, A=trunk(-0.05, -8, -4, -2, 10), B={**LIMP, "leg.flex": 6, "leg.knee": 20, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.3, "nod.pitch": -10}, on=("Chest.front", "Spine.front"), shift=(0, 0.04, 0), turn=(0, -4, 0))
     m.phase(0.95, A={"head.pitch": -6}, B={"loose": 0}, grips={"B.L": "ArmR.top@0.3", "B.R": "Head.chin"})
     for k in range(3):  # once to each side
@@ -372,7 +374,7 @@ def giant_swing():
 def rising_knee():
     """Pulls the victim's head down, and lifts a knee against it."""
     m = Move("RisingKnee", 1.4, cast=("Comet", "Juniper")).start(B=DAZED)
-    m.phase(0.22, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.2}, grips={"A.L": "Neck.right", "A.R": "Neck.left"})
+    m.phase(0.22, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hips.pitch": 0, "hand.z": 0.5, "fist": 0.2}, B={"hips.z": -0.08}, grips={"A.L": "Neck.right", "A.R": "Neck.left"})
     m.phase(0.46, A={"hips.y": 0.1, "hips.pitch": -8, "chest.pitch": 10, "free": 1, "legR.flex": 112, "legR.knee": 118, "legL.flex": -4, "legL.knee": 24, "hand.y": 0.05}, B={"hips.pitch": 30, "spine.pitch": 16, "headfree": 1}, hit={"B": 1.1}, lands={"ShinR": "Head.front"}, grips={"A.L": None, "A.R": None})
     m.fall(0.84, 1.75, A={**HEAVY, "free": 0, "hips.y": -0.22}, way="swept")
     m.phase(1.04, B=DOWN)
@@ -382,7 +384,7 @@ def rising_knee():
 def side_slam():
     """Lifts the victim up to the chest, stops there, and drives the victim down with the whole weight."""
     m = Move("SideSlam", 2.45, cast=("Oak", "Falcon")).start(B=DAZED)
-    m.phase(0.30, A={"at": (0.28, 0.65, 0), "hips.y": -0.2}, grips={"A.L": "Chest.right"})
+    m.phase(0.30, A={"at": (0.28, 0.65, 0), "hips.y": -0.2}, B=ALARMED, grips={"A.L": "Chest.right"})
     m.phase(0.50, A={**trunk(-0.34, 22, 8, 4, 6)}, grips={"A.R": "Hips.back"})
     m.phase(0.88, A={**HEAVE, "chest.yaw": -25}, B={**LIMP, "leg.flex": 62, "leg.knee": 40}, on=("Chest.front", "Chest.right"), shift=(-0.2, 0.28, 0.2), turn=(0, 46, 0))
     m.phase(1.25, A={"hips.pitch": -14, "hips.y": 0.0}, B={"leg.flex": 44}, turn=(0, 58, 0), shift=(-0.2, 0.33, 0.2))
@@ -416,12 +418,12 @@ def drill():
 def windmill():
     """Winds up the victim's arm, swings the victim round by it once, and ends with a back breaker over the knee."""
     m = Move("Windmill", 5.8, cast=("Juniper", "Comet")).start(B=DAZED)
-    m.phase(0.35, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hips.pitch": 16}, B={"handR.y": -0.05, "handR.z": 0.46}, grips={"A.L": "ForearmR.top@0.8", "A.R": "ForearmR.under@0.6"})
-    m.phase(0.75, A={"hips.yaw": 24, "hips.y": -0.26, "chest.yaw": 16}, B={"hips.pitch": 36, "spine.pitch": 14, "hips.y": -0.16, "handR.z": 0.5, "handR.y": 0.2})
-    m.phase(1.10, A={"hips.yaw": -24, "hips.y": -0.1, "chest.yaw": -16}, B={"hips.pitch": 6, "handR.y": 0.4})
+    m.phase(0.35, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hips.pitch": 6}, B={"hips.z": -0.1, "handR.y": -0.05, "handR.z": 0.46}, grips={"A.L": "ForearmR.top@0.8", "A.R": "ForearmR.under@0.6"})
+    m.phase(0.75, A={"hips.yaw": 24, "hips.y": -0.26, "chest.yaw": 16}, B={"hips.pitch": 36, "spine.pitch": 14, "hips.z": -0.2, "hips.y": -0.16, "handR.z": 0.5, "handR.y": 0.2})
+    m.phase(1.10, A={"hips.yaw": -24, "hips.y": -0.1, "chest.yaw": -16}, B={"hips.pitch": 6, "hips.z": -0.1, "handR.y": 0.4})
     m.phase(1.40, A={"hips.yaw": 10, "chest.yaw": 10, "freeR": 1, "legR.flex": 80, "legR.knee": 30, "hips.pitch": -12, "hips.x": 0.08}, B={"hips.pitch": 44, "hips.z": -0.1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
     m.phase(1.75, A={**HEAVY, "freeR": 0}, B={"hips.pitch": 20, "hips.z": 0}, grips={"A.L": None, "A.R": None})
-    m.phase(2.15, A={**SEIZE, "at": (0, 0.35, 0)}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
+    m.phase(2.15, A={**SEIZE, "at": (0, 0.35, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
     m.phase(2.55, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     for k in range(5):
         m.phase(2.90 + 0.26 * k, A={"at": (0.15 * (k + 1), 0.35 + 0.05 * k, -89 * (k + 1)), "hips.pitch": -8}, turn=(-89 * (k + 1), 14, -90))

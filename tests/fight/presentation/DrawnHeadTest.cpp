@@ -114,7 +114,7 @@ TEST(DrawnHead, TipsTheHatAwayFromTheOpponent)
         float seconds;
     };
     for (const Case& it :
-         {Case{"BodySlam", "Polar", "Oak", 0.2f}, Case{"BodySlam", "Titan", "Scarecrow", 0.2f},
+         {Case{"Headbutt", "Polar", "Baker", 0.8f}, Case{"ReversalDuck", "Polar", "Scarecrow", 0.7f},
           Case{"ClinchInit2", "Titan", "Walrus", 0.2f}, Case{"HeadlockInit2", "Titan", "Walrus", 0.6f}}) {
         const PosedActor holding(std::string(it.move) + "Action", it.holding, it.seconds, false),
             held(std::string(it.move) + "Reaction", it.held, it.seconds, true);
