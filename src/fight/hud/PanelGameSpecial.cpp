@@ -96,7 +96,11 @@ void PanelGameSpecial::FitDevice()
     constexpr float forThumbs = 0.85f, small = 0.66f, words = 0.9f;
     const float scale = DeviceInUse::Current() == DeviceKind::Touch ? forThumbs : small;
     objPlayer->SetLocalScale(Vec3(scale));
-    for (const auto& button : specialObjects) button->ScaleWords(words / scale);
+    // small buttons stand further apart, since their names don't shrink with them
+    constexpr float apart = 196.0f, smallApart = 228.0f;
+    gridSpecials->cellWidth = scale == small ? smallApart : apart;
+    gridSpecials->Reposition();
+    for (const auto& button : specialObjects) button->ScaleWords(words / scale, gridSpecials->cellWidth);
 }
 
 /// Makes the buttons of one side. That of the greatest special is next to the screen's edge.

@@ -39,7 +39,7 @@ public:
 
     void InitSpecial(int i, eButton map, bool isLeft);
     /// Draws the words and the key's sign in this size, so that they are readable beside a small button.
-    void ScaleWords(float scale);
+    void ScaleWords(float scale, float room);
     void EnableSpecial(const Card& card, bool isBlocked);
     void DisableSpecial() { Object().SetActive(false); }
     /// Shows how much of the special's energy the fighter has. `isForbidden`: a lesson forbids the special, so the

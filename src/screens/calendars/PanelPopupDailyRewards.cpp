@@ -239,12 +239,13 @@ void PanelPopupDailyRewards::ShowNext()
                                   : calendar.isForOthers ? "k_DAILY_REWARDS_VIP_INACTIVE_DESC"
                                                          : "k_DAILY_REWARDS_VIP_ACTIVE_DESC"));
     labelNext->Object().SetActive(!calendar.isForOthers);
-    // the remaining days are hidden if the calendar has no end
-    labelDays->Object().SetActive(!calendar.isForOthers && calendar.daysRemaining > 0);
+    const int rewardsLeft = calendar.reachable - calendar.claimed; // a day whose reward is taken doesn't count any more
+    const bool hasEnd = calendar.daysRemaining > 0;
+    labelDays->Object().SetActive(!calendar.isForOthers && hasEnd && rewardsLeft > 0);
     labelNext->SetText(Texts::Get(isOver                 ? "k_DAILY_REWARDS_CLAIMED"
                                   : calendar.isClaimable ? "k_DAILY_REWARDS_AVAILABLE_NOW"
                                                          : "k_DAILY_REWARD_NEXT_REWARD"));
-    labelDays->SetText(Texts::Format("k_DAILY_REWARDS_DAYS_REMAINING", calendar.daysRemaining));
+    labelDays->SetText(Texts::Format("k_DAILY_REWARDS_DAYS_REMAINING", rewardsLeft));
     ShowClaimable();
     countdownNext->Object().SetActive(hasToWait);
     if (hasToWait)

@@ -400,6 +400,7 @@ Routine PanelMenuNodeSelect::ShowOpened(int node)
     for (const int next : opened) {
         CenterNode(next);
         UpdateNode(next, GetNodeStatus(next));
+        ShowNextRival();
         co_await Within(opened.size() > 1 ? timeReward : timeUnlock, PanelBlocker::HasWish);
     }
 }

@@ -597,22 +597,32 @@ void PanelMenuNodeSelect::LoadTeam()
 /// Lets the team's first wrestler and the next opponent face each other across the road. Other maps have no room there.
 void PanelMenuNodeSelect::ShowRivals()
 {
-    const bool isRoad = m_map.progression->Mode() == eGameMode::STORY_MODE && !IsOnlyLooking();
-    Team* team = isRoad ? ModeTeam() : nullptr;
-    OpponentData* opponent = isRoad ? Node(CurrentNode()).GetOpponent(0, 0) : nullptr;
+    Team* team = HasRoad() ? ModeTeam() : nullptr;
     const CharacterDetails* own = team ? team->GetCharacterForSlot(0) : nullptr;
-    const CharacterDetails* next = opponent && opponent->MakeCharacter() ? opponent->m_characterDetails.get() : nullptr;
-    for (const auto& [figure, who] : {std::pair(figureOwn, own), {figureNext, next}}) {
-        figure->Object().SetActive(who != nullptr);
-        if (who) figure->Show(*who, LiveFigure::Mood::Waits);
-    }
+    figureOwn->Object().SetActive(own != nullptr);
+    if (own) figureOwn->Show(*own, LiveFigure::Mood::Waits);
+    ShowNextRival();
     // keeps both heads free: the wrestler steps aside from the buttons, and the shards from the opponent
     constexpr float besideButtons = 320.0f, besideOpponent = -290.0f;
     const SceneObject& buttons = gridTopLeftButtons->Object();
     bool hasButtons = false;
     for (int i = 0; i < buttons.ChildCount(); ++i) hasButtons |= buttons.Child(i).IsSetActive();
     figureOwn->Object().SetLocalX(hasButtons ? besideButtons : 0.0f);
-    shardObject->Object().SetLocalX(next && UiRoot::Width() >= Bystander::wideEnough ? besideOpponent : 0.0f);
+    const bool hasOpponent = figureNext->Object().IsSetActive() && UiRoot::Width() >= Bystander::wideEnough;
+    shardObject->Object().SetLocalX(hasOpponent ? besideOpponent : 0.0f);
+}
+
+bool PanelMenuNodeSelect::HasRoad() const
+{
+    return m_map.progression->Mode() == eGameMode::STORY_MODE && !IsOnlyLooking();
+}
+
+void PanelMenuNodeSelect::ShowNextRival()
+{
+    OpponentData* opponent = HasRoad() ? Node(CurrentNode()).GetOpponent(0, 0) : nullptr;
+    const CharacterDetails* next = opponent && opponent->MakeCharacter() ? opponent->m_characterDetails.get() : nullptr;
+    figureNext->Object().SetActive(next != nullptr);
+    if (next) figureNext->Show(*next, LiveFigure::Mood::Waits);
 }
 
 /// Lets the button for giving up pulse if the whole team is beaten, since without healing kits the player can do

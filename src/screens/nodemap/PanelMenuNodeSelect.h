@@ -158,6 +158,8 @@ private:
     void UpdateNode(int node, eStatus status, bool progress = true);
     void LoadTeam();
     void ShowRivals();
+    void ShowNextRival();
+    bool HasRoad() const;
     void CallToGiveUp(bool isCalling);
     void LoadAround();
     void ShowWish();
