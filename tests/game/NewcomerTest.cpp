@@ -456,6 +456,35 @@ TEST_F(Lessons, GoOnWithEnterAlone)
     EXPECT_FALSE(IsTold()) << "two for each line";
 }
 
+TEST_F(Lessons, CountEachStrikeThoughItDrivesTheOpponentOutOfReach)
+{
+    BeginAnew();
+    Newcomer player(Newcomer::Device::Keys, 0.3f);
+    Follow(player, IsTold);
+    player.Rest();
+    auto& keys = *Input::Current<Keyboard>();
+    const auto strike = [&](Key key) {
+        keys.Press(key);
+        RunInRealTime(3);
+        keys.Release(key);
+        RunInRealTime(3);
+    };
+    while (IsTold()) strike(Key::Enter);
+    UiPlayer::RunFrames(60); // until the first exercise
+    int count = 0;
+    const Connection hears = PanelTutorialProgress::OnProgressUpdateEvent.Connect([&](int done) { count = done; });
+    // frames from one strike to the next; hard ones take longer
+    for (const auto& [key, frames] : {std::pair{Key::J, 42}, {Key::K, 72}}) {
+        for (int strikes = 0; strikes < 3; ++strikes) {
+            strike(key);
+            UiPlayer::RunFrames(frames);
+        }
+        EXPECT_EQ(count, 3);
+        UiPlayer::RunFrames(120); // until the next exercise
+        count = 0;
+    }
+}
+
 TEST_F(Lessons, TeachAReversalThoughThePlayerStrikesAllTheTimeAndPressesLate)
 {
     BeginAnew();

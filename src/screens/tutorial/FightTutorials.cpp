@@ -117,9 +117,10 @@ Routine TutorialChain::WaitForDeeds(const int* count, int wanted, bool strikes)
 {
     constexpr float pause = 1.0f;
     for (float seconds = 0.0f; *count < wanted && !IsFightOver(); seconds -= Time::Delta()) {
+        const bool isFar = StepIn();
         if (seconds <= 0.0f) {
             seconds = pause;
-            if (!StepIn() && strikes && Player().isBlocking) TaughtFight::Order(eButton::RIGHT_SWIPE);
+            if (!isFar && strikes && Player().isBlocking) TaughtFight::Order(eButton::RIGHT_SWIPE);
         }
         co_await NextFrame();
     }
@@ -188,15 +189,21 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
     co_await lesson.Explain("k_TUT_GAMEPLAY_1_3");
     for (const Exercise& exercise : Exercises()) {
         const bool isBlock = exercise.deed == Deed::Block;
-        CallBackManager& side = *(isBlock ? Player() : Opponent()).m_callBackMgr;
+        CallBackManager &mine = *Player().m_callBackMgr, &theirs = *Opponent().m_callBackMgr;
         Deeds done;
-        const Connection hears =
-            (isBlock ? side.Del_OnBlockHit : side.Del_OnHit)
-                .Connect([this, &done, isBlock, &exercise](const Ptr<Hit>&) {
-                    done.Note();
-                    TellOf(exercise.report + (exercise.count > 1 ? std::to_string(done.count) : ""));
-                    if (isBlock && done.count == 1) StartRoutine(GaspOfCrowd());
-                });
+        const auto note = [this, &done, isBlock, &exercise] {
+            done.Note();
+            TellOf(exercise.report + (exercise.count > 1 ? std::to_string(done.count) : ""));
+            if (isBlock && done.count == 1) StartRoutine(GaspOfCrowd());
+        };
+        // Strikes count even if they miss, since the strike before may have driven the opponent out of reach.
+        const bool isStrike = exercise.deed == Deed::Tap || exercise.deed == Deed::Swipe;
+        const Connection strikes = mine.Del_OnSetMove.Connect([&](const Ptr<MoveInfo>& move) {
+            if (isStrike && move && IsStrike(move->m_basicType)) note();
+        });
+        const Connection hits = (isBlock ? mine.Del_OnBlockHit : theirs.Del_OnHit).Connect([&](const Ptr<Hit>&) {
+            if (!isStrike) note();
+        });
         if (exercise.deed == Deed::Charge) TellOf("Charge_Attack");
         fight.Allow({exercise.deed});
         Ask(exercise.text, exercise.count, exercise.key);
