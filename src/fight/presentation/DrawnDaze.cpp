@@ -130,6 +130,9 @@ void DrawnDaze::RollHead()
 void DrawnDaze::RaiseHand(size_t hand, float share)
 {
     constexpr float high = 0.75f; // part of the way to the face
+    // the arms of a fighter who is bent double hang
+    constexpr float bent = 0.4f, upright = 0.8f; // how steep the chest is, from 0 to 1
+    share *= glm::smoothstep(bent, upright, m_body.chest->Up().y);
     const Vec3 face = m_body.head->Position() + m_body.figure->Forward() * 0.3f;
     const Vec3 now = m_body.arms[hand].end->Position();
     m_body.arms[hand].Reach(glm::mix(now, face, high * share * m_share));

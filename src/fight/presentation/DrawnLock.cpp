@@ -183,12 +183,19 @@ void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Ca
     // since only a part of it arrives.
     constexpr float gain = 3.0f, lag = 0.06f;
     m_more = glm::mix(m_more, MissingTo(own, opponent, body).way * gain, 1.0f - std::exp(-seconds / lag));
+    // a fighter who is bent double would have to reach through the own neck
+    constexpr float bent = 0.2f, upright = 0.5f; // how steep the chest is, from 0 to 1
+    const SceneObject* chest = own.figure.FindDeep("Chest");
+    const float uprightness = chest ? glm::smoothstep(bent, upright, chest->Up().y) : 1.0f;
     for (Hand& hand : m_hands) {
         if (!hand.arm || !hand.fingers) continue;
         const std::string& name = hand.arm.end->Name();
         hand.grips = GripsOf(hand.arm, own, opponent);
         if (!canHold) std::erase_if(hand.grips, [](const Grip& grip) { return !IsThroat(grip.spot); });
-        if (hand.grips.empty() && isSeized) hand.grips = ChosenBy(name, opponent);
+        if (hand.grips.empty() && isSeized) {
+            hand.grips = ChosenBy(name, opponent);
+            for (Grip& grip : hand.grips) grip.firmness *= uprightness;
+        }
         // a fighter who leads the opponent by the neck also takes an arm
         if (hand.grips.empty() && canHold && own.lead.firmness > 0.0f)
             hand.grips = {{"Arm" + SkinSpots::OtherSide(name).substr(4) + ".back@0.6", own.lead.firmness, true}};
@@ -269,10 +276,11 @@ void DrawnLock::Lay(Hand& hand, const SceneObject& opponent, const Capsules& bod
         turn = glm::slerp(turn, rotation * glm::inverse(facing), grip.firmness / std::max(all, 1.0f));
     }
     hand.firmness = Towards(hand.firmness, std::min(all, 1.0f), seconds / lag);
-    hand.way = SmoothDamp(hand.way, way / std::max(all, 1.0f), hand.speed, lag, seconds);
+    way /= std::max(all, 1.0f);
+    hand.way = SmoothDamp(hand.way, way, hand.speed, lag, seconds);
     hand.turn = glm::slerp(hand.turn, turn, 1.0f - std::exp(-2.0f * seconds / lag));
     if (hand.firmness <= 0.0f && glm::length(hand.way) < least) return;
-    hand.arm.Reach(wrist + hand.way);
+    hand.arm.Reach(hand.arm.RoundShoulder(wrist + hand.way, wrist + way));
     hand.arm.end->SetRotation(hand.turn * facing);
 }
 

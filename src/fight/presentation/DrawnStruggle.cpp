@@ -99,6 +99,6 @@ void DrawnStruggle::Resist(const PlayedClip& own, const PlayedClip& attacker, bo
         constexpr float palm = 0.09f, highest = 0.1f;
         held.y = std::min(held.y, root.y + highest);
         const Vec3 wrist = held + Towards(Vec3(0.0f), root - held, palm);
-        arm.Reach(glm::mix(arm.end->Position(), wrist, m_holding[i]));
+        arm.Reach(arm.RoundShoulder(glm::mix(arm.end->Position(), wrist, m_holding[i]), wrist));
     }
 }

@@ -27,6 +27,17 @@ Vec3 Limb::Missing(Vec3 place, const SceneObject& tip) const
     return way * std::max(1.0f - LengthTo(tip) / std::max(glm::length(way), 0.01f), 0.0f);
 }
 
+Vec3 Limb::RoundShoulder(Vec3 point, Vec3 goal) const
+{
+    const Vec3 shoulder = upper->Position();
+    const float nearest = std::min(glm::distance(end->Position(), shoulder), glm::distance(goal, shoulder));
+    const float missing = nearest - glm::distance(point, shoulder);
+    const SceneObject* chest = upper->Parent() ? upper->Parent()->Parent() : nullptr;
+    if (missing <= 0.0f || !chest) return point;
+    const Vec3 out = glm::normalize(shoulder - chest->Position()) + chest->Forward();
+    return shoulder + glm::normalize(point - shoulder + out * missing) * nearest;
+}
+
 void Limb::Reach(Vec3 place) const { ReachFor(place, *upper, *lower, *end); }
 
 HandAxes::HandAxes(const SceneObject& hand)
