@@ -1,6 +1,6 @@
-// How a hold begins in the drawn picture. In the fight, the seized fighter recoils as from a blow until the hold's
-// clips begin. Here, the two come to grips as soon as the hands have arrived, and each class of wrestlers has grips of
-// its own, which are clips in content/animations/grips.
+// How a special begins in the drawn picture: with a hold, a shove or a boot. In the fight, the seized fighter recoils as
+// from a blow until the hold's clips begin. Here, the two come to grips as soon as the hands have arrived, and each class
+// of wrestlers has grips of its own, which are clips in content/animations/grips.
 #pragma once
 
 #include "fight/presentation/ClipLayer.h"
