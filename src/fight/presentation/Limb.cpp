@@ -30,7 +30,9 @@ Vec3 Limb::Missing(Vec3 place, const SceneObject& tip) const
 Vec3 Limb::RoundShoulder(Vec3 point, Vec3 goal) const
 {
     const Vec3 shoulder = upper->Position();
-    const float nearest = std::min(glm::distance(end->Position(), shoulder), glm::distance(goal, shoulder));
+    constexpr float folded = 0.45f; // distance from the shoulder, as a part of the arm's length
+    const float nearest =
+        std::min({folded * Length(), glm::distance(end->Position(), shoulder), glm::distance(goal, shoulder)});
     const float missing = nearest - glm::distance(point, shoulder);
     const SceneObject* chest = upper->Parent() ? upper->Parent()->Parent() : nullptr;
     if (missing <= 0.0f || !chest) return point;

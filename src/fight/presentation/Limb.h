@@ -26,8 +26,8 @@ struct Limb
     /// The part of the way to this place that is beyond the limb's reach if the joint `tip` must get there, such as the
     /// elbow, instead of the limb's end.
     Vec3 Missing(Vec3 place, const SceneObject& tip) const;
-    /// On its way to `goal`, the limb's end is about to pass `point`. Returns the place beside it that is no nearer to
-    /// the shoulder than both ends of the way, since the arm would fold up otherwise.
+    /// On its way to `goal`, the limb's end is about to pass `point`. If this is so near to the shoulder that the arm
+    /// would fold up, returns a place farther out.
     Vec3 RoundShoulder(Vec3 point, Vec3 goal) const;
     /// Bends the limb so that its end comes to this place, or as near as possible.
     void Reach(Vec3 place) const;
