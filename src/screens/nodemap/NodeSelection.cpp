@@ -35,6 +35,7 @@
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "screens/team/popups/PanelPopupTeamInfo.h"
 #include "services/analytics/Reports.h"
+#include "ui/framework/Guide.h"
 #include "ui/framework/PanelBlocker.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/UIManager.h"
@@ -380,7 +381,7 @@ Routine PanelMenuNodeSelect::ShowProgress()
     co_await Seconds(timeTransition);
     co_await shardObject->TallyShards(GetNodeObject(node)->objScale->Position(), WonShards());
     m_map.nodeProgress = false;
-    co_await ShowOpened(node);
+    if (!Guide::IsLeadingAway()) co_await ShowOpened(node);
 }
 
 /// Ends the animation of the player's move, and shows what other players have done during it.

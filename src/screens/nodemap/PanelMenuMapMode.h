@@ -25,6 +25,8 @@ public:
     /// The node that the player has chosen on the map.
     int Node() const { return m_node; }
     void AttemptChangeState(eMapStep state);
+    /// The part that this screen shows when it opens again. The present one stays until then.
+    void OpenNextAt(eMapStep state) { m_state = state; }
     /// Whether the map is showing the result of a fight.
     bool IsTelling() const { return m_stateProgress || m_isTellingDefeat; }
     /// Whether the player can't leave just now: the map shows a result, somebody speaks, or the player is moving to a

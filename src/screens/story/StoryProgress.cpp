@@ -58,6 +58,7 @@ Routine PanelMenuStory::GoOnFromEpisode(bool isSeasonOver)
 {
     const bool isTour = m_story->IsTour();
     m_isEpisodeChosen = false;
+    if (Guide::IsLeadingAway()) co_return OpenNextAt(eMapStep::OVERVIEW);
     AttemptChangeState(isSeasonOver || !isTour ? eMapStep::OVERVIEW : eMapStep::SELECT_EPISODE);
     co_await Seconds(delayOn);
     if (!isTour) co_return;

@@ -140,6 +140,8 @@ static UIManager::MenuState WayOf(eTutorial step)
     }
 }
 
+bool TutorialChain::LeadsAway() const { return m_to != UIManager::GetStateMenu(); }
+
 void TutorialChain::StartMenuTutorial(eTutorial step)
 {
     m_from = UIManager::GetStateMenu();

@@ -35,6 +35,7 @@ public:
     bool LeadsOn() const override { return GetDue() != eTutorial::NONE; }
     bool HoldsMenu() const override { return m_step.IsRunning(); }
     bool IsMenuQuiet() const override { return IsQuiet(); }
+    bool LeadsAway() const override;
     void OnCreated() override;
     void OnFrame() override;
     void Describe(Fields& f) override;
