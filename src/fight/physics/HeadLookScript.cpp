@@ -100,6 +100,12 @@ Vec3 WayToChild(const SceneObject& joint)
 
 }
 
+/// Lets the head turn to the opponent from where the clip has it, instead of jumping to where it looked last.
+void HeadLookScript::OnActivated()
+{
+    for (BendingSegment& segment : segments) segment.angleH = segment.angleV = 0.0f;
+}
+
 void HeadLookScript::OnStarted()
 {
     if (!rootNode) rootNode = Object();

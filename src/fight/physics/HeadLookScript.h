@@ -20,6 +20,7 @@ public:
     /// Puts the bones back into the clip's pose. Must be called before the fight reads them.
     void Undo();
 
+    void OnActivated() override;
     void OnStarted() override;
     void OnLateFrame() override;
     void OnDeactivated() override { Undo(); }
