@@ -76,7 +76,9 @@ void PanelGameSpecialObject::InitSpecial(int i, eButton map, bool isLeft)
 void PanelGameSpecialObject::ScaleWords(float scale, float room)
 {
     constexpr float gap = 12.0f; // between two names
-    if (labelName) labelName->SetWidth(static_cast<int>((room - gap) / scale));
+    for (auto label : {labelName, labelTier}) {
+        if (label) label->SetWidth(static_cast<int>((room - gap) / scale));
+    }
     if (objWords) objWords->SetLocalScale(Vec3(scale));
     if (hint) hint->Object().SetLocalScale(Vec3(scale));
 }
