@@ -37,7 +37,7 @@ void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules
         const std::string& hand = arm.limb.end->Name();
         const float locked = lock.FirmnessOf(i);
         const float firmness = std::max(FirmnessOf(hand, own), locked) * arm.NearnessTo(opponent);
-        arm.PassBy(opponent, firmness * (1.0f - locked), seconds);
+        arm.PassBy(opponent, !lunge.limbs.contains(hand), seconds);
         const bool isFree = firmness < 1.0f && !lunge.limbs.contains(hand);
         Vec3 way = isFree ? arm.WayOutOf(body, opponent) * (1.0f - firmness) : Vec3(0.0f);
         const SkinPatch held =
@@ -65,31 +65,51 @@ Vec3 DrawnArms::Arm::WayOutOf(const Capsules& body, const Capsules& opponent) co
     return way + WayOut(limb.end->Position() + way, palm, body);
 }
 
-/// Short arms don't reach round a large body: where the forearm would go through it, the hand passes above or below.
-void DrawnArms::Arm::PassBy(const Capsules& opponent, float firmness, float seconds)
+/// Short arms don't reach round a large body: where the arm would go through a trunk or a limb, the hand passes it.
+void DrawnArms::Arm::PassBy(const Capsules& opponent, bool mayPass, float seconds)
 {
     Vec3 way(0.0f);
-    if (firmness > 0.0f) {
-        const float angle = swivel.AngleOutOf(limb, {}, opponent);
-        const Vec3 shoulder = limb.upper->Position(), wrist = limb.end->Position();
-        const Vec3 elbow =
-            shoulder + glm::angleAxis(angle, glm::normalize(wrist - shoulder)) * (limb.lower->Position() - shoulder);
-        constexpr float slack = 0.03f; // metres by which the forearm may be inside the opponent before the hand moves
-        float deepest = slack;
-        const Vec3 bone = glm::normalize(wrist - elbow);
-        for (const float along : {0.35f, 0.6f, 0.85f})
-            for (const Capsule& part : opponent) {
-                const Vec3 point = glm::mix(elbow, wrist, along), out = part.WayTo(point);
-                const float depth = part.radius + thickness - glm::length(out);
-                if (part.isLimb || depth <= deepest) continue;
-                deepest = depth;
-                const Vec3 aside = out - bone * glm::dot(out, bone);
-                way = aside / std::max(glm::length(aside), 0.02f) * ((depth - slack) / along);
-            }
+    if (mayPass) {
+        const Vec3 wrist = limb.end->Position();
+        const std::array turns{limb.upper->Rotation(), limb.lower->Rotation(), limb.end->Rotation()};
+        // each step may lead into another part of the body; the hand moves by `farthest` metres at most
+        constexpr int steps = 4;
+        constexpr float farthest = 0.3f;
+        for (int i = 0; i < steps; ++i) {
+            const Vec3 step = StepPast(opponent);
+            if (step == Vec3(0.0f)) break;
+            way = Towards(Vec3(0.0f), way + step, farthest);
+            limb.Reach(wrist + way);
+        }
+        limb.upper->SetRotation(turns[0]);
+        limb.lower->SetRotation(turns[1]);
+        limb.end->SetRotation(turns[2]);
     }
-    constexpr float farthest = 0.3f; // metres by which the hand moves at most
-    passed.Follow(Towards(Vec3(0.0f), way, farthest) * firmness, seconds);
+    passed.Follow(way, seconds);
     if (glm::length(passed.value) > 0.001f) limb.Reach(limb.end->Position() + passed.value);
+}
+
+/// The way of the hand after which the forearm isn't in the part of the opponent in which it is deepest.
+Vec3 DrawnArms::Arm::StepPast(const Capsules& opponent) const
+{
+    const float angle = swivel.AngleOutOf(limb, {}, opponent);
+    const Vec3 shoulder = limb.upper->Position(), wrist = limb.end->Position();
+    const Vec3 elbow =
+        shoulder + glm::angleAxis(angle, glm::normalize(wrist - shoulder)) * (limb.lower->Position() - shoulder);
+    constexpr float slack = 0.02f; // metres by which the forearm may be inside the opponent before the hand moves
+    float deepest = slack;
+    Vec3 way(0.0f);
+    const Vec3 bone = glm::normalize(wrist - elbow);
+    for (const float along : {0.35f, 0.6f, 0.85f})
+        for (const Capsule& part : opponent) {
+            const Vec3 out = part.WayTo(glm::mix(elbow, wrist, along));
+            const float depth = part.radius + thickness - glm::length(out);
+            if (depth <= deepest) continue;
+            deepest = depth;
+            const Vec3 aside = out - bone * glm::dot(out, bone);
+            way = aside / std::max(glm::length(aside), 0.02f) * ((depth - slack) / along);
+        }
+    return way;
 }
 
 Vec3 DrawnArms::Arm::Palm() const

@@ -39,13 +39,14 @@ private:
     {
         Limb limb;
         Ref<SceneObject> fingers, tips, thumb;
-        Eased<Vec3> passed; // metres that a holding hand has moved to get past the opponent's body
+        Eased<Vec3> passed; // metres that the hand has moved to get past the opponent's body
         Eased<Vec3> moved;  // metres that the hand is away from the clip's place
         Eased<Vec3> turned; // the axis about which the palm has turned; its length is the angle in radians
         Swivel swivel{0.03f, 1.5f};
         Eased<float> bentFingers, bentTips;
 
-        void PassBy(const Capsules& opponent, float firmness, float seconds);
+        void PassBy(const Capsules& opponent, bool mayPass, float seconds);
+        Vec3 StepPast(const Capsules& opponent) const;
         Vec3 Palm() const;
         float NearnessTo(const Capsules& opponent) const;
         Vec3 WayOutOf(const Capsules& body, const Capsules& opponent) const;

@@ -77,6 +77,23 @@ TEST(DrawnArms, StayOutOfBothBodies)
     }
 }
 
+TEST(DrawnArms, CarryingArmsPassRoundLegsAndTrunk)
+{
+    for (const Case& it : {Case{"BodySlam", 1.0f, "Granite", "Baker"}, Case{"BodySlam", 0.9f, "Ray", "Walrus"},
+                           Case{"BackBreaker", 1.0f, "Thunder", "Walrus"}}) {
+        const auto [attacker, victim] = Meet(it);
+        BendArms(*attacker, *victim);
+        constexpr float yielding = 0.02f; // metres by which an arm may press into a body
+        for (const std::string side : {"L", "R"})
+            for (const float along : {0.3f, 0.6f}) {
+                const Vec3 point = glm::mix(attacker->figure.FindDeep("Forearm" + side)->Position(),
+                                            attacker->figure.FindDeep("Hand" + side)->Position(), along);
+                for (const Capsule& part : VolumeOf(*victim))
+                    EXPECT_LT(part.DepthOf(point), yielding) << it.move << ", " << it.attacker << " and " << it.victim;
+            }
+    }
+}
+
 TEST(DrawnArms, HandsMeetBehindTheBackInABearHug)
 {
     for (const Case& it : {Case{"BearHug", 1.5f, "Polar", "Walrus"}, Case{"BearHug", 1.5f, "Anvil", "Titan"},
