@@ -15,6 +15,7 @@ WAYS = {"front": (0, 0, 1), "back": (0, 0, -1), "left": (1, 0, 0), "right": (-1,
 PICTURE = 1024  # pixels along each side of a figure's picture
 DARK = (0, 170, 10, 14)  # the picture's area for what is inside a kilt: x, y, width and height from the bottom left
 TRUNK = ("Hips", "Spine", "Chest", "Head")
+HANGING = ("Hair", "Braid", "Beard", "Hat", "HatTip")  # joints of what hangs on a body without being a part of it
 ENDS = {"Hips": "Spine", "Spine": "Chest", "Chest": "Neck", "Neck": "Head"}  # where a joint's bone ends
 for _s in "LR":
     ENDS.update({"Arm" + _s: "Forearm" + _s, "Forearm" + _s: "Hand" + _s, "Thigh" + _s: "Shin" + _s, "Shin" + _s: "Foot" + _s, "Foot" + _s: "Toe" + _s})
@@ -48,7 +49,8 @@ class Figure(Build):
         names = [file.json["nodes"][node]["name"] for node in file.json["skins"][0]["joints"]]
         order = np.array([NAMES.index(moved_by(name)) for name in names])
         self.points, self.joints, self.weights = points.astype(float), order[joints], weights.astype(float)
-        self.main = self.joints[np.arange(len(self.points)), self.weights.argmax(1)]
+        own = joints[np.arange(len(points)), weights.argmax(1)]
+        self.main, self.hangs = order[own], np.isin(names, HANGING)[own]
 
     def trunk_capsules(self):
         """(joint, start, end, radius), seen from that joint at rest. They lie across, since a trunk is wider than deep."""

@@ -7,9 +7,10 @@ from characters import CAST
 import numpy as np
 from motion import OUT, other_side
 from skeleton import NAMES
-from skin import CHARACTERS, Figure
+from skin import CHARACTERS, ENDS, Figure
 
 LIMBS = ("Arm", "Forearm", "Thigh", "Shin")
+SLICES = {"Hips": 1, "Spine": 2, "Chest": 3}  # how many capsules each joint of the trunk has
 
 
 def named():
@@ -32,19 +33,31 @@ def halves(figure, joint, start, end):
     return [(*ends, np.median(thick[(along > low) & (along < low + 0.4)])) for low, ends in ((0.1, (start, middle)), (0.55, (middle, end)))]
 
 
+def slices(figure, joint):
+    """A trunk is wider than deep, and a waist is narrower than a chest, so that several capsules lie across, one above
+    the other."""
+    body = figure.points[~figure.hangs & np.isin(figure.main, [NAMES.index(part) for part in SLICES])]
+    low, high = figure.rest[joint][1], figure.rest[ENDS[joint]][1]
+    for k in range(SLICES[joint]):
+        height = low + (high - low) * (k + 0.5) / SLICES[joint]
+        near = body[abs(body[:, 1] - height) < 0.045]
+        back, front = np.percentile(near[:, 2], (4, 96))
+        radius = (front - back) / 2
+        wide = np.array([max(np.percentile(abs(near[:, 0]), 95) - radius, 0.01), 0, 0])
+        middle = np.array([0, height, (back + front) / 2]) - figure.rest[joint]
+        yield middle - wide, middle + wide, radius
+
+
 def volumes(figure):
     """The capsules of each bone: both ends, seen from the joint, and the radius. Those of the clips leave out the
-    shoulders, the muscles below them, and the fists."""
+    shoulders and the fists, and have only one capsule for each joint of the trunk."""
     capsules, rest = {joint: (start, end, radius) for joint, start, end, radius in figure.capsules}, figure.rest
-    start, end, radius = capsules["Chest"]
-    wide = np.array([max(end[0], 0.33 * rest["ArmL"][0]), 0, 0])
-    capsules["Chest"] = start * (0, 1, 1) - wide, end * (0, 1, 1) + wide, radius
     for side in "LR":
         arm = rest["Arm" + side] + (0, 0.02, 0)
         capsules["Shoulder" + side] = *(arm * (share, 1, 1) - rest["Shoulder" + side] for share in (0.35, 0.95)), 0.3 * abs(arm[0])
         fist = rest["Fingers" + side] - rest["Hand" + side]
         capsules["Hand" + side] = 0.3 * fist, 0.9 * fist, 0.5 * np.linalg.norm(fist)
-    parts = {joint: halves(figure, joint, *capsule[:2]) if joint[:-1] in LIMBS else [capsule] for joint, capsule in capsules.items()}
+    parts = {joint: slices(figure, joint) if joint in SLICES else halves(figure, joint, *capsule[:2]) if joint[:-1] in LIMBS else [capsule] for joint, capsule in capsules.items()}
     return {joint: [round(float(value), 3) for start, end, radius in part for value in (*start, *end, radius)] for joint, part in parts.items()}
 
 

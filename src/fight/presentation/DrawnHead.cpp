@@ -128,7 +128,7 @@ void DrawnHead::LeaveTrunk(const Capsules& opponent, float floorHeight, float se
     constexpr float lying = 0.45f, standing = 0.7f; // metres: heights of the chest at which a fighter lies and stands
     constexpr float reach = 0.6f;                   // how far the highest hat is from the head's joint
     // after each tilt, another point of the head may be the deepest one in the opponent's body
-    constexpr int rounds = 4;
+    constexpr int rounds = 8;
     Capsules trunk;
     for (const Capsule& part : opponent)
         if (!part.isLimb && part.DepthOf(m_head->Position()) > -reach) trunk.push_back(part);

@@ -12,7 +12,7 @@ namespace {
 Vec3 WayOutOfTrunk(const Capsules& one, const Capsules& other)
 {
     // metres: how far soft bodies give way, and how deep one may be in the other without being noticed
-    constexpr float softness = 0.05f, shortest = 0.01f;
+    constexpr float softness = 0.06f, shortest = 0.01f;
     Vec3 moved(0.0f);
     for (const Capsule& part : one)
         for (const Capsule& there : other)

@@ -199,7 +199,7 @@ TEST(Contacts, WinnersCheerBesideTheLoserAndNotBetweenTheLegs)
 
 TEST(Contacts, ACrossBodyLiesOnTheVictimFromTheFirstTouchToTheMat)
 {
-    constexpr float farthest = 0.06f, rests = 0.2f; // metres between both bodies; seconds after the fall
+    constexpr float farthest = 0.08f, rests = 0.2f; // metres between both bodies; seconds after the fall
     for (const auto& [by, on] : {std::pair{"Falcon", "Titan"}, {"Thistle", "Walrus"}, {"Baker", "Comet"}}) {
         PosedActor attacker("CrossBodyAction", by, 0.0f, false), victim("CrossBodyReaction", on, 0.0f, true);
         const ClipEvents& events = *victim.clip->Events();
