@@ -79,9 +79,9 @@ def pin_leap_init():
     m = begin("PinLeapInit", 1.5, ("Falcon", "Oak"))
     m.phase(0.30, A={**trunk(-0.38, 34, 14, 10, 8), "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.15})
     m.phase(0.58, A={**ASTRIDE, "hips.y": 0.24, "hips.z": 0.95, "hips.pitch": 10, "leg.flex": 80, "leg.knee": 90, "hand.x": 0.45, "hand.y": 0.3})
-    m.phase(0.84, A={**ASTRIDE, "hips.pitch": 4, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.2}, B={"leg.flex": 24, "leg.knee": 34}, on=("Spine.front", "Hips.under"), shift=(0, 0.02, 0.14), hit={"B": 0.7})
-    m.phase(1.20, A={"hips.pitch": 34, "spine.pitch": 16, "chest.pitch": 12, "head.pitch": 40}, B={"leg.flex": 8}, grips={"A.L": "ArmR.front@0.3", "A.R": "ArmL.front@0.3"})
-    return m.phase(1.50, A={"hips.pitch": 38})
+    m.phase(0.84, A={**ASTRIDE, "hips.pitch": 4, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.2}, B={"leg.flex": 24, "leg.knee": 34}, on=("Spine.front", "Hips.under"), shift=(0, 0.02, 0.25), hit={"B": 0.7})
+    m.phase(1.20, A={"hips.pitch": 42, "spine.pitch": 20, "chest.pitch": 12, "head.pitch": 40}, B={"leg.flex": 8}, grips={"A.L": "ArmR.front@0.3", "A.R": "ArmL.front@0.3"})
+    return m.phase(1.50, A={"hips.pitch": 46})
 
 
 def pin_leap_loop():
