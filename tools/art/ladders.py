@@ -56,7 +56,7 @@ def set_up(m, seized, stands=0.0, B=None):
     astride = {"foot.x": 0.3, "foot.z": 0.06, "foot.yaw": 14}
     bent = {**trunk(-0.42, 58, 22, 12, 20), **astride}
     m.phase(seized, A=lifting(0.0, (0.1, stands + 0.16, 88), stands, **bent), B=B)
-    m.phase(seized + 0.3, A=lifting(0.3, (0.06, stands + 0.08, 62), stands, **{**trunk(-0.2, 22, 8, 4, 8), **astride}))
+    m.phase(seized + 0.3, A=lifting(0.3, (0.06, stands + 0.08, 48), stands, **{**trunk(-0.2, 22, 8, 4, 8), **astride}))
     return m.phase(seized + SECONDS, A={**on_ladder(0, 0, -0.04, (1.45, 1.45), **UPRIGHT), "at": (0, stands, 0)})
 
 

@@ -68,10 +68,9 @@ void HoldLadder(const PlayedClip& climber, const SceneObject& ladder)
         hands[i].side = NearestOnSide(*foot, *top, (i == 0) == isLeftOnOther, hands[i].palm->Position());
     SceneObject* head = climber.figure.FindDeep("Head");
     const Quat looking = head ? head->Rotation() : Quat();
-    for (int again = 0; again < 3; ++again) {
-        const Vec3 left = hands[0].ShouldersWay(), right = hands[1].ShouldersWay();
-        BendTrunk(climber.figure, glm::length(left) > glm::length(right) ? left : right);
-    }
+    // both arms together, since the trunk would lean to the side of the arm with the longer way
+    for (int again = 0; again < 4; ++again)
+        BendTrunk(climber.figure, (hands[0].ShouldersWay() + hands[1].ShouldersWay()) * 0.5f);
     if (head) head->SetRotation(looking);
     for (const Hand& hand : hands) hand.arm.Reach(hand.WristsPlace());
 }
