@@ -1,5 +1,5 @@
 """The vault behind the menus, and the loot cases that open in it. Run (no Blender needed):
-  python3 tools/art/vault.py   ->  content/props/Vault.glb, LootCrate.glb, LootChest.glb ...
+  python3 tools/art/vault.py   ->  content/props/Vault.glb, VaultStep.glb and LootCase.glb
 The wall with the round door is at z = 0, between the hall in front and the treasure behind it. A case stands on its
 origin and opens at "Lid". Its parts named "...Tint" and "...Trim" are white: the game colours them."""
 import os
@@ -319,6 +319,35 @@ def vault():
     writer.save(OUT + "Vault.glb")
 
 
+def step():
+    """What several cases stand on. The game makes the upper step from the same model."""
+    half, corner = np.array([2.15, 1.03]), 0.3
+    turns = np.linspace(0, 2 * np.pi, 41)[:-1]
+    out = np.stack([np.cos(turns), np.sin(turns)], 1)
+    middles = np.where(out >= -1e-9, 1, -1) * (half - corner)
+    plain, lamps = Shapes(), Shapes()
+
+    def edge(inset, height):
+        return [(x, height, -z) for x, z in middles + out * (corner - inset)]
+
+    def side(s, lower, upper, color):
+        below, above = edge(*lower), edge(*upper)
+        for k in range(len(below)):
+            after = (k + 1) % len(below)
+            s.face([below[k], below[after], above[after], above[k]], color)
+
+    profile = [(0, 0), (0, 0.08), (0.08, 0.1), (0.1, 0.25), (0.14, 0.28), (0.2, 0.28)]
+    for lower, upper, color in zip(profile, profile[1:], (IRON, GOLD, "#39445b", BRIGHT, GOLD)):
+        side(plain, lower, upper, color)
+    plain.face(edge(0.2, 0.28), VELVET)
+    side(lamps, (0.075, 0.13), (0.085, 0.2), "#ffffff")
+    writer = Writer()
+    root = writer.node("Step")
+    plain.write(writer, "Step", writer.material("Painted", roughness=0.5), root)
+    lamps.write(writer, "Lamps", writer.material("WarmLamps", color=(0.2, 0.16, 0.1), emissive=linear("#ffe9b8")), root)
+    writer.save(OUT + "VaultStep.glb")
+
+
 # The loot case: the suitcase that all menus show (case() of items.py) ------------------------------------------------------
 WHITE, VELVET, LINING = "#ffffff", "#a3182c", "#5d0f1c"
 HALF, CORNER, DEEP = np.array([0.49, 0.35]), 0.1, 0.19  # half of its width and height, its round corners, and the depth of each half
@@ -429,4 +458,5 @@ def suitcase():
 
 if __name__ == "__main__":
     vault()
+    step()
     suitcase()

@@ -16,7 +16,7 @@
 
 void VaultController::Describe(Fields& f)
 {
-    MEMBERS(f, door, lootTarget, screen, vfxCharacter, vfxItems, vfxCash, light, beam, glow);
+    MEMBERS(f, door, lootTarget, step, upperStep, screen, vfxCharacter, vfxItems, vfxCash, light, beam, glow);
     SKIPPED(f, m_monitor, m_shines, m_shine);
 }
 
@@ -54,6 +54,18 @@ void VaultController::ResetMonitor()
 }
 
 // --- Contents of a case
+
+void VaultController::SetSteps(size_t rows, size_t perRow)
+{
+    constexpr size_t widest = 5; // cases in a row for which the steps were made
+    constexpr float perCase = 0.17f;
+    for (SceneObject* one : {step.Get(), upperStep.Get()}) {
+        const Vec3 scale = one->LocalScale();
+        one->SetLocalScale({1.0f - perCase * static_cast<float>(widest - std::min(perRow, widest)), scale.y, scale.z});
+    }
+    step->SetActive(rows > 0);
+    upperStep->SetActive(rows > 1);
+}
 
 void VaultController::PlayParticles(eVaultParticleType kind)
 {

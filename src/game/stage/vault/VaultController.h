@@ -26,7 +26,8 @@ class VaultController : public Component
 {
 public:
     Ref<VaultDoor> door;
-    Ref<SceneObject> lootTarget; // the place to which a case flies when it is opened
+    Ref<SceneObject> lootTarget;      // the place to which a case flies when it is opened
+    Ref<SceneObject> step, upperStep; // several cases stand on these
     Ref<WidgetScreen> screen;
     Ref<ParticleSpawnner> vfxCharacter, vfxItems, vfxCash;
     Ref<Light> light;
@@ -39,6 +40,10 @@ public:
     void StopMonitor(const ItemInfo& reward);
     bool SpinActive() const;
     void ResetMonitor();
+
+    /// Puts up as many steps as there are rows of cases, as wide as the cases in a row need. A single case stands on
+    /// the round stand, without any step.
+    void SetSteps(size_t rows, size_t perRow);
 
     /// Lets particles come out of the case on the stand.
     void PlayParticles(eVaultParticleType kind);

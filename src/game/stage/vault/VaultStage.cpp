@@ -49,6 +49,7 @@ void VaultStage::Listen()
     m_listening.Add(MenuManager::OnLootSkipEvent, this, [this] { m_wasTapped = true; });
     m_listening.Add(MenuManager::OnLootDragEvent, this, [this](bool isBeforeDoor) {
         if (PanelMenuLoot::IsOpening()) return;
+        vault->SetSteps(0, 0);
         isBeforeDoor ? vault->door->Open() : vault->door->Close();
     });
     m_listening.Add(MenuManager::OnSetUnit, this, [this](bool isPlayer) { m_hasUnit |= isPlayer; });
@@ -178,6 +179,7 @@ Routine VaultStage::FlyIn(GachaType type)
     m_current = LootOf(type);
     for (const Ref<LootController>& one : m_cases)
         if (one != m_current) one->DisableLoot();
+    vault->SetSteps(0, 0);
     vault->door->Open();
     co_await Seconds(rests * 2.0f);
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Vault_Transition");
@@ -331,22 +333,25 @@ Routine VaultStage::RevealCharacter(GachaItem item)
 
 // --- Several at once
 
-/// Opens all cases together. They stand in two rows behind the door.
+/// Opens all cases together. They stand on one or two steps behind the door.
 Routine VaultStage::SpringOpen(Types types)
 {
-    constexpr size_t most = 10, perRow = 5;
-    constexpr float apart = 0.82f, rowHeight = 0.95f, small = 0.66f, between = 0.09f, rests = 0.6f;
+    constexpr size_t most = 10, widest = 5;
+    constexpr float apart = 0.82f, small = 0.66f, between = 0.09f, rests = 0.6f;
     PutAway();
     types.resize(std::min(types.size(), most));
     std::vector<LootController*> cases;
-    const size_t rows = (types.size() + perRow - 1) / perRow;
+    // from the round stand, up and towards the viewer
+    constexpr Vec2 onlyRow{0.03f, 0.0f}, lowerRow{0.03f, 0.36f}, upperRow{0.45f, -0.5f};
+    const size_t rows = types.size() > widest ? 2 : 1, perRow = (types.size() + rows - 1) / rows;
+    vault->SetSteps(rows, perRow);
     for (size_t i = 0; i < types.size(); ++i) {
         LootController* loot = TakeLoot(types[i]);
         if (!loot) continue;
         const size_t row = i / perRow, inRow = std::min(types.size() - row * perRow, perRow);
         const float across = (static_cast<float>(i % perRow) - 0.5f * static_cast<float>(inRow - 1)) * apart;
-        const float up = rowHeight * (static_cast<float>(rows - row) - 0.5f * static_cast<float>(rows));
-        loot->ResetLoot(vault->lootTarget->ToWorld({-across, up, 0.0f}), vault->lootTarget->Rotation(), small);
+        const Vec2 place = rows == 1 ? onlyRow : row == 0 ? upperRow : lowerRow;
+        loot->ResetLoot(vault->lootTarget->ToWorld({-across, place.x, place.y}), vault->lootTarget->Rotation(), small);
         cases.push_back(loot);
     }
     vault->door->Open();
