@@ -265,7 +265,7 @@ TEST_F(MenuFrame, ABannerMovesWhenThePlayerOpensAnotherScreen)
     const float atHome = height();
     m_manager->OnMenuUITransition(UIManager::MenuState::STORE);
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_GT(height(), atHome) << "it would cover the store's tabs";
+    EXPECT_LT(height(), atHome) << "it would cover the store's tabs, or the player's name above them";
     EXPECT_EQ(height(), banner.buttonOpen->Position().y);
     m_manager->OnMenuUITransition(UIManager::MenuState::HOME);
     UiPlayer::RunSeconds(1.0f);

@@ -284,8 +284,8 @@ TEST_F(PlayersGame, ReadsTheSumOfSmallAmountsThatCameTogether)
     EXPECT_EQ(told, "3 Gold");
 }
 
-/// A banner has a place of its own at home, but would cover the player's name in the store.
-TEST_F(PlayersGame, SeesOnlyImportantBannersOverTheName)
+/// A banner has a place of its own at home, but covers a part of the story's first card.
+TEST_F(PlayersGame, SeesOnlyImportantBannersOverCards)
 {
     StartGame();
     const auto isShown = [] {
@@ -297,7 +297,7 @@ TEST_F(PlayersGame, SeesOnlyImportantBannersOverTheName)
         PanelNotification::AddMessage("", "First steps", "Play 10 matches: 4/10", 6.0f, isImportant ? 1 : -1);
         ASSERT_TRUE(UiPlayer::RunUntil(isShown, 10.0f));
         UiPlayer::RunSeconds(1.0f);
-        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORY);
         UiPlayer::RunSeconds(1.5f);
         EXPECT_EQ(isShown(), isImportant);
         UiPlayer::RunUntil([&] { return !isShown(); }, 10.0f);

@@ -7,5 +7,5 @@ class PanelMenuSocialInboxObject;
 void InboxScreens()
 {
     ComponentTypes::RegisterListed<PanelMenuSocialInboxMessage, PanelMenuSocialInboxObject>();
-    MenuScreens::List<PanelMenuSocialInbox>({.state = UIManager::MenuState::SOCIAL});
+    MenuScreens::List<PanelMenuSocialInbox>({.state = UIManager::MenuState::SOCIAL, .freeBelowBar = 0.0f});
 }

@@ -59,7 +59,7 @@ void NodemapScreens()
         PanelPopUpEnhancementChoicesObject, PanelPopupNodePlayerObject>();
     MenuScreens::List<PanelMenuEpisodeSelect>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuNarration>({.isMadeWithMenu = true});
-    // banners appear below the bar only in the story and in events, since the maps of other modes have nodes there
+    // the maps of the other modes have nodes below the bar
     MenuScreens::List<PanelMenuNodeSelect>({.isMadeWithMenu = true,
                                             .freeBelowBar = 148.0f,
                                             .freeIn = {UIManager::MenuState::STORY, UIManager::MenuState::EVENTS}});

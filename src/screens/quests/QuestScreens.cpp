@@ -20,7 +20,7 @@ void QuestScreens()
 {
     ComponentTypes::RegisterListed<PanelMenuCollectionObject, PanelMenuCollectionTask, PanelMenuTaskObject,
                                    PanelMenuTriumph, PanelMenuTriumphCollectionObject, PanelMenuTriumphObject>();
-    MenuScreens::List<PanelMenuObjectives>({.state = UIManager::MenuState::OBJECTIVES});
+    MenuScreens::List<PanelMenuObjectives>({.state = UIManager::MenuState::OBJECTIVES, .freeBelowBar = 0.0f});
     MenuScreens::List<PanelMenuCollection>({.state = UIManager::MenuState::COLLECTION});
     Popups::List<PanelPopupBrandEvent>([] {
         MadeUpPlayer();

@@ -24,5 +24,6 @@ void SettingsScreens()
         Popups::Open<PanelMenuAICheat>();
     });
     Popups::List<PanelPopupCredits>([] { Popups::Open<PanelPopupCredits>(); });
-    MenuScreens::List<PanelMenuSettings>({.state = UIManager::MenuState::SETTINGS, .isPlace = false});
+    MenuScreens::List<PanelMenuSettings>(
+        {.state = UIManager::MenuState::SETTINGS, .isPlace = false, .freeBelowBar = 0.0f});
 }

@@ -67,7 +67,8 @@ void SquadScreens()
                                    PanelMenuSquadInfoRankObject, PanelMenuSquadInfoSelect, PanelMenuSquadInfoUnlock,
                                    SquadItems, SquadOutfits, SquadShows, SquadSummary, PanelSquadTraining>();
     ComponentTypes::RegisterListed<PanelPopTalentStats, PanelPopupAbilityObject, SquadStrengths>();
-    MenuScreens::List<PanelMenuSquadInfo>({.state = UIManager::MenuState::SQUAD, .isMadeWithMenu = true});
+    MenuScreens::List<PanelMenuSquadInfo>(
+        {.state = UIManager::MenuState::SQUAD, .isMadeWithMenu = true, .freeBelowBar = 72.0f});
     Popups::List<PanelPopUpAbility>(ShowFirst<PanelPopUpAbility>);
     Popups::List<PanelPopUpStats>([] {
         const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();

@@ -68,7 +68,8 @@ void StoreScreens()
     ComponentTypes::RegisterListed<PanelMenuStoreItemInfoObject>();
     ComponentTypes::RegisterListed<PanelMenuStoreItemOfferObject>();
     ComponentTypes::RegisterListed<PanelPopupStoreBundleItemObject>();
-    MenuScreens::List<PanelMenuStore>({.state = UIManager::MenuState::STORE, .isPlace = false, .isMadeWithMenu = true});
+    MenuScreens::List<PanelMenuStore>(
+        {.state = UIManager::MenuState::STORE, .isPlace = false, .isMadeWithMenu = true, .freeBelowBar = 72.0f});
     Popups::List<PanelPopupBuy>([] {
         Popups::Open<PanelPopupBuy>("Starter bundle", Currency{eCurrency::Gold, 25.0f},
                                     Texts::Get("k_STORE_STASH_ASK"));

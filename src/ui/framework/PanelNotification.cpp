@@ -160,13 +160,12 @@ void PanelNotification::OnButton_Open()
     if (const auto open = std::exchange(m_open, nullptr)) open();
 }
 
-/// Returns the place of the notification: the one that the present screen leaves free, or else the place of the
-/// player's name in the top bar.
+/// Returns the place of the notification: the one that the present screen leaves free, or else right below the top bar,
+/// which always stays visible.
 static Vec3 PlaceOfBanner()
 {
-    constexpr Vec3 overName(106.0f, 118.0f, 0.0f);
     const MenuScreens::Row* screen = MenuScreens::Uppermost();
-    return screen && HasPlace(*screen) ? Vec3(0.0f, -*screen->freeBelowBar, 0.0f) : overName;
+    return {0.0f, screen && HasPlace(*screen) ? -*screen->freeBelowBar : 0.0f, 0.0f};
 }
 
 /// Waits until no popup has been open for a moment; popups that follow each other leave shorter gaps. On a screen
@@ -183,12 +182,8 @@ static Until InSight()
     });
 }
 
-/// Returns the place from which the notification slides in. At the top, it comes from above, since from the side it
-/// would cross the back button.
-static Vec3 OffScreen(Vec3 place)
-{
-    return place.y > 0.0f ? Vec3(place.x, 300.0f, 0.0f) : Vec3(-900.0f, place.y, 0.0f);
-}
+/// Returns the place from which the notification slides in.
+static Vec3 OffScreen(Vec3 place) { return {-900.0f, place.y, 0.0f}; }
 
 void PanelNotification::FollowScreen()
 {
