@@ -18,6 +18,7 @@
 #include "items/tables/ItemTables.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -259,13 +260,15 @@ static std::string DescriptionOfKeys(eGachaSharedKeysType kind)
     return Texts::Get("k_SHARED_KEY_desc") + cases;
 }
 
-/// Describes shards, and names the loot case that the player gets for them.
+/// Describes shards, names the loot case that the player gets for them, and tells how many there are already.
 static std::string DescriptionOfShards(GachaType type)
 {
     const Gacha* gacha = ItemTables::Current().GetGacha(type);
     if (!gacha) return {};
-    return Texts::Format("k_ITEM_SHARD_desc", gacha->m_MaxShardLimit) + "\n" +
-           PanelMenuItemObject::GetTitle(GACHA, static_cast<int>(type), -1);
+    const int owned = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.GetGachaShards(type);
+    return Texts::Format("k_ITEM_SHARD_desc", gacha->m_MaxShardLimit,
+                         PanelMenuItemObject::GetTitle(GACHA, static_cast<int>(type), -1)) +
+           "\n" + Texts::Format("k_ITEM_SHARD_owned", owned);
 }
 
 /// Returns the text with this key, after inserting the stars and the class of the wrestlers who can use the item.
