@@ -98,7 +98,8 @@ void PanelMenuNodeSelect::TellOfMissedMove(int node)
         PanelPopupWinCondition::TellOfMove(moves.front(), true);
 }
 
-/// Explains a locked node: its conditions, its abilities, the rules of its match, or what its reward box is for.
+/// Explains a locked node: its conditions, its abilities, the rules of its match, its prize, or what its reward box is
+/// for.
 void PanelMenuNodeSelect::ExplainNode(int node)
 {
     const EpisodeNode& data = Node(node);
@@ -113,6 +114,7 @@ void PanelMenuNodeSelect::ExplainNode(int node)
     if (HasToChooseTeam() && !data.m_dynamicAbility.m_abilityGroupList.empty()) return ShowAbilities(node);
     if (const auto& rules = GetNodeObject(node)->badgeMatch; rules->Object().IsActive())
         return rules->OnButton_Select();
+    if (data.m_nodeType == eNodeType::REWARD_ONLY) return GetNodeObject(node)->itemObject->OnButton_Select();
     const bool isBox = data.m_nodeType == eNodeType::REWARD_BOX,
                isInstant = data.m_nodeType == eNodeType::INSTANT_REWARD_BOX;
     if (!isBox && !isInstant) return;
@@ -124,6 +126,11 @@ void PanelMenuNodeSelect::ExplainNode(int node)
                                                     ? "k_NODE_INSTANT_REWARD_BOX_CLAIMED"
                                                     : "k_NODE_INSTANT_REWARD_BOX"),
                                      {.offset = 32.0f, .width = 512, .hue = 0.33f, .seconds = 1.5f, .fontSize = 36});
+}
+
+void PanelMenuNodeSelect::OnButton_NextStop()
+{
+    PanelTooltip::AttemptShowTooltip(*buttonNextStop, Texts::Get("k_NODE_NEXT_STOP"), {.offset = 120.0f});
 }
 
 void PanelMenuNodeSelect::OnSelectNodeEnhancementBadge(int node)

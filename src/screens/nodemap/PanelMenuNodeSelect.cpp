@@ -46,14 +46,15 @@ void PanelMenuNodeSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelSubtitle, labelTime, areaNodes, scrollNodes, objNodes, objRoad, objAhead, objNextStop,
-            itemPrize, labelNextStop, objTeam, gridTeam, figureOwn, figureNext, buttonQuit, buttonTeam, buttonWish,
-            labelWish, buttonCompletions, buttonMultiplier, labelMultiplier, buttonZoom, labelZoom, gridTopLeftButtons,
-            rivalObject, beltBonus, chatObject, boxObject, boxObjectInstant, shardObject, warObject, groupObject);
+            buttonNextStop, itemPrize, labelNextStop, objTeam, gridTeam, figureOwn, figureNext, buttonQuit, buttonTeam,
+            buttonWish, labelWish, buttonCompletions, buttonMultiplier, labelMultiplier, buttonZoom, labelZoom,
+            gridTopLeftButtons, rivalObject, beltBonus, chatObject, boxObject, boxObjectInstant, shardObject, warObject,
+            groupObject);
     MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam,
             &PanelMenuNodeSelect::OnButton_Wish, &PanelMenuNodeSelect::OnButton_Completions,
-            &PanelMenuNodeSelect::OnButton_Zoom, &PanelMenuNodeSelect::OnButton_Multiplier,
-            &PanelMenuNodeSelect::OnButton_RewardBox, &PanelMenuNodeSelect::OnButton_RewardBoxInstant,
-            &PanelMenuNodeSelect::DelayedUpdateToggleNodes);
+            &PanelMenuNodeSelect::OnButton_NextStop, &PanelMenuNodeSelect::OnButton_Zoom,
+            &PanelMenuNodeSelect::OnButton_Multiplier, &PanelMenuNodeSelect::OnButton_RewardBox,
+            &PanelMenuNodeSelect::OnButton_RewardBoxInstant, &PanelMenuNodeSelect::DelayedUpdateToggleNodes);
     SKIPPED(f, m_map, m_callback, m_nodeCount, m_paidNode, m_nodeTransitionActive, m_nodes, m_team);
 }
 
@@ -276,7 +277,6 @@ void PanelMenuNodeSelect::ShowAhead()
     objAhead->SetLocalPosition(objNodes->LocalPosition() + last.Pos() + Vec3(beside, 0.0f, 0.0f));
     itemPrize->InitItem(false);
     itemPrize->EnableItem(ItemInfo(prizes.front()), false);
-    itemPrize->ToggleInput(false);
     objNextStop->SetActive(!m_map.nextStop.empty());
     labelNextStop->SetText(m_map.nextStop);
 }

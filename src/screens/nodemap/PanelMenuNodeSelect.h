@@ -91,7 +91,7 @@ public:
     Ref<Widget> areaNodes;
     Ref<ScrollView> scrollNodes;
     Ref<SceneObject> objNodes, objRoad;
-    Ref<SceneObject> objAhead, objNextStop; // what waits beyond the last node
+    Ref<SceneObject> objAhead, objNextStop, buttonNextStop; // what waits beyond the last node
     Ref<PanelMenuItemObject> itemPrize;
     Ref<Label> labelNextStop;
     Ref<SceneObject> objTeam;
@@ -138,6 +138,7 @@ public:
     void OnButton_Wish();
     void OnButton_Completions();
     void OnButton_Zoom();
+    void OnButton_NextStop();
     void OnButton_Multiplier();
     /// Shows which reward boxes the player has collected.
     void OnButton_RewardBox();

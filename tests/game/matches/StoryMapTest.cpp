@@ -41,10 +41,12 @@
 #include "shop/offers/OfferManager.h"
 #include "support/Frames.h"
 #include "support/Mishaps.h"
+#include "ui/framework/PanelTooltip.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PanelPopupItemInfo.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 using StoryMap = GameTest;
@@ -888,6 +890,14 @@ TEST_F(StoryMap, ShowsWhatWaitsAtTheEndOfTheRoad)
     ASSERT_GT(prizes.Count(), 0);
     EXPECT_TRUE(map.itemPrize->Object().IsActive());
     EXPECT_EQ(map.labelNextStop->Text(), Texts::Format("k_EPISODE_NUM", 2, 2));
+    UiPlayer::Click(*map.buttonNextStop);
+    Rest();
+    UiPlayer::Picture("map_next_stop");
+    EXPECT_TRUE(PanelTooltip::IsActive()) << "tells how it opens";
+    UiPlayer::Click(map.itemPrize->Object());
+    Rest();
+    UiPlayer::Picture("map_prize");
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupItemInfo>());
 }
 
 TEST_F(StoryMap, NamesTheNextSeasonAfterTheLastEpisode)
