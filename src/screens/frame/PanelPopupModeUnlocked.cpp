@@ -22,6 +22,7 @@
 #include "ui/shared/effects/StarBurst.h"
 
 #include <algorithm>
+#include <utility>
 
 LISTED_COMPONENT(PanelPopupModeUnlocked);
 
@@ -55,10 +56,16 @@ bool PanelPopupModeUnlocked::ShowModeUnlocked(PopupManagerButtonDelegate callbac
                          [](eGameMode mode) { return !GetInfoTitle(mode).empty(); });
     std::erase(modes, eGameMode::ALLIANCE_EVENT); // events of alliances have a popup of their own
     const std::vector<const ScenarioDef*> drills = NewDrills(waiting);
-    waiting.clear();
+    const std::deque<eGameMode> told = std::exchange(waiting, {});
     PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
-    const auto tell = [&callback](const auto&... what) {
-        return static_cast<bool>(Popups::Ask<PanelPopupModeUnlocked>("ModeUnlocked", std::move(callback), what...));
+    const auto tellLater = [told] {
+        PlayerData::Current().m_XpLevels.levelUpModes = told;
+        PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
+    };
+    const auto tell = [&](const auto&... what) {
+        const auto popup = Popups::Ask<PanelPopupModeUnlocked>("ModeUnlocked", std::move(callback), what...);
+        PopupManager::GetInstance()->GiveWay(popup, tellLater);
+        return static_cast<bool>(popup);
     };
     if (modes.size() + drills.size() > 1) return tell(modes, drills);
     if (!drills.empty()) return tell(*drills.front());
