@@ -46,6 +46,17 @@ def lathe(s, center, profile, colors, sides=48, axis="z", metal=0.0, start=0.0, 
         s._append(points, normals, shades, triangles)
 
 
+def rounded(half, corner, inset, pieces=1):
+    """A rectangle with round corners, smaller by `inset`, and the directions out of it. Straight edges have `pieces`."""
+    turns = np.linspace(0, np.pi / 2, 6)
+    angles = np.concatenate([turns + k * np.pi / 2 for k in range(4)])
+    out = np.stack([np.cos(angles), np.sin(angles)], 1)
+    places = np.repeat([(1, 1), (-1, 1), (-1, -1), (1, -1)], len(turns), 0) * (half - corner) + out * (corner - inset)
+    steps = np.concatenate([[k] if (k + 1) % len(turns) else k + np.arange(pieces) / pieces for k in range(len(places))])
+    before, part = steps.astype(int), (steps % 1)[:, None]
+    return places[before] * (1 - part) + places[(before + 1) % len(places)] * part, out[before]
+
+
 def sheet(s, corner, along, up, columns, rows, color):
     """A flat wall in small pieces, since light is computed at corners. `color(column, row)` may shade it."""
     corner, along, up = (np.array(v, float) for v in (corner, along, up))
@@ -255,20 +266,78 @@ def treasure(s, lamps):
     lathe(lamps, (0, 0, -2.7), [(0.905, 0.19), (0.915, 0.12)], ["#ffffff"], sides=40, axis="y")
 
 
-def monitor(s, signs):
-    """The frame around the picture, which the game hangs into it: 2.6 by 0.87 metres, 4.37 above the floor."""
-    half, tall, y = 1.34, 0.47, 4.37
-    s.box((0, y, 0.08), (2 * half + 0.1, 2 * tall + 0.1, 0.18), NIGHT)
+def gilded(normals):
+    """Polished gold: the lamps above, a dark horizon, and the warm floor below are reflected in it."""
+    toward = normals @ np.array([-0.25, 0.82, 0.52])
+    shades = [linear(color) for color in ("#7a3f08", "#d98a16", "#8a4a0a", "#f0a51f", "#ffd65a", "#fff6cf", "#ffd65a")]
+    return np.stack([np.interp(toward, (-0.95, -0.55, -0.05, 0.35, 0.7, 0.88, 1), channel) for channel in zip(*shades)], 1)
+
+
+def golden_bar(s, half, corner, radius, center):
+    """A smooth round bar along a rectangle with round corners."""
+    places, out = rounded(half, corner, 0, 16)
+    angles = np.linspace(-0.2 * np.pi, 1.2 * np.pi, 15)
+    count, points, normals, triangles = len(places), [], [], []
+    for angle in angles:
+        ways = np.column_stack([out * np.cos(angle), np.full(count, np.sin(angle))])
+        points += list(np.column_stack([places, np.zeros(count)]) + ways * radius + center)
+        normals += list(ways)
+    for ring in range(len(angles) - 1):
+        for k in range(count):
+            a, b = ring * count + k, ring * count + (k + 1) % count
+            triangles += [(a, b, b + count), (a, b + count, a + count)]
+    s._append(points, normals, gilded(np.array(normals)), triangles)
+
+
+def monitor(s, lamps):
+    """The frame around the picture, which the game hangs into it: 2.66 by 0.89 metres, 4.37 above the floor. Lamps run
+    around it between two golden bars, and a pointer hangs over the prize in the middle."""
+    half, center = np.array([1.405, 0.52]), np.array([0, 4.37, 0.25])  # the middle of the row of lamps
+    s.box(center - (0, 0, 0.13), (2 * half[0], 2 * half[1], 0.18), NIGHT)
     for side in (-1, 1):
-        s.box((0, y + side * (tall + 0.05), 0.16), (2 * half + 0.3, 0.1, 0.22), GOLD, bottom="#8a6414")
-        s.box((side * (half + 0.07), y, 0.16), (0.14, 2 * tall + 0.2, 0.22), GOLD, bottom="#8a6414")
-        for k in (-1, 1):
-            s.ball((side * (half + 0.07), y + k * (tall + 0.05), 0.27), (0.12, 0.12, 0.08), BRIGHT, sides=14, rings=5)
-        s.tube((side * 0.9, y + tall + 0.1, 0.12), (side * 0.9, 5.2, 0.08), 0.05, IRON, sides=6)
-    for k in range(13):
-        x = (k - 6) * 0.215
-        for side in (-1, 1):
-            bulb(signs, (x, y + side * (tall + 0.05), 0.275), 0.034)
+        s.tube((side * 0.9, center[1] + half[1], 0.12), (side * 0.9, 5.2, 0.08), 0.05, IRON, sides=6)
+    outer, inner = (rounded(half + wider, 0.1 + wider, 0, 16)[0] for wider in (0.06, -0.06))
+    for k in range(len(outer)):
+        after = (k + 1) % len(outer)
+        s.face([(*place, 0) + center for place in (inner[k], outer[k], outer[after], inner[after])], "#7d1022")
+    golden_bar(s, half + 0.085, 0.185, 0.045, center)
+    golden_bar(s, half - 0.065, 0.035, 0.022, center + (0, 0, 0.012))
+    row = rounded(half, 0.1, 0)[0]
+    row = np.concatenate([row, row[:1]])
+    way = np.concatenate([[0], np.cumsum(np.linalg.norm(np.diff(row, axis=0), axis=1))])
+    count = 36
+    for k, at in enumerate(np.arange(count) * way[-1] / count):
+        place = center + (np.interp(at, way, row[:, 0]), np.interp(at, way, row[:, 1]), 0.02)
+        s.ball(place, (0.074, 0.074, 0.016), "#5a2c0c", sides=12, rings=3)
+        bulb(lamps[k % len(lamps)], place + (0, 0, 0.012), 0.036)
+    pointer(s, center + (0, half[1] + 0.07, 0.06))
+
+
+def pointer(s, top):
+    """A red stone in gold that points down."""
+    def layer(inset, ahead):
+        shape = [(-0.19, 0.04), (-0.15, 0.08), (0.15, 0.08), (0.19, 0.04), (0.19, -0.04), (0, -0.27), (-0.19, -0.04)]
+        middle = np.array([0, -0.04])
+        return [(*(middle + (np.array(place) - middle) * (1 - inset)), ahead) + top for place in shape][::-1]
+
+    def slope(lower, upper, shade):
+        for k in range(len(lower)):
+            after = (k + 1) % len(lower)
+            corners = [lower[k], lower[after], upper[after], upper[k]]
+            normal = np.cross(corners[1] - corners[0], corners[3] - corners[0])
+            s.face(corners, shade(normal / np.linalg.norm(normal)))
+
+    def ruby(normal):
+        return color_of("#c4142c") * (0.75 + 0.9 * max(normal @ np.array([-0.4, 0.8, 0.45]), 0))
+
+    def gold(normal):
+        return gilded(normal[None])[0]
+
+    slope(layer(0, -0.05), layer(0, 0.03), gold)
+    slope(layer(0, 0.03), layer(0.13, 0.06), gold)
+    slope(layer(0.13, 0.06), layer(0.26, 0.045), gold)
+    slope(layer(0.26, 0.045), layer(0.55, 0.085), ruby)
+    s.face(layer(0.55, 0.085), "#e8283f")
 
 
 def hall(s):
@@ -291,12 +360,12 @@ def hall(s):
 
 
 def vault():
-    room, warm, steel, signs = (Shapes() for _ in range(4))
+    room, warm, steel, signs, *running = (Shapes() for _ in range(7))
     wall(steel)
     rig(room, signs)
     frame(room, signs)
     treasure(room, warm)
-    monitor(room, signs)
+    monitor(room, running)
     hall(room)
     writer = Writer()
     painted = writer.material("Painted", roughness=0.5)
@@ -308,6 +377,8 @@ def vault():
     root = writer.node("Vault")
     steel.write(writer, "Wall", plates, root, textured=True)
     signs.write(writer, "Signs", glowing, root, textured=True)
+    for k, lamps in enumerate(running):
+        lamps.write(writer, f"lamps{k}", glowing, root, textured=True)
     room.write(writer, "Room", painted, root)
     warm.write(writer, "WarmLamps", white, root)
     plate, wheel, bolts = door()
@@ -355,11 +426,8 @@ HALF, CORNER, DEEP = np.array([0.49, 0.35]), 0.1, 0.19  # half of its width and 
 
 def outline(inset):
     """Its shape from the front, smaller by `inset`, and the directions out of it."""
-    turns = np.linspace(0, np.pi / 2, 6)
-    angles = np.concatenate([turns + k * np.pi / 2 for k in range(4)])
-    out = np.stack([np.cos(angles), np.sin(angles)], 1)
-    corners = np.repeat([(1, 1), (-1, 1), (-1, -1), (1, -1)], len(turns), 0) * (HALF - CORNER)
-    return corners + out * (CORNER - inset) + (0, HALF[1]), out
+    places, out = rounded(HALF, CORNER, inset)
+    return places + (0, HALF[1]), out
 
 
 def skin(s, profile, color):
