@@ -292,6 +292,31 @@ TEST_F(Vault, StopsTheReelBesideWhatElseCouldHaveCome)
     reel->Object().Destroy();
 }
 
+TEST_F(Vault, LampsRunWhileTheReelMovesAndAllShineOnceItStands)
+{
+    StartGame();
+    EnterVault();
+    auto& vault = *Scenes::FindComponent<VaultController>(true);
+    vault.Object().SetActive(true);
+    const ItemInfo money(eItemCategory::CURRENCY, static_cast<int>(eCurrency::InApp), 0, 1, 1);
+    const auto lit = [&] {
+        return std::array{vault.lamps0->IsActive(), vault.lamps1->IsActive(), vault.lamps2->IsActive()};
+    };
+    vault.LoadMonitor({money});
+    vault.SpinMonitor();
+    std::set<std::array<bool, 3>> seen;
+    for (int i = 0; i < 60; ++i) {
+        UiPlayer::RunFrames(1);
+        seen.insert(lit());
+    }
+    EXPECT_EQ(seen, (std::set<std::array<bool, 3>>{{false, true, true}, {true, false, true}, {true, true, false}}));
+    vault.StopMonitor(money);
+    ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<VaultMonitor>()->objHighlight->IsActive(); }));
+    UiPlayer::RunFrames(1);
+    EXPECT_EQ(lit(), (std::array{true, true, true}));
+    vault.ResetMonitor();
+}
+
 TEST_F(Vault, CountsTheStarsOfADrawnWrestlerAndSaysTheName)
 {
     StartGame();

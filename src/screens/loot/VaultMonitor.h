@@ -30,6 +30,8 @@ public:
     float StopScreen(const ItemInfo& reward);
     /// Whether the reel is still moving, at full speed or while it comes to rest.
     bool SpinActive() const { return _spinActive; }
+    /// How many items have passed the middle.
+    int PassedItems() const { return static_cast<int>(m_place); }
 
     void Describe(Fields& f) override;
     void OnFrame() override;

@@ -13,10 +13,12 @@
 #include "ui/shared/effects/ParticleSpawnner.h"
 
 #include <algorithm>
+#include <array>
 
 void VaultController::Describe(Fields& f)
 {
-    MEMBERS(f, door, lootTarget, step, upperStep, screen, vfxCharacter, vfxItems, vfxCash, light, beam, glow);
+    MEMBERS(f, door, lootTarget, step, upperStep, screen, lamps0, lamps1, lamps2, vfxCharacter, vfxItems, vfxCash,
+            light, beam, glow);
     SKIPPED(f, m_monitor, m_shines, m_shine);
 }
 
@@ -53,6 +55,16 @@ void VaultController::ResetMonitor()
     AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
 }
 
+/// While the reel moves, every third lamp around it is dark. With each item that passes, it is the next lamp's turn.
+/// Once the reel stands, all lamps shine.
+void VaultController::RunLamps()
+{
+    const std::array lamps{&*lamps0, &*lamps1, &*lamps2};
+    const bool runs = m_monitor && m_monitor->SpinActive() && !m_monitor->objHighlight->IsActive();
+    const size_t dark = runs ? static_cast<size_t>(m_monitor->PassedItems()) % lamps.size() : lamps.size();
+    for (size_t i = 0; i < lamps.size(); ++i) lamps[i]->SetActive(i != dark);
+}
+
 // --- Contents of a case
 
 void VaultController::SetSteps(size_t rows, size_t perRow)
@@ -76,6 +88,7 @@ void VaultController::PlayParticles(eVaultParticleType kind)
 
 void VaultController::OnFrame()
 {
+    RunLamps();
     // change of the light's strength per second, while it grows and while it fades
     constexpr float rises = 5.0f, fades = 1.5f;
     constexpr float brightest = 2.4f, thickest = 0.6f, strongest = 0.6f;

@@ -29,6 +29,7 @@ public:
     Ref<SceneObject> lootTarget;      // the place to which a case flies when it is opened
     Ref<SceneObject> step, upperStep; // several cases stand on these
     Ref<WidgetScreen> screen;
+    Ref<SceneObject> lamps0, lamps1, lamps2; // lamps around the screen; every third one is in the same group
     Ref<ParticleSpawnner> vfxCharacter, vfxItems, vfxCash;
     Ref<Light> light;
     Ref<LightBeam> beam;
@@ -53,6 +54,8 @@ public:
     void OnFrame() override;
 
 private:
+    void RunLamps();
+
     Ref<VaultMonitor> m_monitor;
     bool m_shines = false;
     float m_shine = 1.0f; // strength of the light, from 0 to 1
