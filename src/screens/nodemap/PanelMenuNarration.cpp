@@ -32,7 +32,7 @@ void PanelMenuNarration::PrepareEnablePanel(bool)
 {
     labelDialogue->SetText("");
     labelContinue->SetActive(false);
-    m_typed.Finish();
+    m_typed.Forget();
     m_textSkip = m_isHeard = false;
     if (!m_lines.empty()) ShowSpeaker(m_lines.front());
 }
@@ -59,8 +59,9 @@ Routine PanelMenuNarration::DelayedUpdateNarration()
     for (const Line& line : m_lines) {
         ShowSpeaker(line);
         co_await m_typed.Type(labelDialogue, line.text);
-        labelContinue->SetActive(true);
         m_textSkip = false;
+        co_await Until([this] { return m_typed.CanBeRead(); });
+        labelContinue->SetActive(true);
         co_await Until([this] { return m_textSkip; });
         labelContinue->SetActive(false);
     }
@@ -73,5 +74,5 @@ void PanelMenuNarration::OnButton_Skip()
     if (m_typed.IsTyping())
         m_typed.Finish();
     else
-        m_textSkip = true;
+        m_textSkip = m_typed.CanBeRead();
 }

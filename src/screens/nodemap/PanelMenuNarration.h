@@ -50,6 +50,6 @@ private:
     Lines m_lines;
     NarrationCallback m_callback;
     TypedText m_typed;
-    bool m_textSkip = false; // whether the player has tapped to complete the line
+    bool m_textSkip = false; // whether the player has tapped to leave the line, after reading it
     bool m_isHeard = false;  // whether the player has read all lines
 };

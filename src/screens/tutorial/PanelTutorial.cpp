@@ -22,14 +22,12 @@
 
 #include <algorithm>
 #include <array>
-#include <limits>
 
 LISTED_COMPONENT(PanelTutorial);
 
 namespace {
 
 constexpr float fadeSeconds = 0.2f;
-constexpr double never = std::numeric_limits<double>::infinity();
 
 /// Returns an object's edges in the space of another one: left, bottom, right, top.
 Vec4 BoundsIn(const SceneObject& space, const SceneObject& object)
@@ -93,7 +91,7 @@ void PanelTutorial::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, shadeAbove, shadeBelow, shadeLeft, shadeRight, widgetHighlight, objText, labelSpeaker, labelTutorial,
             labelContinue, textureCharacter, objSkip, animInput, &PanelTutorial::OnButton_Skip);
-    SKIPPED(f, _callback, m_written, m_pressed, m_isNoticed, m_typed, m_textSkip, m_speaker, m_isDark, m_hasHand,
+    SKIPPED(f, _callback, m_pressed, m_isNoticed, m_typed, m_textSkip, m_speaker, m_isDark, m_hasHand,
             m_showsGesture, m_hasWidget, m_widget, m_button);
 }
 
@@ -236,7 +234,7 @@ void PanelTutorial::OnTutorialText(const std::vector<std::string>& text, const S
 {
     StopAllRoutines();
     m_pressed = Time::UnscaledNow();
-    m_written = never;
+    m_typed.Forget();
     m_isNoticed = false;
     _callback = std::move(callback);
     PutText(about);
@@ -255,13 +253,11 @@ Routine PanelTutorial::DelayedText(std::vector<std::string> text, bool block)
     co_await RealSeconds(fadeSeconds);
     for (const std::string& line : text) {
         ShowSpeaker(line);
-        m_written = never;
         co_await m_typed.Type(labelTutorial, Texts::Get(DeviceInUse::Wording(line)));
-        m_written = Time::UnscaledNow();
         if (!block) continue;
         m_textSkip = false;
         const bool hasKeys = DeviceInUse::Current() == DeviceKind::Keyboard;
-        co_await Until([this, hasKeys] { return CanBeRead() && (m_isNoticed || hasKeys || HasPaused()); });
+        co_await Until([this, hasKeys] { return m_typed.CanBeRead() && (m_isNoticed || hasKeys || HasPaused()); });
         labelContinue->SetActive(true);
         co_await Until([this] { return m_textSkip; });
         labelContinue->SetActive(false);
@@ -289,7 +285,7 @@ bool PanelTutorial::HasPaused() const
 {
     // seconds without a press; seconds for which the text must be visible; seconds after which every press counts
     constexpr double pause = 0.6, shortest = 1.5, longest = 4.0;
-    const double now = Time::UnscaledNow(), stands = now - m_written;
+    const double now = Time::UnscaledNow(), stands = now - m_typed.WrittenAt();
     return (now - m_pressed >= pause && stands >= shortest) || stands >= longest || !KRN::p1ControlsScript;
 }
 
@@ -303,20 +299,13 @@ bool PanelTutorial::IsMeant() const
     return UiPointer::Handling() && at.y > text.y && at.y < text.w;
 }
 
-/// Whether the whole line has been visible for a moment. An earlier press can't mean that the player has read it.
-bool PanelTutorial::CanBeRead() const
-{
-    constexpr double toBeSeen = 0.4; // seconds for which the whole line must be visible
-    return UiPointer::HasBeenSeen(m_written, toBeSeen);
-}
-
 void PanelTutorial::OnButton_Skip()
 {
     m_isNoticed |= HasPaused() || IsMeant();
     m_pressed = Time::UnscaledNow();
     if (!m_isNoticed) return;
     if (!m_typed.IsTyping()) {
-        m_textSkip = CanBeRead();
+        m_textSkip = m_typed.CanBeRead();
         return;
     }
     m_typed.Finish();

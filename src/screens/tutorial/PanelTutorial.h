@@ -77,7 +77,6 @@ private:
     void PutText(const SceneObject* about);
     bool HasPaused() const;
     bool IsMeant() const;
-    bool CanBeRead() const;
     void ShowSpeaker(const std::string& line);
     void Darken(bool isDark);
     void FollowWidget();
@@ -89,8 +88,7 @@ private:
     TutorialTextCallback _callback;
     TypedText m_typed;
     bool m_textSkip = false;
-    // unscaled times at which the line was complete, and at which the player last pressed something
-    double m_written = 0.0, m_pressed = 0.0;
+    double m_pressed = 0.0; // the unscaled time at which the player last pressed something
     bool m_isNoticed = false;
     std::string m_speaker;
     bool m_isDark = false;

@@ -1,6 +1,7 @@
 // Through an episode: the player picks it, fills the team, goes from node to node, and sees what each fight has
 // brought.
 #include "engine/base/Contains.h"
+#include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
@@ -77,6 +78,27 @@ void ToTeam(int episode, int season = 0)
     Rest();
 }
 
+}
+
+/// The player presses to complete the line, which has just completed itself. This press must not take it away.
+TEST_F(StoryMap, ShowsEachLineLongEnoughToBeReadBeforeAPressEndsIt)
+{
+    StartGame();
+    UiPlayer::Click(ToMap().GetNodeObject(0)->objButton->Object());
+    const std::string line = Texts::Get("k_SAYS_OAK_1");
+    const auto says = [&] {
+        const PanelMenuNarration* speaker = PanelMenuNarration::Get();
+        return speaker && speaker->GetActive() && speaker->labelDialogue->Text() == line;
+    };
+    ASSERT_TRUE(UiPlayer::RunUntil(says, 10.0f));
+    UiPlayer::RunFrames(3);
+    PanelMenuNarration::Get()->OnButton_Skip();
+    Rest();
+    EXPECT_TRUE(says());
+    EXPECT_TRUE(PanelMenuNarration::Get()->labelContinue->IsActive());
+    PanelMenuNarration::Get()->OnButton_Skip();
+    Rest();
+    EXPECT_FALSE(says());
 }
 
 TEST_F(StoryMap, LeadsFromFightToFight)

@@ -1,6 +1,7 @@
 #include "ui/shared/effects/TypedText.h"
 
 #include "engine/scene/Time.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/text/Markup.h"
 #include "engine/ui/widgets/Label.h"
 
@@ -18,6 +19,7 @@ Routine TypedText::Type(Ref<Label> label, std::string text)
 {
     constexpr float breath = 0.5f;
     m_isTyping = true;
+    m_writtenAt = never;
     for (size_t shown = 0; shown < text.size() && m_isTyping;) {
         bool isPause = false;
         for (int letters = std::max(ToInt(CHARS_PER_SECOND * Time::UnscaledDelta()), 1);
@@ -33,5 +35,18 @@ Routine TypedText::Type(Ref<Label> label, std::string text)
         } while (rest > 0.0f && m_isTyping);
     }
     m_isTyping = false;
+    m_writtenAt = Time::UnscaledNow();
     label->SetText(text);
+}
+
+void TypedText::Forget()
+{
+    m_isTyping = false;
+    m_writtenAt = never;
+}
+
+bool TypedText::CanBeRead() const
+{
+    constexpr double toBeSeen = 0.4; // seconds for which the whole text must be visible
+    return UiPointer::HasBeenSeen(m_writtenAt, toBeSeen);
 }

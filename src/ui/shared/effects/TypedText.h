@@ -5,6 +5,7 @@
 #include "engine/base/Ref.h"
 #include "engine/scene/Routine.h"
 
+#include <limits>
 #include <string>
 
 class Label;
@@ -20,7 +21,16 @@ public:
     bool IsTyping() const { return m_isTyping; }
     /// Shows the rest of the text at once.
     void Finish() { m_isTyping = false; }
+    /// Forgets the last text, for a screen that opens anew.
+    void Forget();
+    /// Whether the whole text has been visible for a moment. An earlier press can't mean that the player has read it.
+    bool CanBeRead() const;
+    /// The unscaled time at which the whole text was visible; infinite while it isn't.
+    double WrittenAt() const { return m_writtenAt; }
 
 private:
+    static constexpr double never = std::numeric_limits<double>::infinity();
+
     bool m_isTyping = false;
+    double m_writtenAt = never;
 };
