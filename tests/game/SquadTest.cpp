@@ -77,6 +77,7 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
 #include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PriceTag.h"
 #include "ui/shared/PanelPopupInfoList.h"
 #include "ui/shared/cards/PanelMenuSquadListObject.h"
 #include "ui/shared/filter/CharacterFilter.h"
@@ -624,6 +625,7 @@ TEST_F(Squads, LearnTalentsAndTakeThemBack)
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("talents");
     PanelTalentTree& tree = *list.panelTalentTree;
+    EXPECT_EQ(UiPlayer::TextOf(*tree.priceReset, "labelPrice"), "100") << "what it will cost for each point";
     PanelMenuSubNavigationObject& defence = tree.tabs->At(static_cast<int>(eTalentCategoryType::DEFENCE));
     const auto hasNew = [&] { return defence.Object().GetInChildren<Badge>(true)->objDot->IsActive(); };
     EXPECT_TRUE(hasNew());

@@ -111,7 +111,9 @@ void PanelTalentTree::Refresh()
                                              talents.GetLifetimeTalentPointsReceived()));
     const int cost = talents.GetResetCostPerCategory(_talentCategoryType);
     MainButton::ShowReady(*resetbutton, cost > 0);
-    priceReset->Show(static_cast<eCurrency>(GameVariables::Instance().m_TALENT_TREE_DATA.ResetCurrency), cost);
+    // before the player has spent a point, the button tells what it will cost to take one back
+    const auto& rules = GameVariables::Instance().m_TALENT_TREE_DATA;
+    priceReset->Show(static_cast<eCurrency>(rules.ResetCurrency), std::max(cost, rules.ResetCostPerTalentPoint));
 
     const TalentCategory* category = Definition(_talentCategoryType);
     const size_t count = category ? category->TalentTiers.size() : 0;
