@@ -2,6 +2,7 @@
 #include "core/balancing/GameVariables.h"
 #include "core/input/DeviceInUse.h"
 #include "engine/anim/Animator.h"
+#include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
@@ -527,6 +528,22 @@ TEST_F(PlayersMatch, ShowsTheLaddersBarBelowTheFightersAndTheirDamage)
         ASSERT_GE(UiBounds::InParent(number).y, UiBounds::InParent(bar).w) << frame;
         if (frame == 10) UiPlayer::Picture("ladder-number");
     }
+}
+
+TEST_F(PlayersMatch, GivesOneHintAtATimeInALadderMatch)
+{
+    StartGame();
+    Preferences::DeleteAll();
+    MatchChoice choice;
+    choice.SetRules(eMatchType::LADDER);
+    choice.Begin();
+    ASSERT_TRUE(RunUntil([] { return KRN::newRoundCasted && UIManager::GetStateGame() == State::FIGHT; }, 60.0f));
+    const SceneObject& bar = *Scenes::FindComponent<PanelGamePlayer>()->objLadder;
+    const auto& tips = *Scenes::FindComponent<FightTips>();
+    ASSERT_TRUE(RunUntil([&] { return bar.IsActive() && tips.box->IsActive(); }, 10.0f));
+    UiPlayer::Picture("ladder-hint");
+    EXPECT_THAT(tips.labelTip->Text(), testing::HasSubstr("climbs"));
+    EXPECT_TRUE(bar.GetAllInChildren<Label>().empty()) << "a second hint would stand right above the first";
 }
 
 /// The player presses the key each time the circle on the screen is at its target. Each of these presses must kick the

@@ -158,6 +158,7 @@ const char* KindOf(const AADetails& helper)
 Tip FirstNews()
 {
     if (KindOfMatch() == eMatchType::NoDQ && IsNew(Tip::Weapons)) return Tip::Weapons;
+    if (FightBase::GetFightLadder(KindOfMatch()) && IsNew(Tip::Climb)) return Tip::Climb;
     return IsNew(Tip::Manager) && ManagerInFight() ? Tip::Manager : Tip::None;
 }
 
@@ -225,6 +226,7 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
         {Tip::InDanger, {.topic = Topic::Feature}},
         {Tip::LastChance, {.topic = Topic::Feature}},
         {Tip::Weapons, {.topic = Topic::Feature}},
+        {Tip::Climb, {.topic = Topic::Feature}},
         {Tip::Manager, {.topic = Topic::Feature}}};
     return rows.at(tip);
 }

@@ -21,7 +21,7 @@ public:
     NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, GatherForPin, Gather, Wait, Finish, Turns, Assist,
                       Missed, Blocked, Reversed, Interrupted, HeldUp, Unpaid, WinWith, Reverse, Weapons, Manager,
                       CallManager, Parry, Dodge, Together, AutoPlay, AfterBlock, Changing, Begins, Taunting, Dazed,
-                      InDanger, LastChance)
+                      InDanger, LastChance, Climb)
 
     struct Row; // the properties of a tip
 
