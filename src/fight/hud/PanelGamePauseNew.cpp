@@ -111,6 +111,19 @@ std::vector<Note> Notes()
     return notes;
 }
 
+/// Whether the control does anything in this match: some need partners, a manager, or the right to let the computer
+/// fight.
+bool IsOfUse(const ControlUse& use)
+{
+    const std::string_view control = use.text;
+    const Ptr<TagTeam> team = TagManager::Current().TeamOf(KRN::localPlayer);
+    const int partners = team ? team->GetSize() - 1 : 0;
+    if (control == "k_CTRL_TAG" || control == "k_CTRL_ASSIST") return partners >= 1;
+    if (control == "k_CTRL_TAG_2") return partners >= 2;
+    if (control == "k_CTRL_MANAGER") return ManagerInFight() != nullptr;
+    return control != "k_CTRL_AUTO_FIGHT" || !AutoPlay::ObstacleInRing();
+}
+
 }
 
 void PanelGamePauseNew::Describe(Fields& f)
@@ -169,7 +182,7 @@ void PanelGamePauseNew::InitNotes()
     gridNotes->Reposition();
 }
 
-/// Shows the controls for the player's device: a gamepad's stick runs, but can't walk.
+/// Shows the controls of the player's device that have a use in this match. A gamepad's stick runs, but can't walk.
 void PanelGamePauseNew::InitControls()
 {
     SceneObject& list = gridControls->Object();
@@ -179,11 +192,10 @@ void PanelGamePauseNew::InitControls()
     std::vector<ControlUse> uses = ControlsGuide::InTheRing();
     if (list.GetAllInChildren<ControlRow>(true).empty())
         Templates::MakeMany<ControlRow>("Component/ControlRow", list, uses.size(), "Use_{0:D2}");
-    std::erase_if(uses, [&](const ControlUse& use) {
-        const bool isLocked = use.text == std::string_view("k_CTRL_AUTO_FIGHT") && AutoPlay::ObstacleInRing();
-        return isLocked || (device == DeviceKind::Gamepad ? use.buttons : use.keys).empty();
-    });
     if (!DeviceInUse::HasButtons()) uses = ControlsGuide::ByHand();
+    std::erase_if(uses, [&](const ControlUse& use) {
+        return !IsOfUse(use) || (device == DeviceKind::Gamepad ? use.buttons : use.keys).empty();
+    });
     size_t index = 0;
     for (ControlRow* row : list.GetAllInChildren<ControlRow>(true)) {
         row->Object().SetActive(index < uses.size());

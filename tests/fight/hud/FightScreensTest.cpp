@@ -826,6 +826,36 @@ TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWithWhichKeys)
     panel.OnButton_ToggleMusic();
 }
 
+TEST(PauseMenu, ListsOnlyControlsThatHaveAUseInThisMatch)
+{
+    const auto usesFor = [](const std::vector<std::string>& team) {
+        Input::Add<Keyboard>();
+        DeviceInUse::Start();
+        RealFight fight(team, {"Falcon"});
+        EXPECT_TRUE(fight.RunToBell());
+        auto& panel = Open<PanelGamePauseNew>("PanelGamePauseNew");
+        panel.Enable(true);
+        UiPlayer::RunSeconds(0.1f);
+        UiPlayer::Picture("PauseMenuOf" + std::to_string(team.size()));
+        std::vector<std::string> uses;
+        for (const ControlRow* row : panel.gridControls->Object().GetAllInChildren<ControlRow>())
+            uses.push_back(row->labelUse->Text());
+        DeviceInUse::Expect(DeviceKind::Mouse);
+        for (const ControlRow* row : panel.gridControls->Object().GetAllInChildren<ControlRow>())
+            uses.push_back("by mouse: " + row->labelUse->Text());
+        Input::RemoveAll();
+        return uses;
+    };
+    using testing::Contains, testing::IsSupersetOf, testing::Not;
+    const std::vector<std::string> alone = usesFor({"Titan"}), two = usesFor({"Titan", "Falcon"});
+    EXPECT_THAT(alone, Contains("Light strike"));
+    for (const char* use : {"Tag partner", "by mouse: Tag partner", "Second partner", "Partner's help", "Manager"})
+        EXPECT_THAT(alone, Not(Contains(use)));
+    EXPECT_THAT(two, IsSupersetOf({"Tag partner", "by mouse: Tag partner", "Partner's help"}));
+    EXPECT_THAT(two, Not(Contains("Second partner")));
+    EXPECT_THAT(usesFor({"Titan", "Falcon", "Polar"}), Contains("Second partner"));
+}
+
 TEST(PauseMenu, LeavesRoomForTheTextBesideKeysOfAnyKeyboard)
 {
     RegisterFightTypes();
