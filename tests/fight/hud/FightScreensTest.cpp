@@ -483,6 +483,30 @@ TEST_F(GameOnScreen, TheFirstPinWaitsForEachOfItsThreePresses)
     Preferences::DeleteAll();
 }
 
+TEST_F(GameOnScreen, OnlyTheFirstThreePinsWaitWhoeverIsPinned)
+{
+    using enum QTEInfo::EventType;
+    Preferences::DeleteAll();
+    TutorialManager::teaches = true;
+    const auto waits = [&](bool isPlayerPinned) {
+        answers.clear();
+        Begin<PanelGameQTESwing>(PIN, isPlayerPinned, 0.3f);
+        bool hasWaited = false;
+        fight.RunUntil(
+            [&] {
+                hasWaited |= KRN::isPaused();
+                if (KRN::isPaused()) PanelGameQTE::OnControllerPinPress(1);
+                return !answers.empty();
+            },
+            15.0f);
+        return hasWaited;
+    };
+    for (const bool isPlayerPinned : {false, true, false}) EXPECT_TRUE(waits(isPlayerPinned));
+    for (const bool isPlayerPinned : {false, true}) EXPECT_FALSE(waits(isPlayerPinned));
+    TutorialManager::teaches = false;
+    Preferences::DeleteAll();
+}
+
 TEST_F(GameOnScreen, TheNextPinBeginsAnewAfterAnEarlyPress)
 {
     Preferences::DeleteAll();

@@ -67,12 +67,15 @@ void PanelGameQTESwing::EaseForBeginners()
     m_values.PIN_ZONE_SIZE_MIN = Between(m_values.PIN_ZONE_SIZE_MAX, m_values.PIN_ZONE_SIZE_MIN, part);
 }
 
-/// Chooses the explanation that is shown with each bar of this pin.
+/// Chooses the explanation that is shown with each bar of this pin. Only the player's first pins are explained, whoever
+/// is pinned; the lesson about pins counts as one of them, and has texts of its own.
 void PanelGameQTESwing::Teach()
 {
+    constexpr int explained = 3;
+    if (!FightTips::MayWait() || !FightTips::IsToBeTold("Pins", explained)) return;
     const bool isTaughtOtherwise = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2 && !isPlayerPinned;
-    if (isTaughtOtherwise || !FightTips::MayWait()) return;
-    m_task = FightTips::Explain(isPlayerPinned ? "KickOut" : _type == EventType::PIN ? "HoldDown" : "HoldLast");
+    if (isTaughtOtherwise) return;
+    m_task = isPlayerPinned ? "k_TIP_KickOut" : _type == EventType::PIN ? "k_TIP_HoldDown" : "k_TIP_HoldLast";
 }
 
 const ControlsScript& PanelGameQTESwing::Pinned() const { return *m_pinning->opControlsScript; }
