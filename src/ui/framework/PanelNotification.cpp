@@ -9,12 +9,16 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
+#include "engine/ui/UiRoot.h"
 #include "engine/ui/tweens/Tweens.h"
+#include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Sprite.h"
+#include "engine/ui/widgets/UiBounds.h"
 #include "game/GameManager.h"
 #include "ui/framework/MenuScreens.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
 
 #include <algorithm>
@@ -160,12 +164,25 @@ void PanelNotification::OnButton_Open()
     if (const auto open = std::exchange(m_open, nullptr)) open();
 }
 
+/// Whether the row of tabs leaves no room for a banner beside it: if it has many, or the window is narrow.
+static bool AreTabsInTheWay()
+{
+    constexpr float widthOfBanner = 490.0f; // with its distance from the edge
+    const UIManager* screens = UIManager::GetInstance();
+    const PanelBase* row = screens ? screens->_pnlMenuSubNavigation.Get() : nullptr;
+    if (!row || !row->GetActive()) return false;
+    const Vec4 tabs = UiBounds::OfChildren(row->Object().Get<PanelMenuSubNavigation>()->gridNav->Object());
+    return UiRoot::Width() - (tabs.z - tabs.x) < 2.0f * widthOfBanner;
+}
+
 /// Returns the place of the notification: the one that the present screen leaves free, or else right below the top bar,
-/// which always stays visible.
+/// which always stays visible, and its tabs.
 static Vec3 PlaceOfBanner()
 {
+    constexpr float heightOfTabs = 72.0f;
     const MenuScreens::Row* screen = MenuScreens::Uppermost();
-    return {0.0f, screen && HasPlace(*screen) ? -*screen->freeBelowBar : 0.0f, 0.0f};
+    const float free = screen && HasPlace(*screen) ? *screen->freeBelowBar : 0.0f;
+    return {0.0f, -std::max(free, AreTabsInTheWay() ? heightOfTabs : 0.0f), 0.0f};
 }
 
 /// Waits until no popup has been open for a moment; popups that follow each other leave shorter gaps. On a screen
