@@ -73,7 +73,8 @@ TEST(Items, HavePicturesAndNames)
               "Baron Bellow");
     EXPECT_EQ(PanelMenuItemObject::GetDesc({CHAR_OUTFIT, 1, 0, 0, 1}),
               "For nights when a belt is at stake.\nChange clothes under Squad.");
-    EXPECT_EQ(PanelMenuItemObject::GetDesc({GACHA_SHARDS, 2002, 0, 0, 1}), "50 of them make a loot case.\nTorvel case");
+    EXPECT_EQ(PanelMenuItemObject::GetDesc({GACHA_SHARDS, 2002, 0, 0, 1}),
+              "50 of them make a loot case: Torvel case.\nYou have 0.");
     EXPECT_EQ(PanelMenuItemObject::GetDesc({GACHA_SHARED_KEYS, 0, 0, 0, 1}),
               "Opens loot cases of the same kind.\nChampion's case");
     const int listener = Log::AddListener([](LogKind, std::string_view message, std::string_view) {
