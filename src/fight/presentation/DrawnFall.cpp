@@ -1,13 +1,17 @@
 #include "fight/presentation/DrawnFall.h"
 
+#include "engine/base/Contains.h"
 #include "engine/render/models/SkinnedMesh.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/Footing.h"
 #include "fight/presentation/Holds.h"
-#include "fight/presentation/SkinOutline.h"
+
+#include <glm/gtc/matrix_access.hpp>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <string_view>
 #include <utility>
 
 void DrawnFall::BelongTo(SceneObject& figure)
@@ -17,21 +21,35 @@ void DrawnFall::BelongTo(SceneObject& figure)
     m_figure = &figure;
     m_hips = figure.FindDeep("Hips");
     m_chest = figure.FindDeep("Chest");
-    const SkinnedMesh* mesh = figure.GetInChildren<SkinnedMesh>();
-    if (!mesh || !m_hips || !m_chest) return;
-    for (const char* name : {"Hips", "Spine", "Chest", "ShoulderL", "ShoulderR"})
-        if (SceneObject* joint = figure.FindDeep(name))
-            m_trunk.push_back(
-                {*joint, SkinOutline(*joint, *mesh, [&](const SceneObject& bone) { return &bone == joint; })});
+    m_mesh = figure.GetInChildren<SkinnedMesh>();
+    if (!m_mesh || !m_mesh->mesh || !m_mesh->skin || !m_hips || !m_chest) return;
+    // The bone of the belly isn't among these, since the mat flattens bellies.
+    constexpr std::array<std::string_view, 5> trunk{"Hips", "Spine", "Chest", "ShoulderL", "ShoulderR"};
+    constexpr int nearlyAll = 200; // the share of a point that these bones must move together; 255 is all of it
+    std::vector<bool> areInTrunk;
+    for (const Ref<SceneObject>& bone : m_mesh->bones) areInTrunk.push_back(bone && Contains(trunk, bone->Name()));
+    const std::vector<MeshVertex>& vertices = m_mesh->mesh->Vertices();
+    for (uint32_t i = 0; i < vertices.size(); ++i) {
+        int share = 0;
+        for (size_t k = 0; k < vertices[i].joints.size(); ++k)
+            if (areInTrunk[vertices[i].joints[k]]) share += vertices[i].weights[k];
+        if (share > nearlyAll) m_trunk.push_back(i);
+    }
 }
 
 float DrawnFall::LowestSkin() const
 {
+    std::array<Vec4, Skin::mostJoints> rows{}; // for each bone, the row of its matrix that yields a point's height
+    for (size_t i = 0; i < m_mesh->bones.size(); ++i)
+        if (const SceneObject* bone = m_mesh->bones[i].Get())
+            rows[i] = glm::row(bone->LocalToWorld() * m_mesh->skin->meshToJoint[i], 1);
     float lowest = m_hips->Position().y;
-    for (const Part& part : m_trunk) {
-        const Vec3 up = glm::inverse(part.joint->Rotation()) * Vec3(0.0f, 1.0f, 0.0f);
-        const float height = part.joint->Position().y;
-        for (const Vec3& point : part.outline) lowest = std::min(lowest, height + glm::dot(point, up));
+    for (const uint32_t i : m_trunk) {
+        const MeshVertex& vertex = m_mesh->mesh->Vertices()[i];
+        Vec4 row(0.0f);
+        for (size_t k = 0; k < vertex.joints.size(); ++k)
+            row += rows[vertex.joints[k]] * (static_cast<float>(vertex.weights[k]) / 255.0f);
+        lowest = std::min(lowest, glm::dot(row, Vec4(vertex.position, 1.0f)));
     }
     return lowest;
 }
@@ -39,7 +57,7 @@ float DrawnFall::LowestSkin() const
 void DrawnFall::Bend(const PlayedClip& own, float carried, float seconds)
 {
     m_hasLanded = false;
-    if (m_trunk.empty() || seconds <= 0.0f) return;
+    if (!m_mesh || m_trunk.empty() || seconds <= 0.0f) return;
     const float lowest = LowestSkin(), toMat = WayToMat(own, lowest) * (1.0f - carried);
     if (toMat != 0.0f) LeanBy(*m_figure, Vec3(0.0f, toMat, 0.0f));
     const float height = m_hips->Position().y, sunk = std::exchange(m_height, height) - height;

@@ -5,10 +5,12 @@
 #include "engine/base/Math.h"
 #include "engine/base/Ref.h"
 
+#include <cstdint>
 #include <vector>
 
 class Clip;
 class SceneObject;
+class SkinnedMesh;
 struct PlayedClip;
 
 class DrawnFall
@@ -31,13 +33,9 @@ private:
     float WayToMat(const PlayedClip& own, float lowest) const;
     void Bounce(float heft, float seconds);
 
-    struct Part
-    {
-        Ref<SceneObject> joint;
-        std::vector<Vec3> outline; // relative to the joint
-    };
     Ref<SceneObject> m_figure, m_hips, m_chest;
-    std::vector<Part> m_trunk;
+    Ref<SkinnedMesh> m_mesh;
+    std::vector<uint32_t> m_trunk; // the points of the mesh that belong to the trunk
     const Clip* m_clip = nullptr;
     float m_clipPlace = 0.0f;
     float m_height = 0.0f;  // height of the hips in the last frame
