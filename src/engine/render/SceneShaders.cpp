@@ -152,6 +152,9 @@ void main()
     vec3 outline = rim * (edge * edge * edge * (0.95 + 0.65 * facing.y));
     light += outline;
     shining = shining * shine + outline * 0.2;
+    // The lit mat shines back at bodies close above it, so that faces remain visible to a low camera.
+    float nearMat = clamp(1.0 - 0.6 * at.y, 0.0, 1.0);
+    light += lightColor[0].rgb * (0.2 * nearMat * (0.6 - 0.4 * facing.y));
 #endif
 
     float hidden = clamp((distance(at, eye) - haze.x) * haze.y, 0.0, 1.0) * haze.z * hazeShare;
