@@ -2,6 +2,7 @@
 import functools
 
 from alone import HALL, RAISED, cheer_beside
+from motion import expand
 from pairs import LYING, Move
 from stances import HEAVY, LIMP, ON_BACK, trunk
 
@@ -71,6 +72,8 @@ def pin_boot_break():
 
 # Acrobat: leaps onto the opponent -------------------------------------------------------------------------------------
 ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 86, "leg.knee": 104, "leg.spread": 30, "leg.point": 20, "hips.x": 0, "hips.y": -0.5, "hips.z": 1.78}
+FLUNG = {"hand.x": 0.5, "hand.y": 0.24, "hand.z": 0, "elbow": 3}  # both arms on the mat beside the head, clear of the attacker's seat and feet
+WARDING = {"hand.x": 0.42, "hand.y": 0.04, "hand.z": 0.36, "elbow": 1}
 
 
 @functools.cache
@@ -78,8 +81,8 @@ def pin_leap_init():
     """Leaps over the legs, lands on the belly and holds both shoulders down."""
     m = begin("PinLeapInit", 1.5, ("Falcon", "Oak"))
     m.phase(0.30, A={**trunk(-0.38, 34, 14, 10, 8), "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.15})
-    m.phase(0.58, A={**ASTRIDE, "hips.y": 0.24, "hips.z": 0.95, "hips.pitch": 10, "leg.flex": 80, "leg.knee": 90, "hand.x": 0.45, "hand.y": 0.3})
-    m.phase(0.84, A={**ASTRIDE, "hips.pitch": 4, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.2}, B={"leg.flex": 24, "leg.knee": 34}, on=("Spine.front", "Hips.under"), shift=(0, 0.02, 0.25), hit={"B": 0.7})
+    m.phase(0.58, A={**ASTRIDE, "hips.y": 0.24, "hips.z": 0.95, "hips.pitch": 10, "leg.flex": 80, "leg.knee": 90, "hand.x": 0.45, "hand.y": 0.3}, B=WARDING)
+    m.phase(0.84, A={**ASTRIDE, "hips.pitch": 4, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.2}, B={**FLUNG, "leg.flex": 24, "leg.knee": 34}, on=("Spine.front", "Hips.under"), shift=(0, 0.02, 0.25), hit={"B": 0.7})
     m.phase(1.20, A={"hips.pitch": 42, "spine.pitch": 20, "chest.pitch": 12, "head.pitch": 40}, B={"leg.flex": 8}, grips={"A.L": "ArmR.front@0.3", "A.R": "ArmL.front@0.3"})
     return m.phase(1.50, A={"hips.pitch": 46})
 
@@ -97,7 +100,7 @@ def pin_leap_success():
     """After the count of three: leaps up from the chest, arms wide."""
     m = go_on("PinLeapSuccess", 3.0, pin_leap_init()).event(0.2, "OnCount", number=3)
     m.phase(0.08, grips={"A.L": None, "A.R": None})
-    m.phase(0.45, A={"hips.pitch": 4, "spine.pitch": -4, "chest.pitch": -10, "head.pitch": -12, "hand.x": 0.4, "hand.y": 0.62, "hand.z": 0.1, "fist": 1}, B=ON_BACK)
+    m.phase(0.45, A={"hips.pitch": 4, "spine.pitch": -4, "chest.pitch": -10, "head.pitch": -12, "hand.x": 0.4, "hand.y": 0.62, "hand.z": 0.1, "fist": 1}, B={**ON_BACK, **expand(FLUNG)})
     m.phase(0.90, A={"hand.y": 0.7})
     m.phase(1.20, A={"hips.y": 0.1, "hips.z": 0.95, "leg.flex": 70, "leg.knee": 80, "hand.y": 0.4}, on=None)
     m.phase(1.50, A={**trunk(-0.36, 26, 10, 8, 10), "free": 0, "at": (0.1, -0.1, -20), "hand.x": 0.45, "hand.y": 0.0, "hand.z": 0.2}, hit={"A": 0.2})
@@ -109,7 +112,7 @@ def pin_leap_break():
     m = go_on("PinLeapBreak", 1.6, pin_leap_init())
     m.phase(0.25, B={"leg.flex": 50, "leg.knee": 100, "loose": 0.1})
     m.phase(0.36, B={"leg.flex": 10, "leg.knee": 60, "nod.pitch": 30}, hit={"A": 0.5}, grips={"A.L": None, "A.R": None})
-    m.phase(0.70, A={"hips.y": 0.12, "hips.z": 0.95, "hips.pitch": -10, "leg.flex": 70, "leg.knee": 80, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1}, B={**ON_BACK, "legR.flex": 40, "legR.knee": 70}, on=None)
+    m.phase(0.70, A={"hips.y": 0.12, "hips.z": 0.95, "hips.pitch": -10, "leg.flex": 70, "leg.knee": 80, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1}, B={**ON_BACK, **expand(WARDING), "legR.flex": 40, "legR.knee": 70}, on=None)
     m.phase(1.00, A={**trunk(-0.4, 26, 10, 8, 10), "free": 0, "hand.x": 0.45, "hand.y": 0.0, "hand.z": 0.2}, B=ON_BACK, hit={"A": 0.2})
     return m.home(1.6, A=HOME, B=ON_BACK)
 
