@@ -81,10 +81,10 @@ def arm():
 
 
 def crossed():
-    """Twisted at the waist, with one leg over the other and an arm across the face."""
+    """Twisted at the waist, with one leg over the other and a hand on the belly."""
     twist = {"lie": 1, "loose": 0.1, "hips.over": -48, "hips.x": -0.08, "spine.yaw": 22, "chest.yaw": 20, "nod.yaw": 20, "nod.pitch": 4, "legL.flex": 52, "legL.knee": 66, "legL.spread": -20, "legR.flex": 2, "legR.knee": 8, "legR.spread": 0,
-             "handR.x": -0.56, "handR.y": 0.06, "handR.z": 0.0, "handL.x": 0.1, "handL.y": 0.3, "handL.z": 0.22, "elbowL": 2}
-    return lie("Crossed", {0.4: twist}, {"hips.over": -56, "legL.flex": 62, "nod.yaw": 30}, {"hips.over": -38, "legL.flex": 40, "legL.knee": 50, "nod.yaw": 4, "chest.pitch": -6})
+             "handR.x": -0.56, "handR.y": 0.06, "handR.z": 0.0, "elbowL": 1}
+    return lie("Crossed", {0.4: {**twist, "grips": {"A.L": "Spine.front"}}}, {"hips.over": -56, "legL.flex": 62, "nod.yaw": 30}, {"hips.over": -38, "legL.flex": 40, "legL.knee": 50, "nod.yaw": 4, "chest.pitch": -6})
 
 
 def capsized():
