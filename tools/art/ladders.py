@@ -120,7 +120,7 @@ def ladder_kick():
 def ladder_take():
     """The last kick knocks the opponent down, and the way to the prize is free."""
     m = kick(after_climb("LadderTake", 4.2, holds=0.5), 1.6)
-    m.fall(1.0, 2.1, A={**REACHING, "freeR": 0})
+    m.fall(1.0, 2.1, A={**REACHING, "freeR": 0}, way="toppled")
     m.phase(1.45, A={"hand.x": 0.11, "hand.y": 0.66, "fist": 0.2}, B=DOWN).event(1.45, "OnWeaponON", "Prize")
     m.phase(1.85, A={"hand.x": 0.3, "hand.y": 0.06, "hand.z": 0.44, "elbow": 1, "head.pitch": 16})
     high = {"hand.y": 0.68, "hand.z": 0.26, "elbow": 1.4}  # ahead of high hats
