@@ -189,7 +189,7 @@ def thrown(clip, name, leans, caught, let_go):
             return np.zeros(3), own.T @ turned
         moment = caught if time < caught else let_go
         apart, (turned, (_, at)) = time - moment, held(moment)
-        way = np.array([-9.0, -3.0, -0.6]) if apart < 0 else np.array([4.6, 3.2, 0.8])
+        way = np.array([-9.0, -4.0, -0.6]) if apart < 0 else np.array([4.6, 3.2, 0.8])
         place = at + way * apart - (0, 4.905 * apart * apart, 0)
         return own.T @ (place - here), own.T @ about((0.3, 0.2, 1), 420 * apart) @ turned
 

@@ -458,11 +458,11 @@ def chair_shot():
     """Pushes the opponent off. Somebody at the ringside throws a chair to the attacker, who catches it and strikes as the
     opponent, still out of breath, looks up."""
     m = Move("ChairShot", 2.95, cast=("Oak", "Baker")).start(B=DAZED).event(0.2, "OnWeaponON", "Chair")
-    m.phase(0.34, A={"at": (0, -0.1, 50), "hips.y": -0.14, "handR.x": -0.06, "handR.y": 0.36, "handR.z": 0.46, "elbowR": 1, "fistR": 0.1, "handR.twist": 0, "handR.bend": 0}, B=stagger(1))
-    m.phase(0.70, A={"handR.y": 0.42, "handR.z": 0.5}, B={**stagger(2), "at": (0, -0.26, 0)})
-    m.phase(0.80, A={"hips.y": -0.2, "handR.y": 0.3, "handR.z": 0.42, "fistR": 0.9})
-    m.phase(1.02, B={**GASPS, "at": (0, -0.36, 0)})
-    m.phase(1.20, A={**trunk(-0.06, -8, -8, -10, 4), "at": (0, -0.16, 0), "hand.x": 0.2, "hand.y": 0.5, "hand.z": 0.02, "elbow": 0.9, "hand.twist": 0, "fist": 0.9})
+    m.phase(0.34, A={"at": (0, -0.1, 50), "hips.y": -0.14, "hips.yaw": -4, "chest.yaw": 6, "head.yaw": 30, "head.pitch": -16, "hand.x": 0.2, "hand.y": 0.36, "hand.z": 0.46, "elbow": 1, "fist": 0.1, "hand.twist": 0, "hand.bend": 0}, B=stagger(1))
+    m.phase(0.70, A={"hips.y": -0.1, "hand.y": 0.46, "hand.z": 0.5, "head.pitch": -14}, B={**stagger(2), "at": (0, -0.26, 0)})
+    m.phase(0.80, A={"hips.y": -0.2, "hand.y": 0.16, "hand.z": 0.42, "fist": 0.9, "head.pitch": 4})
+    m.phase(1.02, A={"head.yaw": 10}, B={**GASPS, "at": (0, -0.36, 0)})
+    m.phase(1.20, A={**trunk(-0.06, -8, -8, -10, 4), "head.yaw": 0, "at": (0, -0.16, 0), "hand.x": 0.2, "hand.y": 0.5, "hand.z": 0.02, "elbow": 0.9, "hand.twist": 0, "fist": 0.9})
     m.phase(1.38, A={"hips.pitch": -12, "chest.pitch": -14, "hand.z": -0.06}, B={**DAZED, "nod.pitch": -26, "at": (0, 0, 0), "hand.x": 0.3, "hand.y": -0.06, "hand.z": 0.34})
     m.phase(1.54, A={**trunk(-0.08, 14, 10, 8, 16), "at": (0, -0.34, 0), "aim": 1, "hand.x": 0.2, "hand.y": 0.18, "hand.z": 0.62, "hand.side": -110, "elbow": 0.5}, B={"headfree": 1}, hit={"B": 1.4}, lands={"Chair": "Head.top"})
     m.phase(1.64, A={"hips.pitch": 18, "hand.y": 0.2, "aim": 1})

@@ -174,7 +174,9 @@ TEST(PropsOfMoves, ComeInWithTheMovesThatMatchesWithoutRulesAllow)
         constexpr float length = 0.7f, nearest = 0.15f;
         const Vec3 skull = fight.Fighter(2).character->FindDeep("Head")->ToWorld(Vec3(0.0f, 0.1f, 0.0f));
         const Vec3 onChair = grip->Parent()->ToLocal(skull);
-        cutsHead += onChair.y > 0.0f && onChair.y < length && std::abs(onChair.z) < nearest;
+        const float middle = grip->LocalPosition().x * 0.5f; // the hands hold both sides of the seat
+        const bool isBeside = std::abs(onChair.x - middle) > std::abs(middle) + nearest;
+        cutsHead += !isBeside && onChair.y > 0.0f && onChair.y < length && std::abs(onChair.z) < nearest;
     });
     for (const auto& [button, name] : {std::pair(eButton::MOVE_2, "Table_Slam"), std::pair(eButton::MOVE_3, "Chair")}) {
         bool hasCome = false;
