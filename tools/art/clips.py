@@ -154,26 +154,30 @@ def taunt_heavy():
 def taunt_light():
     """Winds up, spins once through the air, lands softly and waves the opponent closer."""
     clip = Clip("TauntLight", 2.7, False, LIGHT)
-    leaves, lands = 0.4, 0.86
-    height = {0.0: LIGHT["hips.y"], 0.28: -0.24, 0.42: 0.0, 0.84: -0.03, 1.0: -0.22, 1.35: -0.07, 2.2: -0.07, 2.7: LIGHT["hips.y"]}
+    leaves, lands, bending, top = 0.4, 0.9, 0.2, -0.015  # bending: seconds in which the knees push off, and catch the weight
+    speed = 4.905 * (lands - leaves)  # metres a second with which a body must leave the mat to fly for so long
+    low = top - speed * bending / 2
+    height = {0.0: LIGHT["hips.y"], leaves - bending: low, lands + bending: low, 1.5: -0.07, 2.2: -0.07, 2.7: LIGHT["hips.y"]}
 
     def spin(time):
         t = np.clip((time - leaves) / (lands - leaves), 0, 1)
         angle, lift = 360 * t * t * (3 - 2 * t), 4 * t * (1 - t)
-        pose = {"root.yaw": angle, "hips.y": ease(height, time, None) + 0.4 * lift}
+        risen = speed * (lands - leaves) / 4 * lift
+        bent = max(leaves - time, time - lands, 0) / bending
+        pose = {"root.yaw": angle, "hips.y": ease(height, time, None) if bent > 1 else top + risen - (top - low) * bent * (2 - bent)}
         for side in "LR":
             x, z = LIGHT[f"foot{side}.x"], LIGHT[f"foot{side}.z"]
             c, s = np.cos(np.radians(angle)), np.sin(np.radians(angle))
             near = 1 - 0.45 * lift  # legs close while spinning
             pose.update({f"foot{side}.x": near * (x * c + z * s), f"foot{side}.z": near * (z * c - x * s), f"foot{side}.yaw": LIGHT[f"foot{side}.yaw"] + angle,
-                         f"foot{side}.y": 0.44 * lift ** 1.2, f"foot{side}.pitch": LIGHT[f"foot{side}.pitch"] + 38 * np.sqrt(lift)})
+                         f"foot{side}.y": risen + 0.2 * lift, f"foot{side}.pitch": LIGHT[f"foot{side}.pitch"] + 38 * np.sqrt(lift)})
         return pose
 
     clip.drive(spin)
-    clip.key(0.26, {"hips.yaw": -50, "chest.yaw": -16, "spine.pitch": 12, "chest.pitch": 9, "hand.z": 0.14, "hand.x": 0.28, "hand.y": -0.14, "hips.pitch": 16})
+    clip.key(0.22, {"hips.yaw": -50, "chest.yaw": -16, "spine.pitch": 12, "chest.pitch": 9, "hand.z": 0.14, "hand.x": 0.28, "hand.y": -0.14, "hips.pitch": 16})
     clip.key(0.46, {"hips.yaw": -10, "chest.yaw": 12, "spine.pitch": -2, "chest.pitch": -2, "hand.x": 0.09, "hand.y": 0.1, "hand.z": 0.24, "hips.pitch": 2})
-    clip.key(0.8, {"hips.yaw": -20, "chest.yaw": 8, "hand.x": 0.12, "hand.y": 0.1, "hand.z": 0.25, "hips.pitch": 4})
-    clip.key(1.0, {"hips.yaw": -28, "chest.yaw": 4, "spine.pitch": 10, "chest.pitch": 7, "hand.x": 0.46, "hand.y": -0.04, "hand.z": 0.16, "hips.pitch": 14, "fist": 0.1, "elbow": 1.2})
+    clip.key(0.84, {"hips.yaw": -20, "chest.yaw": 8, "hand.x": 0.12, "hand.y": 0.1, "hand.z": 0.25, "hips.pitch": 4})
+    clip.key(1.08, {"hips.yaw": -28, "chest.yaw": 4, "spine.pitch": 10, "chest.pitch": 7, "hand.x": 0.46, "hand.y": -0.04, "hand.z": 0.16, "hips.pitch": 14, "fist": 0.1, "elbow": 1.2})
     clip.key(1.36, {"hips.yaw": -30, "chest.yaw": 10, "spine.pitch": -2, "chest.pitch": -3, "hips.pitch": 2, "handR.x": -0.2, "handR.y": -0.2, "handR.z": 0.08, "fistR": 0.9})
     clip.key(1.36, {"handL.x": 0.14, "handL.y": 0.12, "handL.z": 0.48, "handL.twist": -75, "elbowL": 0.2})
     clip.track("fistL", {1.36: 0.05, 1.54: 0.7, 1.72: 0.05, 1.9: 0.75, 2.1: 0.1}).track("handL.bend", {1.36: -12, 1.54: 34, 1.72: -8, 1.9: 36, 2.1: 0})

@@ -38,17 +38,18 @@ TEST(StrikingSpecials, LetBodiesFlyAsGravityPulls)
     constexpr float gravity = 9.81f, step = 0.1f; // seconds between two measured heights
     struct Flight
     {
-        const char* move;
+        const char* clip;
         float from, to; // seconds
     };
     for (const Flight& flight :
-         {Flight{"DropKick", 0.76f, 1.14f}, {"ElbowDrop", 1.72f, 2.24f}, {"SkySplash", 2.54f, 3.3f}}) {
-        PosedActor attacker(std::string(flight.move) + "Action", "", 0.0f, false);
+         {Flight{"DropKickAction", 0.76f, 1.14f}, {"ElbowDropAction", 1.72f, 2.24f}, {"SkySplashAction", 2.54f, 3.3f},
+          {"TauntLight", 0.4f, 0.9f}}) {
+        PosedActor attacker(flight.clip, "Falcon", 0.0f, false);
         for (float now = flight.from + step; now + step < flight.to; now += step) {
             const float pull =
                 (HipsOf(attacker, now - step).y + HipsOf(attacker, now + step).y - 2.0f * HipsOf(attacker, now).y) /
                 (step * step);
-            EXPECT_NEAR(pull, -gravity, 0.2f * gravity) << flight.move << " after " << now;
+            EXPECT_NEAR(pull, -gravity, 0.2f * gravity) << flight.clip << " after " << now;
         }
         attacker.figure.DestroyNow();
     }
