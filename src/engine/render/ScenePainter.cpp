@@ -174,7 +174,7 @@ Shader& ScenePainter::Use(unsigned look, const Mat4& viewProjection)
     shader.Set("rim", Linear(air.rim));
     shader.Set("hazeColor", Vec3(air.haze.r, air.haze.g, air.haze.b));
     shader.Set("haze", Vec3(air.hazeStart, 1.0f / std::max(air.hazeEnd - air.hazeStart, 0.01f), air.thickestHaze));
-    shader.Set("exposure", air.exposure);
+    shader.Set("exposure", air.exposure * (1.0f + Atmosphere::flash));
     shader.Set("eye", m_eye);
     const ShadowMap& map = isForFigures ? m_selfShadows : m_shadows;
     shader.Set("worldToShadow", map.FromWorld());

@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/render/ScreenFade.h"
+#include "engine/render/lights/Atmosphere.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 
@@ -13,14 +14,15 @@ namespace {
 constexpr float slowMotion = 0.5f; // a fade ends at once when time runs slower than this
 constexpr Color clear{0.0f, 0.0f, 0.0f, 0.0f};
 
-/// How opaque the colour is that lies over the whole picture, from 0 to 1. A bright flash is more transparent than
-/// darkness and fades sooner, since holds that begin during the flash must be seen.
-float CoverOf(Color color)
+/// Shows the colour. Darkness covers the picture. A bright colour lights up the arena instead, since a veil would hide
+/// the holds that begin meanwhile.
+void Show(Color color)
 {
-    // opacity at which a bright flash begins, and the exponents of the fade: higher ones fade sooner
-    constexpr float brightest = 0.15f, darkFades = 3.0f, brightFades = 15.0f;
+    // the exponents of the fade: higher ones fade sooner; and how much brighter white makes the arena
+    constexpr float darkFades = 3.0f, brightFades = 10.0f, brightest = 0.5f;
     const float light = std::min({color.r, color.g, color.b});
-    return std::lerp(1.0f, brightest, light) * std::pow(color.a, std::lerp(darkFades, brightFades, light));
+    ScreenFade::Cover(color.WithAlpha((1.0f - light) * std::pow(color.a, darkFades)));
+    Atmosphere::flash = light * brightest * std::pow(color.a, brightFades);
 }
 
 }
@@ -46,11 +48,11 @@ void CameraFade::OnLateFrame()
     Color& color = m_CurrentScreenOverlayColor;
     const float gone = m_alphaPerSecond * std::exchange(m_accumulatedTime, 0.0f);
     color.a = Time::Scale() < slowMotion ? 0.0f : std::max(color.a - gone, 0.0f);
-    ScreenFade::Cover(color.WithAlpha(CoverOf(color)));
+    Show(color);
     if (color.a == 0.0f) Object().Destroy();
 }
 
-void CameraFade::OnDestroyed() { ScreenFade::Cover(clear); }
+void CameraFade::OnDestroyed() { Show(clear); }
 
 void CameraFade::Describe(Fields& f)
 {

@@ -1,4 +1,4 @@
-// A colour over the whole picture that changes with the fight's steps, such as the white flash of a special. There is
+// A colour over the whole picture that changes with the fight's steps, or the white flash of a special. There is
 // at most one, on an object of its own.
 #pragma once
 

@@ -23,4 +23,6 @@ public:
 
     /// The atmosphere that counts now; null if no scene has one.
     static const Atmosphere* Current();
+    /// How much brighter a flash makes everything for a moment: 0 not at all, 1 twice as bright.
+    static inline float flash = 0.0f;
 };
