@@ -242,8 +242,10 @@ void ViewKeeper::Glide(Camera& camera)
     struct Leap
     {
         float metres, degrees;
+        // A camera that stands still while a fighter lunges hasn't leapt, nor has one that goes along with both.
         Leap(const Drawn& from, const Drawn& to)
-            : metres(glm::distance(from.place - from.middle, to.place - to.middle)),
+            : metres(std::min(glm::distance(from.place, to.place),
+                              glm::distance(from.place - from.middle, to.place - to.middle))),
               degrees(Degrees(std::acos(std::min(glm::dot(from.ahead, to.ahead), 1.0f))))
         {}
         bool IsWithin(float way, float turn) const { return metres < way && degrees < turn; }
