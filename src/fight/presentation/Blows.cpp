@@ -298,13 +298,19 @@ void StepIn(const PlayedClip& striker, Lunge& lunge, const std::vector<Strike>& 
             arm.Reach(glm::mix(arm.end->Position(), place, firmness));
 }
 
-std::string SpotOf(const ClipBlow& blow, const PlayedClip& struck, const Ruling& ruling)
+/// The place on the struck body at which the blow aims.
+std::string SpotOf(const ClipBlow& blow, const PlayedClip& striker, const PlayedClip& struck, const Ruling& ruling)
 {
     if (blow.limb == Lunge::chair) { // comes from above, and so hits the back of a head that is bowed
         const auto height = [&](const char* spot) { return SkinSpots::PlaceOn(struck.figure, spot).y; };
         return height("Head.back") > height("Head.top") ? "Head.back" : "Head.top";
     }
-    return struck.OwnSide(ruling.isBlocked ? "ForearmL.top" : blow.partnerSpot);
+    const std::string aimed = struck.OwnSide(blow.partnerSpot), guard = struck.OwnSide("ForearmL.top");
+    if (!ruling.isBlocked) return aimed;
+    // An arm that hasn't come up to the guard yet may be half a metre farther away than what it should protect.
+    constexpr float behind = 0.1f; // metres
+    const Vec3 way = SkinSpots::PlaceOn(struck.figure, guard) - SkinSpots::PlaceOn(struck.figure, aimed);
+    return glm::dot(way, striker.figure.Forward()) < behind ? guard : aimed;
 }
 
 /// Limits the way to what a body can move with one step.
@@ -371,11 +377,13 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
         bool isInClip = false;
         for (const ClipBlow& blow : striker.clip.blows) {
             if (striker.OwnSide(blow.limb) != limb) continue;
+            const bool hasLanded = !reach.spot.empty() && reach.landed == blow.time && IsNow(blow, striker);
             if (ruling.isLanding && IsNow(blow, striker)) reach.landed = blow.time;
             const Arrival arrival = ArrivalOf(blow, striker, reach.landed);
             if (arrival.body <= 0.0f) continue;
             isInClip = true;
-            reach.spot = SpotOf(blow, struck, ruling);
+            // the limb stays at the place that it has struck, also if the guard comes up or down meanwhile
+            if (!hasLanded) reach.spot = SpotOf(blow, striker, struck, ruling);
             strike.Foresee(blow, striker);
             reach.seconds = std::min(blow.time - striker.place * striker.clip.Length(), 0.0f) + held + after;
             wanted += strike.AimAt(struck.figure, arrival, ruling.outcome);

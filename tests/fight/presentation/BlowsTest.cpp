@@ -151,3 +151,22 @@ TEST(Blows, AreAtTheSkinInTheFrameInWhichTheyCount)
     EXPECT_LT(gap(true), 0.1f);
     EXPECT_GT(gap(false), 0.2f) << "without this, the arm would only be on its way";
 }
+
+TEST(Blows, DontPullTheStrikerAfterAnArmThatIsNotOnGuardYet)
+{
+    const float blow = Resources::Load<Clip>("animations/Uppercut")->blows.at(0).time;
+    constexpr float frame = 1.0f / 60.0f;
+    // the opponent's own blow has left the arm behind the head
+    const PosedActor struck("Elbow", "Oak", Resources::Load<Clip>("animations/Elbow")->blows.at(0).time, true);
+    struck.figure.SetPosition({1.8f, 0.0f, 0.0f});
+    Lunge lunge;
+    const auto draw = [&](float seconds, const Ruling& ruling) {
+        const PosedActor striker("Uppercut", "Titan", seconds, false);
+        LandBlows(striker.Played(), struck.Played(), ruling, lunge, frame);
+        return lunge.body;
+    };
+    Vec3 before{0.0f};
+    for (float seconds = 0.0f; seconds < blow - frame; seconds += frame) before = draw(seconds, {});
+    const Vec3 landed = draw(blow, {.isBlocked = true, .outcome = Ruling::Outcome::Counted, .isLanding = true});
+    EXPECT_LT(glm::distance(before, landed), 0.21f) << "metres in a frame";
+}
