@@ -3,7 +3,6 @@
 #include "engine/anim/Reach.h"
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
-#include "engine/render/models/Material.h"
 #include "engine/render/models/MeshRenderer.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
@@ -64,8 +63,7 @@ void CageWalls::OpenTowards(Vec3 eye)
         const Vec3 outwards = wall->Rotation() * glm::normalize(wall->LocalPosition());
         const bool isOpen = screen && IsBefore(*screen, *wall, outwards, eye);
         m_opacity[i] = Towards(m_opacity[i], isOpen ? faint : 1.0f, Time::Delta() / fadeSeconds);
-        fence->tint.a = m_opacity[i];
-        if (Material* material = fence->OwnMaterial()) material->isTransparent = m_opacity[i] < 1.0f;
+        fence->SetOpacity(m_opacity[i]);
         fence->SetEnabled(glm::dot(wall->Position() - eye, outwards) > nearest);
     }
 }

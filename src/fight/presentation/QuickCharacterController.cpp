@@ -3,7 +3,6 @@
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
 #include "engine/render/lights/ContactShadow.h"
-#include "engine/render/models/Material.h"
 #include "engine/render/models/SkinnedMesh.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/StepRoutine.h"
@@ -79,12 +78,8 @@ void QuickCharacterController::OnFrame()
 void QuickCharacterController::ShowFade()
 {
     if (ContactShadow* shadow = Get<ContactShadow>()) shadow->strength = ContactShadow::darkest * m_fade;
-    for (const Ref<SkinnedMesh>& mesh : m_renderers) {
-        if (!mesh) continue;
-        mesh->tint.a = m_fade;
-        for (int part = 0; part < static_cast<int>(mesh->materials.size()); ++part)
-            if (Material* material = mesh->OwnMaterial(part)) material->isTransparent = m_fade < 1.0f;
-    }
+    for (const Ref<SkinnedMesh>& mesh : m_renderers)
+        if (mesh) mesh->SetOpacity(m_fade);
 }
 
 // --- Its shadow

@@ -3,7 +3,6 @@
 #include "engine/anim/Reach.h"
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
-#include "engine/render/models/Material.h"
 #include "engine/render/models/MeshRenderer.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
@@ -75,8 +74,7 @@ void RingCorners::OpenTowards(Vec3 eye)
         corner.opacity = Towards(corner.opacity, hides ? 0.0f : 1.0f, Time::Delta() / fadeSeconds);
         for (const Ref<MeshRenderer>& part : corner.parts) {
             if (!part) continue;
-            part->tint.a = corner.opacity;
-            if (Material* material = part->OwnMaterial()) material->isTransparent = corner.opacity < 1.0f;
+            part->SetOpacity(corner.opacity);
             part->SetEnabled(corner.opacity > 0.0f && glm::distance(place, from) > nearest);
         }
     }

@@ -54,3 +54,10 @@ Material* MeshRenderer::OwnMaterial(int part)
     if (!isOwned) m_owned.push_back(materials[at] = materials[at]->Copy());
     return materials[at].get();
 }
+
+void MeshRenderer::SetOpacity(float opacity)
+{
+    tint.a = opacity;
+    for (int part = 0; part < static_cast<int>(materials.size()); ++part)
+        if (Material* material = OwnMaterial(part)) material->isTransparent = opacity < 1.0f;
+}

@@ -21,6 +21,8 @@ public:
     virtual Bounds WorldBounds() const;
     /// A copy of the part's material for this object alone, created at the first call. Null if it has none.
     Material* OwnMaterial(int part = 0);
+    /// Lets what is behind the mesh shine through it: 0 shows nothing of the mesh, 1 nothing of what is behind.
+    void SetOpacity(float opacity);
 
 protected:
     void AddParts(SceneView& view, const DrawItem& like);

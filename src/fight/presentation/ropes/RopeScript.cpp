@@ -1,7 +1,6 @@
 #include "fight/presentation/ropes/RopeScript.h"
 
 #include "engine/base/Fields.h"
-#include "engine/render/models/Material.h"
 #include "engine/render/models/Rope.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
@@ -25,10 +24,8 @@ void RopeScript::ShowRopes(bool isVisible)
 
 void RopeScript::SetOpacity(float opacity)
 {
-    for (const Ref<Rope>& rope : m_ropes) {
-        if (!rope || std::exchange(rope->tint.a, opacity) == opacity) continue;
-        if (Material* material = rope->OwnMaterial()) material->isTransparent = opacity < 1.0f;
-    }
+    for (const Ref<Rope>& rope : m_ropes)
+        if (rope && rope->tint.a != opacity) rope->SetOpacity(opacity);
 }
 
 void RopeScript::SetMaterial(const std::shared_ptr<Material>& material)
