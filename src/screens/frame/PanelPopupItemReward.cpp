@@ -217,7 +217,7 @@ void PanelPopupItemReward::LoadPage()
     // long rows need the room of the wrestlers on both sides
     if (second)
         for (const auto& wrestler : {first, second}) wrestler->Get<Picture>()->SetAlpha(inOneRow > few ? 0.0f : 1.0f);
-    const bool areBeside = (count <= few || !second) && first->Get<Picture>()->IsEnabled();
+    const bool areBeside = (inOneRow <= few || !second) && first->Get<Picture>()->IsEnabled();
     const float fits = (UIManager::GetRelativeSize().x - (areBeside ? wrestlers : 0.0f)) / row;
     gridItems->Object().SetLocalScale(Vec3(std::min(count > few ? 1.0f : large, fits)));
     m_waiting.erase(m_waiting.begin(), m_waiting.begin() + static_cast<ptrdiff_t>(m_views.size()));
