@@ -84,7 +84,7 @@ void CornerPartners::OnFrame()
         figure.SetActive(isWaiting);
         if (!isWaiting) partner.place = -1;
         if (isWaiting && hasChanged) TakePlace(partner);
-        if (isWaiting) WalkTo(figure, PlaceOf(partner));
+        if (isWaiting) WalkTo(figure, WithRoomBeside(partner));
         if (hasChanged && HipsOutside(*partner.fighter)) isWaiting ? Become(figure, fighter) : Become(fighter, figure);
         partner.figure->Get<WatchfulHead>()->watched = KRN::GetControlsScript(3 - partner.player)->Object();
     }
@@ -94,6 +94,21 @@ Vec3 CornerPartners::PlaceOf(const Partner& partner)
 {
     const float side = partner.player == 1 ? -1.0f : 1.0f;
     return {side * (nearCorner - apart * static_cast<float>(partner.place)), 0.0f, besideRopes};
+}
+
+/// The partner's place, or one further along the ropes while a team mate goes out or comes in there.
+Vec3 CornerPartners::WithRoomBeside(const Partner& partner) const
+{
+    constexpr float atPost = 3.05f; // metres from the row's middle to the ring's post
+    Vec3 place = PlaceOf(partner);
+    for (const Partner& other : m_partners) {
+        const bool isInRing = other.player == partner.player && other.place < 0 && other.fighter;
+        const SceneObject* hips = isInRing ? HipsOutside(*other.fighter) : nullptr;
+        if (!hips || std::abs(place.x - hips->Position().x) >= apart) continue;
+        place.x = hips->Position().x + std::copysign(apart, place.x - hips->Position().x);
+    }
+    place.x = std::clamp(place.x, -atPost, atPost);
+    return place;
 }
 
 /// Puts a partner into the place outside the ring that the tagged one has left. A partner who has gone out below the

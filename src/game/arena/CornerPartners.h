@@ -27,6 +27,7 @@ private:
     };
     void TakePlace(Partner& partner) const;
     static Vec3 PlaceOf(const Partner& partner);
+    Vec3 WithRoomBeside(const Partner& partner) const;
     void Call(int player);
     /// Lets the waiting partners cheer for a fighter who has thrown the opponent.
     void Cheer(const KRNCharacterInfo* thrower);

@@ -124,6 +124,28 @@ TEST(FightScene, PartnersAreGladOfTheirOwnThrowsOnly)
     Pairing::wanted = {};
 }
 
+TEST(FightScene, PartnersMakeRoomForATeamMateAtTheRopes)
+{
+    Game::Start();
+    Pairing::wanted = {{{"Titan", "Falcon"}, {"Baker", "Polar"}}};
+    Scenes::Load("Fight");
+    const auto partner = [] {
+        const auto waiting = Scenes::FindComponents<WaitingFighter>();
+        const auto left = std::ranges::min_element(
+            waiting, {}, [](const WaitingFighter* figure) { return figure->Object().Position().x; });
+        return left == waiting.end() ? 0.0f : (*left)->Object().Position().x;
+    };
+    ASSERT_TRUE(UiPlayer::RunUntil([&] { return partner() < 0.0f; }, 20.0f));
+    UiPlayer::RunFrames(2);
+    const float alone = partner();
+    const auto isAside = [&] {
+        KRN::p1ControlsScript->Object().SetPosition({alone + 0.6f, 0.0f, 3.2f});
+        return partner() < alone - 0.15f;
+    };
+    EXPECT_TRUE(UiPlayer::RunUntil(isAside, 2.0f));
+    Pairing::wanted = {};
+}
+
 TEST(FightScene, TheBigScreenBreaksOnceAndGoesOnInPieces)
 {
     Game::Start();
