@@ -105,8 +105,6 @@ def story():
         y0, y1 = sky - 20 + near * 350, sky - 20 + far * 350
         p.lay(shape([(MIDDLE - 22 * near - 1, y0), (MIDDLE + 22 * near + 1, y0), (MIDDLE + 22 * far + 1, y1), (MIDDLE - 22 * far - 1, y1)]), (255, 190, 96), 0.8)
     p.lay(dots(1.1 - Y / 330) * (1 - sun), (60, 14, 34), 0.4)
-    p.mural("Scarecrow", MIDDLE - 480, 680, (104, 34, 36), 0.95)
-    p.mural("Thunder", MIDDLE + 480, 660, (104, 34, 36), 0.95, True)
     return p
 
 

@@ -47,7 +47,7 @@ def road():
     """One tile of the ramp to the ring, seen from above its edge, with a lamp on both sides. Each section has its own."""
     for section in SECTIONS:
         c = Canvas(128, 260)
-        c.paint(np.ones_like(c.x), dyed(((30, 44, 96), (12, 19, 48)), section), 0.95)
+        c.paint(np.ones_like(c.x), dyed(((30, 44, 96), (12, 19, 48)), section))
         c.paint(np.clip(1.0 - np.abs(c.y - 130) / 110, 0, 1) ** 2, dyed((92, 134, 240), section), 0.28)
         for seam in (0, 128):
             c.fill(np.abs(c.x - seam) - 1, BLACK, 0.4)
