@@ -54,11 +54,11 @@ float DrawnFall::LowestSkin() const
     return lowest;
 }
 
-void DrawnFall::Bend(const PlayedClip& own, float carried, float seconds)
+void DrawnFall::Bend(const PlayedClip& own, const SceneObject& opponent, float seconds)
 {
     m_hasLanded = false;
     if (!m_mesh || m_trunk.empty() || seconds <= 0.0f) return;
-    const float lowest = LowestSkin(), toMat = WayToMat(own, lowest) * (1.0f - carried);
+    const float lowest = LowestSkin(), toMat = WayToMat(own, lowest) * (1.0f - own.CarriedShare());
     if (toMat != 0.0f) LeanBy(*m_figure, Vec3(0.0f, toMat, 0.0f));
     const float height = m_hips->Position().y, sunk = std::exchange(m_height, height) - height;
     const bool isNew = std::exchange(m_clip, &own.clip) != &own.clip; // the clip may begin in another place
@@ -73,7 +73,8 @@ void DrawnFall::Bend(const PlayedClip& own, float carried, float seconds)
     constexpr float lying = 0.02f; // metres above the mat up to which the trunk lies on it
     const bool wasUp = std::exchange(m_isUp, lowest + toMat > lying);
     m_hasLanded = wasUp && !m_isUp && m_sinking > slowest;
-    Bounce(own.heft, seconds);
+    if (m_hasLanded) m_rising = IsUnder(opponent) ? 0.0f : SpeedOfBounce(own.heft);
+    Bounce(seconds);
     if (m_bounce > 0.0f) m_hips->SetPosition(m_hips->Position() + Vec3(0.0f, m_bounce, 0.0f));
 }
 
@@ -83,11 +84,27 @@ bool DrawnFall::IsFalling() const
     return m_isUp && m_sinking > slowest && m_chest->Up().y < steepest;
 }
 
-void DrawnFall::Bounce(float heft, float seconds)
+bool DrawnFall::IsUnder(const SceneObject& opponent) const
+{
+    const SceneObject* hips = opponent.FindDeep("Hips");
+    if (!hips) return false;
+    // metres: how high the hips of an opponent are at most who lies or sits on this body, and how far they are aside
+    constexpr float highest = 0.6f, aside = 0.35f;
+    const Vec3 place = hips->Position(), from = m_hips->Position(), trunk = m_chest->Position() - from;
+    const float along = std::clamp(glm::dot(place - from, trunk) / glm::dot(trunk, trunk), 0.0f, 1.0f);
+    const Vec3 way = place - (from + trunk * along);
+    return place.y < highest && glm::length(Vec2(way.x, way.z)) < aside;
+}
+
+float DrawnFall::SpeedOfBounce(float heft) const
 {
     constexpr float light = 0.75f, heavy = 0.05f; // the part of their speed with which bodies rise again from the mat
     constexpr float fastest = 2.6f;               // metres a second; harder falls don't bounce higher than this one
-    if (m_hasLanded) m_rising = std::min(m_sinking, fastest) * std::lerp(light, heavy, heft);
+    return std::min(m_sinking, fastest) * std::lerp(light, heavy, heft);
+}
+
+void DrawnFall::Bounce(float seconds)
+{
     constexpr float gravity = 9.81f, second = 0.35f, least = 0.3f;
     m_rising -= gravity * seconds;
     m_bounce += m_rising * seconds;

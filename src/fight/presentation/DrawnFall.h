@@ -1,5 +1,5 @@
 // A body that falls and lies in the drawn picture. Clips are made with slim figures; here, the skin of each body rests
-// on the mat. Light bodies bounce after a fall; heavy ones stay where they land.
+// on the mat. Light bodies bounce after a fall; heavy ones stay where they land, and so do those under an opponent.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -18,9 +18,8 @@ class DrawnFall
 public:
     /// Measures the trunk if the figure is another one than before.
     void BelongTo(SceneObject& figure);
-    /// Lays the body on the mat, and lets it bounce. Call once a frame, after the clip has posed the figure;
-    /// `carried` is the part of its weight that an opponent carries, from 0 to 1.
-    void Bend(const PlayedClip& own, float carried, float seconds);
+    /// Lays the body on the mat, and lets it bounce. Call once a frame, after the clip has posed the figure.
+    void Bend(const PlayedClip& own, const SceneObject& opponent, float seconds);
     bool IsFalling() const;
     /// Whether the body has fallen on the mat in this frame.
     bool HasLanded() const { return m_hasLanded; }
@@ -31,7 +30,10 @@ private:
     float LowestSkin() const;
     /// Metres by which the body must move up so that it neither sinks into the mat nor floats above it.
     float WayToMat(const PlayedClip& own, float lowest) const;
-    void Bounce(float heft, float seconds);
+    /// Whether the opponent has come down on this body.
+    bool IsUnder(const SceneObject& opponent) const;
+    float SpeedOfBounce(float heft) const; // in metres a second
+    void Bounce(float seconds);
 
     Ref<SceneObject> m_figure, m_hips, m_chest;
     Ref<SkinnedMesh> m_mesh;

@@ -54,7 +54,7 @@ void DrawnThrow::Bend(const PlayedClip& own, const PlayedClip& opponent, float s
     Follow(carried, own.IsVictim() && m_fall.IsFalling(), seconds);
     Drop(1.0f - carried);
     Sink(own.heft, seconds);
-    m_fall.Bend(own, carried, seconds);
+    m_fall.Bend(own, opponent.figure, seconds);
     m_lifted = m_part == Part::Carried ? m_lifted + seconds : 0.0f;
     m_struggling = std::min(m_lifted, SinceHit(own));
     if (m_part == Part::Apart && m_limp <= 0.0f) {

@@ -107,3 +107,27 @@ TEST(DrawnThrow, HeavyFightersWhoAreStruckDownDropWithTheirFeetOnTheMat)
     EXPECT_LT(foot(1.0f), 0.25f);
     EXPECT_GT(foot(0.0f), foot(1.0f) + 0.15f);
 }
+
+TEST(DrawnThrow, LightBodiesBounceUnlessTheOpponentLandsOnThem)
+{
+    const auto highest = [](const std::string& move) { // metres from the mat to the trunk after the fall
+        PosedActor attacker(move + "Action", "Velvet", 0.0f, false), victim(move + "Reaction", "Thistle", 0.0f, true);
+        victim.heft = 0.0f;
+        DrawnThrow thrown;
+        thrown.BelongTo(victim.figure);
+        bool hasLanded = false;
+        float height = 0.0f;
+        constexpr float frame = 1.0f / 60.0f;
+        for (float now = 0.0f; now < victim.clip->Length(); now += frame) {
+            attacker.Show(now);
+            victim.Show(now);
+            thrown.Bend(victim.Played(), attacker.Played(), frame);
+            hasLanded |= thrown.HasLanded();
+            if (hasLanded) height = std::max(height, LowestSkin(victim.figure, {"Hips", "Spine", "Chest"}));
+        }
+        EXPECT_TRUE(hasLanded) << move;
+        return height;
+    };
+    EXPECT_GT(highest("BodySlam"), 0.1f);
+    for (const char* move : {"CrossBody", "Thunderclap"}) EXPECT_LT(highest(move), 0.04f) << move;
+}
