@@ -3,6 +3,7 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "items/kinds/eCharacterNames.h"
@@ -96,7 +97,9 @@ void PanelPopupBatchOverdriveReward::ShowSummary()
                                      : Texts::Format("k_OVERDRIVE_NEW_DESC", green));
     labelOverdriveRewards->SetText(copies > 0 ? Texts::Get("k_OVERDRIVE_RWD_TITLE") : "");
     m_isConverted = copies == 0;
-    if (m_isConverted) FillPage();
+    if (!m_isConverted) return;
+    FillPage();
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelPopupBatchOverdriveReward::FillPage);
 }
 
 /// Uses the room of the prizes for copies, if there are none, to show the new wrestlers larger.
