@@ -108,16 +108,31 @@ void DrawnHead::Rest(float floorHeight, bool isHeld, float seconds)
 void DrawnHead::KeepApart(DrawnHead& one, DrawnHead& other, float seconds)
 {
     if (one.m_outline.empty() || other.m_outline.empty()) return;
-    // `nearby`: heads that are more metres apart can't touch; `fastest`: speed at which heads are moved apart, in
-    // metres a second
-    constexpr float nearby = 1.2f, fastest = 1.2f;
-    const Vec3 way = glm::distance(one.m_head->Position(), other.m_head->Position()) < nearby
-                         ? WayOut(one.Outline(), other.Outline()) * 0.5f
-                         : Vec3(0.0f);
-    other.m_evaded = Towards(other.m_evaded, way, fastest * seconds);
+    // `nearby`: heads that are more metres apart can't touch; `farthest`: how many metres each head is moved at most;
+    // `fastest`: how many metres a second
+    constexpr float nearby = 1.2f, farthest = 0.15f, fastest = 1.2f;
+    // A tilt moves the brim of a hat less far than the skull, so one tilt may not be enough to part the heads.
+    constexpr int rounds = 4;
+    const auto place = [&, neck = std::array{one.m_neck->Rotation(), other.m_neck->Rotation()},
+                        head = std::array{one.m_head->Rotation(), other.m_head->Rotation()}](Vec3 way) {
+        one.m_neck->SetRotation(neck[0]);
+        one.m_head->SetRotation(head[0]);
+        other.m_neck->SetRotation(neck[1]);
+        other.m_head->SetRotation(head[1]);
+        one.MoveBy(-way);
+        other.MoveBy(way);
+    };
+    Vec3 wanted(0.0f);
+    if (glm::distance(one.m_head->Position(), other.m_head->Position()) < nearby)
+        for (int round = 0; round < rounds; ++round) {
+            const Vec3 way = WayOut(one.Outline(), other.Outline()) * 0.5f;
+            if (way == Vec3(0.0f)) break;
+            wanted = Towards(Vec3(0.0f), wanted + way, farthest);
+            place(wanted);
+        }
+    other.m_evaded = Towards(other.m_evaded, wanted, fastest * seconds);
     one.m_evaded = -other.m_evaded;
-    one.MoveBy(one.m_evaded);
-    other.MoveBy(other.m_evaded);
+    place(other.m_evaded);
 }
 
 void DrawnHead::LeaveTrunk(const Capsules& opponent, float floorHeight, float seconds)

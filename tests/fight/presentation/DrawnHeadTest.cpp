@@ -34,10 +34,9 @@ float HeightOfHead(const PosedActor& actor) { return std::ranges::min(PointsOfHe
 Vec3 SkullOf(const PosedActor& actor) { return actor.figure.FindDeep("Head")->ToWorld(Vec3(0.0f, 0.1f, 0.0f)); }
 
 /// How many points of one head, or of its hat, are in the skull of the other one.
-auto PointsInSkulls(const PosedActor& one, const PosedActor& other)
+auto PointsInSkulls(const PosedActor& one, const PosedActor& other, float radius = 0.08f)
 {
-    const auto in = [](const PosedActor& inner, const PosedActor& outer) {
-        constexpr float radius = 0.08f;
+    const auto in = [radius](const PosedActor& inner, const PosedActor& outer) {
         const Vec3 skull = SkullOf(outer);
         return std::ranges::count_if(PointsOfHead(inner), [&](Vec3 at) { return glm::distance(at, skull) < radius; });
     };
@@ -79,6 +78,22 @@ TEST(DrawnHead, DoesNotGoThroughTheOtherOne)
         other.BelongTo(victim.figure);
         DrawnHead::KeepApart(one, other, longEnough);
         EXPECT_LE(PointsInSkulls(attacker, victim), before / 8) << first << " and " << second;
+    }
+}
+
+TEST(DrawnHead, KeepsBrimsOutOfTheOtherFace)
+{
+    for (const auto& [first, second] : {std::pair{"Oak", "Titan"}, {"Comet", "Oak"}}) {
+        const PosedActor attacker("GrappleInit2Action", first, 0.6f, false),
+            victim("GrappleInit2Reaction", second, 0.6f, true);
+        victim.figure.SetPosition(victim.figure.Position() + Vec3(-0.25f, 0.0f, 0.0f));
+        constexpr float withFace = 0.12f; // metres from the skull's middle to nose and chin
+        EXPECT_GT(PointsInSkulls(attacker, victim, withFace), 10) << first << " is no test";
+        DrawnHead one, other;
+        one.BelongTo(attacker.figure);
+        other.BelongTo(victim.figure);
+        DrawnHead::KeepApart(one, other, longEnough);
+        EXPECT_EQ(PointsInSkulls(attacker, victim, withFace), 0) << first << " and " << second;
     }
 }
 
