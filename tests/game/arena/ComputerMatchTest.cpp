@@ -123,10 +123,10 @@ TEST(ComputerMatch, IsMostlyWonByTheBetterOne)
 }
 
 /// A person who uses all kinds of specials must win more often than one who always uses the same, which the computer
-/// soon expects.
+/// soon expects. In fewer matches, chance could hide the difference.
 TEST(ComputerMatch, IsWonMoreOftenWithAllSpecials)
 {
-    const int count = Asked("KRAVIX_MATCHES", 24);
+    const int count = Asked("KRAVIX_MATCHES", 48);
     const auto wins = [count](const char* keys) {
         int won = 0;
         for (int seed = 0; seed < count; ++seed)
