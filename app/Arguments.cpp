@@ -57,6 +57,7 @@ static const std::string help = std::string(R"(Usage: play [options]
   --rewind           the match is recorded, and played again with every step taken back
   --screenshot FILE  draws off screen, writes the last frame as a png file and ends
   --every N          a picture after every N frames: "match.png" becomes "match-00030.png" and so on
+  --from N           the first frame that --every may show, default 1; earlier ones aren't drawn, which saves minutes
   --compare LOG LOG  tells at which step the logs of two runs of one fight differ, and ends
   --event-rewards FILE  turns an author's table of event rewards into the form that leagues take, and prints it
   --frame N          ends after frame N (60 for a screenshot); frames are then exactly 1/60 s apart
@@ -145,7 +146,8 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
     const std::map<std::string_view, Number> numbers = {
         {"--seed", {&match.seed, 0, most}},           {"--team", {&Pairing::teamSize, 1, 3}},
         {"--agent-side", {&match.agentSide, 1, 2}},   {"--season", {&arguments.seasonDays, 1, 3650}},
-        {"--every", {&engine.pictureEvery, 1, most}}, {"--frame", {&engine.frameCount, 1, most}}};
+        {"--every", {&engine.pictureEvery, 1, most}}, {"--from", {&engine.firstPicture, 1, most}},
+        {"--frame", {&engine.frameCount, 1, most}}};
     if (auto text = texts.find(name); text != texts.end()) return *text->second = value, true;
     if (auto found = numbers.find(name); found != numbers.end())
         return ReadNumber(value, *found->second.number, found->second.lowest, found->second.highest);

@@ -160,14 +160,14 @@ static std::string NumberedPicture(int frame)
 /// written aren't drawn.
 static int RunCounted(int count)
 {
-    const int every = Engine::Options().pictureEvery;
+    const int every = Engine::Options().pictureEvery, first = Engine::Options().firstPicture;
     constexpr double frameSeconds = 1.0 / 60.0;
     double now = 0.0;
     Time::SetClock([&now] { return now; });
     bool isWritten = true;
     for (int frame = 1; isWritten && frame <= count && !Loop::IsQuitting(); ++frame) {
         now = frame * frameSeconds;
-        const bool isPicture = every > 0 && frame % every == 0;
+        const bool isPicture = every > 0 && frame >= first && frame % every == 0;
         Renderer::SetSeen(every == 0 || isPicture || frame == count);
         Loop::Frame(static_cast<float>(frameSeconds));
         // waits for background work, so that its results always arrive in the next frame, however slow the machine is

@@ -14,10 +14,10 @@ COLUMNS, ROWS = 3, 4
 RATE = 60
 
 
-def shoot(folder, options, last):
+def shoot(folder, options, first, last):
     every = round(options.every * RATE)
     command = ["xvfb-run", "-a", GAME, "--scene", options.scene, "--wrestlers", options.pair, "--seed", str(options.seed), "--rules", options.rules, "--size", options.size, "--data", folder + "/data",
-               "--screenshot", folder + "/at.png", "--every", str(every), "--frame", str(round(last * RATE))]
+               "--screenshot", folder + "/at.png", "--every", str(every), "--from", str(max(round(first * RATE), 1)), "--frame", str(round(last * RATE))]
     subprocess.run(command, check=True, stderr=subprocess.DEVNULL)
     return sorted(glob.glob(folder + "/at-*.png"))
 
@@ -45,7 +45,7 @@ def main():
     first, last = map(float, options.seconds.split("-"))
     os.makedirs(options.folder, exist_ok=True)
     with tempfile.TemporaryDirectory() as folder:
-        paths = [path for path in shoot(folder, options, last) if int(path[-9:-4]) >= first * RATE]
+        paths = shoot(folder, options, first, last)
         for k in range(0, len(paths), COLUMNS * ROWS):
             sheet(paths[k:k + COLUMNS * ROWS], f"{options.folder}/{options.pair.replace(':', '-')}-{k // (COLUMNS * ROWS) + 1}.png")
 

@@ -8,6 +8,7 @@ struct EngineOptions
     bool isHeadless = false;    // no window, no sound and no drawing; everything else runs the same
     std::string screenshotPath; // file for the picture of the last frame; if it is set, the game draws without a window
     int pictureEvery = 0;       // how many frames lie between two pictures; 0: only the last frame is drawn
+    int firstPicture = 1;       // no such picture shows an earlier frame
     // ends after this many frames, each 1/60 s long, so that the same happens every time; 0: runs until the player
     // quits
     int frameCount = 0;
