@@ -38,10 +38,10 @@ def shoved(m, *steps, first=None, push=None):
 
 @functools.cache
 def kick_init1():
-    """A long step, and a boot in the belly."""
+    """A long step, and a boot in the belly, which lands when the fight counts it."""
     m = Move("KickInit1", 0.6, cast=("Oak", "Falcon")).start(gap=REACH)
-    m.phase(0.22, A={"at": (0, 0.42, 0), "hips.y": -0.12, "hips.pitch": 4, "hips.x": 0.07, "freeR": 1, "legR.flex": 84, "legR.knee": 96, "legR.spread": 2, "hand.x": 0.36, "hand.y": 0.1, "hand.z": 0.24})
-    m.phase(0.38, A={"hips.y": -0.06, "hips.pitch": -22, "hips.z": 0.1, "chest.pitch": 16, "legR.flex": 66, "legR.knee": 8, "hand.x": 0.42, "hand.y": 0.0}, B={"hips.pitch": 34, "spine.pitch": 20, "chest.pitch": 10, "hips.z": -0.12, "headfree": 1, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5}, hit={"B": 1}, lands={"FootR": "Spine.front"})
+    m.phase(0.16, A={"at": (0, 0.42, 0), "hips.y": -0.12, "hips.pitch": 4, "hips.x": 0.07, "freeR": 1, "legR.flex": 84, "legR.knee": 96, "legR.spread": 2, "hand.x": 0.36, "hand.y": 0.1, "hand.z": 0.24})
+    m.phase(0.3, A={"hips.y": -0.06, "hips.pitch": -22, "hips.z": 0.1, "chest.pitch": 16, "legR.flex": 66, "legR.knee": 8, "hand.x": 0.42, "hand.y": 0.0}, B={"hips.pitch": 34, "spine.pitch": 20, "chest.pitch": 10, "hips.z": -0.12, "headfree": 1, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5}, hit={"B": 1}, lands={"FootR": "Spine.front"})
     return m.phase(0.60, A={"hips.pitch": 0, "hips.z": 0.04, "legR.flex": 60, "legR.knee": 70}, B={"hips.pitch": 44, "hips.y": -0.2, **HANG})
 
 
