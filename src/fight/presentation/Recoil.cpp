@@ -15,7 +15,9 @@ float Recoil::Jolt::ShareAfter(float delay) const
     constexpr float riseSeconds = 0.07f, fadeSeconds = 0.28f, swing = 4.0f;
     // how far the body is pressed in during the pause; how much it trembles there, in radians a second
     constexpr float pressed = 0.6f, trembling = 0.14f, tremor = 105.0f;
-    if (passed < pause) return pressed + trembling * std::cos(passed * tremor);
+    constexpr float pressSeconds = 0.03f; // in which the blow presses the body in
+    if (passed < pause)
+        return std::min(passed / pressSeconds, 1.0f) * (pressed + trembling * std::cos(passed * tremor));
     const float since = passed - pause - delay, begun = pause > 0.0f ? pressed : 0.0f;
     if (since <= 0.0f) return begun;
     if (since < riseSeconds) return std::lerp(begun, 1.0f, std::sin(since / riseSeconds * Pi / 2.0f));
