@@ -139,6 +139,7 @@ PlayedPair DrawnGrip::Reach(const PlayedPair& played, size_t seizer, float secon
     const PlayedClip &own = played[seizer], reaching = DrawnIn(*m_other.clip, own, own.place, own.weight);
     Lay(reaching, seizer, own.weight);
     KeepPoses();
+    m_left[seizer] = 1.0f; // if the opponent blocks, the fight's next pose is far from this one
     return seizer == 0 ? PlayedPair{reaching, drawn[1]} : PlayedPair{drawn[0], reaching};
 }
 
@@ -223,13 +224,15 @@ PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, s
 PlayedPair DrawnGrip::Leave(const PlayedPair& played, float seconds)
 {
     constexpr float secondsToLeave = 0.12f;
-    if (m_part == Part::Holding) m_left = 1.0f;
+    if (m_part == Part::Holding) m_left = {1.0f, 1.0f};
     m_part = Part::Apart;
-    m_left = Towards(m_left, 0.0f, seconds / secondsToLeave);
-    if (m_left > 0.0f)
-        for (ClipLayer& layer : m_layers) layer.TurnToKept(m_left);
-    else
-        KeepPoses();
+    for (size_t i = 0; i < m_layers.size(); ++i) {
+        m_left[i] = Towards(m_left[i], 0.0f, seconds / secondsToLeave);
+        if (m_left[i] > 0.0f)
+            m_layers[i].TurnToKept(m_left[i]);
+        else
+            m_layers[i].Keep();
+    }
     return played;
 }
 

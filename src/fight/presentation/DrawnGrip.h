@@ -66,5 +66,5 @@ private:
     float m_seized = 0.0f;            // seconds since the hands have arrived
     float m_secondsToSeize = 0.0f;    // after which both fighters are in the hold's pose
     std::array<float, 2> m_leading{}; // how firmly each fighter's leading hand holds the opponent, from 0 to 1
-    float m_left = 0.0f;              // share of the last grip's pose that is still seen
+    std::array<float, 2> m_left{};    // share of each fighter's pose in the last grip that is still seen
 };
