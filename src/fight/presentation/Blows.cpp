@@ -331,6 +331,17 @@ const Lunge::Reach* Lunge::Striking() const
     return nullptr;
 }
 
+bool Lunge::StrikesWith(std::string_view end) const
+{
+    return std::ranges::any_of(limbs, [&](const auto& striking) {
+        const auto& [limb, reach] = striking;
+        const auto weapon = std::ranges::find(weapons, limb.substr(0, limb.size() - 1), &Weapon::limb);
+        const bool isOwnEnd = weapon != std::end(weapons) && !weapon->end.empty() && end.starts_with(weapon->end) &&
+                              end.back() == limb.back();
+        return reach.weight > 0.0f && (limb == chair ? end.starts_with("Hand") : isOwnEnd);
+    });
+}
+
 float Lunge::ChairLanded() const
 {
     const auto found = limbs.find(std::string(chair));

@@ -37,6 +37,8 @@ struct Lunge
     bool IsOver() const { return body == Vec3(0.0f) && limbs.empty(); }
     /// The limb that strikes; null if none does.
     const Reach* Striking() const;
+    /// Whether the arm or leg with this end is about to strike.
+    bool StrikesWith(std::string_view end) const;
     /// How far the striker's chair has come down on the opponent: 0 not at all, 1 completely.
     float ChairLanded() const;
 };

@@ -2,22 +2,53 @@
 
 #include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/presentation/Blows.h"
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 void SteadyLimbs::BelongTo(SceneObject& figure)
 {
     if (m_figure == &figure) return;
     m_figure = &figure;
+    m_hips = figure.FindDeep("Hips");
     constexpr std::array ends{"HandL", "HandR", "FootL", "FootR"};
     for (size_t i = 0; i < ends.size(); ++i) m_limbs[i] = {.limb = Limb(figure, ends[i])};
 }
 
-void SteadyLimbs::Bend(float seconds)
+void SteadyLimbs::Bend(const Lunge& blow, float seconds)
 {
-    for (Steady& steady : m_limbs)
-        if (steady.limb) steady.Bend(seconds);
+    if (!m_hips || seconds <= 0.0f) return;
+    constexpr float farthest = 0.25f; // metres; hips that move farther in one frame belong to a figure put elsewhere
+    const Vec3 way = m_hips->Position() - std::exchange(m_place, m_hips->Position());
+    const bool isElsewhere = glm::length(way) > farthest;
+    for (Steady& steady : m_limbs) {
+        if (!steady.limb) continue;
+        if (isElsewhere) steady.behind = Vec3(0.0f);
+        steady.Lead(way, isElsewhere || blow.StrikesWith(steady.limb.end->Name()), seconds);
+        steady.Bend(seconds);
+    }
+}
+
+void SteadyLimbs::Steady::Lead(Vec3 way, bool mayLeap, float seconds)
+{
+    // metres a second that every limb may move at once; how many times as fast as in the last frame it moves at most;
+    // and seconds in which it makes up for this
+    constexpr float slowest = 2.7f, sudden = 2.0f, secondsToArrive = 0.03f;
+    const Vec3 now = limb.end->Position(), wanted = now + behind * std::exp(-seconds / secondsToArrive);
+    // A limb that stays where it was, such as a standing foot, or goes with the body doesn't move by itself.
+    const auto still = [&](Vec3 at) {
+        const float share = glm::dot(at - place, way) / std::max(glm::dot(way, way), 1e-8f);
+        return place + way * std::clamp(share, 0.0f, 1.0f);
+    };
+    const Vec3 from = still(wanted);
+    behind = (mayLeap ? wanted : Towards(from, wanted, std::max(slowest, sudden * speed) * seconds)) - now;
+    constexpr float least = 0.002f; // metres that are too few to be seen
+    if (glm::length(behind) > least) limb.Reach(now + behind);
+    const Vec3 drawn = limb.end->Position();
+    speed = glm::distance(still(drawn), drawn) / seconds;
+    place = drawn;
 }
 
 void SteadyLimbs::Steady::Bend(float seconds)

@@ -1,28 +1,39 @@
 // The last correction of a drawn fighter's arms and legs. Several classes lead hands and feet to where they belong, and
-// each of them may find another side for the elbow or the knee from one frame to the next. Here, the joint swings round
-// to the new side, while the hand or foot stays in its place.
+// each of them may find another place, or another side for the elbow or the knee, from one frame to the next. Here,
+// hand and foot gain speed on their way to the new place, as muscles would move them, and the middle joint swings round
+// to its new side.
 #pragma once
 
 #include "fight/presentation/Limb.h"
 
 #include <array>
 
+struct Lunge;
+
 class SteadyLimbs
 {
 public:
     /// Finds the limbs if the figure is another one than before.
     void BelongTo(SceneObject& figure);
-    /// Call once a frame, after everything else has moved the limbs.
-    void Bend(float seconds);
+    /// Call once a frame, after everything else has moved the limbs. `blow` tells which limbs strike: these arrive when
+    /// the fight says so.
+    void Bend(const Lunge& blow, float seconds);
 
 private:
     struct Steady
     {
         Limb limb;
-        Vec3 middle{0.0f}; // the middle joint as last drawn, relative to the shoulder or hip; zero before that
+        Vec3 middle{0.0f};  // the middle joint as last drawn, relative to the shoulder or hip; zero before that
+        Vec3 place{0.0f};   // the limb's end as last drawn
+        Vec3 behind{0.0f};  // the way from where the limb's end belongs to `place`
+        float speed = 0.0f; // metres a second by which the limb's end moves
 
+        /// Draws a leap of the limb's end as a quick move, unless the limb may leap. `way`: how far the hips have
+        /// moved.
+        void Lead(Vec3 way, bool mayLeap, float seconds);
         void Bend(float seconds);
     };
-    Ref<SceneObject> m_figure;
+    Ref<SceneObject> m_figure, m_hips;
+    Vec3 m_place{0.0f}; // the hips as last drawn
     std::array<Steady, 4> m_limbs;
 };
