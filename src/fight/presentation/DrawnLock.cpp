@@ -31,7 +31,7 @@ bool CanLock(std::string_view spot)
 bool IsThroat(std::string_view spot) { return spot.starts_with("Neck.front"); }
 
 /// How easily the arm reaches the place: 1 easily, 0 not at all. Hands that the clip doesn't lead neither stretch for
-/// something nor rise above the head, nor fold the arm for something beside the shoulder.
+/// something nor reach past the head, nor fold the arm for something beside the shoulder.
 float EaseOf(const Limb& arm, Vec3 place, bool isChosen)
 {
     const float farthest = isChosen ? 0.05f : 0.3f, highest = 0.25f; // metres
@@ -40,7 +40,7 @@ float EaseOf(const Limb& arm, Vec3 place, bool isChosen)
     const float missing = glm::length(arm.Missing(place)), height = place.y - shoulder.y;
     const float ease = 1.0f - glm::smoothstep(farthest / 3.0f, farthest, missing);
     if (!isChosen) return ease;
-    return ease * (1.0f - glm::smoothstep(highest / 2.0f, highest, height)) *
+    return ease * (1.0f - glm::smoothstep(highest / 2.0f, highest, height)) * arm.IsInFront(place) *
            glm::smoothstep(nearest, nearest * 1.3f, glm::distance(place, shoulder) / arm.Length());
 }
 

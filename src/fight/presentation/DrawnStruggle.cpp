@@ -89,9 +89,6 @@ void DrawnStruggle::Resist(const PlayedClip& own, const PlayedClip& attacker, bo
         const Vec3 root = arm.upper->Position(), shoulder = facing.upper->Position();
         constexpr float behind = 0.2f; // metres; hands don't reach for an attacker who is farther behind the back
         const float inFront = glm::smoothstep(-behind, 0.0f, glm::dot(shoulder - root, ahead));
-        const float wanted = isSeized ? inFront * (1.0f - FirmnessOf(arm.end->Name(), own)) : 0.0f;
-        m_holding[i] = Towards(m_holding[i], wanted, step);
-        if (m_holding[i] <= 0.0f) continue;
         const float leading = attacker.lead.hand == facing.end->Name() ? attacker.lead.firmness : 0.0f;
         Vec3 held = glm::mix(glm::mix(shoulder, facing.lower->Position(), 0.15f),
                              glm::mix(facing.lower->Position(), facing.end->Position(), 0.6f), leading);
@@ -99,6 +96,9 @@ void DrawnStruggle::Resist(const PlayedClip& own, const PlayedClip& attacker, bo
         constexpr float palm = 0.09f, highest = 0.1f;
         held.y = std::min(held.y, root.y + highest);
         const Vec3 wrist = held + Towards(Vec3(0.0f), root - held, palm);
+        const float free = 1.0f - FirmnessOf(arm.end->Name(), own);
+        m_holding[i] = Towards(m_holding[i], isSeized ? inFront * arm.IsInFront(wrist) * free : 0.0f, step);
+        if (m_holding[i] <= 0.0f) continue;
         arm.Reach(arm.RoundShoulder(glm::mix(arm.end->Position(), wrist, m_holding[i]), wrist));
     }
 }

@@ -40,6 +40,15 @@ Vec3 Limb::RoundShoulder(Vec3 point, Vec3 goal) const
     return shoulder + glm::normalize(point - shoulder + out * missing) * nearest;
 }
 
+float Limb::IsInFront(Vec3 place) const
+{
+    const SceneObject* chest = upper->Parent() ? upper->Parent()->Parent() : nullptr;
+    if (!chest) return 1.0f;
+    constexpr float easy = 0.6f, past = 0.9f; // how steeply the arm points up, seen from the chest: 1 straight up
+    const Vec3 way = place - upper->Position();
+    return 1.0f - glm::smoothstep(easy, past, glm::dot(way, chest->Up()) / std::max(glm::length(way), 0.01f));
+}
+
 void Limb::Reach(Vec3 place) const { ReachFor(place, *upper, *lower, *end); }
 
 HandAxes::HandAxes(const SceneObject& hand)

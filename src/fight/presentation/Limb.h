@@ -29,6 +29,9 @@ struct Limb
     /// On its way to `goal`, the limb's end is about to pass `point`. If this is so near to the shoulder that the arm
     /// would fold up, returns a place farther out.
     Vec3 RoundShoulder(Vec3 point, Vec3 goal) const;
+    /// Whether the place is in front of the chest, from 0 to 1. It isn't if the arm would have to point past the
+    /// fighter's own head, as that of a fighter who is bent double and reaches forwards.
+    float IsInFront(Vec3 place) const;
     /// Bends the limb so that its end comes to this place, or as near as possible.
     void Reach(Vec3 place) const;
 

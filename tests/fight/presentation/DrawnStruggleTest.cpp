@@ -69,3 +69,21 @@ TEST(DrawnStruggle, LiftedFightersBendTheirKnees)
 {
     EXPECT_LT(Slam(afterLift, true).ShorterLeg(), Slam(afterLift, false).ShorterLeg() - 0.15f);
 }
+
+TEST(DrawnStruggle, FightersWhoAreBentDoubleDontReachPastTheirOwnHeads)
+{
+    constexpr float frame = 1.0f / 60.0f, kicked = 0.4f, over = 0.6f; // seconds
+    PosedActor attacker("KickInit1Action", "Velvet", 0.0f, false), victim("KickInit1Reaction", "Scarecrow", 0.0f, true);
+    const BodyJoints body(victim.figure);
+    DrawnStruggle struggle;
+    struggle.BelongTo(victim.figure);
+    for (float now = kicked; now < over; now += frame) {
+        attacker.Show(now);
+        victim.Show(now);
+        PlayedClip holding = attacker.Played();
+        holding.lead = {"HandL", 1.0f};
+        struggle.Bend(victim.Played(), holding, frame);
+        for (const Limb& arm : body.arms)
+            EXPECT_LT(glm::dot(arm.end->Position() - arm.upper->Position(), body.chest->Up()), 0.2f) << now;
+    }
+}
