@@ -332,8 +332,33 @@ protected:
         PanelGameQTE::OnControllerPinPress(1);
     }
 
+    /// The pin must end soon, and hold the opponent to the third count.
+    void ExpectHeldDown()
+    {
+        ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 3.0f));
+        EXPECT_EQ(answers.front().result, Result::CRITICAL);
+        EXPECT_EQ(answers.front().count, 3);
+    }
+
     RealFight fight;
     std::vector<Answer> answers;
+};
+
+/// The same for a new player, to whom the game explains everything.
+class BeginnersGameOnScreen : public GameOnScreen
+{
+protected:
+    void SetUp() override
+    {
+        GameOnScreen::SetUp();
+        Preferences::DeleteAll();
+        TutorialManager::teaches = true;
+    }
+    void TearDown() override
+    {
+        TutorialManager::teaches = false;
+        Preferences::DeleteAll();
+    }
 };
 
 }
@@ -384,10 +409,8 @@ TEST_F(GameOnScreen, ADamageBarPaysForGoodTaps)
     EXPECT_FLOAT_EQ(PanelGameQTEDamageBar::ZoneSize(-2000.0f), 0.04f);
 }
 
-TEST_F(GameOnScreen, TheFirstBarsOfASuperWaitInTheGreen)
+TEST_F(BeginnersGameOnScreen, TheFirstBarsOfASuperWaitInTheGreen)
 {
-    Preferences::DeleteAll();
-    TutorialManager::teaches = true;
     const auto& bar = Begin<PanelGameQTEDamageBar>(QTEInfo::EventType::DAMAGE_BAR, true);
     fight.RunFrames(10);
     PanelGameQTE::OnControllerPinPress(1);
@@ -400,8 +423,6 @@ TEST_F(GameOnScreen, TheFirstBarsOfASuperWaitInTheGreen)
     ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 2.0f));
     EXPECT_EQ(answers.front().result, Result::CRITICAL);
     EXPECT_FALSE(KRN::isPaused());
-    TutorialManager::teaches = false;
-    Preferences::DeleteAll();
 }
 
 TEST_F(GameOnScreen, FasterTapsMakeASpinHurtMore)
@@ -439,10 +460,8 @@ TEST_F(GameOnScreen, TheCircleHurtsWithEachGoodTapAndEndsWithAMiss)
     EXPECT_EQ(answers.back().result, Result::NULL_);
 }
 
-TEST_F(GameOnScreen, TheFirstPinShowsHowToKickOut)
+TEST_F(BeginnersGameOnScreen, TheFirstPinShowsHowToKickOut)
 {
-    Preferences::DeleteAll();
-    TutorialManager::teaches = true;
     const auto& meter = Begin<PanelGameQTESwing>(QTEInfo::EventType::PIN, true, 0.3f);
     EXPECT_EQ(meter.labelDesc->Text(), "Pin!");
     ASSERT_TRUE(fight.RunUntil([&] { return meter.GetMeterActive(); }, 2.0f));
@@ -458,14 +477,10 @@ TEST_F(GameOnScreen, TheFirstPinShowsHowToKickOut)
     ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 3.0f));
     EXPECT_EQ(answers.front().result, Result::CRITICAL);
     EXPECT_FALSE(KRN::isPaused());
-    TutorialManager::teaches = false;
-    Preferences::DeleteAll();
 }
 
-TEST_F(GameOnScreen, TheFirstPinWaitsForEachOfItsThreePresses)
+TEST_F(BeginnersGameOnScreen, TheFirstPinWaitsForEachOfItsThreePresses)
 {
-    Preferences::DeleteAll();
-    TutorialManager::teaches = true;
     const auto& meter = Begin<PanelGameQTESwing>(QTEInfo::EventType::PIN, false, 0.3f);
     for (int count = 1; count <= 3; ++count) {
         ASSERT_TRUE(fight.RunUntil([&] { return meter.GetMeterMiddle(); }, 5.0f)) << "at count " << count;
@@ -476,18 +491,12 @@ TEST_F(GameOnScreen, TheFirstPinWaitsForEachOfItsThreePresses)
         ASSERT_TRUE(answers.empty());
         PanelGameQTE::OnControllerPinPress(1);
     }
-    ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 3.0f));
-    EXPECT_EQ(answers.front().result, Result::CRITICAL);
-    EXPECT_EQ(answers.front().count, 3);
-    TutorialManager::teaches = false;
-    Preferences::DeleteAll();
+    ExpectHeldDown();
 }
 
-TEST_F(GameOnScreen, OnlyTheFirstThreePinsWaitWhoeverIsPinned)
+TEST_F(BeginnersGameOnScreen, OnlyTheFirstThreePinsWaitWhoeverIsPinned)
 {
     using enum QTEInfo::EventType;
-    Preferences::DeleteAll();
-    TutorialManager::teaches = true;
     const auto waits = [&](bool isPlayerPinned) {
         answers.clear();
         Begin<PanelGameQTESwing>(PIN, isPlayerPinned, 0.3f);
@@ -503,14 +512,10 @@ TEST_F(GameOnScreen, OnlyTheFirstThreePinsWaitWhoeverIsPinned)
     };
     for (const bool isPlayerPinned : {false, true, false}) EXPECT_TRUE(waits(isPlayerPinned));
     for (const bool isPlayerPinned : {false, true}) EXPECT_FALSE(waits(isPlayerPinned));
-    TutorialManager::teaches = false;
-    Preferences::DeleteAll();
 }
 
-TEST_F(GameOnScreen, TheNextPinBeginsAnewAfterAnEarlyPress)
+TEST_F(BeginnersGameOnScreen, TheNextPinBeginsAnewAfterAnEarlyPress)
 {
-    Preferences::DeleteAll();
-    TutorialManager::teaches = true;
     const auto& meter = Begin<PanelGameQTESwing>(QTEInfo::EventType::PIN, false, 0.3f);
     ASSERT_TRUE(fight.RunUntil([&] { return meter.GetMeterActive(); }, 2.0f));
     PanelGameQTE::OnControllerPinPress(1);
@@ -519,16 +524,12 @@ TEST_F(GameOnScreen, TheNextPinBeginsAnewAfterAnEarlyPress)
     ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 5.0f));
     Begin<PanelGameQTESwing>(QTEInfo::EventType::PIN, false, 0.3f);
     EXPECT_FALSE(meter.GetTutorialFail()) << "the bar has yet to move";
-    TutorialManager::teaches = false;
-    Preferences::DeleteAll();
 }
 
 /// The first two counts of a pin may need no input. The screen must tell from the beginning that the player will have
 /// to press at the third.
-TEST_F(GameOnScreen, APinThatWillAskForAPressSaysSoFromItsBeginning)
+TEST_F(BeginnersGameOnScreen, APinThatWillAskForAPressSaysSoFromItsBeginning)
 {
-    Preferences::DeleteAll();
-    TutorialManager::teaches = true;
     fight.Fighter(2).pins.lastChanceNum = 1;
     const auto& meter = Begin<PanelGameQTESwing>(QTEInfo::EventType::PIN_FORCE_END, false, 0.0f);
     EXPECT_THAT(meter.labelDesc->Text(), testing::StartsWith("Get ready"));
@@ -538,17 +539,11 @@ TEST_F(GameOnScreen, APinThatWillAskForAPressSaysSoFromItsBeginning)
         << "the first meter should wait for the player";
     UiPlayer::Picture("PinLastChance");
     PanelGameQTE::OnControllerPinPress(1);
-    ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 3.0f));
-    EXPECT_EQ(answers.front().result, Result::CRITICAL);
-    EXPECT_EQ(answers.front().count, 3);
-    TutorialManager::teaches = false;
-    Preferences::DeleteAll();
+    ExpectHeldDown();
 }
 
-TEST_F(GameOnScreen, TheFirstArrowsWaitToBeFound)
+TEST_F(BeginnersGameOnScreen, TheFirstArrowsWaitToBeFound)
 {
-    Preferences::DeleteAll();
-    TutorialManager::teaches = true;
     const auto& arrows = Begin<PanelGameQTEMatch>(QTEInfo::EventType::SUBMISSION, true);
     const auto swipe = [&](bool isRight, int frames = 30) {
         const SwipeDirection wanted = arrows.Next()->Direction();
@@ -568,8 +563,6 @@ TEST_F(GameOnScreen, TheFirstArrowsWaitToBeFound)
     for (int left = GameVariables::Instance().GameplayVariables.MATCH_COUNT - 1; left > 0; --left) swipe(true);
     UiPlayer::Picture("NextArrows");
     EXPECT_EQ(arrows.labelTask->Text(), Texts::Get("k_HOLD_SHORTER")) << "why there is another row";
-    TutorialManager::teaches = false;
-    Preferences::DeleteAll();
 }
 
 /// The player answers the arrows of a submission hold with both thumbs in turn. While one swipes, the other may still

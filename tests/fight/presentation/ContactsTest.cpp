@@ -40,6 +40,30 @@ struct PosedBody
     }
 };
 
+/// Two fighters in the clips of a move for two, as a fight draws them.
+struct PosedPair
+{
+    PosedActor attacker, victim;
+    DrawnPair drawn;
+
+    PosedPair(const std::string& move, const std::string& by, const std::string& on)
+        : attacker(move + "Action", by, 0.0f, false), victim(move + "Reaction", on, 0.0f, true)
+    {}
+    PosedPair(const PosedPair&) = delete;
+    ~PosedPair()
+    {
+        attacker.figure.DestroyNow();
+        victim.figure.DestroyNow();
+    }
+    /// Draws the picture at this time in the clips, a frame after the last one.
+    void Draw(float seconds, float frame)
+    {
+        attacker.Show(seconds);
+        victim.Show(seconds);
+        drawn.Bend({attacker.Played(), victim.Played()}, {}, frame);
+    }
+};
+
 struct Contact
 {
     float depth = 0.0f; // metres by which one body is in the other at most
@@ -50,31 +74,27 @@ struct Contact
 /// Plays the clips for two as a fight draws them, and returns the moment at which the bodies are deepest in each other.
 Contact ContactIn(const std::string& move, const std::string& by, const std::string& on)
 {
-    PosedActor attacker(move + "Action", by, 0.0f, false), victim(move + "Reaction", on, 0.0f, true);
-    DrawnPair pair;
+    PosedPair pair(move, by, on);
     Contact worst;
     constexpr float frame = 1.0f / 60.0f;
     constexpr int every = 12; // frames from one measured moment to the next
-    for (int i = 0; static_cast<float>(i) * frame < attacker.clip->Length(); ++i) {
+    for (int i = 0; static_cast<float>(i) * frame < pair.attacker.clip->Length(); ++i) {
         const float seconds = static_cast<float>(i) * frame;
-        attacker.Show(seconds);
-        victim.Show(seconds);
-        pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+        pair.Draw(seconds, frame);
         if (i == 0 || i % every != 0) continue; // in the first frame, nothing has come to its place yet
-        const PosedBody first(attacker), second(victim);
+        const PosedBody first(pair.attacker), second(pair.victim);
         float depth = 0.0f;
         for (const Vec3& point : first.skin)
             if (second.IsIn(point)) depth = std::max(depth, -second.GapTo(point));
-        for (const auto& grip : attacker.clip->touches->grips)
+        for (const auto& grip : pair.attacker.clip->touches->grips)
             if (grip.hand.starts_with("Hand") && !grip.partnerSpot.empty() &&
-                FirmnessOf(grip, attacker.Played()) == 1.0f)
-                worst.gap = std::max(
-                    worst.gap, second.GapTo(attacker.figure.FindDeep("Fingers" + grip.hand.substr(4))->Position()));
+                FirmnessOf(grip, pair.attacker.Played()) == 1.0f)
+                worst.gap =
+                    std::max(worst.gap,
+                             second.GapTo(pair.attacker.figure.FindDeep("Fingers" + grip.hand.substr(4))->Position()));
         if (depth > worst.depth) worst.seconds = seconds;
         worst.depth = std::max(worst.depth, depth);
     }
-    attacker.figure.DestroyNow();
-    victim.figure.DestroyNow();
     return worst;
 }
 
@@ -95,26 +115,21 @@ TEST(Contacts, AHandHoldsTheOpponentUntilTheBackIsOnTheMat)
     constexpr float begin = 0.3f;     // seconds after which the attacker has seized the opponent
     for (const std::string way : {"TakeDown", "TakeDownHeave", "TakeDownSweep"})
         for (const auto& [by, on] : {std::pair{"Baker", "Titan"}, {"Titan", "Baker"}, {"Anvil", "Ray"}}) {
-            PosedActor attacker(way + "Action", by, 0.0f, false), victim(way + "Reaction", on, 0.0f, true);
-            const ClipEvents& events = *victim.clip->Events();
+            PosedPair pair(way, by, on);
+            const ClipEvents& events = *pair.victim.clip->Events();
             const auto landing = std::ranges::find(events, "OnLand", &ClipEvent::function);
             ASSERT_NE(landing, events.end()) << way;
-            DrawnPair pair;
             constexpr float frame = 1.0f / 60.0f;
             for (float seconds = 0.0f; seconds < landing->time; seconds += frame) {
-                attacker.Show(seconds);
-                victim.Show(seconds);
-                pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+                pair.Draw(seconds, frame);
                 if (seconds < begin) continue;
-                const PosedBody body(victim);
+                const PosedBody body(pair.victim);
                 const auto gapOf = [&](const char* hand) {
-                    return body.GapTo(attacker.figure.FindDeep(hand)->Position());
+                    return body.GapTo(pair.attacker.figure.FindDeep(hand)->Position());
                 };
                 EXPECT_LT(std::min(gapOf("FingersL"), gapOf("FingersR")), farthest)
                     << way << ", " << by << " and " << on << " after " << seconds;
             }
-            attacker.figure.DestroyNow();
-            victim.figure.DestroyNow();
         }
 }
 
@@ -124,19 +139,16 @@ TEST(Contacts, OpponentsWhoAreTakenDownSitOnTheMatBeforeTheirFeetLeaveIt)
     constexpr float lifted = 0.25f, sitting = 0.35f;
     for (const std::string way : {"TakeDown", "TakeDownSweep"})
         for (const auto& [by, on] : {std::pair{"Comet", "Thunder"}, {"Falcon", "Titan"}, {"Titan", "Baker"}}) {
-            PosedActor attacker(way + "Action", by, 0.0f, false), victim(way + "Reaction", on, 0.0f, true);
-            DrawnPair pair;
+            PosedPair pair(way, by, on);
             constexpr float frame = 1.0f / 60.0f;
-            for (float seconds = 0.0f; seconds < victim.clip->Length(); seconds += frame) {
-                attacker.Show(seconds);
-                victim.Show(seconds);
-                pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
-                const auto heightOf = [&](const char* joint) { return victim.figure.FindDeep(joint)->Position().y; };
+            for (float seconds = 0.0f; seconds < pair.victim.clip->Length(); seconds += frame) {
+                pair.Draw(seconds, frame);
+                const auto heightOf = [&](const char* joint) {
+                    return pair.victim.figure.FindDeep(joint)->Position().y;
+                };
                 if (std::min(heightOf("FootL"), heightOf("FootR")) > lifted)
                     EXPECT_LT(heightOf("Hips"), sitting) << way << ", " << by << " and " << on << " after " << seconds;
             }
-            attacker.figure.DestroyNow();
-            victim.figure.DestroyNow();
         }
 }
 
@@ -144,26 +156,20 @@ TEST(Contacts, AHeadbuttDoesNotPushOneTrunkIntoTheOther)
 {
     constexpr float deepest = 0.17f; // metres by which trunks of soft bodies overlap
     for (const auto& [by, on] : {std::pair{"Titan", "Baker"}, {"Polar", "Titan"}, {"Walrus", "Falcon"}}) {
-        PosedActor attacker("grips/POWERHOUSE/GrappleInit2Action", by, 0.0f, false),
-            victim("grips/POWERHOUSE/GrappleInit2Reaction", on, 0.0f, true);
-        DrawnPair pair;
+        PosedPair pair("grips/POWERHOUSE/GrappleInit2", by, on);
         float depth = 0.0f;
         constexpr float frame = 1.0f / 60.0f;
-        for (float seconds = 0.0f; seconds < attacker.clip->Length(); seconds += frame) {
-            attacker.Show(seconds);
-            victim.Show(seconds);
-            pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+        for (float seconds = 0.0f; seconds < pair.attacker.clip->Length(); seconds += frame) {
+            pair.Draw(seconds, frame);
             std::array<BodyVolume, 2> bodies;
-            bodies[0].BelongTo(attacker.figure);
-            bodies[1].BelongTo(victim.figure);
+            bodies[0].BelongTo(pair.attacker.figure);
+            bodies[1].BelongTo(pair.victim.figure);
             for (const Capsule& part : bodies[0].Trunk())
                 for (const Capsule& other : bodies[1].Trunk())
                     for (const float along : {0.0f, 0.5f, 1.0f})
                         depth = std::max(depth, part.DepthOf(glm::mix(other.from, other.to, along)) + other.radius);
         }
         EXPECT_LT(depth, deepest) << by << " and " << on;
-        attacker.figure.DestroyNow();
-        victim.figure.DestroyNow();
     }
 }
 
@@ -172,28 +178,22 @@ TEST(Contacts, WinnersCheerBesideTheLoserAndNotBetweenTheLegs)
     constexpr float nearest = 0.15f; // metres from the cheering winner's ankles to the loser
     for (const char* move : {"HoldSuccess", "HoldArmSuccess", "HoldChinSuccess", "HoldCrabSuccess", "PinSuccess"})
         for (const auto& [by, on] : {std::pair{"Baker", "Titan"}, {"Titan", "Baker"}, {"Thistle", "Mantis"}}) {
-            PosedActor winner(std::string(move) + "Action", by, 0.0f, false),
-                loser(std::string(move) + "Reaction", on, 0.0f, true);
-            DrawnPair pair;
+            PosedPair pair(move, by, on);
             int cheering = 0;
             float gap = 1.0f;
             constexpr float frame = 1.0f / 20.0f;
-            for (float seconds = 0.0f; seconds < winner.clip->Length(); seconds += frame) {
-                winner.Show(seconds);
-                loser.Show(seconds);
-                pair.Bend({winner.Played(), loser.Played()}, {}, frame);
-                const auto place = [&](const char* joint) { return winner.figure.FindDeep(joint)->Position(); };
+            for (float seconds = 0.0f; seconds < pair.attacker.clip->Length(); seconds += frame) {
+                pair.Draw(seconds, frame);
+                const auto place = [&](const char* joint) { return pair.attacker.figure.FindDeep(joint)->Position(); };
                 constexpr float standing = 0.7f; // metres from the mat to the hips
                 const float low = std::min(place("HandL").y, place("HandR").y);
                 if (low < place("Head").y || place("Hips").y < standing) continue;
                 ++cheering;
-                const PosedBody body(loser);
+                const PosedBody body(pair.victim);
                 gap = std::min({gap, body.GapTo(place("FootL")), body.GapTo(place("FootR"))});
             }
             EXPECT_GT(cheering, 10) << move;
             EXPECT_GT(gap, nearest) << move << ", " << by << " and " << on;
-            winner.figure.DestroyNow();
-            loser.figure.DestroyNow();
         }
 }
 
@@ -201,23 +201,19 @@ TEST(Contacts, ACrossBodyLiesOnTheVictimFromTheFirstTouchToTheMat)
 {
     constexpr float farthest = 0.08f, rests = 0.2f; // metres between both bodies; seconds after the fall
     for (const auto& [by, on] : {std::pair{"Falcon", "Titan"}, {"Thistle", "Walrus"}, {"Baker", "Comet"}}) {
-        PosedActor attacker("CrossBodyAction", by, 0.0f, false), victim("CrossBodyReaction", on, 0.0f, true);
-        const ClipEvents& events = *victim.clip->Events();
+        PosedPair pair("CrossBody", by, on);
+        const ClipEvents& events = *pair.victim.clip->Events();
         const auto touch = std::ranges::find(events, "OnHit", &ClipEvent::function),
                    landing = std::ranges::find(events, "OnLand", &ClipEvent::function);
         ASSERT_TRUE(touch != events.end() && landing != events.end());
-        DrawnPair pair;
         constexpr float frame = 1.0f / 60.0f;
         for (float seconds = 0.0f; seconds < landing->time + rests; seconds += frame) {
-            attacker.Show(seconds);
-            victim.Show(seconds);
-            pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+            pair.Draw(seconds, frame);
             if (seconds > touch->time)
-                EXPECT_LT(PosedBody(victim).GapTo(SkinSpots::PlaceOn(attacker.figure, "Spine.front")), farthest)
+                EXPECT_LT(PosedBody(pair.victim).GapTo(SkinSpots::PlaceOn(pair.attacker.figure, "Spine.front")),
+                          farthest)
                     << by << " and " << on << " after " << seconds;
         }
-        attacker.figure.DestroyNow();
-        victim.figure.DestroyNow();
     }
 }
 
