@@ -161,12 +161,6 @@ static std::optional<Vec3> TopWhenRisen(const SceneObject& figure)
     return Vec3(head.Position().x, figure.Position().y + height, head.Position().z);
 }
 
-/// Whether one of the fighters has won, and celebrates.
-static bool HasWinner(const std::array<const ControlsScript*, 2>& fighters)
-{
-    return fighters[0]->outroPlayed || fighters[1]->outroPlayed;
-}
-
 bool ViewKeeper::StayAtLanding(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut)
 {
     constexpr float secondsToStay = 1.5f; // after the landing, a cut may show one fighter alone again
@@ -175,7 +169,7 @@ bool ViewKeeper::StayAtLanding(Camera& camera, const std::array<const ControlsSc
         return CanShowAll(Seen(view, fighters), fieldOfView, Screen::Aspect());
     };
     const bool stayed = m_stays;
-    if (!object.Parent() || HasWinner(fighters))
+    if (!object.Parent() || KRN::GetWinner())
         m_stays = false;
     else if (hasCut)
         m_stays = m_joltSeconds < secondsToStay && !showsAll(camera.View(), camera.fieldOfView) &&
@@ -214,7 +208,7 @@ void ViewKeeper::Move()
     for (size_t i = 0; i < fighters.size(); ++i) m_bodies[i].BelongTo(*fighters[i]->character);
     const bool hasCut = StayAtLanding(*camera, fighters, hasLeapt || wasOnWay);
     ComeCloser(*camera, fighters, hasCut);
-    if (DeterminismMode::FightIsLive() && !HasWinner(fighters)) {
+    if (DeterminismMode::FightIsLive() && !KRN::GetWinner()) {
         GoRound(*camera, fighters, hasCut);
         KeepInPicture(*camera, fighters, hasCut);
     }

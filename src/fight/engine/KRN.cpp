@@ -179,6 +179,13 @@ ControlsScript* KRN::GetControlsScript(int player)
     return player == 1 ? p1ControlsScript.Get() : player == 2 ? p2ControlsScript.Get() : nullptr;
 }
 
+ControlsScript* KRN::GetWinner()
+{
+    for (ControlsScript* fighter : {p1ControlsScript.Get(), p2ControlsScript.Get()})
+        if (fighter && fighter->outroPlayed) return fighter;
+    return nullptr;
+}
+
 std::shared_ptr<KRNCharacterInfo> KRN::GetPlayer(int player)
 {
     if (!config) return nullptr;

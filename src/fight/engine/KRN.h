@@ -157,6 +157,8 @@ public:
     /// Returns the controller of player 1 or 2; null if there is none. The functions below take the same numbers.
     static KRNController* GetController(int player);
     static ControlsScript* GetControlsScript(int player);
+    /// The fighter who has won the match and celebrates; null before that.
+    static ControlsScript* GetWinner();
     static std::shared_ptr<KRNCharacterInfo> GetPlayer(int player);
     static Player GetPlayer1();
     static Player GetPlayer2();

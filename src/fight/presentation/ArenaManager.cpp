@@ -197,19 +197,10 @@ void ArenaManager::OnSetBigScreenText(const std::string& text, Color color, floa
     CallLater("ShowLateText", delay);
 }
 
-/// The fighter who has won the match and celebrates; null before that.
-static const ControlsScript* Winner()
-{
-    for (const int player : {1, 2})
-        if (const ControlsScript* fighter = KRN::GetControlsScript(player); fighter && fighter->outroPlayed)
-            return fighter;
-    return nullptr;
-}
-
 void ArenaManager::ShowLateText()
 {
     if (!m_mainScreen) return;
-    if (const ControlsScript* winner = Winner()) {
+    if (const ControlsScript* winner = KRN::GetWinner()) {
         const CharacterDetails& details = *winner->m_CharacterDetailsRef;
         const bool isOwn = KRN::IsLocal(winner->playerNum);
         m_mainScreen->ShowWinner(details.NameDisplay(), m_lateText, isOwn ? gold : m_lateColor, FaceOf(details),
