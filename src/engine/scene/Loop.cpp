@@ -1,6 +1,7 @@
 #include "engine/scene/Loop.h"
 
 #include "engine/base/program/TimeScope.h"
+#include "engine/scene/ForPicture.h"
 #include "engine/scene/LoopClock.h"
 #include "engine/scene/Moments.h"
 #include "engine/scene/Routines.h"
@@ -40,7 +41,9 @@ static void Draw()
 {
     TimeScope scope("Draw");
     Loop::BeforeDraw().Raise();
+    ForPicture::Change();
     Loop::Draw().Raise();
+    ForPicture::PutBack();
     Loop::AfterDraw().Raise();
 }
 

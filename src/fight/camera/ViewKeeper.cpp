@@ -4,7 +4,6 @@
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
-#include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/camera/CameraScript.h"
@@ -23,8 +22,7 @@ void ViewKeeper::Describe(Fields& f)
 {
     SKIPPED(f, m_camera, m_fieldOfView, m_drawn, m_isOnWay, m_ring, m_ringShare, m_bodies, m_turn, m_turnSpeed,
             m_turnWanted, m_secondsToLook, m_offset, m_speed, m_near, m_nearSpeed, m_aside, m_asideSpeed, m_place,
-            m_ahead, m_jolt, m_joltSeconds, m_view, m_viewAngle, m_stays, m_next, m_from, m_glide, m_pose, m_draw,
-            m_afterwards);
+            m_ahead, m_jolt, m_joltSeconds, m_view, m_viewAngle, m_stays, m_next, m_from, m_glide, m_pose, m_picture);
 }
 
 void ViewKeeper::PutBack()
@@ -34,19 +32,15 @@ void ViewKeeper::PutBack()
     m_camera = nullptr;
 }
 
+void ViewKeeper::OnActivated()
+{
+    m_picture = ForPicture(PictureStage::CAMERA, [this] { Move(); }, [this] { PutBack(); });
+}
+
 void ViewKeeper::OnDeactivated()
 {
     PutBack();
-    m_draw.Disconnect();
-    m_afterwards.Disconnect();
-}
-
-/// Connects `Move` and `PutBack` to the loop's events anew in each frame, so that they are called last: the camera is
-/// moved after the fighters are bent, and put back after the picture is drawn.
-void ViewKeeper::OnLateFrame()
-{
-    m_draw = Loop::BeforeDraw().Connect([this] { Move(); });
-    m_afterwards = Loop::Draw().Connect([this] { PutBack(); });
+    m_picture = {};
 }
 
 /// Where the camera is drawn before it is moved otherwise. The fight pushes it half a metre ahead with each blow of a

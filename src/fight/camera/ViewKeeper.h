@@ -5,9 +5,9 @@
 // camera returns to where the step left it.
 #pragma once
 
-#include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/ForPicture.h"
 #include "fight/camera/FreePicture.h"
 #include "fight/camera/RingView.h"
 #include "fight/presentation/BodyVolume.h"
@@ -22,8 +22,8 @@ class ViewKeeper final : public Component
 {
 public:
     void Describe(Fields& f) override;
+    void OnActivated() override;
     void OnDeactivated() override;
-    void OnLateFrame() override;
     /// Shakes the picture as this fighter bends the mat by so many metres; more if the fighter is heavy.
     static void FeelFall(const ControlsScript& fighter, float dent);
     /// Moves the camera closer as this fighter's blow lands.
@@ -102,5 +102,5 @@ private:
     // Whether the camera may be on its way between two views of a move, since its clip has frames of 1/30 s. The old
     // view is drawn for this one frame.
     bool m_isOnWay = false;
-    Connection m_draw, m_afterwards;
+    ForPicture m_picture;
 };

@@ -2,7 +2,6 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
-#include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/engine/KRN.h"
@@ -63,12 +62,10 @@ void VFXManager::ShowSpeeds()
     });
 }
 
-/// Connects to BeforeDraw anew in each frame, so that the effects are placed after the handlers that bend the fighters
-/// for drawing.
-void VFXManager::OnLateFrame()
+void VFXManager::OnActivated()
 {
-    m_draw =
-        Loop::BeforeDraw().Connect([this] { ForAll([](eVFXName, VFXObject& effect) { effect.ShowWhereDrawn(); }); });
+    m_picture = ForPicture(PictureStage::SURROUNDINGS,
+                           [this] { ForAll([](eVFXName, VFXObject& effect) { effect.ShowWhereDrawn(); }); });
 }
 
 /// Returns an effect to be started with this placing. If a step runs again after a rewind, that is the effect that it
@@ -88,4 +85,4 @@ VFXObject* VFXManager::Find(const VFXObject::Placing& placing)
     return copy;
 }
 
-void VFXManager::Describe(Fields& f) { SKIPPED(f, m_effects, m_draw, m_speeds); }
+void VFXManager::Describe(Fields& f) { SKIPPED(f, m_effects, m_picture, m_speeds); }

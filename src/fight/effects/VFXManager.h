@@ -3,9 +3,9 @@
 #pragma once
 
 #include "determinism/run/ShownInSteps.h"
-#include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/ForPicture.h"
 #include "fight/effects/VFXObject.h"
 #include "fight/kinds/arena/eVFXName.h"
 
@@ -33,8 +33,8 @@ public:
     static void SetArenaVFXSpeed(float speed);
     static void SetTrailVFXSpeed(float speed);
 
-    int ExecutionOrder() const override { return afterHolds; }
-    void OnLateFrame() override;
+    void OnActivated() override;
+    void OnDeactivated() override { m_picture = {}; }
     void Describe(Fields& f) override;
 
 private:
@@ -54,9 +54,7 @@ private:
     VFXObject* Find(const VFXObject::Placing& placing);
     template <class Change> void ForAll(Change change);
 
-    static constexpr int afterHolds = 1000;
-
     std::map<eVFXName, Effect> m_effects;
-    Connection m_draw;
+    ForPicture m_picture;
     ShownInSteps<Speeds> m_speeds{[this] { ShowSpeeds(); }};
 };

@@ -4,7 +4,6 @@
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
 #include "engine/render/models/MeshRenderer.h"
-#include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/engine/KRN.h"
@@ -40,13 +39,11 @@ bool IsBefore(const BigScreen& screen, const SceneObject& wall, Vec3 outwards, V
 
 }
 
-void CageWalls::Describe(Fields& f) { SKIPPED(f, m_opacity, m_draw); }
+void CageWalls::Describe(Fields& f) { SKIPPED(f, m_opacity, m_picture); }
 
-/// Connects to Loop::BeforeDraw again in each frame, so that this handler runs after all those that move the camera for
-/// drawing.
-void CageWalls::OnLateFrame()
+void CageWalls::OnActivated()
 {
-    m_draw = Loop::BeforeDraw().Connect([this] {
+    m_picture = ForPicture(PictureStage::SURROUNDINGS, [this] {
         if (const Camera* camera = Camera::Main()) OpenTowards(camera->Object().Position());
     });
 }

@@ -2,9 +2,9 @@
 // while there are words to read.
 #pragma once
 
-#include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/ForPicture.h"
 
 #include <array>
 
@@ -12,13 +12,12 @@ class CageWalls final : public Component
 {
 public:
     void Describe(Fields& f) override;
-    int ExecutionOrder() const override { return 1; } // later than ViewKeeper, which moves the camera for drawing
-    void OnLateFrame() override;
-    void OnDeactivated() override { m_draw.Disconnect(); }
+    void OnActivated() override;
+    void OnDeactivated() override { m_picture = {}; }
 
 private:
     void OpenTowards(Vec3 eye);
 
     std::array<float, 3> m_opacity{1.0f, 1.0f, 1.0f}; // opacity of each wall
-    Connection m_draw;
+    ForPicture m_picture;
 };

@@ -199,7 +199,7 @@ std::optional<Vec3> DrawnFighters::BlowOf(int playerNum)
 void DrawnFighters::Describe(Fields& f)
 {
     SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_reactions, m_lyings, m_wait, m_starts, m_breaths, m_dazes,
-            m_arrival, m_impact, m_landings, m_feet, m_efforts, m_steady, m_step, m_draw, m_drawn);
+            m_arrival, m_impact, m_landings, m_feet, m_efforts, m_steady, m_step, m_picture);
 }
 
 void DrawnFighters::OnActivated()
@@ -210,23 +210,14 @@ void DrawnFighters::OnActivated()
             m_before[player - 1] = played ? Course{&played->clip, played->place, played->weight} : Course();
         }
     });
+    m_picture = ForPicture(PictureStage::BODIES, [this] { Bend(); }, [this] { m_poses.PutBack(); });
 }
 
 void DrawnFighters::OnDeactivated()
 {
     m_poses.PutBack();
     m_step.Disconnect();
-    m_draw.Disconnect();
-    m_drawn.Disconnect();
-}
-
-/// Connects to the drawing events anew in each frame, so that these handlers are called after all others. The order is
-/// then: others smooth the fighters' motion, Bend() bends the fighters, the picture is drawn, PutBack() undoes the
-/// bending, and the others undo the smoothing.
-void DrawnFighters::OnLateFrame()
-{
-    m_draw = Loop::BeforeDraw().Connect([this] { Bend(); });
-    m_drawn = Loop::Draw().Connect([this] { m_poses.PutBack(); });
+    m_picture = {};
 }
 
 void DrawnFighters::Remember(SceneObject& joint)

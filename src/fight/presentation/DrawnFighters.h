@@ -5,6 +5,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/ForPicture.h"
 #include "fight/presentation/DrawnArrival.h"
 #include "fight/presentation/DrawnBreath.h"
 #include "fight/presentation/DrawnDaze.h"
@@ -38,7 +39,6 @@ public:
     void Describe(Fields& f) override;
     void OnActivated() override;
     void OnDeactivated() override;
-    void OnLateFrame() override;
 
 private:
     void Bend();
@@ -62,5 +62,6 @@ private:
     std::array<DrawnFeet, 2> m_feet;
     std::array<DrawnEffort, 2> m_efforts;
     std::array<SteadyLimbs, 2> m_steady;
-    Connection m_step, m_draw, m_drawn;
+    Connection m_step;
+    ForPicture m_picture;
 };

@@ -3,7 +3,6 @@
 #include "engine/base/Fields.h"
 #include "engine/render/models/Material.h"
 #include "engine/render/models/SkinnedMesh.h"
-#include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/moves/AnimatorControl.h"
@@ -104,7 +103,7 @@ void LivingFace::Part::Show(int wanted, float seconds)
 void LivingFace::Describe(Fields& f)
 {
     SKIPPED(f, m_neck, m_head, m_jaw, m_watched, m_eyes, m_mouth, m_open, m_turn, m_seconds, m_nextBlink, m_nextGlance,
-            m_isTired, m_worn, m_pose, m_draw, m_drawn);
+            m_isTired, m_worn, m_pose, m_picture);
 }
 
 /// Takes the materials at once: a fight that rewinds expects the mesh to keep those that it began with.
@@ -123,15 +122,13 @@ void LivingFace::OnCreated()
 
 void LivingFace::OnActivated()
 {
-    m_draw = Loop::BeforeDraw().Connect([this] { OpenJaw(); });
-    m_drawn = Loop::Draw().Connect([this] { m_pose.PutBack(); });
+    m_picture = ForPicture(PictureStage::FACES, [this] { OpenJaw(); }, [this] { m_pose.PutBack(); });
 }
 
 void LivingFace::OnDeactivated()
 {
     m_pose.PutBack();
-    m_draw.Disconnect();
-    m_drawn.Disconnect();
+    m_picture = {};
 }
 
 eFace LivingFace::Now() const

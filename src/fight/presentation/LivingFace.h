@@ -3,9 +3,9 @@
 // they show.
 #pragma once
 
-#include "engine/base/Event.h"
 #include "engine/base/NamedEnum.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/ForPicture.h"
 #include "fight/presentation/DrawnPoses.h"
 
 #include <memory>
@@ -67,5 +67,5 @@ private:
     bool m_isTired = false;
     std::optional<eFace> m_worn;
     DrawnPoses m_pose; // the jaw's pose in the drawn picture
-    Connection m_draw, m_drawn;
+    ForPicture m_picture;
 };

@@ -1,7 +1,6 @@
 #include "fight/presentation/LooseParts.h"
 
 #include "engine/base/Fields.h"
-#include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 
@@ -21,7 +20,7 @@ const std::vector<LooseParts::Kind>& LooseParts::Kinds()
     return kinds;
 }
 
-void LooseParts::Describe(Fields& f) { SKIPPED(f, m_parts, m_poses, m_draw, m_drawn); }
+void LooseParts::Describe(Fields& f) { SKIPPED(f, m_parts, m_poses, m_picture); }
 
 void LooseParts::OnCreated()
 {
@@ -30,20 +29,17 @@ void LooseParts::OnCreated()
             m_parts.push_back({.kind = &kind, .joint = *joint, .rest = joint->Child(0).LocalPosition()});
 }
 
+void LooseParts::OnActivated()
+{
+    if (m_parts.empty()) return;
+    m_picture = ForPicture(PictureStage::LOOSE_PARTS, [this] { Draw(); }, [this] { m_poses.PutBack(); });
+}
+
 void LooseParts::OnDeactivated()
 {
     m_poses.PutBack();
-    m_draw.Disconnect();
-    m_drawn.Disconnect();
+    m_picture = {};
     for (Part& part : m_parts) part.isMoving = false;
-}
-
-/// Connects to the drawing event again in each frame, so that this handler runs after all those that bend the figure.
-void LooseParts::OnLateFrame()
-{
-    if (m_parts.empty()) return;
-    m_draw = Loop::BeforeDraw().Connect([this] { Draw(); });
-    m_drawn = Loop::Draw().Connect([this] { m_poses.PutBack(); });
 }
 
 void LooseParts::Draw()

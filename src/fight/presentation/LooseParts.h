@@ -2,18 +2,17 @@
 // tools/art/lively.py gives figures the joints.
 #pragma once
 
-#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/ForPicture.h"
 #include "fight/presentation/DrawnPoses.h"
 
 class LooseParts final : public Component
 {
 public:
-    int ExecutionOrder() const override { return 1; } // later than the components that bend the figure for drawing
     void Describe(Fields& f) override;
     void OnCreated() override;
+    void OnActivated() override;
     void OnDeactivated() override;
-    void OnLateFrame() override;
 
 private:
     struct Kind
@@ -39,5 +38,5 @@ private:
 
     std::vector<Part> m_parts;
     DrawnPoses m_poses;
-    Connection m_draw, m_drawn;
+    ForPicture m_picture;
 };

@@ -4,7 +4,6 @@
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
 #include "engine/render/models/MeshRenderer.h"
-#include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/controller/ControlsScript.h"
@@ -48,13 +47,11 @@ void RingCorners::OnCreated()
                 m_corners[i].parts[part] = found->Get<MeshRenderer>();
 }
 
-void RingCorners::Describe(Fields& f) { SKIPPED(f, m_corners, m_draw); }
+void RingCorners::Describe(Fields& f) { SKIPPED(f, m_corners, m_picture); }
 
-/// Connects to Loop::BeforeDraw again in each frame, so that this handler runs after all those that move the camera for
-/// drawing.
-void RingCorners::OnLateFrame()
+void RingCorners::OnActivated()
 {
-    m_draw = Loop::BeforeDraw().Connect([this] {
+    m_picture = ForPicture(PictureStage::SURROUNDINGS, [this] {
         if (const Camera* camera = Camera::Main()) OpenTowards(camera->Object().Position());
     });
 }

@@ -2,9 +2,9 @@
 // so close that it would fill the picture isn't drawn.
 #pragma once
 
-#include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/ForPicture.h"
 
 #include <array>
 
@@ -15,9 +15,8 @@ class RingCorners final : public Component
 public:
     void OnCreated() override;
     void Describe(Fields& f) override;
-    int ExecutionOrder() const override { return 1; } // later than ViewKeeper, which moves the camera for drawing
-    void OnLateFrame() override;
-    void OnDeactivated() override { m_draw.Disconnect(); }
+    void OnActivated() override;
+    void OnDeactivated() override { m_picture = {}; }
 
 private:
     struct Corner
@@ -28,5 +27,5 @@ private:
     void OpenTowards(Vec3 eye);
 
     std::array<Corner, 4> m_corners;
-    Connection m_draw;
+    ForPicture m_picture;
 };

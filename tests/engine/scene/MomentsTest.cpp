@@ -1,6 +1,7 @@
 // Components that change the scene while it calls them: they activate, switch, move and destroy each other.
 #include "engine/base/Fields.h"
 #include "engine/base/program/Log.h"
+#include "engine/scene/ForPicture.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
@@ -123,6 +124,17 @@ TEST(Moments, AFailureInAPhaseOfTheFrameEndsOnlyOneListener)
     }
     Loop::Frame(Time::FixedDelta());
     EXPECT_EQ(heard, 8);
+}
+
+TEST(Moments, ThePictureIsPreparedInStagesAndPutBackInReverse)
+{
+    std::vector<std::string> calls;
+    const auto note = [&](const char* call) { return [&calls, call] { calls.push_back(call); }; };
+    const ForPicture camera(PictureStage::CAMERA, note("camera moves"), note("camera returns")),
+        body(PictureStage::BODIES, note("body bends"), note("body straightens"));
+    const Connection draw = Loop::Draw().Connect(note("draw"));
+    Loop::Frame(0.0f);
+    EXPECT_THAT(calls, ElementsAre("body bends", "camera moves", "draw", "camera returns", "body straightens"));
 }
 
 TEST(Moments, ASceneStandsThoughAListenerFailsWhenItComes)

@@ -42,7 +42,7 @@ TEST(LivingFace, FadesToWhatTheClipTellsAndOpensTheJawOnlyForThePicture)
     const SceneObject& jaw = *figure.FindDeep("Jaw");
     const Quat rest = jaw.LocalRotation();
     Quat drawn = rest;
-    const Connection draw = Loop::BeforeDraw().Connect([&] { drawn = jaw.LocalRotation(); });
+    const Connection draw = Loop::Draw().Connect([&] { drawn = jaw.LocalRotation(); });
     const SkinnedMesh& mesh = *figure.GetInChildren<SkinnedMesh>();
     const auto mouth =
         std::ranges::find(mesh.materials, "Mouth", [](const auto& material) { return material->Name(); });

@@ -2,7 +2,6 @@
 
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -64,14 +63,12 @@ void MultiRopeController::GiveWay()
 void MultiRopeController::Describe(Fields& f)
 {
     MEMBERS(f, m_ropeController);
-    SKIPPED(f, m_bodies, m_draw);
+    SKIPPED(f, m_bodies, m_picture);
 }
 
-/// Connects to the drawing event again in each frame, so that this handler runs after all those that move the camera
-/// for drawing.
-void MultiRopeController::OnLateFrame()
+void MultiRopeController::OnActivated()
 {
-    m_draw = Loop::BeforeDraw().Connect([this] {
+    m_picture = ForPicture(PictureStage::SURROUNDINGS, [this] {
         const Camera* camera = Camera::Main();
         if (!camera || !KRN::MyLevelManager) return; // menus choose for themselves which ropes they show
         OpenTowards(camera->Object().Position());

@@ -1,9 +1,9 @@
 // The sets of ropes of a ring. Only the one that the current move needs is visible.
 #pragma once
 
-#include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/ForPicture.h"
 #include "fight/kinds/arena/eRopeAnimations.h"
 #include "fight/kinds/arena/eRopeControllerType.h"
 #include "fight/presentation/BodyVolume.h"
@@ -28,9 +28,8 @@ public:
     void SetRopeAnimationSpeed(float speed) const;
 
     void Describe(Fields& f) override;
-    int ExecutionOrder() const override { return 1; } // later than what moves camera and fighters for drawing
-    void OnLateFrame() override;
-    void OnDeactivated() override { m_draw.Disconnect(); }
+    void OnActivated() override;
+    void OnDeactivated() override { m_picture = {}; }
 
 private:
     /// Hides the ropes between `eye` and the ring, unless a move sets their visibility.
@@ -40,5 +39,5 @@ private:
     void GiveWay();
 
     std::array<BodyVolume, 2> m_bodies; // of the two fighters
-    Connection m_draw;
+    ForPicture m_picture;
 };
