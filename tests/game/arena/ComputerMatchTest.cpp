@@ -12,7 +12,14 @@
 
 #include <gtest/gtest.h>
 
-TEST(ComputerMatch, GoesTheSameWayAgain)
+/// Matches with the same rules as in the game.
+class ComputerMatches : public testing::Test
+{
+protected:
+    void SetUp() override { GameVariables::Instance().Load(); }
+};
+
+TEST_F(ComputerMatches, GoesTheSameWayAgain)
 {
     const MatchReport first = ComputerMatch::Play({.seed = 3}), again = ComputerMatch::Play({.seed = 3});
     EXPECT_TRUE(first.isGood) << first.Line();
@@ -21,7 +28,7 @@ TEST(ComputerMatch, GoesTheSameWayAgain)
     EXPECT_NE(first.hash, ComputerMatch::Play({.seed = 4}).hash);
 }
 
-TEST(ComputerMatch, IsTheSameFromEveryStepThatItIsPutBackTo)
+TEST_F(ComputerMatches, IsTheSameFromEveryStepThatItIsPutBackTo)
 {
     const MatchReport report = ComputerMatch::PlayWithRewinds({.seed = 5});
     EXPECT_TRUE(report.isGood) << report.Line();
@@ -30,7 +37,7 @@ TEST(ComputerMatch, IsTheSameFromEveryStepThatItIsPutBackTo)
     EXPECT_EQ(report.hash, ComputerMatch::Play({.seed = 5}).hash);
 }
 
-TEST(ComputerMatch, EndsAsItsRulesSay)
+TEST_F(ComputerMatches, EndsAsItsRulesSay)
 {
     for (const auto& [rules, by] : {std::pair(eMatchType::SUBMISSION, "submission"),
                                     {eMatchType::LADDER, "move"},
@@ -45,7 +52,7 @@ TEST(ComputerMatch, EndsAsItsRulesSay)
     Pairing::rules = eMatchType::STANDARD;
 }
 
-TEST(ComputerMatch, CountsItsPinsForThoseWhoLookOn)
+TEST_F(ComputerMatches, CountsItsPinsForThoseWhoLookOn)
 {
     std::vector<int> counts;
     const Connection screen =
@@ -55,7 +62,7 @@ TEST(ComputerMatch, CountsItsPinsForThoseWhoLookOn)
     EXPECT_EQ(std::vector<int>(counts.end() - 3, counts.end()), (std::vector{1, 2, 3}));
 }
 
-TEST(ComputerMatch, PartnersAreAsGoodAsTheFirstFighters)
+TEST_F(ComputerMatches, PartnersAreAsGoodAsTheFirstFighters)
 {
     Pairing::teamSize = 2;
     int pins = 0;
@@ -76,9 +83,8 @@ TEST(ComputerMatch, PartnersAreAsGoodAsTheFirstFighters)
 
 /// Specials between equal opponents are mostly reversed once. If the opponents saved energy for one that can't be
 /// reversed, they would only wait for each other.
-TEST(ComputerMatch, OfEqualsIsMostlyTurnedRoundOnce)
+TEST_F(ComputerMatches, OfEqualsIsMostlyTurnedRoundOnce)
 {
-    GameVariables::Instance().Load();
     const int count = Asked("KRAVIX_MATCHES", 24);
     int turned = 0;
     for (int seed = 0; seed < count; ++seed) {
@@ -88,7 +94,7 @@ TEST(ComputerMatch, OfEqualsIsMostlyTurnedRoundOnce)
     EXPECT_GT(turned, count * 3 / 5);
 }
 
-TEST(ComputerMatch, IsMostlyWonByTheBetterOne)
+TEST_F(ComputerMatches, IsMostlyWonByTheBetterOne)
 {
     const int count = Asked("KRAVIX_MATCHES", 24);
     int won = 0;
@@ -124,7 +130,7 @@ TEST(ComputerMatch, IsMostlyWonByTheBetterOne)
 
 /// A person who uses all kinds of specials must win more often than one who always uses the same, which the computer
 /// soon expects. In fewer matches, chance could hide the difference.
-TEST(ComputerMatch, IsWonMoreOftenWithAllSpecials)
+TEST_F(ComputerMatches, IsWonMoreOftenWithAllSpecials)
 {
     const int count = Asked("KRAVIX_MATCHES", 48);
     const auto wins = [count](const char* keys) {
