@@ -26,7 +26,7 @@ def powerhouse_grapple():
     """Lifts the opponent by the armpits, face to face, lets the opponent kick the air, and answers with a headbutt."""
     m = grapple("POWERHOUSE")
     m.phase(0.16, A={**trunk(-0.26, 18, 8, 6, -4), "hand.x": 0.22, "hand.y": -0.1, "hand.z": 0.4, "elbow": 1.6}, B={**trunk(-0.08, 8, 4, 4, 10), "headfree": 1, "nod.pitch": 10, "hand.x": 0.36, "hand.y": -0.1, "hand.z": 0.3}, grips={"A.L": None, "A.R": None, "B.L": None, "B.R": None})
-    m.phase(0.28, grips={"A.L": "Chest.right", "A.R": "Chest.left"})
+    m.phase(0.28, grips={"A.L": "Chest.right@0.2", "A.R": "Chest.left@0.2"})
     m.phase(0.44, A=trunk(-0.2, 8, 4, 2, -4), B={**LIMP, "loose": 0.2, "leg.flex": 10, "leg.knee": 24, "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.3, "nod.pitch": -8}, on=("Chest.front", "Chest.front"), shift=(0, 0.03, 0.22), turn=(0, 2, 0), grips={"B.L": "ForearmR.top@0.7", "B.R": "ForearmL.top@0.7"})
     m.phase(0.66, A=trunk(-0.03, -10, -4, -4, -2), B={"legL.flex": 52, "legL.knee": 84, "legR.flex": -6, "legR.knee": 30}, shift=(0, 0.08, 0.2))
     m.phase(0.76, B={"legL.flex": -6, "legL.knee": 30, "legR.flex": 56, "legR.knee": 84}, turn=(0, 0, 4))

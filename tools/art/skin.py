@@ -85,6 +85,10 @@ class Figure(Build):
         limb = next(names for names in (("Shoulder", "Arm", "Forearm", "Hand", "Finger", "Thumb"), ("Thigh", "Shin", "Foot", "Toe")) if joint.startswith(names))
         return np.array([name.startswith(limb) and name[-1] == joint[-1] for name in NAMES])[self.main]
 
+    def on_arms(self):
+        """The points of both arms, which hang beside the trunk."""
+        return self.on_limb("ArmL") | self.on_limb("ArmR")
+
     def surface(self, spot):
         """'Chest.back' or 'ThighL.front@0.7' (how far along the bone): the joint, the place on the skin and the
         direction out of it."""
@@ -97,9 +101,10 @@ class Figure(Build):
                 out = unit(out - unit(b - a) * (out @ unit(b - a)))
             gap = self.points - centre
             along = gap @ out
-            near = (np.linalg.norm(gap - np.outer(along, out), axis=1) < 0.05) & (along > 0) & (along < 0.35)
-            if joint[-1] in "LR":
-                near &= self.on_limb(joint)
+            aside = np.linalg.norm(gap - np.outer(along, out), axis=1)
+            meant = (self.on_limb(joint) if joint[-1] in "LR" else ~self.on_arms()) & (along > 0) & (along < 0.35)
+            # beside the armpits, the skin of the trunk begins farther below
+            near = next((close for width in (0.05, 0.1, 0.15) if (close := meant & (aside < width)).any()), meant)
             place = centre + out * (np.percentile(along[near], 80) if near.any() else 0.08)
             if way == "chin":  # the lowest points at the front of the head
                 front = self.points[(self.main == NAMES.index(joint)) & (abs(self.points[:, 0]) < 0.03) & (self.points[:, 2] > a[2] + 0.04)]

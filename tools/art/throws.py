@@ -384,10 +384,10 @@ def rising_knee():
 def side_slam():
     """Lifts the victim up to the chest, stops there, and drives the victim down with the whole weight."""
     m = Move("SideSlam", 2.45, cast=("Oak", "Falcon")).start(B=DAZED)
-    m.phase(0.30, A={"at": (0.28, 0.65, 0), "hips.y": -0.2}, B=ALARMED, grips={"A.L": "Chest.right"})
+    m.phase(0.30, A={"at": (0.28, 0.65, 0), "hips.y": -0.2}, B=ALARMED, grips={"A.L": "Chest.right@0.2"})
     m.phase(0.50, A={**trunk(-0.34, 22, 8, 4, 6)}, grips={"A.R": "Hips.back"})
-    m.phase(0.88, A={**HEAVE, "chest.yaw": -25}, B={**LIMP, "leg.flex": 62, "leg.knee": 40}, on=("Chest.front", "Chest.right"), shift=(-0.2, 0.28, 0.2), turn=(0, 46, 0))
-    m.phase(1.25, A={"hips.pitch": -14, "hips.y": 0.0}, B={"leg.flex": 44}, turn=(0, 58, 0), shift=(-0.2, 0.33, 0.2))
+    m.phase(0.88, A={**HEAVE, "chest.yaw": -25}, B={**LIMP, "leg.flex": 62, "leg.knee": 40}, on=("Chest.front", "Chest.right"), shift=(-0.32, 0.28, 0.2), turn=(0, 46, 0))
+    m.phase(1.25, A={"hips.pitch": -14, "hips.y": 0.0}, B={"leg.flex": 44}, turn=(0, 58, 0), shift=(-0.32, 0.33, 0.2))
     m.phase(1.48, A={**trunk(-0.5, 46, 20, 14, 40), "chest.yaw": -14, "handR.x": -0.4, "handR.z": 0.34}, B={"leg.flex": 26, "hand.x": 0.6, "hand.y": 0.1, "hand.z": -0.06}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.5), hit={"B": 1.6}, grips={"A.L": None, "A.R": None})
     m.phase(1.74, A={"hips.y": -0.48}, B=DOWN)
     m.phase(2.05, A={**HEAVY, "at": (0.25, 0.35, -10)})

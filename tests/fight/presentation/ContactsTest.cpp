@@ -133,6 +133,44 @@ TEST(Contacts, AHandHoldsTheOpponentUntilTheBackIsOnTheMat)
         }
 }
 
+TEST(Contacts, HandsHoldTheTrunkOfALiftedOpponent)
+{
+    constexpr float farthest = 0.13f; // metres from the knuckles of the nearer hand to the skin of trunk and thighs
+    const std::vector<std::string> held{"Hips", "Spine", "Chest", "ThighL", "ThighR"};
+    struct Lift
+    {
+        std::string way, by, on;
+    };
+    for (const auto& [way, by, on] : {Lift{"grips/POWERHOUSE/GrappleInit2", "Titan", "Oak"},
+                                      {"grips/POWERHOUSE/GrappleInit2", "Titan", "Walrus"},
+                                      {"grips/POWERHOUSE/GrappleInit2", "Walrus", "Comet"},
+                                      {"BearHug", "Anvil", "Titan"},
+                                      {"BodySlam", "Thunder", "Mantis"},
+                                      {"SideSlam", "Velvet", "Titan"}}) {
+        PosedActor attacker(way + "Action", by, 0.0f, false), victim(way + "Reaction", on, 0.0f, true);
+        DrawnPair pair;
+        float gap = 0.0f, lifted = 0.0f;
+        constexpr float frame = 1.0f / 60.0f;
+        for (float seconds = 0.0f; seconds < victim.clip->Length(); seconds += frame) {
+            attacker.Show(seconds);
+            victim.Show(seconds);
+            pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+            if (victim.Played().CarriedShare() < 1.0f || !IsHolding(attacker.Played())) continue;
+            lifted += frame;
+            constexpr size_t oneOf = 4;
+            float nearest = 1.0f;
+            for (const Vec3& point : SkinOf(victim.figure, oneOf, held))
+                for (const char* hand : {"FingersL", "FingersR"})
+                    nearest = std::min(nearest, glm::distance(point, attacker.figure.FindDeep(hand)->Position()));
+            gap = std::max(gap, nearest);
+        }
+        EXPECT_GT(lifted, 0.2f) << way;
+        EXPECT_LT(gap, farthest) << way << ", " << by << " and " << on;
+        attacker.figure.DestroyNow();
+        victim.figure.DestroyNow();
+    }
+}
+
 TEST(Contacts, OpponentsWhoAreTakenDownSitOnTheMatBeforeTheirFeetLeaveIt)
 {
     // metres: height of a foot's joint that is off the mat, and of the hips' joint of one who sits
