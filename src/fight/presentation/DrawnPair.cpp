@@ -44,7 +44,9 @@ void DrawnPair::Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& ru
         m_locks[i].BelongTo(fighters[i].figure);
         m_locks[i].ComeCloser(fighters[i], fighters[1 - i], m_bodies[1 - i].Now(), seconds);
     }
+    const HeldPlaces held(fighters);
     m_trunks.KeepApart(m_bodies, areTogether, seconds);
+    held.Reach();
     BendNecks(fighters, seconds);
     if (std::ranges::any_of(fighters, Touches) || !std::ranges::all_of(m_lunges, &Lunge::IsOver))
         for (size_t i = 0; i < fighters.size(); ++i)

@@ -293,3 +293,25 @@ void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim, HeadRoom&
     first.PlantFeet();
     second.PlantFeet();
 }
+
+HeldPlaces::HeldPlaces(const PlayedPair& fighters)
+{
+    for (size_t i = 0; i < fighters.size(); ++i) {
+        const PlayedClip &holder = fighters[i], &partner = fighters[1 - i];
+        if (!holder.clip.touches || !partner.clip.touches) continue;
+        for (const ClipTouches::Grip& grip : holder.clip.touches->grips) {
+            const float firmness = FirmnessOf(grip, holder);
+            const Limb arm(holder.figure, holder.OwnSide(grip.hand));
+            const std::string spot = partner.OwnSide(grip.partnerSpot);
+            SceneObject* held = partner.figure.FindDeep(spot.substr(0, spot.find('.')));
+            if (firmness > 0.0f && arm && held)
+                m_hands.push_back({arm, held, held->ToLocal(arm.end->Position()), firmness});
+        }
+    }
+}
+
+void HeldPlaces::Reach() const
+{
+    for (const Hand& hand : m_hands)
+        hand.arm.Reach(glm::mix(hand.arm.end->Position(), hand.held->ToWorld(hand.place), hand.firmness));
+}

@@ -3,11 +3,12 @@
 #pragma once
 
 #include "engine/anim/Clip.h"
+#include "fight/presentation/Limb.h"
 
 #include <array>
+#include <vector>
 
 class SceneObject;
-struct Limb;
 
 /// The hand that leads the opponent by the neck from one hold to the next, and how firmly: 0 not at all.
 struct Lead
@@ -66,3 +67,22 @@ struct HeadRoom
 
 /// Bends both poses so that the fighters touch. `seconds` is the time since the last frame.
 void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim, HeadRoom& room, float seconds);
+
+/// The places on the opponent that hands hold. The hands can follow them when one of the bodies is moved.
+class HeldPlaces
+{
+public:
+    /// Remembers what the hands of both fighters hold now.
+    explicit HeldPlaces(const PlayedPair& fighters);
+    void Reach() const;
+
+private:
+    struct Hand
+    {
+        Limb arm;
+        Ref<SceneObject> held;
+        Vec3 place; // of the wrist, relative to what the hand holds
+        float firmness;
+    };
+    std::vector<Hand> m_hands;
+};
