@@ -92,6 +92,25 @@ TEST_F(Guests, FitIntoLowPicturesWithRaisedFistsAndDontMoveInStep)
     }
 }
 
+TEST_F(Guests, StandAloneWhileTheirNeighboursChange)
+{
+    StartGame();
+    TestLayouts layouts;
+    const std::string picture = "size='540x430'><LivingGuest/></picture>";
+    layouts.Write("Pair",
+                  "<widget size='900x500'><picture name='a' " + picture + "<picture name='b' " + picture + "</widget>");
+    const SceneObject& page = *Templates::Make("Pair", UiRoot::Get().Object());
+    LivingGuest &stays = *page.Find("a")->Get<LivingGuest>(), &changes = *page.Find("b")->Get<LivingGuest>();
+    const auto& all = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
+    stays.Show(*all.begin()->second);
+    for (const auto& [key, wrestler] : all) {
+        changes.Show(*wrestler);
+        UiPlayer::RunFrames();
+        const auto place = [](const LivingGuest& guest) { return Watching(guest).Object().Position(); };
+        EXPECT_GT(glm::distance(place(stays), place(changes)), 10.0f) << wrestler->GetNameDisplay();
+    }
+}
+
 TEST_F(Guests, AreThoseWhomThePopupIsAbout)
 {
     StartGame();

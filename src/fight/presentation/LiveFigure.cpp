@@ -87,10 +87,20 @@ static void LeaveStep(WaitingFighter& fighter, bool isGlad)
     fighter.secondsToFirst += fighter.guardStart * (isGlad ? cheering : fighter.secondsBetween);
 }
 
+/// Moves the stage to the first place where no other picture's wrestler stands.
+static void Place(SceneObject& stage)
+{
+    // metres from the ring to the first stage, and from each stage to the next
+    constexpr float away = 400.0f, apart = 30.0f;
+    static auto& stages = *new std::vector<Ref<SceneObject>>;
+    auto place = std::ranges::find(stages, nullptr, &Ref<SceneObject>::Get);
+    if (place == stages.end()) place = stages.emplace(place);
+    *place = stage;
+    stage.SetPosition({away + apart * static_cast<float>(place - stages.begin()), 0.0f, 0.0f});
+}
+
 void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
 {
-    // metres between this picture's wrestler and the ring, and to the next picture's
-    constexpr float away = 400.0f, apart = 30.0f;
     // the wrestler looks past the camera, to the right, or at an opponent there
     const float turn = mood == Mood::Dares ? 128.0f : 152.0f;
     static int count = 0;
@@ -99,7 +109,7 @@ void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
     const auto looks = Resources::Load<ObjectTemplate>(folder + wrestler.GetCharacterPrefab(true));
     if (!looks) return;
     m_stage = SceneObject::Create("LiveFigure");
-    m_stage->SetPosition({away + apart * static_cast<float>(++count % 8), 0.0f, 0.0f});
+    Place(*m_stage);
     SceneObject& figure = SceneObject::Create("Wrestler", m_stage.Get());
     figure.SetActive(false); // until the fighter's values are set
     figure.SetLocalRotation(FromEuler({0.0f, turn, 0.0f}));
@@ -109,7 +119,7 @@ void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
     if (mood == Mood::Wins)
         fighter.CelebrateWith(CheerOf(Resources::Load<KRNCharacterInfo>(folder + wrestler.m_charAssetName).get()));
     if (mood == Mood::Loses) fighter.StandBeaten();
-    if (mood == Mood::Waits) Greet(fighter, count);
+    if (mood == Mood::Waits) Greet(fighter, ++count);
     if (mood == Mood::Dares) Dare(fighter, wrestler.m_characterColors);
     LeaveStep(fighter, mood == Mood::Wins);
     figure.SetActive(true);
