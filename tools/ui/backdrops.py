@@ -65,18 +65,6 @@ class Painting:
         hall = Image.open(MENU / "Backdrop.jpg").convert("L").resize(SIZE, Image.BICUBIC)
         self.color *= (1 - strength + strength * np.asarray(hall, float) / 60)[..., None]
 
-    def mural(self, who, x, height, color, strength, mirrored=False):
-        """A wrestler, painted in shades of one colour onto the wall."""
-        figure = Image.open(MENU.parent / f"Heroes/{who}.png").convert("RGBA").resize((height, height), Image.LANCZOS)
-        if mirrored:
-            figure = figure.transpose(Image.FLIP_LEFT_RIGHT)
-        whole = Image.new("RGBA", SIZE)
-        whole.paste(figure, (round(x - height / 2), HEIGHT - height + 10))
-        light = np.asarray(whole.convert("L"), float) / 255
-        shade = np.array(color, float) * (0.16 + 1.25 * light)[..., None]
-        mask = (np.asarray(whole.getchannel("A"), float) / 255 * strength)[..., None]
-        self.color = self.color * (1 - mask) + shade * mask
-
     def save(self, name):
         away = np.hypot((X - MIDDLE) / WIDTH * 1.5, (Y - HEIGHT / 2) / HEIGHT * 1.25)
         self.color *= (0.8 - 0.5 * np.clip(away - 0.28, 0, 1))[..., None]
@@ -122,8 +110,6 @@ def versus():
         for turn in (0, math.pi):
             beam = shape(ray((MIDDLE, 400), i * 0.22 + turn, 0.07, 1300))
             p.light(beam * np.clip(np.hypot(X - MIDDLE, Y - 400) / 900, 0, 1), (60, 40, 60), 0.6)
-    p.mural("Granite", MIDDLE - 450, 740, (255, 66, 70), 0.8)
-    p.mural("Polar", MIDDLE + 470, 720, (70, 130, 255), 0.8)
     crack = shape([*edge, *[(x + 16 - abs(y - 400) / 30, y) for x, y in reversed(edge)]])
     p.light(shape([*edge, *[(x + 30, y) for x, y in reversed(edge)]], blur=26), (255, 190, 130), 0.8)
     p.lay(crack, (255, 220, 190), 0.7)
@@ -138,8 +124,6 @@ def events():
         lean = -x * 0.35 + (90 if i % 2 else -90)
         beam = shape([(MIDDLE + x - 12, 0), (MIDDLE + x + 12, 0), (MIDDLE + x + lean + 170, HEIGHT), (MIDDLE + x + lean - 170, HEIGHT)], blur=7)
         p.light(beam * (1 - Y / HEIGHT * 0.75), ((255, 150, 90), (255, 90, 200))[i % 2], 0.34)
-    p.mural("Velvet", MIDDLE - 480, 700, (150, 40, 128), 0.75, True)
-    p.mural("Ray", MIDDLE + 430, 660, (150, 40, 128), 0.75, True)
     colors = ((255, 206, 74), (86, 222, 232), (255, 104, 150), (246, 240, 255))
     for row, (top, sag) in enumerate(((86, 100), (60, 190))):
         line = [(x, top + sag * (1 - ((x % 578) / 289 - 1) ** 2)) for x in range(-20, WIDTH + 40, 34)]
