@@ -30,7 +30,8 @@ template <class Row> std::vector<Row*> For(Grid& grid, std::string_view layout, 
 /// Uses as many columns as fit into the window.
 inline void FitColumns(Grid& grid, const Widget& window)
 {
-    grid.maxPerLine = std::max(static_cast<int>(static_cast<float>(window.Width()) / grid.cellWidth), 1);
+    const float cell = grid.cellWidth * grid.Object().LocalScale().x;
+    grid.maxPerLine = std::max(static_cast<int>(static_cast<float>(window.Width()) / cell), 1);
 }
 
 /// Makes all cells smaller if they don't fit on one line.

@@ -133,8 +133,8 @@ void PanelSquadTraining::ShowUnits()
 void PanelSquadTraining::FitColumns()
 {
     Rows::FitColumns(*gridLevelUp, *scrollLevelUp->Object().Parent()->Get<Widget>());
-    const float columns = static_cast<float>(gridLevelUp->maxPerLine - 1);
-    gridLevelUp->Object().SetLocalPosition({-gridLevelUp->cellWidth * columns / 2.0f, 0.0f, 0.0f});
+    const float width = gridLevelUp->cellWidth * static_cast<float>(gridLevelUp->maxPerLine - 1);
+    gridLevelUp->Object().SetLocalX(-width * gridLevelUp->Object().LocalScale().x / 2.0f);
     gridLevelUp->Reposition();
     scrollLevelUp->ResetPosition();
 }
