@@ -151,7 +151,10 @@ void PanelMenuTaskObject::OnButton_Redirect() { std::function(m_view.redirect)()
 void PanelMenuTaskObject::OnButton_Select()
 {
     if (m_view.select) return std::function(m_view.select)();
-    if (!m_view.info.empty()) OnButton_Info();
+    if (!m_view.info.empty()) return OnButton_Info();
+    if (m_view.claim) return OnButton_ClaimReward();
+    if (m_view.redirect) return OnButton_Redirect();
+    if (!m_view.rewards.empty()) objReward0->objItem->OnButton_Select();
 }
 void PanelMenuTaskObject::OnButton_Info()
 {

@@ -27,9 +27,11 @@ struct TaskView
     std::function<void()> claim;    // claims the rewards; empty if that isn't possible now
     bool isNext = false;            // whether the Enter key claims this task
     std::function<void()> redirect; // leads to the place where the task can be done; empty if there is none
-    std::function<void()> select;   // called by a tap on the row; empty: nothing happens
-    std::string redirectText;       // the text of the button for `redirect`; if empty, "Go there"
-    std::string info;               // key of the text that explains the task; empty: there is no explanation
+    // called by a tap on the row. If empty, the tap explains the task, or else does what the row's button does, or
+    // else explains the reward.
+    std::function<void()> select;
+    std::string redirectText; // the text of the button for `redirect`; if empty, "Go there"
+    std::string info;         // key of the text that explains the task; empty: there is no explanation
 
     /// Fills in the task's text, its progress, and where it can be done.
     static TaskView Of(const TaskBase& task, const std::vector<RewardItem>& rewards);
