@@ -11,6 +11,7 @@
 #include "player/profile/PlayerProfileData.h"
 #include "screens/profile/PanelPopUpTitleSystemObject.h"
 #include "services/analytics/Reports.h"
+#include "ui/framework/MainButton.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/input/MenuKeyboard.h"
 
@@ -87,6 +88,7 @@ void PanelPopUpTitleSystem::OnAttemptSelectTitle(int index)
 {
     selectedTitle = index;
     for (const auto& row : titleList) row->UpdateSelection(index);
+    MainButton::ShowReady(*applyButton->Get<Widget>(), index >= 0);
     MenuKeyboard::HasChosen();
 }
 

@@ -9,6 +9,7 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "screens/profile/PanelPopupProfileIconSelectObject.h"
+#include "ui/framework/MainButton.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -58,12 +59,14 @@ void PanelPopupProfileIconSelect::ShowPopup(IconCallback callback)
         iconObjects[i]->EnableIcon(static_cast<int>(i), std::move(texture), i > 0 ? LockOf(player, icons[i - 1]) : "");
     }
     gridIcons->Reposition();
+    MainButton::ShowReady(*selectButton->Get<Widget>(), false);
 }
 
 void PanelPopupProfileIconSelect::OnIconSelect(int index)
 {
     iconIndex = index;
     for (size_t i = 0; i < iconObjects.size(); ++i) iconObjects[i]->SelectIcon(static_cast<int>(i) == index, false);
+    MainButton::ShowReady(*selectButton->Get<Widget>(), true);
     MenuKeyboard::HasChosen();
 }
 

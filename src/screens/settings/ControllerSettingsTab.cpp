@@ -50,6 +50,15 @@ void ControllerSettingsTab::OnActivated()
     Refresh();
 }
 
+/// Without a controller, there is nothing to choose, and no choice is marked.
+static void Disable(PanelMenuSettingMultipleToggleObject& choices, bool isDisabled)
+{
+    constexpr float dimmed = 0.45f;
+    choices.Get<Widget>()->SetAlpha(isDisabled ? dimmed : 1.0f);
+    for (Button* choice : choices.Object().GetAllInChildren<Button>(true)) choice->SetEnabled(!isDisabled);
+    if (isDisabled) choices.SetActiveIndex(-1);
+}
+
 void ControllerSettingsTab::Refresh()
 {
     const Gamepad* pad = GamepadFamilyTracker::CurrentDevice();
@@ -59,6 +68,7 @@ void ControllerSettingsTab::Refresh()
     ShowGestures();
     ShowType(pad);
     ShowSwap(pad);
+    for (const auto& choices : {toggleType, toggleSwap}) Disable(*choices, !pad);
     sliderCursor->SetValue(static_cast<float>(ControllerSettings::CursorSpeedStep() - 1) / steps, false);
     labelCursor->SetText(std::to_string(ControllerSettings::CursorSpeedStep()));
     ShowButtons();

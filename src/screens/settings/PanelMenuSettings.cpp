@@ -238,6 +238,7 @@ void PanelMenuSettings::OnButton_ResetSettings()
     GameSettingsData::Current().ResetData();
     Save();
     ShowAll(false);
+    PanelNotificationText::AttemptShowText(Texts::Get("k_SET_IS_RESET"));
 }
 
 // --- About the game
