@@ -160,25 +160,27 @@ void MatchChoice::MeetAgain()
     if (met.size() >= m_opponents.size()) std::copy_n(met.begin(), m_opponents.size(), m_opponents.begin());
 }
 
-void MatchChoice::ReplacePlayer(size_t seat)
+bool MatchChoice::ReplacePlayer(size_t seat)
 {
-    const bool isGuest = !BestOwned(m_players.at(seat));
-    m_players[seat] = NextAfter(m_players[seat], [&](eCharacterNames name) {
-        return !Contains(m_players, name) && !BestOwned(name) == isGuest;
-    });
+    const eCharacterNames before = m_players.at(seat);
+    const bool isGuest = !BestOwned(before);
+    m_players[seat] = NextAfter(
+        before, [&](eCharacterNames name) { return !Contains(m_players, name) && !BestOwned(name) == isGuest; });
     Keep(playersKey, m_players);
     for (size_t other = 0; other < m_opponents.size(); ++other)
         if (Contains(m_players, m_opponents[other]) || !IsMatched(other, m_opponents[other])) ReplaceOpponent(other);
+    return m_players[seat] != before;
 }
 
 /// Replaces the opponent by the next free wrestler of the roster, if possible one of the gender that the player's
 /// fighter meets.
-void MatchChoice::ReplaceOpponent(size_t seat)
+bool MatchChoice::ReplaceOpponent(size_t seat)
 {
     const auto isFree = [this](eCharacterNames name) { return IsFree(name); };
     const eCharacterNames before = m_opponents.at(seat);
     m_opponents[seat] = NextAfter(before, [&](eCharacterNames name) { return isFree(name) && IsMatched(seat, name); });
     if (m_opponents[seat] == before) m_opponents[seat] = NextAfter(before, isFree);
+    return m_opponents[seat] != before;
 }
 
 bool MatchChoice::IsFree(eCharacterNames name) const

@@ -29,9 +29,9 @@ public:
     void SetRivals(eCharacterNames player, eCharacterNames opponent);
     /// Chooses the opponents of the last match again.
     void MeetAgain();
-    /// Replaces one of the player's fighters by the next wrestler who isn't in the match yet.
-    void ReplacePlayer(size_t seat);
-    void ReplaceOpponent(size_t seat);
+    /// Each replaces a fighter by the next wrestler who isn't in the match yet. False if there is none.
+    bool ReplacePlayer(size_t seat);
+    bool ReplaceOpponent(size_t seat);
 
     void Begin() const;
 

@@ -8,6 +8,7 @@
 #include "fight/texts/GameNames.h"
 #include "roster/CharacterDetails.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
+#include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/LivingGuest.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -45,14 +46,15 @@ void PanelPopupMatch::ShowPopup(const std::vector<eCharacterNames>& rivals)
     Refresh();
 }
 
-void PanelPopupMatch::MakeCards(Cards& cards, Grid& grid, void (MatchChoice::*replace)(size_t))
+void PanelPopupMatch::MakeCards(Cards& cards, Grid& grid, bool (MatchChoice::*replace)(size_t))
 {
     cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Popup/PanelPopupMatchObject", grid.Object(),
                                                       MatchChoice::largestTeam, "Squad_{0}");
     for (size_t seat = 0; seat < cards.size(); ++seat)
         cards[seat]->OnSelect = [this, seat, replace] {
             AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
-            (*m_choice.*replace)(seat);
+            if (!(*m_choice.*replace)(seat))
+                return PanelNotificationText::AttemptShowText(Texts::Get("k_MATCH_NO_OTHER"));
             Refresh();
         };
 }

@@ -30,7 +30,7 @@ public:
 
 private:
     using Cards = std::vector<Ref<PanelMenuSquadObject>>;
-    void MakeCards(Cards& cards, Grid& grid, void (MatchChoice::*replace)(size_t));
+    void MakeCards(Cards& cards, Grid& grid, bool (MatchChoice::*replace)(size_t));
     void Refresh();
 
     std::optional<MatchChoice> m_choice;
