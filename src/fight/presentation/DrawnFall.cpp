@@ -73,7 +73,7 @@ void DrawnFall::Bend(const PlayedClip& own, const SceneObject& opponent, float s
     constexpr float lying = 0.02f; // metres above the mat up to which the trunk lies on it
     const bool wasUp = std::exchange(m_isUp, lowest + toMat > lying);
     m_hasLanded = wasUp && !m_isUp && m_sinking > slowest;
-    if (m_hasLanded) m_rising = IsUnder(opponent) ? 0.0f : SpeedOfBounce(own.heft);
+    if (m_hasLanded) m_rising = IsUnder(*m_figure, opponent) ? 0.0f : SpeedOfBounce(own.heft);
     Bounce(seconds);
     if (m_bounce > 0.0f) m_hips->SetPosition(m_hips->Position() + Vec3(0.0f, m_bounce, 0.0f));
 }
@@ -82,18 +82,6 @@ bool DrawnFall::IsFalling() const
 {
     constexpr float steepest = 0.6f; // how steep the trunk of a falling body is, from 0 to 1; others only duck
     return m_isUp && m_sinking > slowest && m_chest->Up().y < steepest;
-}
-
-bool DrawnFall::IsUnder(const SceneObject& opponent) const
-{
-    const SceneObject* hips = opponent.FindDeep("Hips");
-    if (!hips) return false;
-    // metres: how high the hips of an opponent are at most who lies or sits on this body, and how far they are aside
-    constexpr float highest = 0.6f, aside = 0.35f;
-    const Vec3 place = hips->Position(), from = m_hips->Position(), trunk = m_chest->Position() - from;
-    const float along = std::clamp(glm::dot(place - from, trunk) / glm::dot(trunk, trunk), 0.0f, 1.0f);
-    const Vec3 way = place - (from + trunk * along);
-    return place.y < highest && glm::length(Vec2(way.x, way.z)) < aside;
 }
 
 float DrawnFall::SpeedOfBounce(float heft) const

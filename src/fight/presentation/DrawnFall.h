@@ -30,8 +30,6 @@ private:
     float LowestSkin() const;
     /// Metres by which the body must move up so that it neither sinks into the mat nor floats above it.
     float WayToMat(const PlayedClip& own, float lowest) const;
-    /// Whether the opponent has come down on this body.
-    bool IsUnder(const SceneObject& opponent) const;
     float SpeedOfBounce(float heft) const; // in metres a second
     void Bounce(float seconds);
 

@@ -95,20 +95,6 @@ float UntilTouched(const PlayedClip& own, const PlayedClip& opponent)
     return next;
 }
 
-/// Whether the opponent sits, kneels or lies on the fighter.
-bool IsUnder(const PlayedClip& own, const PlayedClip& opponent)
-{
-    constexpr float standing = 0.6f, nearest = 0.45f; // metres: height of standing hips; from joint to joint
-    const SceneObject* seat = opponent.figure.FindDeep("Hips");
-    if (!seat || seat->Position().y > standing) return false;
-    for (const char* upper : {"Hips", "Chest", "Head"})
-        for (const char* lower : {"Hips", "Chest"}) {
-            const SceneObject *one = opponent.figure.FindDeep(upper), *other = own.figure.FindDeep(lower);
-            if (one && other && glm::distance(one->Position(), other->Position()) < nearest) return true;
-        }
-    return false;
-}
-
 }
 
 bool DrawnLying::IsLetGo(const PlayedClip& own, float seconds)
@@ -135,7 +121,7 @@ void DrawnLying::Follow(const ControlsScript& fighter, const PlayedClip& own, co
     const bool isInFall = m_fall == &own.clip;
     if (!isInFall && (m_share <= 0.0f || !own.clip.touches)) m_fall = nullptr;
     const float untilTouched = m_fall ? UntilTouched(own, opponent) : 0.0f;
-    m_isFree = m_fall && untilTouched > ahead && !IsUnder(own, opponent);
+    m_isFree = m_fall && untilTouched > ahead && !IsUnder(own.figure, opponent.figure);
     if (m_share > 0.0f) return;
     m_way = nullptr;
     if (own.clip.touches) m_rise = nullptr; // from the opponent's hold, the fighter gets up as usual

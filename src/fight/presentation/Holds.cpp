@@ -280,6 +280,23 @@ float FirmnessOn(const Limb& limb, const PlayedClip& own, const PlayedClip& oppo
     return firmness;
 }
 
+bool IsUnder(const SceneObject& figure, const SceneObject& opponent)
+{
+    const SceneObject *hips = figure.FindDeep("Hips"), *head = figure.FindDeep("Head"),
+                      *seat = opponent.FindDeep("Hips");
+    // metres: how high the hips of an opponent are at most who doesn't stand; how far the joints that lie on this body
+    // are above its bones at least, and aside of them at most
+    constexpr float highest = 0.6f, above = 0.12f, aside = 0.3f;
+    constexpr std::array joints{"Hips", "Chest", "ForearmL", "ForearmR", "ShinL", "ShinR", "FootL", "FootR"};
+    if (!hips || !head || !seat || seat->Position().y > highest) return false;
+    const Capsule trunk{hips->Position(), head->Position(), aside, false};
+    return std::ranges::any_of(joints, [&](const char* name) {
+        const SceneObject* joint = opponent.FindDeep(name);
+        const Vec3 way = joint ? trunk.WayTo(joint->Position()) : Vec3(0.0f);
+        return way.y > above && glm::length(Vec2(way.x, way.z)) < aside;
+    });
+}
+
 void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim, HeadRoom& room, float seconds)
 {
     if (!attacker.clip.touches || !victim.clip.touches) return;
