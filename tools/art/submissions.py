@@ -134,8 +134,8 @@ def hold_arm_break():
     m.phase(0.50, A={"hips.pitch": -34, "leg.flex": 106, "leg.knee": 108, "leg.point": -28}, B={"handR.x": -0.3, "handR.z": 0.3, "chest.yaw": 16, "spine.yaw": 10}, hit={"A": 0.3}, grips=LET_GO)
     m.phase(0.76, A=TUCKED)
     m.phase(1.02, A={**trunk(-0.4, 34, 12, 8, 20), "free": 0, "headfree": 0, "at": (0.5, 2.5, DRAGGED - 90)})
-    m.phase(1.36, A={**HEAVY, "at": (0.9, 2.0, -120)}, B=ON_BACK, turn=(0, 0, 0), shift=(0, 0, LYING))
-    m.phase(1.70, A={"at": (1.0, 1.4, -100)}).phase(2.04, A={"at": (0.9, 0.75, -80)}).phase(2.36, A={"at": (0.5, 0.2, -40)})
+    m.phase(1.70, A={**HEAVY, "at": (1.0, 1.4, -100)}, B=ON_BACK, turn=(0, 0, 0), shift=(0, 0, LYING))
+    m.phase(2.04, A={"at": (0.9, 0.75, -80)}).phase(2.36, A={"at": (0.5, 0.2, -40)})
     return m.home(2.7, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
 
 

@@ -95,6 +95,20 @@ float UntilTouched(const PlayedClip& own, const PlayedClip& opponent)
     return next;
 }
 
+/// Lets the root lie below the body as it does when the fighter gets up: in a fall, the root doesn't follow the body at
+/// once. The body itself stays where it is.
+void BringBelow(SceneObject& root, SceneObject& hips, const SceneObject& chest)
+{
+    const auto yawOf = [](Vec3 way) { return std::atan2(way.x, way.z); };
+    const Vec3 place = hips.Position();
+    const Quat turn = hips.Rotation();
+    const float yaw = yawOf(chest.Position() - place) - yawOf(-root.Forward());
+    root.SetRotation(glm::angleAxis(yaw, Vec3(0.0f, 1.0f, 0.0f)) * root.Rotation());
+    root.SetPosition({place.x, root.Position().y, place.z});
+    hips.SetPosition(place);
+    hips.SetRotation(turn);
+}
+
 }
 
 bool DrawnLying::IsLetGo(const PlayedClip& own, float seconds)
@@ -174,13 +188,16 @@ void DrawnLying::Draw(const ControlsScript& fighter, const PlayedClip& own, cons
     const float length = m_clip->Length();
     const float at = m_since < length ? m_since : loop + std::fmod(m_since - loop, length - loop);
     SceneObject *hips = own.figure.FindDeep("Hips"), *root = own.figure.FindDeep("Root");
-    if (!hips || !root) return;
-    // in a fall, the root doesn't follow the body at once; when the fighter gets up, it is there
-    const Vec3 aside = m_fall ? (hips->Position() - root->Position()) * Vec3(1.0f, 0.0f, 1.0f) : Vec3(0.0f);
-    const float share = glm::smoothstep(0.0f, 1.0f, m_share);
-    m_layer.Lay(*m_clip, at / length, control.currentMirror, share);
-    // the body stays where it has fallen, and rolls over from there
-    hips->SetPosition(hips->Position() + aside * share);
+    const SceneObject* chest = own.figure.FindDeep("Chest");
+    if (!hips || !root || !chest) return;
+    const Pose before = root->LocalPose();
+    if (m_fall) BringBelow(*root, *hips, *chest);
+    m_layer.Lay(*m_clip, at / length, control.currentMirror, glm::smoothstep(0.0f, 1.0f, m_share));
+    const Vec3 place = hips->Position();
+    const Quat turn = hips->Rotation();
+    root->SetLocalPose(before);
+    hips->SetPosition(place);
+    hips->SetRotation(turn);
 }
 
 void DrawnLying::Hold(const PlayedClip& own) const

@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <string>
 #include <utility>
 #include <vector>
@@ -35,6 +36,7 @@ struct Seen
     std::vector<float> under;  // the same while the opponent lies on the fighter after a leap
     float moved = 0.0f;        // metres that the heads of fallen fighters have moved while nobody touched them
     int frames = 0;            // frames in which they have done so
+    float turned = 0.0f;       // radians by which a body has turned on the mat in one frame after a hold
 };
 
 void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen& seen)
@@ -45,7 +47,7 @@ void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen
     for (const int player : {1, 2}) KRN::SetCPU(player, true);
     ASSERT_TRUE(fight.RunToBell());
     std::array<std::string, 2> clips;
-    std::array<Vec3, 2> heads;
+    std::array<Vec3, 2> heads, spines;
     std::array<int, 2> lying{}; // frames since the body has come to lie
     const Connection draw = Loop::Draw().Connect([&] {
         for (size_t i = 0; i < clips.size(); ++i) {
@@ -61,6 +63,11 @@ void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen
             if (isNew && lying[i] && clip.Name().starts_with("Stand Up")) seen.lying.push_back(FacingOf(figure));
             if (std::ranges::any_of(pins, [&](const char* pin) { return clip.Name() == pin + loop; }))
                 seen.pinned.push_back(FacingOf(figure));
+            const Vec3 spine =
+                glm::normalize(figure.FindDeep("Chest")->Position() - figure.FindDeep("Hips")->Position());
+            const Vec3 before = std::exchange(spines[i], spine);
+            if (lying[i] > 1 && clip.Name().ends_with("Bar Pin Break Reaction"))
+                seen.turned = std::max(seen.turned, std::asin(std::abs(before.x * spine.z - before.z * spine.x)));
             const bool isThrown =
                 clip.Name().ends_with(" Success Reaction") && clip.Name().find(" Pin ") == std::string::npos;
             const SceneObject& opponent = *fighter.opControlsScript->character;
@@ -97,4 +104,6 @@ TEST(DrawnLying, FallenFightersLieOnBackSideAndFaceButPinnedOnesOnTheirBack)
     ASSERT_GT(seen.under.size(), 30u);
     EXPECT_GT(std::ranges::min(seen.under), 0.7f);
     EXPECT_GT(seen.moved / static_cast<float>(seen.frames), 0.001f) << "metres in a frame";
+    EXPECT_GT(seen.turned, 0.0f) << "nobody broke an arm bar";
+    EXPECT_LT(seen.turned, 0.05f) << "a body spins on the mat";
 }
