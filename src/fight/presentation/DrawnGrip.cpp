@@ -36,9 +36,16 @@ const std::string otherWays = "animations/grips/AGAIN/";
 const std::string leadingHand = "HandL"; // the hand that is nearer to the opponent
 constexpr float windUp = 0.2f; // seconds before and after a blow in which the hand is busy
 
+/// Whether the fighter breaks out of the opponent's special.
+bool IsReversing(const ControlsScript& fighter)
+{
+    return fighter.currentMove && fighter.currentMove->m_reversalType == eReversalResult::REACTION_REVERSE;
+}
+
 /// Whether the attacker's leading hand can reach for the opponent: the opponent must be standing, and the clip's first
-/// grip or blow must be still to come, or the last one over and the next clip about to follow.
-bool CanLead(const PlayedClip& played, const SceneObject& opponent)
+/// grip or blow must be still to come, or the last one over and the next clip about to follow. An attacker who
+/// `isReversing` gets free first, and doesn't reach out before the blow.
+bool CanLead(const PlayedClip& played, const SceneObject& opponent, bool isReversing)
 {
     constexpr float standing = 0.5f; // metres: an opponent whose hips are lower than this isn't standing
     // longest: seconds after the beginning of a clip, and before its end, in which the hand may reach out
@@ -56,7 +63,7 @@ bool CanLead(const PlayedClip& played, const SceneObject& opponent)
     }
     const float now = played.place * played.clip.Length();
     const float earliest = std::max(last, played.clip.Length() - longest);
-    const bool hasContact = last > 0.0f, isFree = now < std::min(first, longest) || now > earliest;
+    const bool hasContact = last > 0.0f, isFree = (!isReversing && now < std::min(first, longest)) || now > earliest;
     return hasContact && isFree && hips->Position().y - opponent.Position().y > standing;
 }
 
@@ -245,7 +252,7 @@ void DrawnGrip::Lead(PlayedPair& drawn, const Fighters& fighters, float seconds)
         // while the fighters hold each other, the hand that doesn't strike stays on the neck between the blows
         const bool isHolding = m_part == Part::Holding && drawn[i].IsAttacker() &&
                                !drawn[i].clip.touches->grips.empty() && IsLeadingHandFree(drawn[i]);
-        const bool canLead = isNear && (isHolding || CanLead(drawn[i], drawn[1 - i].figure) ||
+        const bool canLead = isNear && (isHolding || CanLead(drawn[i], drawn[1 - i].figure, IsReversing(*fighters[i])) ||
                                         IsChoosing(*fighters[i], drawn[1 - i]));
         m_leading[i] = Towards(m_leading[i], canLead ? 1.0f : 0.0f, seconds / secondsToSeize);
         if (m_leading[i] > 0.0f) drawn[i].lead = {drawn[i].OwnSide(leadingHand), m_leading[i]};

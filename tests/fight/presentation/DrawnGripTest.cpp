@@ -1,6 +1,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/flow/Reversals.h"
 #include "fight/moves/MoveInfo.h"
 #include "support/RealFight.h"
 
@@ -53,6 +54,31 @@ TEST(DrawnGrip, KeepsAHandOnAnOpponentWhomShortArmsHardlyReach)
 TEST(DrawnGrip, KeepsAHandOnTheOpponentBetweenBlowsAndUntilTheSpecialIsChosen)
 {
     ExpectAHandOnTheNeck("Granite", "Mantis", eButton::MOVE_1, eReversalResult::INIT_2, 180);
+}
+
+TEST(DrawnGrip, KeepsHandsOffTheOpponentWhileAFighterBreaksFree)
+{
+    RealFight fight("Polar", "Mantis");
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    for (const int player : {1, 2}) fight.GiveEnergy(player);
+    fight.Press(2, eButton::MOVE_3);
+    ASSERT_TRUE(fight.RunUntil([&] { return !Reversals::Offered(fight.Fighter(1)).empty(); }, 3.0f));
+    fight.Press(1, eButton::MOVE_3);
+    ASSERT_TRUE(fight.RunUntil([&] {
+        const Ptr<MoveInfo>& move = fight.Fighter(1).currentMove;
+        return move && move->m_reversalType == eReversalResult::REACTION_REVERSE;
+    }));
+    constexpr int letsGo = 15, strikes = 30; // frames
+    fight.RunFrames(letsGo);
+    float nearest = 1.0f; // metres from the opponent's neck to the nearer hand
+    const Connection draw = Loop::Draw().Connect([&] {
+        for (const char* hand : {"HandL", "HandR"})
+            nearest = std::min(nearest, glm::distance(fight.Fighter(1).character->FindDeep(hand)->Position(),
+                                                      fight.Fighter(2).character->FindDeep("Neck")->Position()));
+    });
+    fight.RunFrames(strikes - letsGo);
+    EXPECT_GT(nearest, 0.3f);
 }
 
 TEST(DrawnGrip, LetsTheOpponentLeanIntoALockInsteadOfDroppingIntoIt)
