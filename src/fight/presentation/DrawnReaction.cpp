@@ -24,6 +24,13 @@ static std::string ReactionTo(const ClipBlow& blow, bool isHard)
     return (isHard ? "Hard" : "Head") + std::string(blow.limb.ends_with('L') ? "L" : "R");
 }
 
+/// Whether the opponent steps up to seize or kick the fighter.
+static bool IsReachedFor(const ControlsScript& fighter)
+{
+    const Ptr<MoveInfo>& move = fighter.opControlsScript->currentMove;
+    return move && move->m_reversalType == eReversalResult::INIT_1 && !move->hitConfirmOnStrike;
+}
+
 void DrawnReaction::BelongTo(const AnimatorControl& control)
 {
     if (!m_layer.BelongTo(control.Object(), control.animator->FigureSkeleton())) return;
@@ -71,7 +78,9 @@ void DrawnReaction::Draw(const ControlsScript& fighter, float seconds)
 {
     BelongTo(*fighter.myMoveSetScript->animatorControl);
     if (m_share <= 0.0f) return;
-    m_passed += seconds;
+    // Fighters who see the opponent come straighten up faster, or they would run their heads into the opponent's chest.
+    constexpr float hurry = 1.6f;
+    m_passed += IsReachedFor(fighter) ? seconds * hurry : seconds;
     const auto& playing = fighter.myMoveSetScript->animatorControl->currentAnimationData;
     const bool isHeld = playing && playing->clip && playing->clip->touches;
     const bool strikes = fighter.currentMove && !fighter.currentMove->hits.empty();
