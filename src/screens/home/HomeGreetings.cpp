@@ -166,8 +166,7 @@ static bool OfferOtherDevices()
 Routine HomeGreetings::TellWhatThereIs()
 {
     using enum eIngameOfferPlacement;
-    constexpr float pause = 0.2f;
-    co_await Seconds(pause);
+    co_await NextFrame(); // the home screen may still be opening
     co_await UIManager::Uncovered();
     while (TellOfConvertedCurrency()) co_await UIManager::Uncovered();
     bool hasHeardNews = TellOfUnseenLoot();

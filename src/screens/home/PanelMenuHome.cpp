@@ -62,6 +62,8 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
     sinceFilled.Add(PanelMenuHomeWidgetAd::OnChanged, this, &PanelMenuHome::RefreshWidgets);
     // a completed task may bring a level while this screen shows
     sinceFilled.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Get<HomeGreetings>()->Begin(); });
+    // begins at once, so that greetings come together with the home screen and not over what the player wants to press
+    Get<HomeGreetings>()->Begin();
 }
 
 void PanelMenuHome::CompleteEnablePanel()
@@ -69,7 +71,6 @@ void PanelMenuHome::CompleteEnablePanel()
     // places both sides of the home screen once more, since the window's size may have changed while they slid in
     Slide(true, true);
     Reports::Tell("OnTopZaruvEroze");
-    Get<HomeGreetings>()->Begin();
 }
 
 void PanelMenuHome::RefreshWidgets()
