@@ -11,6 +11,7 @@
 #include "game/RemoteSwitches.h"
 #include "online/AsyncGameManager.h"
 #include "screens/frame/NavigationBadges.h"
+#include "screens/home/PanelPopupMatch.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -22,8 +23,8 @@ void PanelMenuLocked::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objContent, labelMode, labelLocked, spriteLocked, panelAlliance, panelVersus, panelChampionship,
-            panelEvents, objLogin, labelLogin, buttonLogin, comingSoonLabel, labelInfo, buttonStory, buttonVersus,
-            &PanelMenuLocked::OnButton_AttemptLogin, &PanelMenuLocked::OnButton_Story,
+            panelEvents, objLogin, labelLogin, buttonLogin, comingSoonLabel, labelInfo, buttonMatch, buttonVersus,
+            &PanelMenuLocked::OnButton_AttemptLogin, &PanelMenuLocked::OnButton_Match,
             &PanelMenuLocked::OnButton_Versus);
     SKIPPED(f, _callback);
 }
@@ -77,7 +78,7 @@ void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
     labelInfo->SetText(isToCome ? "" : isAlone ? Texts::Get("k_ALLIANCE_OFFLINE") : AboutMode(newState));
     labelInfo->Object().SetLocalY(isAlone ? belowLock : belowLevel);
     spriteLocked->SetEnabled(true);
-    buttonStory->SetActive(!isToCome && !isAlone);
+    buttonMatch->SetActive(!isToCome && !isAlone);
     buttonVersus->SetActive(isAlone);
     objLogin->SetActive(false);
     ShowOverMode(instant);
@@ -98,7 +99,7 @@ void PanelMenuLocked::OnShowLogin(NavigationState newState, bool instant, LoginC
          {Ref<Widget>(labelLocked), Ref<Widget>(comingSoonLabel), Ref<Widget>(spriteLocked)})
         widget->SetEnabled(false);
     labelInfo->SetText("");
-    buttonStory->SetActive(false);
+    buttonMatch->SetActive(false);
     buttonVersus->SetActive(false);
     objLogin->SetActive(true);
     // whether the button asks the player to log in; for players with an account, it tries to reach the servers again
@@ -128,7 +129,7 @@ void PanelMenuLocked::OnButton_AttemptLogin()
     Popups::Ask<PanelPopupLogin>(loginTag, {});
 }
 
-void PanelMenuLocked::OnButton_Story() { UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORY); }
+void PanelMenuLocked::OnButton_Match() { PanelPopupMatch::Open(); }
 void PanelMenuLocked::OnButton_Versus() { UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS); }
 
 void PanelMenuLocked::OnPopupLogin()

@@ -33,12 +33,12 @@ public:
     Ref<Label> labelLogin;
     Ref<Label> comingSoonLabel;
     Ref<Label> labelInfo;          // describes the mode
-    Ref<SceneObject> buttonStory;  // leads to where the player earns the missing levels
+    Ref<SceneObject> buttonMatch;  // begins a match, which earns experience for the missing levels
     Ref<SceneObject> buttonVersus; // leads to the matches that need no server
 
     void Describe(Fields& f) override;
     void OnButton_AttemptLogin();
-    void OnButton_Story();
+    void OnButton_Match();
     void OnButton_Versus();
 
 protected:

@@ -3,6 +3,7 @@
 #include "game/StartedGame.h"
 #include "online/AsyncGameManager.h"
 #include "screens/frame/PanelMenuLocked.h"
+#include "screens/home/PanelPopupMatch.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/popups/PopupManager.h"
@@ -39,12 +40,12 @@ TEST_F(LockedModes, SayFromWhichLevelOnTheyOpen)
         EXPECT_FALSE(locked->comingSoonLabel->IsEnabled());
         EXPECT_TRUE(it.picture->IsActive());
         EXPECT_FALSE(locked->labelInfo->Text().empty()) << "what it is";
-        EXPECT_EQ(locked->buttonStory->IsActive(), *it.text != '\0') << "the way to the missing levels";
+        EXPECT_EQ(locked->buttonMatch->IsActive(), *it.text != '\0') << "the way to the missing levels";
         UiPlayer::Picture("locked_" + EnumText(it.mode));
     }
-    UiPlayer::Click(*locked, "buttonStory");
+    UiPlayer::Click(*locked, "buttonMatch");
     UiPlayer::RunSeconds(0.5f);
-    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORY);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive<PanelPopupMatch>());
     PanelMenuLocked::OnHideLockedEvent(true);
     UiPlayer::RunFrames();
     EXPECT_FALSE(locked->objContent->IsActive());
