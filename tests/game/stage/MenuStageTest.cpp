@@ -1,4 +1,7 @@
 // The wrestlers on the stage behind the menus.
+#include "engine/render/models/Material.h"
+#include "engine/render/models/Rope.h"
+#include "fight/episodes/EpisodeData.h"
 #include "fight/presentation/ArenaManager.h"
 #include "game/StartedGame.h"
 #include "game/stage/MenuCharacterController.h"
@@ -54,6 +57,23 @@ TEST_F(MenuStageTest, TryingAnOutfitOnLeavesTheWrestlerUnchanged)
     dressed.m_eAppliedOutFit = night->m_eOutFitID;
     EXPECT_TRUE(ArenaManager::FaceOf(dressed));
     EXPECT_NE(ArenaManager::FaceOf(dressed), ArenaManager::FaceOf(master)) << "the big screen knows it";
+}
+
+TEST_F(MenuStageTest, TheRingLooksAsUsualAfterASpecialShow)
+{
+    const auto ropes = [] {
+        std::vector<Color> colors;
+        for (const Rope* rope : Scenes::FindComponents<Rope>()) colors.push_back(rope->materials.front()->color);
+        return colors;
+    };
+    const std::vector<Color> usual = ropes();
+    ASSERT_FALSE(usual.empty());
+    const auto show = std::make_shared<EpisodeData>();
+    show->m_showType = eShowType::SPECIAL_1;
+    GameManager::m_instance->m_currentEpisode = show;
+    UIManager::GetInstance()->ReloadMenu();
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(ropes(), usual);
 }
 
 TEST_F(MenuStageTest, DoublesAreToldApartAsInTheRing)

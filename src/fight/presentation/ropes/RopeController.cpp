@@ -103,7 +103,9 @@ void RopeController::SetOpacity(float opacity)
 void RopeController::OnStarted()
 {
     const GameManager* game = GameManager::m_instance;
-    if (m_ZOVMat && game && game->m_currentEpisode && game->m_currentEpisode->IsSpecialShow())
+    // behind the menus, the player may just have come back from such an episode
+    const bool isInFight = GameManager::m_state == eGameState::GAME;
+    if (m_ZOVMat && isInFight && game && game->m_currentEpisode && game->m_currentEpisode->IsSpecialShow())
         ForAll([this](RopeScript& side) { side.SetMaterial(m_ZOVMat); });
     ResetAnimators();
 }
