@@ -11,7 +11,7 @@ void DrawnArrival::Draw(const PlayedPair& fighters, float seconds)
     // Metres: by how much the way in one frame may differ from that in the frame before, and a way so far that the
     // picture cuts. Seconds by which the drawn figure is late.
     constexpr float steady = 0.08f, far = 0.8f, lag = 0.12f;
-    std::array<Vec3, 2> leaps{};
+    std::array<Vec3, 2> leaps{}, starts{}; // metres in one frame, of place and of speed
     bool hasCut = ViewKeeper::IsCutting();
     for (size_t i = 0; i < fighters.size(); ++i) {
         Traveller& traveller = m_travellers[i];
@@ -21,10 +21,12 @@ void DrawnArrival::Draw(const PlayedPair& fighters, float seconds)
         hasCut |= isNew || glm::length(way) > far;
         // a fighter who suddenly walks or runs doesn't leap again in the next frame
         const Vec3 lastWay = std::exchange(traveller.lastWay, way);
-        if (std::min(glm::distance(way, traveller.way), glm::distance(way, lastWay)) > steady)
+        if (std::min(glm::distance(way, traveller.way), glm::distance(way, lastWay)) > steady) {
             leaps[i] = way - traveller.way;
-        else
-            traveller.way = way;
+            continue;
+        }
+        const Vec3 wayBefore = std::exchange(traveller.way, way), gained = way - wayBefore;
+        if (glm::length(gained) > steady && glm::length(way) > glm::length(wayBefore)) starts[i] = gained;
     }
     const int holding = !!fighters[0].clip.touches + !!fighters[1].clip.touches;
     if (holding == 0) leaps.fill(Vec3(0.0f));                   // blows push fighters away on purpose
@@ -33,6 +35,8 @@ void DrawnArrival::Draw(const PlayedPair& fighters, float seconds)
         Traveller& traveller = m_travellers[i];
         if (hasCut) traveller.offset = traveller.speed = traveller.way = Vec3(0.0f);
         if (!hasCut) traveller.offset -= leaps[i];
+        // a body that goes for a hold gains its speed over some frames
+        if (!hasCut && holding == 1 && seconds > 0.0f) traveller.speed -= starts[i] / seconds;
         traveller.offset = SmoothDamp(traveller.offset, Vec3(0.0f), traveller.speed, lag, seconds);
         constexpr float least = 0.001f;
         SceneObject* hips = glm::length(traveller.offset) > least ? fighters[i].figure.FindDeep("Hips") : nullptr;
