@@ -26,16 +26,16 @@ void SteadyLimbs::Bend(const Lunge& blow, float seconds)
     for (Steady& steady : m_limbs) {
         if (!steady.limb) continue;
         if (isElsewhere) steady.behind = Vec3(0.0f);
-        steady.Lead(way, isElsewhere || blow.StrikesWith(steady.limb.end->Name()), seconds);
+        const bool mayLeap = isElsewhere || blow.StrikesWith(steady.limb.end->Name());
+        steady.Lead(way, mayLeap, seconds);
+        steady.Straighten(mayLeap, seconds);
         steady.Bend(seconds);
     }
 }
 
 void SteadyLimbs::Steady::Lead(Vec3 way, bool mayLeap, float seconds)
 {
-    // metres a second that every limb may move at once; how many times as fast as in the last frame it moves at most;
-    // and seconds in which it makes up for this
-    constexpr float slowest = 2.7f, sudden = 2.0f, secondsToArrive = 0.03f;
+    constexpr float secondsToArrive = 0.03f; // in which the limb makes up for being behind
     const Vec3 now = limb.end->Position(), wanted = now + behind * std::exp(-seconds / secondsToArrive);
     // A limb that stays where it was, such as a standing foot, or goes with the body doesn't move by itself.
     const auto still = [&](Vec3 at) {
@@ -49,6 +49,22 @@ void SteadyLimbs::Steady::Lead(Vec3 way, bool mayLeap, float seconds)
     const Vec3 drawn = limb.end->Position();
     speed = glm::distance(still(drawn), drawn) / seconds;
     place = drawn;
+}
+
+void SteadyLimbs::Steady::Straighten(bool mayLeap, float seconds)
+{
+    const Vec3 root = limb.upper->Position(), joint = limb.lower->Position(), end = limb.end->Position();
+    const Vec3 axis = glm::normalize(end - root);
+    const float upper = glm::distance(root, joint), lower = glm::distance(joint, end);
+    const auto along = [](float length, float aside) {
+        return std::sqrt(std::max(length * length - aside * aside, 0.0f));
+    };
+    const float now = glm::length(joint - root - axis * glm::dot(joint - root, axis));
+    const float most = std::max(slowest, sudden * std::abs(straightening)) * seconds;
+    const float drawn = mayLeap || bent < 0.0f ? now : Towards(bent, now, most);
+    if (drawn != now) limb.Reach(root + axis * (along(upper, drawn) + along(lower, drawn)));
+    straightening = bent < 0.0f ? 0.0f : (drawn - bent) / seconds;
+    bent = drawn;
 }
 
 void SteadyLimbs::Steady::Bend(float seconds)

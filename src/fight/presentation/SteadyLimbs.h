@@ -22,15 +22,25 @@ public:
 private:
     struct Steady
     {
+        // metres a second that every joint may move at once; and how many times as fast as in the last frame it moves
+        // at most
+        static constexpr float slowest = 2.7f, sudden = 2.0f;
+
         Limb limb;
-        Vec3 middle{0.0f};  // the middle joint as last drawn, relative to the shoulder or hip; zero before that
-        Vec3 place{0.0f};   // the limb's end as last drawn
-        Vec3 behind{0.0f};  // the way from where the limb's end belongs to `place`
+        Vec3 middle{0.0f}; // the middle joint as last drawn, relative to the shoulder or hip; zero before that
+        Vec3 place{0.0f};  // the limb's end as last drawn
+        Vec3 behind{0.0f}; // the way from where the limb's end belongs to `place`
+        // metres from the middle joint to the straight line between the limb's ends, negative before the first frame;
+        // and metres a second by which this grows
+        float bent = -1.0f, straightening = 0.0f;
         float speed = 0.0f; // metres a second by which the limb's end moves
 
         /// Draws a leap of the limb's end as a quick move, unless the limb may leap. `way`: how far the hips have
         /// moved.
         void Lead(Vec3 way, bool mayLeap, float seconds);
+        /// A limb that becomes straight moves its middle joint far in a moment. Here, the end comes a little short for
+        /// some frames instead.
+        void Straighten(bool mayLeap, float seconds);
         void Bend(float seconds);
     };
     Ref<SceneObject> m_figure, m_hips;
