@@ -79,12 +79,11 @@ bool HasBegunAtOnce(const PlayedClip& played, const DrawnFighters::Course& befor
     return (before.clip != &played.clip || beginsAgain) && played.weight == 1.0f;
 }
 
-/// Whether more than half of the clip has blended in within one step, so that the figure seems to jump. This happens
-/// when a fighter raises the guard.
-bool HasLeapt(const PlayedClip& played, const DrawnFighters::Course& before)
+/// Whether the fighter has begun to do something else than to strike or to hold. The fight changes these poses within
+/// a twentieth or a tenth of a second, so that arms would flick.
+bool HasTurnedTo(const PlayedClip& played, const DrawnFighters::Course& before)
 {
-    constexpr float most = 0.5f;
-    return before.clip == &played.clip && played.weight - before.weight > most;
+    return before.clip != &played.clip && played.weight < 1.0f && !played.clip.touches && played.clip.blows.empty();
 }
 
 /// Whether the figure's own feet carry it. A fighter who gets up doesn't stand yet, though the fight says so.
@@ -199,7 +198,7 @@ std::optional<Vec3> DrawnFighters::BlowOf(int playerNum)
 void DrawnFighters::Describe(Fields& f)
 {
     SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_reactions, m_lyings, m_wait, m_starts, m_breaths, m_dazes,
-            m_arrival, m_impact, m_landings, m_feet, m_efforts, m_steady, m_step, m_picture);
+            m_arrival, m_impact, m_landings, m_feet, m_efforts, m_swings, m_steady, m_step, m_picture);
 }
 
 void DrawnFighters::OnActivated()
@@ -266,7 +265,7 @@ void DrawnFighters::Bend()
     };
     m_wait.Draw({waiter(0), waiter(1)}, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {
-        if (HasLeapt(*played[i], m_before[i])) m_starts[i].Begin();
+        if (HasTurnedTo(*played[i], m_before[i])) m_starts[i].Begin(DrawnStart::own);
         if (fighters[i]->outroPlayed) m_starts[i].End(); // the camera has cut to the cheering winner
         m_starts[i].Soften(*fighters[i], Time::Delta());
         m_breaths[i].Draw(played[i]->figure, BreathOf(*fighters[i], *played[i]), Time::Delta());
@@ -285,12 +284,11 @@ void DrawnFighters::Bend()
         const bool isStruck = rulings[i].isLanding && !drawn[i].clip.touches;
         if (isStruck && rulings[i].isBlocked) {
             m_reactions[1 - i].BeginToBlock(drawn[1 - i]);
-            m_starts[1 - i].Begin();
+            m_starts[1 - i].Begin(DrawnStart::struck);
         } else if (isStruck && DrawnGuard::IsReeling(*fighters[1 - i])) {
             m_reactions[1 - i].Begin(drawn[1 - i], drawn[i], StrengthOf(*fighters[i]) == HitStrengh::Heavy,
                                      rulings[i].pause);
         }
-        m_starts[i].Settle();
     }
     m_arrival.Draw(drawn, Time::Delta());
     m_impact.Draw(drawn, rulings, Time::Delta());
@@ -300,6 +298,7 @@ void DrawnFighters::Bend()
         const auto& details = fighters[i]->m_CharacterDetailsRef;
         const eCharacterColors kind = details ? details->m_characterColors : eCharacterColors::MAX;
         m_efforts[i].Draw(drawn[i], kind, Time::Delta());
+        m_swings[i].Draw(drawn[i], Time::Delta());
     }
     for (size_t i = 0; i < fighters.size(); ++i)
         ShowFace(*fighters[i], *played[i], played[1 - i]->figure,

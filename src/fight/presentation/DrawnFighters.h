@@ -19,6 +19,7 @@
 #include "fight/presentation/DrawnPoses.h"
 #include "fight/presentation/DrawnReaction.h"
 #include "fight/presentation/DrawnStart.h"
+#include "fight/presentation/DrawnSwing.h"
 #include "fight/presentation/DrawnWait.h"
 #include "fight/presentation/SteadyLimbs.h"
 
@@ -61,6 +62,7 @@ private:
     std::array<Landing, 2> m_landings;
     std::array<DrawnFeet, 2> m_feet;
     std::array<DrawnEffort, 2> m_efforts;
+    std::array<DrawnSwing, 2> m_swings;
     std::array<SteadyLimbs, 2> m_steady;
     Connection m_step;
     ForPicture m_picture;

@@ -1,5 +1,5 @@
-// The first moments of a clip that the fight begins without blending, as when a blow lands. They are drawn on the way
-// from the pose before, so that no limb leaps.
+// The first moments of a clip that the fight begins at once, as when a blow lands, or within a twentieth of a second,
+// as when a fighter raises the guard. The drawn figure follows a little later, so that no limb leaps or flicks.
 #pragma once
 
 #include "fight/presentation/ClipLayer.h"
@@ -13,20 +13,18 @@ public:
     /// in one step, and the clip poses the figure in the next; `isBeginning` is true between the two. Call once a
     /// frame.
     bool HasCome(bool isBeginning);
-    /// Begins to smooth a sudden change of the pose. Call when the figure has taken another pose from one frame to the
-    /// next.
-    void Begin();
+    /// Begins to smooth a change of the pose. `late`: seconds by which the figure follows the clip at first; there is
+    /// one value for struck figures and one for those that move by themselves.
+    void Begin(float late) { m_late = late; }
+    static constexpr float struck = 0.025f, own = 0.05f;
     /// Shows the clip's own pose at once, as when the camera cuts to another view.
-    void End() { m_left = 0.0f; }
-    /// Draws the figure on the way from its pose before the sudden change to the clip's pose. Call once a frame, before
+    void End() { m_late = 0.0f; }
+    /// Draws the figure on the way from its pose in the last frame to the clip's pose. Call once a frame, before
     /// everything that bends the figure.
     void Soften(const ControlsScript& fighter, float seconds);
-    /// Keeps the drawn pose, from which the figure will go over to the next clip. Call once a frame, before the two
-    /// fighters are bent to fit each other, since the kept pose will be bent in the same way when it is drawn.
-    void Settle();
 
 private:
     ClipLayer m_layer;
     bool m_isBeginning = false;
-    float m_left = 0.0f; // seconds until the figure is drawn in the clip's own pose
+    float m_late = 0.0f; // seconds by which the figure follows the clip
 };

@@ -43,7 +43,7 @@ void SteadyLimbs::Steady::Lead(Vec3 way, bool mayLeap, float seconds)
         return place + way * std::clamp(share, 0.0f, 1.0f);
     };
     const Vec3 from = still(wanted);
-    behind = (mayLeap ? wanted : Towards(from, wanted, std::max(slowest, sudden * speed) * seconds)) - now;
+    behind = (mayLeap ? wanted : Towards(from, wanted, std::clamp(sudden * speed, slowest, fastest) * seconds)) - now;
     constexpr float least = 0.002f; // metres that are too few to be seen
     if (glm::length(behind) > least) limb.Reach(now + behind);
     const Vec3 drawn = limb.end->Position();

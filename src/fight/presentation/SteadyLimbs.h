@@ -22,9 +22,9 @@ public:
 private:
     struct Steady
     {
-        // metres a second that every joint may move at once; and how many times as fast as in the last frame it moves
-        // at most
-        static constexpr float slowest = 2.7f, sudden = 2.0f;
+        // metres a second that every joint may move at once, and that it moves at most except for blows; and how many
+        // times as fast as in the last frame it moves at most
+        static constexpr float slowest = 2.7f, fastest = 9.0f, sudden = 2.0f;
 
         Limb limb;
         Vec3 middle{0.0f}; // the middle joint as last drawn, relative to the shoulder or hip; zero before that
