@@ -182,9 +182,9 @@ def heave(m):
 
 
 def sweep(m):
-    """At one leg, while the own foot takes the other one away."""
-    m.phase(0.24, A={**trunk(-0.4, 40, 12, 6, -4), "at": (0, 0.46, 0), "hips.yaw": -20}, B=TAKEN, grips={"A.L": "ThighR.back@0.85", "A.R": "ThighR.left@0.6"})
-    return topple(m, {**trunk(-0.46, 42, 14, 6, 0), "hips.yaw": 20, "freeR": 1, "legR.flex": 76, "legR.knee": 10, "legR.spread": -6}, {"legR.flex": 70, "legR.knee": 80, "legL.flex": 40, "legL.knee": 16})
+    """One arm round the waist, and the other one below a thigh, which it lifts."""
+    m.phase(0.22, A={**trunk(-0.34, 40, 12, 6, -4), "at": (0, 0.5, 0), "hips.z": 0.08}, B=TAKEN, grips={"A.L": "ThighR.back@0.7", "A.R": "Hips.back"})
+    return topple(m, {**trunk(-0.41, 44, 12, 6, -6), "at": (0, 0.72, 0), "hips.z": 0.16}, {"legR.flex": 80, "legR.knee": 80, "legL.flex": 50, "legL.knee": 40})
 
 
 def topple(m, attacker, legs):
