@@ -163,6 +163,11 @@ def weather_vane():
     return m.home(6.9)
 
 
+# Both hands pull an arm of the opponent, who is behind the back, over the right shoulder
+PULLS = {"handL.x": -0.12, "handL.y": 0.16, "handL.z": 0.3, "handR.x": -0.2, "handR.y": 0.2, "handR.z": 0.26, "elbow": 1.4, "fist": 0.2}
+PULLED = {"handR.x": -0.04, "handR.y": 0.14, "handR.z": 0.68}
+
+
 def goodnight_kiss():
     """A kiss on the forehead. The victim stands stiff, falls stiffly, and is thrown over the hip on the way."""
     m = Move("GoodnightKiss", 5.9, cast=("Velvet", "Oak")).start(B=DAZED)
@@ -174,10 +179,10 @@ def goodnight_kiss():
     # the wrestler feels whether the hair is still in place
     m.phase(1.95, A={"at": (0.4, 0.6, -90), "handR.x": -0.2, "handR.y": 0.56, "handR.z": 0.06, "elbowR": 2, "hips.roll": 6}, turn=(0, 6, 0))
     m.phase(2.35, A={"handR.y": 0.6}, turn=(0, 3, 0))
-    m.phase(2.75, A={**CROUCH, "hips.roll": 0, "at": (0.4, 0.72, -130), "handR.y": 0.1, "handR.z": 0.3}, turn=(0, -24, 0), grips={"A.R": "ArmR.front@0.5"})
-    m.phase(3.05, A=trunk(-0.16, 44, 14, 10, 10), B={**LIMP, "loose": 0.2, "leg.flex": 4, "leg.knee": 8}, on=("Spine.back", "Spine.front"), turn=(0, -84, 0), shift=(0, 0.04, 0))
-    m.phase(3.38, A={"hips.pitch": 60, "hips.y": -0.1}, B={"leg.flex": 10, "leg.spread": 24, "hand.x": 0.5}, on=("Neck.back", "Hips.front"), turn=(0, -160, 0), shift=(0, 0.06, 0.06))
-    m.phase(3.70, A=trunk(-0.34, 50, 18, 12, 24), B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.1}, on=ON_MAT, turn=(0, -270, 0), shift=(0, 0, 0.4), hit={"B": 1.8}, grips={"A.R": None})
+    m.phase(2.75, A={**CROUCH, "hips.roll": 0, "at": (0.4, 0.72, -130), **PULLS}, B=PULLED, turn=(0, -24, 0))
+    m.phase(3.05, A=trunk(-0.16, 44, 14, 10, 10), B={**LIMP, **PULLED, "loose": 0.2, "leg.flex": 4, "leg.knee": 8}, on=("Spine.back", "Spine.front"), turn=(0, -84, 0), shift=(0, 0.04, 0), grips={"A.L": "ForearmR.top@0.9", "A.R": "ForearmR.under@0.7"})
+    m.phase(3.38, A={"hips.pitch": 60, "hips.y": -0.1}, B={"leg.flex": 10, "leg.spread": 24, "handL.x": 0.5}, on=("Neck.back", "Hips.front"), turn=(0, -160, 0), shift=(0, 0.06, 0.06))
+    m.phase(3.70, A=trunk(-0.34, 50, 18, 12, 24), B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.1}, on=ON_MAT, turn=(0, -270, 0), shift=(0, 0, 0.4), hit={"B": 1.8}, grips={"A.L": None, "A.R": None})
     m.phase(3.92, A={"hips.y": -0.3}, B=DOWN)
     m.phase(4.35, A={**trunk(0, 0, -4, -4, 6), "at": (0.55, -0.1, -60), "handR.x": -0.02, "handR.y": 0.36, "handR.z": 0.24, "elbowR": 2, "fistR": 0.1, "handL.x": 0.3, "handL.y": -0.12, "handL.z": 0.04, "elbowL": 2.5})
     m.phase(4.60, A={"handR.z": 0.22})
