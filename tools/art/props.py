@@ -236,8 +236,9 @@ def comes(side):
 
 
 def breaks(time):
-    """The middle gives way as fast as a wrestler falls through it; then the ends come down."""
-    return posed(middle=ramp(time, 0, 0.12), ends=ramp(time, 0.05, 0.24) ** 1.5, flight=time)
+    """The middle gives way as fast as a wrestler falls on it, and the ends come down right after it, so that nobody falls
+    through them."""
+    return posed(middle=ramp(time, 0, 0.1), ends=ramp(time, 0.02, 0.13) ** 1.2, flight=time)
 
 
 def goes(time):

@@ -314,7 +314,7 @@ BEGINNINGS = {
 WEAPONS = {"ChairShot": ("SP_SHARED", "SPECIAL_MOVE", 4, None), "LadderSplash": ("SP_SIGNATURE", "SIGNATURE", 7, "ACROBAT")}
 # Specials that break a table in these matches: when it appears, its distance ahead of the attacker and from the camera,
 # and how many frames the back needs from its top to the mat
-TABLES = {"PressSlam": (66, 0.6, -0.1, 3), "AirplaneSpin": (90, 1.75, 0, 5), "DoubleBomb": (100, 1.6, 0, 3), "Thunderclap": (60, 0.75, 0, 4)}
+TABLES = {"PressSlam": (66, 0.8, -0.1, 3), "AirplaneSpin": (90, 1.65, 0, 3), "DoubleBomb": (100, 1.6, 0, 3), "Thunderclap": (60, 0.75, 0, 3)}
 SHATTERING = "DoubleBomb"  # the landing makes the big screen burst
 # The pins and the submission holds of each style: names, clips
 PINS = {"Generic": "Pin", "Surprise": "Pin", "Boot": "PinBoot", "Leap": "PinLeap", "Sofa": "PinSofa"}
