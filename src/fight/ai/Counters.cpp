@@ -160,8 +160,7 @@ eMoveType TindraRandomAI::ChooseCounter(const Card& card, const MoveInfo& move)
 eMoveType TindraRandomAI::SuitPlace(eMoveType counter) const
 {
     const int distance = Distance();
-    if (counter == eMoveType::DASH_FOWARD && Opponent().m_isOnArenaEdge && distance < AiDistances::close)
-        return eMoveType::MAX;
+    if (counter == eMoveType::DASH_FOWARD && distance <= Hands::DISTANCE_STRIKE) return eMoveType::MAX;
     if (counter == eMoveType::DASH_BACKWARD && Self().m_isOnArenaEdge) return eMoveType::BLOCK;
     if (counter == eMoveType::BLOCK && !Self().m_isOnArenaEdge && distance < AiDistances::medium &&
         CharacterAbilities::getMoveTriggerPref(*Self().m_CharacterDetailsRef) == eMoveType::DASH_BACKWARD)

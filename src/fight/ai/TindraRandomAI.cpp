@@ -1,6 +1,7 @@
 #include "fight/ai/TindraRandomAI.h"
 
 #include "determinism/run/DeterminismMode.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Time.h"
@@ -212,7 +213,19 @@ void TindraRandomAI::ExecuteDecision(eButton button)
         m_tauntAttempt = true;
         Later(tauntAttemptSeconds, &TindraRandomAI::ClearTauntAttemptInput);
     }
-    PressLater(button);
+    PressLater(IsOutOfReach(button) ? StepIn() : button);
+}
+
+bool TindraRandomAI::IsOutOfReach(eButton button) const
+{
+    return IsOneOf(button, {eButton::TAP, eButton::RIGHT_SWIPE}) && Distance() > Hands::DISTANCE_STRIKE;
+}
+
+/// Returns the button for a step towards the opponent. Soon after the step, the computer decides anew.
+eButton TindraRandomAI::StepIn()
+{
+    m_decisionTime = m_random.Range(0.0f, tuning.m_counterDelayVariance);
+    return eButton::DASH_FORWARD;
 }
 
 /// Presses the button now. Only a special has to wait while the fighter's light attack is running and hasn't hit.

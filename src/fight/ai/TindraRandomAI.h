@@ -185,6 +185,9 @@ private:
     void ForgetDecisions();
     void RunPlans();
     void CountTimers();
+    /// Whether the button's strike would miss because the opponent is too far away.
+    bool IsOutOfReach(eButton button) const;
+    eButton StepIn();
     void PressLater(eButton button);
     void PressBuffered();
     void Do(Hands::Act act, int argument = 0) const;

@@ -33,7 +33,7 @@ Vec2 DrawnJoint(RealFight& fight, int player, const char* joint)
 
 TEST(RingView, ShowsWholeFightersLargeAndFromTheSameSide)
 {
-    Random::Start(4);
+    Random::Start(2);
     RealFight fight("Oak", "Titan");
     fight.Hub().Object().Add<ComputerVerdicts>();
     for (const int player : {1, 2}) KRN::SetCPU(player, true);

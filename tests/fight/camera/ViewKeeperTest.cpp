@@ -46,7 +46,7 @@ TEST(ViewKeeper, ShowsBothFightersWholeForHalfASecondAfterALanding)
     };
     // with body slams, side slams and chair shots from both sides
     for (const Match& match :
-         {Match{"Granite", "Ray", 1, eMatchType::STANDARD}, Match{"Titan", "Baker", 9, eMatchType::NoDQ}}) {
+         {Match{"Granite", "Ray", 4, eMatchType::STANDARD}, Match{"Titan", "Baker", 9, eMatchType::NoDQ}}) {
         SCOPED_TRACE(match.left);
         Random::Start(match.seed);
         const eMatchType rules = std::exchange(Pairing::rules, match.rules);
@@ -85,7 +85,7 @@ TEST(ViewKeeper, ShowsBothFightersWholeForHalfASecondAfterALanding)
 
 TEST(ViewKeeper, CutsOnlyToViewsThatShowSomethingElse)
 {
-    Random::Start(1);
+    Random::Start(2);
     RealFight fight("Granite", "Juniper");
     fight.Hub().Object().Add<ComputerVerdicts>();
     for (const int player : {1, 2}) KRN::SetCPU(player, true);

@@ -91,7 +91,7 @@ TEST(DrawnLying, FallenFightersLieOnBackSideAndFaceButPinnedOnesOnTheirBack)
 {
     Seen seen;
     for (const auto& [one, other] : {std::pair{"Titan", "Oak"}, {"Comet", "Falcon"}, {"Walrus", "Ray"}})
-        for (const uint64_t seed : {1, 2}) Watch(one, other, seed, seen);
+        for (const uint64_t seed : {3, 5}) Watch(one, other, seed, seen);
     // 0.7: from here on, the body lies rather on its back or face than on a side
     const auto count = [&](float from, float to) {
         return std::ranges::count_if(seen.lying, [&](float facing) { return facing > from && facing < to; });
