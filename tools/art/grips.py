@@ -53,9 +53,10 @@ def highflyer_grapple():
     m.phase(0.22, A={**trunk(-0.12, 8, 4, 4, 8), "hand.y": 0.26, "hand.z": 0.5}, B={**trunk(-0.18, 26, 12, 8, 16), "hand.y": -0.02, "hand.z": 0.34}, grips={"A.L": "Neck.right", "A.R": "Neck.left", "B.L": None, "B.R": None})
     m.phase(0.44, A={"hips.x": 0.08, "hips.y": -0.08}, B={"hips.x": 0.08, "hips.roll": -6})
     m.phase(0.64, A={"hips.x": -0.04, "hips.y": -0.14}, B={"hips.x": -0.06, "hips.roll": 6})
-    m.phase(0.76, A={"hips.x": 0, "hips.y": -0.34, "hips.pitch": 22}, B={"hips.x": 0, "hips.roll": 0})
-    m.phase(BLOW, A={**trunk(0.16, -14, 6, 6, 10), "hips.z": 0.1, "free": 1, "legR.flex": 108, "legR.knee": 118, "legR.spread": 2, "legL.flex": -6, "legL.knee": 46}, B={"hips.pitch": 40, "hips.z": -0.1, "spine.pitch": 16}, hit={"B": 1}, lands={"ShinR": "Chest.front"})
-    m.phase(1.12, A={"free": 0, **trunk(-0.2, 12, 6, 4, 6)}, B={"hand.y": -0.2, "hand.z": 0.2}, grips={"A.L": None, "A.R": None})
+    m.phase(0.74, A={"hips.x": 0, "hips.y": -0.3, "hips.pitch": 22}, B={"hips.x": 0, "hips.roll": 0})
+    m.phase(0.85, A={"hips.y": -0.02, "hips.pitch": 4, "hips.z": 0.06, "footL.pitch": 40, "freeR": 1, "legR.flex": 50, "legR.knee": 90, "legR.spread": 2})
+    m.phase(BLOW, A={**trunk(0.06, -14, 6, 6, 10), "hips.z": 0.1, "freeL": 1, "legR.flex": 108, "legR.knee": 118, "legL.flex": -6, "legL.knee": 46}, B={"hips.pitch": 40, "hips.z": -0.1, "spine.pitch": 16}, hit={"B": 1}, lands={"ShinR": "Chest.front"})
+    m.phase(1.12, A={"free": 0, **trunk(-0.14, 12, 6, 4, 6)}, B={"hand.y": -0.2, "hand.z": 0.2}, grips={"A.L": None, "A.R": None}).leap(0.85, 1.12)
     return m.home(END, B=DAZED)
 
 
@@ -140,10 +141,10 @@ def brawler_shove():
 
 
 def highflyer_shove():
-    """Springs up, and draws both knees to the chest."""
-    return shove("HIGHFLYER", {**HEAVY, "at": (0, 0.32, 0), "hips.y": -0.32, "hips.pitch": 24, "hand.y": -0.2, "hand.z": -0.1},
-                 {**trunk(0.3, 4, 8, 4, 0), "free": 1, "leg.flex": 104, "leg.knee": 112, "leg.spread": 8, "hand.x": 0.34, "hand.y": 0.3, "hand.z": 0.24},
-                 {**POISED, "at": (0, 0.3, 0), "hips.y": -0.34, "hips.pitch": 30, "free": 0})
+    """Takes a long step back, and spreads both arms like wings."""
+    wings = {**HEAVY, "footR.z": -0.42, "hips.yaw": -24, "hips.pitch": 20, "hips.z": -0.06, "head.pitch": -6, "hand.x": 0.62, "hand.z": -0.06, "elbow": 1.2, "fist": 0}
+    return shove("HIGHFLYER", {**HEAVY, "at": (0, 0.42, 0), "hips.y": -0.2, "hand.y": -0.1, "hand.z": 0.2}, {**wings, "at": (0, 0.28, 0), "hips.y": -0.24, "hand.y": 0.04},
+                 {"hips.y": -0.32, "hips.pitch": 28, "chest.pitch": 2, "hand.y": 0.26, "hand.z": -0.14})
 
 
 def showman_shove():
