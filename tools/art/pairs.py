@@ -286,6 +286,9 @@ class Move:
     def on_rungs(self):
         """Rungs are equally high for all: only what is above the lower foot grows with the wrestler."""
         def share(time):
+            flight = next((times for _, *times in self.leaps if times[0] < time), None)
+            if flight:  # off the ladder, and down to the mat
+                return float(np.interp(time, flight, (share(flight[0]), 1)))
             pose = self.baked.people["A"][int(np.argmin(abs(self.baked.times - time)))]
             low = min(pose.place["Toe" + side][1] - pose.rest["Toe" + side][1] for side in "LR")
             return 1 - max(low, 0) / pose.place["Hips"][1]

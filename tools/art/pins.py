@@ -71,7 +71,7 @@ def pin_boot_break():
 
 
 # Acrobat: leaps onto the opponent -------------------------------------------------------------------------------------
-ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 86, "leg.knee": 104, "leg.spread": 30, "leg.point": 20, "hips.x": 0, "hips.y": -0.5, "hips.z": 1.78}
+ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 86, "leg.knee": 104, "leg.spread": 30, "leg.point": 20, "hips.x": 0, "hips.y": -0.44, "hips.z": 1.52}
 FLUNG = {"hand.x": 0.5, "hand.y": 0.24, "hand.z": 0, "elbow": 3}  # both arms on the mat beside the head, clear of the attacker's seat and feet
 WARDING = {"hand.x": 0.42, "hand.y": 0.04, "hand.z": 0.36, "elbow": 1}
 
@@ -80,9 +80,11 @@ WARDING = {"hand.x": 0.42, "hand.y": 0.04, "hand.z": 0.36, "elbow": 1}
 def pin_leap_init():
     """Leaps over the legs, lands on the belly and holds both shoulders down."""
     m = begin("PinLeapInit", 1.5, ("Falcon", "Oak"))
-    m.phase(0.30, A={**trunk(-0.38, 34, 14, 10, 8), "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.15})
-    m.phase(0.58, A={**ASTRIDE, "hips.y": 0.24, "hips.z": 0.95, "hips.pitch": 10, "leg.flex": 80, "leg.knee": 90, "hand.x": 0.45, "hand.y": 0.3}, B=WARDING)
-    m.phase(0.84, A={**ASTRIDE, "hips.pitch": 4, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.2}, B={**FLUNG, "leg.flex": 24, "leg.knee": 34}, on=("Spine.front", "Hips.under"), shift=(0, 0.02, 0.25), hit={"B": 0.7})
+    m.phase(0.26, A={**trunk(-0.36, 34, 14, 10, 8), "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.15})
+    m.phase(0.40, A={**trunk(0.0, 18, 4, 0, 0), "hips.z": 0.16, "foot.pitch": 40, "hand.x": 0.42, "hand.y": 0.3, "hand.z": 0.2})
+    m.phase(0.60, A={**ASTRIDE, "hips.pitch": 10, "leg.knee": 114, "hand.y": 0.4, "foot.pitch": 0}, B=WARDING)
+    m.phase(0.81, A={**ASTRIDE, "hips.pitch": 4, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.2})
+    m.phase(0.84, B={**FLUNG, "leg.flex": 24, "leg.knee": 34}, on=("Spine.front", "Hips.under"), shift=(0, 0.02, 0.25), hit={"B": 0.7}).leap(0.40, 0.84)
     m.phase(1.20, A={"hips.pitch": 42, "spine.pitch": 20, "chest.pitch": 12, "head.pitch": 40}, B={"leg.flex": 8}, grips={"A.L": "ArmR.front@0.3", "A.R": "ArmL.front@0.3"})
     return m.phase(1.50, A={"hips.pitch": 46})
 
@@ -102,8 +104,10 @@ def pin_leap_success():
     m.phase(0.08, grips={"A.L": None, "A.R": None})
     m.phase(0.45, A={"hips.pitch": 4, "spine.pitch": -4, "chest.pitch": -10, "head.pitch": -12, "hand.x": 0.4, "hand.y": 0.62, "hand.z": 0.1, "fist": 1}, B={**ON_BACK, **expand(FLUNG)})
     m.phase(0.90, A={"hand.y": 0.7})
-    m.phase(1.20, A={"hips.y": 0.1, "hips.z": 0.95, "leg.flex": 70, "leg.knee": 80, "hand.y": 0.4}, on=None)
-    m.phase(1.50, A={**trunk(-0.36, 26, 10, 8, 10), "free": 0, "at": (0.1, -0.1, -20), "hand.x": 0.45, "hand.y": 0.0, "hand.z": 0.2}, hit={"A": 0.2})
+    m.phase(1.02, A={"hips.y": -0.2, "hips.z": 1.4, "leg.flex": 60, "leg.knee": 70, "hand.y": 0.5}, on=None)
+    m.phase(1.26, A={"leg.flex": 80, "leg.knee": 90, "hand.y": 0.4})
+    m.phase(1.50, A={**trunk(-0.16, 16, 8, 6, 10), "free": 0, "at": (0.1, -0.1, -20), "hand.x": 0.45, "hand.y": 0.0, "hand.z": 0.2}, hit={"A": 0.2}).leap(1.02, 1.50)
+    m.phase(1.62, A={"hips.y": -0.36, "hips.pitch": 26})
     return cheer_beside(m, 1.95, 0.15, -0.15)
 
 
@@ -112,8 +116,10 @@ def pin_leap_break():
     m = go_on("PinLeapBreak", 1.6, pin_leap_init())
     m.phase(0.25, B={"leg.flex": 50, "leg.knee": 100, "loose": 0.1})
     m.phase(0.36, B={"leg.flex": 10, "leg.knee": 60, "nod.pitch": 30}, hit={"A": 0.5}, grips={"A.L": None, "A.R": None})
-    m.phase(0.70, A={"hips.y": 0.12, "hips.z": 0.95, "hips.pitch": -10, "leg.flex": 70, "leg.knee": 80, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1}, B={**ON_BACK, **expand(WARDING), "legR.flex": 40, "legR.knee": 70}, on=None)
-    m.phase(1.00, A={**trunk(-0.4, 26, 10, 8, 10), "free": 0, "hand.x": 0.45, "hand.y": 0.0, "hand.z": 0.2}, B=ON_BACK, hit={"A": 0.2})
+    m.phase(0.40, on=None)
+    m.phase(0.66, A={"hips.pitch": -10, "leg.flex": 70, "leg.knee": 80, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1}, B={**ON_BACK, **expand(WARDING), "legR.flex": 40, "legR.knee": 70})
+    m.phase(0.94, A={**trunk(-0.16, 16, 8, 6, 10), "free": 0, "hand.x": 0.45, "hand.y": 0.0, "hand.z": 0.2}, hit={"A": 0.2}).leap(0.40, 0.94)
+    m.phase(1.08, A={"hips.y": -0.38, "hips.pitch": 28}, B=ON_BACK)
     return m.home(1.6, A=HOME, B=ON_BACK)
 
 

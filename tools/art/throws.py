@@ -372,11 +372,13 @@ def giant_swing():
 
 
 def rising_knee():
-    """Pulls the victim's head down, and lifts a knee against it."""
+    """Pulls the victim's head down, and jumps with a knee against it."""
     m = Move("RisingKnee", 1.4, cast=("Comet", "Juniper")).start(B=DAZED)
-    m.phase(0.22, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hips.pitch": 0, "hand.z": 0.5, "fist": 0.2}, B={"hips.z": -0.08}, grips={"A.L": "Neck.right", "A.R": "Neck.left"})
-    m.phase(0.46, A={"hips.y": 0.1, "hips.pitch": -8, "chest.pitch": 10, "free": 1, "legR.flex": 112, "legR.knee": 118, "legL.flex": -4, "legL.knee": 24, "hand.y": 0.05}, B={"hips.pitch": 30, "spine.pitch": 16, "headfree": 1}, hit={"B": 1.1}, lands={"ShinR": "Head.front"}, grips={"A.L": None, "A.R": None})
-    m.fall(0.84, 1.75, A={**HEAVY, "free": 0, "hips.y": -0.22}, way="swept")
+    m.phase(0.22, A={"at": (0, 0.35, 0), "hips.y": -0.24, "hips.pitch": 10, "hand.z": 0.5, "fist": 0.2}, B={"hips.z": -0.08}, grips={"A.L": "Neck.right", "A.R": "Neck.left"})
+    m.phase(0.36, A={"hips.y": -0.02, "hips.pitch": 0, "footL.pitch": 40, "freeR": 1, "legR.flex": 50, "legR.knee": 90}, B={"hips.pitch": 20, "spine.pitch": 10})
+    m.phase(0.46, A={"hips.pitch": -8, "chest.pitch": 10, "freeL": 1, "legR.flex": 112, "legR.knee": 118, "legL.flex": -4, "legL.knee": 24, "hand.y": 0.05}, B={"hips.pitch": 30, "spine.pitch": 16, "headfree": 1}, hit={"B": 1.1}, lands={"ShinR": "Head.front"}, grips={"A.L": None, "A.R": None})
+    m.phase(0.66, A={**HEAVY, "at": (0, 0.35, 0), "free": 0, "hips.y": -0.12}).leap(0.36, 0.66)
+    m.fall(0.84, 1.75, A={"hips.y": -0.24}, way="swept")
     m.phase(1.04, B=DOWN)
     return m.home(1.4)
 
