@@ -19,7 +19,7 @@ def root(time, way):
 def land(m, way, pose):
     """The feet reach ahead, and come down where they then stand."""
     feet = {f"foot{side}.z": HEAVY[f"foot{side}.z"] + way for side in "LR"}
-    m.phase(DOWN - 0.05, A={**root(DOWN - 0.05, way), **feet, "free": 0, "foot.y": 0.07})
+    m.phase(DOWN - 0.05, A={**root(DOWN - 0.05, way), **feet, "free": 0})
     return m.phase(DOWN, A={**root(DOWN, way), **pose, "foot.y": 0}).leap(OFF, DOWN)
 
 
@@ -49,7 +49,7 @@ def highflyer():
     m = alone("dashes/HIGHFLYER", SECONDS)
     m.phase(0.06, A={**trunk(-0.19, 20, 8, 4, 6), "hand.y": -0.2, "hand.z": -0.05})
     m.phase(OFF, A={**root(OFF, WAY), **trunk(-0.06, 16, 2, -2, 0), "foot.pitch": 40, **spread})
-    m.phase((OFF + DOWN) / 2, A={**root((OFF + DOWN) / 2, WAY), "hips.pitch": 6, "free": 1, "legL.flex": 62, "legL.knee": 50, "legR.flex": -14, "legR.knee": 56, "foot.pitch": 0})
+    m.phase((OFF + DOWN) / 2, A={**root((OFF + DOWN) / 2, WAY), "hips.pitch": 6, "free": 1, "foot.y": 0.1, "legL.flex": 62, "legL.knee": 50, "legR.flex": -14, "legR.knee": 56, "foot.pitch": 0})
     land(m, WAY, trunk(-0.14, 12, 8, 4, 6))
     return m.phase(0.42, A={**root(0.42, WAY), "hips.y": -0.26, "hips.pitch": 16, "hand.x": 0.4, "hand.y": 0.0, "hand.z": 0.3}).home(SECONDS)
 
@@ -72,22 +72,22 @@ def wildcard():
                 {**trunk(-0.2, 24, 10, 6, 6), "hips.roll": 6, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.46}, {"hips.roll": -14, "handL.x": 0.6, "handL.y": 0.3, "handR.z": 0.3})
 
 
-def leap(kind, sinking, arms, legs=(36, 56)):
+def leap(kind, sinking, arms, legs=(44, 68)):
     """Leaps back with both feet, low over the mat, and lands in the knees. `sinking`: metres by which the hips sink at the
     landing; `legs`: how far hips and knees bend in the air, in degrees."""
     m = alone(f"leaps/{kind}", SECONDS)
     m.phase(0.06, A={**trunk(-0.18, 17, 8, 8, 4), "hand.y": -0.04, "hand.z": 0.16})
     m.phase(OFF, A={**root(OFF, WAY_BACK), **trunk(-0.08, 10, 6, 6, 4), "foot.pitch": 40, **arms})
-    m.phase((OFF + DOWN) / 2, A={**root((OFF + DOWN) / 2, WAY_BACK), "hips.pitch": 12, "free": 1, "leg.flex": legs[0], "leg.knee": legs[1], "foot.pitch": 0})
+    m.phase((OFF + DOWN) / 2, A={**root((OFF + DOWN) / 2, WAY_BACK), "hips.pitch": 12, "free": 1, "foot.y": 0.1, "leg.flex": legs[0], "leg.knee": legs[1], "foot.pitch": 0})
     land(m, WAY_BACK, trunk(-0.12, 16, 8, 8, 4))
     return m.phase(0.42, A={**root(0.42, WAY_BACK), "hips.y": -sinking, "hips.pitch": 26, "hand.y": 0.0, "hand.z": 0.36}).home(SECONDS)
 
 
 SPREAD = {"hand.x": 0.5, "hand.y": 0.12, "hand.z": 0.26, "elbow": 1, "fist": 0.2}
 FISTS = {"hand.x": 0.16, "hand.y": 0.26, "hand.z": 0.3, "fist": 1, "elbow": 0.5}
-LEAPS = {"POWERHOUSE": (0.34, SPREAD, (28, 44)), "BRAWLER": (0.28, FISTS), "HIGHFLYER": (0.26, {**SPREAD, "hand.y": 0.26}, (52, 80)),
+LEAPS = {"POWERHOUSE": (0.34, SPREAD, (42, 64)), "BRAWLER": (0.28, FISTS), "HIGHFLYER": (0.26, {**SPREAD, "hand.y": 0.26}, (56, 86)),
          "TECHNICAL": (0.32, {**FISTS, "hand.y": 0.06, "hand.z": 0.42, "fist": 0.2}), "SHOWMAN": (0.24, {**SPREAD, "handL.y": 0.36}),
-         "WILDCARD": (0.32, {**SPREAD, "hand.y": 0.36, "hand.z": 0.1}, (44, 64))}
+         "WILDCARD": (0.32, {**SPREAD, "hand.y": 0.36, "hand.z": 0.1}, (50, 74))}
 
 MOVES = {f"leaps/{kind}": functools.partial(leap, kind, *row) for kind, row in LEAPS.items()}
 MOVES |= {f"dashes/{move.__name__.upper()}": move for move in (powerhouse, brawler, highflyer, technical, showman, wildcard)}

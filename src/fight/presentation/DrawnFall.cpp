@@ -58,24 +58,37 @@ void DrawnFall::Bend(const PlayedClip& own, const SceneObject& opponent, float s
 {
     m_hasLanded = false;
     if (!m_mesh || m_trunk.empty() || seconds <= 0.0f) return;
-    const float lowest = LowestSkin(), toMat = WayToMat(own, lowest) * (1.0f - own.CarriedShare());
+    const float carried = own.CarriedShare(), lowest = LowestSkin();
+    const float toMat = WayToMat(own, lowest) * (1.0f - carried);
     if (toMat != 0.0f) LeanBy(*m_figure, Vec3(0.0f, toMat, 0.0f));
+    const float before = m_sinking, clipSeconds = Follow(own, seconds);
+    // An impact may hold the clip up shortly before the body is on the mat. The body doesn't wait there in the air.
+    constexpr float nearMat = 0.55f, flat = 0.6f; // metres; how steep the trunk is at most, from 0 to 1
+    const float above = std::max(lowest + toMat, 0.0f);
+    if (!own.IsAttacker() && IsFalling() && above < nearMat && m_chest->Up().y > -flat)
+        m_ahead += m_sinking * std::max(seconds - clipSeconds, 0.0f) * (1.0f - carried);
+    m_ahead = std::min(m_ahead, above);
+    constexpr float lying = 0.02f; // metres above the mat up to which the trunk lies on it
+    const bool wasUp = std::exchange(m_isUp, above - m_ahead > lying);
+    const float speed = std::max(before, m_sinking); // in the frame of the landing, the mat already slows the body
+    m_hasLanded = wasUp && !m_isUp && speed > slowest;
+    if (m_hasLanded) m_rising = IsUnder(*m_figure, opponent) ? 0.0f : SpeedOfBounce(speed, own.heft);
+    Bounce(clipSeconds);
+    if (m_bounce != m_ahead) m_hips->SetPosition(m_hips->Position() + Vec3(0.0f, m_bounce - m_ahead, 0.0f));
+}
+
+float DrawnFall::Follow(const PlayedClip& own, float seconds)
+{
     const float height = m_hips->Position().y, sunk = std::exchange(m_height, height) - height;
     const bool isNew = std::exchange(m_clip, &own.clip) != &own.clip; // the clip may begin in another place
     const float before = std::exchange(m_clipPlace, own.place);
-    // the fall stands still and is slow together with the clip
-    if (!isNew && own.place < 1.0f) seconds = std::max(own.place - before, 0.0f) * own.clip.Length();
-    constexpr float newest = 0.5f;
+    const float passed = isNew || own.place >= 1.0f ? seconds : std::max(own.place - before, 0.0f) * own.clip.Length();
+    constexpr float newest = 0.5f, slowest = 0.25f; // a clip that is slower than this tells nothing about the fall
     if (isNew)
-        m_sinking = 0.0f;
-    else if (seconds > 0.0f)
-        m_sinking = std::lerp(m_sinking, sunk / seconds, newest);
-    constexpr float lying = 0.02f; // metres above the mat up to which the trunk lies on it
-    const bool wasUp = std::exchange(m_isUp, lowest + toMat > lying);
-    m_hasLanded = wasUp && !m_isUp && m_sinking > slowest;
-    if (m_hasLanded) m_rising = IsUnder(*m_figure, opponent) ? 0.0f : SpeedOfBounce(own.heft);
-    Bounce(seconds);
-    if (m_bounce > 0.0f) m_hips->SetPosition(m_hips->Position() + Vec3(0.0f, m_bounce, 0.0f));
+        m_sinking = m_ahead = 0.0f;
+    else if (passed > slowest * seconds)
+        m_sinking = std::lerp(m_sinking, sunk / passed, newest);
+    return passed;
 }
 
 bool DrawnFall::IsFalling() const
@@ -84,11 +97,11 @@ bool DrawnFall::IsFalling() const
     return m_isUp && m_sinking > slowest && m_chest->Up().y < steepest;
 }
 
-float DrawnFall::SpeedOfBounce(float heft) const
+float DrawnFall::SpeedOfBounce(float sinking, float heft)
 {
     constexpr float light = 0.75f, heavy = 0.05f; // the part of their speed with which bodies rise again from the mat
     constexpr float fastest = 2.6f;               // metres a second; harder falls don't bounce higher than this one
-    return std::min(m_sinking, fastest) * std::lerp(light, heavy, heft);
+    return std::min(sinking, fastest) * std::lerp(light, heavy, heft);
 }
 
 void DrawnFall::Bounce(float seconds)
@@ -106,10 +119,13 @@ float DrawnFall::WayToMat(const PlayedClip& own, float lowest) const
     if (lowest < 0.0f) return -lowest;
     // An attacker may lie on the opponent instead of the mat.
     if (own.IsAttacker()) return 0.0f;
-    // metres from which on the skin is drawn down to the mat, and from which on it touches the mat
-    constexpr float highest = 0.35f, near = 0.08f;
+    // metres from which on the skin touches the mat, and from which on it is drawn down to there; while the body falls,
+    // it begins higher, so that nothing falls much faster than the clip
+    constexpr float near = 0.08f, highest = 0.35f, highestOfFall = 0.9f;
     // how steep the trunk is, from 0 to 1, if it sits instead of lying, and if it lies
     constexpr float sitting = 0.6f, lying = 0.4f;
     const float lies = 1.0f - glm::smoothstep(lying, sitting, std::abs(m_chest->Up().y));
-    return -lowest * lies * (1.0f - glm::smoothstep(near, highest, lowest));
+    const bool falls = m_sinking > slowest;
+    return -std::min(lowest, falls ? near : highest) * lies *
+           (1.0f - glm::smoothstep(near, falls ? highestOfFall : highest, lowest));
 }

@@ -27,10 +27,14 @@ public:
 private:
     static constexpr float slowest = 1.2f; // metres a second; a body that sinks more slowly lies down, and doesn't fall
 
+    /// Measures how fast the body sinks. Returns by how many seconds the clip has gone on, with which the fall is slow
+    /// or stands still.
+    float Follow(const PlayedClip& own, float seconds);
     float LowestSkin() const;
     /// Metres by which the body must move up so that it neither sinks into the mat nor floats above it.
     float WayToMat(const PlayedClip& own, float lowest) const;
-    float SpeedOfBounce(float heft) const; // in metres a second
+    /// Speeds are in metres a second.
+    static float SpeedOfBounce(float sinking, float heft);
     void Bounce(float seconds);
 
     Ref<SceneObject> m_figure, m_hips, m_chest;
@@ -40,6 +44,7 @@ private:
     float m_clipPlace = 0.0f;
     float m_height = 0.0f;  // height of the hips in the last frame
     float m_sinking = 0.0f; // metres a second at which the body falls
+    float m_ahead = 0.0f;   // metres by which it has fallen farther than in the clip
     bool m_isUp = false, m_hasLanded = false;
     float m_bounce = 0.0f, m_rising = 0.0f; // height of a bounce, and its speed in metres a second
 };

@@ -31,8 +31,10 @@ void DrawnPair::Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& ru
         m_struggles[i].BelongTo(fighters[i].figure);
         m_struggles[i].Bend(fighters[i], fighters[1 - i], seconds);
     }
-    for (size_t i = 0; i < fighters.size(); ++i) {
+    const size_t victim = one.IsVictim() ? 0 : 1;
+    for (const size_t i : {victim, 1 - victim}) {
         m_throws[i].BelongTo(fighters[i].figure);
+        if (i != victim) m_throws[i].ComeDownWith(m_throws[victim], fighters[i]);
         m_throws[i].Bend(fighters[i], fighters[1 - i], seconds);
     }
     for (size_t i = 0; i < fighters.size(); ++i) {

@@ -47,14 +47,22 @@ void DrawnThrow::BelongTo(SceneObject& figure)
     if (neck) m_loose.push_back({.kind = Neck, .limb = neck});
 }
 
+void DrawnThrow::ComeDownWith(const DrawnThrow& victim, const PlayedClip& own) const
+{
+    if (!m_hips || !own.IsAttacker() || own.clip.touches->contacts.empty()) return;
+    m_hips->SetPosition(m_hips->Position() + victim.m_way * (1.0f - own.clip.OwnSizeAt(own.place)));
+}
+
 void DrawnThrow::Bend(const PlayedClip& own, const PlayedClip& opponent, float seconds)
 {
     if (!m_hips || !m_chest) return;
     const float carried = own.CarriedShare();
+    const Vec3 before = m_hips->Position();
     Follow(carried, own.IsVictim() && m_fall.IsFalling(), seconds);
     Drop(1.0f - carried);
     Sink(own.heft, seconds);
     m_fall.Bend(own, opponent.figure, seconds);
+    m_way = m_hips->Position() - before;
     m_lifted = m_part == Part::Carried ? m_lifted + seconds : 0.0f;
     m_struggling = std::min(m_lifted, SinceHit(own));
     if (m_part == Part::Apart && m_limp <= 0.0f) {
@@ -119,7 +127,7 @@ void DrawnThrow::Sink(float heft, float seconds)
 {
     // part of the height that the hips of heavy bodies lose; metres from the mat to the ankles; seconds until they are
     // there
-    constexpr float hips = 0.5f, ankles = 0.12f, secondsToSink = 0.08f;
+    constexpr float hips = 0.5f, ankles = 0.12f, secondsToSink = 0.2f;
     const bool isStruckDown = m_part == Part::Falling && m_loosest < 1.0f;
     m_sunk = Towards(m_sunk, isStruckDown ? 1.0f : 0.0f, seconds / secondsToSink);
     const float share = heft * m_sunk;

@@ -20,6 +20,8 @@ public:
     /// Lets the limbs and the neck of a thrown fighter hang, trail behind and whip. Call once a frame, after the two
     /// fighters have been brought in touch.
     void Bend(const PlayedClip& own, const PlayedClip& opponent, float seconds);
+    /// Moves an attacker who lies on the falling victim along with that body. Call it before `Bend`.
+    void ComeDownWith(const DrawnThrow& victim, const PlayedClip& own) const;
     /// Whether the body has fallen on the mat in this frame.
     bool HasLanded() const { return m_fall.HasLanded(); }
 
@@ -61,6 +63,7 @@ private:
     Ref<SceneObject> m_figure, m_hips, m_chest;
     std::vector<Loose> m_loose;
     DrawnFall m_fall;
+    Vec3 m_way{0.0f}; // from where the hips were before the last call of `Bend`
     Part m_part = Part::Apart;
     // how loosely the limbs hang: at 0, they move exactly as in the clip; at 1, they hang down completely
     float m_limp = 0.0f, m_loosest = 0.0f; // m_loosest: how loose they become in this fall

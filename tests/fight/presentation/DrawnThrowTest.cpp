@@ -131,3 +131,21 @@ TEST(DrawnThrow, LightBodiesBounceUnlessTheOpponentLandsOnThem)
     EXPECT_GT(highest("BodySlam"), 0.1f);
     for (const char* move : {"CrossBody", "Thunderclap"}) EXPECT_LT(highest(move), 0.04f) << move;
 }
+
+TEST(DrawnThrow, BodiesDoNotWaitAboveTheMatWhileAnImpactHoldsTheClipUp)
+{
+    for (const auto& [by, on] : {std::pair{"Walrus", "Ray"}, {"Velvet", "Titan"}}) {
+        PosedActor attacker("SideSlamAction", by, 0.0f, false), victim("SideSlamReaction", on, 0.0f, true);
+        DrawnThrow thrown;
+        thrown.BelongTo(victim.figure);
+        constexpr float frame = 1.0f / 60.0f, paused = 1.45f, pause = 0.1f, nearMat = 0.03f;
+        for (float now = 0.0f; now < paused + pause; now += frame) {
+            attacker.Show(std::min(now, paused));
+            victim.Show(std::min(now, paused));
+            thrown.Bend(victim.Played(), attacker.Played(), frame);
+        }
+        EXPECT_LT(LowestSkin(victim.figure, {"Hips", "Spine", "Chest"}), nearMat) << by << " and " << on;
+        attacker.figure.DestroyNow();
+        victim.figure.DestroyNow();
+    }
+}

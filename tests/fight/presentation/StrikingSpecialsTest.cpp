@@ -41,10 +41,15 @@ TEST(StrikingSpecials, LetBodiesFlyAsGravityPulls)
         const char* clip;
         float from, to; // seconds
     };
-    for (const Flight& flight :
-         {Flight{"DropKickAction", 0.76f, 1.14f}, {"ElbowDropAction", 1.72f, 2.24f}, {"SkySplashAction", 2.54f, 3.3f},
-          {"TauntLight", 0.4f, 0.9f}, {"LadderSplashAction", 4.18f, 5.04f}, {"PinLeapInitAction", 0.42f, 0.8f},
-          {"PinLeapBreakAction", 0.46f, 0.9f}, {"leaps/HIGHFLYER", 0.13f, 0.34f}, {"dashes/HIGHFLYER", 0.13f, 0.34f}}) {
+    for (const Flight& flight : {Flight{"DropKickAction", 0.76f, 1.14f},
+                                 {"ElbowDropAction", 1.72f, 2.24f},
+                                 {"SkySplashAction", 2.54f, 3.3f},
+                                 {"TauntLight", 0.4f, 0.9f},
+                                 {"LadderSplashAction", 4.18f, 5.04f},
+                                 {"PinLeapInitAction", 0.42f, 0.8f},
+                                 {"PinLeapBreakAction", 0.46f, 0.9f},
+                                 {"leaps/HIGHFLYER", 0.13f, 0.34f},
+                                 {"dashes/HIGHFLYER", 0.13f, 0.34f}}) {
         PosedActor attacker(flight.clip, "Falcon", 0.0f, false);
         for (float now = flight.from + step; now + step < flight.to; now += step) {
             const float pull =
