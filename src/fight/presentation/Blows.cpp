@@ -141,7 +141,21 @@ public:
         m_coming = WayUntil(blow, striker, striker.OwnSide(joint));
     }
 
-    /// Chooses the place that the limb aims at. Returns how far the body must move with the limb.
+    /// Keeps the place at which the limb aims on the opponent's skin, wherever the opponent is now.
+    void Follow(const SceneObject& struck)
+    {
+        if (!m_tip || m_reach.spot.empty()) return;
+        const Vec3 skin = SkinSpots::PlaceOn(struck, m_reach.spot);
+        if (const SceneObject* below = struck.FindDeep(m_reach.spot.substr(0, m_reach.spot.find('.')))) {
+            // a fighter who lies on the mat is struck from above
+            constexpr float steep = 0.7f;
+            const Vec3 into = glm::normalize(below->Position() - skin);
+            m_way = into.y < -steep ? into : m_figure.Forward();
+        }
+        m_reach.place = skin - Ahead();
+    }
+
+    /// Aims the limb at the opponent. Returns how far the body must move with the limb.
     Vec3 AimAt(const SceneObject& struck, Arrival arrival, Ruling::Outcome outcome)
     {
         if (!m_tip || outcome == Ruling::Outcome::None) return Vec3(0.0f);
@@ -152,14 +166,7 @@ public:
         constexpr float near = 1.9f, far = 2.2f;
         const float nearness = outcome == Ruling::Outcome::Open ? Rise((far - apart) / (far - near)) : 1.0f;
         m_weight = std::max(m_weight, arrival.limb * nearness);
-        const Vec3 skin = SkinSpots::PlaceOn(struck, m_reach.spot);
-        if (const SceneObject* below = struck.FindDeep(m_reach.spot.substr(0, m_reach.spot.find('.')))) {
-            // a fighter who lies on the mat is struck from above
-            constexpr float steep = 0.7f;
-            const Vec3 into = glm::normalize(below->Position() - skin);
-            m_way = into.y < -steep ? into : m_figure.Forward();
-        }
-        m_reach.place = skin - Ahead();
+        Follow(struck);
         return Missing() * arrival.body * nearness;
     }
 
@@ -404,6 +411,7 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
         reach.seconds = ruling.isLanding                             ? held + after
                         : ruling.outcome == Ruling::Outcome::Counted ? reach.seconds - seconds
                                                                      : 0.0f;
+        strike.Follow(struck.figure);
         if (const float left = Rise(reach.seconds / after); left > 0.0f) {
             wanted += strike.AimAt(struck.figure, {left, left}, ruling.outcome);
             arriving += left;

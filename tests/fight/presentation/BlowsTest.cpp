@@ -170,3 +170,25 @@ TEST(Blows, DontPullTheStrikerAfterAnArmThatIsNotOnGuardYet)
     const Vec3 landed = draw(blow, {.isBlocked = true, .outcome = Ruling::Outcome::Counted, .isLanding = true});
     EXPECT_LT(glm::distance(before, landed), 0.21f) << "metres in a frame";
 }
+
+TEST(Blows, LeaveTheOpponentsSkinAlsoIfTheFightPutsBothAside)
+{
+    constexpr float frame = 1.0f / 60.0f;
+    const auto shove = Resources::Load<Clip>("animations/ShoveInit1Action");
+    PosedActor striker("ShoveInit1Action", "Titan", shove->blows.at(0).time, false);
+    const PosedActor struck("IdleHeavy", "Comet", 0.0f, true);
+    const auto standOpposite = [&] {
+        struck.figure.SetPosition(striker.figure.FindDeep("Root")->Position() + Vec3(PosedActor::nearest, 0.0f, 0.0f));
+    };
+    standOpposite();
+    Lunge lunge;
+    LandBlows(striker.Played(), struck.Played(), {}, lunge, 1.0f);
+    // the next clip, in which no hand strikes, begins elsewhere
+    striker.clip = Resources::Load<Clip>("animations/GrappleInit2Action");
+    striker.figure.SetPosition({1.5f, 0.0f, 0.0f});
+    striker.Show(0.0f);
+    standOpposite();
+    LandBlows(striker.Played(), struck.Played(), {}, lunge, frame);
+    const Vec3 skin = SkinSpots::PlaceOn(struck.figure, "Chest.front");
+    EXPECT_LT(glm::distance(striker.figure.FindDeep("FingersL")->Position(), skin), 0.25f);
+}
