@@ -29,7 +29,7 @@ def shoved(m, *steps, first=None, push=None):
     """After the `first` part, the attacker's `push` throws the opponent back, who staggers while the attacker does these
     three steps."""
     m.after(first or shove_init1())
-    m.phase(0.10, A=push or {"hips.z": 0.12, "hips.pitch": 22, "hand.y": 0.4, "hand.z": 0.58}, B={**SWAYS, "hips.z": -0.16, "nod.pitch": 24, "hand.x": 0.34, "hand.y": 0.1, "hand.z": 0.5}, hit={"B": 0.7})
+    m.phase(0.10, A=push or {"hips.z": 0.12, "hips.pitch": 22, "hand.y": 0.4, "hand.z": 0.58}, B={**SWAYS, "hips.z": -0.16, "nod.pitch": 24, "hand.x": 0.34, "hand.y": 0.1, "hand.z": 0.5}, hit={"B": 0.7}, lands={} if first else {"HandL": "Chest.front", "HandR": "Chest.front"})
     m.phase(0.28, A={"hips.z": 0, "hand.y": 0.2, "hand.z": 0.4}, B={**stagger(1), "at": (0, -0.24, 0)})
     for time, step, foot, back in zip((0.46, 0.66, 0.88), steps, (2, 1, 2), (-0.42, -0.56, -0.5)):
         m.phase(time, A=step, B={**stagger(foot), "at": (0, back, 0)})
