@@ -34,18 +34,20 @@ std::string GripFolderOf(const ControlsScript& fighter)
 const std::string otherWays = "animations/grips/AGAIN/";
 
 const std::string leadingHand = "HandL"; // the hand that is nearer to the opponent
-constexpr float windUp = 0.2f; // seconds before and after a blow in which the hand is busy
+constexpr float windUp = 0.2f;           // seconds before and after a blow in which the hand is busy
 
-/// Whether the fighter breaks out of the opponent's special.
-bool IsReversing(const ControlsScript& fighter)
+/// Whether the fighter doesn't hold the opponent from the move before: the fighter steps up to the opponent, or breaks
+/// out of a special.
+bool BeginsFree(const ControlsScript& fighter)
 {
-    return fighter.currentMove && fighter.currentMove->m_reversalType == eReversalResult::REACTION_REVERSE;
+    const eReversalResult part = fighter.currentMove ? fighter.currentMove->m_reversalType : eReversalResult::NONE;
+    return part == eReversalResult::INIT_1 || part == eReversalResult::REACTION_REVERSE;
 }
 
 /// Whether the attacker's leading hand can reach for the opponent: the opponent must be standing, and the clip's first
-/// grip or blow must be still to come, or the last one over and the next clip about to follow. An attacker who
-/// `isReversing` gets free first, and doesn't reach out before the blow.
-bool CanLead(const PlayedClip& played, const SceneObject& opponent, bool isReversing)
+/// grip or blow must be still to come, or the last one over and the next clip about to follow. If the attacker
+/// `beginsFree`, the clip itself leads both hands to the first grip or blow.
+bool CanLead(const PlayedClip& played, const SceneObject& opponent, bool beginsFree)
 {
     constexpr float standing = 0.5f; // metres: an opponent whose hips are lower than this isn't standing
     // longest: seconds after the beginning of a clip, and before its end, in which the hand may reach out
@@ -63,7 +65,7 @@ bool CanLead(const PlayedClip& played, const SceneObject& opponent, bool isRever
     }
     const float now = played.place * played.clip.Length();
     const float earliest = std::max(last, played.clip.Length() - longest);
-    const bool hasContact = last > 0.0f, isFree = (!isReversing && now < std::min(first, longest)) || now > earliest;
+    const bool hasContact = last > 0.0f, isFree = (!beginsFree && now < std::min(first, longest)) || now > earliest;
     return hasContact && isFree && hips->Position().y - opponent.Position().y > standing;
 }
 
@@ -200,8 +202,8 @@ PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, s
     const bool isOwn = action && reaction;
     // Whether the fight is still fading over to the clips of the hold. The drawing doesn't wait for this: both fighters
     // are drawn on their way into the hold at once.
-    const bool isBlending = SeizedShare() < 1.0f ||
-                            std::ranges::any_of(played, [](const PlayedClip& one) { return one.weight < 1.0f; });
+    const bool isBlending =
+        SeizedShare() < 1.0f || std::ranges::any_of(played, [](const PlayedClip& one) { return one.weight < 1.0f; });
     if (!isOwn && (!isBlending || m_part == Part::Apart)) {
         KeepPoses();
         return played;
@@ -252,7 +254,7 @@ void DrawnGrip::Lead(PlayedPair& drawn, const Fighters& fighters, float seconds)
         // while the fighters hold each other, the hand that doesn't strike stays on the neck between the blows
         const bool isHolding = m_part == Part::Holding && drawn[i].IsAttacker() &&
                                !drawn[i].clip.touches->grips.empty() && IsLeadingHandFree(drawn[i]);
-        const bool canLead = isNear && (isHolding || CanLead(drawn[i], drawn[1 - i].figure, IsReversing(*fighters[i])) ||
+        const bool canLead = isNear && (isHolding || CanLead(drawn[i], drawn[1 - i].figure, BeginsFree(*fighters[i])) ||
                                         IsChoosing(*fighters[i], drawn[1 - i]));
         m_leading[i] = Towards(m_leading[i], canLead ? 1.0f : 0.0f, seconds / secondsToSeize);
         if (m_leading[i] > 0.0f) drawn[i].lead = {drawn[i].OwnSide(leadingHand), m_leading[i]};

@@ -56,29 +56,39 @@ TEST(DrawnGrip, KeepsAHandOnTheOpponentBetweenBlowsAndUntilTheSpecialIsChosen)
     ExpectAHandOnTheNeck("Granite", "Mantis", eButton::MOVE_1, eReversalResult::INIT_2, 180);
 }
 
-TEST(DrawnGrip, KeepsHandsOffTheOpponentWhileAFighterBreaksFree)
+TEST(DrawnGrip, KeepsHandsOffTheNeckWhileAFighterStepsUpOrBreaksFree)
 {
     RealFight fight("Polar", "Mantis");
     ASSERT_TRUE(fight.RunToBell());
     fight.ComeTogether();
     for (const int player : {1, 2}) fight.GiveEnergy(player);
+    const auto runUntil = [&](int player, eReversalResult part) {
+        return fight.RunUntil([&] {
+            const Ptr<MoveInfo>& move = fight.Fighter(player).currentMove;
+            return move && move->m_reversalType == part;
+        });
+    };
+    float nearest = 1.0f; // metres from the other fighter's neck to the nearer hand
+    const auto watch = [&](int player, int frames) {
+        nearest = 1.0f;
+        const Connection draw = Loop::Draw().Connect([&] {
+            for (const char* hand : {"HandL", "HandR"})
+                nearest =
+                    std::min(nearest, glm::distance(fight.Fighter(player).character->FindDeep(hand)->Position(),
+                                                    fight.Fighter(3 - player).character->FindDeep("Neck")->Position()));
+        });
+        fight.RunFrames(frames);
+    };
     fight.Press(2, eButton::MOVE_3);
+    ASSERT_TRUE(runUntil(2, eReversalResult::INIT_1));
+    watch(2, 12);
+    EXPECT_GT(nearest, 0.4f) << "The attacker steps up";
     ASSERT_TRUE(fight.RunUntil([&] { return !Reversals::Offered(fight.Fighter(1)).empty(); }, 3.0f));
     fight.Press(1, eButton::MOVE_3);
-    ASSERT_TRUE(fight.RunUntil([&] {
-        const Ptr<MoveInfo>& move = fight.Fighter(1).currentMove;
-        return move && move->m_reversalType == eReversalResult::REACTION_REVERSE;
-    }));
-    constexpr int letsGo = 15, strikes = 30; // frames
-    fight.RunFrames(letsGo);
-    float nearest = 1.0f; // metres from the opponent's neck to the nearer hand
-    const Connection draw = Loop::Draw().Connect([&] {
-        for (const char* hand : {"HandL", "HandR"})
-            nearest = std::min(nearest, glm::distance(fight.Fighter(1).character->FindDeep(hand)->Position(),
-                                                      fight.Fighter(2).character->FindDeep("Neck")->Position()));
-    });
-    fight.RunFrames(strikes - letsGo);
-    EXPECT_GT(nearest, 0.3f);
+    ASSERT_TRUE(runUntil(1, eReversalResult::REACTION_REVERSE));
+    fight.RunFrames(15); // lets go
+    watch(1, 15);
+    EXPECT_GT(nearest, 0.3f) << "The opponent breaks free";
 }
 
 TEST(DrawnGrip, LetsTheOpponentLeanIntoALockInsteadOfDroppingIntoIt)
@@ -114,8 +124,7 @@ TEST(DrawnGrip, ShowsNoBeginningOfASpecialTwiceInARow)
     float highest = 0.0f; // metres that the attacker's foot is lifted until the opponent staggers back
     const Connection draw = Loop::Draw().Connect([&] {
         const Ptr<MoveInfo>& move = fight.Fighter(1).currentMove;
-        if (move && move->m_reversalType == eReversalResult::INIT_1)
-            highest = std::max(highest, foot.Position().y);
+        if (move && move->m_reversalType == eReversalResult::INIT_1) highest = std::max(highest, foot.Position().y);
     });
     constexpr float lifted = 0.5f;
     for (const bool isWithFoot : {false, true, false}) {
