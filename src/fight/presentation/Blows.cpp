@@ -155,7 +155,7 @@ public:
         m_reach.place = skin - Ahead();
     }
 
-    /// Aims the limb at the opponent. Returns how far the body must move with the limb.
+    /// Aims the limb at the opponent. Returns how far the body must have moved when the limb arrives.
     Vec3 AimAt(const SceneObject& struck, Arrival arrival, Ruling::Outcome outcome)
     {
         if (!m_tip || outcome == Ruling::Outcome::None) return Vec3(0.0f);
@@ -167,7 +167,7 @@ public:
         const float nearness = outcome == Ruling::Outcome::Open ? Rise((far - apart) / (far - near)) : 1.0f;
         m_weight = std::max(m_weight, arrival.limb * nearness);
         Follow(struck);
-        return Missing() * arrival.body * nearness;
+        return Missing() * nearness;
     }
 
     /// Moves the limb as close as possible to the opponent's skin, and back again. Both take some time, so that the
@@ -320,6 +320,17 @@ std::string SpotOf(const ClipBlow& blow, const PlayedClip& striker, const Played
     return glm::dot(way, striker.figure.Forward()) < behind ? guard : aimed;
 }
 
+constexpr float stepSpeed = 6.0f; // metres a second that the striker's body moves at most until the blow lands
+
+/// Returns the share of the way to the opponent that the body must have gone by now, so that it needn't leap when the
+/// blow lands. What it has gone for the last blow counts, too. 0 once the blow has been struck.
+float SoonestShare(Vec3 way, const ClipBlow& blow, const PlayedClip& striker, const Lunge& lunge)
+{
+    const float metres = glm::length(way), left = blow.time - secondsEarly - striker.place * striker.clip.Length();
+    if (metres <= 0.0f || left <= 0.0f) return 0.0f;
+    return std::min(std::max(metres - stepSpeed * left, glm::length(lunge.body)) / metres, 1.0f);
+}
+
 /// Limits the way to what a body can move with one step.
 Vec3 Bounded(Vec3 way)
 {
@@ -380,10 +391,7 @@ bool IsAttacking(const PlayedClip& fighter)
 
 void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling ruling, Lunge& lunge, float seconds)
 {
-    // metres a second that the striker's body moves at most: before the fight has decided on the blow, and afterwards
-    constexpr float undecided = 6.0f, decided = 10.0f;
     constexpr float inTime = 0.05f; // seconds that are enough to arrive, so that a blow which lands is at its goal
-    const float fastest = ruling.outcome == Ruling::Outcome::Counted ? decided : undecided;
     for (const ClipBlow& blow : striker.clip.blows)
         if (ArrivalOf(blow, striker).body > 0.0f) lunge.limbs.try_emplace(striker.OwnSide(blow.limb));
     const float frame = std::exchange(seconds, ruling.isLanding ? inTime : seconds);
@@ -404,7 +412,8 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
             if (!hasLanded) reach.spot = SpotOf(blow, striker, struck, ruling);
             strike.Foresee(blow, striker);
             reach.seconds = std::min(blow.time - striker.place * striker.clip.Length(), 0.0f) + held + after;
-            wanted += strike.AimAt(struck.figure, arrival, ruling.outcome);
+            const Vec3 way = strike.AimAt(struck.figure, arrival, ruling.outcome);
+            wanted += way * std::max(arrival.body, SoonestShare(way, blow, striker, lunge));
             arriving += arrival.body;
         }
         if (isInClip) continue;
@@ -413,22 +422,27 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
                                                                      : 0.0f;
         strike.Follow(struck.figure);
         if (const float left = Rise(reach.seconds / after); left > 0.0f) {
-            wanted += strike.AimAt(struck.figure, {left, left}, ruling.outcome);
+            wanted += strike.AimAt(struck.figure, {left, left}, ruling.outcome) * left;
             arriving += left;
         }
     }
     wanted = Bounded(wanted / std::max(arriving, 1.0f));
     // a striker in the air can't go after the opponent, who flies away
-    const bool hasStruck = ruling.outcome == Ruling::Outcome::Counted && !ruling.isLanding;
+    const bool hasCounted = ruling.outcome == Ruling::Outcome::Counted, hasStruck = hasCounted && !ruling.isLanding;
     if (hasStruck && Footing(striker.figure).legs.empty())
         wanted = Towards(Vec3(0.0f), wanted, glm::length(lunge.body));
+    // Metres a second that the body moves at most once the blow has counted. Only in clips for two fighters does it
+    // leap to the opponent. Otherwise it hardly follows a head that the fist drives back, and the trunk bends instead.
+    constexpr float together = 10.0f, following = 3.0f;
+    const bool isAlone = !striker.clip.touches;
+    const float fastest = hasCounted && !isAlone ? together : hasStruck ? following : stepSpeed;
     // After the blow, the body settles back slowly, unless the striker has seized the opponent meanwhile. It doesn't
     // leap back in the frame in which the blow lands, either.
     // metres a second at most and at least, and in addition to the least for each metre that is left
     constexpr float settling = 2.0f, least = 0.3f, braking = 10.0f;
     const bool isReturning = glm::length(wanted) < glm::length(lunge.body);
     const float back = std::min(settling, least + braking * glm::distance(wanted, lunge.body));
-    const float way = isReturning ? (striker.clip.touches ? fastest : back) * frame : fastest * seconds;
+    const float way = isReturning ? (isAlone ? back : fastest) * frame : fastest * (isAlone ? frame : seconds);
     const Vec3 before = std::exchange(lunge.body, Towards(lunge.body, wanted, way));
     // the stepping foot's height in metres, and its speed in metres a second; metres a second from which the body moves
     // so fast that the foot would be seen to slide
