@@ -651,15 +651,18 @@ TEST_F(LaterLessons, FillATeam)
 {
     StartGameBefore(TEAM_1);
     PlayerData& player = PlayerData::Current();
-    for (const auto name :
-         {eCharacterNames::Falcon, eCharacterNames::Comet, eCharacterNames::Oak, eCharacterNames::Baker})
+    using enum eCharacterNames;
+    for (const auto name : {Falcon, Comet, Granite, Oak})
         player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
     player.m_XpLevels.m_CurrentXpLevel = 10;
     Team& team = player.m_teamSystem->m_pveStoryTeam;
-    StoryRoad::ToTeamBuilder();
+    const PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
     const int before = team.GetNonEmptySlotCount();
+    player.AddedCharactersToOwnedList(Polar, eRarity::STAR_1, 1, "");
     Learn(TEAM_1);
     EXPECT_GT(team.GetNonEmptySlotCount(), before);
+    for (const CharacterDetails* member : team.GetCharacterListForTeam())
+        EXPECT_FALSE(builder.OnlyWatches(*member)) << member->GetNameDisplay();
 }
 
 /// The game was closed after the first part of the lesson. After the next start, the teacher must be introduced again.

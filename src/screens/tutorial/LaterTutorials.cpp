@@ -16,6 +16,7 @@
 #include "game/GameManager.h"
 #include "items/kinds/eHealKitType.h"
 #include "items/tables/Consumables.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/TutorialProgressionData.h"
@@ -43,6 +44,13 @@ static const PanelMenuSquadSelect* Prefight() { return Lesson::Screen<PanelMenuS
 
 static const PanelMenuSquadSelectTeam* Builder() { return Lesson::Screen<PanelMenuSquadSelectTeam>(); }
 
+/// Whether the player has such a wrestler, who would fight here.
+static bool WouldFight(const PanelMenuSquadSelectTeam& builder, const SquadInfo& who)
+{
+    const CharacterDetails* own = PlayerData::Current().GetOwnedCharacterDetails(who.ID, who.Rarity);
+    return own && !builder.OnlyWatches(*own);
+}
+
 /// Returns an empty place in the story team, if the player has a wrestler for it; otherwise null.
 static const PanelMenuSquadSelectTeamObject* EmptyPlace()
 {
@@ -51,6 +59,12 @@ static const PanelMenuSquadSelectTeamObject* EmptyPlace()
     const auto places = builder->gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>();
     const auto open = std::ranges::count_if(places, [](const auto* place) { return !place->Locked(); });
     if (open <= 2 || PlayerData::Current().m_ownedCharacters.size() < static_cast<size_t>(open)) return nullptr;
+    const auto isNew = [&](const auto& owned) {
+        const SquadInfo who = owned.second->m_character->Info();
+        return WouldFight(*builder, who) &&
+               std::ranges::none_of(places, [&](const auto* it) { return it->Who() == who; });
+    };
+    if (std::ranges::none_of(PlayerData::Current().m_ownedCharacters, isNew)) return nullptr;
     const auto empty =
         std::ranges::find_if(places, [](const auto* place) { return !place->Locked() && !place->Who().Valid(); });
     return empty == places.end() ? nullptr : *empty;
@@ -61,8 +75,9 @@ static PanelMenuSquadSelectListObject* Candidate()
     const PanelMenuSquadSelectTeam* builder = Builder();
     if (!builder || !builder->ListActive()) return nullptr;
     const auto listed = builder->gridList->Object().GetAllInChildren<PanelMenuSquadSelectListObject>();
-    const auto free = std::ranges::find_if(
-        listed, [](const auto* card) { return card->Object().IsActive() && card->Who().Valid() && !card->Selected(); });
+    const auto free = std::ranges::find_if(listed, [builder](const auto* card) {
+        return card->Object().IsActive() && !card->Selected() && WouldFight(*builder, card->Who());
+    });
     return free == listed.end() ? nullptr : *free;
 }
 

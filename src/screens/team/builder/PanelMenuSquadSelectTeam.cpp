@@ -211,6 +211,11 @@ const char* PanelMenuSquadSelectTeam::CountFighters(const CharacterDetails::Squa
     return weak;
 }
 
+bool PanelMenuSquadSelectTeam::OnlyWatches(const CharacterDetails& who) const
+{
+    return m_men + m_women > 0 && (who.m_IsMale ? m_men : m_women) == 0;
+}
+
 /// Updates the members' synergies (bonuses for certain partners), and the team's rating.
 void PanelMenuSquadSelectTeam::RefreshTeam()
 {
@@ -232,11 +237,8 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
                           // In the story and in these events, wrestlers who are busy elsewhere can fight, too. So the
                           // player can choose from all wrestlers, unless there are entry rules.
                           !HasEntryRules();
-    const auto onlyWatches = [this](const CharacterDetails* who) {
-        return m_men + m_women > 0 && (who->m_IsMale ? m_men : m_women) == 0;
-    };
     CharacterDetails::Squad fighters = members;
-    std::erase_if(fighters, onlyWatches);
+    std::erase_if(fighters, [this](const CharacterDetails* who) { return OnlyWatches(*who); });
     const auto isHelped = [](const auto& slot) { return !slot->Locked() && slot->objSynergy->Object().IsSetActive(); };
     const bool isFull = static_cast<int>(members.size()) >= m_teamMax;
     const char* weak = CountFighters(fighters);

@@ -127,6 +127,8 @@ public:
     /// Changes the mode's explanation of who may be chosen.
     void ShowRule(const std::string& rule);
     bool ListActive() const { return m_listState != List::None; }
+    /// Whether all opponents are of the other gender, so that this wrestler can't fight any of them.
+    bool OnlyWatches(const CharacterDetails& who) const;
 
     /// Closes the filters, the list or the screen, whichever is on top.
     void OnButton_Back();
