@@ -1,5 +1,6 @@
 #include "screens/quests/PanelMenuTaskObject.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -36,8 +37,34 @@ static eGameMode ModeOf(const TaskDefinition& task)
     return mode > 0 ? static_cast<eGameMode>(task.m_EnumParams[static_cast<size_t>(mode - 1)]) : eGameMode::NONE;
 }
 
+/// Returns the screen on which the task is done; NULL_ for tasks that are done in fights.
+static UIManager::MenuState ScreenOf(const TaskDefinition& task)
+{
+    using Menu = UIManager::MenuState;
+    using enum eQuestTaskTypes;
+    using Section = eQuestVisitSectionType;
+    if (IsOneOf(task.m_eTaskType, {CHAR_LVL_UP, CHAR_RANK_UP, OVERDRIVE_CHAR})) return Menu::SQUAD;
+    if (task.m_eTaskType == OPEN_LOOTCASE) return Menu::LOOT;
+    if (task.m_eTaskType != VISIT_SECTION) return Menu::NULL_;
+    switch (static_cast<eQuestVisitSectionType>(
+        task.m_EnumParams[static_cast<size_t>(TaskRules::Of(VISIT_SECTION).kind - 1)])) {
+    case Section::STORE:
+        return Menu::STORE;
+    case Section::TEAM_PAGE:
+    case Section::MANAGER_TAB:
+    case Section::TALENT_TREE:
+        return Menu::SQUAD;
+    case Section::MAIL:
+        return Menu::SOCIAL;
+    default:
+        return Menu::NULL_;
+    }
+}
+
 static std::function<void()> WayTo(const TaskDefinition& task)
 {
+    if (const auto screen = ScreenOf(task); screen != UIManager::MenuState::NULL_)
+        return [screen] { UIManager::OnMenuUITransitionEvent(screen); };
     const auto event = EventManager::Current().GetEventWRTEventTag(task.m_strParam1);
     return DeepLinks::WayTo(ModeOf(task), event ? event->league->id : "");
 }
