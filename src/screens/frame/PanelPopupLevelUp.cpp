@@ -1,5 +1,6 @@
 #include "screens/frame/PanelPopupLevelUp.h"
 
+#include "backend/async/QV_ServerLayer.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -35,9 +36,11 @@ static bool HasAnotherPlace(int before, int now)
 static std::string NewsOf(const XpLevels& levels)
 {
     std::vector<std::string> news, modes;
-    for (const eGameMode mode : levels.levelUpModes)
-        if (const std::string key = PanelPopupModeUnlocked::GetInfoTitle(mode); !key.empty())
-            modes.push_back(Texts::Get(key));
+    for (const eGameMode mode : levels.levelUpModes) {
+        const std::string key = PanelPopupModeUnlocked::GetInfoTitle(mode);
+        const bool needsServer = mode == eGameMode::ALLIANCE_EVENT;
+        if (!key.empty() && (!needsServer || QV_ServerLayer::IsEnabled())) modes.push_back(Texts::Get(key));
+    }
     if (!modes.empty()) news.push_back("[F5D67A]" + Texts::Format("k_LEVEL_UP_OPEN", Texts::Listed(modes)) + "[-]");
     if (HasAnotherPlace(levels.levelUpFrom, levels.m_CurrentXpLevel)) news.push_back(Texts::Get("k_LEVEL_UP_PLACE"));
     return Text::Join(news, "\n");
