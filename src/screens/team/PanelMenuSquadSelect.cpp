@@ -31,6 +31,7 @@
 #include "screens/team/popups/PanelPopupManagerInfo.h"
 #include "screens/team/popups/PanelPopupTeamInfo.h"
 #include "shop/Till.h"
+#include "ui/framework/MainButton.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
@@ -167,6 +168,7 @@ void PanelMenuSquadSelect::EnableSquadSelect()
     constexpr int lastLevelWithout = 5;
     buttonAutoplay->SetActive(!isBetweenDevices && PlayerData::Level() > lastLevelWithout);
     buttonRewards->SetActive(!isBetweenDevices);
+    MainButton::ShowReady(*buttonAutoplay->Get<Widget>(), AutoPlay::CheckValidPlayerBotMode(m_match.mode));
     markAutoplay->SetActive(AutoPlay::IsPlayerBotActive(m_match.mode));
     // the button is shown even if the player has no healing kits: a press then says that there are none
     buttonHeal->SetActive(allowsHealing);
