@@ -475,10 +475,10 @@ TEST_F(PlayersMatch, TellsHowToAnswerAHoldWithTheDeviceInUse)
     BeginHold(1);
     ASSERT_TRUE(RunUntil([] { return QuickTimeEvents::_running.type == QTEInfo::EventType::SUBMISSION; }, 10.0f));
     const auto& arrows = *Scenes::FindComponent<PanelGameQTEMatch>();
-    EXPECT_EQ(arrows.labelTask->Text(), Texts::Get("k_TIP_Arrows"));
+    EXPECT_EQ(arrows.labelTask->Text(), Texts::Get("k_TIP_Grip"));
     EXPECT_TRUE(arrows.hint->IsActive());
     DeviceInUse::Expect(DeviceKind::Mouse);
-    EXPECT_EQ(arrows.labelTask->Text(), Texts::Get("k_TIP_Arrows_MOUSE"));
+    EXPECT_EQ(arrows.labelTask->Text(), Texts::Get("k_TIP_Grip_MOUSE"));
     EXPECT_FALSE(arrows.hint->IsActive());
 }
 

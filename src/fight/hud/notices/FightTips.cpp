@@ -181,6 +181,7 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
     constexpr auto toWin = [] {
         return Texts::Format("k_WIN_CONDITION_MOVE", Texts::Get(OwnMoves().GetCardToWinWith()->m_name));
     };
+    constexpr auto toGather = [] { return Texts::Get(EndsByHold() ? "k_TIP_GatherForHold" : "k_TIP_GatherForPin"); };
     constexpr auto toEnd = [] { return Texts::Get(DeviceInUse::Wording(EndsByHold() ? "k_TIP_Hold" : "k_TIP_Pin")); };
     constexpr auto ofHelp = [] {
         const AADetails* helper = AssistAbilityManager::FirstReady(KRN::IsLocal(1));
@@ -198,7 +199,7 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
         {Tip::Special, {.special = best, .isOver = isLate}},
         {Tip::Pin, {.special = bestToEnd, .isOver = cantEnd, .text = toEnd}},
         {Tip::Wait, {.isOver = needsNoWait}},
-        {Tip::GatherForPin, {.isOver = canPay}},
+        {Tip::GatherForPin, {.isOver = canPay, .text = toGather}},
         {Tip::Gather, {.isOver = canPay}},
         {Tip::Finish, {.special = best, .isOver = cantWin}},
         {Tip::WinWith,

@@ -120,7 +120,7 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
     TweenAlpha::Begin(Object(), 0.0f, isBeaten ? 0.0f : 1.0f);
     LoadTargets(MatchValues().MATCH_COUNT);
     const bool isHold = type != EventType::LADDER_DEFENSE;
-    const std::string how = isBeaten ? "" : FightTips::Explain(isHold ? "Arrows" : "Ladder");
+    const std::string how = isBeaten ? "" : FightTips::Explain(!isHold ? "Ladder" : playerPin ? "Arrows" : "Grip");
     Say(*labelTask, isHold || !how.empty() ? how : "k_LADDER_PULL");
     StopAllRoutines();
     StartRoutine(isHold ? Hold() : Defend());

@@ -93,6 +93,7 @@ std::string DefeatText()
     if (!key) return DefeatAdvice::Text();
     const bool isInStory =
         key == std::string_view("k_RESULT_DEFEAT_STORY") && GameManager::Mode() == eGameMode::STORY_MODE;
+    if (GameManager::Mode() == eGameMode::VEXHOLD) return Texts::Get(key) + "\n" + DefeatAdvice::Text();
     // In these modes, the text has a second line, which says what makes the next attempt easier.
     if (isInStory || GameManager::Mode() == eGameMode::PVE_EVENT)
         return DefeatAdvice::Text() + "\n" + Texts::Get(isInStory ? "k_RESULT_TRAIN" : key);
