@@ -13,11 +13,12 @@ void SteadyLimbs::BelongTo(SceneObject& figure)
     if (m_figure == &figure) return;
     m_figure = &figure;
     m_hips = figure.FindDeep("Hips");
+    m_head = figure.FindDeep("Head");
     constexpr std::array ends{"HandL", "HandR", "FootL", "FootR"};
     for (size_t i = 0; i < ends.size(); ++i) m_limbs[i] = {.limb = Limb(figure, ends[i])};
 }
 
-void SteadyLimbs::Bend(const Lunge& blow, float seconds)
+void SteadyLimbs::Bend(const Lunge& own, const Lunge& opponent, float seconds)
 {
     if (!m_hips || seconds <= 0.0f) return;
     constexpr float farthest = 0.25f; // metres; hips that move farther in one frame belong to a figure put elsewhere
@@ -26,11 +27,26 @@ void SteadyLimbs::Bend(const Lunge& blow, float seconds)
     for (Steady& steady : m_limbs) {
         if (!steady.limb) continue;
         if (isElsewhere) steady.behind = Vec3(0.0f);
-        const bool mayLeap = isElsewhere || blow.StrikesWith(steady.limb.end->Name());
+        const bool mayLeap = isElsewhere || own.StrikesWith(steady.limb.end->Name());
         steady.Lead(way, mayLeap, seconds);
         steady.Straighten(mayLeap, seconds);
         steady.Bend(seconds);
     }
+    if (m_head) TurnHead(isElsewhere || opponent.Striking(), seconds);
+}
+
+void SteadyLimbs::TurnHead(bool mayLeap, float seconds)
+{
+    // radians a second that a head may turn at once, and how many times as fast as in the last frame it turns at most
+    constexpr float slowest = 6.0f, sudden = 2.0f;
+    const Quat now = m_head->Rotation();
+    const float angle =
+        glm::angle(glm::normalize(glm::inverse(m_facing) * (glm::dot(m_facing, now) < 0.0f ? -now : now)));
+    const float most = std::max(slowest, sudden * m_turning) * seconds;
+    const bool leaps = !mayLeap && angle > most;
+    if (leaps) m_head->SetRotation(glm::slerp(m_facing, now, most / angle));
+    m_turning = (leaps ? most : angle) / seconds;
+    m_facing = m_head->Rotation();
 }
 
 void SteadyLimbs::Steady::Lead(Vec3 way, bool mayLeap, float seconds)

@@ -1,7 +1,7 @@
 // The last correction of a drawn fighter's arms and legs. Several classes lead hands and feet to where they belong, and
 // each of them may find another place, or another side for the elbow or the knee, from one frame to the next. Here,
 // hand and foot gain speed on their way to the new place, as muscles would move them, and the middle joint swings round
-// to its new side.
+// to its new side. Heads gain speed in the same way when they turn.
 #pragma once
 
 #include "fight/presentation/Limb.h"
@@ -15,9 +15,9 @@ class SteadyLimbs
 public:
     /// Finds the limbs if the figure is another one than before.
     void BelongTo(SceneObject& figure);
-    /// Call once a frame, after everything else has moved the limbs. `blow` tells which limbs strike: these arrive when
-    /// the fight says so.
-    void Bend(const Lunge& blow, float seconds);
+    /// Call once a frame, after everything else has moved the limbs. `own` tells which limbs strike: these arrive when
+    /// the fight says so. A head that the `opponent` strikes gives way at once.
+    void Bend(const Lunge& own, const Lunge& opponent, float seconds);
 
 private:
     struct Steady
@@ -43,7 +43,11 @@ private:
         void Straighten(bool mayLeap, float seconds);
         void Bend(float seconds);
     };
-    Ref<SceneObject> m_figure, m_hips;
-    Vec3 m_place{0.0f}; // the hips as last drawn
+    void TurnHead(bool mayLeap, float seconds);
+
+    Ref<SceneObject> m_figure, m_hips, m_head;
+    Quat m_facing{1.0f, 0.0f, 0.0f, 0.0f}; // how the head was last drawn
+    float m_turning = 0.0f;                // radians a second by which it has turned
+    Vec3 m_place{0.0f};                    // the hips as last drawn
     std::array<Steady, 4> m_limbs;
 };

@@ -14,7 +14,7 @@ TEST(SteadyLimbs, LetElbowsAndKneesSwingRoundInsteadOfJumping)
         const Limb limb(fighter.figure, end);
         SteadyLimbs steady;
         steady.BelongTo(fighter.figure);
-        steady.Bend(Lunge(), frame);
+        steady.Bend(Lunge(), Lunge(), frame);
         Vec3 joint = limb.lower->Position();
         const Vec3 tip = limb.end->Position(), axis = glm::normalize(tip - limb.upper->Position());
         const Quat facing = limb.end->Rotation(), upper = limb.upper->Rotation();
@@ -22,7 +22,7 @@ TEST(SteadyLimbs, LetElbowsAndKneesSwingRoundInsteadOfJumping)
         ASSERT_GT(glm::distance(joint, otherSide), 2.0f * farthest) << end;
         for (int i = 0; i < 20; ++i) {
             limb.upper->SetRotation(glm::angleAxis(2.5f, axis) * upper); // something keeps the joint on the other side
-            steady.Bend(Lunge(), frame);
+            steady.Bend(Lunge(), Lunge(), frame);
             EXPECT_LT(glm::distance(joint, limb.lower->Position()), farthest) << end << " in frame " << i;
             EXPECT_LT(glm::distance(tip, limb.end->Position()), 0.001f) << end;
             joint = limb.lower->Position();
@@ -45,11 +45,11 @@ TEST(SteadyLimbs, DrawLeapsAsQuickMovesExceptForBlows)
         SteadyLimbs steady;
         steady.BelongTo(fighter.figure);
         arm.Reach(from);
-        for (int i = 0; i < 3; ++i) steady.Bend(blow, frame);
+        for (int i = 0; i < 3; ++i) steady.Bend(blow, Lunge(), frame);
         std::vector<float> left;
         for (int i = 0; i < 8; ++i) {
             arm.Reach(to); // something leads the hand elsewhere from one frame to the next
-            steady.Bend(blow, frame);
+            steady.Bend(blow, Lunge(), frame);
             left.push_back(glm::distance(arm.end->Position(), to));
         }
         const bool isPunch = !blow.limbs.empty();
