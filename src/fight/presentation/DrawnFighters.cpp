@@ -251,17 +251,23 @@ void DrawnFighters::Bend()
         const auto& blows = other.clip.blows;
         const bool isThreatened = isIdle && !isLeftAlone && !other.clip.touches && !blows.empty();
         const float untilBlow = isThreatened ? blows[0].time - other.place * other.clip.Length() : 0.0f;
-        // fighters who block, or see the opponent cheer, shift their weight, but neither step nor feint
-        const bool isOnGuard = fighters[i]->isBlocking && !fighters[i]->currentMove && !m_reactions[i].IsShown(),
-                   hasLost = isIdle && fighters[1 - i]->outroPlayed;
+        // fighters who block, or see the opponent taunt or cheer, shift their weight, but neither step nor feint; so do
+        // winners who hold their last pose
+        constexpr float held = 0.6f; // position in the clip of a victory
+        const ControlsScript& opponent = *fighters[1 - i];
+        const bool isTaunted = opponent.currentMove && opponent.currentMove->m_basicType == eBasicMoveType::TAUNT,
+                   isWatching = isIdle && (isTaunted || opponent.outroPlayed),
+                   isOnGuard = fighters[i]->isBlocking && !fighters[i]->currentMove && !m_reactions[i].IsShown(),
+                   hasCheered = fighters[i]->outroPlayed && played[i]->place > held;
         DrawnWait::Manner manner = DrawnWait::MannerOf(*fighters[i]);
-        if (isOnGuard || hasLost) manner.step = manner.feinting = 0.0f;
+        if (isOnGuard || isWatching || hasCheered) manner.step = manner.feinting = 0.0f;
         return DrawnWait::Fighter{.figure = played[i]->figure,
                                   .manner = manner,
-                                  .isWaiting = isOnGuard || hasLost || (isIdle && isLeftAlone),
+                                  .isWaiting = isOnGuard || isWatching || hasCheered || (isIdle && isLeftAlone),
                                   .isThreatened = isThreatened,
                                   .untilBlow = untilBlow,
-                                  .liveliness = isOnGuard ? 0.5f : 1.0f};
+                                  .liveliness = isOnGuard ? 0.5f : 1.0f,
+                                  .looksAhead = hasCheered};
     };
     m_wait.Draw({waiter(0), waiter(1)}, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {

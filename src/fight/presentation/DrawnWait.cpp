@@ -57,7 +57,9 @@ void DrawnWait::Draw(const std::array<Fighter, 2>& fighters, float seconds)
     constexpr float nearest = 1.2f, reach = 2.2f, missing = 1.7f;
     constexpr float secondsToReact = 0.1f, wary = 0.45f; // wary: how far a feint alarms the opponent
     const Vec3 way = fighters[1].figure.Position() - fighters[0].figure.Position();
-    const float apart = glm::length(way), angle = Circle(fighters[0].isWaiting && fighters[1].isWaiting, seconds);
+    const bool areStepping =
+        std::ranges::all_of(fighters, [](const Fighter& it) { return it.isWaiting && it.manner.step > 0.0f; });
+    const float apart = glm::length(way), angle = Circle(areStepping, seconds);
     const Vec3 circled = glm::angleAxis(angle, up) * (way * 0.5f) - way * 0.5f;
     for (size_t i = 0; i < fighters.size(); ++i) {
         m_waiters[i].BelongTo(fighters[i].figure);
@@ -68,7 +70,8 @@ void DrawnWait::Draw(const std::array<Fighter, 2>& fighters, float seconds)
     }
     for (size_t i = 0; i < fighters.size(); ++i)
         m_waiters[i].Move(fighters[i], i == 0 ? -circled : circled, angle, seconds);
-    for (size_t i = 0; i < fighters.size(); ++i) m_waiters[i].WatchHeadOf(m_waiters[1 - i], seconds);
+    for (size_t i = 0; i < fighters.size(); ++i)
+        if (!fighters[i].looksAhead) m_waiters[i].WatchHeadOf(m_waiters[1 - i], seconds);
 }
 
 float DrawnWait::Circle(bool areWaiting, float seconds)

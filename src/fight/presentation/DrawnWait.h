@@ -33,6 +33,7 @@ public:
         bool isThreatened;       // the opponent strikes at the fighter, who has done nothing yet
         float untilBlow = 0.0f;  // seconds until that strike would land
         float liveliness = 1.0f; // how much a waiting fighter moves; 0: not at all
+        bool looksAhead = false; // instead of at the opponent
     };
     /// Draws fighters who wait in motion: they sway, step, feint and go round each other. This only changes the
     /// picture, not the fight. When a fighter no longer waits, the picture returns to the pose that the fight gives
