@@ -46,6 +46,7 @@ void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules
         arm.MoveBy(way, seconds);
         arm.swivel.Bend(arm.limb, body, opponent, seconds);
         if (!held.IsEmpty()) arm.Close(held, firmness, seconds);
+        if (isFree) arm.LayOnMat(1.0f - firmness);
     }
 }
 
@@ -188,4 +189,17 @@ void DrawnArms::Arm::Close(const SkinPatch& held, float firmness, float seconds)
     fingers->SetLocalRotation(glm::slerp(openFingers, fingers->LocalRotation(), firmness));
     tips->SetLocalRotation(glm::slerp(openTips, tips->LocalRotation(), firmness));
     thumb->SetLocalRotation(glm::slerp(thumb->LocalRotation(), folded, firmness));
+}
+
+/// Turns a hand whose fingers would be in the mat until they lie on it, with the palm down.
+void DrawnArms::Arm::LayOnMat(float share) const
+{
+    constexpr float mat = 0.0f, skin = 0.015f; // metres: height of the mat, and from a finger's middle to its skin
+    const HandAxes axes(*limb.end);
+    const Vec3 wrist = limb.end->Position(), tip = tips->ToWorld(axes.along * glm::length(tips->LocalPosition()));
+    if (tip.y >= mat + skin) return;
+    const float length = glm::distance(wrist, tip), rise = std::clamp((mat + skin - wrist.y) / length, -1.0f, 1.0f);
+    const Vec3 ahead = (tip - wrist) / length - limb.end->Rotation() * axes.palm;
+    const Vec3 level = glm::normalize(Vec3(ahead.x, 0.0f, ahead.z)) * std::sqrt(1.0f - rise * rise);
+    PointTo(*limb.end, tip, glm::mix(tip, wrist + (level + Vec3(0.0f, rise, 0.0f)) * length, share));
 }

@@ -53,6 +53,7 @@ private:
         Vec3 TurnPalmTo(const SkinPatch& held, float firmness, float seconds);
         void MoveBy(Vec3 way, float seconds);
         void Close(const SkinPatch& held, float firmness, float seconds);
+        void LayOnMat(float share) const;
     };
     Ref<SceneObject> m_figure;
     std::array<Arm, 2> m_arms; // the left and the right arm

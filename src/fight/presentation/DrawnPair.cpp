@@ -8,6 +8,12 @@
 #include <algorithm>
 #include <cmath>
 
+constexpr float matHeight = 0.0f;
+// For arms, the mat is one more thing that they stay out of: a ball that is so large that its top is level.
+constexpr float matRadius = 200.0f;
+constexpr Vec3 matMiddle{0.0f, matHeight - matRadius, 0.0f};
+constexpr Capsule mat{matMiddle, matMiddle, matRadius, false};
+
 /// Whether the clip brings the fighter in touch with the opponent. Most clips don't.
 static bool Touches(const PlayedClip& played) { return played.clip.touches || !played.clip.blows.empty(); }
 
@@ -76,7 +82,6 @@ void DrawnPair::GiveWay(const PlayedPair& fighters, size_t struck, const Ruling&
 
 void DrawnPair::BendNecks(const PlayedPair& fighters, float seconds)
 {
-    constexpr float matHeight = 0.0f;
     for (size_t i = 0; i < fighters.size(); ++i) {
         m_heads[i].BelongTo(fighters[i].figure);
         m_heads[i].Rest(matHeight, DrawnHead::IsHeldBy(fighters[1 - i]), seconds);
@@ -107,7 +112,9 @@ void DrawnPair::BendLimbs(const PlayedPair& fighters, float seconds)
     for (const size_t i : {first, 1 - first}) {
         const Capsules opponent = m_bodies[1 - i].Now();
         m_locks[i].Hold(fighters[i], fighters[1 - i], opponent, seconds);
-        m_arms[i].Bend(fighters[i], m_bodies[i].Now(), opponent, m_skins[1 - i], m_lunges[i], m_locks[i], seconds);
+        Capsules inWay = m_bodies[i].Now();
+        inWay.push_back(mat);
+        m_arms[i].Bend(fighters[i], inWay, opponent, m_skins[1 - i], m_lunges[i], m_locks[i], seconds);
         m_followers[i].Remember(fighters[i], fighters[1 - i]);
     }
     m_locks[first].Follow(fighters[1 - first].figure);
