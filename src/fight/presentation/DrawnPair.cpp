@@ -26,10 +26,10 @@ void DrawnPair::Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& ru
         m_recoils[i].Bend(IsAttacking(fighters[1 - i]) ? seconds * haste : seconds);
     }
     const auto& [one, other] = fighters;
-    const bool areTogether = one.clip.touches && other.clip.touches;
-    if (areTogether) {
-        const bool isFirstAttacking = one.clip.touches->isAttacker;
-        KeepInTouch(isFirstAttacking ? one : other, isFirstAttacking ? other : one, m_headRoom, seconds);
+    std::optional<size_t> attacker;
+    if (one.clip.touches && other.clip.touches) {
+        attacker = one.IsAttacker() ? 0 : 1;
+        KeepInTouch(fighters[*attacker], fighters[1 - *attacker], m_headRoom, seconds);
     } else {
         m_headRoom = {};
     }
@@ -53,7 +53,7 @@ void DrawnPair::Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& ru
         m_locks[i].ComeCloser(fighters[i], fighters[1 - i], m_bodies[1 - i].Now(), seconds);
     }
     const HeldPlaces held(fighters);
-    m_trunks.KeepApart(m_bodies, areTogether, seconds);
+    m_trunks.KeepApart(m_bodies, attacker, seconds);
     held.Reach();
     BendNecks(fighters, seconds);
     if (std::ranges::any_of(fighters, Touches) || !std::ranges::all_of(m_lunges, &Lunge::IsOver))

@@ -5,6 +5,7 @@
 #include "fight/presentation/Footing.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -27,19 +28,23 @@ Vec3 WayOutOfTrunk(const Capsules& one, const Capsules& other)
 
 }
 
-void DrawnTrunks::KeepApart(const std::array<BodyVolume, 2>& bodies, bool areInTouch, float seconds)
+void DrawnTrunks::KeepApart(const std::array<BodyVolume, 2>& bodies, std::optional<size_t> attacker, float seconds)
 {
-    // A fighter whose hips are lower than `lying` lies on the mat. A trunk moves by `farthest` at most, and not at all
-    // by less than `still`. These are metres; `lag` is the seconds by which a trunk follows later.
-    constexpr float lying = 0.4f, farthest = 0.25f, lag = 0.06f, still = 0.001f;
+    // A fighter whose hips are lower than `lying` lies on the mat; two of them lie side by side if their hips are at
+    // nearly the same height. A trunk moves by `farthest` at most, and not at all by less than `still`. These are
+    // metres; `lag` is the seconds by which a trunk follows later.
+    constexpr float lying = 0.4f, nearly = 0.1f, farthest = 0.25f, lag = 0.06f, still = 0.001f;
     std::array<SceneObject*, 2> hips{};
     std::array<Vec3, 2> ways{Vec3(0.0f), Vec3(0.0f)};
     for (size_t i = 0; i < bodies.size(); ++i) hips[i] = bodies[i].Figure().FindDeep("Hips");
     if (!hips[0] || !hips[1]) return;
-    if (areInTouch) {
+    if (attacker) {
         // Only one of the trunks moves. It is the upper fighter's if the lower one lies on the mat or the upper one
-        // flies, otherwise the lower fighter's.
-        const size_t upper = hips[0]->Position().y > hips[1]->Position().y ? 0 : 1;
+        // flies, otherwise the lower fighter's. Of two who lie side by side, it is the attacker's.
+        const float above = hips[0]->Position().y - hips[1]->Position().y;
+        const size_t higher = above > 0.0f ? 0 : 1;
+        const bool areSideBySide = hips[higher]->Position().y < lying && std::abs(above) < nearly;
+        const size_t upper = areSideBySide ? *attacker : higher;
         const bool isLyingBelow = hips[1 - upper]->Position().y < lying;
         const size_t mover = isLyingBelow || Footing(bodies[upper].Figure()).legs.empty() ? upper : 1 - upper;
         ways[mover] = Towards(Vec3(0.0f), WayOutOfTrunk(bodies[mover].Trunk(), bodies[1 - mover].Trunk()), farthest);

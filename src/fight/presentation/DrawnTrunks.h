@@ -5,13 +5,14 @@
 #include "fight/presentation/BodyVolume.h"
 
 #include <array>
+#include <optional>
 
 class DrawnTrunks
 {
 public:
-    /// Moves the bodies apart if `areInTouch`, so that they don't overlap. Otherwise, lets them return to their own
-    /// places. Call once a frame.
-    void KeepApart(const std::array<BodyVolume, 2>& bodies, bool areInTouch, float seconds);
+    /// Moves the bodies apart while they touch, so that they don't overlap. `attacker` is the index of the fighter who
+    /// throws or holds the other one. Without one, they return to their own places. Call once a frame.
+    void KeepApart(const std::array<BodyVolume, 2>& bodies, std::optional<size_t> attacker, float seconds);
 
 private:
     struct Move

@@ -27,7 +27,7 @@ Meeting Meet(bool isBent)
     bodies[1].BelongTo(struck.figure);
     DrawnTrunks trunks;
     constexpr float longEnough = 1.0f; // seconds after which every movement is over
-    if (isBent) trunks.KeepApart(bodies, true, longEnough);
+    if (isBent) trunks.KeepApart(bodies, 0, longEnough);
     Meeting meeting{.struck = struck.figure.FindDeep("Hips")->Position()};
     for (const Capsule& part : bodies[0].Now())
         for (const Capsule& other : bodies[1].Now())
