@@ -100,9 +100,9 @@ def hold_arm_init():
     the neck."""
     m = Move("HoldArmInit", 1.2).after(take_down_sweep())
     m.phase(0.22, A={"at": (0.5, 1.1, -40)}, B=FACE_UP["B"], grips={"A.L": None, "A.R": None})
-    m.phase(0.50, A={**trunk(-0.34, 44, 16, 10, 30), "at": (0.74, 1.99, -90)}, B={"handR.x": -0.5, "handR.y": 0.16, "handR.z": 0.3, "loose": 0.1}, grips=WRIST)
+    m.phase(0.50, A={**trunk(-0.34, 44, 16, 10, 30), "at": (0.87, 1.99, -90)}, B={"handR.x": -0.5, "handR.y": 0.16, "handR.z": 0.3, "loose": 0.1}, grips=WRIST)
     x, z = dragged(0, LYING)
-    m.phase(0.84, A={**STRETCHED, "at": (*dragged(0.74, 1.99), DRAGGED - 90), "hips.y": -0.84, "hips.z": 0.12, "hips.pitch": -40, "leg.flex": 70, "leg.knee": 50, "spine.pitch": 8, "chest.pitch": 8}, B={"handR.x": -0.62, "handR.z": 0.16, "leg.flex": 20, "leg.knee": 34},
+    m.phase(0.84, A={**STRETCHED, "at": (*dragged(0.87, 1.99), DRAGGED - 90), "hips.y": -0.84, "hips.z": 0.12, "hips.pitch": -40, "leg.flex": 70, "leg.knee": 50, "spine.pitch": 8, "chest.pitch": 8}, B={"handR.x": -0.62, "handR.z": 0.16, "leg.flex": 20, "leg.knee": 34},
             turn=(DRAGGED, 0, 0), shift=(x, 0, z), hit={"B": 0.6}, grips={"A.FootL": "Chest.front", "A.FootR": "Neck.front"})
     return m.phase(1.20, A={"hips.z": 0.16, "hips.pitch": -62, "leg.flex": 46, "leg.knee": 30})
 
@@ -111,8 +111,8 @@ def hold_arm_loop():
     """Leans back and pulls; the opponent kicks at the air."""
     m = go_on("HoldArmLoop", 1.4, hold_arm_init(), loop=True)
     m.phase(0.20, A={"hips.pitch": -54, "leg.flex": 52, "leg.knee": 36}, B={"nod.pitch": 4})
-    m.phase(0.40, A={"hips.pitch": -78, "leg.flex": 32, "leg.knee": 18, "nod.pitch": 10}, B={"spine.pitch": -14, "leg.flex": 56, "leg.knee": 84, "nod.pitch": 34, "handL.x": 0.5, "handL.y": 0.3, "handL.z": 0.3}, hit={"B": 0.3})
-    m.phase(0.66, A={"hips.pitch": -72, "leg.flex": 38}, B={"legL.flex": 14, "legL.knee": 20, "handL.x": 0.5, "handL.y": 0.1, "handL.z": -0.1})
+    m.phase(0.40, A={"hips.pitch": -70, "leg.flex": 36, "leg.knee": 18, "nod.pitch": 10}, B={"spine.pitch": -14, "leg.flex": 56, "leg.knee": 84, "nod.pitch": 34, "handL.x": 0.5, "handL.y": 0.3, "handL.z": 0.3}, hit={"B": 0.3})
+    m.phase(0.66, A={"hips.pitch": -66, "leg.flex": 40}, B={"legL.flex": 14, "legL.knee": 20, "handL.x": 0.5, "handL.y": 0.1, "handL.z": -0.1})
     m.phase(0.96, A={"hips.pitch": -60, "leg.flex": 48, "leg.knee": 32}, B={"spine.pitch": 0, "legL.flex": 60, "legL.knee": 90, "legR.flex": 10, "legR.knee": 16, "nod.pitch": 10})
     return m.close()
 

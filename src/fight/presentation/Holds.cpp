@@ -136,6 +136,21 @@ public:
         return goals;
     }
 
+    /// Slides a fighter who lies on the mat to where the arms reach what they hold. So the hand of a long-armed
+    /// opponent doesn't come to lie in the fighter's face.
+    void SlideTo(const Body& partner)
+    {
+        // metres: hips of one who lies, and of one who squats before or after; how far the fighter slides at most
+        constexpr float lying = 0.25f, squatting = 0.45f, farthest = 0.3f;
+        const SceneObject* hips = m_played.figure.FindDeep("Hips");
+        const std::vector<HandGoal> hands = Grips(partner);
+        if (!hips || hands.empty()) return;
+        Vec3 way(0.0f);
+        for (const HandGoal& hand : hands) way += hand.place - hand.arm.end->Position();
+        way *= (1.0f - glm::smoothstep(lying, squatting, hips->Position().y)) / static_cast<float>(hands.size());
+        LeanBy(Towards(Vec3(0.0f), {way.x, 0.0f, way.z}, farthest));
+    }
+
     /// Moves a carried figure so close to the carrier that the carrying arms reach it. Returns this movement in metres.
     Vec3 ComeTo(const std::vector<HandGoal>& hands)
     {
@@ -304,7 +319,10 @@ void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim, HeadRoom&
     first.HangOn(second);
     second.HangOn(first);
     MakeRoom(first, second, attacker.figure.Forward(), std::min(attacker.weight, victim.weight));
-    if (!first.IsCarried() && !second.IsCarried()) room = {};
+    if (!first.IsCarried() && !second.IsCarried()) {
+        room = {};
+        first.SlideTo(second);
+    }
     Hold(first, second, room, seconds);
     Hold(second, first, room, seconds);
     first.PlantFeet();

@@ -19,8 +19,7 @@ struct Meeting
 Meeting Meet(bool isBent)
 {
     constexpr float seconds = 2.88f; // moment of both clips at which the leaping fighter sits down on the other one
-    const PosedActor flying("LandHoAction", "Walrus", seconds, false),
-        struck("LandHoReaction", "Titan", seconds, true);
+    const PosedActor flying("LandHoAction", "Walrus", seconds, false), struck("LandHoReaction", "Titan", seconds, true);
     Touch(flying, struck);
     std::array<BodyVolume, 2> bodies;
     bodies[0].BelongTo(flying.figure);
