@@ -262,6 +262,29 @@ TEST(Contacts, LegsLieOnTheBodyInAnArmBar)
         EXPECT_LT(ContactIn("HoldArmLoop", by, on).depth, softness) << by << " and " << on;
 }
 
+TEST(Contacts, HandsSlapTheMatAndDoNotSinkIntoIt)
+{
+    constexpr float deepest = 0.03f, starts = 0.3f; // metres; seconds after which hands have come to their places
+    for (const std::string hold : {"HoldArmLoop", "HoldLoop", "HoldCrabLoop"})
+        for (const auto& [by, on] : {std::pair{"Comet", "Anvil"}, {"Falcon", "Titan"}}) {
+            PosedActor attacker(hold + "Action", by, 0.0f, false), victim(hold + "Reaction", on, 0.0f, true);
+            DrawnPair pair;
+            constexpr float frame = 1.0f / 60.0f;
+            for (float seconds = 0.0f; seconds < victim.clip->Length(); seconds += frame) {
+                attacker.Show(seconds);
+                victim.Show(seconds);
+                pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+                if (seconds < starts) continue;
+                EXPECT_GT(
+                    LowestSkin(victim.figure, {"HandL", "HandR", "FingersL", "FingersR", "FingerTipsL", "FingerTipsR"}),
+                    -deepest)
+                    << hold << ", " << by << " and " << on << " after " << seconds;
+            }
+            attacker.figure.DestroyNow();
+            victim.figure.DestroyNow();
+        }
+}
+
 TEST(Contacts, DISABLED_OfAllClips)
 {
     std::vector<std::pair<Contact, std::string>> all;
