@@ -78,6 +78,9 @@ FLIGHTS = {
     "ArenaIntroCageTop": (4.3, ((-3.6, 4.6, 1), (0, 0, 5.4)), ((-3.8, 3.2, -3), (0, 0.5, 5.4)), ((-1, 1, -2), (0, 0.3, 5.4))),
 }
 BEFORE_IMPACT, AFTER_IMPACT, SHORTEST, LONGEST_FACE = 0.4, 0.6, 0.5, 0.9  # seconds
+# Moves that spin the victim until the blow, and how many seconds before it the picture cuts: earlier, the legs would
+# point at the camera and hide the head.
+SPUN = {"LastDance": 0.27, "Windmill": 0.27}
 
 
 def choose(clips, ways, suits=None):
@@ -108,7 +111,7 @@ def closer_shots(clip, way, angle):
     """The hold, the hardest blow, and then its effect on the victim."""
     lands = hardest(f"{clip}Action") / FPS
     end, shots = frames(f"{clip}Action") / FPS, []
-    impact, lies = lands - BEFORE_IMPACT, lands + AFTER_IMPACT
+    impact, lies = lands - SPUN.get(clip, BEFORE_IMPACT), lands + AFTER_IMPACT
     if clip in HELD:
         shots.append((HELD[clip][0], "Face", True))
         if impact - HELD[clip][1] > SHORTEST:
