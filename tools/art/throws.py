@@ -88,7 +88,7 @@ def body_slam():
     """Lifts the victim across the chest, turns to the audience and slams the victim down."""
     m = Move("BodySlam", 2.3).start(B=DAZED)
     chest = ("Chest.front", "Spine.front")
-    m.phase(0.32, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
+    m.phase(0.32, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "ThighL.back@0.25"})
     m.phase(0.42, A={"hips.y": -0.3})
     m.phase(0.74, A=HEAVE, B=LIMP, on=chest, turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     m.phase(1.18, A={"hips.pitch": -9, "at": (0.75, 0.55, -80)}, turn=(-80, 10, -92), shift=(0, -0.03, 0))
@@ -117,7 +117,7 @@ def press_slam():
     """Lifts the victim over the head, walks in front of the audience, and drops the victim."""
     m = Move("PressSlam", 5.25).start(B=DAZED)
     chest, above = ("Chest.front", "Spine.front"), ("Head.top", "Spine.back")
-    m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
+    m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "ThighL.back@0.25"})
     m.phase(0.57, A={"hips.y": -0.3})
     m.phase(0.95, A=HEAVE, B=LIMP, on=chest, turn=(0, 30, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     m.phase(1.30, A=trunk(-0.24, 8, 4, 0, 0), turn=(0, 45, -90), grips={"B.L": None})
@@ -159,7 +159,7 @@ def power_bomb():
 def back_breaker():
     """Lays the victim across the knee, pauses, and pushes the victim off."""
     m = Move("BackBreaker", 3.65, cast=("Juniper", "Comet")).start(B=DAZED)
-    m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
+    m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "ThighL.back@0.25"})
     m.phase(0.57, A={"hips.y": -0.3})
     m.phase(0.95, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     m.phase(1.45, A={"hips.pitch": -9, "at": (0.75, 0.55, -85)}, turn=(-85, 24, -92), shift=(0, -0.02, 0))
@@ -425,7 +425,7 @@ def windmill():
     m.phase(1.10, A={"hips.yaw": -24, "hips.y": -0.1, "chest.yaw": -16}, B={"hips.pitch": 6, "hips.z": -0.1, "handR.y": 0.4})
     m.phase(1.40, A={"hips.yaw": 10, "chest.yaw": 10, "freeR": 1, "legR.flex": 80, "legR.knee": 30, "hips.pitch": -12, "hips.x": 0.08}, B={"hips.pitch": 44, "hips.z": -0.1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
     m.phase(1.75, A={**HEAVY, "freeR": 0}, B={"hips.pitch": 20, "hips.z": 0}, grips={"A.L": None, "A.R": None})
-    m.phase(2.15, A={**SEIZE, "at": (0, 0.35, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
+    m.phase(2.15, A={**SEIZE, "at": (0, 0.35, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "ThighL.back@0.25"})
     m.phase(2.55, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     for k in range(5):
         m.phase(2.90 + 0.26 * k, A={"at": (0.15 * (k + 1), 0.35 + 0.05 * k, -89 * (k + 1)), "hips.pitch": -8}, turn=(-89 * (k + 1), 14, -90))
