@@ -101,11 +101,27 @@ def stiffen(weights, points, field, joints, scale):
             for joint, share in shares.items():
                 weights[chosen, skeleton.NAMES.index(joint[:-1] + side if joint[-1] == "S" else joint)] = share
     grip(weights, points, nearest, joints, scale)
+    drape(weights, points, nearest, joints, scale)
     # A braid swings with the head at its top and lies on the chest's motion further down.
     chosen = nearest == "braid"
     share = np.clip((joints["Head"][1] + 0.05 - points[chosen, 1]) / 0.3, 0, 0.8)
     weights[chosen] = 0
     weights[chosen, skeleton.NAMES.index("Head")], weights[chosen, skeleton.NAMES.index("Chest")] = 1 - share, share
+
+
+def drape(weights, points, nearest, joints, scale):
+    """A kilt lies on the thighs, and hangs down between them and behind them."""
+    chosen = nearest == "kilt"
+    x, y, z = points[chosen].T / scale
+    thigh = joints["ThighL"] / scale
+    left = np.clip(0.5 + x / (1.6 * thigh[0]), 0, 1)
+    down = np.clip((joints["Hips"][1] / scale + 0.02 - y) / 0.2, 0, 1)
+    between = np.clip(1 - abs(x) / thigh[0], 0, 1)
+    behind = np.clip(0.5 - z / 0.1, 0, 1)
+    share = down * (0.95 - 0.5 * between) * (1 - 0.35 * behind)
+    weights[chosen] = 0
+    for joint, part in (("Hips", 1 - share), ("ThighL", share * left), ("ThighR", share * (1 - left))):
+        weights[chosen, skeleton.NAMES.index(joint)] = part
 
 
 def grip(weights, points, nearest, joints, scale):
@@ -168,6 +184,8 @@ def unwrap(item, field, joints, scale):
     foot = low & ~sole
     crotch = joints["ThighL"][1] - 0.085 * scale
     dark = field.dark(left) & ~arm & ~hand & ~extra
+    kilted = near.get("kilt", np.full(len(left), 9)) <= np.min(list(near.values()), axis=0)
+    dark &= kilted
     leg = (left[:, 1] < crotch + 0.35 * left[:, 0]) & ~low & ~arm & ~hand & ~extra & ~dark
     torso = ~(hand | head | arm | low | leg | extra | dark)
     uvs = np.zeros((len(corners), 3, 2))
@@ -183,6 +201,9 @@ def unwrap(item, field, joints, scale):
         # Toes are far from the axis and need room. A face gets more room than the back of the head.
         u = u + {"Foot": 0.11, "Head": 0.08}.get(name, 0) * np.sin(2 * np.pi * u)
         along, radius = q @ axis, np.hypot(forward, sideways)
+        if name == "Leg" and dark.any():  # cloth has this place on the picture; legs below it show the skin next to its hem
+            hem = points[corners[dark]][..., 1].min() - 0.03 * scale
+            along = np.where(kilted[chosen][:, None], along, np.minimum(along, hem))
         if name == "Torso":  # the throat widens again towards the chin, and would be rolled over itself
             radius = np.where(throat[chosen][:, None], np.minimum(radius, 0.05 * scale), radius)
         if name == "Head":
