@@ -38,15 +38,6 @@ Style StyleOf(eCharacterColors kind)
     }
 }
 
-/// Turns the shoulders so that the one on this side goes ahead; back with a negative angle.
-void Twist(const SceneObject& figure, char side, float angle)
-{
-    SceneObject* chest = figure.FindDeep("Chest");
-    if (!chest) return;
-    constexpr Vec3 up{0.0f, 1.0f, 0.0f};
-    TurnAbout(*chest, up, side == 'L' ? angle : -angle);
-}
-
 }
 
 void DrawnEffort::Draw(const PlayedClip& striker, eCharacterColors kind, float seconds)
@@ -54,33 +45,35 @@ void DrawnEffort::Draw(const PlayedClip& striker, eCharacterColors kind, float s
     // Seconds before the blow at which the body begins to wind up, is wound up, and goes into the blow; then seconds in
     // which the body settles afterwards, and its swinging in radians a second.
     constexpr float begins = 0.3f, isWound = 0.15f, goes = 0.12f, settles = 0.16f, swing = 9.0f;
-    float wound = 0.0f, thrown = 0.0f;
+    float wound = 0.0f, thrown = 0.0f, side = 0.0f, kick = 0.0f;
     if (!striker.clip.touches && !striker.clip.blows.empty()) {
         const ClipBlow& blow = striker.clip.blows.front();
         const std::string limb = striker.OwnSide(blow.limb);
-        m_side = limb.back();
-        m_isKick = limb.starts_with("Foot") || limb.starts_with("Shin");
+        const bool isKick = limb.starts_with("Foot") || limb.starts_with("Shin");
         const float since = striker.place * striker.clip.Length() - blow.time;
         wound = glm::smoothstep(-begins, -isWound, since) * (1.0f - glm::smoothstep(-goes, 0.0f, since));
         thrown =
             since < 0.0f ? glm::smoothstep(-goes, 0.0f, since) : std::exp(-since / settles) * std::cos(since * swing);
+        kick = isKick ? thrown : 0.0f;
+        side = isKick ? 0.0f : limb.ends_with('L') ? thrown - wound : wound - thrown;
     }
-    constexpr float fastest = 16.0f; // a second; a clip that ends early doesn't let the body jump
+    // a second; neither a clip that ends early nor the next blow, with another limb, lets the body jump
+    constexpr float fastest = 16.0f;
     m_wound = Towards(m_wound, wound, fastest * seconds);
     m_thrown = Towards(m_thrown, thrown, fastest * seconds);
+    m_side = Towards(m_side, side, fastest * seconds);
+    m_kick = Towards(m_kick, kick, fastest * seconds);
     constexpr float least = 0.01f;
-    if (std::abs(m_wound) + std::abs(m_thrown) < least) return;
+    if (std::abs(m_wound) + std::abs(m_thrown) + std::abs(m_side) + std::abs(m_kick) < least) return;
     const Style style = StyleOf(kind);
     const Vec3 ahead = striker.figure.Forward();
-    // the part of `drive` that winding up takes back; metres that the knees bend with the blow, more on a single leg
-    constexpr float back = 0.5f, bentBoth = 0.04f, bentOne = 0.1f;
-    const float bent = m_isKick ? bentOne : bentBoth;
-    LeanBy(striker.figure, ahead * (style.drive * (m_thrown - back * m_wound)) -
-                               Vec3(0.0f, style.sink * m_wound + bent * std::max(m_thrown, 0.0f), 0.0f));
-    if (m_isKick) { // the trunk leans away from the leg
-        constexpr float away = 0.22f;
-        BendTrunk(striker.figure, ahead * (-away * m_thrown));
-    } else {
-        Twist(striker.figure, m_side, style.twist * (m_thrown - m_wound));
-    }
+    // the part of `drive` that winding up takes back; metres that the knees bend with the blow, and with a kick in
+    // addition, since it leaves only one leg on the mat
+    constexpr float back = 0.5f, bent = 0.04f, bentMore = 0.06f;
+    const float sinking = style.sink * m_wound + bent * std::max(m_thrown, 0.0f) + bentMore * std::max(m_kick, 0.0f);
+    LeanBy(striker.figure, ahead * (style.drive * (m_thrown - back * m_wound)) - Vec3(0.0f, sinking, 0.0f));
+    constexpr float away = 0.22f; // metres by which the trunk leans away from the leg
+    BendTrunk(striker.figure, ahead * (-away * m_kick));
+    constexpr Vec3 up{0.0f, 1.0f, 0.0f};
+    if (SceneObject* chest = striker.figure.FindDeep("Chest")) TurnAbout(*chest, up, style.twist * m_side);
 }

@@ -16,6 +16,6 @@ public:
 private:
     // how far the body is wound up, and how far it has gone into the blow: 0 not at all, 1 completely
     float m_wound = 0.0f, m_thrown = 0.0f;
-    char m_side = 'R'; // the side that strikes
-    bool m_isKick = false;
+    float m_side = 0.0f; // how far the left shoulder has gone ahead with the blow; negative for the right one
+    float m_kick = 0.0f; // how far the body has gone into a kick
 };
