@@ -349,17 +349,6 @@ const Lunge::Reach* Lunge::Striking() const
     return nullptr;
 }
 
-bool Lunge::StrikesWith(std::string_view end) const
-{
-    return std::ranges::any_of(limbs, [&](const auto& striking) {
-        const auto& [limb, reach] = striking;
-        const auto weapon = std::ranges::find(weapons, limb.substr(0, limb.size() - 1), &Weapon::limb);
-        const bool isOwnEnd = weapon != std::end(weapons) && !weapon->end.empty() && end.starts_with(weapon->end) &&
-                              end.back() == limb.back();
-        return reach.weight > 0.0f && (limb == chair ? end.starts_with("Hand") : isOwnEnd);
-    });
-}
-
 float Lunge::ChairLanded() const
 {
     const auto found = limbs.find(std::string(chair));
@@ -378,6 +367,18 @@ bool Landing::HasCome(const PlayedClip& striker, const Ruling& ruling)
     // In clips for two fighters, some hits are falls instead of blows, and some blows do no harm.
     return std::ranges::any_of(striker.clip.blows, [&](const ClipBlow& blow) {
         return ruling.hits > 0 ? countsNow && IsNow(blow, striker) : goesOn && before < blow.time && blow.time <= now;
+    });
+}
+
+bool IsStriking(const PlayedClip& striker, std::string_view end)
+{
+    constexpr float before = 0.3f, after = 0.06f; // seconds
+    const float now = striker.place * striker.clip.Length();
+    return std::ranges::any_of(striker.clip.blows, [&](const ClipBlow& blow) {
+        const std::string limb = striker.OwnSide(blow.limb);
+        const bool isKick = limb.starts_with("Foot") || limb.starts_with("Shin");
+        const bool isLimb = limb == Lunge::chair || limb.back() == end.back();
+        return isLimb && isKick == end.starts_with("Foot") && now > blow.time - before && now < blow.time + after;
     });
 }
 

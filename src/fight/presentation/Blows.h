@@ -37,8 +37,6 @@ struct Lunge
     bool IsOver() const { return body == Vec3(0.0f) && limbs.empty(); }
     /// The limb that strikes; null if none does.
     const Reach* Striking() const;
-    /// Whether the arm or leg with this end is about to strike.
-    bool StrikesWith(std::string_view end) const;
     /// How far the striker's chair has come down on the opponent: 0 not at all, 1 completely.
     float ChairLanded() const;
 };
@@ -77,6 +75,9 @@ private:
     int m_counted = 0;
     bool m_strikes = false; // whether the clip of the last frame strikes the opponent
 };
+
+/// Whether the arm or leg with this hand or foot strikes in a moment, or has just struck.
+bool IsStriking(const PlayedClip& striker, std::string_view end);
 
 /// Whether the fighter's blow is on its way, or the fighter may seize the opponent.
 bool IsAttacking(const PlayedClip& fighter);

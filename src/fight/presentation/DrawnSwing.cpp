@@ -1,26 +1,11 @@
 #include "fight/presentation/DrawnSwing.h"
 
-#include "engine/anim/Clip.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/Blows.h"
 #include "fight/presentation/Holds.h"
 
-#include <algorithm>
 #include <cmath>
 #include <utility>
-
-/// Whether the hand on this side strikes soon, or has just struck.
-static bool IsStriking(const PlayedClip& own, char side)
-{
-    constexpr float before = 0.3f, after = 0.06f; // seconds
-    const float now = own.place * own.clip.Length();
-    return std::ranges::any_of(own.clip.blows, [&](const ClipBlow& blow) {
-        const std::string limb = own.OwnSide(blow.limb);
-        const bool isArm = !limb.starts_with("Foot") && !limb.starts_with("Shin");
-        return isArm && (limb.back() == side || limb == Lunge::chair) && now > blow.time - before &&
-               now < blow.time + after;
-    });
-}
 
 void DrawnSwing::Draw(const PlayedClip& own, float seconds)
 {
@@ -31,7 +16,7 @@ void DrawnSwing::Draw(const PlayedClip& own, float seconds)
     }
     const bool isFree = !own.clip.touches && own.HasHipsUp();
     for (Arm& arm : m_arms)
-        if (arm.limb) arm.Swing(isFree && !IsStriking(own, arm.limb.end->Name().back()), seconds);
+        if (arm.limb) arm.Swing(isFree && !IsStriking(own, arm.limb.end->Name()), seconds);
 }
 
 void DrawnSwing::Arm::Swing(bool isLoose, float seconds)

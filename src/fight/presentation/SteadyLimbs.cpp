@@ -3,6 +3,7 @@
 #include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/Blows.h"
+#include "fight/presentation/Holds.h"
 
 #include <algorithm>
 #include <cmath>
@@ -18,7 +19,7 @@ void SteadyLimbs::BelongTo(SceneObject& figure)
     for (size_t i = 0; i < ends.size(); ++i) m_limbs[i] = {.limb = Limb(figure, ends[i])};
 }
 
-void SteadyLimbs::Bend(const Lunge& own, const Lunge& opponent, float seconds)
+void SteadyLimbs::Bend(const PlayedClip& own, const Lunge& opponent, float seconds)
 {
     if (!m_hips || seconds <= 0.0f) return;
     constexpr float farthest = 0.25f; // metres; hips that move farther in one frame belong to a figure put elsewhere
@@ -27,7 +28,7 @@ void SteadyLimbs::Bend(const Lunge& own, const Lunge& opponent, float seconds)
     for (Steady& steady : m_limbs) {
         if (!steady.limb) continue;
         if (isElsewhere) steady.behind = Vec3(0.0f);
-        const bool mayLeap = isElsewhere || own.StrikesWith(steady.limb.end->Name());
+        const bool mayLeap = isElsewhere || IsStriking(own, steady.limb.end->Name());
         steady.Lead(way, mayLeap, seconds);
         steady.Straighten(mayLeap, seconds);
         steady.Bend(seconds);

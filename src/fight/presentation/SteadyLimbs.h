@@ -9,6 +9,7 @@
 #include <array>
 
 struct Lunge;
+struct PlayedClip;
 
 class SteadyLimbs
 {
@@ -17,7 +18,7 @@ public:
     void BelongTo(SceneObject& figure);
     /// Call once a frame, after everything else has moved the limbs. `own` tells which limbs strike: these arrive when
     /// the fight says so. A head that the `opponent` strikes gives way at once.
-    void Bend(const Lunge& own, const Lunge& opponent, float seconds);
+    void Bend(const PlayedClip& own, const Lunge& opponent, float seconds);
 
 private:
     struct Steady

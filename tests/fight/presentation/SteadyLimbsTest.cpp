@@ -14,7 +14,7 @@ TEST(SteadyLimbs, LetElbowsAndKneesSwingRoundInsteadOfJumping)
         const Limb limb(fighter.figure, end);
         SteadyLimbs steady;
         steady.BelongTo(fighter.figure);
-        steady.Bend(Lunge(), Lunge(), frame);
+        steady.Bend(fighter.Played(), Lunge(), frame);
         Vec3 joint = limb.lower->Position();
         const Vec3 tip = limb.end->Position(), axis = glm::normalize(tip - limb.upper->Position());
         const Quat facing = limb.end->Rotation(), upper = limb.upper->Rotation();
@@ -22,7 +22,7 @@ TEST(SteadyLimbs, LetElbowsAndKneesSwingRoundInsteadOfJumping)
         ASSERT_GT(glm::distance(joint, otherSide), 2.0f * farthest) << end;
         for (int i = 0; i < 20; ++i) {
             limb.upper->SetRotation(glm::angleAxis(2.5f, axis) * upper); // something keeps the joint on the other side
-            steady.Bend(Lunge(), Lunge(), frame);
+            steady.Bend(fighter.Played(), Lunge(), frame);
             EXPECT_LT(glm::distance(joint, limb.lower->Position()), farthest) << end << " in frame " << i;
             EXPECT_LT(glm::distance(tip, limb.end->Position()), 0.001f) << end;
             joint = limb.lower->Position();
@@ -36,25 +36,26 @@ TEST(SteadyLimbs, LetElbowsAndKneesSwingRoundInsteadOfJumping)
 TEST(SteadyLimbs, DrawLeapsAsQuickMovesExceptForBlows)
 {
     constexpr float frame = 1.0f / 60.0f;
-    PosedActor fighter("IdleLight", "Falcon", 0.0f, false);
-    const Limb arm(fighter.figure, "HandL");
-    const Vec3 from = arm.end->Position(), to = from + Vec3(0.0f, 0.3f, 0.0f);
-    Lunge punch;
-    punch.limbs["HandL"].weight = 1.0f;
-    for (const Lunge& blow : {Lunge(), punch}) {
+    const float blow = Resources::Load<Clip>("animations/Jab")->blows.at(0).time;
+    for (const char* clip : {"IdleLight", "Jab"}) {
+        SCOPED_TRACE(clip);
+        const PosedActor fighter(clip, "Falcon", blow, false);
+        const Limb arm(fighter.figure, "HandL");
+        const Vec3 to = arm.end->Position(), from = to - Vec3(0.0f, 0.3f, 0.0f);
         SteadyLimbs steady;
         steady.BelongTo(fighter.figure);
-        arm.Reach(from);
-        for (int i = 0; i < 3; ++i) steady.Bend(blow, Lunge(), frame);
-        std::vector<float> left;
-        for (int i = 0; i < 8; ++i) {
-            arm.Reach(to); // something leads the hand elsewhere from one frame to the next
-            steady.Bend(blow, Lunge(), frame);
-            left.push_back(glm::distance(arm.end->Position(), to));
-        }
-        const bool isPunch = !blow.limbs.empty();
-        EXPECT_NEAR(left.front(), isPunch ? 0.0f : 0.25f, 0.02f);
+        const auto distance = [&](Vec3 goal) { // after something has led the hand there
+            arm.Reach(goal);
+            steady.Bend(fighter.Played(), Lunge(), frame);
+            return glm::distance(arm.end->Position(), to);
+        };
+        for (int i = 0; i < 3; ++i) distance(from);
+        std::vector<float> left{distance(from)};
+        for (int i = 0; i < 8; ++i) left.push_back(distance(to));
         EXPECT_LT(left.back(), 0.02f);
-        for (size_t i = 1; i < left.size() && !isPunch; ++i) EXPECT_LT(left[i - 1] - left[i], 0.15f) << i;
+        if (fighter.clip->blows.empty())
+            for (size_t i = 1; i < left.size(); ++i) EXPECT_LT(left[i - 1] - left[i], 0.15f) << i;
+        else
+            EXPECT_LT(left[1], 0.01f);
     }
 }
