@@ -36,18 +36,18 @@ const std::string otherWays = "animations/grips/AGAIN/";
 const std::string leadingHand = "HandL"; // the hand that is nearer to the opponent
 constexpr float windUp = 0.2f;           // seconds before and after a blow in which the hand is busy
 
-/// Whether the fighter doesn't hold the opponent from the move before: the fighter steps up to the opponent, or breaks
-/// out of a special.
-bool BeginsFree(const ControlsScript& fighter)
+/// Whether the hand goes for the opponent's hips or legs at the beginning of the clip, so that the attacker dives.
+bool IsDivingFor(const ClipTouches::Grip& grip)
 {
-    const eReversalResult part = fighter.currentMove ? fighter.currentMove->m_reversalType : eReversalResult::NONE;
-    return part == eReversalResult::INIT_1 || part == eReversalResult::REACTION_REVERSE;
+    constexpr float soon = 0.3f; // seconds
+    return grip.begin < soon && (grip.partnerSpot.starts_with("Hips") || grip.partnerSpot.starts_with("Thigh"));
 }
 
-/// Whether the attacker's leading hand can reach for the opponent: the opponent must be standing, and the clip's first
-/// grip or blow must be still to come, or the last one over and the next clip about to follow. If the attacker
-/// `beginsFree`, the clip itself leads both hands to the first grip or blow.
-bool CanLead(const PlayedClip& played, const SceneObject& opponent, bool beginsFree)
+/// Whether the attacker's leading hand can be on the opponent, who must be standing. Until the clip's first grip or
+/// blow, the hand stays there if it `isLeading` from the clip before; but an attacker who steps up, runs at the
+/// opponent or breaks free doesn't reach out for the neck. After the last grip or blow, it reaches out for the next
+/// clip.
+bool CanLead(const PlayedClip& played, const SceneObject& opponent, bool isLeading)
 {
     constexpr float standing = 0.5f; // metres: an opponent whose hips are lower than this isn't standing
     // longest: seconds after the beginning of a clip, and before its end, in which the hand may reach out
@@ -57,7 +57,9 @@ bool CanLead(const PlayedClip& played, const SceneObject& opponent, bool beginsF
     float first = played.clip.Length(), last = 0.0f;
     for (const ClipTouches::Grip& grip : played.clip.touches->grips) {
         first = std::min(first, grip.begin);
-        if (grip.hand == leadingHand) last = std::max(last, grip.end);
+        if (grip.hand != leadingHand) continue;
+        last = std::max(last, grip.end);
+        isLeading &= !IsDivingFor(grip);
     }
     for (const ClipBlow& blow : played.clip.blows) {
         first = std::min(first, blow.time - windUp);
@@ -65,7 +67,7 @@ bool CanLead(const PlayedClip& played, const SceneObject& opponent, bool beginsF
     }
     const float now = played.place * played.clip.Length();
     const float earliest = std::max(last, played.clip.Length() - longest);
-    const bool hasContact = last > 0.0f, isFree = (!beginsFree && now < std::min(first, longest)) || now > earliest;
+    const bool hasContact = last > 0.0f, isFree = (isLeading && now < std::min(first, longest)) || now > earliest;
     return hasContact && isFree && hips->Position().y - opponent.Position().y > standing;
 }
 
@@ -254,7 +256,7 @@ void DrawnGrip::Lead(PlayedPair& drawn, const Fighters& fighters, float seconds)
         // while the fighters hold each other, the hand that doesn't strike stays on the neck between the blows
         const bool isHolding = m_part == Part::Holding && drawn[i].IsAttacker() &&
                                !drawn[i].clip.touches->grips.empty() && IsLeadingHandFree(drawn[i]);
-        const bool canLead = isNear && (isHolding || CanLead(drawn[i], drawn[1 - i].figure, BeginsFree(*fighters[i])) ||
+        const bool canLead = isNear && (isHolding || CanLead(drawn[i], drawn[1 - i].figure, m_leading[i] > 0.0f) ||
                                         IsChoosing(*fighters[i], drawn[1 - i]));
         m_leading[i] = Towards(m_leading[i], canLead ? 1.0f : 0.0f, seconds / secondsToSeize);
         if (m_leading[i] > 0.0f) drawn[i].lead = {drawn[i].OwnSide(leadingHand), m_leading[i]};
