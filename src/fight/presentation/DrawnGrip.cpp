@@ -90,6 +90,14 @@ bool IsChoosing(const ControlsScript& fighter, const PlayedClip& opponent)
     return move && move->m_reversalType == eReversalResult::LOOP && opponent.IsDazed();
 }
 
+/// Whether a blow has bent the figure forwards.
+bool IsBent(const SceneObject& figure)
+{
+    constexpr float upright = 0.75f; // how steep the chest is: 1 stands straight
+    const SceneObject* chest = figure.FindDeep("Chest");
+    return chest && chest->Up().y < upright;
+}
+
 PlayedClip DrawnIn(const Clip& clip, const PlayedClip& played, float place, float weight)
 {
     return {played.figure, clip, place, played.isMirrored, played.hipHeight, weight};
@@ -173,22 +181,24 @@ float DrawnGrip::Approach(float seconds)
 
 PlayedPair DrawnGrip::Seize(const PlayedPair& played, size_t seizer, const Clip& answer, float seconds)
 {
-    // seconds in which a fighter who is struck bends, and in which two fighters lean into a lock
+    // seconds in which a fighter who is struck bends, and in which two fighters lean into a lock, or one who is still
+    // bent by an earlier blow straightens up
     constexpr float struck = 0.1f, locked = 0.3f;
     // The fight goes on to the hold before the clip has ended, so the rest of the clip is drawn faster.
     constexpr float hurry = 1.3f;
     const PlayedClip &own = played[seizer], &other = played[1 - seizer];
     const Clip& clip = m_other.clip ? *m_other.clip : own.clip;
+    // draws the seized fighter from the pose before the grip, and not in the recoil that the fight plays
+    m_layers[1 - seizer].TurnToKept(1.0f);
     if (m_part != Part::Seizing) {
         m_seized = 0.0f;
-        m_secondsToSeize = clip.touches && !clip.touches->grips.empty() ? locked : struck;
+        const bool isLock = clip.touches && !clip.touches->grips.empty();
+        m_secondsToSeize = isLock || IsBent(other.figure) ? locked : struck;
     }
     m_part = Part::Seizing;
     const float step = Approach(seconds), place = std::min(own.place + m_seized * hurry / clip.Length(), 1.0f);
     const PlayedClip holding = DrawnIn(clip, own, place, own.weight),
                      held = DrawnIn(answer, other, place, SeizedShare());
-    // draws the seized fighter from the pose before the grip, and not in the recoil that the fight plays
-    m_layers[1 - seizer].TurnToKept(1.0f);
     Lay(holding, seizer, 1.0f);
     Lay(held, 1 - seizer, step);
     KeepPoses();
