@@ -3,7 +3,7 @@
 
 namespace AiDistances {
 
-constexpr int close = 19; // up to this distance, the opponent is within reach
+constexpr int close = 19; // the fighters stand as close together as they do after a dash
 constexpr int medium = 39;
 
 }
