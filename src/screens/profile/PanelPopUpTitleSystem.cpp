@@ -22,7 +22,7 @@ LISTED_COMPONENT(PanelPopUpTitleSystem);
 void PanelPopUpTitleSystem::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, spriteCurrentTitle, labeleCurrentTitle, scrollView, table, objButtons, applyButton);
+    MEMBERS(f, spriteCurrentTitle, labeleCurrentTitle, scrollView, table, objButtons, applyButton, blankButton);
     MEMBERS(f, &PanelPopUpTitleSystem::OnButton_Apply, &PanelPopUpTitleSystem::OnButton_LeaveBlank);
     SKIPPED(f, titleList, selectedTitle);
 }
@@ -82,6 +82,7 @@ void PanelPopUpTitleSystem::SetTitle(const Title* title)
 {
     ShowWorn(*spriteCurrentTitle, *labeleCurrentTitle, title);
     for (const auto& row : titleList) row->ShowActive(title ? title->m_eTitle : eTitle::NONE);
+    blankButton->Get<Button>()->SetEnabled(title != nullptr);
 }
 
 void PanelPopUpTitleSystem::OnAttemptSelectTitle(int index)

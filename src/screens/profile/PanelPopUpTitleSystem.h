@@ -19,7 +19,7 @@ public:
     Ref<Label> labeleCurrentTitle;
     Ref<ScrollView> scrollView;
     Ref<Table> table;
-    Ref<SceneObject> objButtons, applyButton;
+    Ref<SceneObject> objButtons, applyButton, blankButton;
 
     /// Shows the title that a player wears; null: a text says that they wear none. Profiles use this function, too.
     static void ShowWorn(Sprite& sign, Label& name, const Title* title);
