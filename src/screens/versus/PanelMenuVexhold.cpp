@@ -261,11 +261,13 @@ void PanelMenuVexhold::Introduce()
         return;
     }
     if (PanelPopupItemReward::ShowEarned()) return;
+    const eVexholdPhases phase = Cage()->CurrentPhase();
     if (PlayerPrefsManager::GetInt(VH_NEW_BADGE) != 1) {
         PlayerPrefsManager::SetInt(VH_NEW_BADGE, 1);
+        // the introduction also says what the announcement of this phase would say
+        if (phase == Selection) Cage()->AnnouncePhase();
         return OnButton_Info();
     }
-    const eVexholdPhases phase = Cage()->CurrentPhase();
     const bool comesTooLate = phase != Results && Cage()->IsFightButtonDisabled();
     if (Cage()->IsPhaseAnnounced() || comesTooLate) return;
     if (phase == Selection || phase == Results) return CheckForPhaseChangePopupDisplay();

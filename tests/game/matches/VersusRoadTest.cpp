@@ -1011,9 +1011,7 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
         << "the cage should be explained at the player's first visit";
     PopupManager::GetInstance()->DeactivatePopup();
     Rest(1.5f);
-    UiPlayer::Picture("cage_round_explained");
-    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>());
-    CloseAll();
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "the first round was explained, too";
     for (size_t node = 0; node < 4; ++node) UiPlayer::Click(*screen.GetNodeObject(node), "Character_1");
     Rest();
     UiPlayer::Picture("cage_choice");
