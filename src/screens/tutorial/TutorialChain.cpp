@@ -118,7 +118,8 @@ void TutorialChain::FollowMenu()
 /// Waits until nothing has moved or opened on the screen for a moment. Until then, the player can only use popups.
 Routine TutorialChain::WaitForQuiet()
 {
-    constexpr float pause = 0.5f;
+    // a screen that the lesson leaves at once shouldn't look as if there was something to do
+    const float pause = LeadsAway() ? 0.1f : 0.5f;
     Lesson::LetPlayerOnlyLook();
     for (float seconds = 0.0f; seconds < pause; seconds = IsQuiet() ? seconds + Time::UnscaledDelta() : 0.0f)
         co_await NextFrame();

@@ -70,10 +70,10 @@ private:
     /// the case can be opened.
     static bool IsPartnerWaiting();
     Routine DelayedMenuTutorialPartner();
-    static Routine OpenCase(GachaType type, eCurrency currency, int price, std::string line = {});
+    Routine OpenCase(GachaType type, eCurrency currency, int price, std::string line = {});
     static Routine LeadToFight(int node);
     static bool IsQuiet();
-    static Routine WaitForQuiet();
+    Routine WaitForQuiet();
 
     // --- Lessons for later (LaterTutorials.cpp)
 
