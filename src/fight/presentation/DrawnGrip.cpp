@@ -131,7 +131,9 @@ PlayedPair DrawnGrip::DrawHold(const PlayedPair& played, const Fighters& fighter
         const Ptr<MoveInfo>& move = fighters[seizer]->currentMove;
         if (!move || !move->animationClip) continue;
         if (move->m_reversalType == eReversalResult::INIT_1) {
-            if (!std::exchange(m_isBeginning, true)) Choose(MoveForTwo(*move->animationClip));
+            const std::string way = MoveForTwo(*move->animationClip);
+            if (!std::exchange(m_isBeginning, true)) Choose(way);
+            if (way != m_way) return Leave(played, seconds); // a takedown, which follows the beginning of the special
             if (!move->hitConfirmOnStrike) return Reach(played, seizer, seconds);
             if (m_answer.clip) return Seize(played, seizer, *m_answer.clip, seconds);
         }

@@ -1,8 +1,10 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/Reversals.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
 #include "support/RealFight.h"
 
 #include <algorithm>
@@ -138,5 +140,34 @@ TEST(DrawnGrip, ShowsNoBeginningOfASpecialTwiceInARow)
             return move && move->m_reversalType == eReversalResult::SUCCESS;
         }));
         EXPECT_EQ(highest > lifted, isWithFoot) << highest;
+    }
+}
+
+TEST(DrawnGrip, LetsAnAttackerDiveAtTheLegsAlsoInTheSecondHoldInARow)
+{
+    RealFight fight("Oak", "Baker");
+    ASSERT_TRUE(fight.RunToBell());
+    const SceneObject &chest = *fight.Fighter(1).character->FindDeep("Chest"),
+                      &hips = *fight.Fighter(2).character->FindDeep("Hips");
+    float lowest = 1.0f; // metres that the attacker's chest is above the hips of the opponent, who still stands
+    const Connection draw = Loop::Draw().Connect([&] {
+        constexpr float standing = 0.7f;
+        const Ptr<MoveInfo>& move = fight.Fighter(1).currentMove;
+        if (move && move->m_isPinType && hips.Position().y > standing)
+            lowest = std::min(lowest, chest.Position().y - hips.Position().y);
+    });
+    const Connection held = QuickTimeEvents::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
+        QuickTimeEvents::OnQTEResult(type, QuickTimeEvents::EventResult::SUCCESS, 0);
+    });
+    MoveMapBase& moves = *fight.Fighter(1).GetMyMoveMap();
+    moves.SetSpecialSlot(eButton::MOVE_2, moves.GetCardFromDeckByMyButton(eMyButton::Ankle_Lock));
+    for (const char* time : {"first", "second"}) {
+        lowest = 1.0f;
+        ASSERT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove && !fight.Fighter(2).currentMove; }));
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        fight.Press(1, eButton::MOVE_2);
+        ASSERT_TRUE(fight.RunUntil([&] { return lowest < 1.0f && hips.Position().y < 0.4f; }));
+        EXPECT_LT(lowest, 0.1f) << time;
     }
 }
