@@ -272,7 +272,9 @@ void DrawnFighters::Bend()
     m_wait.Draw({waiter(0), waiter(1)}, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {
         if (HasTurnedTo(*played[i], m_before[i])) m_starts[i].Begin(DrawnStart::own);
-        if (fighters[i]->outroPlayed) m_starts[i].End(); // the camera has cut to the cheering winner
+        constexpr float beginning = 0.05f; // seconds
+        if (fighters[i]->outroPlayed && played[i]->place * played[i]->clip.Length() < beginning)
+            m_starts[i].Begin(ViewKeeper::IsCutting() ? 0.0f : DrawnStart::calm);
         m_starts[i].Soften(*fighters[i], Time::Delta());
         m_breaths[i].Draw(played[i]->figure, BreathOf(*fighters[i], *played[i]), Time::Delta());
     }

@@ -13,12 +13,11 @@ public:
     /// in one step, and the clip poses the figure in the next; `isBeginning` is true between the two. Call once a
     /// frame.
     bool HasCome(bool isBeginning);
-    /// Begins to smooth a change of the pose. `late`: seconds by which the figure follows the clip at first; there is
-    /// one value for struck figures and one for those that move by themselves.
+    /// Begins to smooth a change of the pose. `late`: seconds by which the figure follows the clip at first; there are
+    /// values for struck figures, for those that move by themselves, and for those that have time. With 0, the figure
+    /// takes the clip's pose at once, as when the camera cuts to another view.
     void Begin(float late) { m_late = late; }
-    static constexpr float struck = 0.025f, own = 0.05f;
-    /// Shows the clip's own pose at once, as when the camera cuts to another view.
-    void End() { m_late = 0.0f; }
+    static constexpr float struck = 0.025f, own = 0.05f, calm = 0.15f;
     /// Draws the figure on the way from its pose in the last frame to the clip's pose. Call once a frame, before
     /// everything that bends the figure.
     void Soften(const ControlsScript& fighter, float seconds);
