@@ -255,7 +255,7 @@ def charge_hold():
     """Ready to strike after the run: low on the rear leg, the fist far back, and the whole body trembles."""
     clip = Clip("ChargeHold", 0.8, True, {**HEAVY, "hips.y": -0.25, "hips.z": -0.07, "hips.yaw": -44, "hips.pitch": 17, "spine.yaw": -6, "spine.pitch": 7, "chest.yaw": -16, "chest.pitch": 9, "head.yaw": 6,
                                           "handR.x": -0.4, "handR.y": 0.2, "handR.z": -0.16, "elbowR": 2, "handL.x": 0.16, "handL.y": 0.16, "handL.z": 0.42, "fistR": 1, "fistL": 0.2, "footL.z": 0.36, "footR.z": -0.14, "footR.pitch": 14})
-    clip.wave("hips.y", 0.018, 1).wave("hips.yaw", -4, 1, 0.05).wave("chest.yaw", -5, 1, 0.12).wave("shrugR", 5, 2, 0.1).wave("handL.z", 0.03, 1, 0.2).wave("handL.y", 0.02, 2)
+    clip.wave("hips.y", 0.035, 1).wave("hips.yaw", -7, 1, 0.05).wave("chest.yaw", -9, 1, 0.12).wave("shrugR", 6, 2, 0.1).wave("handL.z", 0.06, 1, 0.2).wave("handL.y", 0.03, 2)
     return clip.wave("handR.x", 0.012, 8).wave("handR.y", 0.014, 8, 0.3).wave("head.roll", 1.2, 8, 0.1).wave("spine.pitch", 0.8, 8)
 
 
