@@ -134,10 +134,12 @@ def pin_loop():
 
 
 def pin_success():
-    """After the count of three: gets up with both arms raised."""
+    """After the count of three: pushes off the opponent, and gets up with both arms raised."""
     m = Move("PinSuccess", 3.4, lead="B").after(pin_init()).event(0.2, "OnCount", number=3)
-    m.phase(0.40, B={"leg.flex": 12, "leg.knee": 22, "loose": 0.5}, grips={"A.R": None, "A.L": None})
+    m.phase(0.40, B={"leg.flex": 12, "leg.knee": 22, "loose": 0.5}, grips={"A.R": "Hips.front", "A.L": "Chest.front"})
     m.phase(0.95, A={**KNEELING, "at": (0.85, 1.55, -90), "hips.y": -0.5, "hips.z": -0.25, "headfree": 0, "spine.pitch": 8, "chest.pitch": 8}, on=None, turn=(0, 0, 30))
+    for hand in ("A.L", "A.R"):
+        m.let_go(hand, 0.84)
     m.phase(1.20, turn=(0, 0, 0))
     m.phase(1.50, A={**HEAVY, "at": (1.0, 1.5, -90), "hips.y": -0.3}, B=ON_BACK)
     return cheer_beside(m, 1.95, 1.2, 1.5)

@@ -148,10 +148,12 @@ def pin_sofa_loop():
 
 
 def pin_sofa_success():
-    """After the count of three: gets up, dusts off the clothes, and thanks the audience."""
+    """After the count of three: pushes off the opponent and gets up, dusts off the clothes, and thanks the audience."""
     m = go_on("PinSofaSuccess", 3.6, pin_sofa_init()).event(0.2, "OnCount", number=3)
-    m.phase(0.50, A={"hand.x": 0.5, "hand.y": 0.25, "hand.z": 0.1}, turn=(0, 0, -54))
+    m.phase(0.50, A={"hand.x": 0.5, "hand.y": 0.25, "hand.z": 0.1}, turn=(0, 0, -54), grips={"A.L": "Chest.front", "A.R": "ThighL.front@0.4"})
     m.phase(1.05, A={**trunk(-0.3, 16, 16, 12, 20), "free": 0, "headfree": 0, "at": (-0.85, 1.75, -90), "hand.x": 0.4, "hand.y": -0.1}, on=None, turn=(0, 0, 0))
+    for hand in ("A.L", "A.R"):
+        m.let_go(hand, 0.94)
     m.phase(1.45, A={**HEAVY, "at": (-0.95, 1.6, HALL), "hips.y": -0.06}, B=ON_BACK)
     m.phase(1.90, A={"hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1, "fist": 0, "hips.pitch": -2})
     m.phase(2.35, A={"hips.pitch": 40, "spine.pitch": 10, "head.pitch": 44, "handR.x": -0.02, "handR.y": 0.0, "handR.z": 0.24})
