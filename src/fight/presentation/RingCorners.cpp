@@ -58,7 +58,9 @@ void RingCorners::OnActivated()
 
 void RingCorners::OpenTowards(Vec3 eye)
 {
-    constexpr float nearest = 1.6f; // metres from the camera; a corner that is nearer isn't drawn
+    // metres from the camera: a corner that is nearer isn't drawn, and one that isn't much farther away fades, since it
+    // would pass before the fighters as a large block
+    constexpr float nearest = 1.6f, near = 3.0f;
     constexpr float fadeSeconds = 0.2f;
     const Vec2 from(eye.x, eye.z);
     const std::vector<Vec2> fighters = FightersFromAbove();
@@ -67,7 +69,8 @@ void RingCorners::OpenTowards(Vec3 eye)
         if (!pads) continue;
         const Vec3 middle = pads->WorldBounds().center;
         const Vec2 place(middle.x, middle.z);
-        const bool hides = std::ranges::any_of(fighters, [&](Vec2 fighter) { return IsBetween(place, from, fighter); });
+        const bool hides = glm::distance(place, from) < near ||
+                           std::ranges::any_of(fighters, [&](Vec2 fighter) { return IsBetween(place, from, fighter); });
         corner.opacity = Towards(corner.opacity, hides ? 0.0f : 1.0f, Time::Delta() / fadeSeconds);
         for (const Ref<MeshRenderer>& part : corner.parts) {
             if (!part) continue;
