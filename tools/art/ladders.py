@@ -104,22 +104,22 @@ def ladder_hold():
     return m.phase(1.2, A=HELD, B={"hips.z": 0, "hips.pitch": TUGGING["hips.pitch"], "hips.y": TUGGING["hips.y"], "head.pitch": TUGGING["head.pitch"]})
 
 
-def kick(m, strength):
-    """Kicks down at the opponent with the free boot."""
-    m.phase(0.20, A={**CLINGING, "freeL": 0, "freeR": 1, "legR.flex": 80, "legR.knee": 90, "legR.spread": 4, "head.pitch": 30}, grips=dict.fromkeys(BOOT))
+def kick(m, strength, pose, *lost):
+    """Kicks down at the opponent with the free boot, from this pose. The hands `lost` let go of the other one."""
+    m.phase(0.20, A={**pose, "freeR": 1, "legR.flex": 80, "legR.knee": 90, "legR.spread": 4, "head.pitch": 30}, grips=dict.fromkeys(lost))
     return m.phase(0.36, A={"legR.flex": 72, "legR.knee": 10}, hit={"B": strength}, lands={"FootR": "Head.front"})
 
 
 def ladder_kick():
-    """Makes the opponent let go for a moment."""
-    m = kick(after_climb("LadderKick", 1.3), 0.7)
-    m.phase(0.70, A={**CLINGING, "freeR": 0}, B={**mirrored(DAZED), "home": 1, "at": (0, 0.0, 0)})
-    return m.phase(1.10, A=HELD, B={**TUGGING, "at": AT_LADDER}, grips=BOOT).phase(1.30)
+    """Makes the opponent let go with one hand for a moment."""
+    m = kick(after_climb("LadderKick", 1.3), 0.7, HELD, "B.R")
+    m.phase(0.62, A={**HELD, "freeR": 0}, B={**TUGGING, "hips.pitch": -8, "spine.pitch": -4, "hips.z": -0.08, "headfree": 1, "nod.pitch": -20, "handR.x": -0.4, "handR.y": 0.3, "handR.z": 0.2})
+    return m.phase(0.92, B={**TUGGING, "headfree": 0}, grips={"B.R": BOOT["B.R"]}).phase(1.30)
 
 
 def ladder_take():
     """The last kick knocks the opponent down, and the way to the prize is free."""
-    m = kick(after_climb("LadderTake", 4.2, holds=0.5), 1.6)
+    m = kick(after_climb("LadderTake", 4.2, holds=0.5), 1.6, {**CLINGING, "freeL": 0}, *BOOT)
     m.fall(1.0, 2.1, A={**REACHING, "freeR": 0}, way="toppled")
     m.phase(1.45, A={"hand.x": 0.11, "hand.y": 0.66, "fist": 0.2}, B=DOWN).event(1.45, "OnWeaponON", "Prize")
     m.phase(1.85, A={"hand.x": 0.3, "hand.y": 0.06, "hand.z": 0.44, "elbow": 1, "head.pitch": 16})
