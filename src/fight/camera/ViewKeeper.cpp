@@ -12,6 +12,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/presentation/Limb.h"
+#include "fight/presentation/ModifierManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -130,13 +131,26 @@ static bool IsThrown(const ControlsScript& fighter)
     return fighter.opControlsScript->Name() == KRN::cameraScript->lastOwner;
 }
 
+/// The highest place that the picture has to show of a fighter: the end of hair or hat or, for one who climbs a ladder,
+/// the prize above it.
+static Vec3 HighestOf(const SceneObject& figure)
+{
+    const SceneObject* hanging = ModifierManager::InRing(eModifierTypes::Ladder_Prize);
+    const SceneObject* end = hanging ? hanging->FindDeep("CarriedEnd") : nullptr;
+    if (!end) return TopOf(figure);
+    constexpr float low = 0.2f, high = 1.2f; // metres from the mat to the lower foot
+    const float foot = std::min(figure.FindDeep("FootL")->Position().y, figure.FindDeep("FootR")->Position().y);
+    constexpr Vec3 handle(0.0f, 0.25f, 0.0f);
+    return glm::mix(TopOf(figure), end->Parent()->Position() + handle, glm::smoothstep(low, high, foot));
+}
+
 std::array<SeenFighter, 2> ViewKeeper::Seen(const Mat4& view,
                                             const std::array<const ControlsScript*, 2>& fighters) const
 {
     std::array<SeenFighter, 2> seen;
     for (size_t i = 0; i < fighters.size(); ++i) {
         const SceneObject& figure = *fighters[i]->character;
-        seen[i] = SeenFighter(view, figure.FindDeep("Head")->ToWorld(skullMiddle), TopOf(figure), m_bodies[i].Now(),
+        seen[i] = SeenFighter(view, figure.FindDeep("Head")->ToWorld(skullMiddle), HighestOf(figure), m_bodies[i].Now(),
                               IsThrown(*fighters[i]));
     }
     return seen;

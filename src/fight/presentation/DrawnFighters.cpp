@@ -10,13 +10,11 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
-#include "fight/flow/LevelManager.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/DrawnLadder.h"
 #include "fight/presentation/LivingFace.h"
-#include "fight/presentation/ModifierController.h"
 #include "fight/presentation/ModifierManager.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "roster/CharacterDetails.h"
@@ -93,14 +91,6 @@ bool IsOnFeet(const PlayedClip& played) { return played.CarriedShare() <= 0.0f &
 bool CantBeStruck(const ControlsScript& fighter)
 {
     return fighter.currentMove ? fighter.currentMove->m_IsInDodge : fighter.currentState == PossibleStates::Down;
-}
-
-/// This prop of the ring, such as a ladder; null if it isn't there.
-SceneObject* PropInRing(eModifierTypes type)
-{
-    const ModifierManager* props = KRN::MyLevelManager ? KRN::MyLevelManager->m_modifierManager.Get() : nullptr;
-    const ModifierController* prop = props ? props->GetModifier(type) : nullptr;
-    return prop && prop->IsActive() ? &prop->Object() : nullptr;
 }
 
 HitStrengh StrengthOf(const ControlsScript& striker)
@@ -313,13 +303,13 @@ void DrawnFighters::Bend()
                  areDazed[i] ? std::optional(eFace::Dazed) : m_reactions[i].Face());
     m_pair.Bend(drawn, rulings, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) m_lyings[i].Hold(*played[i]);
-    if (const SceneObject* ladder = PropInRing(eModifierTypes::Ladder_Splash))
+    if (const SceneObject* ladder = ModifierManager::InRing(eModifierTypes::Ladder_Splash))
         for (const PlayedClip& fighter : drawn) HoldLadder(fighter, *ladder);
     for (size_t i = 0; i < played.size(); ++i) {
         m_steady[i].BelongTo(played[i]->figure);
         m_steady[i].Bend(*played[i], m_pair.BlowOf(1 - i), Time::Delta());
     }
-    SceneObject* prize = PropInRing(eModifierTypes::Ladder_Prize);
+    SceneObject* prize = ModifierManager::InRing(eModifierTypes::Ladder_Prize);
     if (prize) Remember(*prize);
     for (size_t i = 0; i < fighters.size(); ++i)
         if (const QuickCharacterController* looks = fighters[i]->m_myCharacterController()) {

@@ -79,6 +79,13 @@ ModifierController* ModifierManager::LoadModifier(eModifierTypes type)
     return m_modifiers.emplace_back(prop).Get();
 }
 
+SceneObject* ModifierManager::InRing(eModifierTypes type)
+{
+    const ModifierManager* props = LevelManager::_instance ? LevelManager::_instance->m_modifierManager.Get() : nullptr;
+    const ModifierController* prop = props ? props->GetModifier(type) : nullptr;
+    return prop && prop->IsActive() ? &prop->Object() : nullptr;
+}
+
 void ModifierManager::DisableAllModifiers()
 {
     for (const Ref<ModifierController>& prop : m_modifiers) {

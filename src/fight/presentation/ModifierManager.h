@@ -21,6 +21,8 @@ public:
     void SetModifier(const ModifierObject& object, const ModifierState& state, const ControlsScript& caster);
     /// The prop of this kind; null if the fight hasn't used it yet.
     ModifierController* GetModifier(eModifierTypes type) const;
+    /// This prop, such as a ladder; null if the ring doesn't show it.
+    static SceneObject* InRing(eModifierTypes type);
     /// Hides all props, and restores the ring.
     void DisableAllModifiers();
     /// Moves the clips of all props on by one step of the fight.

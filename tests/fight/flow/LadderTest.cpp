@@ -1,4 +1,5 @@
 // The struggle on the ladder. The tests set the results of its quick-time events, and press other buttons meanwhile.
+#include "engine/render/Camera.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
@@ -88,6 +89,34 @@ TEST(Ladder, IsLeftByBothOnTheirFeet)
     EXPECT_FALSE(hasLain);
 }
 
+TEST(Ladder, ShowsTheHeldBootAndThePrizeAboveTheClimber)
+{
+    for (const auto& [holder, climber] : {std::pair{"Falcon", "Titan"}, {"Titan", "Thistle"}, {"Thistle", "Walrus"}}) {
+        Pairing::rules = eMatchType::LADDER;
+        LadderFight fight(0.0f, holder, climber);
+        const SceneObject& prize = *Scenes::FindObject("Ladder_Prize")->FindDeep("CarriedEnd")->Parent();
+        int hidden = 0;
+        float farthest = 0.0f; // metres from a palm to the middle of the boot
+        const Connection draw = Loop::Draw().Connect([&] {
+            const Vec4 place = Camera::Main()->Projection() * Camera::Main()->View() * Vec4(prize.Position(), 1.0f);
+            hidden += std::abs(place.x) > place.w || place.y > 0.86f * place.w;
+            const auto palmToBoot = [&](const char* palm) {
+                const auto to = [&](const std::string& side) {
+                    const SceneObject& boots = *fight.Fighter(2).character;
+                    return glm::distance(fight.Fighter(1).character->FindDeep(palm)->Position(),
+                                         glm::mix(boots.FindDeep("Foot" + side)->Position(),
+                                                  boots.FindDeep("Toe" + side)->Position(), 0.5f));
+                };
+                return std::min(to("L"), to("R"));
+            };
+            farthest = std::max({farthest, palmToBoot("zpl L Hand"), palmToBoot("zpl R Hand")});
+        });
+        fight.RunFrames(72);
+        EXPECT_EQ(hidden, 0) << climber;
+        EXPECT_LT(farthest, 0.28f) << holder << " and " << climber;
+    }
+}
+
 TEST(Ladder, TheWinnerCheersOnTheMat)
 {
     Pairing::rules = eMatchType::LADDER;
@@ -169,7 +198,8 @@ TEST(Ladder, IsSetUpAndClimbedWithBothHandsOnItsSides)
         float farthest = 0.0f; // metres from a palm to the nearest side
         const Connection draw = Loop::Draw().Connect([&] {
             const auto& move = fight.Fighter(1).currentMove;
-            if (!move || move->moveName.find("Init Action 2") == std::string::npos || move->currentFrame < seized) return;
+            if (!move || move->moveName.find("Init Action 2") == std::string::npos || move->currentFrame < seized)
+                return;
             ++held;
             for (const char* hand : {"zpl L Hand", "zpl R Hand"}) {
                 Vec3 palm = foot.Parent()->ToLocal(fight.Fighter(1).character->FindDeep(hand)->Position());
