@@ -242,3 +242,12 @@ Vec3 OffsetToShow(std::span<const SeenFighter> fighters, float fieldOfView, floa
     const auto aside = [](const SeenFighter& fighter) { return fighter.head.z / glm::length(fighter.head); };
     return ShotOf({std::ranges::min_element(fighters, {}, aside), 1}, fighters, frame).offset;
 }
+
+Vec3 OffsetToShowHeight(Vec3 top, Vec3 bottom, float fieldOfView)
+{
+    constexpr float filled = 0.93f; // the part of the picture's height between the two
+    const float up = std::tan(Radians(fieldOfView) * 0.5f) * filled;
+    const float back = std::max(((top.y - bottom.y) / up + top.z + bottom.z) * 0.5f, 0.0f);
+    const float least = top.y - up * (back - top.z), most = bottom.y + up * (back - bottom.z);
+    return {0.0f, std::clamp(0.0f, least, std::max(least, most)), back};
+}

@@ -32,3 +32,7 @@ Vec3 OffsetToApproach(std::span<const SeenFighter> fighters, float fieldOfView, 
 /// How far a camera that has moved by `offset` must go aside, up or down in addition, so that both fighters are in the
 /// middle of the free part of the picture, or almost.
 Vec3 OffsetToCentre(std::span<const SeenFighter> fighters, Vec3 offset, float fieldOfView, float aspect);
+
+/// How far the camera must move up and back so that the picture shows everything between two places, one above the
+/// other, without health bars.
+Vec3 OffsetToShowHeight(Vec3 top, Vec3 bottom, float fieldOfView);

@@ -13,6 +13,7 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/presentation/Limb.h"
 #include "fight/presentation/ModifierManager.h"
+#include "fight/presentation/WeaponScript.h"
 
 #include <algorithm>
 #include <cmath>
@@ -219,6 +220,8 @@ void ViewKeeper::Move()
     if (DeterminismMode::FightIsLive() && !KRN::GetWinner()) {
         GoRound(*camera, fighters, hasCut);
         KeepInPicture(*camera, fighters, hasCut);
+    } else if (const ControlsScript* winner = KRN::GetWinner(); winner && winner->outroPlayed) {
+        KeepCheerInPicture(*camera, *winner, hasCut);
     }
     Glide(*camera);
     m_pose.Settle();
@@ -333,6 +336,29 @@ std::array<SeenFighter, 2> ViewKeeper::WithRoomToRise(std::array<SeenFighter, 2>
         if (const auto top = TopWhenRisen(*fighters[i]->character); top && !IsThrown(*fighters[i]))
             seen[i].top = glm::mix(seen[i].top, Vec3(view * Vec4(*top, 1.0f)), share);
     return seen;
+}
+
+void ViewKeeper::KeepCheerInPicture(Camera& camera, const ControlsScript& winner, bool hasCut)
+{
+    constexpr float fist = 0.2f, prize = 0.45f; // metres from the wrist to the top of a fist, and of what it holds
+    const SceneObject& figure = *winner.character;
+    const WeaponScript* held = figure.GetInChildren<WeaponScript>();
+    Vec3 top = TopOf(figure);
+    for (const char* joint : {"HandL", "HandR"}) {
+        const Vec3 hand = figure.FindDeep(joint)->Position() + Vec3(0.0f, held && held->IsShown() ? prize : fist, 0.0f);
+        if (hand.y > top.y) top = hand;
+    }
+    const Vec3 feet = glm::mix(figure.FindDeep("ToeL")->Position(), figure.FindDeep("ToeR")->Position(), 0.5f);
+    const Mat4 view = camera.View();
+    Vec3 wanted = OffsetToShowHeight(Vec3(view * Vec4(top, 1.0f)), Vec3(view * Vec4(feet, 1.0f)), camera.fieldOfView);
+    if (hasCut) {
+        m_offset = wanted;
+        m_speed = Vec3(0.0f);
+    }
+    wanted.z = std::max(wanted.z, m_offset.z); // doesn't follow each fist that goes up and down
+    constexpr float lag = 0.15f;
+    m_offset = SmoothDamp(m_offset, wanted, m_speed, lag, Time::Delta());
+    camera.Object().SetPosition(Vec3(glm::inverse(view) * Vec4(m_offset, 1.0f)));
 }
 
 /// Moves the camera so that it cuts off neither fighter.

@@ -53,6 +53,8 @@ private:
     /// Goes round the fighters in a move's own pictures, to where the faces are seen.
     void GoRound(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut);
     void KeepInPicture(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut);
+    /// Shows the raised fists of a winner who cheers, and what they hold.
+    void KeepCheerInPicture(Camera& camera, const ControlsScript& winner, bool hasCut);
     /// Keeps the view in which a body has landed if the move's camera cuts to another one without both fighters.
     /// Returns whether the picture has a cut.
     bool StayAtLanding(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut);

@@ -119,3 +119,14 @@ TEST(FreePicture, ShowsTheMatBelowAFighterWhoIsLiftedForAThrow)
     EXPECT_LT(lowest(false), -1.1f) << "a fighter who leaps by choice doesn't move the camera";
     EXPECT_GT(lowest(true), -1.001f);
 }
+
+TEST(FreePicture, ShowsRaisedFistsAndTheFeetBelow)
+{
+    constexpr Vec3 feet(0.0f, -1.2f, -4.0f);
+    EXPECT_EQ(OffsetToShowHeight(feet + Vec3(0.0f, 2.0f, 0.0f), feet, fieldOfView), Vec3(0.0f));
+    for (const float height : {2.6f, 3.3f}) {
+        const Vec3 fists = feet + Vec3(0.1f, height, 0.3f), offset = OffsetToShowHeight(fists, feet, fieldOfView);
+        EXPECT_LT(Drawn(fists, offset).y, 0.95f);
+        EXPECT_GT(Drawn(feet, offset).y, -0.95f);
+    }
+}
