@@ -10,7 +10,7 @@ void DrawnArrival::Draw(const PlayedPair& fighters, float seconds)
 {
     // Metres: by how much the way in one frame may differ from that in the frame before, and a way so far that the
     // picture cuts. Seconds by which the drawn figure is late.
-    constexpr float steady = 0.08f, far = 0.8f, lag = 0.12f;
+    constexpr float steady = 0.045f, far = 0.8f, lag = 0.12f;
     std::array<Vec3, 2> leaps{}, starts{}; // metres in one frame, of place and of speed
     bool hasCut = ViewKeeper::IsCutting();
     for (size_t i = 0; i < fighters.size(); ++i) {

@@ -88,7 +88,7 @@ void SteadyLimbs::Steady::Bend(float seconds)
 {
     // radians a second; and metres from the straight line between the limb's ends, nearer to which the middle joint has
     // no clear side
-    constexpr float fastest = 22.0f, clear = 0.03f;
+    constexpr float fastest = 15.0f, clear = 0.03f;
     const Vec3 root = limb.upper->Position(), axis = glm::normalize(limb.end->Position() - root);
     const Quat trunk = limb.upper->Parent()->Rotation();
     const auto aside = [&](Vec3 point) { return point - axis * glm::dot(point, axis); };
