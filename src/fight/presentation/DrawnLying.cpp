@@ -128,14 +128,14 @@ void DrawnLying::Follow(const ControlsScript& fighter, const PlayedClip& own, co
                         bool hasLanded, float seconds)
 {
     // seconds before the opponent's next touch from which the fighter lies as the clip says again, and seconds for
-    // which it is worth while to lie in another way
-    constexpr float ahead = 0.45f, longEnough = 1.0f;
+    // which it is worth while to lie in another way; metres that limbs need, which would go through a kneeling opponent
+    constexpr float ahead = 0.45f, longEnough = 1.0f, room = 0.6f;
     const bool isLetGo = IsLetGo(own, seconds) && !m_fall && UntilTouched(own, opponent) == never;
     if (isLetGo || (hasLanded && !own.IsAttacker())) m_fall = &own.clip;
     const bool isInFall = m_fall == &own.clip;
     if (!isInFall && (m_share <= 0.0f || !own.clip.touches)) m_fall = nullptr;
     const float untilTouched = m_fall ? UntilTouched(own, opponent) : 0.0f;
-    m_isFree = m_fall && untilTouched > ahead && !IsUnder(own.figure, opponent.figure);
+    m_isFree = m_fall && untilTouched > ahead && !IsUnder(own.figure, opponent.figure, room);
     if (m_share > 0.0f) return;
     m_way = nullptr;
     if (own.clip.touches) m_rise = nullptr; // from the opponent's hold, the fighter gets up as usual

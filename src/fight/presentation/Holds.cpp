@@ -295,7 +295,7 @@ float FirmnessOn(const Limb& limb, const PlayedClip& own, const PlayedClip& oppo
     return firmness;
 }
 
-bool IsUnder(const SceneObject& figure, const SceneObject& opponent)
+bool IsUnder(const SceneObject& figure, const SceneObject& opponent, float room)
 {
     const SceneObject *hips = figure.FindDeep("Hips"), *head = figure.FindDeep("Head"),
                       *seat = opponent.FindDeep("Hips");
@@ -304,11 +304,11 @@ bool IsUnder(const SceneObject& figure, const SceneObject& opponent)
     constexpr float highest = 0.6f, above = 0.12f, aside = 0.3f;
     constexpr std::array joints{"Hips", "Chest", "ForearmL", "ForearmR", "ShinL", "ShinR", "FootL", "FootR"};
     if (!hips || !head || !seat || seat->Position().y > highest) return false;
-    const Capsule trunk{hips->Position(), head->Position(), aside, false};
+    const Capsule trunk{hips->Position(), head->Position(), aside + room, false};
     return std::ranges::any_of(joints, [&](const char* name) {
         const SceneObject* joint = opponent.FindDeep(name);
         const Vec3 way = joint ? trunk.WayTo(joint->Position()) : Vec3(0.0f);
-        return way.y > above && glm::length(Vec2(way.x, way.z)) < aside;
+        return way.y > above && glm::length(Vec2(way.x, way.z)) < trunk.radius;
     });
 }
 
