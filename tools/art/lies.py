@@ -111,21 +111,21 @@ def from_front():
     start = {**ON_FACE, "loose": 0, "hips.yaw": -180, "hips.pitch": 90, "hips.over": 20}  # the same as in ON_FACE, but ready to turn
     fours = {"lie": 0, "hips.over": 0, "hips.pitch": 78, "hips.y": -0.5, "hips.x": -0.24, "spine.pitch": 2, "chest.pitch": 0, "chest.yaw": 0, "nod.yaw": 0, "nod.pitch": 24, "leg.flex": 78, "leg.knee": 88, "leg.spread": 8, "leg.point": 40,
              "hand.x": 0.24, "hand.y": 0.1, "hand.z": 0.5, "elbow": 1, "fist": 0}
-    return rise("Front", start, {0.18: {"lie": 0, "hips.over": 6, "hips.y": -0.74, "hips.pitch": 74, "chest.yaw": 0, "nod.yaw": 20, "hand.x": 0.3, "hand.y": 0.14, "hand.z": 0.34, "legR.flex": 30, "legR.knee": 50},
-                0.44: {**fours, "hips.yaw": -160},
-                0.80: {**trunk(-0.52, 44, 20, 14, 30), "hips.yaw": -62, "hips.x": -0.08, "free": 0, "headfree": 0, "footL.x": 0.18, "footL.z": 0.3, "footL.yaw": 0, "footR.x": -0.18, "footR.z": -0.34, "footR.yaw": -20, "footR.pitch": 60,
+    return rise("Front", start, {0.26: {"lie": 0, "hips.over": 6, "hips.y": -0.74, "hips.pitch": 74, "chest.yaw": 0, "nod.yaw": 20, "hand.x": 0.3, "hand.y": 0.14, "hand.z": 0.34, "legR.flex": 30, "legR.knee": 50},
+                0.54: {**fours, "hips.yaw": -160},
+                0.88: {**trunk(-0.52, 44, 20, 14, 30), "hips.yaw": -62, "hips.x": -0.08, "free": 0, "headfree": 0, "footL.x": 0.18, "footL.z": 0.3, "footL.yaw": 0, "footR.x": -0.18, "footR.z": -0.34, "footR.yaw": -20, "footR.pitch": 60,
                         "handR.x": -0.24, "handR.y": -0.36, "handR.z": 0.3, "handL.x": 0.12, "handL.y": -0.24, "handL.z": 0.42},
-                1.14: {**HEAVY, "hips.y": -0.3, "hips.pitch": 30, "spine.pitch": 18, "hand.y": -0.28, "hand.z": 0.34}})
+                1.16: {**HEAVY, "hips.y": -0.3, "hips.pitch": 30, "spine.pitch": 18, "hand.y": -0.28, "hand.z": 0.34}})
 
 
 def from_side():
     """Comes up over an elbow and a knee, with the other hand on the belly."""
     start = {**ON_SIDE, "handL.x": 0.06, "handL.y": -0.26, "handL.z": 0.2, "handR.x": -0.2, "handR.y": -0.1, "handR.z": 0.34, "elbowR": 1}
     elbow = {"lie": 0, "hips.over": -44, "hips.pitch": -62, "hips.yaw": -24, "hips.y": -0.8, "spine.pitch": 14, "spine.roll": -14, "chest.roll": -16, "chest.pitch": 10, "nod.pitch": 16, "nod.roll": 14, "handR.x": -0.34, "handR.y": -0.24, "handR.z": 0.2, "elbowR": 1.4}
-    return rise("Side", start, {0.30: {**elbow, "grips": {"A.L": "Spine.front"}},
-                0.70: {**trunk(-0.54, 34, 24, 16, 34), "spine.roll": 0, "chest.roll": 0, "hips.over": 0, "hips.yaw": -30, "free": 0, "headfree": 0, "footL.x": 0.18, "footL.z": 0.3, "footL.yaw": 10, "footR.x": -0.18, "footR.z": -0.38, "footR.yaw": -8, "footR.pitch": 66,
+    return rise("Side", start, {0.42: {**elbow, "grips": {"A.L": "Spine.front"}},
+                0.84: {**trunk(-0.54, 34, 24, 16, 34), "spine.roll": 0, "chest.roll": 0, "hips.over": 0, "hips.yaw": -30, "free": 0, "headfree": 0, "footL.x": 0.18, "footL.z": 0.3, "footL.yaw": 10, "footR.x": -0.18, "footR.z": -0.38, "footR.yaw": -8, "footR.pitch": 66,
                         "handR.x": -0.3, "handR.y": -0.4, "handR.z": 0.16},
-                1.10: {**HEAVY, "hips.y": -0.24, "hips.pitch": 34, "spine.pitch": 22, "chest.pitch": 16, "head.pitch": 10, "handR.y": -0.2, "grips": {"A.L": None}, "handL.x": 0.14, "handL.y": -0.2, "handL.z": 0.26}})
+                1.14: {**HEAVY, "hips.y": -0.24, "hips.pitch": 34, "spine.pitch": 22, "chest.pitch": 16, "head.pitch": 10, "handR.y": -0.2, "grips": {"A.L": None}, "handL.x": 0.14, "handL.y": -0.2, "handL.z": 0.26}})
 
 
 MOVES = {f"lies/{move.__name__.title()}": move for move in (curled, prone, spread, head, back, knee, arm, crossed, capsized, heap)}
