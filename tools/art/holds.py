@@ -189,10 +189,10 @@ def sweep(m):
     return topple(m, {**trunk(-0.41, 44, 12, 6, -6), "at": (0, 0.72, 0), "hips.z": 0.16}, {"legR.flex": 80, "legR.knee": 80, "legL.flex": 50, "legL.knee": 40})
 
 
-def topple(m, attacker, legs):
+def topple(m, attacker, legs, sits=0.41, lands=FALLEN):
     """The knees give way over the feet, so that the opponent sits down before the back falls on the mat."""
-    m.phase(0.41, A=attacker, B={"loose": 0, "hips.pitch": 0, "spine.pitch": 14, "chest.pitch": 10, "headfree": 1, "nod.pitch": 20, **CATCHING}, on=("mat", "Hips.back"), turn=(0, 22, 0), shift=(0, 0.44, 1.42), kind="throw")
-    return m.phase(0.52, B={**LIMP, "loose": 0, **legs, "spine.pitch": 16, "chest.pitch": 12, "nod.pitch": 26, **CATCHING}, turn=(0, 50, 0), shift=(0, 0.02, LYING), kind="throw").event(FALLEN, "OnLand", "B", 1.2)
+    m.phase(sits, A=attacker, B={"loose": 0, "hips.pitch": 0, "spine.pitch": 14, "chest.pitch": 10, "headfree": 1, "nod.pitch": 20, **CATCHING}, on=("mat", "Hips.back"), turn=(0, 22, 0), shift=(0, 0.44, 1.42), kind="throw")
+    return m.phase(lands - 0.08, B={**LIMP, "loose": 0, **legs, "spine.pitch": 16, "chest.pitch": 12, "nod.pitch": 26, **CATCHING}, turn=(0, 50, 0), shift=(0, 0.02, LYING), kind="throw").event(lands, "OnLand", "B", 1.2)
 
 
 @functools.cache
