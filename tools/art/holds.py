@@ -164,7 +164,6 @@ ON_SIDE = dict(B={"handL.x": 0.02, "handR.x": -0.16, "hand.y": 0.6, "hand.z": 0.
 
 KNEES = {"A.L": "ThighR.back@0.85", "A.R": "ThighL.back@0.85"}
 FALLEN = 0.6  # the second at which the back is on the mat
-BENT = {"hips.pitch": 24, "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.4}
 # straightens up while the attacker's head passes below
 TAKEN = {"hips.pitch": 0, "spine.pitch": 4, "chest.pitch": 0, "headfree": 1, "nod.pitch": -10, "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.4}
 # one arm reaches for the attacker, and the other one for the mat
@@ -172,8 +171,8 @@ CATCHING = {"handR.x": -0.1, "handR.y": 0.1, "handR.z": 0.5, "handL.x": 0.5, "ha
 
 
 def dive(m):
-    """At both legs, and pulls them away from under the body."""
-    m.phase(0.24, A={**trunk(-0.42, 50, 12, 6, -4), "at": (0, 0.48, 0)}, B=BENT, grips=KNEES)
+    """At both legs, with the head beside the hip, and pulls them away from under the body."""
+    m.phase(0.24, A={**trunk(-0.42, 50, 12, 6, -4), "at": (0, 0.48, 0), "hips.x": -0.2, "hips.yaw": 10}, B=TAKEN, grips=KNEES)
     return topple(m, {**trunk(-0.42, 52, 12, 6, 0), "at": (0, 0.6, 0)}, {"leg.flex": 58, "leg.knee": 70})
 
 

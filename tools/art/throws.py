@@ -1,7 +1,7 @@
 """The ends of special moves: throws, slams and drops. The victim ends on the back, with the feet towards the
 attacker."""
 from alone import fist, rise
-from holds import BENT, KNEES, topple
+from holds import KNEES, TAKEN, topple
 from motion import mirrored
 from pairs import ON_MAT, RUN_UP, Move
 from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, POISED, trunk
@@ -355,8 +355,8 @@ def giant_swing():
     """Dives at the victim's knees, pulls them away, takes both feet, and spins. The attacker leans against the pull, with
     the weight behind the feet."""
     m = Move("GiantSwing", 7.1, cast=("Baker", "Oak")).start(B=DAZED)
-    m.phase(0.34, A={**trunk(-0.4, 48, 12, 6, -4), "at": (0, 0.46, 0)}, B=BENT, grips=KNEES)
-    m.phase(0.50, A={"hips.z": 0.08}, B={"hips.pitch": 30, "hips.z": -0.1}, hit={"B": 0.8})
+    m.phase(0.34, A={**trunk(-0.4, 48, 12, 6, -4), "at": (0, 0.46, 0), "hips.x": -0.2, "hips.yaw": 10}, B=TAKEN, grips=KNEES)
+    m.phase(0.50, A={"hips.z": 0.08}, B={"hips.pitch": 10, "hips.z": -0.1}, hit={"B": 0.8})
     topple(m, {**trunk(-0.44, 50, 12, 6, 0), "at": (0, 0.66, 0)}, {"leg.flex": 62, "leg.knee": 60}, 0.70, 0.92)
     m.phase(0.92, A={**trunk(-0.4, 54, 16, 8, 10), "at": (0, 0.66, 0)}, B={**LIMP, "loose": 0, "leg.flex": 50, "leg.knee": 50, "leg.spread": 16, "hand.x": 0.62, "hand.y": 0.02, "hand.z": -0.1}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.6), kind="carry", hit={"B": 1.0})
     m.phase(1.40, A={**BOW, "at": (0, 0.45, 0)}, B={**FLAT, "leg.flex": 20, "leg.knee": 10, "leg.spread": 8, "loose": 0.02}, grips={"A.L": "ShinR.back@0.8", "A.R": "ShinL.back@0.8"})
