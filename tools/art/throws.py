@@ -89,7 +89,7 @@ def body_slam():
     """Lifts the victim across the chest, turns to the audience and slams the victim down."""
     m = Move("BodySlam", 2.3).start(B=DAZED)
     chest = ("Chest.front", "Spine.front")
-    m.phase(0.32, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "ThighL.back@0.25"})
+    m.phase(0.32, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.left"})
     m.phase(0.42, A={"hips.y": -0.3})
     m.phase(0.74, A=HEAVE, B=LIMP, on=chest, turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     m.phase(1.18, A={"hips.pitch": -9, "at": (0.75, 0.55, -80)}, turn=(-80, 10, -92), shift=(0, -0.03, 0))
@@ -118,7 +118,7 @@ def press_slam():
     """Lifts the victim over the head, walks in front of the audience, and drops the victim."""
     m = Move("PressSlam", 5.25).start(B=DAZED)
     chest, above = ("Chest.front", "Spine.front"), ("Head.top", "Spine.back")
-    m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "ThighL.back@0.25"})
+    m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.left"})
     m.phase(0.57, A={"hips.y": -0.3})
     m.phase(0.95, A=HEAVE, B=LIMP, on=chest, turn=(0, 30, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     m.phase(1.30, A=trunk(-0.24, 8, 4, 0, 0), turn=(0, 45, -90), grips={"B.L": None})
@@ -160,7 +160,7 @@ def power_bomb():
 def back_breaker():
     """Lays the victim across the knee, pauses, and pushes the victim off."""
     m = Move("BackBreaker", 3.65, cast=("Juniper", "Comet")).start(B=DAZED)
-    m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "ThighL.back@0.25"})
+    m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.left"})
     m.phase(0.57, A={"hips.y": -0.3})
     m.phase(0.95, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     m.phase(1.45, A={"hips.pitch": -9, "at": (0.75, 0.55, -85)}, turn=(-85, 24, -92), shift=(0, -0.02, 0))
@@ -355,9 +355,9 @@ def giant_swing():
     """Dives at the victim's knees, pulls them away, takes both feet, and spins. The attacker leans against the pull, with
     the weight behind the feet."""
     m = Move("GiantSwing", 7.1, cast=("Baker", "Oak")).start(B=DAZED)
-    m.phase(0.34, A={**trunk(-0.4, 48, 12, 6, -4), "at": (0, 0.46, 0), "hips.x": -0.2, "hips.yaw": 10}, B=TAKEN, grips=KNEES)
+    m.phase(0.34, A={**trunk(-0.44, 54, 14, 6, -4), "at": (0, 0.5, 0), "hips.x": -0.16, "hips.yaw": 8}, B=TAKEN, grips=KNEES)
     m.phase(0.50, A={"hips.z": 0.08}, B={"hips.pitch": 10, "hips.z": -0.1}, hit={"B": 0.8})
-    topple(m, {**trunk(-0.44, 50, 12, 6, 0), "at": (0, 0.66, 0)}, {"leg.flex": 62, "leg.knee": 60}, 0.70, 0.92)
+    topple(m, {**trunk(-0.44, 50, 12, 6, 0), "at": (0, 0.66, 0)}, {"leg.flex": 62, "leg.knee": 60}, 0.71, 0.92)
     m.phase(0.92, A={**trunk(-0.4, 54, 16, 8, 10), "at": (0, 0.66, 0)}, B={**LIMP, "loose": 0, "leg.flex": 50, "leg.knee": 50, "leg.spread": 16, "hand.x": 0.62, "hand.y": 0.02, "hand.z": -0.1}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.6), kind="carry", hit={"B": 1.0})
     m.phase(1.40, A={**BOW, "at": (0, 0.45, 0)}, B={**FLAT, "leg.flex": 20, "leg.knee": 10, "leg.spread": 8, "loose": 0.02}, grips={"A.L": "ShinR.back@0.8", "A.R": "ShinL.back@0.8"})
     m.phase(1.70, A=trunk(-0.36, 40, 14, 10, 24), B={"leg.flex": 34})
@@ -427,7 +427,7 @@ def windmill():
     m.phase(1.10, A={"hips.yaw": -24, "hips.y": -0.1, "chest.yaw": -16}, B={"hips.pitch": 6, "hips.z": -0.1, "handR.y": 0.4})
     m.phase(1.40, A={"hips.yaw": 10, "chest.yaw": 10, "freeR": 1, "legR.flex": 80, "legR.knee": 30, "hips.pitch": -12, "hips.x": 0.08}, B={"hips.pitch": 44, "hips.z": -0.1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
     m.phase(1.75, A={**HEAVY, "freeR": 0}, B={"hips.pitch": 20, "hips.z": 0}, grips={"A.L": None, "A.R": None})
-    m.phase(2.15, A={**SEIZE, "at": (0, 0.35, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "ThighL.back@0.25"})
+    m.phase(2.15, A={**SEIZE, "at": (0, 0.35, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.left"})
     m.phase(2.55, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     for k in range(5):
         m.phase(2.90 + 0.26 * k, A={"at": (0.15 * (k + 1), 0.35 + 0.05 * k, -89 * (k + 1)), "hips.pitch": -8}, turn=(-89 * (k + 1), 14, -90))

@@ -9,7 +9,7 @@
 
 namespace {
 
-/// For each hand with which the attacker holds the middle of the victim's body, and each boot that the attacker has on
+/// For each hand with which the attacker holds the victim's body, and each boot that the attacker has on
 /// it: the way from the touched spot on the victim's skin to the attacker's wrist or ankle. `isFitted`: whether `Touch`
 /// has moved hands and boots to the victim's body first.
 std::vector<Vec3> Gaps(const std::string& move, float seconds, std::pair<std::string, std::string> cast, bool isFitted)
@@ -20,8 +20,9 @@ std::vector<Vec3> Gaps(const std::string& move, float seconds, std::pair<std::st
     const Json skins = *Json::Parse(*Resources::ReadFile("characters/Skin.json"));
     std::vector<Vec3> gaps;
     for (const auto& grip : attacker.clip->touches->grips) {
-        const Json& place = skins[victim.name][grip.partnerSpot];
-        const SceneObject& joint = *victim.figure.FindDeep(grip.partnerSpot.substr(0, grip.partnerSpot.find('.')));
+        const std::string held = victim.Played().OwnSide(grip.partnerSpot);
+        const Json& place = skins[victim.name][held];
+        const SceneObject& joint = *victim.figure.FindDeep(held.substr(0, held.find('.')));
         const Vec3 spot = joint.ToWorld(Gltf::FromFile({place[0].Float(), place[1].Float(), place[2].Float()}));
         if (grip.begin < seconds && seconds < grip.end)
             gaps.push_back(attacker.figure.FindDeep(grip.hand)->Position() - spot);
