@@ -172,7 +172,7 @@ CATCHING = {"handR.x": -0.1, "handR.y": 0.1, "handR.z": 0.5, "handL.x": 0.5, "ha
 
 def dive(m):
     """At both legs, with the head beside the hip, and pulls them away from under the body."""
-    m.phase(0.24, A={**trunk(-0.46, 54, 14, 6, -4), "at": (0, 0.54, 0), "hips.x": -0.16, "hips.yaw": 8}, B=TAKEN, grips=KNEES)
+    m.phase(0.24, A={**trunk(-0.46, 54, 14, 6, -4), "at": (0, 0.54, 0), "hips.x": -0.16, "hips.yaw": 8}, B={**TAKEN, "hips.y": -0.13}, grips=KNEES)
     return topple(m, {**trunk(-0.44, 54, 12, 6, 0), "at": (0, 0.66, 0)}, {"leg.flex": 58, "leg.knee": 70})
 
 
