@@ -261,7 +261,9 @@ void DrawnFighters::Bend()
     };
     m_wait.Draw({waiter(0), waiter(1)}, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {
-        if (HasTurnedTo(*played[i], m_before[i])) m_starts[i].Begin(DrawnStart::own);
+        // arms that must stop a blow can't take their time
+        const bool isInHurry = fighters[i]->isBlocking && !played[1 - i]->clip.blows.empty();
+        if (HasTurnedTo(*played[i], m_before[i])) m_starts[i].Begin(isInHurry ? DrawnStart::struck : DrawnStart::own);
         constexpr float beginning = 0.05f; // seconds
         if (fighters[i]->outroPlayed && played[i]->place * played[i]->clip.Length() < beginning)
             m_starts[i].Begin(ViewKeeper::IsCutting() ? 0.0f : DrawnStart::calm);
