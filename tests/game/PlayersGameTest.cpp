@@ -510,6 +510,25 @@ TEST_F(PlayersGame, TellsOfEachModeThatNewLevelsHaveOpened)
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopup<PanelPopupModeUnlocked>()) << "once, and in one";
 }
 
+TEST_F(PlayersGame, HearsNothingOfAModeThatWasAlreadyTried)
+{
+    StartGame();
+    XpLevels& levels = Player().m_XpLevels;
+    while (levels.GetCurrentXpLevel() < GameVariables::Instance().VersusUnlockLevel)
+        levels.AddXp(static_cast<int>(levels.GetNextXpLevel()));
+    levels.levelUpFrom = 0;
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::EVENTS);
+    UiPlayer::RunSeconds(1.0f);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    UiPlayer::RunSeconds(1.0f);
+    HomeGreetings::greets = true;
+    Scenes::FindComponent<HomeGreetings>()->Begin();
+    UiPlayer::RunSeconds(1.5f);
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupModeUnlocked>();
+    ASSERT_TRUE(popup);
+    EXPECT_TRUE(UiPlayer::TextOf(*popup, "labelInfo").starts_with("[F5D67A]Versus")) << "events would come first";
+}
+
 TEST_F(PlayersGame, SeesOnePageAfterAMatchThatBringsALevel)
 {
     StartGame();

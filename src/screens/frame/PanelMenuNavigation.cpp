@@ -14,6 +14,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigationObject.h"
+#include "screens/frame/PanelPopupModeUnlocked.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/HomeClickTracker.h"
 
@@ -101,6 +102,7 @@ void PanelMenuNavigation::InitializePanel()
         if (place != std::end(places)) ShiftNavigationObjects(static_cast<NavigationState>(place - places), false);
         if (IsInVersus(state)) ShiftNavigationObjects(NavigationState::VERSUS, false);
         OnRefreshNavigation(_state); // updates the badge, since the player now looks at what it counts
+        PanelPopupModeUnlocked::ForgetModeOf(state);
     };
     untilDestroyed.Add(UIManager::OnMenuUITransitionEvent, this, follow);
     untilDestroyed.Add(UIManager::OnMenuUITransitionEventForgetPrevState, this, follow);

@@ -72,6 +72,17 @@ bool PanelPopupModeUnlocked::ShowModeUnlocked(PopupManagerButtonDelegate callbac
     return !modes.empty() && tell(modes.front());
 }
 
+void PanelPopupModeUnlocked::ForgetModeOf(UIManager::MenuState screen)
+{
+    using enum UIManager::MenuState;
+    const eGameMode mode = screen == VERSUS    ? eGameMode::PVP_EVENT
+                           : screen == EVENTS  ? eGameMode::PVE_EVENT
+                           : screen == VEXHOLD ? eGameMode::VEXHOLD
+                                               : eGameMode::NONE;
+    if (PlayerData::Exists() && std::erase(PlayerData::Current().m_XpLevels.levelUpModes, mode) > 0)
+        PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
+}
+
 bool PanelPopupModeUnlocked::ShowAlliances()
 {
     const bool isOpen = QV_ServerLayer::IsEnabled() && !NavigationBadges::IsLocked(NavigationState::ALLIANCE);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/kinds/eGameMode.h"
+#include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PopUpBase.h"
 
 class Label;
@@ -24,6 +25,8 @@ public:
     static bool ShowModeUnlocked(PopupManagerButtonDelegate callback);
     /// Tells the player of alliances once, even if the level was reached before the game had any.
     static bool ShowAlliances();
+    /// Called when the player opens a screen: its mode is no news any more.
+    static void ForgetModeOf(UIManager::MenuState screen);
     /// Returns the key of the mode's title; empty for a mode about which there is nothing to tell.
     static std::string GetInfoTitle(eGameMode mode);
     /// Returns a line of the text about the mode; `index` counts from 1.
