@@ -430,9 +430,11 @@ PanelMenuObjectives::Tasks PanelMenuObjectives::Season()
         TaskView& view = tasks.emplace_back(TaskView::Of(day, Rewards(day, canHave)));
         if (canHave && !hasPass) view.outOfReach = day.m_TaskDefn.m_BonusRwds.size();
         view.text = Texts::Format("k_OBJ_SEASON_PASS_DAY", index + 1, view.text);
-        view.locked = Wait(day);
+        if (day.CanClaim(hasPass)) // even if the day is to come again, because the clock was put back
+            view.claim = [this, index] { ClaimDay(index); };
+        else
+            view.locked = Wait(day);
         if (!view.locked.empty()) view.redirect = {};
-        if (day.CanClaim(hasPass)) view.claim = [this, index] { ClaimDay(index); };
     }
     m_hoursToLastDay = HoursToLastDay(*season);
     if (!hasPass) tasks.push_back(AboutPass());
