@@ -94,14 +94,33 @@ def after_climb(name, seconds, holds=None, **more):
     return m
 
 
+@functools.cache
+def held_boot(pulled=0.0):
+    """The left boot stays where the opponent holds it in HELD, or is pulled so many metres away, whatever the body does."""
+    climber = figure("Falcon")
+    rest = climber.rest
+    ankle = Person(climber, expand(HELD)).solve().place["FootL"]
+    # a foot that isn't quite free is where its channels say, but takes no step to get there
+    place = (ankle - rest["FootL"] + rest["ToeL"] * (1, 0, 1) + (0, -pulled / 2, pulled)) / climber.size
+    return {"freeL": 0.001, "footL.pitch": 0, "footL.yaw": 0, **{f"footL.{axis}": value for axis, value in zip("xyz", place)}}
+
+
+def stretched(rise, **more):
+    """The climber reaches up for the prize with the right hand, in vain."""
+    return {**on_ladder(3, 3, rise, **{"hips.pitch": -4, "spine.pitch": -2, "chest.pitch": -6, "hips.roll": -6, "head.pitch": -34, "hips.z": -0.02}), "footR.pitch": 30,
+            "handR.x": -0.1, "handR.y": 0.62, "handR.z": 0.12, "elbowR": 0.9, "fistR": 0.1, **held_boot(), **more}
+
+
 def ladder_hold():
-    """One pulls at the boot with the whole weight; the other clings to the ladder, and jerks the leg back."""
+    """One pulls at the boot with the whole weight, so that the other slips down, clings to the ladder, pushes up again and
+    stretches for the prize."""
     m = after_climb("LadderHold", 1.2, loop=True)
-    m.phase(0.15, A={"legL.flex": 66, "legL.knee": 50}, B={"hips.z": 0.06, "hips.pitch": 14})
-    m.phase(0.40, A={**on_ladder(3, 3, -0.17, **{"hips.pitch": 13, "hips.roll": 5, "chest.roll": -6, "head.pitch": 10, "hips.z": -0.07}), "legL.flex": 62, "legL.knee": 4}, B={"hips.z": -0.13, "hips.pitch": -9, "hips.y": -0.28, "head.pitch": -8})
-    m.phase(0.62, B={"hips.z": -0.1, "hips.pitch": -5})
-    m.phase(0.85, A={**on_ladder(3, 3, -0.11, **{"hips.roll": -6, "chest.roll": 6, "head.pitch": 30}), "legL.flex": 78, "legL.knee": 70}, B={"hips.z": 0.1, "hips.pitch": 20, "hips.y": -0.16, "head.pitch": -30})
-    return m.phase(1.2, A=HELD, B={"hips.z": 0, "hips.pitch": TUGGING["hips.pitch"], "hips.y": TUGGING["hips.y"], "head.pitch": TUGGING["head.pitch"]})
+    m.climbs = [(0, 1.2, "L"), (0, 0.4, "R"), (1.05, 1.2, "R")]
+    m.phase(0.28, A={**on_ladder(3, 3, -0.32, **{"hips.pitch": 16, "hips.roll": 6, "chest.roll": -6, "head.pitch": 20, "hips.z": -0.1}), **held_boot(0.24)}, B={"hips.z": -0.1, "hips.pitch": -8, "hips.y": -0.3, "head.pitch": -8})
+    m.phase(0.40, B={"hips.z": -0.12, "hips.pitch": -7})
+    m.phase(0.66, A=stretched(0.0), B={"hips.z": 0.06, "hips.pitch": 14, "hips.y": -0.16, "head.pitch": -34})
+    m.phase(0.86, A=stretched(0.05, **{"handR.y": 0.68}), B={"hips.z": 0.02, "hips.pitch": 8})
+    return m.phase(1.2, A={**HELD, "footR.pitch": 0}, B={"hips.z": 0, "hips.pitch": TUGGING["hips.pitch"], "hips.y": TUGGING["hips.y"], "head.pitch": TUGGING["head.pitch"]})
 
 
 def kick(m, strength, pose, *lost):
@@ -111,10 +130,12 @@ def kick(m, strength, pose, *lost):
 
 
 def ladder_kick():
-    """Makes the opponent let go with one hand for a moment."""
+    """Makes the opponent let go with one hand for a moment, and nearly reaches the prize."""
     m = kick(after_climb("LadderKick", 1.3), 0.7, HELD, "B.R")
-    m.phase(0.62, A={**HELD, "freeR": 0}, B={**TUGGING, "hips.pitch": -8, "spine.pitch": -4, "hips.z": -0.08, "headfree": 1, "nod.pitch": -20, "handR.x": -0.4, "handR.y": 0.3, "handR.z": 0.2})
-    return m.phase(0.92, B={**TUGGING, "headfree": 0}, grips={"B.R": BOOT["B.R"]}).phase(1.30)
+    m.climbs = [(0, 1.3, "L"), (0, 0.5, "R"), (1.15, 1.3, "R")]
+    m.phase(0.70, A=stretched(0.04, freeR=0, **{"handR.y": 0.64}), B={**TUGGING, "hips.pitch": -8, "spine.pitch": -4, "hips.z": -0.08, "headfree": 1, "nod.pitch": -20, "handR.x": -0.4, "handR.y": 0.3, "handR.z": 0.2})
+    m.phase(0.94, A={"handR.y": 0.68, "handR.x": -0.06}, B={**TUGGING, "headfree": 0}, grips={"B.R": BOOT["B.R"]})
+    return m.phase(1.30, A={**HELD, "footR.pitch": 0})
 
 
 def ladder_take():

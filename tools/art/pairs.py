@@ -54,7 +54,7 @@ class Move:
         self.blows = []  # times at which the other fighter is knocked down
         self.spins = []  # whole turns about the victim's own axis: begin, end, how many
         self.landings = []  # blows: when, with what and where they hit the other fighter
-        self.climbs = []  # times at which the attacker's hands hold a ladder
+        self.climbs = []  # when the attacker's hands hold a ladder: begin, end and, if it is only one, the hand
         self.leaps = []  # flights of a fighter whom nobody carries: who, begin, end
 
     @property
@@ -318,7 +318,7 @@ class Move:
         rival = "AB"[who == "A"]
         grips = [[side(hand if "Foot" in hand else "Hand" + hand, who), side(spot, rival), round(max(begin, 0), 3), round(min(end, self.seconds), 3)] for begin, end, owner, hand, spot in self.baked.grips if owner == who]
         if who == "A":  # no spot of the opponent: the hand stays where the clip has it, whatever the size
-            grips += [["Hand" + hand, "", begin, end] for begin, end in self.climbs for hand in "LR"]
+            grips += [["Hand" + hand, "", begin, end] for begin, end, *hands in self.climbs for hand in hands or "LR"]
         contacts = [[round(hold["time"], 3), side(hold["on"][0], rival), side(hold["on"][1], who)] for hold in self.holds if who == self.other and hold["on"] and hold["on"][0] != "mat"]
         return {"attacks": who == "A", "grips": grips, "contacts": [now for k, now in enumerate(contacts) if k == 0 or now[1:] != contacts[k - 1][1:]]}
 
