@@ -98,9 +98,9 @@ def evening(season, episode, difficulty):
     # The first opponents after the lessons are weaker, since the player has two wrestlers. On the first evening, they
     # also hit less hard.
     def him(name, part):
-        worn = {"m_overrideType": OVERRIDE.HEALTH, "m_overridenHealth": 0.7} if season == 1 and difficulty == 0 else {}
+        worn = {"m_overrideType": OVERRIDE.HEALTH, "m_overridenHealth": 0.85} if season == 1 and difficulty == 0 else {}
         if worn and episode == 0:
-            worn.update(m_overrideType=OVERRIDE.HEALTH_DAMAGE, m_overridenDamage=0.7)
+            worn.update(m_overrideType=OVERRIDE.HEALTH_DAMAGE, m_overridenDamage=0.85)
         return rated(name, rating * part, skill, **worn)
     is_title = episode == 2
     last = (fight(him(man(3), 1.1), kind="FIGHT_1v1_TITLE", cash=3 * cash, xp=2 * xp) if is_title else
