@@ -45,6 +45,7 @@ void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules
         if (!held.IsEmpty()) way += arm.TurnPalmTo(held, firmness, seconds);
         arm.MoveBy(way, seconds);
         arm.swivel.Bend(arm.limb, body, opponent, seconds);
+        arm.EaseWrist();
         if (!held.IsEmpty()) arm.Close(held, firmness, seconds);
         if (isFree) arm.LayOnMat(1.0f - firmness);
     }
@@ -152,6 +153,25 @@ void DrawnArms::Arm::MoveBy(Vec3 way, float seconds)
     constexpr float farthest = 0.25f, least = 0.001f;
     way = Towards(Vec3(0.0f), way, farthest);
     if (glm::length(moved.Follow(way, seconds)) > least) limb.Reach(limb.end->Position() + moved.value);
+}
+
+/// Turns the hand until the wrist is bent no farther than a wrist can be. The palm stays in its place, and the forearm
+/// comes round to it.
+void DrawnArms::Arm::EaseWrist() const
+{
+    constexpr float inwards = 1.2f, back = 1.55f; // radians by which the wrist can bend to the palm, and to the back
+    constexpr int rounds = 3;                     // after each turn, the forearm points elsewhere
+    for (int i = 0; i < rounds; ++i) {
+        const Quat facing = limb.end->Rotation();
+        const HandAxes axes(*limb.end);
+        const Vec3 bone = glm::normalize(limb.end->Position() - limb.lower->Position()), along = facing * axes.along;
+        const float most = glm::dot(facing * axes.palm, bone) < 0.0f ? inwards : back;
+        const float excess = std::acos(std::clamp(glm::dot(bone, along), -1.0f, 1.0f)) - most;
+        if (excess <= 0.0f) return;
+        const Vec3 axis = glm::cross(along, bone), palm = Palm();
+        limb.end->SetRotation(glm::angleAxis(excess, axis / std::max(glm::length(axis), 0.01f)) * facing);
+        limb.Reach(limb.end->Position() + palm - Palm());
+    }
 }
 
 /// Closes both joints of the fingers until what the hand holds stops them. The thumb follows.
