@@ -54,6 +54,17 @@ bool IsButting(const PlayedClip& played, float after)
     });
 }
 
+/// Whether the opponent's arm that this hand of the victim holds also holds the victim's arm. Then one of the two must
+/// be inside the other, or they would go through each other.
+bool IsBetweenArms(const std::string& hand, const std::string& spot, const PlayedClip& own, const PlayedClip& opponent)
+{
+    if (!own.IsVictim() || !opponent.clip.touches || !spot.starts_with("Arm")) return false;
+    const std::string arm = "Arm" + hand.substr(4), holding = "Hand" + spot.substr(3, 1);
+    return std::ranges::any_of(opponent.clip.touches->grips, [&](const ClipTouches::Grip& grip) {
+        return opponent.OwnSide(grip.hand) == holding && own.OwnSide(grip.partnerSpot).starts_with(arm);
+    });
+}
+
 /// The place of a spot along its bone: "ArmL.back@0.4" is 0.4 of the way from the shoulder to the elbow.
 float ShareOf(const std::string& spot)
 {
@@ -170,7 +181,8 @@ Vec3 DrawnLock::MissingTo(const Hand& hand, const Grip& grip, const SceneObject&
 {
     const Vec3 shoulder = hand.arm.upper->Position();
     const auto held = HeldAt(opponent, grip.spot);
-    const Vec3 way = (held ? On(hand, *held, body).wrist : SkinSpots::PlaceOn(opponent, grip.spot)) - shoulder;
+    const Vec3 way =
+        (held ? On(hand, *held, grip.isInside, body).wrist : SkinSpots::PlaceOn(opponent, grip.spot)) - shoulder;
     return way * std::max(1.0f - grip.reach * hand.arm.Length() / glm::length(way), 0.0f);
 }
 
@@ -234,7 +246,8 @@ std::vector<DrawnLock::Grip> DrawnLock::GripsOf(const Limb& hand, const PlayedCl
             if (own.OwnSide(grip.hand) == name)
                 grips.push_back({.spot = opponent.OwnSide(grip.partnerSpot),
                                  .firmness = ::FirmnessOf(grip, own),
-                                 .reach = IsThroat(grip.partnerSpot) ? ahead : around});
+                                 .reach = IsThroat(grip.partnerSpot) ? ahead : around,
+                                 .isInside = IsBetweenArms(name, opponent.OwnSide(grip.partnerSpot), own, opponent)});
     if (own.lead.hand == name) grips.push_back({.spot = "Neck.back", .firmness = own.lead.firmness, .reach = leading});
     std::erase_if(grips, [&](const Grip& grip) { return grip.firmness <= 0.0f || !CanLock(grip.spot); });
     return grips;
@@ -267,7 +280,7 @@ void DrawnLock::Lay(Hand& hand, const SceneObject& opponent, const Capsules& bod
     for (Grip& grip : hand.grips) {
         const auto held = HeldAt(opponent, grip.spot);
         if (!held) continue;
-        const auto [place, rotation] = On(hand, *held, body);
+        const auto [place, rotation] = On(hand, *held, grip.isInside, body);
         grip.firmness *= EaseOf(hand.arm, place, grip.isChosen);
         if (grip.isChosen) grip.firmness = std::min(grip.firmness, 1.0f - all);
         if (grip.firmness <= 0.0f) continue;
@@ -285,15 +298,16 @@ void DrawnLock::Lay(Hand& hand, const SceneObject& opponent, const Capsules& bod
 }
 
 /// Where the wrist is, and how the hand is turned, when it closes around what it holds.
-DrawnLock::Placed DrawnLock::On(const Hand& hand, const Held& held, const Capsules& body) const
+DrawnLock::Placed DrawnLock::On(const Hand& hand, const Held& held, bool fromInside, const Capsules& body) const
 {
     // radians by which the palm lies behind what it holds, instead of beside it: a throat, a neck, an arm that is near,
-    // and an arm that is farther away
-    constexpr float throat = 0.1f, neck = 1.2f, nearArm = 1.3f, arm = 0.5f;
+    // and an arm that is farther away. From the inside, it lies in front of the arm.
+    constexpr float throat = 0.1f, neck = 1.2f, nearArm = 0.0f, arm = 0.5f, inside = -0.8f;
     const Vec3 shoulder = hand.arm.upper->Position();
     const float distance = glm::distance(shoulder, held.middle) / hand.arm.Length();
     const float behind = held.isThroat ? throat
                          : held.isNeck ? neck
+                         : fromInside  ? inside
                                        : glm::mix(nearArm, arm, glm::smoothstep(0.35f, 0.65f, distance));
     const Vec3 outer = shoulder - m_hands[&hand == &m_hands[0] ? 1 : 0].arm.upper->Position();
     // a hand on the neck goes to the nape, wherever the head has turned
@@ -301,7 +315,7 @@ DrawnLock::Placed DrawnLock::On(const Hand& hand, const Held& held, const Capsul
     const Vec3 across = there - held.axis * glm::dot(there, held.axis);
     const Vec3 ahead = across / std::max(glm::length(across), 0.001f);
     Vec3 aside = glm::cross(held.axis, ahead);
-    if (glm::dot(aside, outer) < 0.0f) aside = -aside;
+    if ((glm::dot(aside, outer) < 0.0f) != fromInside) aside = -aside;
     const Vec3 out = aside * std::cos(behind) + ahead * std::sin(behind);
     const Vec3 along = ahead * std::cos(behind) - aside * std::sin(behind);
     const HandAxes axes(*hand.arm.end);

@@ -35,6 +35,7 @@ private:
         float firmness = 0.0f;
         bool isChosen = false; // whether the hand is free in the clip, and has only been drawn to what it holds
         float reach = 1.0f;    // the part of the arm's length by which the hand reaches for it
+        bool isInside = false; // whether the hand holds an arm from the inside, next to the opponent's trunk
     };
     struct Hand
     {
@@ -71,7 +72,7 @@ private:
     Gap MissingTo(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body) const;
     Vec3 MissingTo(const Hand& hand, const Grip& grip, const SceneObject& opponent, const Capsules& body) const;
     void Lay(Hand& hand, const SceneObject& opponent, const Capsules& body, float seconds) const;
-    Placed On(const Hand& hand, const Held& held, const Capsules& body) const;
+    Placed On(const Hand& hand, const Held& held, bool fromInside, const Capsules& body) const;
 
     Ref<SceneObject> m_figure;
     Vec3 m_closer{0.0f}, m_closing{0.0f}; // metres that the fighters have come closer, and the speed of this

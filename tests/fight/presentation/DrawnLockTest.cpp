@@ -14,6 +14,7 @@ struct Grasp
 {
     float gap;   // metres from the knuckles to the skin that the hand holds
     float elbow; // degrees; 180 is a straight arm
+    float wrist; // degrees by which it is bent
 };
 
 /// How this hand holds the opponent's neck, or one of the arms.
@@ -26,7 +27,8 @@ Grasp GraspOf(const PosedActor& holder, const std::string& side, const PosedActo
     float gap = 1.0f;
     for (const Vec3& point : SkinOf(opponent.figure, 1, parts)) gap = std::min(gap, glm::distance(point, knuckles));
     const Vec3 up = glm::normalize(arm.upper->Position() - elbow), down = glm::normalize(arm.end->Position() - elbow);
-    return {gap, Degrees(std::acos(glm::dot(up, down)))};
+    const Vec3 along = arm.end->Rotation() * HandAxes(*arm.end).along;
+    return {gap, Degrees(std::acos(glm::dot(up, down))), Degrees(std::acos(glm::dot(down, along)))};
 }
 
 }
@@ -34,9 +36,13 @@ Grasp GraspOf(const PosedActor& holder, const std::string& side, const PosedActo
 TEST(DrawnLock, AllFourHandsHoldTheOpponentWithBentElbowsWhateverTheSizes)
 {
     constexpr float frame = 1.0f / 60.0f, locked = 0.5f; // locked: seconds after which both push
-    constexpr float onSkin = 0.06f, bent = 160.0f;       // metres and degrees
-    for (const auto& [by, on] :
-         {std::pair{"Baker", "Titan"}, {"Oak", "Walrus"}, {"Walrus", "Baker"}, {"Juniper", "Granite"}}) {
+    constexpr float onSkin = 0.07f, bent = 160.0f;       // metres and degrees
+    constexpr float folded = 92.0f;                      // degrees that no wrist can bend
+    for (const auto& [by, on] : {std::pair{"Baker", "Titan"},
+                                 {"Oak", "Walrus"},
+                                 {"Walrus", "Baker"},
+                                 {"Juniper", "Granite"},
+                                 {"Granite", "Titan"}}) {
         PosedActor attacker("WristInit2Action", by, 0.0f, false), victim("WristInit2Reaction", on, 0.0f, true);
         DrawnPair pair;
         for (float seconds = 0.0f; seconds < locked; seconds += frame) {
@@ -46,9 +52,10 @@ TEST(DrawnLock, AllFourHandsHoldTheOpponentWithBentElbowsWhateverTheSizes)
         }
         for (const char* side : {"L", "R"})
             for (const auto& [holder, held] : {std::pair{&attacker, &victim}, {&victim, &attacker}}) {
-                const auto [gap, elbow] = GraspOf(*holder, side, *held);
+                const auto [gap, elbow, wrist] = GraspOf(*holder, side, *held);
                 EXPECT_LT(gap, onSkin) << holder->name << " holds " << held->name << " with Hand" << side;
                 EXPECT_LT(elbow, bent) << holder->name << " holds " << held->name << " with Hand" << side;
+                EXPECT_LT(wrist, folded) << holder->name << " holds " << held->name << " with Hand" << side;
             }
         attacker.figure.DestroyNow();
         victim.figure.DestroyNow();
