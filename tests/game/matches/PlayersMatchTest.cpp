@@ -511,7 +511,7 @@ TEST_F(PlayersMatch, TellsWhatASignBelowTheHealthIsWhenItIsPressed)
     UiPlayer::Picture("ability-named");
 }
 
-TEST_F(PlayersMatch, ShowsTheLaddersBarBelowTheFightersAndTheirDamage)
+TEST_F(PlayersMatch, ShowsTheLaddersBarBesideTheDamage)
 {
     StartGame();
     MatchChoice choice;
@@ -525,7 +525,7 @@ TEST_F(PlayersMatch, ShowsTheLaddersBarBelowTheFightersAndTheirDamage)
     NoticeEvents::OnUpdateDamageEvent(2, -270, NoticeEvents::HitMark::Critical, false);
     for (int frame = 0; frame < 40; ++frame) {
         UiPlayer::RunFrames();
-        ASSERT_GE(UiBounds::InParent(number).y, UiBounds::InParent(bar).w) << frame;
+        ASSERT_GE(UiBounds::InParent(number).x, UiBounds::InParent(bar).z) << frame;
         if (frame == 10) UiPlayer::Picture("ladder-number");
     }
 }
