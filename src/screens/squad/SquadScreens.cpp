@@ -68,7 +68,7 @@ void SquadScreens()
                                    SquadItems, SquadOutfits, SquadShows, SquadSummary, PanelSquadTraining>();
     ComponentTypes::RegisterListed<PanelPopTalentStats, PanelPopupAbilityObject, SquadStrengths>();
     MenuScreens::List<PanelMenuSquadInfo>(
-        {.state = UIManager::MenuState::SQUAD, .isMadeWithMenu = true, .freeBelowBar = 72.0f});
+        {.state = UIManager::MenuState::SQUAD, .isMadeWithMenu = true, .freeBelowBar = 88.0f});
     Popups::List<PanelPopUpAbility>(ShowFirst<PanelPopUpAbility>);
     Popups::List<PanelPopUpStats>([] {
         const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();

@@ -167,7 +167,7 @@ void PanelNotification::OnButton_Open()
 /// Whether the row of tabs leaves no room for a banner beside it: if it has many, or the window is narrow.
 static bool AreTabsInTheWay()
 {
-    constexpr float widthOfBanner = 490.0f; // with its distance from the edge
+    constexpr float widthOfBanner = 400.0f; // with its distance from the edge
     const UIManager* screens = UIManager::GetInstance();
     const PanelBase* row = screens ? screens->_pnlMenuSubNavigation.Get() : nullptr;
     if (!row || !row->GetActive()) return false;
