@@ -38,6 +38,12 @@ void PanelPopupSeasonRewardsObject::EnableRewards(const std::string& title, cons
     const int perLine = std::max(gridComplete->maxPerLine, 1);
     const int lines = (std::max(count, fullCount) + perLine - 1) / perLine;
     const int height = lines * ToInt(gridComplete->cellHeight) + around;
-    for (const auto& part : {objComplete, objCompleteFull}) part->SetHeight(height);
+    for (const auto& part : {objComplete, objCompleteFull}) {
+        part->SetHeight(height);
+        if (count > 0 && fullCount > 0) continue;
+        part->leftAnchor.absolute = -part->Width() / 2; // the only part stands in the middle
+        part->rightAnchor.absolute = part->Width() / 2;
+        part->UpdateAnchors();
+    }
     Get<Widget>()->SetHeight(height + around);
 }
