@@ -45,7 +45,7 @@ void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules
         if (!held.IsEmpty()) way += arm.TurnPalmTo(held, firmness, seconds);
         arm.MoveBy(way, seconds);
         arm.swivel.Bend(arm.limb, body, opponent, seconds);
-        arm.EaseWrist();
+        arm.EaseWrist(locked);
         if (!held.IsEmpty()) arm.Close(held, firmness, seconds);
         if (isFree) arm.LayOnMat(1.0f - firmness);
     }
@@ -156,16 +156,16 @@ void DrawnArms::Arm::MoveBy(Vec3 way, float seconds)
 }
 
 /// Turns the hand until the wrist is bent no farther than a wrist can be. The palm stays in its place, and the forearm
-/// comes round to it.
-void DrawnArms::Arm::EaseWrist() const
+/// comes round to it. A hand that holds a standing opponent (`locked` is 1) bends less than one that props up the body.
+void DrawnArms::Arm::EaseWrist(float locked) const
 {
-    constexpr float inwards = 1.2f, back = 1.55f; // radians by which the wrist can bend to the palm, and to the back
-    constexpr int rounds = 3;                     // after each turn, the forearm points elsewhere
+    constexpr float holding = 1.05f, inwards = 1.2f, back = 1.55f; // radians; `back`: away from the palm
+    constexpr int rounds = 3;                                      // after each turn, the forearm points elsewhere
     for (int i = 0; i < rounds; ++i) {
         const Quat facing = limb.end->Rotation();
         const HandAxes axes(*limb.end);
         const Vec3 bone = glm::normalize(limb.end->Position() - limb.lower->Position()), along = facing * axes.along;
-        const float most = glm::dot(facing * axes.palm, bone) < 0.0f ? inwards : back;
+        const float most = glm::mix(glm::dot(facing * axes.palm, bone) < 0.0f ? inwards : back, holding, locked);
         const float excess = std::acos(std::clamp(glm::dot(bone, along), -1.0f, 1.0f)) - most;
         if (excess <= 0.0f) return;
         const Vec3 axis = glm::cross(along, bone), palm = Palm();

@@ -52,7 +52,7 @@ private:
         Vec3 WayOutOf(const Capsules& body, const Capsules& opponent) const;
         Vec3 TurnPalmTo(const SkinPatch& held, float firmness, float seconds);
         void MoveBy(Vec3 way, float seconds);
-        void EaseWrist() const;
+        void EaseWrist(float locked) const;
         void Close(const SkinPatch& held, float firmness, float seconds);
         void LayOnMat(float share) const;
     };

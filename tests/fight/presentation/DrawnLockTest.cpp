@@ -37,7 +37,7 @@ TEST(DrawnLock, AllFourHandsHoldTheOpponentWithBentElbowsWhateverTheSizes)
 {
     constexpr float frame = 1.0f / 60.0f, locked = 0.5f; // locked: seconds after which both push
     constexpr float onSkin = 0.07f, bent = 160.0f;       // metres and degrees
-    constexpr float folded = 92.0f;                      // degrees that no wrist can bend
+    constexpr float folded = 75.0f;                      // degrees by which no holding hand bends
     for (const auto& [by, on] : {std::pair{"Baker", "Titan"},
                                  {"Oak", "Walrus"},
                                  {"Walrus", "Baker"},
