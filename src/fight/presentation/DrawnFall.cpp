@@ -99,7 +99,7 @@ bool DrawnFall::IsFalling() const
 
 float DrawnFall::SpeedOfBounce(float sinking, float heft)
 {
-    constexpr float light = 0.75f, heavy = 0.05f; // the part of their speed with which bodies rise again from the mat
+    constexpr float light = 0.62f, heavy = 0.05f; // the part of their speed with which bodies rise again from the mat
     constexpr float fastest = 2.6f;               // metres a second; harder falls don't bounce higher than this one
     return std::min(sinking, fastest) * std::lerp(light, heavy, heft);
 }
