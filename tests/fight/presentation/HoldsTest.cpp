@@ -79,7 +79,8 @@ TEST(Holds, ClimbersOfAllSizesHoldTheSameLadder)
         float sole;
     };
     const auto placesOf = [](const std::string& climber, const std::string& side) {
-        const PosedActor above("LadderHoldAction", climber, 0.5f, false), below("LadderHoldReaction", "", 0.5f, true);
+        constexpr float held = 0.15f; // seconds into the clip: before the right hand lets go to reach for the prize
+        const PosedActor above("LadderHoldAction", climber, held, false), below("LadderHoldReaction", "", held, true);
         Touch(above, below);
         return Places{above.figure.FindDeep("Hand" + side)->Position(),
                       above.figure.FindDeep("ToeR")->Position().y}; // the opponent holds the left foot
