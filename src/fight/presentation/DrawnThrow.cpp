@@ -87,11 +87,11 @@ void DrawnThrow::Bend(const PlayedClip& own, const PlayedClip& opponent, float s
 void DrawnThrow::Follow(float carried, bool isFalling, float seconds)
 {
     constexpr float lyingSeconds = 0.25f, tenseSeconds = 0.4f, limpSeconds = 0.25f;
+    if (m_part != Part::Falling) m_height = m_hips->Position().y;
     if (carried >= 1.0f) {
         m_part = Part::Carried;
     } else if (carried > 0.0f && m_part == Part::Carried) {
         m_part = Part::Falling;
-        m_height = m_hips->Position().y;
     } else if (m_fall.HasLanded() || (carried <= 0.0f && m_part == Part::Falling && !isFalling)) {
         m_part = Part::Landed;
         m_since = 0.0f;

@@ -60,6 +60,29 @@ TEST(DrawnThrow, CarriedFightersKickWithOneFootAfterTheOther)
     EXPECT_LT(nearest, -0.1f);
 }
 
+TEST(DrawnThrow, ABodyFallsFromWhereItIsHeldAndNotFromAnEarlierThrow)
+{
+    constexpr float frame = 1.0f / 60.0f;
+    PosedActor attacker("PressSlamAction", "Titan", 0.0f, false), victim("PressSlamReaction", "Comet", 0.0f, true);
+    DrawnThrow thrown;
+    thrown.BelongTo(victim.figure);
+    float highest = 0.0f;
+    // the second throw lifts the body for so short a time that no frame shows it at its highest place
+    for (const std::string move : {"PressSlam", "TakeDownHeave"}) {
+        attacker.clip = Resources::Load<Clip>("animations/" + move + "Action");
+        victim.clip = Resources::Load<Clip>("animations/" + move + "Reaction");
+        highest = 0.0f;
+        for (float now = frame / 2.0f; now < victim.clip->Length(); now += frame) {
+            attacker.Show(now);
+            victim.Show(now);
+            const float before = victim.figure.FindDeep("Hips")->Position().y;
+            thrown.Bend(victim.Played(), attacker.Played(), frame);
+            highest = std::max(highest, victim.figure.FindDeep("Hips")->Position().y - before);
+        }
+    }
+    EXPECT_LT(highest, 0.2f);
+}
+
 TEST(DrawnThrow, LightBodiesBounceOffTheMatAndHeavyOnesDoNot)
 {
     /// How high the body is in the picture after the moment at which it lands in the clip, in metres.
