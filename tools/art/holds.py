@@ -150,7 +150,7 @@ def pin_break():
     """The opponent lifts a shoulder at the last moment, throws the attacker off, and falls back to breathe."""
     m = Move("PinBreak", 2.0, lead="B").after(pin_init())
     m.phase(0.25, B={"leg.flex": 95, "leg.knee": 95, "loose": 0.1}, grips={"B.L": "ArmR.front", "B.R": "Chest.right@0.2", "A.R": None})
-    m.phase(0.45, B={"leg.flex": 5, "leg.knee": 45, "hips.pitch": -70, "hips.y": -0.62, "lie": 0, "chest.yaw": 24, "spine.yaw": 20, "nod.pitch": 25}, turn=(0, 0, 50), shift=(0, 0.08, 0), hit={"A": 0.4}, grips={"A.L": None, "B.L": None, "B.R": None})
+    m.phase(0.45, B={"leg.flex": 5, "leg.knee": 45, "hips.pitch": -66, "hips.y": -0.78, "lie": 0, "chest.yaw": 24, "spine.yaw": 20, "nod.pitch": 25}, turn=(0, 0, 50), shift=(0, 0.08, 0), hit={"A": 0.4}, grips={"A.L": None, "B.L": None, "B.R": None})
     m.phase(0.85, A={**KNEELING, "at": (0.95, 1.4, -90), "hips.y": -0.5, "hips.z": -0.4, "headfree": 0, "spine.pitch": 10, "chest.pitch": 8, "hand.y": 0.35}, B={"hips.pitch": -86, "spine.yaw": 8, "chest.yaw": 10}, on=None, turn=(0, 0, 24), kind="throw")
     m.phase(1.00, B={**ON_BACK, "legL.flex": 50, "legL.knee": 80}, turn=(0, 0, 0))
     m.phase(1.40, A={**HEAVY, "at": (0.7, 0.6, -60), "hips.y": -0.3}, B=ON_BACK)
