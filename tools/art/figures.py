@@ -185,6 +185,10 @@ def unwrap(item, field, joints, scale):
     crotch = joints["ThighL"][1] - 0.085 * scale
     dark = field.dark(left) & ~arm & ~hand & ~extra
     kilted = near.get("kilt", np.full(len(left), 9)) <= np.min(list(near.values()), axis=0)
+    a, b, c = points[corners].transpose(1, 0, 2)
+    normals = np.cross(b - a, c - a)
+    # what looks outwards inside a kilt is a leg that touches it
+    kilted &= ~(dark & (((centers - joints["Hips"]) * (1, 0, 1) * normals).sum(1) > 0))
     dark &= kilted
     leg = (left[:, 1] < crotch + 0.35 * left[:, 0]) & ~low & ~arm & ~hand & ~extra & ~dark
     torso = ~(hand | head | arm | low | leg | extra | dark)
@@ -202,8 +206,8 @@ def unwrap(item, field, joints, scale):
         u = u + {"Foot": 0.11, "Head": 0.08}.get(name, 0) * np.sin(2 * np.pi * u)
         along, radius = q @ axis, np.hypot(forward, sideways)
         if name == "Leg" and dark.any():  # cloth has this place on the picture; legs below it show the skin next to its hem
-            hem = points[corners[dark]][..., 1].min() - 0.03 * scale
-            along = np.where(kilted[chosen][:, None], along, np.minimum(along, hem))
+            hem = points[corners[dark]][..., 1].min() - 0.045 * scale
+            along = np.where(kilted[chosen][:, None] | (along < hem), along, hem + 0.1 * (along - hem))
         if name == "Torso":  # the throat widens again towards the chin, and would be rolled over itself
             radius = np.where(throat[chosen][:, None], np.minimum(radius, 0.05 * scale), radius)
         if name == "Head":
