@@ -87,7 +87,7 @@ def pull_init2():
 
 
 # Reversals ------------------------------------------------------------------------------------------------------------
-STORMS = {**HEAVY, "hips.y": -0.16, "hips.pitch": 18, "handL.z": -0.1, "handR.z": 0.42}
+STORMS = {**HEAVY, "hips.y": -0.16, "hips.pitch": 18, "handL.y": -0.26, "handL.z": -0.06, "handR.z": 0.42}
 
 
 def throw_off():
