@@ -22,9 +22,10 @@
 
 void ViewKeeper::Describe(Fields& f)
 {
-    SKIPPED(f, m_camera, m_fieldOfView, m_drawn, m_isOnWay, m_ring, m_ringShare, m_bodies, m_turn, m_turnSpeed,
-            m_turnWanted, m_secondsToLook, m_offset, m_speed, m_near, m_nearSpeed, m_aside, m_asideSpeed, m_place,
-            m_ahead, m_jolt, m_joltSeconds, m_view, m_viewAngle, m_stays, m_next, m_from, m_glide, m_pose, m_picture);
+    SKIPPED(f, m_camera, m_fieldOfView, m_drawn, m_isOnWay, m_ring, m_ringShare, m_bodies, m_headHeights, m_rising,
+            m_turn, m_turnSpeed, m_turnWanted, m_secondsToLook, m_offset, m_speed, m_near, m_nearSpeed, m_aside,
+            m_asideSpeed, m_place, m_ahead, m_jolt, m_joltSeconds, m_view, m_viewAngle, m_stays, m_next, m_from,
+            m_glide, m_pose, m_picture);
 }
 
 void ViewKeeper::PutBack()
@@ -145,14 +146,29 @@ static Vec3 HighestOf(const SceneObject& figure)
     return glm::mix(TopOf(figure), end->Parent()->Position() + handle, glm::smoothstep(low, high, foot));
 }
 
+void ViewKeeper::FollowHeads(const std::array<const ControlsScript*, 2>& fighters, bool hasCut)
+{
+    // metres a second, since heads often rise more slowly without a leap; and the height of a lying opponent's hips
+    constexpr float newest = 0.5f, slowest = 1.2f, lying = 0.5f;
+    for (size_t i = 0; i < fighters.size(); ++i) {
+        const float height = fighters[i]->character->FindDeep("Head")->Position().y;
+        const float speed = (height - std::exchange(m_headHeights[i], height)) / std::max(Time::Delta(), 0.001f);
+        const bool mayLeap =
+            !hasCut && m_ringShare <= 0.0f && fighters[1 - i]->character->FindDeep("Hips")->Position().y < lying;
+        m_rising[i] = mayLeap ? std::lerp(m_rising[i], std::max(speed - slowest, 0.0f), newest) : 0.0f;
+    }
+}
+
 std::array<SeenFighter, 2> ViewKeeper::Seen(const Mat4& view,
                                             const std::array<const ControlsScript*, 2>& fighters) const
 {
+    constexpr float ahead = 0.25f; // seconds for which the picture has room above a head that rises
     std::array<SeenFighter, 2> seen;
     for (size_t i = 0; i < fighters.size(); ++i) {
         const SceneObject& figure = *fighters[i]->character;
-        seen[i] = SeenFighter(view, figure.FindDeep("Head")->ToWorld(skullMiddle), HighestOf(figure), m_bodies[i].Now(),
-                              IsThrown(*fighters[i]));
+        const Vec3 soon(0.0f, m_rising[i] * ahead, 0.0f);
+        seen[i] = SeenFighter(view, figure.FindDeep("Head")->ToWorld(skullMiddle) + soon, HighestOf(figure) + soon,
+                              m_bodies[i].Now(), IsThrown(*fighters[i]));
     }
     return seen;
 }
@@ -215,6 +231,7 @@ void ViewKeeper::Move()
         return;
     }
     for (size_t i = 0; i < fighters.size(); ++i) m_bodies[i].BelongTo(*fighters[i]->character);
+    FollowHeads(fighters, hasLeapt || wasOnWay);
     const bool hasCut = StayAtLanding(*camera, fighters, hasLeapt || wasOnWay);
     ComeCloser(*camera, fighters, hasCut);
     if (DeterminismMode::FightIsLive() && !KRN::GetWinner()) {

@@ -58,6 +58,9 @@ private:
     /// Keeps the view in which a body has landed if the move's camera cuts to another one without both fighters.
     /// Returns whether the picture has a cut.
     bool StayAtLanding(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut);
+    /// Measures how fast the head of a fighter rises who leaps up from a lying opponent: in a move's own pictures, the
+    /// camera is close then, and makes room in time.
+    void FollowHeads(const std::array<const ControlsScript*, 2>& fighters, bool hasCut);
     std::array<SeenFighter, 2> Seen(const Mat4& view, const std::array<const ControlsScript*, 2>& fighters) const;
     std::array<SeenFighter, 2> WithRoomToRise(std::array<SeenFighter, 2> seen, const Mat4& view,
                                               const std::array<const ControlsScript*, 2>& fighters) const;
@@ -79,6 +82,7 @@ private:
     RingView m_ring;
     float m_ringShare = 0.0f; // how far the camera has gone from where the fight has it to where m_ring has it
     std::array<BodyVolume, 2> m_bodies;
+    std::array<float, 2> m_headHeights{}, m_rising{}; // metres, and metres a second
     // degrees by which the drawn camera has gone round the fighters, and where it goes
     float m_turn = 0.0f, m_turnSpeed = 0.0f, m_turnWanted = 0.0f;
     float m_secondsToLook = 0.0f; // seconds until the camera looks again for a clear view
