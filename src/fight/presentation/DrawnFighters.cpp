@@ -309,7 +309,7 @@ void DrawnFighters::Bend()
         for (const PlayedClip& fighter : drawn) HoldLadder(fighter, *ladder);
     for (size_t i = 0; i < played.size(); ++i) {
         m_steady[i].BelongTo(played[i]->figure);
-        m_steady[i].Bend(*played[i], m_pair.BlowOf(1 - i), Time::Delta());
+        m_steady[i].Bend(drawn[i], m_pair.BlowOf(1 - i), Time::Delta());
     }
     SceneObject* prize = ModifierManager::InRing(eModifierTypes::Ladder_Prize);
     if (prize) Remember(*prize);

@@ -29,7 +29,7 @@ void SteadyLimbs::Bend(const PlayedClip& own, const Lunge& opponent, float secon
         if (!steady.limb) continue;
         if (isElsewhere) steady.behind = Vec3(0.0f);
         const bool mayLeap = isElsewhere || IsStriking(own, steady.limb.end->Name());
-        steady.Lead(way, mayLeap, seconds);
+        steady.Lead(way, mayLeap, own.clip.touches ? together : alone, seconds);
         steady.Straighten(mayLeap, seconds);
         steady.Bend(seconds);
     }
@@ -50,7 +50,7 @@ void SteadyLimbs::TurnHead(bool mayLeap, float seconds)
     m_facing = m_head->Rotation();
 }
 
-void SteadyLimbs::Steady::Lead(Vec3 way, bool mayLeap, float seconds)
+void SteadyLimbs::Steady::Lead(Vec3 way, bool mayLeap, const Pace& pace, float seconds)
 {
     constexpr float secondsToArrive = 0.03f; // in which the limb makes up for being behind
     const Vec3 now = limb.end->Position(), wanted = now + behind * std::exp(-seconds / secondsToArrive);
@@ -60,7 +60,8 @@ void SteadyLimbs::Steady::Lead(Vec3 way, bool mayLeap, float seconds)
         return place + way * std::clamp(share, 0.0f, 1.0f);
     };
     const Vec3 from = still(wanted);
-    behind = (mayLeap ? wanted : Towards(from, wanted, std::clamp(sudden * speed, slowest, fastest) * seconds)) - now;
+    const float most = std::clamp(pace.sudden * speed, slowest, pace.fastest) * seconds;
+    behind = (mayLeap ? wanted : Towards(from, wanted, most)) - now;
     constexpr float least = 0.002f; // metres that are too few to be seen
     if (glm::length(behind) > least) limb.Reach(now + behind);
     const Vec3 drawn = limb.end->Position();
@@ -77,7 +78,7 @@ void SteadyLimbs::Steady::Straighten(bool mayLeap, float seconds)
         return std::sqrt(std::max(length * length - aside * aside, 0.0f));
     };
     const float now = glm::length(joint - root - axis * glm::dot(joint - root, axis));
-    const float most = std::max(slowest, sudden * std::abs(straightening)) * seconds;
+    const float most = std::max(slowest, alone.sudden * std::abs(straightening)) * seconds;
     const float drawn = mayLeap || bent < 0.0f ? now : Towards(bent, now, most);
     if (drawn != now) limb.Reach(root + axis * (along(upper, drawn) + along(lower, drawn)));
     straightening = bent < 0.0f ? 0.0f : (drawn - bent) / seconds;

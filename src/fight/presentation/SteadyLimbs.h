@@ -21,12 +21,16 @@ public:
     void Bend(const PlayedClip& own, const Lunge& opponent, float seconds);
 
 private:
+    struct Pace // how a hand or foot moves at most, except for blows
+    {
+        float sudden;  // how many times as fast as in the last frame
+        float fastest; // metres a second
+    };
+    // clips for two are as quick as throws and kicks need them
+    static constexpr Pace alone{2.0f, 9.0f}, together{2.3f, 30.0f};
+    static constexpr float slowest = 2.7f; // metres a second that every joint may move at once
     struct Steady
     {
-        // metres a second that every joint may move at once, and that it moves at most except for blows; and how many
-        // times as fast as in the last frame it moves at most
-        static constexpr float slowest = 2.7f, fastest = 9.0f, sudden = 2.0f;
-
         Limb limb;
         Vec3 middle{0.0f}; // the middle joint as last drawn, relative to the shoulder or hip; zero before that
         Vec3 place{0.0f};  // the limb's end as last drawn
@@ -38,7 +42,7 @@ private:
 
         /// Draws a leap of the limb's end as a quick move, unless the limb may leap. `way`: how far the hips have
         /// moved.
-        void Lead(Vec3 way, bool mayLeap, float seconds);
+        void Lead(Vec3 way, bool mayLeap, const Pace& pace, float seconds);
         /// A limb that becomes straight moves its middle joint far in a moment. Here, the end comes a little short for
         /// some frames instead.
         void Straighten(bool mayLeap, float seconds);
