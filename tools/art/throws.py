@@ -290,7 +290,9 @@ def cross_body():
     m.phase(1.18, A={"hips.pitch": 88, "spine.pitch": 4, "chest.pitch": 0, "nod.pitch": -46, "legL.flex": -6, "legL.knee": 34, "legR.flex": 16, "legR.knee": 20}, B={**FLAT, "hips.pitch": -96, "hips.y": -0.8, "hips.z": -0.85, "legL.flex": 76, "legL.knee": 34, "legR.flex": 54, "legR.knee": 50}, hit={"B": 1.2, "A": 0.3})
     m.leap(0.76, 1.18, who="B").event(1.18, "OnLand", "B", 1.2).phase(1.36, B={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": -0.85, "lie": 1}, grips={"B.L": None, "B.R": None})
     m.phase(1.55, A={"legL.flex": 0, "legL.knee": 8, "legR.flex": 24, "legR.knee": 50, "hand.x": 0.52, "hand.y": 0.3, "hand.z": 0.2}, grips={"A.L": None, "A.R": None})
-    m.phase(1.88, A={"spine.pitch": -8, "chest.pitch": -10}, grips={"A.L": "Chest.front", "A.R": "Hips.front"})
+    m.phase(1.86, A={"spine.pitch": -8, "chest.pitch": -10}, grips={"A.L": "Chest.front", "A.R": "Spine.front"})
+    for hand in ("A.L", "A.R"):
+        m.let_go(hand, 1.98)
     m.phase(2.22, A={**CROUCH, "free": 0, "headfree": 0, "loose": 0, "hips.roll": 0, "hips.y": -0.56, "hips.pitch": 44, "at": (-0.5, 1.85, -50), "hand.y": -0.3, "hand.z": 0.3}, on=None, grips={"A.L": None, "A.R": None})
     return m.home(2.85)
 
