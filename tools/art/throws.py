@@ -361,7 +361,7 @@ def giant_swing():
     m.phase(0.50, A={"hips.z": 0.08}, B={"hips.pitch": 10, "hips.z": -0.1}, hit={"B": 0.8})
     topple(m, {**trunk(-0.44, 50, 12, 6, 0), "at": (0, 0.66, 0)}, {"leg.flex": 62, "leg.knee": 60}, 0.71, 0.92)
     m.phase(0.92, A={**trunk(-0.4, 54, 16, 8, 10), "at": (0, 0.66, 0)}, B={**LIMP, "loose": 0, "leg.flex": 50, "leg.knee": 50, "leg.spread": 16, "hand.x": 0.62, "hand.y": 0.02, "hand.z": -0.1}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.6), kind="carry", hit={"B": 1.0})
-    m.phase(1.40, A={**BOW, "at": (0, 0.45, 0)}, B={**FLAT, "leg.flex": 20, "leg.knee": 10, "leg.spread": 8, "loose": 0.02}, grips={"A.L": "ShinR.back@0.8", "A.R": "ShinL.back@0.8"})
+    m.phase(1.40, A={**BOW, "at": (0, 0.45, 0), "hand.z": 0.66}, B={**FLAT, "leg.flex": 20, "leg.knee": 10, "leg.spread": 8, "loose": 0.02}, grips={"A.L": "ShinR.back@0.8", "A.R": "ShinL.back@0.8"})
     m.phase(1.70, A=trunk(-0.36, 40, 14, 10, 24), B={"leg.flex": 34})
     held = ("Hips.front", "Hips.back")
     m.phase(1.95, A=trunk(-0.2, -4, 4, 4, 10), B={"leg.flex": 8, "leg.knee": 6, "hand.x": 0.4, "hand.y": 0.5}, on=held, shift=(0, -0.15, 1.0), turn=(0, 76, 0))
