@@ -15,6 +15,7 @@
 #include "engine/render/TextureUploads.h"
 #include "engine/render/Window.h"
 #include "engine/render/effects/Billboard.h"
+#include "engine/render/effects/LightRing.h"
 #include "engine/render/effects/Line.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/effects/Trail.h"
@@ -275,6 +276,7 @@ static void RegisterTypes()
     ComponentTypes::Register<ContactShadow>("ContactShadow");
     ComponentTypes::Register<Crowd>("Crowd");
     ComponentTypes::Register<LightBeam>("LightBeam");
+    ComponentTypes::Register<LightRing>("LightRing");
     ComponentTypes::Register<Line>("Line");
     ComponentTypes::Register<ParticleSystem>("ParticleSystem");
     ComponentTypes::Register<Rope>("Rope");

@@ -3,6 +3,7 @@
 
 #include "engine/base/Color.h"
 #include "engine/base/Event.h"
+#include "engine/base/Math.h"
 
 #include <string>
 
@@ -37,6 +38,8 @@ struct ArenaEvents
     [[clang::no_destroy]] static inline constinit Event<int> OnSetBigScreenCountEvent;
     /// Raised when a special of a fighter of that rarity begins (true) or is over.
     [[clang::no_destroy]] static inline constinit Event<bool, eRarity, eCardTier> OnSetSPMomentEvent;
+    /// Raised when a super (1) or a signature (0.5) has thrown a fighter on the mat, with the place in the world.
+    [[clang::no_destroy]] static inline constinit Event<Vec3, float> OnGreatFallEvent;
     /// Raised when the big screen breaks; it stays so for the rest of the fight.
     [[clang::no_destroy]] static inline constinit Event<> OnBigScreenShatterEvent;
     /// Lets the match's props, such as the briefcase above the ring, play the clip with this name.

@@ -11,6 +11,7 @@
 #include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
+#include "engine/render/effects/LightRing.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/lights/Atmosphere.h"
 #include "engine/render/models/MeshRenderer.h"
@@ -75,6 +76,9 @@ void ArenaManager::OnStarted()
         OnSetBigScreenCountEvent.Connect([this](int count) { OnSetBigScreenCount(count); }),
         OnSetSPMomentEvent.Connect(
             [this](bool isOn, eRarity rarity, eCardTier tier) { m_moment.Set({isOn, rarity, tier}); }),
+        OnGreatFallEvent.Connect([this](Vec3 place, float greatness) {
+            if (m_ringOfLight) m_ringOfLight->Burst(place, greatness);
+        }),
         OnBigScreenShatterEvent.Connect([this] { OnBigScreenShatter(); }),
         OnAnimateModifierEvent.Connect([this](const std::string& clip) { OnAnimateModifier(clip); }),
         UIManager::OnGameUITransitionEvent.Connect([this](UIManager::GameState state) {
@@ -286,7 +290,7 @@ void ArenaManager::SetLook(const char* kind) const
 
 void ArenaManager::Describe(Fields& f)
 {
-    MEMBERS(f, m_mainScreen, m_multiRopeController, m_arenaVFXDocks, m_matRenderer, m_SpecialMomentVFX,
+    MEMBERS(f, m_mainScreen, m_multiRopeController, m_arenaVFXDocks, m_matRenderer, m_SpecialMomentVFX, m_ringOfLight,
             m_mainScreenGlow, m_mainScreenGlow_6Star, m_mainScreenGlow_7Star, m_mainScreenFX_7Star, m_turnOffOnLow,
             RingObjects, IsRingAnimationLoaded);
     MEMBERS(f, &ArenaManager::ShowLateText);

@@ -16,6 +16,7 @@ class ArensVfxDock;
 class BigScreen;
 class CharacterDetails;
 class LegacyAnimation;
+class LightRing;
 class MeshRenderer;
 class MultiRopeController;
 class ParticleSystem;
@@ -30,6 +31,7 @@ public:
     // Parts of the arena that specials light up; the glows are only for the rarest wrestlers.
     Ref<MeshRenderer> m_matRenderer;
     Ref<ParticleSystem> m_SpecialMomentVFX;
+    Ref<LightRing> m_ringOfLight;
     Ref<SceneObject> m_mainScreenGlow, m_mainScreenGlow_6Star, m_mainScreenGlow_7Star, m_mainScreenFX_7Star;
     std::vector<Ref<SceneObject>> m_turnOffOnLow; // hidden with plain graphics
     std::vector<Ref<SceneObject>> RingObjects;    // hidden while a prop that can break replaces the ring
@@ -75,5 +77,5 @@ private:
     ShownInSteps<Moment> m_moment{[this] { ShowMoment(); }};
     bool m_isMoment = false; // a special darkens the hall
     Color m_light[2];        // the original light from above and from below
-    std::array<Connection, 7> m_connections;
+    std::array<Connection, 8> m_connections;
 };

@@ -10,6 +10,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/events/ArenaEvents.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
@@ -188,7 +189,8 @@ std::optional<Vec3> DrawnFighters::BlowOf(int playerNum)
 void DrawnFighters::Describe(Fields& f)
 {
     SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_reactions, m_lyings, m_wait, m_starts, m_breaths, m_dazes,
-            m_arrival, m_impact, m_landings, m_feet, m_efforts, m_swings, m_steady, m_step, m_picture);
+            m_arrival, m_impact, m_landings, m_feet, m_efforts, m_swings, m_steady, m_holds, m_step, m_falls,
+            m_picture);
 }
 
 void DrawnFighters::OnActivated()
@@ -199,6 +201,10 @@ void DrawnFighters::OnActivated()
             m_before[player - 1] = played ? Course{&played->clip, played->place, played->weight} : Course();
         }
     });
+    m_falls = ArenaEvents::OnGreatFallEvent.Connect([this](Vec3, float greatness) {
+        constexpr float seconds = 0.14f; // for which a super's fall is held
+        for (DrawnHold& hold : m_holds) hold.Begin(seconds * greatness);
+    });
     m_picture = ForPicture(PictureStage::BODIES, [this] { Bend(); }, [this] { m_poses.PutBack(); });
 }
 
@@ -206,6 +212,7 @@ void DrawnFighters::OnDeactivated()
 {
     m_poses.PutBack();
     m_step.Disconnect();
+    m_falls.Disconnect();
     m_picture = {};
 }
 
@@ -318,5 +325,6 @@ void DrawnFighters::Bend()
             looks->HoldWithBothHands(m_pair.HeadOf(1 - i).Outline(), m_pair.BlowOf(i).ChairLanded());
             if (prize) looks->PullDown(*prize, *fighters[i], played[i]->place * played[i]->clip.Length());
         }
+    for (size_t i = 0; i < fighters.size(); ++i) m_holds[i].Draw(*fighters[i], Time::Delta());
     m_poses.Settle();
 }

@@ -13,6 +13,7 @@
 #include "fight/presentation/DrawnFeet.h"
 #include "fight/presentation/DrawnGrip.h"
 #include "fight/presentation/DrawnGuard.h"
+#include "fight/presentation/DrawnHold.h"
 #include "fight/presentation/DrawnImpact.h"
 #include "fight/presentation/DrawnLying.h"
 #include "fight/presentation/DrawnPair.h"
@@ -64,6 +65,7 @@ private:
     std::array<DrawnEffort, 2> m_efforts;
     std::array<DrawnSwing, 2> m_swings;
     std::array<SteadyLimbs, 2> m_steady;
-    Connection m_step;
+    std::array<DrawnHold, 2> m_holds;
+    Connection m_step, m_falls;
     ForPicture m_picture;
 };

@@ -16,6 +16,7 @@
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/ArenaEvents.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/presentation/WaitingFighter.h"
 
@@ -86,6 +87,10 @@ void CrowdMood::FollowFight()
                }),
                ControlsScript::OnSpecialMove.Connect([this](auto&&...) {
                    if (!IsSeenAgain()) Cheer(0.7f);
+               }),
+               ArenaEvents::OnGreatFallEvent.Connect([this](Vec3, float greatness) {
+                   constexpr float pictures = 60.0f; // after a super
+                   m_crowd->TakePictures(static_cast<int>(pictures * greatness));
                }),
                // the crowd only gets excited, since the cheer at the end of the match comes from elsewhere
                KRN::OnRoundEnds.Connect([this](auto&&...) { Excite(1.0f); })};

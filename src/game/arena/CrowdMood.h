@@ -46,6 +46,6 @@ private:
     Ref<AudioSource> m_voices;
     Voices m_cheers, m_gasps;
     double m_lastGasp = -10.0;
-    std::array<Connection, 3> m_fight;
+    std::array<Connection, 4> m_fight;
     Connections m_gestures;
 };

@@ -1,5 +1,6 @@
 #include "game/arena/MomentSet.h"
 
+#include "engine/render/effects/LightRing.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/render/lights/LightBeam.h"
 #include "engine/scene/SceneObject.h"
@@ -60,6 +61,9 @@ void MomentSet::Add(SceneObject& arena, ArenaManager& manager)
     manager.m_SpecialMomentVFX = AddEmbers(arena, ringRadius, gold);
     manager.m_SpecialMomentVFX->playsWhenActivated = false;
     manager.m_turnOffOnLow.emplace_back(manager.m_SpecialMomentVFX->Object());
+
+    manager.m_ringOfLight = SceneObject::Create("RingOfLight", &arena).Add<LightRing>();
+    manager.m_ringOfLight->color = gold;
 
     SceneObject& screen = manager.m_mainScreen->Object();
     const Vec2 size = manager.m_mainScreen->size;

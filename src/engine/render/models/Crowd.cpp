@@ -35,6 +35,19 @@ bool Crowd::Load(std::string_view path)
     return true;
 }
 
+void Crowd::TakePicture(float delay)
+{
+    const Spectator& by = spectators[m_random() % spectators.size()];
+    m_flashes.push_back({by.position + Vec3(0.0f, 1.25f, 0.0f), flashSeconds + delay});
+}
+
+void Crowd::TakePictures(int count)
+{
+    constexpr float within = 0.5f; // seconds
+    for (int i = 0; i < count && !spectators.empty(); ++i)
+        TakePicture(std::uniform_real_distribution<float>(0.0f, within)(m_random));
+}
+
 void Crowd::OnFrame()
 {
     for (Flash& flash : m_flashes) flash.secondsLeft -= Time::Delta();
@@ -42,8 +55,7 @@ void Crowd::OnFrame()
     if (spectators.empty() || flashesPerSecond <= 0.0f) return;
     m_nextFlash -= Time::Delta();
     while (m_nextFlash <= 0.0f) {
-        const Spectator& by = spectators[m_random() % spectators.size()];
-        m_flashes.push_back({by.position + Vec3(0.0f, 1.25f, 0.0f), flashSeconds});
+        TakePicture(0.0f);
         m_nextFlash += std::exponential_distribution<float>(flashesPerSecond)(m_random);
     }
 }
@@ -83,6 +95,7 @@ void Crowd::AddFlashes(SceneView& view) const
     std::vector<CanvasVertex>& quads = view.Quads(GlowPicture(), CanvasBlend::Additive);
     for (const Flash& flash : m_flashes) {
         float strength = flash.secondsLeft / flashSeconds;
+        if (strength > 1.0f) continue;
         auto alpha = static_cast<uint32_t>(strength * 255.0f) << 24;
         Vec3 place = Object().ToWorld(flash.position);
         view.AddBillboard(quads, place, Vec2(1.3f * strength), 0.0f, 0xFFEEDD | alpha);

@@ -24,6 +24,9 @@ public:
     float excitement = 0.15f;      // from 0, seated and swaying a little, to 1, jumping
     float flashesPerSecond = 2.0f; // how often the spectators' cameras flash
 
+    /// Lets so many spectators take a picture within half a second.
+    void TakePictures(int count);
+
     void Describe(Fields& f) override;
     void OnFrame() override;
     void AddTo(SceneView& view) override;
@@ -36,8 +39,9 @@ private:
     struct Flash
     {
         Vec3 position;
-        float secondsLeft;
+        float secondsLeft; // until the flash is over; more than a flash lasts if it is still to come
     };
+    void TakePicture(float delay);
     void AddFlashes(SceneView& view) const;
 
     std::vector<std::vector<MeshInstance>> m_seen; // visible spectators by kind, for the camera that is drawing
