@@ -25,7 +25,7 @@ void ViewKeeper::Describe(Fields& f)
     SKIPPED(f, m_camera, m_fieldOfView, m_drawn, m_isOnWay, m_ring, m_ringShare, m_bodies, m_headHeights, m_rising,
             m_turn, m_turnSpeed, m_turnWanted, m_secondsToLook, m_offset, m_speed, m_near, m_nearSpeed, m_aside,
             m_asideSpeed, m_place, m_ahead, m_jolt, m_joltSeconds, m_view, m_viewAngle, m_stays, m_next, m_from,
-            m_glide, m_pose, m_picture);
+            m_glide, m_hasCut, m_pose, m_picture);
 }
 
 void ViewKeeper::PutBack()
@@ -69,8 +69,12 @@ bool ViewKeeper::IsCutting()
     return view && camera && IsBeyond(camera->Object(), view->m_place, view->m_ahead, farthest, widest);
 }
 
-/// Whether the picture shows another view than in the last frame.
-bool ViewKeeper::HasCut(const Camera& camera)
+static const ViewKeeper* Current() { return KRN::gameEngine ? KRN::gameEngine->Get<ViewKeeper>() : nullptr; }
+
+bool ViewKeeper::HasCut() { return Current() && Current()->m_hasCut; }
+
+/// Whether the fight's camera shows another view than in the last frame.
+bool ViewKeeper::HasLeapt(const Camera& camera)
 {
     constexpr float farthest = 0.8f, widest = 12.0f; // what a camera moves at most in one frame without a cut
     const bool hasCut = IsBeyond(camera.Object(), m_place, m_ahead, farthest, widest);
@@ -221,7 +225,7 @@ void ViewKeeper::Move()
     m_pose.Remember(object);
     m_camera = *camera;
     m_fieldOfView = camera->fieldOfView;
-    const bool hasLeapt = HasCut(*camera), wasOnWay = m_isOnWay;
+    const bool hasLeapt = HasLeapt(*camera), wasOnWay = m_isOnWay;
     object.SetPosition(m_place);
     m_isOnWay = hasLeapt && !wasOnWay && object.Parent() && object.Parent() == m_drawn.parent.Get();
     if (m_isOnWay) {
@@ -242,7 +246,10 @@ void ViewKeeper::Move()
     }
     Glide(*camera);
     m_pose.Settle();
-    m_drawn = DrawnBy(*camera);
+    const Drawn before = std::exchange(m_drawn, DrawnBy(*camera));
+    constexpr float farthest = 1.0f, widest = 14.0f; // metres and degrees
+    m_hasCut = glm::distance(before.place, m_drawn.place) > farthest ||
+               glm::dot(before.ahead, m_drawn.ahead) < std::cos(Radians(widest));
 }
 
 ViewKeeper::Drawn ViewKeeper::DrawnBy(const Camera& camera)

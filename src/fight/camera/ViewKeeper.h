@@ -30,6 +30,8 @@ public:
     static void FeelBlow(const ControlsScript& striker);
     /// Whether the next picture shows another view than the last one.
     static bool IsCutting();
+    /// Whether this picture shows another view than the last one. Only from PictureStage::SURROUNDINGS on.
+    static bool HasCut();
     /// While this exists, the camera is where the last picture was drawn from. So the HUD and the big screen find out
     /// where the player sees something.
     class AsDrawn
@@ -77,7 +79,7 @@ private:
     /// Leads the camera to a new view that is so near the old one that a cut would look like a jerk.
     void Glide(Camera& camera);
     float JoltNow() const;
-    bool HasCut(const Camera& camera);
+    bool HasLeapt(const Camera& camera);
 
     RingView m_ring;
     float m_ringShare = 0.0f; // how far the camera has gone from where the fight has it to where m_ring has it
@@ -108,5 +110,6 @@ private:
     // Whether the camera may be on its way between two views of a move, since its clip has frames of 1/30 s. The old
     // view is drawn for this one frame.
     bool m_isOnWay = false;
+    bool m_hasCut = false; // whether the last picture showed another view than the one before
     ForPicture m_picture;
 };

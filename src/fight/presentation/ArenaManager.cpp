@@ -3,7 +3,6 @@
 #include "core/audio/AudioManager.h"
 #include "core/graphics/PostProcessingScriptable.h"
 #include "core/graphics/QualityCheck.h"
-#include "core/helpers/Utility.h"
 #include "determinism/run/DeterminismMode.h"
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/base/Fields.h"
@@ -16,7 +15,9 @@
 #include "engine/render/lights/Atmosphere.h"
 #include "engine/render/models/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/layout/ObjectTemplate.h"
+#include "fight/camera/ViewKeeper.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/effects/ArensVfxDock.h"
 #include "fight/engine/KRN.h"
@@ -34,11 +35,13 @@ namespace {
 
 using State = ArenaManager::BigScreenState;
 
-constexpr Color white{1.0f, 1.0f, 1.0f, 1.0f}, gold{1.0f, 0.8f, 0.25f, 1.0f};
+constexpr Color gold{1.0f, 0.8f, 0.25f, 1.0f};
 constexpr Color red{0.42f, 0.05f, 0.08f, 1.0f}, blue{0.04f, 0.12f, 0.38f, 1.0f}, dark{0.03f, 0.03f, 0.06f, 1.0f};
-// parts of the hall's light that are left during a special: of most wrestlers, and of those with five stars or more
-constexpr float momentLight = 0.35f, starLight = 0.15f;
+// the arena's light during specials, from the smallest to the greatest
 constexpr Color momentMat{0.48f, 0.52f, 0.74f, 1.0f};
+constexpr HallLight::State momentLight{0.35f, 1.0f, 1.0f, momentMat}, signatureLight{0.3f, 0.75f, 0.6f, momentMat},
+    superLight{0.25f, 0.5f, 0.3f, momentMat};
+constexpr float starLight = 0.15f; // what is left of the light from everywhere if the attacker has five stars or more
 constexpr float brokenPinSeconds = 1.0f;
 
 /// Whether the current step is shown. Steps that run again after a rewind show nothing.
@@ -85,6 +88,7 @@ void ArenaManager::OnStarted()
             if (state == UIManager::GameState::RESULTS && m_mainScreen) m_mainScreen->Clear();
         }),
     };
+    m_picture = ForPicture(PictureStage::SURROUNDINGS, [this] { ShineForPicture(); }, [this] { m_light.PutBack(); });
     if (KRN::MyLevelManager) {
         KRN::MyLevelManager->SetArenaManager(*this);
         SetDefaultJumbotron();
@@ -243,24 +247,25 @@ void ArenaManager::ShowMoment()
             : isStar && tier == eCardTier::SP_SUPER ? "_Grayscale"
                                                     : "_Special");
     if (!isOn && !m_isMoment) return;
-    DimHall(!isOn ? 1.0f : isStar ? starLight : momentLight);
+    m_wantedLight = !isOn                             ? HallLight::State()
+                    : tier == eCardTier::SP_SUPER     ? superLight
+                    : tier == eCardTier::SP_SIGNATURE ? signatureLight
+                                                      : momentLight;
+    if (isOn && isStar) m_wantedLight.surroundings = std::min(m_wantedLight.surroundings, starLight);
     ShowGlows(rarity);
-    if (m_matRenderer) m_matRenderer->tint = isOn ? momentMat : white;
     if (m_SpecialMomentVFX && isOn != m_isMoment) isOn ? m_SpecialMomentVFX->Play() : m_SpecialMomentVFX->Stop();
     m_isMoment = isOn;
 }
 
-/// Dims the hall's light to this part.
-void ArenaManager::DimHall(float part)
+void ArenaManager::ShineForPicture()
 {
+    const ControlsScript *one = KRN::p1ControlsScript.Get(), *other = KRN::p2ControlsScript.Get();
     auto* air = Get<Atmosphere>();
-    if (!air) return;
-    if (!m_isMoment) {
-        m_light[0] = air->above;
-        m_light[1] = air->below;
-    }
-    air->above = Utility::ColorMultiply(m_light[0], part);
-    air->below = Utility::ColorMultiply(m_light[1], part);
+    if (!air || !one || !other || !one->character || !other->character) return;
+    const auto chest = [](const ControlsScript& fighter) { return fighter.character->FindDeep("Chest")->Position(); };
+    const HallLight::Aim aim{.middle = (chest(*one) + chest(*other)) * 0.5f};
+    m_light.Shine(*air, m_wantedLight, aim, ViewKeeper::HasCut(), Time::Delta());
+    if (m_matRenderer) m_matRenderer->tint = m_light.Now().mat;
 }
 
 /// Shows the glows around the big screen that belong to this number of stars, and hides the others. There are none
@@ -295,5 +300,5 @@ void ArenaManager::Describe(Fields& f)
             RingObjects, IsRingAnimationLoaded);
     MEMBERS(f, &ArenaManager::ShowLateText);
     SKIPPED(f, m_arenaModifier, m_modifierAnim, m_modifierIntroAnim, m_onScreen, m_lateText, m_lateColor, m_lateSeconds,
-            m_moment, m_isMoment, m_light, m_connections);
+            m_moment, m_isMoment, m_light, m_wantedLight, m_picture, m_connections);
 }

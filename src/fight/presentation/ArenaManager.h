@@ -5,7 +5,9 @@
 #include "determinism/run/ShownInSteps.h"
 #include "engine/base/Color.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/ForPicture.h"
 #include "fight/events/ArenaEvents.h"
+#include "fight/presentation/HallLight.h"
 
 #include <array>
 #include <memory>
@@ -41,6 +43,8 @@ public:
     static std::shared_ptr<Texture> FaceOf(const CharacterDetails& character);
     /// Lowers the props of the match around the ring.
     void PlayModifierIntro();
+    /// The light to which the arena fades.
+    const HallLight::State& WantedLight() const { return m_wantedLight; }
     void OnStarted() override;
     void Describe(Fields& f) override;
 
@@ -63,7 +67,7 @@ private:
         bool operator==(const Moment&) const = default;
     };
     void ShowMoment();
-    void DimHall(float part);
+    void ShineForPicture();
     void ShowGlows(eRarity rarity) const;
     void SetLook(const char* kind) const;
 
@@ -76,6 +80,8 @@ private:
     float m_lateSeconds = 0.0f;
     ShownInSteps<Moment> m_moment{[this] { ShowMoment(); }};
     bool m_isMoment = false; // a special darkens the hall
-    Color m_light[2];        // the original light from above and from below
+    HallLight m_light;
+    HallLight::State m_wantedLight; // the one to which the arena's light fades
+    ForPicture m_picture;
     std::array<Connection, 8> m_connections;
 };

@@ -5,7 +5,6 @@
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
-#include "engine/render/lights/Atmosphere.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/WidgetScreen.h"
 #include "engine/ui/Widgets.h"
@@ -82,7 +81,7 @@ private:
             if (!effect->IsAvailable()) sight.insert(EnumText(effect->Playing()));
         const ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
         if (!arena || !arena->m_mainScreen) return;
-        sight.insert("light " + Tenths(arena->Get<Atmosphere>()->above.g * 10.0f));
+        sight.insert("light " + Tenths(arena->WantedLight().surroundings * 10.0f));
         if (const auto* look = Camera::Main()->Get<PostProcessingScriptable>()) sight.insert(look->m_PPSettingsPath);
         const auto& screen = *arena->m_mainScreen->Object().FindDeep("Words")->Get<WidgetScreen>();
         const auto* words = screen.IsOn() ? screen.Widgets().GetInChildren<Label>() : nullptr;
