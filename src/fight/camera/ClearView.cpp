@@ -23,19 +23,23 @@ float HiddenShare(const std::array<ShownBody, 2>& bodies, Vec3 point, Vec3 eye)
 
 }
 
+float FaceShown(const std::array<ShownBody, 2>& bodies, size_t which, Vec3 eye)
+{
+    constexpr float fromBehind = -0.1f, fromAhead = 0.6f;
+    const ShownBody& body = bodies[which];
+    const float turned = glm::dot(body.ahead, glm::normalize(eye - body.face));
+    return glm::smoothstep(fromBehind, fromAhead, turned) * (1.0f - HiddenShare(bodies, body.face, eye));
+}
+
 float Clearness(const std::array<ShownBody, 2>& bodies, Vec3 eye)
 {
     // how much each face and chest counts, and that the two are beside each other in the picture
     constexpr float faces = 0.3f, chests = 0.1f, beside = 0.2f;
     constexpr float least = 0.3f; // metres between the chests; bodies that are closer lie on top of each other
-    constexpr float fromBehind = -0.1f, fromAhead = 0.6f;
     const Vec3 apart = bodies[1].chest - bodies[0].chest, ahead = glm::normalize(bodies[0].chest + apart * 0.5f - eye);
     float seen = beside * std::min(glm::length(glm::cross(apart, ahead)) / std::max(glm::length(apart), least), 1.0f);
-    for (const ShownBody& body : bodies) {
-        const float turned = glm::dot(body.ahead, glm::normalize(eye - body.face));
-        seen += faces * glm::smoothstep(fromBehind, fromAhead, turned) * (1.0f - HiddenShare(bodies, body.face, eye));
-        seen += chests * (1.0f - HiddenShare(bodies, body.chest, eye));
-    }
+    for (size_t i = 0; i < bodies.size(); ++i)
+        seen += faces * FaceShown(bodies, i, eye) + chests * (1.0f - HiddenShare(bodies, bodies[i].chest, eye));
     return seen;
 }
 

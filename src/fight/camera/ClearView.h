@@ -15,6 +15,9 @@ struct ShownBody
     Capsules volume;
 };
 
+/// How much of this body's face is seen from there, from 0 to 1.
+float FaceShown(const std::array<ShownBody, 2>& bodies, size_t which, Vec3 eye);
+
 /// How much the picture from this place shows: 0 if both fighters are hidden, 1 if both faces and chests are seen.
 float Clearness(const std::array<ShownBody, 2>& bodies, Vec3 eye);
 

@@ -11,6 +11,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/events/ArenaEvents.h"
 #include "fight/presentation/Limb.h"
 #include "fight/presentation/ModifierManager.h"
 #include "fight/presentation/WeaponScript.h"
@@ -25,7 +26,7 @@ void ViewKeeper::Describe(Fields& f)
     SKIPPED(f, m_camera, m_fieldOfView, m_drawn, m_isOnWay, m_ring, m_ringShare, m_bodies, m_headHeights, m_rising,
             m_turn, m_turnSpeed, m_turnWanted, m_secondsToLook, m_offset, m_speed, m_near, m_nearSpeed, m_aside,
             m_asideSpeed, m_place, m_ahead, m_jolt, m_joltSeconds, m_view, m_viewAngle, m_stays, m_next, m_from,
-            m_glide, m_hasCut, m_pose, m_picture);
+            m_glide, m_face, m_hasCut, m_supers, m_pose, m_picture);
 }
 
 void ViewKeeper::PutBack()
@@ -38,12 +39,15 @@ void ViewKeeper::PutBack()
 void ViewKeeper::OnActivated()
 {
     m_picture = ForPicture(PictureStage::CAMERA, [this] { Move(); }, [this] { PutBack(); });
+    m_supers = ArenaEvents::OnSuperEvent.Connect(
+        [this](int player, const std::string&) { m_face.Begin(static_cast<size_t>(player - 1)); });
 }
 
 void ViewKeeper::OnDeactivated()
 {
     PutBack();
     m_picture = {};
+    m_supers.Disconnect();
 }
 
 /// Where the camera is drawn before it is moved otherwise. The fight pushes it half a metre ahead with each blow of a
@@ -72,6 +76,7 @@ bool ViewKeeper::IsCutting()
 static const ViewKeeper* Current() { return KRN::gameEngine ? KRN::gameEngine->Get<ViewKeeper>() : nullptr; }
 
 bool ViewKeeper::HasCut() { return Current() && Current()->m_hasCut; }
+bool ViewKeeper::ShowsFace() { return Current() && Current()->m_face.IsOn(); }
 
 /// Whether the fight's camera shows another view than in the last frame.
 bool ViewKeeper::HasLeapt(const Camera& camera)
@@ -245,6 +250,7 @@ void ViewKeeper::Move()
         KeepCheerInPicture(*camera, *winner, hasCut);
     }
     Glide(*camera);
+    ShowFaceOf(*camera, fighters);
     m_pose.Settle();
     const Drawn before = std::exchange(m_drawn, DrawnBy(*camera));
     constexpr float farthest = 1.0f, widest = 14.0f; // metres and degrees
@@ -315,6 +321,31 @@ ViewKeeper::AsDrawn::~AsDrawn()
     if (m_fieldOfView > 0.0f) Camera::Main()->fieldOfView = m_fieldOfView;
 }
 
+std::array<ShownBody, 2> ViewKeeper::Shown(const std::array<const ControlsScript*, 2>& fighters) const
+{
+    std::array<ShownBody, 2> shown;
+    for (size_t i = 0; i < fighters.size(); ++i) {
+        const SceneObject &figure = *fighters[i]->character, &head = *figure.FindDeep("Head");
+        shown[i] = {head.ToWorld(skullMiddle), head.Forward(), figure.FindDeep("Chest")->Position(), m_bodies[i].Now()};
+    }
+    return shown;
+}
+
+void ViewKeeper::ShowFaceOf(Camera& camera, const std::array<const ControlsScript*, 2>& fighters)
+{
+    if (!m_face.IsOn()) return;
+    constexpr float hat = 0.17f; // radius in metres
+    std::array<ShownBody, 2> shown = Shown(fighters);
+    for (size_t i = 0; i < shown.size(); ++i)
+        shown[i].volume.push_back({shown[i].face, TopOf(*fighters[i]->character), hat, false});
+    SceneObject& object = camera.Object();
+    const auto view = m_face.Now(shown, object.Position(), Time::Delta());
+    if (!view) return;
+    object.SetPosition(view->place);
+    Face(object, view->ahead, {0.0f, 1.0f, 0.0f});
+    camera.fieldOfView = FaceShot::fieldOfView;
+}
+
 void ViewKeeper::GoRound(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut)
 {
     constexpr float widest = 48.0f; // degrees
@@ -325,11 +356,7 @@ void ViewKeeper::GoRound(Camera& camera, const std::array<const ControlsScript*,
         return;
     }
     m_secondsToLook = hasCut ? 0.0f : m_secondsToLook - Time::Delta();
-    std::array<ShownBody, 2> shown;
-    for (size_t i = 0; i < fighters.size(); ++i) {
-        const SceneObject &figure = *fighters[i]->character, &head = *figure.FindDeep("Head");
-        shown[i] = {head.ToWorld(skullMiddle), head.Forward(), figure.FindDeep("Chest")->Position(), m_bodies[i].Now()};
-    }
+    const std::array<ShownBody, 2> shown = Shown(fighters);
     SceneObject& object = camera.Object();
     if (m_ringShare > 0.0f) {
         m_turnWanted = 0.0f;

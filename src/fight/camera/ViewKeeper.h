@@ -8,6 +8,7 @@
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/ForPicture.h"
+#include "fight/camera/FaceShot.h"
 #include "fight/camera/FreePicture.h"
 #include "fight/camera/RingView.h"
 #include "fight/presentation/BodyVolume.h"
@@ -32,6 +33,8 @@ public:
     static bool IsCutting();
     /// Whether this picture shows another view than the last one. Only from PictureStage::SURROUNDINGS on.
     static bool HasCut();
+    /// Whether the picture shows the face of a fighter who begins a super.
+    static bool ShowsFace();
     /// While this exists, the camera is where the last picture was drawn from. So the HUD and the big screen find out
     /// where the player sees something.
     class AsDrawn
@@ -76,6 +79,8 @@ private:
         Vec3 middle{0.0f};                       // between both fighters
     };
     static Drawn DrawnBy(const Camera& camera);
+    std::array<ShownBody, 2> Shown(const std::array<const ControlsScript*, 2>& fighters) const;
+    void ShowFaceOf(Camera& camera, const std::array<const ControlsScript*, 2>& fighters);
     /// Leads the camera to a new view that is so near the old one that a cut would look like a jerk.
     void Glide(Camera& camera);
     float JoltNow() const;
@@ -110,6 +115,8 @@ private:
     // Whether the camera may be on its way between two views of a move, since its clip has frames of 1/30 s. The old
     // view is drawn for this one frame.
     bool m_isOnWay = false;
+    FaceShot m_face;
     bool m_hasCut = false; // whether the last picture showed another view than the one before
+    Connection m_supers;
     ForPicture m_picture;
 };

@@ -4,6 +4,7 @@
 #include "determinism/snapshot/FightObjects.h"
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/anim/MotionSmoother.h"
+#include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
@@ -101,6 +102,13 @@ Screen PictureOf(const ControlsScript& fighter, const MoveInfo& move)
     return PictureOf(fighter);
 }
 
+/// Whether a special begins with this move. One that reverses the opponent's begins with its throw.
+bool IsBeginning(const ControlsScript& fighter, const MoveInfo& move)
+{
+    return move.m_reversalType == eReversalResult::INIT_2 ||
+           (move.m_reversalType == eReversalResult::SUCCESS && fighter.special.bHasReversed);
+}
+
 void BeginMoment(ControlsScript& fighter, const MoveInfo& move)
 {
     const bool isOnLadder = IsOnLadder(fighter.GetCurrentCard());
@@ -109,6 +117,9 @@ void BeginMoment(ControlsScript& fighter, const MoveInfo& move)
         const bool isSpecial = !fighter.outroPlayed && !fighter.isReplaying;
         ArenaEvents::OnSetSPMomentEvent(true, fighter.m_CharacterDetailsRef->m_characterRarity,
                                         isSpecial ? fighter.m_lastCard->m_specialTier : eCardTier::NONE);
+        const bool isSuper = isSpecial && fighter.m_lastCard->m_specialTier == eCardTier::SP_SUPER;
+        if (isSuper && IsBeginning(fighter, move) && DeterminismMode::ShowsNow("Super", fighter.playerNum))
+            ArenaEvents::OnSuperEvent(fighter.playerNum, Texts::Get(fighter.m_lastCard->m_name));
     }
     ArenaEvents::OnSetBigScreenEvent(PictureOf(fighter, move), false);
     if (isOnLadder && move.m_reversalType != eReversalResult::WIN)

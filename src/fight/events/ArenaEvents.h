@@ -38,6 +38,8 @@ struct ArenaEvents
     [[clang::no_destroy]] static inline constinit Event<int> OnSetBigScreenCountEvent;
     /// Raised when a special of a fighter of that rarity begins (true) or is over.
     [[clang::no_destroy]] static inline constinit Event<bool, eRarity, eCardTier> OnSetSPMomentEvent;
+    /// Raised when player 1 or 2 begins a super, with its name. The opponent may still reverse it.
+    [[clang::no_destroy]] static inline constinit Event<int, const std::string&> OnSuperEvent;
     /// Raised when a super (1) or a signature (0.5) has thrown a fighter on the mat, with the place in the world.
     [[clang::no_destroy]] static inline constinit Event<Vec3, float> OnGreatFallEvent;
     /// Raised when the big screen breaks; it stays so for the rest of the fight.

@@ -37,10 +37,10 @@ using State = ArenaManager::BigScreenState;
 
 constexpr Color gold{1.0f, 0.8f, 0.25f, 1.0f};
 constexpr Color red{0.42f, 0.05f, 0.08f, 1.0f}, blue{0.04f, 0.12f, 0.38f, 1.0f}, dark{0.03f, 0.03f, 0.06f, 1.0f};
-// the arena's light during specials, from the smallest to the greatest
+// the arena's light during specials, from the smallest to the greatest, and while the attacker's face is shown
 constexpr Color momentMat{0.48f, 0.52f, 0.74f, 1.0f};
 constexpr HallLight::State momentLight{0.35f, 1.0f, 1.0f, momentMat}, signatureLight{0.3f, 0.75f, 0.6f, momentMat},
-    superLight{0.25f, 0.5f, 0.3f, momentMat};
+    superLight{0.25f, 0.5f, 0.3f, momentMat}, faceLight{0.1f, 0.2f, 0.35f, momentMat};
 constexpr float starLight = 0.15f; // what is left of the light from everywhere if the attacker has five stars or more
 constexpr float brokenPinSeconds = 1.0f;
 
@@ -263,8 +263,14 @@ void ArenaManager::ShineForPicture()
     auto* air = Get<Atmosphere>();
     if (!air || !one || !other || !one->character || !other->character) return;
     const auto chest = [](const ControlsScript& fighter) { return fighter.character->FindDeep("Chest")->Position(); };
-    const HallLight::Aim aim{.middle = (chest(*one) + chest(*other)) * 0.5f};
-    m_light.Shine(*air, m_wantedLight, aim, ViewKeeper::HasCut(), Time::Delta());
+    HallLight::Aim aim{.middle = (chest(*one) + chest(*other)) * 0.5f};
+    const bool showsFace = ViewKeeper::ShowsFace();
+    if (showsFace) {
+        constexpr Vec3 besideCamera(-1.0f, 0.9f, -0.5f), face(0.0f, 0.1f, 1.2f); // metres to the right, up and ahead
+        const SceneObject& camera = Camera::Main()->Object();
+        aim = {camera.ToWorld(face), camera.ToWorld(besideCamera)};
+    }
+    m_light.Shine(*air, showsFace ? faceLight : m_wantedLight, aim, ViewKeeper::HasCut(), Time::Delta());
     if (m_matRenderer) m_matRenderer->tint = m_light.Now().mat;
 }
 

@@ -62,7 +62,7 @@ void PanelGameNotification::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objLeft, objRight, objComboPlayer, objActionPlayer, objMovePlayer, objTalentActionPlayer,
-            objComboOpponent, objActionOpponent, objMoveOpponent, objAbilityPlayer, objAbilityOpponent,
+            objComboOpponent, objActionOpponent, objMoveOpponent, objSuper, objAbilityPlayer, objAbilityOpponent,
             objCriticalFlash, objDamagePlayer, objDamageOpponent, animatedLabelText, labelPinCount, colorDamagePositive,
             colorDamageNegative, colorDamageCritical, comboFirst, comboLast, maxGradientHitCount);
     SKIPPED(f, m_numbers, m_combos);
@@ -85,6 +85,7 @@ void PanelGameNotification::InitializePanel()
     untilDestroyed.Add(OnUpdateActionEvent, this, &PanelGameNotification::OnUpdateAction);
     untilDestroyed.Add(OnUpdateTalentActionEvent, this, &PanelGameNotification::OnUpdateTalentAction);
     untilDestroyed.Add(OnUpdateMoveEvent, this, &PanelGameNotification::OnUpdateMove);
+    untilDestroyed.Add(ArenaEvents::OnSuperEvent, this, &PanelGameNotification::ShowSuper);
     untilDestroyed.Add(OnUpdateAnimatedTextEvent, this, &PanelGameNotification::OnUpdateAnimatedText);
     untilDestroyed.Add(ArenaEvents::OnSetBigScreenCountEvent, this, &PanelGameNotification::ShowPinCount);
     untilDestroyed.Add(OnUpdateResetEvent, this, &PanelGameNotification::OnUpdateReset);
@@ -92,8 +93,8 @@ void PanelGameNotification::InitializePanel()
 
 std::vector<PanelGameNotificationBanner*> PanelGameNotification::Banners() const
 {
-    return {objComboPlayer.Get(),   objActionPlayer.Get(),   objMovePlayer.Get(),  objTalentActionPlayer.Get(),
-            objComboOpponent.Get(), objActionOpponent.Get(), objMoveOpponent.Get()};
+    return {objComboPlayer.Get(),   objActionPlayer.Get(),   objMovePlayer.Get(),   objTalentActionPlayer.Get(),
+            objComboOpponent.Get(), objActionOpponent.Get(), objMoveOpponent.Get(), objSuper.Get()};
 }
 
 PanelGameNotification::Numbers PanelGameNotification::MakeNumbers(SceneObject& group)
@@ -115,6 +116,15 @@ void PanelGameNotification::OnUpdateAction(int num, const std::string& name, flo
 void PanelGameNotification::OnUpdateMove(int num, const std::string& name, float time)
 {
     (HudSides::SlotOf(num) == 1 ? objMovePlayer : objMoveOpponent)->Tell(name, time);
+}
+
+/// Lets the name come in from the attacker's side.
+void PanelGameNotification::ShowSuper(int num, const std::string& name)
+{
+    constexpr float seconds = 0.8f;
+    objSuper->isLeft = HudSides::SlotOf(num) == 1;
+    objSuper->Park();
+    objSuper->Show(name, seconds);
 }
 
 void PanelGameNotification::OnUpdateTalentAction(const std::string& name, float time)

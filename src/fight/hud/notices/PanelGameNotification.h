@@ -27,6 +27,7 @@ public:
     Ref<PanelGameNotificationBanner> objComboOpponent;
     Ref<PanelGameNotificationBanner> objActionOpponent;
     Ref<PanelGameNotificationBanner> objMoveOpponent;
+    Ref<PanelGameNotificationBanner> objSuper; // the name of a super that begins
     Ref<PanelGameNotificationAbilities> objAbilityPlayer;
     Ref<PanelGameNotificationAbilities> objAbilityOpponent;
     Ref<SceneObject> objCriticalFlash; // flashes at the edges of the picture
@@ -62,6 +63,7 @@ private:
 
     void OnUpdateAction(int num, const std::string& name, float time, std::string_view);
     void OnUpdateMove(int num, const std::string& name, float time);
+    void ShowSuper(int num, const std::string& name);
     void OnUpdateTalentAction(const std::string& name, float time);
     void OnUpdateAbility(int player, eCharacterNames id, Ptr<AbilityBase> ability, float time);
     void OnRemoveAbility(int player, eAbilityCategoryType category);
