@@ -119,7 +119,7 @@ def origami():
     m.phase(0.32, A={"at": (0, 0.4, 0), "hand.z": 0.5, "hand.y": 0.25, "fist": 0.2}, grips={"A.L": "ArmR.back@0.3"})
     m.phase(0.72, A={"hips.yaw": -20, "hips.y": -0.16}, B={"at": (0, 0, 180)}, grips={"A.L": None})
     m.phase(0.98, A={**CROUCH, "at": (0, 0.55, 0)}, grips={"A.L": "ArmL.back@0.4", "A.R": "ArmR.back@0.4"})
-    m.phase(1.20, A={**trunk(0.1, -16, 4, 4, 10), "free": 1, "headfree": 1, "leg.flex": 100, "leg.knee": 120, "leg.spread": 6}, B={**LIMP, "loose": 0.3, "leg.flex": 6}, on=("Hips.front", "Spine.back"), turn=(0, -20, 0), shift=(0, 0.2, 0.4))
+    m.phase(1.20, A={**trunk(-0.14, -16, 4, 4, 10), "free": 1, "headfree": 1, "leg.flex": 100, "leg.knee": 120, "leg.spread": 6}, B={**LIMP, "loose": 0.3, "leg.flex": 6}, on=("Hips.front", "Spine.back"), turn=(0, -20, 0), shift=(0, 0.12, 0.4))
     folded = {"spine.pitch": -24, "chest.pitch": -18, "nod.pitch": -10, "leg.flex": -16, "leg.knee": 60, "handL.x": 0.55, "handL.y": 0.1, "handL.z": 0.1, "handR.x": -0.55, "handR.y": 0.1, "handR.z": 0.0, "loose": 0}
     m.phase(1.52, A={"hips.y": -0.86, "hips.pitch": -86, "leg.flex": 88, "leg.knee": 54}, B=folded, turn=(0, -90, 0), shift=(0, 0.42, 0.14), hit={"B": 1.4, "A": 0.3}, grips={"A.R": None})
     m.phase(1.78, A={"nod.pitch": 30, "chest.pitch": 8, "leg.flex": 94, "leg.knee": 98}, B={"legL.flex": 10, "legL.knee": 30, "handL.x": 0.14, "handL.y": 0.42, "handL.z": 0.2}, grips={"A.R": "Head.chin"})
