@@ -301,7 +301,7 @@ bool IsUnder(const SceneObject& figure, const SceneObject& opponent, float room)
                       *seat = opponent.FindDeep("Hips");
     // metres: how high the hips of an opponent are at most who doesn't stand; how far the joints that lie on this body
     // are above its bones at least, and aside of them at most
-    constexpr float highest = 0.6f, above = 0.12f, aside = 0.3f;
+    constexpr float highest = 0.7f, above = 0.12f, aside = 0.3f;
     constexpr std::array joints{"Hips", "Chest", "ForearmL", "ForearmR", "ShinL", "ShinR", "FootL", "FootR"};
     if (!hips || !head || !seat || seat->Position().y > highest) return false;
     const Capsule trunk{hips->Position(), head->Position(), aside + room, false};
