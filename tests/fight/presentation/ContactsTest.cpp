@@ -265,23 +265,17 @@ TEST(Contacts, LegsLieOnTheBodyInAnArmBar)
 TEST(Contacts, HandsSlapTheMatAndDoNotSinkIntoIt)
 {
     constexpr float deepest = 0.03f, starts = 0.3f; // metres; seconds after which hands have come to their places
+    const std::vector<std::string> hands{"HandL", "HandR", "FingersL", "FingersR", "FingerTipsL", "FingerTipsR"};
     for (const std::string hold : {"HoldArmLoop", "HoldLoop", "HoldCrabLoop"})
         for (const auto& [by, on] : {std::pair{"Comet", "Anvil"}, {"Falcon", "Titan"}}) {
-            PosedActor attacker(hold + "Action", by, 0.0f, false), victim(hold + "Reaction", on, 0.0f, true);
-            DrawnPair pair;
+            PosedPair pair(hold, by, on);
             constexpr float frame = 1.0f / 60.0f;
-            for (float seconds = 0.0f; seconds < victim.clip->Length(); seconds += frame) {
-                attacker.Show(seconds);
-                victim.Show(seconds);
-                pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
-                if (seconds < starts) continue;
-                EXPECT_GT(
-                    LowestSkin(victim.figure, {"HandL", "HandR", "FingersL", "FingersR", "FingerTipsL", "FingerTipsR"}),
-                    -deepest)
-                    << hold << ", " << by << " and " << on << " after " << seconds;
+            for (float seconds = 0.0f; seconds < pair.victim.clip->Length(); seconds += frame) {
+                pair.Draw(seconds, frame);
+                if (seconds > starts)
+                    EXPECT_GT(LowestSkin(pair.victim.figure, hands), -deepest)
+                        << hold << ", " << by << " and " << on << " after " << seconds;
             }
-            attacker.figure.DestroyNow();
-            victim.figure.DestroyNow();
         }
 }
 
