@@ -9,7 +9,6 @@
 
 void DrawnSwing::Draw(const PlayedClip& own, float seconds)
 {
-    if (seconds <= 0.0f) return;
     if (m_figure != &own.figure) {
         m_figure = &own.figure;
         m_arms = {Arm{.limb = Limb(own.figure, "HandL")}, Arm{.limb = Limb(own.figure, "HandR")}};
@@ -21,10 +20,19 @@ void DrawnSwing::Draw(const PlayedClip& own, float seconds)
 
 void DrawnSwing::Arm::Swing(bool isLoose, float seconds)
 {
-    // how often the hand would swing in a second, and how soon it stops: 1 is at once; metres by which it swings at
-    // most; metres in one frame by which only a figure moves that was put elsewhere
-    constexpr float swings = 6.0f, damping = 0.75f, farthest = 0.14f, elsewhere = 0.6f;
-    const Vec3 now = limb.end->Position(), way = now - std::exchange(place, now);
+    const Vec3 now = limb.end->Position();
+    if (seconds > 0.0f) Follow(now, isLoose, seconds); // otherwise the game is paused
+    constexpr float farthest = 0.14f, least = 0.001f;  // metres by which the hand swings at most, and that can be seen
+    const float size = glm::length(offset);
+    if (size > least) limb.Reach(now + offset * (farthest * std::tanh(size / farthest) / size));
+}
+
+void DrawnSwing::Arm::Follow(Vec3 now, bool isLoose, float seconds)
+{
+    // how often the hand would swing in a second, and how soon it stops: 1 is at once; metres in one frame by which
+    // only a figure moves that was put elsewhere
+    constexpr float swings = 6.0f, damping = 0.75f, elsewhere = 0.6f;
+    const Vec3 way = now - std::exchange(place, now);
     if (glm::length(way) > elsewhere) {
         speed = offset = swing = Vec3(0.0f);
         return;
@@ -32,7 +40,4 @@ void DrawnSwing::Arm::Swing(bool isLoose, float seconds)
     const Vec3 gained = way / seconds - std::exchange(speed, way / seconds);
     if (isLoose) swing -= gained;
     offset = SwingTo(offset, Vec3(0.0f), swing, swings, damping, seconds);
-    constexpr float least = 0.001f;
-    const float size = glm::length(offset);
-    if (size > least) limb.Reach(now + offset * (farthest * std::tanh(size / farthest) / size));
 }

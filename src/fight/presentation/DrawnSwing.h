@@ -23,6 +23,8 @@ private:
         Vec3 offset{0.0f}, swing{0.0f}; // the way from there to the drawn hand, and the speed of this way
 
         void Swing(bool isLoose, float seconds);
+        /// Notes where the clip has the hand now, and how far the drawn hand is from there.
+        void Follow(Vec3 now, bool isLoose, float seconds);
     };
     std::array<Arm, 2> m_arms;
     Ref<SceneObject> m_figure;

@@ -21,7 +21,11 @@ void SteadyLimbs::BelongTo(SceneObject& figure)
 
 void SteadyLimbs::Bend(const PlayedClip& own, const Lunge& opponent, float seconds)
 {
-    if (!m_hips || seconds <= 0.0f) return;
+    if (!m_hips) return;
+    if (seconds <= 0.0f) {
+        StayAsDrawn();
+        return;
+    }
     constexpr float farthest = 0.25f; // metres; hips that move farther in one frame belong to a figure put elsewhere
     const Vec3 way = m_hips->Position() - std::exchange(m_place, m_hips->Position());
     const bool isElsewhere = glm::length(way) > farthest;
@@ -34,6 +38,13 @@ void SteadyLimbs::Bend(const PlayedClip& own, const Lunge& opponent, float secon
         steady.Bend(seconds);
     }
     if (m_head) TurnHead(isElsewhere || opponent.Striking(), seconds);
+}
+
+void SteadyLimbs::StayAsDrawn()
+{
+    for (const Steady& steady : m_limbs)
+        if (steady.limb && steady.bent >= 0.0f) steady.limb.Reach(steady.place);
+    if (m_head && m_place != Vec3(0.0f)) m_head->SetRotation(m_facing);
 }
 
 void SteadyLimbs::TurnHead(bool mayLeap, float seconds)

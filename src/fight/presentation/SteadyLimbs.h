@@ -48,6 +48,8 @@ private:
         void Straighten(bool mayLeap, float seconds);
         void Bend(float seconds);
     };
+    /// While the game is paused, the limbs and the head stay as they were drawn last.
+    void StayAsDrawn();
     void TurnHead(bool mayLeap, float seconds);
 
     Ref<SceneObject> m_figure, m_hips, m_head;

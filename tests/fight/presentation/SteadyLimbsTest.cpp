@@ -51,7 +51,12 @@ TEST(SteadyLimbs, DrawLeapsAsQuickMovesExceptForBlows)
         };
         for (int i = 0; i < 3; ++i) distance(from);
         std::vector<float> left{distance(from)};
-        for (int i = 0; i < 8; ++i) left.push_back(distance(to));
+        for (int i = 0; i < 8; ++i) {
+            left.push_back(distance(to));
+            arm.Reach(to);
+            steady.Bend(fighter.Played(), Lunge(), 0.0f); // the game is paused
+            EXPECT_NEAR(glm::distance(arm.end->Position(), to), left.back(), 0.001f) << i;
+        }
         EXPECT_LT(left.back(), 0.02f);
         if (fighter.clip->blows.empty())
             for (size_t i = 1; i < left.size(); ++i) EXPECT_LT(left[i - 1] - left[i], 0.15f) << i;
