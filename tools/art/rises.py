@@ -54,9 +54,9 @@ def wildcard():
     """Sits up at a stroke, and rises as if somebody pulled at the hair."""
     arms = {"hand.x": 0.28, "hand.y": -0.4, "hand.z": 0.06, "fist": 0.1, "elbow": 0.4}
     return rise("WILDCARD", (0.16, {"nod.yaw": 0}),
-                (0.34, {"lie": 0, "loose": 0, "hips.pitch": -8, "hips.y": -0.8, "spine.pitch": 0, "chest.pitch": 0, "nod.pitch": 0, "leg.flex": 84, "leg.knee": 10, "leg.spread": 10, **arms}),
-                (0.52, {"nod.yaw": 30}), (0.62, {"nod.yaw": 0, "leg.knee": 90}),
-                (0.86, {**HEAVY, **trunk(-0.5, 16, -4, -6, -10), **arms, "free": 0, "headfree": 0}),
+                (0.46, {"lie": 0, "loose": 0, "hips.pitch": -8, "hips.y": -0.8, "spine.pitch": 0, "chest.pitch": 0, "nod.pitch": 0, "leg.flex": 84, "leg.knee": 10, "leg.spread": 10, **arms}),
+                (0.58, {"nod.yaw": 30}), (0.68, {"nod.yaw": 0, "leg.knee": 90}),
+                (0.90, {**HEAVY, **trunk(-0.5, 16, -4, -6, -10), **arms, "free": 0, "headfree": 0}),
                 (1.14, {"hips.y": -0.02, "hips.pitch": 0, "head.roll": 14}))
 
 
