@@ -146,9 +146,9 @@ def weather_vane():
     cross = {**trunk(0, 0, 0, 0, 0), "footL.x": 0.08, "footR.x": -0.08, "foot.z": 0.06, "foot.yaw": 12, "hand.x": 0.62, "hand.y": 0.24, "hand.z": 0.0, "hand.twist": 0, "hand.bend": 0, "fist": 0.1, "elbow": 0.6}
     m.phase(0.35, A={**cross, "at": (0, 0.3, 0)})
     m.phase(0.75, A={"head.roll": 20, "head.yaw": -20})
-    m.phase(1.15, A={**trunk(-0.1, 34, 24, 24, 50), "headfree": 1, "at": (0, 0.34, 0), "hand.x": 0.26, "hand.y": -0.1, "hand.z": 0.5}, B={"hips.pitch": 6, "hips.z": -0.1, "hips.y": -0.2}, hit={"B": 0.3})
+    m.phase(1.15, A={**trunk(-0.1, 34, 24, 24, 50), "headfree": 1, "at": (0, 0.1, 0), "hips.z": -0.06, "hand.x": 0.26, "hand.y": -0.1, "hand.z": 0.5}, B={"hips.pitch": 6, "hips.z": -0.1, "hips.y": -0.2}, hit={"B": 0.3})
     m.phase(1.75, A={"hips.x": 0.05}, B={"hips.x": -0.05, "hips.y": -0.28})
-    m.phase(2.05, A={**trunk(-0.3, 6, 4, 4, 10), "headfree": 0, "hips.x": 0, "head.roll": 0, "head.yaw": 0, "at": (0, 0.35, 0)}, B={"hips.x": 0, "hand.z": 0.5, "hand.y": 0.1}, grips={"A.L": "ForearmR.top@0.9", "A.R": "ForearmL.top@0.9"})
+    m.phase(2.05, A={**trunk(-0.3, 6, 4, 4, 10), "headfree": 0, "hips.x": 0, "hips.z": 0, "head.roll": 0, "head.yaw": 0, "at": (0, 0.35, 0)}, B={"hips.x": 0, "hand.z": 0.5, "hand.y": 0.1}, grips={"A.L": "ForearmR.top@0.9", "A.R": "ForearmL.top@0.9"})
     held = ("Chest.front", "Chest.front")
     m.phase(2.45, A=trunk(-0.18, -10, 2, 2, 4), B={**LIMP, "loose": 0.1, "leg.flex": 4, "leg.knee": 10, "leg.spread": 14, "hand.x": 0.16, "hand.y": 0.72, "hand.z": 0.1}, on=held, shift=(0, -0.2, 1.12), turn=(-30, -50, 0))
     start, steps = 2.45, 11
