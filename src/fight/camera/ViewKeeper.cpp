@@ -157,14 +157,18 @@ static Vec3 HighestOf(const SceneObject& figure)
 
 void ViewKeeper::FollowHeads(const std::array<const ControlsScript*, 2>& fighters, bool hasCut)
 {
-    // metres a second, since heads often rise more slowly without a leap; and the height of a lying opponent's hips
-    constexpr float newest = 0.5f, slowest = 1.2f, lying = 0.5f;
+    // metres a second, since heads often rise more slowly without a leap; and metres from the mat to a lying opponent's
+    // hips, and to the ankles of a fighter who stands
+    constexpr float newest = 0.5f, slowest = 1.2f, lying = 0.5f, standing = 0.12f;
     for (size_t i = 0; i < fighters.size(); ++i) {
-        const float height = fighters[i]->character->FindDeep("Head")->Position().y;
+        const auto heightOf = [&](size_t who, const char* joint) {
+            return fighters[who]->character->FindDeep(joint)->Position().y;
+        };
+        const float height = heightOf(i, "Head");
         const float speed = (height - std::exchange(m_headHeights[i], height)) / std::max(Time::Delta(), 0.001f);
-        const bool mayLeap =
-            !hasCut && m_ringShare <= 0.0f && fighters[1 - i]->character->FindDeep("Hips")->Position().y < lying;
-        m_rising[i] = mayLeap ? std::lerp(m_rising[i], std::max(speed - slowest, 0.0f), newest) : 0.0f;
+        const bool leaps = !hasCut && m_ringShare <= 0.0f && heightOf(1 - i, "Hips") < lying &&
+                           std::min(heightOf(i, "FootL"), heightOf(i, "FootR")) > standing;
+        m_rising[i] = leaps ? std::lerp(m_rising[i], std::max(speed - slowest, 0.0f), newest) : 0.0f;
     }
 }
 
@@ -230,9 +234,12 @@ void ViewKeeper::Move()
     m_pose.Remember(object);
     m_camera = *camera;
     m_fieldOfView = camera->fieldOfView;
+    // Metres in a frame. No camera of a move is so fast, but in slow motion, it takes several frames to another view.
+    constexpr float sweeping = 0.14f;
+    const bool isSweeping = glm::distance(PlaceOf(object), m_place) > sweeping;
     const bool hasLeapt = HasLeapt(*camera), wasOnWay = m_isOnWay;
     object.SetPosition(m_place);
-    m_isOnWay = hasLeapt && !wasOnWay && object.Parent() && object.Parent() == m_drawn.parent.Get();
+    m_isOnWay = (hasLeapt ? !wasOnWay : isSweeping) && object.Parent() && object.Parent() == m_drawn.parent.Get();
     if (m_isOnWay) {
         object.SetPosition(m_drawn.place);
         Face(object, m_drawn.ahead, m_drawn.up);

@@ -107,3 +107,29 @@ TEST(ViewKeeper, CutsOnlyToViewsThatShowSomethingElse)
     EXPECT_GT(cuts, 3);
     EXPECT_EQ(jerks, 0);
 }
+
+TEST(ViewKeeper, CutsAtOnceThoughTheMoveIsInSlowMotion)
+{
+    for (const char* wrestler : {"Comet", "Thistle"}) { // who jump off a ladder, and land in slow motion
+        const eMatchType rules = std::exchange(Pairing::rules, eMatchType::NoDQ);
+        RealFight fight(wrestler, "Walrus");
+        Pairing::rules = rules;
+        ASSERT_TRUE(fight.RunToBell());
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        fight.Press(1, eButton::MOVE_2);
+        std::vector<Vec3> places;
+        const Connection draw = Loop::Draw().Connect([&] { places.push_back(Camera::Main()->Object().Position()); });
+        fight.RunFrames(700);
+        int onWay = 0; // frames in which the camera is between two views, neither at the first nor at the second one
+        for (size_t i = 2; i < places.size(); ++i) {
+            const auto isSweeping = [&](size_t frame) {
+                constexpr float fast = 0.16f, cut = 1.0f; // metres in a frame
+                const float way = glm::distance(places[frame - 1], places[frame]);
+                return way > fast && way < cut;
+            };
+            onWay += isSweeping(i - 1) && isSweeping(i);
+        }
+        EXPECT_LE(onWay, 1) << wrestler;
+    }
+}
