@@ -122,7 +122,9 @@ def press_slam():
     m.phase(0.57, A={"hips.y": -0.3})
     m.phase(0.95, A=HEAVE, B=LIMP, on=chest, turn=(0, 30, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     m.phase(1.30, A=trunk(-0.24, 8, 4, 0, 0), turn=(0, 45, -90), grips={"B.L": None})
-    m.phase(1.80, A=trunk(-0.02, -3, -3, -6, -14), B={"leg.flex": 8, "leg.knee": 15}, on=above, turn=(0, 88, -90), shift=(0, 0.16, 0.02))
+    # the body passes in front of the face
+    m.phase(1.54, A=trunk(-0.1, -4, -3, -4, -8), B={"leg.flex": 8, "leg.knee": 15}, on=above, turn=(0, 66, -90), shift=(0, -0.06, 0.44))
+    m.phase(1.84, A=trunk(-0.02, -3, -3, -6, -14), turn=(0, 88, -90), shift=(0, 0.16, 0.02))
     m.phase(2.40, A={"at": (0.4, 0.4, -45), "hips.y": -0.05}, turn=(-45, 90, -90))
     m.phase(3.00, A={"at": (0.75, 0.6, -88)}, turn=(-88, 90, -90))
     m.phase(3.30, A={"hips.y": -0.12})

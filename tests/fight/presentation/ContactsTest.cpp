@@ -171,6 +171,30 @@ TEST(Contacts, HandsHoldTheTrunkOfALiftedOpponent)
     }
 }
 
+TEST(Contacts, ABodyThatIsPressedUpPassesTheCarriersHead)
+{
+    constexpr float nearest = 0.13f; // metres from the middle of the skull to the carried body
+    for (const char* on : {"Falcon", "Comet", "Walrus"}) {
+        PosedActor attacker("PressSlamAction", "Titan", 0.0f, false), victim("PressSlamReaction", on, 0.0f, true);
+        DrawnPair pair;
+        BodyVolume body;
+        body.BelongTo(victim.figure);
+        const SceneObject& head = *attacker.figure.FindDeep("Head");
+        float gap = 1.0f;
+        constexpr float frame = 1.0f / 60.0f;
+        for (float seconds = 0.0f; seconds < victim.clip->Length(); seconds += frame) {
+            attacker.Show(seconds);
+            victim.Show(seconds);
+            pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+            if (victim.Played().CarriedShare() < 1.0f) continue;
+            for (const Capsule& part : body.Now()) gap = std::min(gap, -part.DepthOf(head.ToWorld(skullMiddle)));
+        }
+        EXPECT_GT(gap, nearest) << on;
+        attacker.figure.DestroyNow();
+        victim.figure.DestroyNow();
+    }
+}
+
 TEST(Contacts, OpponentsWhoAreTakenDownSitOnTheMatBeforeTheirFeetLeaveIt)
 {
     // metres: height of a foot's joint that is off the mat, and of the hips' joint of one who sits
