@@ -78,6 +78,7 @@ void DrawnDaze::Draw(SceneObject& figure, const DrawnWait::Manner& manner, std::
     if (m_share <= 0.0f || !m_body) {
         m_beat = 0.0f;
         m_place = m_speed = Vec3(0.0f);
+        m_hands = {};
         return;
     }
     constexpr float fresh = 0.75f, exhausted = 1.35f; // how dazed fighters are
@@ -98,6 +99,7 @@ void DrawnDaze::Draw(SceneObject& figure, const DrawnWait::Manner& manner, std::
         const float turn = std::max(m_beat - (hand == first ? 0.0f : 0.5f), 0.0f);
         RaiseHand(hand, Surge(turn - std::floor(turn), 0.12f, 0.45f, 1.0f));
     }
+    LetHandsTrail(seconds);
 }
 
 /// Lets the knees give way, and moves the body to where it has staggered.
@@ -136,4 +138,19 @@ void DrawnDaze::RaiseHand(size_t hand, float share)
     const Vec3 face = m_body.head->Position() + m_body.figure->Forward() * 0.3f;
     const Vec3 now = m_body.arms[hand].end->Position();
     m_body.arms[hand].Reach(glm::mix(now, face, high * share * m_share));
+}
+
+/// Lets both hands follow the body slowly, since a dazed fighter has no strength to throw the arms about.
+void DrawnDaze::LetHandsTrail(float seconds)
+{
+    constexpr float lag = 0.3f; // seconds
+    const Vec3 chest = m_body.chest->Position();
+    for (size_t i = 0; i < m_hands.size(); ++i) {
+        const Limb& arm = m_body.arms[i];
+        const Vec3 now = arm.end->Position() - chest;
+        auto& [place, speed] = m_hands[i];
+        if (place == Vec3(0.0f)) place = now;
+        place = SmoothDamp(place, now, speed, lag, seconds);
+        arm.Reach(chest + glm::mix(now, place, m_share));
+    }
 }

@@ -24,10 +24,16 @@ private:
     void Sink(float give, float side);
     void RollHead();
     void RaiseHand(size_t hand, float share);
+    void LetHandsTrail(float seconds);
 
     BodyJoints m_body;
     float m_share = 0.0f; // how far the fighter is drawn dazed: 0 not at all, 1 completely
     float m_depth = 0.0f; // how dazed the fighter is: 1 is average
     float m_beat = 0.0f;  // how often the fighter has staggered this time; the fraction belongs to the present stagger
+    struct Hand
+    {
+        Vec3 place{0.0f}, speed{0.0f}; // from the chest to the drawn hand, and the speed of this
+    };
+    std::array<Hand, 2> m_hands;
     Vec3 m_place{0.0f}, m_speed{0.0f}; // metres that the body has staggered, in the world, and its speed
 };
