@@ -39,12 +39,21 @@ void DrawnReaction::BelongTo(const AnimatorControl& control)
         m_clips[name] = Resources::Load<Clip>(std::string("animations/reactions/") + name);
 }
 
+/// Whether an earlier blow has bent the fighter so far that the next one can't throw the head back.
+static bool IsBentDouble(const SceneObject& figure)
+{
+    constexpr float steepest = 0.7f; // of the chest's own way up, from 0 for a level chest to 1 for an upright one
+    const SceneObject* chest = figure.FindDeep("Chest");
+    return chest && chest->Up().y < steepest && glm::dot(chest->Up(), figure.Forward()) > 0.0f;
+}
+
 void DrawnReaction::Begin(const std::string& clip, const PlayedClip& struck, float pause)
 {
     constexpr float light = 1.1f, heavy = 0.8f; // how fast the lightest and the heaviest wrestlers get back
     m_clip = m_clips[clip];
     m_isMirrored = struck.isMirrored;
     m_passed = -pause;
+    m_begun = pressed;
     m_pace = std::lerp(light, heavy, struck.heft);
     m_before = std::exchange(m_share, 1.0f);
 }
@@ -52,7 +61,10 @@ void DrawnReaction::Begin(const std::string& clip, const PlayedClip& struck, flo
 void DrawnReaction::Begin(const PlayedClip& struck, const PlayedClip& striker, bool isHard, float pause)
 {
     m_isBlock = false;
-    if (!striker.clip.blows.empty()) Begin(ReactionTo(striker.clip.blows.front(), isHard), struck, pause);
+    if (striker.clip.blows.empty()) return;
+    const bool staysBent = m_share > 0.0f && IsBentDouble(struck.figure);
+    Begin(staysBent ? "Belly" : ReactionTo(striker.clip.blows.front(), isHard), struck, pause);
+    if (staysBent) m_begun = given;
 }
 
 void DrawnReaction::BeginToBlock(const PlayedClip& struck)
@@ -63,9 +75,7 @@ void DrawnReaction::BeginToBlock(const PlayedClip& struck)
 
 float DrawnReaction::At() const
 {
-    // the clip's time to which the blow presses the body during the pause, and at which the body has given way
-    constexpr float pressed = 0.045f, given = 0.25f;
-    const float giving = pressed + std::max(m_passed, 0.0f);
+    const float giving = m_begun + std::max(m_passed, 0.0f);
     return std::min(std::min(giving, given) + std::max(giving - given, 0.0f) * m_pace, m_clip->Length());
 }
 
