@@ -372,7 +372,7 @@ bool Landing::HasCome(const PlayedClip& striker, const Ruling& ruling)
 
 bool IsStriking(const PlayedClip& striker, std::string_view end)
 {
-    constexpr float before = 0.3f, after = 0.06f; // seconds
+    constexpr float before = 0.3f, after = 0.01f; // seconds
     const float now = striker.place * striker.clip.Length();
     return std::ranges::any_of(striker.clip.blows, [&](const ClipBlow& blow) {
         const std::string limb = striker.OwnSide(blow.limb);

@@ -34,7 +34,7 @@ TEST(DrawnSwing, LeavesTheStrikingHandToItsClip)
     const ClipBlow& blow = fighter.clip->blows.at(0);
     const SceneObject& fist = *fighter.figure.FindDeep(blow.limb);
     DrawnSwing swing;
-    for (float now = 0.0f; now < blow.time + 0.05f; now += swingFrame) {
+    for (float now = 0.0f; now < blow.time; now += swingFrame) {
         fighter.Show(now);
         const Vec3 clip = fist.Position();
         swing.Draw(fighter.Played(), swingFrame);
