@@ -1,40 +1,16 @@
 #include "fight/camera/FaceShot.h"
 
-#include <algorithm>
 #include <cmath>
 #include <utility>
 
 static constexpr float wholeSeconds = 0.75f;
-static constexpr float far = 1.35f, near = 1.1f; // metres from the camera to the face, at the beginning and at the end
+static constexpr float far = 1.4f, near = 1.2f; // metres from the camera to the face, at the beginning and at the end
 
 void FaceShot::Begin(size_t fighter)
 {
     m_fighter = fighter;
     m_left = wholeSeconds;
     m_isNew = true;
-}
-
-/// Whether nothing of the body is between the two places.
-static bool IsFree(const Capsules& body, Vec3 from, Vec3 to)
-{
-    constexpr int steps = 10;
-    for (int i = 1; i <= steps; ++i) {
-        const Vec3 place = glm::mix(from, to, static_cast<float>(i) / steps);
-        if (std::ranges::any_of(body, [&](const Capsule& part) { return part.DepthOf(place) > 0.0f; })) return false;
-    }
-    return true;
-}
-
-/// How much of the face, and of what is around it, is seen from there, from 0 to 1.
-float FaceShot::Seen(const std::array<ShownBody, 2>& bodies, Vec3 eye) const
-{
-    constexpr float aside = 0.2f, above = 0.15f; // metres from the middle of the face
-    const Vec3 face = bodies[m_fighter].face, up(0.0f, 1.0f, 0.0f);
-    const Vec3 right = glm::normalize(glm::cross(eye - face, up));
-    const std::array around{right * aside, -right * aside, up * above};
-    const auto free =
-        std::ranges::count_if(around, [&](Vec3 way) { return IsFree(bodies[1 - m_fighter].volume, face + way, eye); });
-    return FaceShown(bodies, m_fighter, eye) * static_cast<float>(free) / static_cast<float>(around.size());
 }
 
 /// The side from which most of the face is seen; zero if it is hidden from everywhere. The camera stays on its side of
@@ -52,7 +28,7 @@ Vec3 FaceShot::BestSide(const std::array<ShownBody, 2>& bodies, Vec3 usualEye) c
     for (float turn = -widest; turn <= widest; turn += step) {
         const Vec3 side = glm::normalize(FromEuler({0.0f, turn, 0.0f}) * ahead + Vec3(0.0f, lower, 0.0f));
         if (glm::dot(side, usualEye - body.face) < 0.0f) continue;
-        const float seen = Seen(bodies, body.face + side * far) - price * std::abs(turn) / widest;
+        const float seen = FaceShown(bodies, m_fighter, body.face + side * far) - price * std::abs(turn) / widest;
         if (seen <= most) continue;
         most = seen;
         best = side;
@@ -63,8 +39,6 @@ Vec3 FaceShot::BestSide(const std::array<ShownBody, 2>& bodies, Vec3 usualEye) c
 std::optional<FaceShot::View> FaceShot::Now(const std::array<ShownBody, 2>& bodies, Vec3 usualEye, float passed)
 {
     constexpr float lag = 0.08f;
-    // with less of the face in sight, the picture ends early, but not so soon that it would only flicker
-    constexpr float hidden = 0.2f, shortest = 0.3f;
     constexpr float below = 0.12f; // metres from the face down to the middle of the picture
     if (m_left <= 0.0f) return std::nullopt;
     const Vec3 face = bodies[m_fighter].face;
@@ -79,9 +53,5 @@ std::optional<FaceShot::View> FaceShot::Now(const std::array<ShownBody, 2>& bodi
     m_face = SmoothDamp(m_face, face, m_faceSpeed, lag, passed);
     const float distance = glm::mix(near, far, m_left / wholeSeconds);
     const Vec3 place = m_face + m_side * distance;
-    if (wholeSeconds - m_left > shortest && Seen(bodies, place) < hidden) {
-        m_left = 0.0f;
-        return std::nullopt;
-    }
     return View{place - Vec3(0.0f, below, 0.0f), -m_side};
 }

@@ -1,5 +1,5 @@
-// A close picture of a fighter's face, with which a super begins. If the face is hidden from everywhere, there is no
-// such picture.
+// A close picture of a fighter's face, with which a super begins. If the fighter's own arms hide the face from
+// everywhere, there is no such picture.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -23,9 +23,9 @@ public:
     /// The view of the face, while it is to be seen. `usualEye` is where the camera would stand otherwise.
     std::optional<View> Now(const std::array<ShownBody, 2>& bodies, Vec3 usualEye, float passed);
     bool IsOn() const { return m_left > 0.0f; }
+    size_t Fighter() const { return m_fighter; }
 
 private:
-    float Seen(const std::array<ShownBody, 2>& bodies, Vec3 eye) const;
     Vec3 BestSide(const std::array<ShownBody, 2>& bodies, Vec3 usualEye) const;
 
     size_t m_fighter = 0;

@@ -4,6 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "engine/render/models/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/camera/CameraScript.h"
@@ -26,12 +27,14 @@ void ViewKeeper::Describe(Fields& f)
     SKIPPED(f, m_camera, m_fieldOfView, m_drawn, m_isOnWay, m_ring, m_ringShare, m_bodies, m_headHeights, m_rising,
             m_turn, m_turnSpeed, m_turnWanted, m_secondsToLook, m_offset, m_speed, m_near, m_nearSpeed, m_aside,
             m_asideSpeed, m_place, m_ahead, m_jolt, m_joltSeconds, m_view, m_viewAngle, m_stays, m_next, m_from,
-            m_glide, m_face, m_hasCut, m_supers, m_pose, m_picture);
+            m_glide, m_face, m_hidden, m_hasCut, m_supers, m_pose, m_picture);
 }
 
 void ViewKeeper::PutBack()
 {
     m_pose.PutBack();
+    for (const Ref<MeshRenderer>& mesh : std::exchange(m_hidden, {}))
+        if (mesh) mesh->SetEnabled(true);
     if (Camera* camera = m_camera.Get()) camera->fieldOfView = m_fieldOfView;
     m_camera = nullptr;
 }
@@ -257,7 +260,7 @@ void ViewKeeper::Move()
         KeepCheerInPicture(*camera, *winner, hasCut);
     }
     Glide(*camera);
-    ShowFaceOf(*camera, fighters);
+    ShowFace(*camera, fighters);
     m_pose.Settle();
     const Drawn before = std::exchange(m_drawn, DrawnBy(*camera));
     constexpr float farthest = 1.0f, widest = 14.0f; // metres and degrees
@@ -338,19 +341,23 @@ std::array<ShownBody, 2> ViewKeeper::Shown(const std::array<const ControlsScript
     return shown;
 }
 
-void ViewKeeper::ShowFaceOf(Camera& camera, const std::array<const ControlsScript*, 2>& fighters)
+void ViewKeeper::ShowFace(Camera& camera, const std::array<const ControlsScript*, 2>& fighters)
 {
     if (!m_face.IsOn()) return;
-    constexpr float hat = 0.17f; // radius in metres
+    const size_t other = 1 - m_face.Fighter();
     std::array<ShownBody, 2> shown = Shown(fighters);
-    for (size_t i = 0; i < shown.size(); ++i)
-        shown[i].volume.push_back({shown[i].face, TopOf(*fighters[i]->character), hat, false});
+    shown[other].volume.clear();
     SceneObject& object = camera.Object();
     const auto view = m_face.Now(shown, object.Position(), Time::Delta());
     if (!view) return;
     object.SetPosition(view->place);
     Face(object, view->ahead, {0.0f, 1.0f, 0.0f});
     camera.fieldOfView = FaceShot::fieldOfView;
+    for (MeshRenderer* mesh : fighters[other]->character->GetAllInChildren<MeshRenderer>()) {
+        if (!mesh->IsEnabled()) continue;
+        mesh->SetEnabled(false);
+        m_hidden.emplace_back(*mesh);
+    }
 }
 
 void ViewKeeper::GoRound(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut)

@@ -15,9 +15,11 @@
 #include "fight/presentation/DrawnPoses.h"
 
 #include <array>
+#include <vector>
 
 class Camera;
 class ControlsScript;
+class MeshRenderer;
 
 class ViewKeeper final : public Component
 {
@@ -80,7 +82,8 @@ private:
     };
     static Drawn DrawnBy(const Camera& camera);
     std::array<ShownBody, 2> Shown(const std::array<const ControlsScript*, 2>& fighters) const;
-    void ShowFaceOf(Camera& camera, const std::array<const ControlsScript*, 2>& fighters);
+    /// Shows the face of a fighter who begins a super. The opponent isn't drawn then, whose back would often hide it.
+    void ShowFace(Camera& camera, const std::array<const ControlsScript*, 2>& fighters);
     /// Leads the camera to a new view that is so near the old one that a cut would look like a jerk.
     void Glide(Camera& camera);
     float JoltNow() const;
@@ -116,7 +119,8 @@ private:
     // view is drawn for this one frame.
     bool m_isOnWay = false;
     FaceShot m_face;
-    bool m_hasCut = false; // whether the last picture showed another view than the one before
+    std::vector<Ref<MeshRenderer>> m_hidden; // what isn't drawn in this picture
+    bool m_hasCut = false;                   // whether the last picture showed another view than the one before
     Connection m_supers;
     ForPicture m_picture;
 };

@@ -4,6 +4,7 @@
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/base/Random.h"
+#include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/cards/Card.h"
@@ -227,6 +228,18 @@ TEST_F(Bout, TheLookOfASpecialEndsWithIt)
     ASSERT_THAT(looks, testing::Contains(eCardTier::SP_SUPER));
     fight.RunFrames(5);
     EXPECT_NE(looks.back(), eCardTier::SP_SUPER) << "the winner poses";
+}
+
+TEST_F(Bout, ASuperIsAnnouncedOnceWithItsName)
+{
+    std::vector<std::string> announced;
+    const Connection hears =
+        ArenaEvents::OnSuperEvent.Connect([&](int, const std::string& name) { announced.push_back(name); });
+    fight.Press(1, eButton::MOVE_1);
+    ASSERT_TRUE(fight.RunUntil([&] { return !announced.empty(); }));
+    fight.RunFrames(300); // until the opponent lies on the mat
+    const std::string name = Texts::Get(fight.Fighter(1).GetMyMoveMap()->GetCard(eButton::MOVE_1)->m_name);
+    EXPECT_THAT(announced, testing::ElementsAre(name));
 }
 
 TEST_F(Bout, GoesOnAfterAKickOut)

@@ -121,7 +121,7 @@ void PanelGameNotification::OnUpdateMove(int num, const std::string& name, float
 /// Lets the name come in from the attacker's side.
 void PanelGameNotification::ShowSuper(int num, const std::string& name)
 {
-    constexpr float seconds = 0.8f;
+    constexpr float seconds = 0.6f;
     objSuper->isLeft = HudSides::SlotOf(num) == 1;
     objSuper->Park();
     objSuper->Show(name, seconds);
