@@ -98,9 +98,9 @@ void SteadyLimbs::Steady::Straighten(bool mayLeap, float seconds)
 
 void SteadyLimbs::Steady::Bend(float seconds)
 {
-    // radians a second; and metres from the straight line between the limb's ends, nearer to which the middle joint has
-    // no clear side
-    constexpr float fastest = 15.0f, clear = 0.03f;
+    // radians a second at once, and at most; and metres from the straight line between the limb's ends, nearer to which
+    // the middle joint has no clear side
+    constexpr float first = 8.0f, fastest = 15.0f, clear = 0.03f;
     const Vec3 root = limb.upper->Position(), axis = glm::normalize(limb.end->Position() - root);
     const Quat trunk = limb.upper->Parent()->Rotation();
     const auto aside = [&](Vec3 point) { return point - axis * glm::dot(point, axis); };
@@ -108,7 +108,9 @@ void SteadyLimbs::Steady::Bend(float seconds)
     if (std::min(glm::length(now), glm::length(before)) > clear) {
         const float angle = std::atan2(glm::dot(glm::cross(before, now), axis), glm::dot(before, now));
         const Quat facing = limb.end->Rotation();
-        TurnAbout(*limb.upper, axis, Towards(0.0f, angle, fastest * seconds) - angle);
+        const float turned = Towards(0.0f, angle, std::clamp(alone.sudden * turning, first, fastest) * seconds);
+        turning = std::abs(turned) / seconds;
+        TurnAbout(*limb.upper, axis, turned - angle);
         limb.end->SetRotation(facing);
     }
     middle = glm::inverse(trunk) * (limb.lower->Position() - root);

@@ -38,7 +38,8 @@ private:
         // metres from the middle joint to the straight line between the limb's ends, negative before the first frame;
         // and metres a second by which this grows
         float bent = -1.0f, straightening = 0.0f;
-        float speed = 0.0f; // metres a second by which the limb's end moves
+        float speed = 0.0f;   // metres a second by which the limb's end moves
+        float turning = 0.0f; // radians a second by which the middle joint swings round the line between the ends
 
         /// Draws a leap of the limb's end as a quick move, unless the limb may leap. `way`: how far the hips have
         /// moved.
