@@ -24,10 +24,10 @@
 
 void ViewKeeper::Describe(Fields& f)
 {
-    SKIPPED(f, m_camera, m_fieldOfView, m_drawn, m_isOnWay, m_ring, m_ringShare, m_bodies, m_headHeights, m_rising,
-            m_turn, m_turnSpeed, m_turnWanted, m_secondsToLook, m_offset, m_speed, m_near, m_nearSpeed, m_aside,
-            m_asideSpeed, m_place, m_ahead, m_jolt, m_joltSeconds, m_view, m_viewAngle, m_stays, m_next, m_from,
-            m_glide, m_face, m_hidden, m_hasCut, m_supers, m_pose, m_picture);
+    SKIPPED(f, m_camera, m_fieldOfView, m_drawn, m_isOnWay, m_framesOnWay, m_ring, m_ringShare, m_bodies, m_headHeights,
+            m_rising, m_turn, m_turnSpeed, m_turnWanted, m_secondsToLook, m_offset, m_speed, m_near, m_nearSpeed,
+            m_aside, m_asideSpeed, m_place, m_ahead, m_jolt, m_joltSeconds, m_view, m_viewAngle, m_stays, m_next,
+            m_from, m_glide, m_face, m_hidden, m_hasCut, m_supers, m_pose, m_picture);
 }
 
 void ViewKeeper::PutBack()
@@ -243,7 +243,13 @@ void ViewKeeper::Move()
     const bool hasLeapt = HasLeapt(*camera), wasOnWay = m_isOnWay;
     object.SetPosition(m_place);
     m_isOnWay = (hasLeapt ? !wasOnWay : isSweeping) && object.Parent() && object.Parent() == m_drawn.parent.Get();
+    // Before the bell, the camera goes from one wrestler to the next by way of some other places.
+    constexpr int most = 3; // frames
+    const bool isIntroduction = !DeterminismMode::FightIsLive() && !KRN::GetWinner() && m_drawn.fieldOfView > 0.0f;
+    if (isIntroduction) m_isOnWay = hasLeapt && m_framesOnWay < most;
+    m_framesOnWay = m_isOnWay ? m_framesOnWay + 1 : 0;
     if (m_isOnWay) {
+        camera->fieldOfView = m_drawn.fieldOfView;
         object.SetPosition(m_drawn.place);
         Face(object, m_drawn.ahead, m_drawn.up);
         m_pose.Settle();

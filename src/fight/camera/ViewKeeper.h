@@ -102,7 +102,7 @@ private:
     Vec3 m_aside{0.0f}, m_asideSpeed{0.0f}; // and one that brings both fighters to the middle there
     Vec3 m_place{0.0f}, m_ahead{0.0f};      // the camera's place and direction in the last frame
     // by how many metres the last landing body shakes the camera up and down, and the seconds since it landed
-    float m_jolt = 0.0f, m_joltSeconds = 0.0f;
+    float m_jolt = 0.0f, m_joltSeconds = 99.0f;
     // the last view of the move's camera, and whether the picture stays there since a body has landed
     Mat4 m_view{1.0f};
     float m_viewAngle = 0.0f;
@@ -118,6 +118,7 @@ private:
     // Whether the camera may be on its way between two views of a move, since its clip has frames of 1/30 s. The old
     // view is drawn for this one frame.
     bool m_isOnWay = false;
+    int m_framesOnWay = 0;
     FaceShot m_face;
     std::vector<Ref<MeshRenderer>> m_hidden; // what isn't drawn in this picture
     bool m_hasCut = false;                   // whether the last picture showed another view than the one before
