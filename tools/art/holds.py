@@ -200,7 +200,7 @@ def take_down(cast=("Oak", "Falcon"), name="TakeDown", way=dive):
     """Brings the opponent down onto the back, and seizes the ankles. Every hold goes on from there. The fight computes
     with the same roots whatever the way."""
     m = way(Move(name, 0.9, cast=cast, roots=None if way is dive else "TakeDown").start(B=DAZED))
-    m.phase(FALLEN, A={**trunk(-0.46, 56, 16, 8, 10), "hips.yaw": 0, "freeR": 0, "at": (0, 0.66, 0)}, B={"leg.flex": 76, "leg.knee": 70, "spine.pitch": 4, "chest.pitch": 4, "handR.x": -0.3, "handR.y": 0.1, "handR.z": 0.34, "handL.x": 0.62, "handL.y": 0.0, "handL.z": -0.1},
+    m.phase(FALLEN, A={**trunk(-0.46, 56, 16, 8, 10), "hips.yaw": 0, "freeR": 0, "at": (0, 0.66, 0)}, B={"leg.flex": 34, "leg.knee": 56, "spine.pitch": 4, "chest.pitch": 4, "handR.x": -0.3, "handR.y": 0.1, "handR.z": 0.34, "handL.x": 0.62, "handL.y": 0.0, "handL.z": -0.1},
             on=("mat", "Hips.back"), turn=(0, 90, 0), shift=(0, 0, LYING), kind="carry", hit={"B": 1.2})
     return m.phase(0.90, A={**trunk(-0.26, 26, 12, 8, 24), "at": (0, 0.5, 0)}, B={"hips.pitch": -90, "leg.flex": 60, "leg.knee": 26, "hand.x": 0.24, "hand.y": 0.55, "hand.z": 0.05, "loose": 0.1}, turn=(0, 0, 0), grips={"A.L": "ShinR.right@0.8", "A.R": "ShinL.left@0.8"})
 
