@@ -268,14 +268,14 @@ TEST(FightScene, SpecialsLightUpTheArenaAndLeaveItAsItWas)
     Game::Start();
     ArenaManager& arena = *ArenaSet::Build().Get<ArenaManager>();
     UiPlayer::RunFrames(2);
-    const Color plain = arena.m_matRenderer->tint;
+    const HallLight::State plain = arena.WantedLight();
     const auto begin = [](eRarity rarity) { ArenaManager::OnSetSPMomentEvent(true, rarity, eCardTier::SP_SUPER); };
     const auto glows = [&] {
         return std::vector{arena.m_mainScreenGlow->IsActive(), arena.m_mainScreenGlow_6Star->IsActive(),
                            arena.m_mainScreenGlow_7Star->IsActive()};
     };
     begin(eRarity::STAR_6);
-    EXPECT_NE(arena.m_matRenderer->tint, plain);
+    EXPECT_FALSE(arena.WantedLight() == plain);
     EXPECT_TRUE(arena.m_SpecialMomentVFX->IsPlaying());
     EXPECT_EQ(glows(), (std::vector{true, true, false}));
     begin(eRarity::STAR_7); // the opponent, who has seven stars, has reversed the special
@@ -285,14 +285,14 @@ TEST(FightScene, SpecialsLightUpTheArenaAndLeaveItAsItWas)
 
     begin(eRarity::STAR_5);
     ArenaManager::EndSpecialMoment();
-    EXPECT_EQ(arena.m_matRenderer->tint, plain);
+    EXPECT_TRUE(arena.WantedLight() == plain);
     EXPECT_FALSE(arena.m_SpecialMomentVFX->IsPlaying());
     EXPECT_EQ(glows(), (std::vector{false, false, false}));
 
     begin(eRarity::STAR_5);
     StepsAgain::OnBeginEvent(DeterminismMode::FixedFrame);
     StepsAgain::OnEndEvent();
-    EXPECT_EQ(arena.m_matRenderer->tint, plain) << "only a wrong guess had lit it up";
+    EXPECT_TRUE(arena.WantedLight() == plain) << "only a wrong guess had lit it up";
 }
 
 TEST(FightScene, RopesOpenTowardsThePlaceFromWhichThePictureIsDrawn)
