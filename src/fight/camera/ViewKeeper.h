@@ -33,7 +33,8 @@ public:
     static void FeelBlow(const ControlsScript& striker);
     /// Whether the next picture shows another view than the last one.
     static bool IsCutting();
-    /// Whether this picture shows another view than the last one. Only from PictureStage::SURROUNDINGS on.
+    /// Whether this picture shows another view than the one before; until PictureStage::CAMERA, the same of the last
+    /// picture.
     static bool HasCut();
     /// Whether the picture shows the face of a fighter who begins a super.
     static bool ShowsFace();

@@ -105,7 +105,7 @@ void BigScreen::ShowPinCount(int count, Color color, Color background)
 void BigScreen::ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background)
 {
     Show(name, Color(1.0f, 1.0f, 1.0f), background);
-    m_showsName = true;
+    m_showsName = m_isNameNew = true;
     if (!face || !m_face) return;
     m_face->SetTexture(std::move(face));
     m_face->Object().SetActive(true);
@@ -143,7 +143,8 @@ void BigScreen::Place(float face, Vec2 words, Vec2 wordsSize)
 }
 
 /// Moves the words if the fighters or the health bars hide them and the player would see them elsewhere. The camera
-/// moves around the fighters, so this can happen at any time. Where nobody could read them, there are none.
+/// moves around the fighters, so this can happen at any time. Only a fighter's name stays where it is until the picture
+/// cuts, since it is shown for long. Where nobody could read them, there are no words.
 void BigScreen::KeepWordsInSight()
 {
     constexpr float narrowest = 0.2f, lowest = 0.3f, aside = 0.58f, besideShoulders = 0.24f;
@@ -152,8 +153,11 @@ void BigScreen::KeepWordsInSight()
     Vec2 free = FreePart();
     const auto width = [&] { return std::min((free.y - free.x) * 0.5f, m_widestWords); };
     const auto middle = [&] { return std::clamp(m_wordsMiddle.x, free.x + width(), free.y - width()); };
-    const bool isNameless = m_showsName && m_secondsNameless > 0.0f;
+    constexpr float coarse = 0.15f; // HeightInSight is exact to this part
+    const bool isCutOff = !m_isNameNew && m_wordsMiddle.y + half.y > height.y + coarse;
+    const bool isNameless = m_showsName && (m_secondsNameless > 0.0f || isCutOff);
     for (const auto& text : {m_words, m_name}) ShowIf(*text, part >= lowest && !isNameless);
+    if (m_showsName && !std::exchange(m_isNameNew, false)) return;
     // words that were placed beside a fighter who has since stepped aside become larger again
     const bool isCramped = m_wordsWidth < 0.6f * width();
     const bool isSeen = !isCramped && m_wordsMiddle.x - half.x >= free.x && m_wordsMiddle.x + half.x <= free.y &&
@@ -296,6 +300,7 @@ void BigScreen::OnFrame()
     constexpr float neck = 0.5f;
     if (m_secondsLeft > 0.0f && (m_secondsLeft -= Time::Delta()) <= 0.0f) Clear();
     m_secondsNameless -= Time::Delta();
+    m_isNameNew |= ViewKeeper::HasCut();
     const ViewKeeper::AsDrawn view;
     if (ShowsWords()) KeepWordsInSight();
     if (m_face->Object().IsSetActive()) ShowIf(*m_face, HeightInSight().y > neck);
@@ -304,6 +309,6 @@ void BigScreen::OnFrame()
 void BigScreen::Describe(Fields& f)
 {
     MEMBERS(f, size, sign, ropeInFront);
-    SKIPPED(f, m_screen, m_words, m_name, m_picture, m_face, m_secondsLeft, m_showsName, m_secondsNameless,
+    SKIPPED(f, m_screen, m_words, m_name, m_picture, m_face, m_secondsLeft, m_showsName, m_secondsNameless, m_isNameNew,
             m_wordsMiddle, m_wordsWidth, m_widestWords, m_pieces);
 }

@@ -69,6 +69,7 @@ private:
     float m_secondsLeft = -1.0f;    // seconds until the text disappears; below 0: it stays until it is cleared
     bool m_showsName = false;       // whether the words are a fighter's name
     float m_secondsNameless = 0.0f; // seconds for which such a name is still hidden
+    bool m_isNameNew = false;       // whether such a name may still move, since it or the camera's view is new
     Vec2 m_wordsMiddle{0.0f};       // place of the words' middle on the screen, from -1 to 1
     float m_wordsWidth = 1.0f;      // the part of the screen's width that the words have now
     float m_widestWords = 1.0f;     // the part of the screen's width that the words take if the fighters leave it free
