@@ -26,7 +26,8 @@ def back(init, who, *channels):
 
 # Powerhouse: a boot on the chest is enough ----------------------------------------------------------------------------
 BESIDE = {"footL.x": 0.18, "footL.z": 0.02, "footL.yaw": 8, "footR.x": -0.2, "footR.z": -0.06, "footR.yaw": -24}  # both feet beside the body on the mat
-BOOT = {"freeL": 1, "legL.flex": 66, "legL.knee": 72, "legL.point": -48, "hips.x": -0.08}
+# the whole sole on the middle of the chest, whatever the body above it does: a foot that isn't quite free takes no step to get there
+BOOT = {"freeL": 0.001, "footL.x": -0.1, "footL.y": 0.2, "footL.z": 1.6, "footL.yaw": -90, "footL.pitch": 0, "hips.x": -0.08}
 
 
 @functools.cache
@@ -35,6 +36,7 @@ def pin_boot_init():
     m = begin("PinBootInit", 1.6, ("Titan", "Falcon"))
     m.phase(0.45, A={"at": (0.74, 0.65, -40)})
     m.phase(0.95, A={**trunk(-0.02, 0, 0, 0, 14), "at": (0.42, 1.62, -90), **BESIDE, "hand.x": 0.34, "hand.y": -0.1, "hand.z": 0.12})
+    m.phase(1.08, A={**BOOT, "footL.x": 0.1, "footL.y": 0.34, "footL.pitch": 10})
     m.phase(1.20, A={**BOOT, "hips.pitch": 6}, B={"spine.pitch": 6, "leg.flex": 14, "leg.knee": 24}, hit={"B": 0.3}, grips={"A.FootL": "Chest.front"})
     return m.phase(1.60, A={**STRONG, "hips.pitch": -2}, B={"spine.pitch": 0})
 
@@ -61,11 +63,11 @@ def pin_boot_break():
     """The opponent pushes the boot off and lifts a shoulder; the attacker staggers away."""
     m = go_on("PinBootBreak", 1.9, pin_boot_init())
     m.phase(0.20, B={"loose": 0.1, "leg.flex": 50, "leg.knee": 96, "chest.pitch": 10}, grips={"B.L": "ShinL.front@0.8", "B.R": "ShinL.back@0.8", "A.FootL": None})
-    m.phase(0.34, A={"legL.flex": 70, "hips.pitch": 4}, B={"chest.pitch": 14, "spine.pitch": 8})
+    m.phase(0.34, A={"freeL": 1, "legL.flex": 70, "legL.knee": 72, "legL.point": -48, "hips.pitch": 4}, B={"chest.pitch": 14, "spine.pitch": 8})
     m.phase(0.46, A={"legL.flex": 86, "legL.knee": 70, "hips.pitch": -8}, B={"leg.flex": 10, "leg.knee": 40, "spine.pitch": 20, "chest.pitch": 18}, hit={"A": 0.9}, grips={"B.L": None, "B.R": None})
     m.phase(0.62, A={"legL.flex": 104, "legL.knee": 50, "hips.pitch": -22, "hips.z": -0.1, "hips.roll": 8, "chest.pitch": 14, "hand.x": 0.55, "hand.y": 0.34, "hand.z": 0.1, "fist": 0.1}, B={"hand.x": 0.16, "hand.y": 0.3, "hand.z": 0.44})
     m.phase(0.76, B={"lie": 0, "hips.pitch": -72, "hips.y": -0.7, "spine.yaw": 24, "chest.yaw": 26, "nod.yaw": 20, "nod.pitch": 20, "handR.x": -0.4, "handR.y": -0.3, "handR.z": -0.1})
-    m.phase(0.98, A={**HEAVY, "hips.roll": 0, "freeL": 0, "at": (1.15, 1.25, -90), "hips.y": -0.34, "hips.pitch": 34, "hand.x": 0.5, "hand.y": 0.1}, B={"nod.yaw": 26})
+    m.phase(0.98, A={**HEAVY, "hips.roll": 0, "freeL": 0, "footL.y": 0, "at": (1.15, 1.25, -90), "hips.y": -0.34, "hips.pitch": 34, "hand.x": 0.5, "hand.y": 0.1}, B={"nod.yaw": 26})
     m.phase(1.40, A={**HEAVY, "at": (0.75, 0.6, -50), "hips.y": -0.2}, B=ON_BACK)
     return m.home(1.9, A=HOME, B=ON_BACK)
 
