@@ -34,6 +34,9 @@ FALLS = {
     # the trunk bends over the blow, while hands and feet stay behind; the seat lands first
     "folded": ({"hips.pitch": 26, "spine.pitch": 28, "chest.pitch": 24, "nod.pitch": 26, "leg.flex": 66, "leg.knee": 8, "hand.x": 0.2, "hand.y": -0.04, "hand.z": 0.56},
                {"hips.pitch": 8, "spine.pitch": 10, "chest.pitch": 10, "nod.pitch": 14, "leg.flex": 50, "leg.knee": 30, "hand.x": 0.5, "hand.y": -0.2, "hand.z": -0.06}, 0),
+    # the same off a body that is still close: the heels stay under the seat until there is room for the feet
+    "bounced": ({"hips.pitch": 26, "spine.pitch": 28, "chest.pitch": 24, "nod.pitch": 26, "leg.flex": 44, "leg.knee": 100, "hand.x": 0.2, "hand.y": -0.04, "hand.z": 0.56},
+                {"hips.pitch": 8, "spine.pitch": 10, "chest.pitch": 10, "nod.pitch": 14, "leg.flex": 62, "leg.knee": 76, "hand.x": 0.5, "hand.y": -0.2, "hand.z": -0.06}, 0),
     # a kick from above pushes the head back: the knees give way over feet that still stand, and the seat lands first
     "toppled": ({"hips.y": -0.44, "hips.z": -0.16, "hips.pitch": -14, "hips.yaw": 16, "spine.pitch": 8, "chest.pitch": 6, "chest.yaw": 16, "nod.pitch": -6, "nod.yaw": 20, "legL.flex": 40, "legL.knee": 60, "legR.flex": 16, "legR.knee": 40, "leg.spread": 12, "handL.x": 0.5, "handL.y": 0.34, "handL.z": 0.2, "handR.x": -0.56, "handR.y": 0.0, "handR.z": 0.26},
                 {"hips.pitch": 18, "spine.pitch": 16, "chest.pitch": 14, "nod.pitch": 20, "legL.flex": 80, "legL.knee": 50, "legR.flex": 56, "legR.knee": 70, "leg.spread": 16, "handL.x": 0.5, "handL.y": -0.1, "handL.z": 0.2, "handR.x": -0.56, "handR.y": 0.1, "handR.z": 0.3}, 0),

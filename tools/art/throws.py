@@ -245,7 +245,7 @@ def belly_bump():
     """A jump with the belly against the chest."""
     m = far_from("BellyBump", 1.5, ("Baker", "Oak"))
     bump(m)
-    m.fall(0.9, 2.85, 1.2, A={**trunk(-0.02, -8, -6, -6, 0), "hand.x": 0.26, "hand.y": -0.2, "hand.z": 0.22, "fist": 0.1}, way="folded")
+    m.fall(0.9, 2.85, 1.2, A={**trunk(-0.02, -8, -6, -6, 0), "hand.x": 0.26, "hand.y": -0.2, "hand.z": 0.22, "fist": 0.1}, way="bounced")
     m.phase(1.1, B=DOWN)
     return m.home(1.5)
 
