@@ -39,6 +39,7 @@
 #include "ui/shared/PanelPopupInfoList.h"
 
 #include <algorithm>
+#include <set>
 
 using enum eObjectivesState;
 using eQuestType::CHALLENGES_SINGLE_OBJ_QUEST, eQuestType::SINGLE_OBJ_QUEST;
@@ -311,13 +312,24 @@ static std::vector<TaskView> TasksOf(const std::vector<const EventQuest*>& quest
     return tasks;
 }
 
-std::vector<TaskView> PanelMenuObjectives::Achievements()
+/// Returns the achievements so that the next step of each ladder, such as "Talent scout 2", comes before later steps.
+static std::vector<const AchivementBase*> NextStepsFirst()
 {
     std::vector<const AchivementBase*> all;
     for (const AchivementBase& each : AchivementManager::Current().m_achListWithProgress) all.push_back(&each);
     std::ranges::stable_sort(all, {}, &AchivementBase::Order);
+    std::set<std::string> ladders;
+    std::ranges::stable_partition(all, [&](const AchivementBase* each) {
+        const std::string name = each->Name();
+        return each->IsComplete() || ladders.insert(name.substr(0, name.find_last_not_of("0123456789") + 1)).second;
+    });
+    return all;
+}
+
+std::vector<TaskView> PanelMenuObjectives::Achievements()
+{
     std::vector<TaskView> tasks;
-    for (const AchivementBase* each : all) {
+    for (const AchivementBase* each : NextStepsFirst()) {
         const RewardItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, each->GoldReward());
         const int count = std::min(each->Count, each->Threshold());
         tasks.push_back({.text = each->GetAchHeadingText() + ": " + each->GetAchObjectiveText(),
