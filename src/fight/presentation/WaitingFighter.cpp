@@ -33,13 +33,16 @@ void WaitingFighter::StandAs(eCharacterColors kind)
     m_gestures = {IsHeavy(kind) ? "TauntHeavy" : "TauntLight", "Taunt"};
 }
 
+static std::shared_ptr<Clip> ClipCalled(const std::string& name) { return Resources::Load<Clip>("animations/" + name); }
+
 void WaitingFighter::CelebrateWith(const std::string& clip)
 {
-    m_gestures = {clip, "Taunt"};
+    m_gestures = {clip, "VictorySalute"};
     secondsToFirst = 0.0f;
+    // a winner goes from one gesture to the next, without standing on guard between them
+    constexpr float overlap = 0.1f; // seconds
+    if (const auto cheer = ClipCalled(clip)) secondsBetween = cheer->Length() - overlap;
 }
-
-static std::shared_ptr<Clip> ClipCalled(const std::string& name) { return Resources::Load<Clip>("animations/" + name); }
 
 void WaitingFighter::OnCreated()
 {
