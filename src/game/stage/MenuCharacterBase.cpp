@@ -2,18 +2,13 @@
 
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
-#include "game/stage/ArenaStand.h"
 
 #include <algorithm>
 #include <cmath>
 
-void MenuCharacterBase::Describe(Fields& f) { MEMBERS(f, State, Opponent, hasStand, rotBase, dragSpeed); }
+void MenuCharacterBase::Describe(Fields& f) { MEMBERS(f, State, Opponent, rotBase, dragSpeed); }
 
-void MenuCharacterBase::OnCreated()
-{
-    rotBase = Object().LocalRotation();
-    if (hasStand) ArenaStand::Make(Object()).SetLocalPosition({0.0f, -ArenaStand::height, 0.0f});
-}
+void MenuCharacterBase::OnCreated() { rotBase = Object().LocalRotation(); }
 
 void MenuCharacterBase::SetRotation(float pixels)
 {

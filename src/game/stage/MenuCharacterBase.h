@@ -9,7 +9,6 @@ class MenuCharacterBase : public Component
 public:
     MenuManager::CameraState State = MenuManager::CameraState::NONE;
     bool Opponent = false;
-    bool hasStand = false; // whether the wrestler stands on a low stand
 
     /// Turns the wrestler when the player drags by this many pixels to the right.
     void SetRotation(float pixels);
