@@ -73,7 +73,7 @@ def first_season():
         fight(beginner("Falcon", 0.6, 0.5, 2, m_aiBehaviour=AI.B6_FTUE_1), cash=150, xp=40)])}, m_traversalCost=1)
     write("SecondNight", {"m_targetRating": 200, "m_difficultyReward": reward(200, 0, kit("TEAM_REVIVE_KIT")), "Nodes": told(1, 2, [
         fight(beginner("Baker", 0.7, 0.6, 2, m_aiBehaviour=AI.B7_FTUE_2), cash=150, xp=40),
-        fight(beginner("Comet", 0.85, 0.8, 4), cash=200, xp=50, m_dynamicAbility=ability("HEALTH_REGEN", "PIN_BREAK", for_opponent=False),
+        fight(beginner("Comet", 0.85, 0.75, 4), cash=200, xp=50, m_dynamicAbility=ability("HEALTH_REGEN", "PIN_BREAK", for_opponent=False),
                    m_enhancement=enhancement("ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE", 1.25)),
         fight(beginner("Polar", 0.75, 0.7, 4), beginner("Granite", 0.75, 0.7, 4),
                    kind="FIGHT_2v2_MIX_TAG", cash=400, xp=80),
