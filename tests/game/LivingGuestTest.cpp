@@ -18,6 +18,14 @@
 #include <gmock/gmock.h>
 #include <set>
 
+/// Writes the layout "Pair": two pictures, a and b, with such a guest each.
+static void WritePair(TestLayouts& layouts, const std::string& guest)
+{
+    const std::string picture = " size='540x430'>" + guest + "</picture>";
+    layouts.Write("Pair",
+                  "<widget size='900x500'><picture name='a'" + picture + "<picture name='b'" + picture + "</widget>");
+}
+
 using Guests = GameTest;
 
 /// The camera that draws the guest.
@@ -57,9 +65,7 @@ TEST_F(Guests, FitIntoLowPicturesWithRaisedFistsAndDontMoveInStep)
 {
     StartGame();
     TestLayouts layouts;
-    const std::string picture = "size='540x430'><LivingGuest isReady='true'/></picture>";
-    layouts.Write("Pair",
-                  "<widget size='900x500'><picture name='a' " + picture + "<picture name='b' " + picture + "</widget>");
+    WritePair(layouts, "<LivingGuest isReady='true'/>");
     std::set<std::string> seen;
     for (const auto& [key, wrestler] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary()) {
         if (!seen.insert(wrestler->GetCharacterIcon(false)).second) continue;
@@ -96,9 +102,7 @@ TEST_F(Guests, StandAloneWhileTheirNeighboursChange)
 {
     StartGame();
     TestLayouts layouts;
-    const std::string picture = "size='540x430'><LivingGuest/></picture>";
-    layouts.Write("Pair",
-                  "<widget size='900x500'><picture name='a' " + picture + "<picture name='b' " + picture + "</widget>");
+    WritePair(layouts, "<LivingGuest/>");
     const SceneObject& page = *Templates::Make("Pair", UiRoot::Get().Object());
     LivingGuest &stays = *page.Find("a")->Get<LivingGuest>(), &changes = *page.Find("b")->Get<LivingGuest>();
     const auto& all = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();

@@ -353,6 +353,15 @@ static void RunInRealTime(int frames)
     }
 }
 
+/// Presses a key of the keyboard, or the mouse, and lets go again.
+template <class Device, class... Keys> static void Tap(Device& device, Keys... key)
+{
+    device.Press(key...);
+    RunInRealTime(3);
+    device.Release(key...);
+    RunInRealTime(3);
+}
+
 TEST_F(Lessons, GoOnWithTheKeysOfTheFightOnceTheyCouldBeRead)
 {
     BeginAnew();
@@ -361,12 +370,7 @@ TEST_F(Lessons, GoOnWithTheKeysOfTheFightOnceTheyCouldBeRead)
     player.Rest();
     auto& keys = *Input::Current<Keyboard>();
     const SceneObject& asks = *UiRoot::Get().Object().GetInChildren<PanelTutorial>()->labelContinue;
-    const auto strike = [&](Key key) {
-        keys.Press(key);
-        RunInRealTime(3);
-        keys.Release(key);
-        RunInRealTime(3);
-    };
+    const auto strike = [&](Key key) { Tap(keys, key); };
     while (IsTold() && !asks.IsActive()) strike(Key::J);
     strike(Key::J);
     EXPECT_TRUE(asks.IsActive()) << "the player was still fighting when the first line came";
@@ -386,12 +390,7 @@ TEST_F(Lessons, AskForAPressOnlyWhereItLeadsOn)
     player.Rest();
     auto& mouse = *Input::Current<Mouse>();
     const SceneObject& asks = *UiRoot::Get().Object().GetInChildren<PanelTutorial>()->labelContinue;
-    const auto strike = [&] {
-        mouse.Press();
-        RunInRealTime(3);
-        mouse.Release();
-        RunInRealTime(3);
-    };
+    const auto strike = [&] { Tap(mouse); };
     for (int blows = 0; blows < 10; ++blows) {
         strike();
         EXPECT_FALSE(asks.IsActive()) << blows;
@@ -463,12 +462,7 @@ TEST_F(Lessons, CountEachStrikeThoughItDrivesTheOpponentOutOfReach)
     Follow(player, IsTold);
     player.Rest();
     auto& keys = *Input::Current<Keyboard>();
-    const auto strike = [&](Key key) {
-        keys.Press(key);
-        RunInRealTime(3);
-        keys.Release(key);
-        RunInRealTime(3);
-    };
+    const auto strike = [&](Key key) { Tap(keys, key); };
     while (IsTold()) strike(Key::Enter);
     UiPlayer::RunFrames(60); // until the first exercise
     int count = 0;

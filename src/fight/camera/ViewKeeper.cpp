@@ -262,7 +262,7 @@ void ViewKeeper::Move()
     if (DeterminismMode::FightIsLive() && !KRN::GetWinner()) {
         GoRound(*camera, fighters, hasCut);
         KeepInPicture(*camera, fighters, hasCut);
-    } else if (const ControlsScript* winner = KRN::GetWinner(); winner && winner->outroPlayed) {
+    } else if (const ControlsScript* winner = KRN::GetWinner(); winner) {
         KeepCheerInPicture(*camera, *winner, hasCut);
     }
     Glide(*camera);

@@ -102,7 +102,8 @@ private:
     Vec3 m_near{0.0f}, m_nearSpeed{0.0f};   // a further offset, by which it comes closer in a move's own pictures
     Vec3 m_aside{0.0f}, m_asideSpeed{0.0f}; // and one that brings both fighters to the middle there
     Vec3 m_place{0.0f}, m_ahead{0.0f};      // the camera's place and direction in the last frame
-    // by how many metres the last landing body shakes the camera up and down, and the seconds since it landed
+    // by how many metres the last landing body shakes the camera up and down, and the seconds since it landed; at
+    // first, it is as if that were long ago
     float m_jolt = 0.0f, m_joltSeconds = 99.0f;
     // the last view of the move's camera, and whether the picture stays there since a body has landed
     Mat4 m_view{1.0f};

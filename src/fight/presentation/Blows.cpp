@@ -370,15 +370,16 @@ bool Landing::HasCome(const PlayedClip& striker, const Ruling& ruling)
     });
 }
 
+bool IsKick(std::string_view joint) { return joint.starts_with("Foot") || joint.starts_with("Shin"); }
+
 bool IsStriking(const PlayedClip& striker, std::string_view end)
 {
     constexpr float before = 0.3f, after = 0.01f; // seconds
     const float now = striker.place * striker.clip.Length();
     return std::ranges::any_of(striker.clip.blows, [&](const ClipBlow& blow) {
         const std::string limb = striker.OwnSide(blow.limb);
-        const bool isKick = limb.starts_with("Foot") || limb.starts_with("Shin");
         const bool isLimb = limb == Lunge::chair || limb.back() == end.back();
-        return isLimb && isKick == end.starts_with("Foot") && now > blow.time - before && now < blow.time + after;
+        return isLimb && IsKick(limb) == end.starts_with("Foot") && now > blow.time - before && now < blow.time + after;
     });
 }
 

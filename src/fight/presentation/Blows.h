@@ -76,6 +76,9 @@ private:
     bool m_strikes = false; // whether the clip of the last frame strikes the opponent
 };
 
+/// Whether a blow with this joint is a kick. Knees count, too.
+bool IsKick(std::string_view joint);
+
 /// Whether the arm or leg with this hand or foot strikes in a moment, or has just struck.
 bool IsStriking(const PlayedClip& striker, std::string_view end);
 

@@ -3,6 +3,7 @@
 #include "engine/anim/Clip.h"
 #include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/presentation/Blows.h"
 #include "fight/presentation/Footing.h"
 #include "fight/presentation/Holds.h"
 #include "fight/presentation/Limb.h"
@@ -49,7 +50,7 @@ void DrawnEffort::Draw(const PlayedClip& striker, eCharacterColors kind, float s
     if (!striker.clip.touches && !striker.clip.blows.empty()) {
         const ClipBlow& blow = striker.clip.blows.front();
         const std::string limb = striker.OwnSide(blow.limb);
-        const bool isKick = limb.starts_with("Foot") || limb.starts_with("Shin");
+        const bool isKick = IsKick(limb);
         const float since = striker.place * striker.clip.Length() - blow.time;
         wound = glm::smoothstep(-begins, -isWound, since) * (1.0f - glm::smoothstep(-goes, 0.0f, since));
         thrown =

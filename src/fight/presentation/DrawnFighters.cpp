@@ -189,7 +189,7 @@ std::optional<Vec3> DrawnFighters::BlowOf(int playerNum)
 void DrawnFighters::Describe(Fields& f)
 {
     SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_reactions, m_lyings, m_wait, m_starts, m_breaths, m_dazes,
-            m_arrival, m_impact, m_landings, m_feet, m_efforts, m_swings, m_steady, m_holds, m_step, m_falls,
+            m_arrival, m_impact, m_landings, m_feet, m_efforts, m_swings, m_steady, m_pauses, m_step, m_falls,
             m_picture);
 }
 
@@ -203,7 +203,7 @@ void DrawnFighters::OnActivated()
     });
     m_falls = ArenaEvents::OnGreatFallEvent.Connect([this](Vec3, float greatness) {
         constexpr float seconds = 0.14f; // for which a super's fall is held
-        for (DrawnHold& hold : m_holds) hold.Begin(seconds * greatness);
+        for (DrawnPause& pause : m_pauses) pause.Begin(seconds * greatness);
     });
     m_picture = ForPicture(PictureStage::BODIES, [this] { Bend(); }, [this] { m_poses.PutBack(); });
 }
@@ -325,6 +325,6 @@ void DrawnFighters::Bend()
             looks->HoldWithBothHands(m_pair.HeadOf(1 - i).Outline(), m_pair.BlowOf(i).ChairLanded());
             if (prize) looks->PullDown(*prize, *fighters[i], played[i]->place * played[i]->clip.Length());
         }
-    for (size_t i = 0; i < fighters.size(); ++i) m_holds[i].Draw(*fighters[i], Time::Delta());
+    for (size_t i = 0; i < fighters.size(); ++i) m_pauses[i].Draw(*fighters[i], Time::Delta());
     m_poses.Settle();
 }

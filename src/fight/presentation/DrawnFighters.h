@@ -13,10 +13,10 @@
 #include "fight/presentation/DrawnFeet.h"
 #include "fight/presentation/DrawnGrip.h"
 #include "fight/presentation/DrawnGuard.h"
-#include "fight/presentation/DrawnHold.h"
 #include "fight/presentation/DrawnImpact.h"
 #include "fight/presentation/DrawnLying.h"
 #include "fight/presentation/DrawnPair.h"
+#include "fight/presentation/DrawnPause.h"
 #include "fight/presentation/DrawnPoses.h"
 #include "fight/presentation/DrawnReaction.h"
 #include "fight/presentation/DrawnStart.h"
@@ -65,7 +65,7 @@ private:
     std::array<DrawnEffort, 2> m_efforts;
     std::array<DrawnSwing, 2> m_swings;
     std::array<SteadyLimbs, 2> m_steady;
-    std::array<DrawnHold, 2> m_holds;
+    std::array<DrawnPause, 2> m_pauses;
     Connection m_step, m_falls;
     ForPicture m_picture;
 };

@@ -90,14 +90,6 @@ bool IsChoosing(const ControlsScript& fighter, const PlayedClip& opponent)
     return move && move->m_reversalType == eReversalResult::LOOP && opponent.IsDazed();
 }
 
-/// Whether a blow has bent the figure forwards.
-bool IsBent(const SceneObject& figure)
-{
-    constexpr float upright = 0.75f; // how steep the chest is: 1 stands straight
-    const SceneObject* chest = figure.FindDeep("Chest");
-    return chest && chest->Up().y < upright;
-}
-
 PlayedClip DrawnIn(const Clip& clip, const PlayedClip& played, float place, float weight)
 {
     return {played.figure, clip, place, played.isMirrored, played.hipHeight, weight};
@@ -195,7 +187,7 @@ PlayedPair DrawnGrip::Seize(const PlayedPair& played, size_t seizer, const Clip&
     if (m_part != Part::Seizing) {
         m_seized = 0.0f;
         const bool isLock = clip.touches && !clip.touches->grips.empty();
-        m_secondsToSeize = isLock || IsBent(other.figure) ? locked : struck;
+        m_secondsToSeize = isLock || IsBentDouble(other.figure) ? locked : struck;
     }
     m_part = Part::Seizing;
     const float step = Approach(seconds), place = std::min(own.place + m_seized * hurry / clip.Length(), 1.0f);

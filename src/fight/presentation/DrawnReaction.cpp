@@ -39,14 +39,6 @@ void DrawnReaction::BelongTo(const AnimatorControl& control)
         m_clips[name] = Resources::Load<Clip>(std::string("animations/reactions/") + name);
 }
 
-/// Whether an earlier blow has bent the fighter so far that the next one can't throw the head back.
-static bool IsBentDouble(const SceneObject& figure)
-{
-    constexpr float steepest = 0.7f; // of the chest's own way up, from 0 for a level chest to 1 for an upright one
-    const SceneObject* chest = figure.FindDeep("Chest");
-    return chest && chest->Up().y < steepest && glm::dot(chest->Up(), figure.Forward()) > 0.0f;
-}
-
 void DrawnReaction::Begin(const std::string& clip, const PlayedClip& struck, float pause)
 {
     constexpr float light = 1.1f, heavy = 0.8f; // how fast the lightest and the heaviest wrestlers get back
@@ -62,6 +54,7 @@ void DrawnReaction::Begin(const PlayedClip& struck, const PlayedClip& striker, b
 {
     m_isBlock = false;
     if (striker.clip.blows.empty()) return;
+    // a blow can't throw the head back of a fighter whom an earlier one has bent double
     const bool staysBent = m_share > 0.0f && IsBentDouble(struck.figure);
     Begin(staysBent ? "Belly" : ReactionTo(striker.clip.blows.front(), isHard), struck, pause);
     if (staysBent) m_begun = given;

@@ -295,6 +295,13 @@ float FirmnessOn(const Limb& limb, const PlayedClip& own, const PlayedClip& oppo
     return firmness;
 }
 
+bool IsBentDouble(const SceneObject& figure)
+{
+    constexpr float steepest = 0.7f; // of the chest's own way up, from 0 for a level chest to 1 for an upright one
+    const SceneObject* chest = figure.FindDeep("Chest");
+    return chest && chest->Up().y < steepest && glm::dot(chest->Up(), figure.Forward()) > 0.0f;
+}
+
 bool IsUnder(const SceneObject& figure, const SceneObject& opponent, float room)
 {
     const SceneObject *hips = figure.FindDeep("Hips"), *head = figure.FindDeep("Head"),

@@ -57,6 +57,8 @@ float FirmnessOf(const std::string& hand, const PlayedClip& own);
 bool IsHolding(const PlayedClip& attacker);
 /// How firmly the opponent holds this limb. `own` is the clip that the limb's fighter plays.
 float FirmnessOn(const Limb& limb, const PlayedClip& own, const PlayedClip& opponent);
+/// Whether the figure is bent far forwards, as by a blow.
+bool IsBentDouble(const SceneObject& figure);
 /// Whether the opponent sits, kneels or lies on this figure, or has an arm or a leg across it. With `room`, also if the
 /// opponent does so beside it, within so many metres.
 bool IsUnder(const SceneObject& figure, const SceneObject& opponent, float room = 0.0f);

@@ -24,7 +24,6 @@
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eAbilityTriggerType.h"
 #include "ui/framework/PanelNotification.h"
-#include "ui/framework/UIManager.h"
 
 using enum eQuestTaskTypes;
 
@@ -92,24 +91,24 @@ eTaskAction ActionOf(eAbilityTriggerType trigger)
     }
 }
 
+struct Place
+{
+    UIManager::MenuState screen;
+    eQuestVisitSectionType section;
+};
+/// Where the sections are to which tasks send the player. Of several on one screen, the first is what it opens with.
+constexpr Place places[] = {{UIManager::MenuState::SQUAD, eQuestVisitSectionType::TEAM_PAGE},
+                            {UIManager::MenuState::SQUAD, eQuestVisitSectionType::MANAGER_TAB},
+                            {UIManager::MenuState::SQUAD, eQuestVisitSectionType::TALENT_TREE},
+                            {UIManager::MenuState::STORE, eQuestVisitSectionType::STORE},
+                            {UIManager::MenuState::SOCIAL, eQuestVisitSectionType::MAIL},
+                            {UIManager::MenuState::OBJECTIVES, eQuestVisitSectionType::SEASON},
+                            {UIManager::MenuState::COLLECTION, eQuestVisitSectionType::COLLECTIONS}};
+
 eQuestVisitSectionType SectionOf(UIManager::MenuState screen)
 {
-    using enum UIManager::MenuState;
-    using Section = eQuestVisitSectionType;
-    switch (screen) {
-    case SQUAD:
-        return Section::TEAM_PAGE;
-    case STORE:
-        return Section::STORE;
-    case SOCIAL:
-        return Section::MAIL;
-    case OBJECTIVES:
-        return Section::SEASON;
-    case COLLECTION:
-        return Section::COLLECTIONS;
-    default:
-        return Section::NONE;
-    }
+    const Place* place = std::ranges::find(places, screen, &Place::screen);
+    return place == std::end(places) ? eQuestVisitSectionType::NONE : place->section;
 }
 
 }
@@ -181,6 +180,12 @@ void QuestCallbackManager::TellOfProgress(const std::string& title, const TaskBa
     constexpr int ofWhatIsDone = 5, inPassing = -1;
     PanelNotification::AddMessage(title + text, title, told, 1.75f, completions > 0 ? ofWhatIsDone : inPassing).Open =
         std::move(open);
+}
+
+UIManager::MenuState QuestCallbackManager::ScreenOf(eQuestVisitSectionType section)
+{
+    const Place* place = std::ranges::find(places, section, &Place::section);
+    return place == std::end(places) ? UIManager::MenuState::NULL_ : place->screen;
 }
 
 void QuestCallbackManager::VisitSection(eQuestVisitSectionType section)

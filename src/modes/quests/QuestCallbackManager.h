@@ -5,6 +5,7 @@
 
 #include "engine/base/Event.h"
 #include "roster/Happening.h"
+#include "ui/framework/UIManager.h"
 
 #include <functional>
 #include <vector>
@@ -18,6 +19,8 @@ class QuestCallbackManager
 public:
     QuestCallbackManager();
 
+    /// The screen on which this section is; NULL_ for places that are no screens of the menu.
+    static UIManager::MenuState ScreenOf(eQuestVisitSectionType section);
     /// Reports a visit to a place that is no screen of the menu.
     static void VisitSection(eQuestVisitSectionType section);
     /// Marks a section of the save as changed. During a match, a task's progress doesn't cause a write of its own,

@@ -7,6 +7,7 @@
 #include "engine/ui/Widgets.h"
 #include "game/kinds/eGameMode.h"
 #include "modes/events/EventManager.h"
+#include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/TaskBase.h"
 #include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
@@ -42,23 +43,11 @@ static UIManager::MenuState ScreenOf(const TaskDefinition& task)
 {
     using Menu = UIManager::MenuState;
     using enum eQuestTaskTypes;
-    using Section = eQuestVisitSectionType;
     if (IsOneOf(task.m_eTaskType, {CHAR_LVL_UP, CHAR_RANK_UP, OVERDRIVE_CHAR})) return Menu::SQUAD;
     if (task.m_eTaskType == OPEN_LOOTCASE) return Menu::LOOT;
     if (task.m_eTaskType != VISIT_SECTION) return Menu::NULL_;
-    switch (static_cast<eQuestVisitSectionType>(
-        task.m_EnumParams[static_cast<size_t>(TaskRules::Of(VISIT_SECTION).kind - 1)])) {
-    case Section::STORE:
-        return Menu::STORE;
-    case Section::TEAM_PAGE:
-    case Section::MANAGER_TAB:
-    case Section::TALENT_TREE:
-        return Menu::SQUAD;
-    case Section::MAIL:
-        return Menu::SOCIAL;
-    default:
-        return Menu::NULL_;
-    }
+    const int section = task.m_EnumParams[static_cast<size_t>(TaskRules::Of(VISIT_SECTION).kind - 1)];
+    return QuestCallbackManager::ScreenOf(static_cast<eQuestVisitSectionType>(section));
 }
 
 static std::function<void()> WayTo(const TaskDefinition& task)

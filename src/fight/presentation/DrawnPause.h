@@ -6,7 +6,7 @@
 
 class ControlsScript;
 
-class DrawnHold
+class DrawnPause
 {
 public:
     /// Holds the next pose for so many seconds.

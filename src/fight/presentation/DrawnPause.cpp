@@ -1,4 +1,4 @@
-#include "fight/presentation/DrawnHold.h"
+#include "fight/presentation/DrawnPause.h"
 
 #include "fight/controller/ControlsScript.h"
 #include "fight/moves/AnimatorControl.h"
@@ -8,13 +8,13 @@
 
 static constexpr float secondsToCatchUp = 0.16f;
 
-void DrawnHold::Begin(float seconds)
+void DrawnPause::Begin(float seconds)
 {
     m_left = seconds + secondsToCatchUp;
     m_isNew = true;
 }
 
-void DrawnHold::Draw(const ControlsScript& fighter, float seconds)
+void DrawnPause::Draw(const ControlsScript& fighter, float seconds)
 {
     if (m_left <= 0.0f) return;
     const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
