@@ -1,0 +1,16 @@
+// Leads the drawn camera to a new view that is so near the old one that a cut would look like a jerk.
+#pragma once
+
+#include "fight/camera/CameraShot.h"
+
+class CameraGlide
+{
+public:
+    /// Call once a picture, when the camera is where it would be drawn without a glide. `last` is how the last picture
+    /// was drawn.
+    void Lead(Camera& camera, const CameraShot& last);
+
+private:
+    CameraShot m_next, m_from; // the view to which the camera glides, and the one from which it comes
+    float m_left = 0.0f;       // which part of the way is left, from 1 to 0
+};

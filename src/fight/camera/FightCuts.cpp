@@ -1,0 +1,50 @@
+#include "fight/camera/FightCuts.h"
+
+#include "determinism/run/DeterminismMode.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/camera/CameraShot.h"
+#include "fight/engine/KRN.h"
+
+#include <cmath>
+#include <utility>
+
+/// The fight pushes the camera half a metre ahead with each blow of a move. Much less is seen of that, or a body that
+/// lands would leave the picture.
+static Vec3 PlaceOf(const SceneObject& camera)
+{
+    constexpr float pushShare = 0.25f;
+    return camera.Parent() ? camera.Parent()->ToWorld(camera.LocalPosition() * pushShare) : camera.Position();
+}
+
+/// Whether the camera has moved farther since the last picture, or turned wider.
+bool FightCuts::IsBeyond(const SceneObject& camera, float metres, float degrees) const
+{
+    return glm::distance(PlaceOf(camera), m_place) > metres ||
+           glm::dot(camera.Forward(), m_ahead) < std::cos(Radians(degrees));
+}
+
+bool FightCuts::IsComing(const SceneObject& camera) const
+{
+    constexpr float farthest = 2.0f, widest = 20.0f; // the camera glides to nearer views
+    return IsBeyond(camera, farthest, widest);
+}
+
+FightCuts::Since FightCuts::Follow(const SceneObject& camera, const CameraShot& last)
+{
+    constexpr float farthest = 0.8f, widest = 12.0f; // what a camera moves at most in one frame without a cut
+    // Metres in a frame. No camera of a move is so fast, but in slow motion, it takes several frames to another view.
+    constexpr float sweeping = 0.14f;
+    const bool hasLeapt = IsBeyond(camera, farthest, widest);
+    const bool isSweeping = glm::distance(PlaceOf(camera), m_place) > sweeping;
+    m_place = PlaceOf(camera);
+    m_ahead = camera.Forward();
+    // The clips of cameras have frames of 1/30 s, so that a picture may fall between two views.
+    const bool wasOnWay = std::exchange(m_isOnWay, (hasLeapt ? !m_isOnWay : isSweeping) && camera.Parent() &&
+                                                       camera.Parent() == last.parent.Get());
+    // Before the bell, the camera goes from one wrestler to the next by way of some other places.
+    constexpr int most = 3; // frames
+    const bool isIntroduction = !DeterminismMode::FightIsLive() && !KRN::GetWinner() && last.fieldOfView > 0.0f;
+    if (isIntroduction) m_isOnWay = hasLeapt && m_framesOnWay < most;
+    m_framesOnWay = m_isOnWay ? m_framesOnWay + 1 : 0;
+    return m_isOnWay ? Since::ON_WAY : hasLeapt || wasOnWay ? Since::CUT : Since::NOTHING;
+}

@@ -1,0 +1,173 @@
+#include "fight/camera/FightersInPicture.h"
+
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "fight/camera/CameraScript.h"
+#include "fight/camera/LandingView.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/presentation/Limb.h"
+#include "fight/presentation/ModifierManager.h"
+#include "fight/presentation/WeaponScript.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+#include <utility>
+
+/// Whether the opponent's move has the camera.
+static bool IsThrown(const ControlsScript& fighter)
+{
+    return fighter.opControlsScript->Name() == KRN::cameraScript->lastOwner;
+}
+
+/// The highest place that the picture has to show of a fighter: the end of hair or hat or, for one who climbs a ladder,
+/// the prize above it.
+static Vec3 HighestOf(const SceneObject& figure)
+{
+    const SceneObject* hanging = ModifierManager::InRing(eModifierTypes::Ladder_Prize);
+    const SceneObject* end = hanging ? hanging->FindDeep("CarriedEnd") : nullptr;
+    if (!end) return TopOf(figure);
+    constexpr float low = 0.2f, high = 1.2f; // metres from the mat to the lower foot
+    const float foot = std::min(figure.FindDeep("FootL")->Position().y, figure.FindDeep("FootR")->Position().y);
+    constexpr Vec3 handle(0.0f, 0.25f, 0.0f);
+    return glm::mix(TopOf(figure), end->Parent()->Position() + handle, glm::smoothstep(low, high, foot));
+}
+
+/// Where the hair or hat of a stooping or kneeling fighter ends as soon as the fighter stands; nothing for one who
+/// lies.
+static std::optional<Vec3> TopWhenRisen(const SceneObject& figure)
+{
+    constexpr float lying = 0.35f, sole = 0.08f; // metres: height of a lying fighter's hips; from ankle to sole
+    const SceneObject &head = *figure.FindDeep("Head"), &hips = *figure.FindDeep("Hips");
+    if (hips.Position().y - figure.Position().y < lying) return std::nullopt;
+    float height = sole + Limb(figure, "FootL").Length() + glm::distance(head.Position(), TopOf(figure));
+    for (const SceneObject* joint = &head; joint != &hips; joint = joint->Parent())
+        height += glm::length(joint->LocalPosition());
+    return Vec3(head.Position().x, figure.Position().y + height, head.Position().z);
+}
+
+/// Also measures how fast the head of a fighter rises who leaps up from a lying opponent: in a move's own pictures, the
+/// camera is close then, and makes room in time.
+void FightersInPicture::See(const Fighters& fighters, bool isMove, bool hasCut)
+{
+    m_fighters = fighters;
+    for (size_t i = 0; i < fighters.size(); ++i) m_bodies[i].BelongTo(*fighters[i]->character);
+    // metres a second, since heads often rise more slowly without a leap; and metres from the mat to a lying opponent's
+    // hips, and to the ankles of a fighter who stands
+    constexpr float newest = 0.5f, slowest = 1.2f, lying = 0.5f, standing = 0.12f;
+    for (size_t i = 0; i < m_fighters.size(); ++i) {
+        const auto heightOf = [&](size_t who, const char* joint) {
+            return fighters[who]->character->FindDeep(joint)->Position().y;
+        };
+        const float height = heightOf(i, "Head");
+        const float speed = (height - std::exchange(m_headHeights[i], height)) / std::max(Time::Delta(), 0.001f);
+        const bool leaps = !hasCut && isMove && heightOf(1 - i, "Hips") < lying &&
+                           std::min(heightOf(i, "FootL"), heightOf(i, "FootR")) > standing;
+        m_rising[i] = leaps ? std::lerp(m_rising[i], std::max(speed - slowest, 0.0f), newest) : 0.0f;
+    }
+}
+
+std::array<SeenFighter, 2> FightersInPicture::Seen(const Mat4& view) const
+{
+    constexpr float ahead = 0.25f; // seconds for which the picture has room above a head that rises
+    std::array<SeenFighter, 2> seen;
+    for (size_t i = 0; i < m_fighters.size(); ++i) {
+        const SceneObject& figure = *m_fighters[i]->character;
+        const Vec3 soon(0.0f, m_rising[i] * ahead, 0.0f);
+        seen[i] = SeenFighter(view, figure.FindDeep("Head")->ToWorld(skullMiddle) + soon, HighestOf(figure) + soon,
+                              m_bodies[i].Now(), IsThrown(*m_fighters[i]));
+    }
+    return seen;
+}
+
+bool FightersInPicture::AreShown(const Mat4& view, float fieldOfView) const
+{
+    return CanShowAll(Seen(view), fieldOfView, Screen::Aspect());
+}
+
+std::array<ShownBody, 2> FightersInPicture::Shown() const
+{
+    std::array<ShownBody, 2> shown;
+    for (size_t i = 0; i < m_fighters.size(); ++i) {
+        const SceneObject &figure = *m_fighters[i]->character, &head = *figure.FindDeep("Head");
+        shown[i] = {head.ToWorld(skullMiddle), head.Forward(), figure.FindDeep("Chest")->Position(), m_bodies[i].Now()};
+    }
+    return shown;
+}
+
+/// The fighters with room above an attacker who stoops or kneels, since moves end with the attacker on the feet.
+/// Where a body lands, there is no such room for a moment, so that the camera can come closer.
+std::array<SeenFighter, 2> FightersInPicture::WithRoomToRise(std::array<SeenFighter, 2> seen, const Mat4& view,
+                                                             float secondsSinceLanding) const
+{
+    constexpr float stooping = 0.05f, rising = 0.3f; // seconds after the landing between which the room comes back
+    const float share = glm::smoothstep(stooping, rising, secondsSinceLanding);
+    for (size_t i = 0; i < seen.size() && Camera::Main()->Object().Parent(); ++i)
+        if (const auto top = TopWhenRisen(*m_fighters[i]->character); top && !IsThrown(*m_fighters[i]))
+            seen[i].top = glm::mix(seen[i].top, Vec3(view * Vec4(*top, 1.0f)), share);
+    return seen;
+}
+
+void FightersInPicture::Keep(Camera& camera, const LandingView& landing, bool isMove, bool hasCut)
+{
+    const Mat4 view = camera.View();
+    const std::array<SeenFighter, 2> seen = Seen(view);
+    constexpr float impact = 0.7f; // seconds after a landing in which the camera hurries to come closer
+    const bool isImpact = landing.SecondsSince() < impact;
+    Vec3 wanted = OffsetToShow(seen, camera.fieldOfView, Screen::Aspect()), near(0.0f);
+    if (isMove && (isImpact || wanted == Vec3(0.0f)))
+        near =
+            OffsetToApproach(WithRoomToRise(seen, view, landing.SecondsSince()), camera.fieldOfView, Screen::Aspect());
+    if (near != Vec3(0.0f)) wanted = Vec3(0.0f);
+    if (hasCut) {
+        m_offset = wanted;
+        m_near = near;
+        m_speed = m_nearSpeed = Vec3(0.0f);
+    }
+    constexpr float haste = 0.2f, secondsToApproach = 0.9f, secondsToRetreat = 0.15f;
+    const float pace = isImpact ? haste : 1.0f, approach = secondsToApproach * pace;
+    m_near = SmoothDamp(m_near, near, m_nearSpeed, near.z < m_near.z ? approach : secondsToRetreat, Time::Delta());
+    constexpr float secondsToLeave = 0.12f, secondsToReturn = 0.8f;
+    // The camera takes its time only on the straight way back. It hurries if it has to go to another side.
+    const bool isReturning = glm::dot(wanted, m_offset - wanted) >= 0.0f;
+    m_offset =
+        SmoothDamp(m_offset, wanted, m_speed, isReturning ? secondsToReturn * pace : secondsToLeave, Time::Delta());
+    constexpr float secondsToCentre = 0.14f;
+    const Vec3 aside =
+        isMove ? OffsetToCentre(seen, m_offset + m_near, camera.fieldOfView, Screen::Aspect()) : Vec3(0.0f);
+    if (hasCut) {
+        m_aside = aside;
+        m_asideSpeed = Vec3(0.0f);
+    }
+    m_aside = SmoothDamp(m_aside, aside, m_asideSpeed, secondsToCentre, Time::Delta());
+    constexpr float least = 0.001f;
+    const Vec3 offset = m_offset + m_near + m_aside - Vec3(0.0f, landing.Jolt(), 0.0f);
+    if (glm::length(offset) < least) return;
+    camera.Object().SetPosition(Vec3(glm::inverse(view) * Vec4(offset, 1.0f)));
+}
+
+void FightersInPicture::KeepCheer(Camera& camera, const ControlsScript& winner, bool hasCut)
+{
+    constexpr float fist = 0.2f, prize = 0.45f; // metres from the wrist to the top of a fist, and of what it holds
+    const SceneObject& figure = *winner.character;
+    const WeaponScript* held = figure.GetInChildren<WeaponScript>();
+    Vec3 top = TopOf(figure);
+    for (const char* joint : {"HandL", "HandR"}) {
+        const Vec3 hand = figure.FindDeep(joint)->Position() + Vec3(0.0f, held && held->IsShown() ? prize : fist, 0.0f);
+        if (hand.y > top.y) top = hand;
+    }
+    const Vec3 feet = glm::mix(figure.FindDeep("ToeL")->Position(), figure.FindDeep("ToeR")->Position(), 0.5f);
+    const Mat4 view = camera.View();
+    Vec3 wanted = OffsetToShowHeight(Vec3(view * Vec4(top, 1.0f)), Vec3(view * Vec4(feet, 1.0f)), camera.fieldOfView);
+    if (hasCut) {
+        m_offset = wanted;
+        m_speed = Vec3(0.0f);
+    }
+    wanted.z = std::max(wanted.z, m_offset.z); // doesn't follow each fist that goes up and down
+    constexpr float lag = 0.15f;
+    m_offset = SmoothDamp(m_offset, wanted, m_speed, lag, Time::Delta());
+    camera.Object().SetPosition(Vec3(glm::inverse(view) * Vec4(m_offset, 1.0f)));
+}
