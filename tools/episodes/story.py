@@ -97,20 +97,20 @@ def evening(season, episode, difficulty):
     woman = lambda place: WOMEN[(episode + place) % len(WOMEN)]  # noqa: E731
     # The first opponents after the lessons are weaker, since the player has two wrestlers. On the first evening, they
     # also hit less hard.
-    def him(name, part):
+    def rival(name, part):
         worn = {"m_overrideType": OVERRIDE.HEALTH, "m_overridenHealth": 0.85} if season == 1 and difficulty == 0 else {}
         if worn and episode == 0:
             worn.update(m_overrideType=OVERRIDE.HEALTH_DAMAGE, m_overridenDamage=0.85)
         return rated(name, rating * part, skill, **worn)
     is_title = episode == 2
-    last = (fight(him(man(3), 1.1), kind="FIGHT_1v1_TITLE", cash=3 * cash, xp=2 * xp) if is_title else
-            fight(him(man(3), 0.9), him(woman(3), 0.9), kind="FIGHT_2v2_MIX_TAG", cash=2 * cash, xp=xp + 20))
+    last = (fight(rival(man(3), 1.1), kind="FIGHT_1v1_TITLE", cash=3 * cash, xp=2 * xp) if is_title else
+            fight(rival(man(3), 0.9), rival(woman(3), 0.9), kind="FIGHT_2v2_MIX_TAG", cash=2 * cash, xp=xp + 20))
     # The first fight after the lessons has chairs and tables, which a new player would otherwise see much later.
     nodes = [
-        fight(him(man(0), 0.8), cash=cash, xp=xp, rules="NoDQ" if season == 1 and episode == 0 else "STANDARD"),
+        fight(rival(man(0), 0.8), cash=cash, xp=xp, rules="NoDQ" if season == 1 and episode == 0 else "STANDARD"),
         found(kit("TEAM_HEAL_KIT"), item("CURRENCY", cash, CURRENCY.Cash)),
-        fight(him(woman(1), 0.9), cash=cash, xp=xp, rules="NoDQ" if episode == 1 else "STANDARD"),
-        choice(fight(him(woman(2), 0.85), cash=cash, xp=xp), fight(him(man(2), 1.05), cash=2 * cash, xp=xp + 10)),
+        fight(rival(woman(1), 0.9), cash=cash, xp=xp, rules="NoDQ" if episode == 1 else "STANDARD"),
+        choice(fight(rival(woman(2), 0.85), cash=cash, xp=xp), fight(rival(man(2), 1.05), cash=2 * cash, xp=xp + 10)),
         found(kit("TEAM_REVIVE_KIT"), item("CHAR_LEVELUP_MATERIAL", 2 + difficulty, TIERS.TIER_1)),
         last,
     ]
