@@ -91,6 +91,8 @@ TEST_F(Requests, EndOnceThoughTheWayIsBad)
     std::atomic<unsigned> dice = 1;
     const StandInBetween between(server, [&dice](const StandInRequest& request, const StandInServer::Handler& answer) {
         StandInReply reply = answer(request); // the server carries the request out, even if the answer gets lost
+        constexpr int later = 429; // the server asks for a pause on a busy machine, and hasn't booked anything yet
+        if (reply.status == later) return reply;
         switch ((dice = dice * 1'103'515'245 + 12'345) >> 16 & 15) {
         case 0:
             return StandInReply{.status = 500};
