@@ -30,6 +30,7 @@ static void ClearScreen()
     Camera& camera = UiRoot::Get().GetCamera();
     camera.clearsColor = true;
     camera.background = {0.08f, 0.1f, 0.2f, 1.0f};
+    RegisterFightTypes(); // without these types, wrestlers couldn't have abilities
 }
 
 /// Shows all popups, one behind the other, with sample data.
@@ -63,7 +64,6 @@ static Routine BuildPieces(Scene&)
 {
     using enum eItemCategory;
     ClearScreen();
-    RegisterFightTypes(); // without these types, wrestlers couldn't have abilities
     SceneObject& pieces = *Templates::Make("Gallery/Pieces", UiRoot::Get().Object());
     auto many = [](ItemInfo item, int count, int most = 0) {
         item.Quantity = count;
@@ -105,7 +105,6 @@ static Routine BuildCards(Scene&)
 {
     using enum eSquadState;
     ClearScreen();
-    RegisterFightTypes(); // without these types, wrestlers couldn't have abilities
     SceneObject& screen = *Templates::Make("Gallery/Cards", UiRoot::Get().Object());
     const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
     auto who = characters.begin();
@@ -155,7 +154,6 @@ static Routine BuildFilter(Scene&)
     static FilterSortMap sort{{eFilterSort::RATING, {.Active = true}}};
     static FilterTypeMap filter;
     ClearScreen();
-    RegisterFightTypes(); // without these types, wrestlers couldn't have abilities
     SceneObject& screen = *Templates::Make("Gallery/Filter", UiRoot::Get().Object());
     Ref<UIGridWrap> grid = screen.FindDeep("grid")->Get<UIGridWrap>();
     const auto cards = MakeCards<PanelMenuSquadListObject>(screen, "grid", most);
@@ -178,11 +176,8 @@ static Routine BuildFilter(Scene&)
     constexpr float window = 900.0f;
     grid->Init(4, window, fill);
     auto panel = Templates::Make<PanelMenuFilterObject>("03_UI_Assets/Prefabs/Menu/PanelMenuFilterObject", screen);
-    panel->InitFilters({.mode = eFilterMode::SQUAD_SELECT,
-                        .sort = &sort,
-                        .filter = &filter,
-                        .grid = grid,
-                        .choice = refill});
+    panel->InitFilters(
+        {.mode = eFilterMode::SQUAD_SELECT, .sort = &sort, .filter = &filter, .grid = grid, .choice = refill});
     panel->FilterTotal(whole, 0, 0);
     panel->FilterToggle(true);
     co_return;

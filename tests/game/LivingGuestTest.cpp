@@ -4,6 +4,8 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "screens/squad/PanelPopUpAbility.h"
@@ -113,6 +115,23 @@ TEST_F(Guests, StandAloneWhileTheirNeighboursChange)
         const auto place = [](const LivingGuest& guest) { return Watching(guest).Object().Position(); };
         EXPECT_GT(glm::distance(place(stays), place(changes)), 10.0f) << wrestler->GetNameDisplay();
     }
+}
+
+TEST_F(Guests, StandAtOnceInASceneThatIsBeingBuilt)
+{
+    StartGame();
+    TestLayouts layouts;
+    WritePair(layouts, "<LivingGuest/>");
+    bool isSeen = false;
+    Scenes::Register("Built", [&](Scene&) -> Routine {
+        LivingGuest& guest = *Templates::Make("Pair", UiRoot::Get().Object())->Find("a")->Get<LivingGuest>();
+        guest.Show(*PlayerData::Current().GetTopCharacters(1).front()->m_character);
+        isSeen = Watching(guest).Object().Parent()->FindDeep("Head") != nullptr;
+        co_return;
+    });
+    Scenes::Load("Built", LoadMode::Additive);
+    UiPlayer::RunFrames(3);
+    EXPECT_TRUE(isSeen);
 }
 
 TEST_F(Guests, AreThoseWhomThePopupIsAbout)

@@ -8,6 +8,7 @@
 #include "engine/render/Texture.h"
 #include "engine/render/lights/Light.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/UiMirror.h"
 #include "engine/ui/UiRoot.h"
@@ -109,6 +110,7 @@ void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
     const auto looks = Resources::Load<ObjectTemplate>(folder + wrestler.GetCharacterPrefab(true));
     if (!looks) return;
     m_stage = SceneObject::Create("LiveFigure");
+    Scenes::KeepAcrossLoads(*m_stage); // the wrestler stays as long as the picture, and is there at once
     Place(*m_stage);
     SceneObject& figure = SceneObject::Create("Wrestler", m_stage.Get());
     figure.SetActive(false); // until the fighter's values are set
