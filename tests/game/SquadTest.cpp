@@ -58,6 +58,7 @@
 #include "screens/squad/talents/PanelTalentNodeObject.h"
 #include "screens/squad/talents/PanelTalentTree.h"
 #include "screens/squad/upgrades/PanelSquadTraining.h"
+#include "screens/squad/upgrades/TrainingLadder.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "shop/StoreDataManager.h"
 #include "support/DataFiles.h"
@@ -77,8 +78,8 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
 #include "ui/shared/PanelMenuItemObject.h"
-#include "ui/shared/PriceTag.h"
 #include "ui/shared/PanelPopupInfoList.h"
+#include "ui/shared/PriceTag.h"
 #include "ui/shared/cards/PanelMenuSquadListObject.h"
 #include "ui/shared/filter/CharacterFilter.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
@@ -90,6 +91,7 @@ using testing::AllOf;
 using testing::AnyOf;
 using testing::HasSubstr;
 using testing::Not;
+using testing::StartsWith;
 
 class Squads : public GameTest
 {
@@ -371,7 +373,7 @@ TEST_F(Squads, KeepTheWeightsThatTheirPlayerChose)
     PanelMenuSquadInfoDetails& details = OpenDetails();
     const Label& health = *details.summary->labelHealth;
     const std::string suggested = health.Text();
-    EXPECT_THAT(suggested, HasSubstr("[6BE38A]"));
+    EXPECT_THAT(suggested, StartsWith("560 > [6BE38A]")) << "the wrestler's own value comes first";
     const auto tiles = details.panelRightUpgrade->gridLevelUp->Object().GetAllInChildren<PanelMenuItemObject>();
     tiles.at(0)->OnSelect();
     tiles.at(1)->OnSelect();
@@ -425,7 +427,8 @@ TEST_F(Squads, ReadThousandsOfExperienceAsAnyOthers)
         ->m_character->InitCharacterDetailsForRankAndLevel(4, 0);
     PanelMenuSquadInfo::ShowSquad({eCharacterNames::Polar, eRarity::STAR_5});
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_EQ(Scenes::FindComponent<PanelMenuSquadInfoDetails>()->summary->labelExperience->Text(), "0 / 6,000");
+    EXPECT_EQ(Scenes::FindComponent<PanelMenuSquadInfoDetails>()->summary->ladder->labelExperience->Text(),
+              "0 / 6,000");
 }
 
 TEST_F(Squads, ListTheWrestlerShownLast)

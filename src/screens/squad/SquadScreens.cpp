@@ -37,6 +37,7 @@ class SquadStrengths;
 class SquadShows;
 class SquadSummary;
 class PanelSquadTraining;
+class TrainingLadder;
 
 template <class Popup> static void ShowFirst()
 {
@@ -61,11 +62,11 @@ static void ShowItemUse()
 
 void SquadScreens()
 {
-    ComponentTypes::RegisterListed<PanelMenuSquadInfoDetailCheat, PanelMenuSquadInfoDetails,
-                                   PanelMenuSquadInfoItemObject, PanelMenuSquadInfoLevelUp,
-                                   PanelMenuSquadInfoLevelUpObject, PanelMenuSquadInfoOutfitObject,
-                                   PanelMenuSquadInfoRankObject, PanelMenuSquadInfoSelect, PanelMenuSquadInfoUnlock,
-                                   SquadItems, SquadOutfits, SquadShows, SquadSummary, PanelSquadTraining>();
+    ComponentTypes::RegisterListed<
+        PanelMenuSquadInfoDetailCheat, PanelMenuSquadInfoDetails, PanelMenuSquadInfoItemObject,
+        PanelMenuSquadInfoLevelUp, PanelMenuSquadInfoLevelUpObject, PanelMenuSquadInfoOutfitObject,
+        PanelMenuSquadInfoRankObject, PanelMenuSquadInfoSelect, PanelMenuSquadInfoUnlock, SquadItems, SquadOutfits,
+        SquadShows, SquadSummary, PanelSquadTraining, TrainingLadder>();
     ComponentTypes::RegisterListed<PanelPopTalentStats, PanelPopupAbilityObject, SquadStrengths>();
     MenuScreens::List<PanelMenuSquadInfo>(
         {.state = UIManager::MenuState::SQUAD, .isMadeWithMenu = true, .freeBelowBar = 88.0f});

@@ -33,6 +33,7 @@
 #include "screens/squad/details/SquadShows.h"
 #include "screens/squad/details/SquadSummary.h"
 #include "screens/squad/upgrades/PanelSquadTraining.h"
+#include "screens/squad/upgrades/TrainingLadder.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/popups/PanelPopupSynergy.h"
 #include "services/analytics/Reports.h"
@@ -69,7 +70,7 @@ void PanelMenuSquadInfoDetails::InitializePanel()
     tabs->Init({"k_SQUAD_NAV_UPGRADE", "k_SQUAD_NAV_ITEMS", "k_SQUAD_NAV_OUTFITS"},
                [this](int tab) { ChangeState(static_cast<eSquadDetailsState>(tab)); });
     panelCheat->Initialize(true);
-    panelRightUpgrade->flightTarget = &summary->barExperience->Object();
+    panelRightUpgrade->flightTarget = &summary->ladder->barExperience->Object();
     panelRightItems->done = [this](Celebration celebration) { celebrate(std::move(celebration)); };
 }
 

@@ -11,6 +11,7 @@
 #include "roster/stats/WholeRating.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "screens/squad/details/PanelPopUpStats.h"
+#include "screens/squad/upgrades/TrainingLadder.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -21,25 +22,17 @@ LISTED_COMPONENT(SquadSummary);
 void SquadSummary::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, labelRank, labelLevel, labelExperience, labelOverDriveInfo, barExperience, barExperienceProj,
-            labelHealth, labelFight, labelDefence, labelCrit, HealthBag, AttackBag, DefenseBag, CritBag,
-            &SquadSummary::OnButton_Stat, &SquadSummary::OnButton_OverDriveInfo);
+    MEMBERS(f, ladder, labelOverDriveInfo, labelHealth, labelFight, labelDefence, labelCrit, HealthBag, AttackBag,
+            DefenseBag, CritBag, &SquadSummary::OnButton_Stat, &SquadSummary::OnButton_OverDriveInfo);
     SKIPPED(f, m_who);
 }
 
-/// Colours the text green if the chosen training would raise the number.
-static std::string Grown(bool isMore, const std::string& text) { return isMore ? "[6BE38A]" + text + "[-]" : text; }
-static std::string Grown(float now, float projected, const char* format = "{0:n0}")
-{
-    return Grown(projected > now + 0.0001f, Texts::Fill(format, projected));
-}
-
-/// Returns the number as text: green if the chosen training would raise it; otherwise, if the wrestler has overdrive,
-/// in the colour of overdrive.
+/// Returns the number as text, with the gain from the chosen training. Numbers of wrestlers who have overdrive are in
+/// its colour.
 static std::string Strength(const CharacterDetails& details, float now, float projected)
 {
-    now = std::ceil(now), projected = std::ceil(projected);
-    return Grown(now, projected, details.m_OverDriveLevel > 0 && projected <= now ? "[00D9FF]{0:n0}[-]" : "{0:n0}");
+    const std::string text = TrainingLadder::Grown(std::ceil(now), std::ceil(projected));
+    return details.m_OverDriveLevel > 0 ? "[00D9FF]" + text + "[-]" : text;
 }
 
 void SquadSummary::Show(const CharacterDetails& details)
@@ -49,40 +42,32 @@ void SquadSummary::Show(const CharacterDetails& details)
     ShowProgress(details);
     labelHealth->SetText(Strength(details, details.m_Health, details.m_projectedHealth));
     labelFight->SetText(Strength(details, details.m_Damage, details.m_projectedDamage));
-    labelDefence->SetText(Grown(InFight::BlockedPart(details.m_BlockPrevent) * 100.0f,
-                                InFight::BlockedPart(details.m_projectedBlockPrevent) * 100.0f, percent));
-    labelCrit->SetText(Grown(details.m_CritPercent * 100.0f, details.m_projectedCritRate * 100.0f, percent) + "  " +
-                       Grown(1.0f + InFight::CriticalExtra(details.m_CritDamage),
-                             1.0f + InFight::CriticalExtra(details.m_projectedCritDamage), "x{0:0.##}"));
+    using Ladder = TrainingLadder;
+    labelDefence->SetText(Ladder::Grown(InFight::BlockedPart(details.m_BlockPrevent) * 100.0f,
+                                        InFight::BlockedPart(details.m_projectedBlockPrevent) * 100.0f, percent));
+    const std::string chance =
+        Ladder::Grown(details.m_CritPercent * 100.0f, details.m_projectedCritRate * 100.0f, percent);
+    const std::string strength =
+        Ladder::Grown(1.0f + InFight::CriticalExtra(details.m_CritDamage),
+                      1.0f + InFight::CriticalExtra(details.m_projectedCritDamage), "x{0:0.##}");
+    const bool hasGain = details.m_projectedLevel > details.m_currentLevel;
+    labelCrit->SetText(chance + (hasGain ? "\n" : "  ") + strength);
     ShowTalents();
 }
 
 std::string SquadSummary::RatingOf(const CharacterDetails& details)
 {
-    const int now = WholeRating(details.m_CharRating), then = WholeRating(details.m_projectedRating);
+    const auto whole = [](float rating) { return static_cast<float>(WholeRating(rating)); };
     return Texts::Format("k_RATING_OF",
-                         Strength(details, static_cast<float>(now), static_cast<float>(std::max(now, then))));
+                         Strength(details, whole(details.m_CharRating), whole(details.m_projectedRating)));
 }
 
 void SquadSummary::ShowProgress(const CharacterDetails& details)
 {
     if (!details.HasLadder()) return;
-    const int rank = details.m_projectedRank, level = details.m_projectedLevel;
-    const bool isHigher = rank > details.m_currentRank || level > details.m_currentLevel;
-    const Levels::List& levels = details.m_characterRankList.at(static_cast<size_t>(rank)).GetLevelList();
-    const int needed = levels.at(static_cast<size_t>(level)).m_upgradeXp;
-    labelRank->SetText(Texts::Format("k_SQUAD_RANK_OF", Grown(rank > details.m_currentRank, std::to_string(rank + 1)),
-                                     details.MaxRank() + 1));
-    labelLevel->SetText(Texts::Format("k_SQUAD_LEVEL_OF", Grown(isHigher, std::to_string(level + 1)), levels.size()));
-    labelExperience->SetText(needed > 0 ? Grown(isHigher || details.m_projectedXp > details.m_currentXp,
-                                                Texts::Fill("{0:n0}", details.m_projectedXp)) +
-                                              Texts::Fill(" / {0:n0}", needed)
-                                        : Texts::Get("k_MAX"));
-    const auto part = [needed](int xp) {
-        return needed > 0 ? static_cast<float>(xp) / static_cast<float>(needed) : 1.0f;
-    };
-    barExperience->SetValue(isHigher ? 0.0f : part(details.m_currentXp));
-    barExperienceProj->SetValue(part(details.m_projectedXp));
+    ladder->Show(details.m_currentRank, details.MaxRank(),
+                 details.m_characterRankList.at(static_cast<size_t>(details.m_currentRank)).GetLevelList(),
+                 {details.m_currentLevel, details.m_currentXp}, {details.m_projectedLevel, details.m_projectedXp});
     labelOverDriveInfo->Object().SetActive(details.m_characterRarity > eRarity::STAR_1);
     labelOverDriveInfo->SetText(details.m_OverDriveLevel > 0
                                     ? Texts::Format("k_OVERDRIVE_LEVEL", details.m_OverDriveLevel)

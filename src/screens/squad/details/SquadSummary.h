@@ -8,14 +8,13 @@
 
 class CharacterDetails;
 class Label;
-class ProgressBar;
+class TrainingLadder;
 
 class SquadSummary : public Component
 {
 public:
-    Ref<Label> labelRank, labelLevel, labelExperience, labelOverDriveInfo;
-    // the wrestler's present experience, and behind it the experience after the training
-    Ref<ProgressBar> barExperience, barExperienceProj;
+    Ref<TrainingLadder> ladder;
+    Ref<Label> labelOverDriveInfo;
     Ref<Label> labelHealth, labelFight, labelDefence;
     Ref<Label> labelCrit; // the chance of critical hits, and their strength
     // each is shown if the player's talents raise the number; a tap tells by how much

@@ -13,6 +13,7 @@
 #include "screens/squad/managers/PanelPopUpManagerActionInfo.h"
 #include "screens/squad/managers/PanelSquadManagerObject.h"
 #include "screens/squad/upgrades/PanelSquadTraining.h"
+#include "screens/squad/upgrades/TrainingLadder.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/popups/PanelPopupManagerInfo.h"
 #include "services/analytics/Reports.h"
@@ -26,14 +27,13 @@ LISTED_COMPONENT(PanelMenuMgrInfoDetails);
 void PanelMenuMgrInfoDetails::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, manager, labelRank, labelLevel, labelExperience, barExperience, barExperienceProj, labelStatsName,
-            labelStats, labelRating, panelRightUpgrade, objUnowned);
+    MEMBERS(f, manager, ladder, labelStatsName, labelStats, labelRating, panelRightUpgrade, objUnowned);
     MEMBERS(f, &PanelMenuMgrInfoDetails::OnButton_Abilities, &PanelMenuMgrInfoDetails::OnButton_PowerAction,
             &PanelMenuMgrInfoDetails::OnButton_Stats, &PanelMenuMgrInfoDetails::OnButton_UnownedManagerOffer);
     SKIPPED(f, celebrate, m_manager, _managerOwned);
 }
 
-void PanelMenuMgrInfoDetails::InitializePanel() { panelRightUpgrade->flightTarget = &barExperience->Object(); }
+void PanelMenuMgrInfoDetails::InitializePanel() { panelRightUpgrade->flightTarget = &ladder->barExperience->Object(); }
 
 bool PanelMenuMgrInfoDetails::InitManager(eTeamManagerName name)
 {
@@ -66,32 +66,17 @@ void PanelMenuMgrInfoDetails::Refresh()
     if (_managerOwned) ShowTraining();
 }
 
-/// Colours the number green if the chosen training would raise it.
-template <class Number> static std::string Grown(Number now, Number then, const char* format = "{0:n0}")
-{
-    return Texts::Fill(then > now ? "[6BE38A]{0}[-]" : "{0}", Texts::Fill(format, then));
-}
-
 void PanelMenuMgrInfoDetails::RefreshManager(int xp)
 {
     const TeamManager &now = *m_manager, then = now.ProjectedUpgradeLevel(xp);
     if (now.m_managerRankList.empty()) return;
-    const Levels::List& levels = *now.m_managerRankList.at(static_cast<size_t>(now.m_currentRank)).m_managerLeveList;
-    const int needed = levels.at(static_cast<size_t>(then.m_currentLevel)).m_upgradeXp;
-    const auto part = [needed](int points) {
-        return needed > 0 ? static_cast<float>(points) / static_cast<float>(needed) : 1.0f;
-    };
-    const bool isHigher = then.m_currentLevel > now.m_currentLevel;
-    labelRank->SetText(Texts::Format("k_SQUAD_RANK_OF", now.m_currentRank + 1, now.MaxRank() + 1));
-    labelLevel->SetText(
-        Texts::Format("k_SQUAD_LEVEL_OF", Grown(now.m_currentLevel + 1, then.m_currentLevel + 1), levels.size()));
-    labelExperience->SetText(needed > 0 ? Texts::Fill("{0:n0} / {1:n0}", then.m_currentXp, needed)
-                                        : Texts::Get("k_MAX"));
-    barExperience->SetValue(isHigher ? 0.0f : part(now.m_currentXp));
-    barExperienceProj->SetValue(part(then.m_currentXp));
+    ladder->Show(now.m_currentRank, now.MaxRank(),
+                 *now.m_managerRankList.at(static_cast<size_t>(now.m_currentRank)).m_managerLeveList,
+                 {now.m_currentLevel, now.m_currentXp}, {then.m_currentLevel, then.m_currentXp});
     labelStatsName->SetText(now.GetManagerStatsName());
-    labelStats->SetText(Grown(now.m_activeStats * 100.0f, then.m_activeStats * 100.0f, "{0:F2}%"));
-    labelRating->SetText(Grown(WholeRating(now.m_ManagerRating), WholeRating(then.m_ManagerRating)));
+    labelStats->SetText(TrainingLadder::Grown(now.m_activeStats * 100.0f, then.m_activeStats * 100.0f, "{0:F2}%"));
+    const auto rating = [](const TeamManager& who) { return static_cast<float>(WholeRating(who.m_ManagerRating)); };
+    labelRating->SetText(TrainingLadder::Grown(rating(now), rating(then)));
 }
 
 void PanelMenuMgrInfoDetails::ShowTraining()

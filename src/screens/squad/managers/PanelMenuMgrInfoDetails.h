@@ -11,16 +11,14 @@
 class Label;
 class PanelSquadManagerObject;
 class PanelSquadTraining;
-class ProgressBar;
 class TeamManager;
+class TrainingLadder;
 
 class PanelMenuMgrInfoDetails : public PanelBase
 {
 public:
     Ref<PanelSquadManagerObject> manager;
-    Ref<Label> labelRank, labelLevel, labelExperience;
-    // the manager's present experience, and behind it the experience after the training
-    Ref<ProgressBar> barExperience, barExperienceProj;
+    Ref<TrainingLadder> ladder;
     Ref<Label> labelStatsName, labelStats, labelRating; // the name and strength of the manager's power, and his rating
     Ref<PanelSquadTraining> panelRightUpgrade;
     Ref<SceneObject> objUnowned; // shown in place of the training if the player doesn't have the manager
@@ -42,7 +40,7 @@ protected:
 
 private:
     void Refresh();
-    /// Shows the manager as he would be with `xp` more experience.
+    /// Shows the manager's numbers, and how `xp` more experience would change them.
     void RefreshManager(int xp);
     void ShowTraining();
 
