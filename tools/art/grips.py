@@ -5,7 +5,7 @@ from alone import fist
 from holds import grapple_init1, headlock_init1
 from pairs import Move
 from stances import DAZED, HEAVY, LIMP, POISED, trunk
-from starts import bent_double, shoved, straightened
+from starts import HANG, bent_double, shoved, straightened
 
 # seconds: the blow in the grapple, the blows in the headlock, and the end of both clips
 BLOW, BLOWS, END = 0.94, (0.42, 0.76), 1.3
@@ -159,42 +159,117 @@ def wildcard_shove():
     return shove("WILDCARD", {**HEAVY, **low, "at": (0, 0.36, 0)}, {"freeR": 1, "legR.flex": -6, "legR.knee": 40, "hips.x": 0.08}, {"legR.flex": 40, "legR.knee": 50, "hips.y": -0.2, "head.pitch": 16})
 
 
-# After a boot in the belly: what each class does with an opponent who is bent double -----------------------------------
+# After a boot in the belly: what each class, or a single wrestler, does with an opponent who is bent double ------------
 STRUCK = 0.78  # the second of the blow
+PUSHES = {"B.L": "ThighR.front@0.3", "B.R": "ThighL.front@0.3"}  # the opponent, against the attacker's thighs
+FREE = dict.fromkeys(("A.L", "A.R", "B.L", "B.R"))
 
 
-def kick(kind):
-    return bent_double(Move(f"grips/{kind}/KickInit2", 1.2, roots="KickInit2"))
+def kick(kind, near=0.74):
+    """`near`: how far the attacker steps up, usually so that the opponent's hands reach the attacker, too."""
+    return bent_double(Move(f"grips/{kind}/KickInit2", 1.2, roots="KickInit2"), near)
 
 
 def powerhouse_kick():
-    """Folds both hands over the head, and clubs the back."""
+    """Lifts the opponent, who kicks the air, by the armpits, and drops the opponent."""
     m = kick("POWERHOUSE")
-    m.phase(0.56, A={**trunk(-0.02, -8, -6, -10, 14), "hand.x": 0.05, "hand.y": 0.74, "hand.z": 0.1, "elbow": 1.6, "fist": 1}, B={"hips.x": -0.04, "hips.y": -0.14})
-    m.phase(STRUCK, A={**trunk(-0.3, 36, 14, 14, 24), "hand.x": 0.05, "hand.y": 0.04, "hand.z": 0.5}, B={"hips.x": 0, "hips.y": -0.36, "hips.pitch": 68}, hit={"B": 0.9}, lands={"HandR": "Chest.back"})
+    m.phase(0.32, A={**trunk(-0.24, 30, 10, 6, 4), "at": (0.12, 0.78, 0)}, B={"hips.pitch": 66}, grips={"A.L": "Chest.right", "A.R": "Chest.left", **PUSHES})
+    m.phase(0.56, A={**trunk(-0.04, -8, -4, -2, 0)}, B={**LIMP, "loose": 0.2, "hips.y": 0.16, "hips.pitch": 74, "legL.flex": 60, "legL.knee": 70, "legR.flex": 0, "legR.knee": 20, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.4}, grips={"B.L": None, "B.R": None})
+    m.phase(0.66, B={"hips.y": 0.18, "legL.flex": 6, "legL.knee": 20, "legR.flex": 64, "legR.knee": 70})
+    m.phase(STRUCK, A={**trunk(-0.3, 36, 12, 8, 10)}, B={**DAZED, "loose": 0, "free": 0, "hips.y": -0.4, "hips.pitch": 58, **HANG}, hit={"B": 1})
     return straightened(m)
 
 
-def showman_kick():
-    """Leans an elbow on the opponent's back as on a counter, greets the audience, and slaps the back."""
-    m = kick("SHOWMAN")
-    m.phase(0.42, A={**trunk(-0.08, 14, 4, 2, 0), "hips.yaw": -26, "hips.roll": -6, "chest.yaw": -16, "head.yaw": -60, "handL.x": 0.16, "handL.y": -0.06, "handL.z": 0.4, "elbowL": 2, "handR.x": -0.44, "handR.y": 0.5, "handR.z": 0.1, "fistR": 0}, B={"hips.x": -0.03})
-    m.phase(0.62, A={"handR.x": -0.34, "handR.y": 0.62, "hips.roll": -2}, B={"hips.x": 0.02})
-    m.phase(STRUCK, A={"hips.yaw": 6, "hips.roll": 0, "chest.yaw": 12, "head.yaw": 0, "hips.pitch": 26, "handR.x": 0.0, "handR.y": 0.0, "handR.z": 0.5}, B={"hips.x": 0, "hips.y": -0.28, "hips.pitch": 62}, hit={"B": 0.9}, lands={"HandR": "Chest.back"})
+def brawler_kick():
+    """Pulls the head down, against which the opponent pushes, and strikes it up again with a fist from below."""
+    m = kick("BRAWLER")
+    m.phase(0.30, A={"hips.y": -0.14}, B={"hips.pitch": 50}, grips={"A.L": "Neck.back", **PUSHES})
+    m.phase(0.42, A={"hips.z": -0.08, "hips.pitch": 6, "hips.x": 0.06}, B={"hips.pitch": 28, "hips.z": -0.1, "hips.y": -0.1, "hips.x": 0.08, "hips.roll": 6})
+    m.phase(0.60, A={"hips.y": -0.32, "hips.x": 0, "hips.z": -0.04, "hips.pitch": 26, "hips.yaw": -42, "chest.yaw": -20, "handR.x": -0.42, "handR.y": -0.34, "handR.z": -0.1, "elbowR": 0.6, "fistR": 1}, B={"hips.pitch": 66, "hips.x": -0.03, "hips.y": -0.28, "hips.roll": 0}, grips={"B.L": None})
+    m.phase(STRUCK, A={"hips.y": -0.06, "hips.pitch": 6, "hips.yaw": 26, "chest.yaw": 20, "chest.pitch": -6, "handR.x": 0.02, "handR.y": 0.06, "handR.z": 0.5, "aimR": 1, "handR.twist": -70}, B={"hips.pitch": 44, "headfree": 1}, hit={"B": 1.2}, lands={"HandR": "Head.front"}, grips=FREE)
+    m.phase(0.94, A={"hips.y": 0, "handR.y": 0.5, "handR.z": 0.36}, B={**trunk(-0.1, -12, -4, -10), "hips.z": -0.12, "nod.pitch": -24, "hand.x": 0.46, "hand.y": 0.1, "hand.z": 0.26})
+    return m.home(1.2, B=DAZED)
+
+
+def highflyer_kick():
+    """Jumps, with a hand on the opponent's back, and comes down on it with an elbow."""
+    m = kick("HIGHFLYER")
+    m.phase(0.32, A={"hips.y": -0.3, "hips.pitch": 24, "handR.x": -0.3, "handR.y": -0.2, "handR.z": -0.1}, B={"hips.x": 0.04}, grips={"A.L": "Chest.back", **PUSHES})
+    m.phase(0.42, A={"hips.y": -0.02, "hips.pitch": 4, "foot.pitch": 40, "handR.x": -0.26, "handR.y": 0.5, "handR.z": 0.1}, B={"hips.pitch": 48, "hips.x": -0.03}, grips={"B.L": None, "B.R": None})
+    m.phase(0.60, A={"free": 1, "legL.flex": 40, "legL.knee": 100, "legR.flex": 10, "legR.knee": 96, "leg.spread": 10, "hips.pitch": -8, "chest.pitch": -10, "chest.yaw": -24, "handR.y": 0.7, "handR.z": 0.0, "elbowR": 1.8, "fistR": 1}, B={"hips.pitch": 52, "hand.z": 0.34, "hand.y": 0.1})
+    m.phase(STRUCK, A={**trunk(-0.14, 34, 14, 14, 20), "hips.z": 0.06, "chest.yaw": 16, "free": 0, "foot.pitch": 0, "handR.x": 0.04, "handR.y": 0.06, "handR.z": 0.4, "elbowR": 2}, B={"hips.y": -0.38, "hips.pitch": 70, **HANG}, hit={"B": 1}, lands={"ForearmR": "Chest.back"}).leap(0.42, STRUCK)
+    return straightened(m)
+
+
+def technical_kick():
+    """Wrings one arm up behind the opponent's back, and strikes the shoulder."""
+    m = kick("TECHNICAL")
+    m.phase(0.32, A={"at": (0.06, 0.76, 0), "hips.pitch": 24}, B={"hips.pitch": 44, "handL.x": 0.3, "handL.y": 0.12, "handL.z": 0.34}, grips={"A.L": "ForearmL.top@0.7", "A.R": "ForearmL.under@0.85", "B.R": "ThighL.front@0.3"})
+    m.phase(0.50, A={"at": (0.14, 0.8, 0), "hips.y": -0.04, "hips.pitch": 0, "spine.pitch": 0, "chest.pitch": -4}, B={"hips.pitch": 60, "hips.roll": -16, "hips.y": -0.06, "foot.pitch": 34, "handL.x": 0.34, "handL.y": 0.42, "handL.z": -0.16, "elbowL": 1.6})
+    m.phase(0.64, A={"hips.yaw": -16, "chest.yaw": -14, "handR.x": -0.3, "handR.y": 0.62, "handR.z": 0.06, "elbowR": 2, "fistR": 1}, B={"hips.roll": -8, "hips.x": 0.05, "handL.z": -0.24}, grips={"A.R": None, "B.R": None})
+    m.phase(STRUCK, A={"hips.y": -0.22, "hips.pitch": 26, "hips.yaw": 6, "chest.pitch": 14, "chest.yaw": 18, "handR.x": 0.0, "handR.y": 0.1, "handR.z": 0.44}, B={"hips.y": -0.36, "hips.pitch": 70, "hips.roll": -10, "foot.pitch": 0}, hit={"B": 0.9}, lands={"ForearmR": "Chest.back"})
+    m.phase(0.90, B={"hips.roll": 0, **HANG}, grips={"A.L": None})
     return straightened(m)
 
 
 def wildcard_kick():
-    """Drums on the opponent's back with both fists."""
+    """Drums with both fists on the back of the opponent, who pushes and staggers."""
     m = kick("WILDCARD")
     for time, side, other in ((0.40, "L", "R"), (0.59, "R", "L"), (STRUCK, "L", "R")):
         m.phase(time, A={"hips.pitch": 22, "hips.y": -0.14, f"hand{side}.x": 0.1 if side == "L" else -0.1, f"hand{side}.y": 0.02, f"hand{side}.z": 0.5, f"hand{other}.y": 0.56, f"hand{other}.z": 0.2, "elbow": 1.4, "fist": 1},
-                B={"hips.y": -0.26 if time == STRUCK else -0.18}, lands={"Hand" + side: "Chest.back"}, **({"hit": {"B": 0.9}} if time == STRUCK else {}))
+                B={"hips.y": -0.26 if time == STRUCK else -0.18, "hips.x": 0.06 if side == "L" else -0.06, "hips.roll": 6 if side == "L" else -6}, lands={"Hand" + side: "Chest.back"},
+                **({"hit": {"B": 0.9}} if time == STRUCK else {}), grips=PUSHES if time == 0.40 else FREE if time == STRUCK else {})
     return straightened(m)
+
+
+def ray_kick():
+    """Turns the opponent round below a lifted hand as in a dance, and slaps the dizzy one."""
+    m = kick("Ray", 0.56)
+    m.phase(0.30, A={**trunk(-0.08, 4, 2, 0, 0), "hips.x": 0.05}, B={**trunk(-0.08, 16, 6, 4, 10), "handR.x": -0.2, "handR.y": 0.4, "handR.z": 0.3}, grips={"A.L": "ForearmR.top@0.9"})
+    m.phase(0.44, A={"hips.x": -0.06, "hips.roll": 6, "handL.x": 0.1, "handL.y": 0.7, "handL.z": 0.3, "handR.x": -0.6, "handR.y": 0.2, "handR.z": 0.1, "fistR": 0}, B={"at": (0, 0, 170), "headfree": 1, "handR.x": -0.1, "handR.y": 0.66, "handR.z": 0.06, "handL.x": 0.5, "handL.y": 0.1, "handL.z": 0.2})
+    m.phase(0.62, A={"hips.x": 0.06, "hips.roll": -6, "hips.yaw": -30, "chest.yaw": -20, "handR.x": -0.56, "handR.y": 0.34, "handR.z": 0.0}, B={"at": (0, 0, 360), "hips.roll": 6})
+    m.phase(STRUCK, A={"hips.x": 0, "hips.roll": 0, "hips.z": 0.1, "hips.yaw": 22, "chest.yaw": 24, "handR.x": 0.04, "handR.y": 0.34, "handR.z": 0.5}, B={"hips.roll": 0}, hit={"B": 1}, lands={"HandR": "Head.left"}, grips=FREE)
+    m.phase(0.96, A={"hips.z": 0, "hips.yaw": 30, "handR.x": 0.2}, B={"nod.yaw": 34, "hips.roll": 8, "hips.pitch": 12, "handR.y": -0.1, "handL.y": -0.1})
+    return m.home(1.2, B=DAZED)
+
+
+def velvet_kick():
+    """Leads the opponent, who tugs at her hand on tiptoe, to and fro by an ear, and slaps the face."""
+    m = kick("Velvet")
+    m.phase(0.32, A={**trunk(-0.06, -2, 0, -4, -6), "handL.y": 0.2, "handL.z": 0.44, "handR.x": -0.3, "handR.y": -0.3, "handR.z": 0.04, "elbowR": 3}, B={**trunk(-0.12, 30, 10, 6, 0), "hips.z": -0.1, "foot.pitch": 30, "headfree": 1, "nod.roll": 20}, grips={"A.L": "Head.right", "B.L": "ForearmL.under@0.6", "B.R": "ForearmL.top@0.7"})
+    m.phase(0.47, A={"hips.x": 0.1, "hips.yaw": 16, "chest.yaw": 10, "head.yaw": -40}, B={"at": (-0.16, 0.06, 0), "hips.x": -0.06, "hips.roll": 12, "hips.pitch": 22, "handL.x": 0.5, "handL.y": 0.1, "handL.z": 0.3})
+    m.phase(0.64, A={"hips.x": -0.05, "hips.yaw": -30, "chest.yaw": -16, "head.yaw": 0, "handR.x": -0.58, "handR.y": 0.3, "handR.z": 0.0, "fistR": 0, "elbowR": 1}, B={"at": (0.08, 0, 0), "hips.x": 0.04, "hips.roll": -12, "hips.pitch": 16, "handL.x": 0.4, "handL.y": -0.1})
+    m.phase(STRUCK, A={"hips.x": 0, "hips.z": 0.1, "hips.yaw": 22, "chest.yaw": 24, "handR.x": 0.04, "handR.y": 0.3, "handR.z": 0.5}, B={"hips.roll": 0, "nod.roll": 0, "foot.pitch": 0}, hit={"B": 1}, lands={"HandR": "Head.left"}, grips=FREE)
+    m.phase(0.96, A={"hips.z": 0, "hips.yaw": 30, "handR.x": 0.2}, B={"nod.yaw": 34, "hips.roll": 8, "hips.pitch": 12, "hand.y": -0.1})
+    return m.home(1.2, B=DAZED)
+
+
+def baker_kick():
+    """Shakes the opponent's head, leans far back, and straightens the opponent with the belly."""
+    m = kick("Baker")
+    m.phase(0.32, A={**trunk(-0.16, 10, 4, 2, 4), "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.44}, B={"hips.pitch": 50}, grips={"A.L": "Neck.right", "A.R": "Neck.left", **PUSHES})
+    m.phase(0.42, A={"hips.x": 0.07, "chest.roll": -8}, B={"hips.x": -0.1, "chest.roll": 10})
+    m.phase(0.52, A={"hips.x": -0.05, "chest.roll": 8}, B={"hips.x": 0.08, "chest.roll": -10})
+    m.phase(0.64, A={"hips.x": 0, "hips.z": -0.16, "hips.y": -0.22, "hips.pitch": 14, "chest.roll": 0, "hand.x": 0.62, "hand.y": 0.2, "hand.z": 0.0, "fist": 0.1}, B={"hips.pitch": 42, "hips.x": 0, "chest.roll": 0}, grips=FREE)
+    m.phase(STRUCK, A={**trunk(-0.04, -22, -8, -4, 10), "hips.z": 0.26, "hand.x": 0.6, "hand.y": 0.3, "hand.z": -0.1}, B={"hips.pitch": 36, "headfree": 1}, hit={"B": 1.2}, lands={"Belly": "Head.front"})
+    m.phase(0.94, A={"hips.z": 0.06, "hips.pitch": -6}, B={**trunk(-0.12, -10, -2, -6), "hips.z": -0.16, "nod.pitch": -20, "hand.x": 0.5, "hand.y": 0.1, "hand.z": 0.3})
+    return m.home(1.2, B=DAZED)
+
+
+def baker_kick():
+    """Leans far back, and straightens the opponent with the belly."""
+    m = kick("Baker")
+    m.phase(0.36, A={**trunk(-0.18, 10, 4, 2, 4), "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.44}, B={"hips.pitch": 50}, grips={"A.L": "Neck.right", "A.R": "Neck.left", **PUSHES})
+    m.phase(0.60, A={"hips.z": -0.16, "hips.y": -0.22, "hips.pitch": 14, "hand.x": 0.62, "hand.y": 0.2, "hand.z": 0.0, "fist": 0.1}, B={"hips.pitch": 42, "hips.x": 0.04}, grips=FREE)
+    m.phase(STRUCK, A={**trunk(-0.04, -22, -8, -4, 10), "hips.z": 0.26, "hand.x": 0.6, "hand.y": 0.3, "hand.z": -0.1}, B={"hips.x": 0, "hips.pitch": 36, "headfree": 1}, hit={"B": 1.2}, lands={"Belly": "Head.front"})
+    m.phase(0.94, A={"hips.z": 0.06, "hips.pitch": -6}, B={**trunk(-0.12, -10, -2, -6), "hips.z": -0.16, "nod.pitch": -20, "hand.x": 0.5, "hand.y": 0.1, "hand.z": 0.3})
+    return m.home(1.2, B=DAZED)
 
 
 GRAPPLES = [powerhouse_grapple, brawler_grapple, highflyer_grapple, showman_grapple, wildcard_grapple]
 HEADLOCKS = [powerhouse_headlock, highflyer_headlock, showman_headlock]
-KICKS = [powerhouse_kick, showman_kick, wildcard_kick]
+KICKS = [powerhouse_kick, brawler_kick, highflyer_kick, technical_kick, wildcard_kick]
+OWN_KICKS = [baker_kick, ray_kick, velvet_kick]  # of single wrestlers
 SHOVES = [powerhouse_shove, brawler_shove, highflyer_shove, showman_shove, wildcard_shove]
-MOVES = {f"grips/{kind.upper()}/{hold.title()}Init2": move for move in GRAPPLES + HEADLOCKS + KICKS + SHOVES for kind, hold in [move.__name__.split("_")]}
+MOVES = {f"grips/{kind.title() if move in OWN_KICKS else kind.upper()}/{hold.title()}Init2": move
+         for move in GRAPPLES + HEADLOCKS + KICKS + OWN_KICKS + SHOVES for kind, hold in [move.__name__.split("_")]}

@@ -181,7 +181,8 @@ class Move:
         if "B" in self.clips and not B.get("lie"):
             ahead = A["at"][1] if "at" in A else self.state["A"].get("root.z", 0.0)
             place = self.figures["A"].size * ahead + gap
-            B = {**B, "at": (0, (self.state["B"]["ground.z"] - place) / self.figures["B"].size, 0)}
+            turned = 360 * round(self.state["B"].get("root.yaw", 0.0) / 360)
+            B = {**B, "at": (0, (self.state["B"]["ground.z"] - place) / self.figures["B"].size, turned)}
         self.phase(time, A={**A, "home": 1}, B={**B, "home": 1})
         self.ends = {who: dict(state) for who, state in self.state.items()}
         return self

@@ -54,10 +54,10 @@ def kick_init2():
     return straightened(m)
 
 
-def bent_double(m):
+def bent_double(m, near=0.56):
     """The attacker steps up to the opponent, whom the kick has doubled up."""
     m.after(kick_init1())
-    return m.phase(0.22, A={**HEAVY, "freeR": 0, "at": (0, 0.56, 0), "hips.y": -0.16, "hips.pitch": 16, "handL.x": 0.1, "handL.y": 0.0, "handL.z": 0.5}, B={"hips.pitch": 56, "hips.z": -0.2, "hips.x": 0.04})
+    return m.phase(0.22, A={**HEAVY, "freeR": 0, "at": (0, near, 0), "hips.y": -0.16, "hips.pitch": 16, "handL.x": 0.1, "handL.y": 0.0, "handL.z": 0.5}, B={"hips.pitch": 56, "hips.z": -0.2, "hips.x": 0.04})
 
 
 def straightened(m):

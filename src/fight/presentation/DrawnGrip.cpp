@@ -23,11 +23,23 @@ std::string MoveForTwo(const Clip& clip)
     return name.ends_with(endOfAction) ? name.substr(0, name.size() - endOfAction.size()) : "";
 }
 
-/// The folder with the grips of the fighter's class.
-std::string GripFolderOf(const ControlsScript& fighter)
+using Clips = std::vector<std::shared_ptr<Clip>>;
+
+/// The fighter's own grips, followed by those of the fighter's class.
+Clips GripsOf(const ControlsScript& fighter)
 {
-    const auto& details = fighter.m_CharacterDetailsRef;
-    return "animations/grips/" + std::string(EnumText(details ? details->m_characterColors : eCharacterColors::MAX));
+    Clips grips;
+    if (const auto& details = fighter.m_CharacterDetailsRef)
+        for (const std::string& folder : {details->m_charAssetName, std::string(EnumText(details->m_characterColors))})
+            std::ranges::move(Resources::LoadAll<Clip>("animations/grips/" + folder), std::back_inserter(grips));
+    return grips;
+}
+
+/// The first of the clips with this name; null if there is none.
+const Clip* ClipNamed(const Clips& clips, const std::string& name)
+{
+    const auto found = std::ranges::find(clips, name, [](const auto& clip) { return clip->Name(); });
+    return found == clips.end() ? nullptr : found->get();
 }
 
 /// The folder with other ways to begin a special.
@@ -158,10 +170,11 @@ PlayedPair DrawnGrip::Reach(const PlayedPair& played, size_t seizer, float secon
 
 void DrawnGrip::ReadAhead(const ControlsScript& fighter, size_t index)
 {
-    m_ahead[index] = Resources::LoadAll<Clip>(GripFolderOf(fighter));
-    for (const std::shared_ptr<Clip>& clip : Resources::LoadAll<Clip>(otherWays)) m_ahead[index].push_back(clip);
+    m_own[index] = GripsOf(fighter);
+    m_others = Resources::LoadAll<Clip>(otherWays);
+    m_answers.clear();
     for (const std::string grip : {"Grapple", "Headlock", "Clinch", "Wrist", "Kick", "Pull", "Shove"})
-        m_ahead[index].push_back(Resources::Load<Clip>("animations/" + grip + "Init1" + std::string(endOfReaction)));
+        m_answers.push_back(Resources::Load<Clip>("animations/" + grip + "Init1" + std::string(endOfReaction)));
 }
 
 float DrawnGrip::SeizedShare() const { return glm::smoothstep(0.0f, m_secondsToSeize, m_seized); }
@@ -201,10 +214,10 @@ PlayedPair DrawnGrip::Seize(const PlayedPair& played, size_t seizer, const Clip&
 
 PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, size_t seizer, float seconds)
 {
-    const std::string path = (m_other.clip ? otherWays : GripFolderOf(*fighters[seizer]) + "/") +
-                             MoveForTwo(*fighters[seizer]->currentMove->animationClip);
-    const Clip *action = m_own[0].At(path + std::string(endOfAction)),
-               *reaction = m_own[1].At(path + std::string(endOfReaction));
+    const Clips& grips = m_other.clip ? m_others : m_own[seizer];
+    const std::string way = MoveForTwo(*fighters[seizer]->currentMove->animationClip);
+    const Clip *action = ClipNamed(grips, way + std::string(endOfAction)),
+               *reaction = ClipNamed(grips, way + std::string(endOfReaction));
     const bool isOwn = action && reaction;
     // Whether the fight is still fading over to the clips of the hold. The drawing doesn't wait for this: both fighters
     // are drawn on their way into the hold at once.

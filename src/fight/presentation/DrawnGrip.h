@@ -1,6 +1,6 @@
 // How a special begins in the drawn picture: with a hold, a shove or a boot. In the fight, the seized fighter recoils as
 // from a blow until the hold's clips begin. Here, the two come to grips as soon as the hands have arrived, and each class
-// of wrestlers has grips of its own, which are clips in content/animations/grips.
+// of wrestlers has grips of its own, which are clips in content/animations/grips. So have some of the wrestlers.
 #pragma once
 
 #include "fight/presentation/ClipLayer.h"
@@ -55,13 +55,13 @@ private:
     void KeepPoses();
 
     std::array<ClipLayer, 2> m_layers;
-    // the clips of each fighter's grips, which were read ahead
-    std::array<std::vector<std::shared_ptr<Clip>>, 2> m_ahead;
+    std::array<std::vector<std::shared_ptr<Clip>>, 2> m_own; // the grips of each fighter
+    std::vector<std::shared_ptr<Clip>> m_others;             // the grips with which a special can begin instead
+    std::vector<std::shared_ptr<Clip>> m_answers;            // read ahead for `m_answer`
     bool m_isBeginning = false; // whether an attacker reaches out, or has just arrived
     std::string m_way;          // the move with which the last special has begun
     Named m_other;              // the attacker's clip in another way to begin; null if the fight's own is drawn
     Named m_answer;             // the clip of the seized fighter while the other one still reaches out
-    std::array<Named, 2> m_own;
     Part m_part = Part::Apart;
     float m_seized = 0.0f;            // seconds since the hands have arrived
     float m_secondsToSeize = 0.0f;    // after which both fighters are in the hold's pose
