@@ -52,11 +52,12 @@ def lifting(seconds, at, stands=0.0, **more):
 
 
 def set_up(m, seized, stands=0.0, B=None):
-    """Lifts a ladder that lies on the far side of the wrestlers, and sets it up. Ends before the first rung."""
+    """Lifts a ladder that lies between the wrestlers and the audience, and sets it up. Ends before the first rung."""
     astride = {"foot.x": 0.3, "foot.z": 0.06, "foot.yaw": 14}
     bent = {**trunk(-0.42, 58, 22, 12, 20), **astride}
-    m.phase(seized, A=lifting(0.0, (0.1, stands + 0.16, 88), stands, **bent), B=B)
-    m.phase(seized + 0.3, A=lifting(0.3, (0.06, stands + 0.08, 48), stands, **{**trunk(-0.2, 22, 8, 4, 8), **astride}))
+    m.phase(seized, A=lifting(0.0, (-0.1, stands + 0.16, -88), stands, **bent), B=B)
+    m.phase(seized + 0.16, A=lifting(0.16, (-0.1, stands + 0.16, -86), stands, **{**trunk(-0.5, 40, 16, 8, 10), **astride}))
+    m.phase(seized + 0.46, A=lifting(0.46, (-0.08, stands + 0.08, -46), stands, **{**trunk(-0.2, 22, 8, 4, 8), **astride}))
     return m.phase(seized + SECONDS, A={**on_ladder(0, 0, -0.04, (1.45, 1.45), **UPRIGHT), "at": (0, stands, 0)})
 
 
@@ -69,7 +70,7 @@ HELD = {**CLINGING, "freeL": 1, "legL.flex": 60, "legL.knee": 22, "legL.spread":
 TUGGING = {**mirrored(HEAVY), "home": 1, "hips.y": -0.2, "hips.pitch": 4, "hand.x": 0.08, "hand.y": 0.06, "hand.z": 0.4, "fist": 0.8, "head.pitch": -24}
 BOOT = {"B.L": "FootL.right@0.5", "B.R": "FootL.left@0.5"}
 AT_LADDER, AWAY = (0, 0.08, 0), (0, -0.55, 0)
-SEIZED = 0.78  # second of LadderClimb in which the hands seize the ladder on the mat
+SEIZED = 0.72  # second of LadderClimb in which the hands seize the ladder on the mat
 
 
 @functools.cache
@@ -81,9 +82,9 @@ def ladder_climb():
     m.phase(0.25, A={"at": (0, 0.3, 0), "hips.pitch": 4, "hand.x": 0.2, "hand.y": 0.12, "hand.z": 0.16})
     m.phase(0.42, A={"hips.pitch": 24, "hand.x": 0.16, "hand.y": 0.08, "hand.z": 0.58}, hit={"B": 0.8}, lands={"HandR": "Chest.front"})
     set_up(m, SEIZED, B={**mirrored(DAZED), "home": 1, "at": AWAY})
-    for time, left, right, hips, holds in ((1.56, 0, 1, 0.02, (1.45, 1.35)), (1.78, 2, 1, 0.0, (1.45, 1.6)), (2.02, 2, 3, 0.0, (TOP, TOP))):
+    for time, left, right, hips, holds in ((1.66, 0, 1, 0.02, (1.45, 1.35)), (1.88, 2, 1, 0.0, (1.45, 1.6)), (2.1, 2, 3, 0.0, (TOP, TOP))):
         m.phase(time, A=on_ladder(left, right, hips, holds, **UPRIGHT))
-    m.phase(2.25, A=CLINGING, B={**mirrored(HEAVY), "home": 1, "at": AWAY})
+    m.phase(2.32, A=CLINGING, B={**mirrored(HEAVY), "home": 1, "at": AWAY})
     return m.phase(2.75, A=HELD, B={**TUGGING, "at": AT_LADDER}, grips=BOOT).phase(3.0)
 
 
@@ -171,7 +172,7 @@ def ladder_splash():
     m.phase(0.40, A={"hips.yaw": 40, "hips.x": 0.12, "hips.pitch": -16, "freeR": 1, "legR.flex": 80, "legR.spread": 8, "legR.knee": 8}, B={"headfree": 1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
     m.fall(0.78, 1.85, A={**HEAVY, "freeR": 0})
     set_up(m, 1.12, below["at"][1], B=DOWN)
-    for time, left, right, hips, holds in ((1.88, 0, 1, 0.02, (1.45, 1.35)), (2.09, 2, 1, 0.0, (1.45, 1.6)), (2.32, 2, 3, 0.0, (TOP, TOP)), (2.56, 4, 3, 0.0, (TOP, TOP))):
+    for time, left, right, hips, holds in ((2.02, 0, 1, 0.02, (1.45, 1.35)), (2.22, 2, 1, 0.0, (1.45, 1.6)), (2.42, 2, 3, 0.0, (TOP, TOP)), (2.62, 4, 3, 0.0, (TOP, TOP))):
         m.phase(time, A={**on_ladder(left, right, hips, holds, **UPRIGHT), **below})
     m.phase(2.78, A={**on_ladder(4, 4, -0.1, **{"hips.pitch": 24, "hips.z": -0.16}), **below})
     m.phase(3.04, A={**on_ladder(TOP / RUNG, 4, 0.04, **{"hips.pitch": 34, "hips.z": -0.06}), **below})

@@ -251,8 +251,8 @@ def ladder_stands(place, turned, opened=0.0):
 
 
 def lying(beyond=0.0, height=0.0, leans=0.0):
-    """Flat on the mat behind the wrestlers, or so much farther away."""
-    return ladder_stands(*stood((LIES + beyond, height, 0), 90, leans))
+    """Flat on the mat in front of the wrestlers, or so much farther away from them."""
+    return ladder_stands(*stood((LIES - beyond, height, 0), -90, leans))
 
 
 def pushed_in(time):
@@ -265,7 +265,7 @@ def slips(time):
     """Its feet slip away, and it falls flat."""
     bounce = ramp(time, 0.52, 0.68)
     leans = 90 * (1 - ramp(time, 0, 0.52) ** 2) + 16 * bounce * (1 - bounce)
-    return ladder_stands(*stood((ease({0: 0, 0.25: 0.45 * LIES, 0.75: LIES}, time, None), 0, 0), 90 * ramp(time, 0, 0.3), leans), 1 - ramp(time, 0, 0.15))
+    return ladder_stands(*stood((ease({0: 0, 0.25: 0.45 * LIES, 0.75: LIES}, time, None), 0, 0), -90 * ramp(time, 0, 0.3), leans), 1 - ramp(time, 0, 0.15))
 
 
 def slips_out(time):

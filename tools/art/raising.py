@@ -1,17 +1,18 @@
 """How a ladder that lies on the mat is set up by a wrestler, for the ladder (props.py) and for the wrestler's hands
-(ladders.py). The wrestler seizes its upper end and lifts it, while its foot comes in over the mat. X leads to the far side
-of the ring, Z to where the wrestler looks at the end; the ladder then stands at 0."""
+(ladders.py). It lies between the wrestler and the audience, who see all of it. The wrestler seizes its upper end and lifts
+it, while its foot comes in over the mat. X leads to the far side of the ring, Z to where the wrestler looks at the end;
+the ladder then stands at 0."""
 import numpy as np
 
 from motion import ease
 from turns import about, turn
 
 HIGH, SEIZED = 1.62, 1.45  # metres: the ladder's height, and how far from its foot the hands seize it
-SECONDS = 0.58  # from when the hands have it until it stands
+SECONDS = 0.74  # from when the hands have it until it stands
 # By the second: how far it is raised, in degrees; where to the wrestler looks; and the place between the hands.
-RAISED = {0.0: 0, 0.08: 2, 0.34: 52, SECONDS: 90}
-LOOKS = {0.0: 90, 0.12: 88, SECONDS: 0}
-ASIDE, AHEAD = {0.0: 0.62, 0.34: 0.52, SECONDS: 0}, {0.0: 0, 0.34: 0.16, SECONDS: 0}
+RAISED = {0.0: 0, 0.14: 3, 0.48: 54, SECONDS: 90}
+LOOKS = {0.0: -90, 0.2: -86, SECONDS: 0}
+ASIDE, AHEAD = {0.0: -0.62, 0.46: -0.5, SECONDS: 0}, {0.0: 0, 0.46: 0.14, SECONDS: 0}
 THICK = 0.06  # metres from the middle of its sides to the mat while it lies
 
 
@@ -27,7 +28,7 @@ def lifted(time):
     return stood((ease(ASIDE, time, None) + beyond[0], 0, ease(AHEAD, time, None) + beyond[2]), looks, raised)
 
 
-LIES = ASIDE[0.0] + SEIZED  # metres from the ring's middle to its foot while it lies
+LIES = ASIDE[0.0] - SEIZED  # metres from the ring's middle to its foot while it lies
 
 
 def side(place, turned, which, height=SEIZED):

@@ -518,8 +518,10 @@ def ladder_match(gender):
     inits, ends, turns = f"{folder}/Inits&Loops/{CLIMB}/{CLIMB}", f"{folder}/Success/Ladder_Attempt/Ladder_Attempt", f"{folder}/Reversals/Reverse {CLIMB} {CLIMB}"
     at_once, target = {"ignoreInputs": True, "ignorePlayerConditions": True}, {"m_targetLoopType": CLIMB, "m_blockableType": "UNBLOCKABLE"}
     there = {"m_sourceLoopType": CLIMB, "blendingIn": 0.05}
-    climbs, fights, takes = ({"cameraMovements": [{"cinematicType": "CameraEditor", "position": [aside, height, -5.4], "rotation": [down, 0, 0], "duration": 60, "fieldOfView": field, "camSpeed": speed}]}
-                             for aside, height, down, field, speed in ((0.4, 2.3, 3, 43, 1.5), (0.25, 2.6, 2, 34, 1), (0.15, 2.35, 0, 40, 1.4)))
+    comes_in, climbs, fights, takes = ({"cameraMovements": [{"cinematicType": "CameraEditor", "position": [aside, height, -5.4], "rotation": [down, 0, 0], "duration": 60, "fieldOfView": field, "camSpeed": speed}]}
+                                       for aside, height, down, field, speed in ((0.3, 2.2, 11, 42, 3), (0.4, 2.3, 3, 43, 1.5), (0.25, 2.6, 2, 34, 1), (0.15, 2.35, 0, 40, 1.4)))
+    # the whole ladder is seen on the mat, and the climber from the first rung on
+    sets_up = {"cameraMovements": comes_in["cameraMovements"] + [climbs["cameraMovements"][0] | {"castingFrame": frames("LadderClimbAction") // 2}]}
     # it stays where it falls if the opponent climbs next, and leaves the ring if nobody does
     comes, rises = (prop("Ladder_Splash", 60, [0, 0, 0], 90, (frame, clip, "Slides")) for frame, clip in ((1, "Clip_1"), (ladder_seized("LadderClimb"), "Clip_2")))
     for stays in comes, rises:
@@ -532,7 +534,7 @@ def ladder_match(gender):
     return {
         f"Inits&Loops/{CLIMB}":
             {f"{CLIMB} Init Action 1 UNBLOCKABLE": move("IdleHeavy", "INIT_1", **target, **close(4), buttonExecution=["Button45"], modifiers=[comes], frameLinks=[link(1, 4, f"{inits} Init Action 2 UNBLOCKABLE", **at_once)])}
-            | pair(f"{CLIMB} Init {{}} 2 UNBLOCKABLE", "LadderClimb", "INIT_2", **target, **climbs, m_isResetPositionAtStart=True, m_resetPosition=[0.15, 0, 0], modifiers=[rises], VOEffects=[says("Ladder Climb")],
+            | pair(f"{CLIMB} Init {{}} 2 UNBLOCKABLE", "LadderClimb", "INIT_2", **target, **sets_up, m_isResetPositionAtStart=True, m_resetPosition=[0.15, 0, 0], modifiers=[rises], VOEffects=[says("Ladder Climb")],
                    frameLinks=[chain("LadderClimbAction", f"{inits} Loop Action")])
             | pair(f"{CLIMB} Loop {{}}", "LadderHold", "LOOP", **there, **fights, m_isDontExitLoopImmediately=True, wrapMode="Loop",
                    frameLinks=[link(0, frames(hold), name, m_isSuccessCase=case, **at_once) for case, name in outcomes.items()] + [chain(hold, f"{inits} Loop Action", m_isSuccessCase="LOOP")]),
