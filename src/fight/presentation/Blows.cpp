@@ -158,7 +158,8 @@ public:
     /// Aims the limb at the opponent. Returns how far the body must have moved when the limb arrives.
     Vec3 AimAt(const SceneObject& struck, Arrival arrival, Ruling::Outcome outcome)
     {
-        if (!m_tip || outcome == Ruling::Outcome::None) return Vec3(0.0f);
+        const bool isDodged = outcome == Ruling::Outcome::Dodged;
+        if (!m_tip || outcome == Ruling::Outcome::None || (isDodged && m_reach.spot.empty())) return Vec3(0.0f);
         // Distance between the places at which the fight has the two, since this decides whether the blow counts.
         const float apart = glm::dot(struck.Position() - m_figure.Position(), m_figure.Forward());
         // metres between the fighters: up to `near`, the limb is led to the opponent; from `far` on, the blow only hits
@@ -166,7 +167,7 @@ public:
         constexpr float near = 1.9f, far = 2.2f;
         const float nearness = outcome == Ruling::Outcome::Open ? Rise((far - apart) / (far - near)) : 1.0f;
         m_weight = std::max(m_weight, arrival.limb * nearness);
-        Follow(struck);
+        if (!isDodged) Follow(struck);
         return Missing() * nearness;
     }
 
@@ -411,7 +412,8 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
             if (arrival.body <= 0.0f) continue;
             isInClip = true;
             // the limb stays at the place that it has struck, also if the guard comes up or down meanwhile
-            if (!hasLanded) reach.spot = SpotOf(blow, striker, struck, ruling);
+            if (!hasLanded && ruling.outcome != Ruling::Outcome::Dodged)
+                reach.spot = SpotOf(blow, striker, struck, ruling);
             strike.Foresee(blow, striker);
             reach.seconds = std::min(blow.time - striker.place * striker.clip.Length(), 0.0f) + held + after;
             const Vec3 way = strike.AimAt(struck.figure, arrival, ruling.outcome);
@@ -422,7 +424,7 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
         reach.seconds = ruling.isLanding                             ? held + after
                         : ruling.outcome == Ruling::Outcome::Counted ? reach.seconds - seconds
                                                                      : 0.0f;
-        strike.Follow(struck.figure);
+        if (ruling.outcome != Ruling::Outcome::Dodged) strike.Follow(struck.figure);
         if (const float left = Rise(reach.seconds / after); left > 0.0f) {
             wanted += strike.AimAt(struck.figure, {left, left}, ruling.outcome) * left;
             arriving += left;

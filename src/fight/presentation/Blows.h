@@ -48,6 +48,7 @@ struct Ruling
     {
         Open,
         Counted,
+        Dodged, // the blow goes where the opponent has just been
         None
     };
     bool isBlocked = false; // the opponent blocks, so the blow ends at the guard

@@ -41,12 +41,13 @@ Style StyleOf(eCharacterColors kind)
 
 }
 
-void DrawnEffort::Draw(const PlayedClip& striker, eCharacterColors kind, float seconds)
+void DrawnEffort::Draw(const PlayedClip& striker, eCharacterColors kind, bool hasCounted, float seconds)
 {
     // Seconds before the blow at which the body begins to wind up, is wound up, and goes into the blow; then seconds in
     // which the body settles afterwards, and its swinging in radians a second.
     constexpr float begins = 0.3f, isWound = 0.15f, goes = 0.12f, settles = 0.16f, swing = 9.0f;
     float wound = 0.0f, thrown = 0.0f, side = 0.0f, kick = 0.0f;
+    bool hitsAir = false;
     if (!striker.clip.touches && !striker.clip.blows.empty()) {
         const ClipBlow& blow = striker.clip.blows.front();
         const std::string limb = striker.OwnSide(blow.limb);
@@ -57,6 +58,8 @@ void DrawnEffort::Draw(const PlayedClip& striker, eCharacterColors kind, float s
             since < 0.0f ? glm::smoothstep(-goes, 0.0f, since) : std::exp(-since / settles) * std::cos(since * swing);
         kick = isKick ? thrown : 0.0f;
         side = isKick ? 0.0f : limb.ends_with('L') ? thrown - wound : wound - thrown;
+        constexpr float late = 0.05f; // seconds by which the fight may count a blow after the clip shows it
+        hitsAir = !hasCounted && since > late;
     }
     // a second; neither a clip that ends early nor the next blow, with another limb, lets the body jump
     constexpr float fastest = 16.0f;
@@ -64,6 +67,7 @@ void DrawnEffort::Draw(const PlayedClip& striker, eCharacterColors kind, float s
     m_thrown = Towards(m_thrown, thrown, fastest * seconds);
     m_side = Towards(m_side, side, fastest * seconds);
     m_kick = Towards(m_kick, kick, fastest * seconds);
+    GoAstray(striker, hitsAir, side, seconds);
     constexpr float least = 0.01f;
     if (std::abs(m_wound) + std::abs(m_thrown) + std::abs(m_side) + std::abs(m_kick) < least) return;
     const Style style = StyleOf(kind);
@@ -77,4 +81,30 @@ void DrawnEffort::Draw(const PlayedClip& striker, eCharacterColors kind, float s
     BendTrunk(striker.figure, ahead * (-away * m_kick));
     constexpr Vec3 up{0.0f, 1.0f, 0.0f};
     if (SceneObject* chest = striker.figure.FindDeep("Chest")) TurnAbout(*chest, up, style.twist * m_side);
+}
+
+/// Lets the body follow a limb that has met no resistance, and then get back the balance.
+void DrawnEffort::GoAstray(const PlayedClip& striker, bool hitsAir, float side, float seconds)
+{
+    // The course in seconds: the body has gone farthest, begins to return, and stands firmly again; then how soon it
+    // is back if the fighter does something else.
+    constexpr float there = 0.14f, returning = 0.22f, over = 0.7f, atLeast = 0.15f;
+    if (hitsAir && m_astray >= over) {
+        m_astray = 0.0f;
+        m_turning = side;
+        m_share = 1.0f;
+    }
+    m_astray += seconds;
+    if (m_astray >= over) return;
+    const bool isFree = !striker.clip.touches && (hitsAir || striker.clip.blows.empty());
+    if (!isFree) m_share = std::max(m_share - seconds / atLeast, 0.0f);
+    const float share =
+        m_share * glm::smoothstep(0.0f, there, m_astray) * (1.0f - glm::smoothstep(returning, over, m_astray));
+    // metres by which the hips go on and sink, and the shoulders go farther; radians by which the trunk turns
+    constexpr float on = 0.13f, sinking = 0.07f, leaning = 0.16f, turning = 0.45f;
+    const Vec3 ahead = striker.figure.Forward();
+    LeanBy(striker.figure, (ahead * on - Vec3(0.0f, sinking, 0.0f)) * share);
+    BendTrunk(striker.figure, ahead * (leaning * share));
+    if (SceneObject* chest = striker.figure.FindDeep("Chest"))
+        TurnAbout(*chest, Vec3(0.0f, 1.0f, 0.0f), turning * m_turning * share);
 }

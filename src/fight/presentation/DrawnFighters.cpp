@@ -32,6 +32,12 @@ float HeftOf(const ControlsScript& fighter)
     return std::clamp((fighter.myInfo->physics.weight - light) / (heavy - light), 0.0f, 1.0f);
 }
 
+eCharacterColors KindOf(const ControlsScript& fighter)
+{
+    const auto& details = fighter.m_CharacterDetailsRef;
+    return details ? details->m_characterColors : eCharacterColors::MAX;
+}
+
 /// The clip of the move that the fighter is drawn in, as its file has it.
 const Clip* SourceOf(const ControlsScript& fighter)
 {
@@ -189,7 +195,7 @@ std::optional<Vec3> DrawnFighters::BlowOf(int playerNum)
 void DrawnFighters::Describe(Fields& f)
 {
     SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_reactions, m_lyings, m_wait, m_starts, m_breaths, m_dazes,
-            m_arrival, m_impact, m_landings, m_feet, m_efforts, m_swings, m_steady, m_pauses, m_step, m_falls,
+            m_dodges, m_arrival, m_impact, m_landings, m_feet, m_efforts, m_swings, m_steady, m_pauses, m_step, m_falls,
             m_picture);
 }
 
@@ -300,11 +306,16 @@ void DrawnFighters::Bend()
     m_arrival.Draw(drawn, Time::Delta());
     m_impact.Draw(drawn, rulings, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {
+        const std::optional<DrawnDodge::Blow> blow = DrawnDodge::BlowAt(*fighters[i], drawn[1 - i]);
+        m_dodges[i].Draw(played[i]->figure, KindOf(*fighters[i]), blow, Time::Delta());
+        if (blow && blow->misses && rulings[1 - i].outcome != Ruling::Outcome::Counted)
+            rulings[1 - i].outcome = Ruling::Outcome::Dodged;
+    }
+    for (size_t i = 0; i < played.size(); ++i) {
         const bool isStanding = fighters[i]->currentState == PossibleStates::Stand && IsOnFeet(*played[i]);
         m_feet[i].Draw(played[i]->figure, isStanding || areDazed[i], Time::Delta());
-        const auto& details = fighters[i]->m_CharacterDetailsRef;
-        const eCharacterColors kind = details ? details->m_characterColors : eCharacterColors::MAX;
-        m_efforts[i].Draw(drawn[i], kind, Time::Delta());
+        const bool hasCounted = rulings[i].outcome == Ruling::Outcome::Counted;
+        m_efforts[i].Draw(drawn[i], KindOf(*fighters[i]), hasCounted, Time::Delta());
         m_swings[i].Draw(drawn[i], Time::Delta());
     }
     for (size_t i = 0; i < fighters.size(); ++i)

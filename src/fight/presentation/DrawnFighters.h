@@ -9,6 +9,7 @@
 #include "fight/presentation/DrawnArrival.h"
 #include "fight/presentation/DrawnBreath.h"
 #include "fight/presentation/DrawnDaze.h"
+#include "fight/presentation/DrawnDodge.h"
 #include "fight/presentation/DrawnEffort.h"
 #include "fight/presentation/DrawnFeet.h"
 #include "fight/presentation/DrawnGrip.h"
@@ -58,6 +59,7 @@ private:
     std::array<DrawnStart, 2> m_starts;
     std::array<DrawnBreath, 2> m_breaths;
     std::array<DrawnDaze, 2> m_dazes;
+    std::array<DrawnDodge, 2> m_dodges;
     DrawnArrival m_arrival;
     DrawnImpact m_impact;
     std::array<Landing, 2> m_landings;

@@ -14,7 +14,7 @@ TEST(DrawnEffort, TakesTheStrikingShoulderBackBeforeAPunchAndAheadWithIt)
             const PosedActor striker("Elbow", "Oak", blow + since, isMirrored);
             const SceneObject& shoulder = *striker.figure.FindDeep(isMirrored ? "ArmL" : "ArmR");
             const Vec3 before = shoulder.Position();
-            DrawnEffort().Draw(striker.Played(), eCharacterColors::BRAWLER, 1.0f);
+            DrawnEffort().Draw(striker.Played(), eCharacterColors::BRAWLER, true, 1.0f);
             return glm::dot(shoulder.Position() - before, striker.figure.Forward());
         };
         EXPECT_LT(moved(-0.13f), -0.05f);
