@@ -135,6 +135,36 @@ void DrawnHead::KeepApart(DrawnHead& one, DrawnHead& other, float seconds)
     place(other.m_evaded);
 }
 
+void DrawnHead::ShowBoth(DrawnHead& one, DrawnHead& other, Vec3 viewer, bool areLocked, float seconds)
+{
+    if (one.m_outline.empty() || other.m_outline.empty()) return;
+    // metres between two heads: `apart` from each other, and `side` by side
+    constexpr float apart = 0.55f, side = 0.35f, secondsToTurn = 0.25f;
+    const Vec3 gap = other.m_head->Position() - one.m_head->Position();
+    const float closeness = areLocked ? Share(glm::length(gap), apart, side) : 0.0f;
+    for (DrawnHead* head : {&one, &other}) {
+        constexpr float unturned = 0.7f; // radians from the face to the viewer; so both eyes are seen
+        head->m_turnedOut = Towards(head->m_turnedOut, closeness, seconds / secondsToTurn);
+        head->TurnTo(viewer, Vec3(0.0f, 1.0f, 0.0f), unturned, head->m_turnedOut);
+    }
+    // metres: between the faces as the viewer sees them, and how far each head is moved at most; seconds by which it is
+    // moved later; and the height above the head's joint up to which the head is a face, and not hair
+    constexpr float between = 0.08f, farthest = 0.2f, lag = 0.1f, brow = 0.16f;
+    const Vec3 there = viewer - one.m_head->Position(), right = glm::normalize(Vec3(there.z, 0.0f, -there.x));
+    const Vec3 across = glm::dot(gap, right) < 0.0f ? -right : right;
+    const auto spanOf = [&](const DrawnHead& head) {
+        std::vector<Vec3> face;
+        for (const Vec3& point : head.m_outline)
+            if (point.y < brow) face.push_back(head.m_head->ToWorld(point));
+        return Along(face, across);
+    };
+    const float missing = (spanOf(one).high + between - spanOf(other).low) / 2.0f;
+    const float wanted = std::clamp(missing, 0.0f, farthest) * closeness;
+    one.m_parted = glm::mix(one.m_parted, wanted, 1.0f - std::exp(-seconds / lag));
+    one.MoveBy(across * -one.m_parted);
+    other.MoveBy(across * one.m_parted);
+}
+
 void DrawnHead::LeaveTrunk(const Capsules& opponent, float floorHeight, float seconds)
 {
     if (m_outline.empty()) return;
@@ -212,16 +242,21 @@ void DrawnHead::ShowFace(const PlayedClip& opponent, const BodyVolume& carried, 
     m_cleared = Towards(m_cleared, wanted, fastest * seconds);
     MoveBy(m_cleared);
 
-    // seconds for the whole turn; then radians: the widest turn, and from where on the viewer is behind the fighter
-    constexpr float secondsToTurn = 0.25f, widest = 0.9f, behind = 2.4f;
+    constexpr float secondsToTurn = 0.25f;
     m_shown = Towards(m_shown, isCarrying ? 1.0f : 0.0f, seconds / secondsToTurn);
-    if (m_shown <= 0.0f) return;
-    const Vec3 up = m_neck->Up();
+    TurnTo(viewer, m_neck->Up(), 0.0f, m_shown);
+}
+
+/// Turns the face about the axis `up` until only so many radians are left to the viewer, or a part of this way.
+void DrawnHead::TurnTo(Vec3 viewer, Vec3 up, float left, float share)
+{
+    if (share <= 0.0f) return;
+    constexpr float widest = 0.9f, behind = 2.4f; // radians: the widest turn, and from where on the viewer is behind
     const auto level = [&](Vec3 way) { return glm::normalize(way - up * glm::dot(way, up)); };
     const Vec3 ahead = level(m_head->Forward()), there = level(viewer - m_head->Position());
     const float angle = std::acos(std::clamp(glm::dot(ahead, there), -1.0f, 1.0f));
     const float side = glm::dot(glm::cross(ahead, there), up) < 0.0f ? -1.0f : 1.0f;
-    Tilt(up * side, std::min(angle, widest) * m_shown * Share(angle, behind, behind - 0.5f));
+    Tilt(up * side, std::clamp(angle - left, 0.0f, widest) * share * Share(angle, behind, behind - 0.5f));
 }
 
 void DrawnHead::TipHat(const Capsules& opponent, float seconds)

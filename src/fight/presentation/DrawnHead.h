@@ -26,6 +26,9 @@ public:
     void Rest(float floorHeight, bool isHeld, float seconds);
     /// Tips the hat away from the opponent, as far as it stays on the head.
     void TipHat(const Capsules& opponent, float seconds);
+    /// Turns the heads of two fighters who are locked with each other, temple beside temple, so that the viewer sees
+    /// both faces.
+    static void ShowBoth(DrawnHead& one, DrawnHead& other, Vec3 viewer, bool areLocked, float seconds);
     static void KeepApart(DrawnHead& one, DrawnHead& other, float seconds);
     /// Tilts the head until hat and hair are out of the opponent's trunk, while both stand.
     void LeaveTrunk(const Capsules& opponent, float floorHeight, float seconds);
@@ -39,6 +42,7 @@ public:
     std::vector<Vec3> Outline() const;
 
 private:
+    void TurnTo(Vec3 viewer, Vec3 up, float left, float share);
     void Tilt(Vec3 axis, float angle);
     void MoveBy(Vec3 way);
     void TurnHat(Vec3 turn);
@@ -48,6 +52,9 @@ private:
     // its own joint
     std::vector<Vec3> m_outline, m_hatOutline;
     float m_resting = 0.0f; // how far the head rests on the mat: 0 not at all, 1 as far as the neck allows
+    // how far the face turns to the viewer in a lock: 0 not at all, 1 completely; and metres by which the two heads
+    // have parted for this
+    float m_turnedOut = 0.0f, m_parted = 0.0f;
     Vec3 m_evaded{0.0f};    // metres that the head has moved away from the opponent's head
     // the axis about which the head leaves the opponent's trunk; its length is the angle in radians
     Vec3 m_tilted{0.0f};

@@ -44,16 +44,6 @@ float EaseOf(const Limb& arm, Vec3 place, bool isChosen)
            glm::smoothstep(nearest, nearest * 1.3f, glm::distance(place, shoulder) / arm.Length());
 }
 
-/// Whether the fighter strikes with the head, from the windup until `after` seconds after the blow.
-bool IsButting(const PlayedClip& played, float after)
-{
-    constexpr float before = 0.6f; // seconds
-    const float now = played.place * played.clip.Length();
-    return std::ranges::any_of(played.clip.blows, [&](const ClipBlow& blow) {
-        return blow.limb == "Head" && blow.time - before < now && now < blow.time + after;
-    });
-}
-
 /// Whether the opponent's arm that this hand of the victim holds also holds the victim's arm. Then one of the two must
 /// be inside the other, or they would go through each other.
 bool IsBetweenArms(const std::string& hand, const std::string& spot, const PlayedClip& own, const PlayedClip& opponent)

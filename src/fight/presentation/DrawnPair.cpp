@@ -17,6 +17,16 @@ constexpr Capsule mat{matMiddle, matMiddle, matRadius, false};
 /// Whether the clip brings the fighter in touch with the opponent. Most clips don't.
 static bool Touches(const PlayedClip& played) { return played.clip.touches || !played.clip.blows.empty(); }
 
+/// Whether two standing fighters hold each other, and nobody strikes with the head.
+static bool AreLocked(const PlayedPair& fighters)
+{
+    constexpr float untilBack = 0.2f; // seconds after a blow with the head until the heads are side by side again
+    const auto isReady = [](const PlayedClip& fighter) {
+        return fighter.HasHipsUp() && fighter.CarriedShare() <= 0.0f && !IsButting(fighter, untilBack);
+    };
+    return std::ranges::all_of(fighters, isReady) && std::ranges::any_of(fighters, IsHolding);
+}
+
 void DrawnPair::Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& rulings, float seconds)
 {
     for (size_t i = 0; i < fighters.size(); ++i) {
@@ -88,10 +98,11 @@ void DrawnPair::BendNecks(const PlayedPair& fighters, float seconds)
     }
     const std::array bodies{m_bodies[0].Now(), m_bodies[1].Now()};
     for (size_t i = 0; i < fighters.size(); ++i) m_heads[i].TipHat(bodies[1 - i], seconds);
+    const Camera* camera = Camera::Main();
+    if (camera) DrawnHead::ShowBoth(m_heads[0], m_heads[1], camera->Object().Position(), AreLocked(fighters), seconds);
     DrawnHead::KeepApart(m_heads[0], m_heads[1], seconds);
     for (size_t i = 0; i < fighters.size(); ++i) m_heads[i].LeaveTrunk(bodies[1 - i], matHeight, seconds);
     for (size_t i = 0; i < fighters.size(); ++i) m_heads[i].KeepOut(fighters[1 - i], seconds);
-    const Camera* camera = Camera::Main();
     for (size_t i = 0; i < fighters.size() && camera; ++i)
         m_heads[i].ShowFace(fighters[1 - i], m_bodies[1 - i], camera->Object().Position(), seconds);
 }

@@ -284,6 +284,15 @@ bool IsHolding(const PlayedClip& attacker)
            (attacker.clip.touches && std::ranges::any_of(attacker.clip.touches->grips, holds));
 }
 
+bool IsButting(const PlayedClip& played, float after)
+{
+    constexpr float before = 0.6f; // seconds
+    const float now = played.place * played.clip.Length();
+    return std::ranges::any_of(played.clip.blows, [&](const ClipBlow& blow) {
+        return blow.limb == "Head" && blow.time - before < now && now < blow.time + after;
+    });
+}
+
 float FirmnessOn(const Limb& limb, const PlayedClip& own, const PlayedClip& opponent)
 {
     float firmness = 0.0f;

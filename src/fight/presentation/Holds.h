@@ -55,6 +55,8 @@ float FirmnessOf(const ClipTouches::Grip& grip, const PlayedClip& holder);
 float FirmnessOf(const std::string& hand, const PlayedClip& own);
 /// Whether the attacker holds the opponent with any hand or foot.
 bool IsHolding(const PlayedClip& attacker);
+/// Whether the fighter strikes with the head, from the windup until `after` seconds after the blow.
+bool IsButting(const PlayedClip& played, float after);
 /// How firmly the opponent holds this limb. `own` is the clip that the limb's fighter plays.
 float FirmnessOn(const Limb& limb, const PlayedClip& own, const PlayedClip& opponent);
 /// Whether the figure is bent far forwards, as by a blow.

@@ -1,10 +1,13 @@
+#include "engine/render/Camera.h"
 #include "fight/presentation/BodyVolume.h"
 #include "fight/presentation/DrawnPair.h"
 #include "fight/presentation/DrawnSkin.h"
 #include "fight/presentation/Limb.h"
 #include "fight/presentation/PosedActor.h"
+#include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <gtest/gtest.h>
 
@@ -31,6 +34,51 @@ Grasp GraspOf(const PosedActor& holder, const std::string& side, const PosedActo
     return {gap, Degrees(std::acos(glm::dot(up, down))), Degrees(std::acos(glm::dot(down, along)))};
 }
 
+/// Whether both eyes look to the viewer's side, and nothing of the opponent is in front of them.
+bool ShowsFace(const PosedActor& actor, const PosedActor& opponent, Vec3 viewer)
+{
+    constexpr float aside = 0.03f, thickness = 0.01f; // metres: from the nose to an eye, and half a line of sight
+    constexpr float profile = 0.35f;                  // cosine of the angle at which the nose hides one eye
+    const SceneObject& head = *actor.figure.FindDeep("Head");
+    const Vec3 nose = SkinSpots::PlaceOn(actor.figure, "Head.front");
+    const std::vector<Vec3> skin = SkinOf(opponent.figure);
+    return glm::dot(head.Forward(), glm::normalize(viewer - nose)) > profile &&
+           std::ranges::all_of(std::array{-aside, aside}, [&](float side) {
+               const Capsule sight{nose + head.Rotation() * Vec3(side, 0.0f, 0.0f), viewer, thickness, false};
+               return std::ranges::none_of(skin, [&](Vec3 point) { return sight.DepthOf(point) > 0.0f; });
+           });
+}
+
+}
+
+TEST(DrawnLock, ShowsBothFacesBesideBeardsAndHats)
+{
+    constexpr float frame = 1.0f / 60.0f, locked = 0.6f;
+    const Vec3 viewer(0.6f, 1.2f, -2.4f);
+    SceneObject& camera = SceneObject::Create("Camera");
+    camera.SetTag("MainCamera");
+    camera.Add<Camera>();
+    camera.SetPosition(viewer);
+    for (const std::string lock : {"WristInit2", "GrappleInit2"})
+        for (const auto& [by, on] : {std::pair{"Polar", "Comet"},
+                                     {"Comet", "Polar"},
+                                     {"Mantis", "Baker"},
+                                     {"Titan", "Thistle"},
+                                     {"Oak", "Anvil"},
+                                     {"Thunder", "Walrus"}}) {
+            PosedActor attacker(lock + "Action", by, 0.0f, false), victim(lock + "Reaction", on, 0.0f, true);
+            DrawnPair pair;
+            for (float seconds = 0.0f; seconds < locked; seconds += frame) {
+                attacker.Show(seconds);
+                victim.Show(seconds);
+                pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+            }
+            EXPECT_TRUE(ShowsFace(attacker, victim, viewer)) << by << " seizes " << on << " in " << lock;
+            EXPECT_TRUE(ShowsFace(victim, attacker, viewer)) << on << " is seized by " << by << " in " << lock;
+            attacker.figure.DestroyNow();
+            victim.figure.DestroyNow();
+        }
+    camera.DestroyNow();
 }
 
 TEST(DrawnLock, AllFourHandsHoldTheOpponentWithBentElbowsWhateverTheSizes)
