@@ -9,10 +9,31 @@
 #include <algorithm>
 #include <cmath>
 #include <string>
+#include <utility>
 
 namespace {
 
 constexpr float thickness = 0.03f; // metres from the middle of an arm to its skin
+
+/// The angle at which a finger lies on the skin. `gapAt` bends the finger by so many radians, and returns how many
+/// metres it is then away; a negative number inside the body. A finger that can't touch anything comes as near as it
+/// can.
+float AngleOnSkin(const auto& gapAt)
+{
+    constexpr float farthestBack = 0.6f, most = 1.4f, step = 0.12f; // radians
+    float angle = 0.0f, gap = gapAt(angle);
+    while (gap < 0.0f && angle > -farthestBack) gap = gapAt(angle -= step);
+    float best = angle, nearest = gap;
+    while (gap > 0.0f && angle < most) {
+        const float before = std::exchange(gap, gapAt(angle += step));
+        if (gap <= 0.0f) return angle - step * gap / (gap - before);
+        if (gap < nearest) {
+            nearest = gap;
+            best = angle;
+        }
+    }
+    return best;
+}
 
 }
 
@@ -114,11 +135,7 @@ Vec3 DrawnArms::Arm::StepPast(const Capsules& opponent) const
     return way;
 }
 
-Vec3 DrawnArms::Arm::Palm() const
-{
-    const HandAxes axes(*limb.end);
-    return limb.end->ToWorld((axes.along * 0.8f + axes.palm * 0.3f) * glm::length(fingers->LocalPosition()));
-}
+Vec3 DrawnArms::Arm::Palm() const { return limb.end->ToWorld(HandAxes(*limb.end).MiddleOfPalm(*fingers)); }
 
 /// How near the palm is to the opponent, from 0 to 1. 0 if this fighter's arm is too short to reach what the hand holds
 /// in the clip.
@@ -142,9 +159,8 @@ Vec3 DrawnArms::Arm::TurnPalmTo(const SkinPatch& held, float firmness, float sec
     const Vec3 turn = turned.Follow(axis * (std::min(angle, most) * firmness), seconds);
     if (const float size = glm::length(turn); size > 0.001f)
         limb.end->SetRotation(glm::angleAxis(size, turn / size) * limb.end->Rotation());
-    // metres between the skin and the middle of a cupped palm; and from which on the skin is out of reach
-    constexpr float hollow = 0.007f, far = 0.2f;
-    return gap < far ? (palm + out * (hollow - gap) - Palm()) * firmness : Vec3(0.0f);
+    constexpr float far = 0.2f; // metres from which on the skin is out of reach
+    return gap < far ? (palm - out * gap - Palm()) * firmness : Vec3(0.0f);
 }
 
 void DrawnArms::Arm::MoveBy(Vec3 way, float seconds)
@@ -174,41 +190,50 @@ void DrawnArms::Arm::EaseWrist(float locked) const
     }
 }
 
-/// Closes both joints of the fingers until what the hand holds stops them. The thumb follows.
+/// Bends both joints of the fingers alike until one of them lies on what the hand holds, and then the tips alone until
+/// they do so, too. The thumb is spread, and lies on it from the other side.
 void DrawnArms::Arm::Close(const SkinPatch& held, float firmness, float seconds)
 {
-    const auto [along, palm, out] = HandAxes(*limb.end);
-    const float length = glm::length(tips->LocalPosition()), thickness = 0.2f * length;
+    const auto [along, palm, side] = HandAxes(*limb.end);
+    const float length = glm::length(tips->LocalPosition()); // of a finger from its first joint to the second
     const Vec3 hinge = glm::cross(along, palm);
-    const auto depthAt = [&](SceneObject& joint, float angle) {
-        joint.SetLocalRotation(glm::angleAxis(angle, hinge));
-        return thickness - held.To(joint.ToWorld(along * length), joint.Rotation() * palm).metres;
+    const auto gapOf = [&](SceneObject& joint, Vec3 pad) {
+        return held.To(joint.ToWorld(pad * length), joint.Rotation() * palm).metres;
     };
-    const auto close = [&](SceneObject& joint, Eased<float>& bent, float most) {
-        constexpr float step = 0.12f;        // radians by which a finger's joint is bent further in each try
-        constexpr float farthestBack = 0.6f; // radians by which a finger bends back if it would be in the body
-        float angle = 0.0f, before = depthAt(joint, 0.0f);
-        while (before > 0.0f && angle > -farthestBack) before = depthAt(joint, angle -= step);
-        while (before < 0.0f && angle < most) {
-            const float depth = depthAt(joint, angle + step);
-            angle += depth < 0.0f ? step : step * before / (before - depth);
-            if (depth >= 0.0f) break;
-            before = depth;
-        }
-        joint.SetLocalRotation(glm::angleAxis(bent.Follow(angle, seconds), hinge));
-        return bent.value;
+    const auto bend = [&](SceneObject& joint, float angle) { joint.SetLocalRotation(glm::angleAxis(angle, hinge)); };
+    // places on the skin, from the joint on, as parts of `length`
+    const Vec3 middlePad = along * 0.9f + palm * 0.36f, tipPad = along * 0.9f + palm * 0.55f;
+
+    const std::array open{fingers->LocalRotation(), tips->LocalRotation(), thumb->LocalRotation()};
+    const float both = AngleOnSkin([&](float angle) {
+        bend(*fingers, angle);
+        bend(*tips, angle);
+        return std::min(gapOf(*fingers, middlePad), gapOf(*tips, tipPad));
+    });
+    bend(*fingers, both);
+    const float more = AngleOnSkin([&](float angle) {
+        bend(*tips, both + angle);
+        return gapOf(*tips, tipPad);
+    });
+    bend(*fingers, bentFingers.Follow(both, seconds));
+    bend(*tips, bentTips.Follow(both + more, seconds));
+
+    const Vec3 straight = glm::normalize(along * 0.068f + side * 0.032f + palm * 0.014f),
+               spread = along * 0.6f + side * 0.8f, thumbPad = straight * 1.6f + palm * 0.3f;
+    const auto bendThumb = [&](float angle) {
+        const Vec3 there = spread * std::cos(angle) + palm * std::sin(angle);
+        thumb->SetLocalRotation(
+            glm::angleAxis(std::acos(glm::dot(straight, there)), glm::normalize(glm::cross(straight, there))));
     };
-    constexpr float mostOfFingers = 1.5f, mostOfTips = 1.7f;
-    const Quat openFingers = fingers->LocalRotation(), openTips = tips->LocalRotation();
-    const float bent = close(*fingers, bentFingers, mostOfFingers) + close(*tips, bentTips, mostOfTips);
-    const float fist = std::max(bent, 0.0f) / (mostOfFingers + mostOfTips);
-    const Vec3 free = glm::normalize(along * 0.068f + out * 0.032f + palm * 0.014f),
-               closed = glm::normalize(along * 0.044f - out * 0.03f + palm * 0.056f);
-    const Quat folded = glm::angleAxis(std::acos(glm::dot(free, closed)) * std::pow(fist, 1.5f),
-                                       glm::normalize(glm::cross(free, closed)));
-    fingers->SetLocalRotation(glm::slerp(openFingers, fingers->LocalRotation(), firmness));
-    tips->SetLocalRotation(glm::slerp(openTips, tips->LocalRotation(), firmness));
-    thumb->SetLocalRotation(glm::slerp(thumb->LocalRotation(), folded, firmness));
+    const float thumbAngle = AngleOnSkin([&](float angle) {
+        bendThumb(angle);
+        return gapOf(*thumb, thumbPad);
+    });
+    bendThumb(bentThumb.Follow(thumbAngle, seconds));
+
+    const std::array joints{fingers, tips, thumb};
+    for (size_t i = 0; i < joints.size(); ++i)
+        joints[i]->SetLocalRotation(glm::slerp(open[i], joints[i]->LocalRotation(), firmness));
 }
 
 /// Turns a hand whose fingers would be in the mat until they lie on it, with the palm down.

@@ -43,7 +43,7 @@ private:
         Eased<Vec3> moved;  // metres that the hand is away from the clip's place
         Eased<Vec3> turned; // the axis about which the palm has turned; its length is the angle in radians
         Swivel swivel{0.03f, 1.5f};
-        Eased<float> bentFingers, bentTips;
+        Eased<float> bentFingers, bentTips, bentThumb; // radians
 
         void PassBy(const Capsules& opponent, bool mayPass, float seconds);
         Vec3 StepPast(const Capsules& opponent) const;

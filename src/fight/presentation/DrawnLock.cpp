@@ -120,6 +120,8 @@ std::optional<DrawnLock::Held> DrawnLock::HeldAt(const SceneObject& opponent, co
     const SceneObject *joint = opponent.FindDeep(bone), *next = opponent.FindDeep(end);
     if (!joint || !next) return std::nullopt;
     constexpr float middleOfNeck = 0.15f, throat = 1.0f;
+    // A palm on an upper arm lies in front of it, so that the fingers close around it where the audience sees them.
+    constexpr float throatBehind = 0.1f, neckBehind = 1.2f, upperArmBehind = -1.3f, othersBehind = 0.3f;
     const Vec3 from = joint->Position(), to = next->Position();
     Held held{.middle = glm::mix(from, to,
                                  isThroat ? throat
@@ -128,7 +130,10 @@ std::optional<DrawnLock::Held> DrawnLock::HeldAt(const SceneObject& opponent, co
               .axis = glm::normalize(to - from),
               .nape = SkinSpots::PlaceOn(opponent, "Neck.back") - from,
               .isNeck = isNeck,
-              .isThroat = isThroat};
+              .behind = isThroat                  ? throatBehind
+                        : isNeck                  ? neckBehind
+                        : bone.starts_with("Arm") ? upperArmBehind
+                                                  : othersBehind};
     for (const SkinSpots::Flesh& flesh : SkinSpots::FleshOf(opponent))
         if (flesh.joint == bone) {
             const Capsule part{joint->ToWorld(flesh.from), joint->ToWorld(flesh.to), flesh.radius, !isNeck};
@@ -140,7 +145,7 @@ std::optional<DrawnLock::Held> DrawnLock::HeldAt(const SceneObject& opponent, co
 void DrawnLock::ComeCloser(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds)
 {
     // metres that the two come closer, and that they step aside, at most; seconds by which they do so later
-    constexpr float farthest = 0.45f, widest = 0.25f, lag = 0.06f, least = 0.001f;
+    constexpr float farthest = 0.45f, widest = 0.25f, lag = 0.065f, least = 0.001f;
     const auto [missing, firmness] = MissingTo(own, opponent, body);
     Vec3 way = Towards(Vec3(0.0f), missing + m_more * firmness, farthest);
     if (firmness > 0.0f) way += Towards(Vec3(0.0f), WayAsideOf(own.figure, opponent.figure, way) * firmness, widest);
@@ -290,15 +295,9 @@ void DrawnLock::Lay(Hand& hand, const SceneObject& opponent, const Capsules& bod
 /// Where the wrist is, and how the hand is turned, when it closes around what it holds.
 DrawnLock::Placed DrawnLock::On(const Hand& hand, const Held& held, bool fromInside, const Capsules& body) const
 {
-    // radians by which the palm lies behind what it holds, instead of beside it: a throat, a neck, an arm that is near,
-    // and an arm that is farther away. From the inside, it lies in front of the arm.
-    constexpr float throat = 0.1f, neck = 1.2f, nearArm = 0.0f, arm = 0.5f, inside = -0.8f;
+    constexpr float inside = -0.8f; // radians
+    const float behind = fromInside ? inside : held.behind;
     const Vec3 shoulder = hand.arm.upper->Position();
-    const float distance = glm::distance(shoulder, held.middle) / hand.arm.Length();
-    const float behind = held.isThroat ? throat
-                         : held.isNeck ? neck
-                         : fromInside  ? inside
-                                       : glm::mix(nearArm, arm, glm::smoothstep(0.35f, 0.65f, distance));
     const Vec3 outer = shoulder - m_hands[&hand == &m_hands[0] ? 1 : 0].arm.upper->Position();
     // a hand on the neck goes to the nape, wherever the head has turned
     const Vec3 there = held.isNeck ? held.nape : held.middle - shoulder;
@@ -312,7 +311,7 @@ DrawnLock::Placed DrawnLock::On(const Hand& hand, const Held& held, bool fromIns
     const glm::mat3 from(axes.along, axes.palm, glm::cross(axes.along, axes.palm)),
         to(along, -out, glm::cross(along, -out));
     const Quat rotation = glm::normalize(glm::quat_cast(to * glm::transpose(from)));
-    const Vec3 palm = rotation * (axes.along * 0.8f + axes.palm * 0.3f) * glm::length(hand.fingers->LocalPosition());
+    const Vec3 palm = rotation * axes.MiddleOfPalm(*hand.fingers);
     constexpr float step = 0.01f, farthest = 0.2f; // metres
     float radius = held.radius;
     const auto isInside = [&](Vec3 at) {

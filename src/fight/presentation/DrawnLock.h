@@ -52,7 +52,8 @@ private:
     struct Held
     {
         Vec3 middle, axis, nape; // nape: the way from the neck's bone to its back
-        bool isNeck = false, isThroat = false;
+        bool isNeck = false;
+        float behind = 0.0f; // radians by which the palm lies behind the bone instead of beside it, seen by the holder
         float radius = 0.0f;
     };
     struct Placed

@@ -59,6 +59,11 @@ HandAxes::HandAxes(const SceneObject& hand)
     palm = Gltf::FromFile(Vec3(-0.766f, -0.6428f, 0.0f) * sides);
 }
 
+Vec3 HandAxes::MiddleOfPalm(const SceneObject& fingers) const
+{
+    return (along * 0.75f + palm * 0.2f) * glm::length(fingers.LocalPosition());
+}
+
 BodyJoints::BodyJoints(SceneObject& figure)
     : figure(figure), hips(figure.FindDeep("Hips")), chest(figure.FindDeep("Chest")), neck(figure.FindDeep("Neck")),
       head(figure.FindDeep("Head")), arms{Limb(figure, "HandL"), Limb(figure, "HandR")},

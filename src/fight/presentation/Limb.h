@@ -44,6 +44,8 @@ struct HandAxes
 {
     Vec3 along, palm, thumb{0.0f, 0.0f, 1.0f};
     explicit HandAxes(const SceneObject& hand);
+    /// The place of the palm's skin relative to the hand. `fingers` is their first joint.
+    Vec3 MiddleOfPalm(const SceneObject& fingers) const;
 };
 
 struct BodyJoints

@@ -109,21 +109,29 @@ TEST(DrawnArms, HandsMeetBehindTheBackInABearHug)
     }
 }
 
-TEST(DrawnArms, FingersCloseAroundWhatTheHandHolds)
+TEST(DrawnArms, PalmFingersAndThumbTouchWhatTheHandHolds)
 {
-    for (const auto& [it, finger] : {std::pair{Case{"GrappleInit2", 0.3f, "Oak", "Falcon"}, "FingerTipsR"},
-                                     {Case{"HoldCrabLoop", 0.5f, "Titan", "Comet"}, "FingerTipsL"},
-                                     {Case{"ChokeSlam", 1.4f, "Granite", "Falcon"}, "FingerTipsL"}}) {
+    for (const auto& [it, side] : {std::pair{Case{"GrappleInit2", 0.3f, "Oak", "Falcon"}, std::string("R")},
+                                   {Case{"HoldCrabLoop", 0.5f, "Titan", "Comet"}, "L"},
+                                   {Case{"HoldChinLoop", 0.5f, "Baker", "Mantis"}, "L"},
+                                   {Case{"BackBreaker", 1.3f, "Juniper", "Polar"}, "R"},
+                                   {Case{"ChokeSlam", 1.4f, "Granite", "Falcon"}, "L"}}) {
         const auto [attacker, victim] = Meet(it);
-        const auto gap = [&] {
-            const Vec3 joint = attacker->figure.FindDeep(finger)->Position();
-            float nearest = 1.0f;
-            for (const Vec3& point : SkinOf(victim->figure)) nearest = std::min(nearest, glm::distance(point, joint));
-            return nearest;
-        };
-        EXPECT_GT(gap(), 0.04f) << it.move << " is no test";
         BendArms(*attacker, *victim);
-        EXPECT_LT(gap(), 0.03f) << it.move;
+        SkinSurface skin;
+        skin.BelongTo(victim->figure);
+        const SceneObject &hand = *attacker->figure.FindDeep("Hand" + side),
+                          &fingers = *attacker->figure.FindDeep("Fingers" + side);
+        const HandAxes axes(hand);
+        const SkinPatch held = skin.Around(hand.ToWorld(axes.MiddleOfPalm(fingers)));
+        for (const char* part : {"Hand", "FingerTips", "Thumb"}) {
+            const SceneObject& joint = *attacker->figure.FindDeep(part + side);
+            float gap = 1.0f; // metres between the two skins; negative if one is in the other
+            for (const Vec3& point : SkinOf(attacker->figure, 1, {joint.Name()}))
+                gap = std::min(gap, held.To(point, joint.Rotation() * axes.palm).metres);
+            EXPECT_LT(gap, 0.006f) << it.move << ", " << it.attacker << " and " << it.victim << ", " << joint.Name();
+            EXPECT_GT(gap, -0.047f) << it.move << ", " << it.attacker << " and " << it.victim << ", " << joint.Name();
+        }
     }
 }
 
