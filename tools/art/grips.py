@@ -1,8 +1,8 @@
-"""How classes of wrestlers begin a hold, or a run-up: drawn instead of GrappleInit2, HeadlockInit2, KickInit2 and
-ShoveInit2, with which the fight computes. So each has the same length as these, blows at the same moments, and roots
-that travel the same way."""
+"""How classes of wrestlers begin a hold, or a run-up: drawn instead of GrappleInit2, HeadlockInit2 and so on, with which
+the fight computes. So each has the same length as these, blows at the same moments, and roots that travel the same
+way."""
 from alone import fist
-from holds import grapple_init1, headlock_init1
+from holds import grapple_init1, headlock_init1, wrist_init1
 from pairs import Move
 from stances import DAZED, HEAVY, LIMP, POISED, trunk
 from starts import HANG, bent_double, shoved, straightened
@@ -123,6 +123,94 @@ def showman_headlock():
     return m.home(END, B=DAZED)
 
 
+# Before a submission hold: both have seized each other by neck and arm ---------------------------------------------------
+THROWN = 1.05  # the second of the blow
+FREE = dict.fromkeys(("A.L", "A.R", "B.L", "B.R"))  # all hands let go
+
+
+def wrist(kind):
+    return Move(f"grips/{kind}/WristInit2", 1.5, roots="WristInit2").after(wrist_init1())
+
+
+def powerhouse_wrist():
+    """Presses the opponent, who gets up once more, down onto one knee, and clubs the back."""
+    m = wrist("POWERHOUSE")
+    kneels = {**trunk(-0.46, 16, 8, 4, -6), "footR.z": -0.52, "footR.pitch": 60}
+    m.phase(0.16, A=trunk(-0.06, 16, 8, 6, 16), B=trunk(-0.18, 14, 8, 4, -4), grips={"A.L": "Neck.right", "A.R": "Neck.left", "B.L": "ForearmR.top@0.6", "B.R": "ForearmL.top@0.6"})
+    m.phase(0.38, A=trunk(-0.16, 34, 12, 8, 14), B={"hips.y": -0.4, "hips.z": -0.05})
+    m.phase(0.54, A={"hips.pitch": 16, "hips.y": -0.06, "hips.x": 0.04}, B={"hips.y": -0.16, "hips.x": 0.05})
+    m.phase(0.76, A={"hips.pitch": 38, "hips.y": -0.2, "hips.x": 0}, B={**kneels})
+    m.phase(0.92, A={**trunk(-0.08, 10, 2, -4, 16), "hips.yaw": -20, "chest.yaw": -14, "handR.x": -0.24, "handR.y": 0.7, "handR.z": 0.0, "elbowR": 1.6, "fistR": 1}, grips={"A.R": None})
+    m.phase(THROWN, A={**trunk(-0.26, 36, 12, 12, 20), "chest.yaw": 16, "handR.x": 0.02, "handR.y": 0.04, "handR.z": 0.46}, B={"hips.pitch": 40, "spine.pitch": 18}, hit={"B": 0.9}, lands={"ForearmR": "Chest.back"}, grips=FREE)
+    m.phase(1.22, A={**HEAVY, "hips.pitch": 18}, B={"hips.y": -0.36, "hand.y": -0.2, "hand.z": 0.3})
+    return m.home(1.5, B=DAZED)
+
+
+def brawler_wrist():
+    """Holds the neck, and strikes three times into the ribs of the opponent, who bends aside."""
+    m = wrist("BRAWLER")
+    back = {"hips.yaw": -34, "chest.yaw": -18, "hips.pitch": 14, "handR.x": -0.46, "handR.y": -0.14, "handR.z": -0.04, "elbowR": 1.2, "fistR": 1}
+    blow = {"hips.yaw": 14, "chest.yaw": 14, "hips.pitch": 20, "handR.x": -0.1, "handR.y": -0.12, "handR.z": 0.5}
+    m.phase(0.16, A={**trunk(-0.14, 14, 8, 6, 8), **back}, B={**trunk(-0.18, 24, 10, 8, 10), "headfree": 1}, grips={"A.R": None, "B.L": "ForearmL.top@0.6", "B.R": "ForearmL.under@0.6"})
+    for time, strength in ((0.34, 0), (0.66, 0), (THROWN, 1)):
+        m.phase(time, A=blow, B={"hips.x": -0.1, "hips.roll": 12, "hips.pitch": 20 + 16 * strength}, lands={"HandR": "Spine.left"}, **({"hit": {"B": 1}, "grips": FREE} if strength else {}))
+        if not strength:
+            m.phase(time + 0.17, A=back, B={"hips.x": 0.03, "hips.roll": -4, "hips.pitch": 24})
+    m.phase(1.22, A={**HEAVY, "hips.pitch": 16}, B={"hips.x": 0, "hips.roll": 6, "hand.x": 0.1, "hand.y": -0.2, "hand.z": 0.24})
+    return m.home(1.5, B=DAZED)
+
+
+def highflyer_wrist():
+    """Spins round below the opponent's lifted arm, and kicks the belly."""
+    m = wrist("HIGHFLYER")
+    m.phase(0.20, A={**trunk(-0.1, 8, 4, 2, 0), "handL.x": 0.16, "handL.y": 0.3, "handL.z": 0.46}, B={**trunk(-0.12, 10, 6, 4, 6), "handR.x": -0.1, "handR.y": 0.2, "handR.z": 0.46}, grips={**FREE, "A.L": "ForearmR.top@0.9"})
+    m.phase(0.42, A={"at": (0, 0.56, 176), "hips.y": -0.2, "handL.x": 0.04, "handL.y": 0.62, "handL.z": 0.0, "handR.x": -0.5, "handR.y": 0.0, "handR.z": 0.1}, B={"hips.pitch": 16, "hips.x": 0.05, "handR.y": 0.44, "handR.z": 0.4, "handL.x": 0.5, "handL.y": 0.1})
+    m.phase(0.66, A={"at": (0, 0.56, 360), "hips.y": -0.22, "hips.pitch": 16, "handL.x": 0.1, "handL.y": 0.16, "handL.z": 0.52}, B={"hips.pitch": 24, "hips.x": -0.05, "hips.roll": 8, "handR.y": 0.06, "handR.z": 0.5})
+    m.phase(0.86, A={"hips.y": -0.1, "hips.x": 0.08, "hips.pitch": 4, "freeR": 1, "legR.flex": 96, "legR.knee": 110, "legR.spread": 2}, B={"hips.x": 0, "hips.roll": 0, "hips.pitch": 14})
+    m.phase(THROWN, A={"hips.pitch": -20, "hips.z": 0.08, "chest.pitch": 14, "legR.flex": 76, "legR.knee": 8}, B={"hips.pitch": 40, "spine.pitch": 18, "hips.z": -0.1}, hit={"B": 0.9}, lands={"FootR": "Spine.front"}, grips=FREE)
+    m.phase(1.24, A={"freeR": 0, "hips.pitch": 8, "hips.z": 0, "hips.x": 0.02}, B={"hand.x": 0.1, "hand.y": -0.2, "hand.z": 0.24})
+    return m.home(1.5, B=DAZED)
+
+
+def technical_wrist():
+    """Wrings an arm up and down, which takes the opponent onto tiptoe and into a bow, and kicks the belly."""
+    m = wrist("TECHNICAL")
+    m.phase(0.18, A=trunk(-0.14, 14, 6, 4, 8), B={**trunk(-0.14, 14, 8, 6, 10), "headfree": 1, "handL.x": 0.2, "handL.y": 0.1, "handL.z": 0.46}, grips={"A.L": "ForearmL.top@0.7", "A.R": "ForearmL.under@0.85", "B.L": None, "B.R": None})
+    m.phase(0.42, A={**trunk(-0.02, -4, -2, -4, -6), "hips.x": -0.06}, B={**trunk(-0.04, 2, 0, -2), "hips.roll": -14, "foot.pitch": 36, "nod.pitch": -14, "handL.x": 0.26, "handL.y": 0.5, "handL.z": 0.26, "handR.x": -0.5, "handR.y": 0.14, "handR.z": 0.2})
+    m.phase(0.68, A={**trunk(-0.26, 26, 12, 8, 10), "hips.x": 0.04}, B={**trunk(-0.3, 44, 14, 8), "hips.roll": -18, "foot.pitch": 0, "nod.pitch": 8, "handL.x": 0.3, "handL.y": 0.3, "handL.z": 0.16}, grips={"B.R": "ForearmL.top@0.6"})
+    m.phase(0.88, A={**trunk(-0.1, 4, 4, 2, 8), "hips.x": 0.08, "freeR": 1, "legR.flex": 90, "legR.knee": 104, "legR.spread": 2}, B={"hips.pitch": 34, "hips.roll": -8})
+    m.phase(THROWN, A={"hips.pitch": -18, "chest.pitch": 12, "legR.flex": 72, "legR.knee": 10}, B={"hips.pitch": 42, "spine.pitch": 22, "hips.z": -0.08, "hips.roll": 0}, hit={"B": 0.9}, lands={"FootR": "Spine.front"}, grips=FREE)
+    m.phase(1.24, A={"freeR": 0, "hips.pitch": 8, "hips.x": 0.02}, B={"hand.x": 0.1, "hand.y": -0.2, "hand.z": 0.24})
+    return m.home(1.5, B=DAZED)
+
+
+def showman_wrist():
+    """Takes the hand of the opponent, who wants it back, bows to kiss it, and slaps the face."""
+    m = wrist("SHOWMAN")
+    m.phase(0.24, A={**trunk(-0.06, 4, 2, 0, 0), "handL.x": 0.08, "handL.y": 0.06, "handL.z": 0.46, "handR.x": -0.3, "handR.y": 0.0, "handR.z": 0.2}, B={**trunk(-0.12, 4, 6, 4, 0), "hips.z": -0.1, "handR.x": -0.06, "handR.y": 0.04, "handR.z": 0.52, "handL.x": 0.36, "handL.y": -0.1, "handL.z": 0.2}, grips={**FREE, "A.L": "ForearmR.top@0.9"})
+    m.phase(0.50, A={**trunk(-0.22, 38, 16, 10, 20), "handL.y": 0.12, "handL.z": 0.5, "handR.x": -0.62, "handR.y": 0.12, "handR.z": -0.1, "fistR": 0, "elbowR": 1}, B={"hips.pitch": -4, "hips.z": -0.16, "head.pitch": 14, "handR.y": -0.02})
+    m.phase(0.68, A={"hips.pitch": 42}, B={"hips.z": -0.2, "hips.pitch": -8, "hips.x": 0.05, "handL.x": 0.5, "handL.y": 0.1})
+    m.phase(0.88, A={**trunk(-0.1, 4, 2, 0, 0), "hips.yaw": -34, "chest.yaw": -26, "handR.x": -0.56, "handR.y": 0.32, "handR.z": 0.0}, B={"hips.z": -0.08, "hips.x": 0, "hips.pitch": 6, "head.pitch": 0})
+    m.phase(THROWN, A={"hips.z": 0.12, "hips.yaw": 22, "chest.yaw": 24, "handR.x": 0.04, "handR.y": 0.34, "handR.z": 0.5}, B={"headfree": 1}, hit={"B": 1}, lands={"HandR": "Head.left"}, grips=FREE)
+    m.phase(1.22, A={"hips.yaw": 30, "hips.z": 0, "handR.x": 0.2}, B={"nod.yaw": 34, "hips.roll": 6, "hips.pitch": 12, "hand.y": -0.1})
+    return m.home(1.5, B=DAZED)
+
+
+def wildcard_wrist():
+    """Shakes the opponent like a rug, and ends it with a headbutt."""
+    m = wrist("WILDCARD")
+    pulled = {"hips.pitch": 34, "spine.pitch": 14, "chest.pitch": 12, "hips.z": -0.02, "nod.pitch": 24, "hand.x": 0.4, "hand.y": -0.1, "hand.z": 0.4}
+    pushed = {"hips.pitch": -12, "spine.pitch": -4, "chest.pitch": -8, "hips.z": -0.16, "nod.pitch": -26, "hand.x": 0.5, "hand.y": 0.2, "hand.z": 0.3}
+    m.phase(0.18, A=trunk(-0.14, 10, 6, 4, 6), B={**trunk(-0.16, 16, 8, 6), "headfree": 1}, grips={**FREE, "A.L": "Neck.right", "A.R": "Neck.left"})
+    for time, x in ((0.30, 0.05), (0.58, -0.05)):
+        m.phase(time, A={"hips.z": -0.14, "hips.pitch": 2, "hips.x": x}, B={**pulled, "hips.x": x})
+        m.phase(time + 0.14, A={"hips.z": 0.02, "hips.pitch": 18}, B=pushed)
+    m.phase(0.88, A={"hips.x": 0, "hips.z": -0.1, "hips.pitch": -10, "chest.pitch": -10, "head.pitch": -22}, B={**pulled, "hips.pitch": 14, "nod.pitch": 0, "hips.x": 0})
+    m.phase(THROWN, A={**trunk(-0.14, 20, 10, 10, 30), "hips.z": 0.1}, B={"nod.pitch": -4}, hit={"B": 1}, lands={"Head": "Head.front"}, grips=FREE)
+    m.phase(1.22, A={"hips.pitch": 6, "hips.z": 0, "head.pitch": 6}, B={**pushed, "hand.y": 0.0})
+    return m.home(1.5, B=DAZED)
+
+
 # Before a run-up: what each class does while the opponent staggers back ------------------------------------------------
 def shove(kind, *steps):
     return shoved(Move(f"grips/{kind}/ShoveInit2", 1.2, roots="ShoveInit2"), *steps)
@@ -162,7 +250,6 @@ def wildcard_shove():
 # After a boot in the belly: what each class, or a single wrestler, does with an opponent who is bent double ------------
 STRUCK = 0.78  # the second of the blow
 PUSHES = {"B.L": "ThighR.front@0.3", "B.R": "ThighL.front@0.3"}  # the opponent, against the attacker's thighs
-FREE = dict.fromkeys(("A.L", "A.R", "B.L", "B.R"))
 
 
 def kick(kind, near=0.74):
@@ -268,8 +355,9 @@ def baker_kick():
 
 GRAPPLES = [powerhouse_grapple, brawler_grapple, highflyer_grapple, showman_grapple, wildcard_grapple]
 HEADLOCKS = [powerhouse_headlock, highflyer_headlock, showman_headlock]
+WRISTS = [powerhouse_wrist, brawler_wrist, highflyer_wrist, technical_wrist, showman_wrist, wildcard_wrist]
 KICKS = [powerhouse_kick, brawler_kick, highflyer_kick, technical_kick, wildcard_kick]
 OWN_KICKS = [baker_kick, ray_kick, velvet_kick]  # of single wrestlers
 SHOVES = [powerhouse_shove, brawler_shove, highflyer_shove, showman_shove, wildcard_shove]
 MOVES = {f"grips/{kind.title() if move in OWN_KICKS else kind.upper()}/{hold.title()}Init2": move
-         for move in GRAPPLES + HEADLOCKS + KICKS + OWN_KICKS + SHOVES for kind, hold in [move.__name__.split("_")]}
+         for move in GRAPPLES + HEADLOCKS + WRISTS + KICKS + OWN_KICKS + SHOVES for kind, hold in [move.__name__.split("_")]}

@@ -140,9 +140,17 @@ def tallest(clip):
 
 
 # What must be visible ---------------------------------------------------------------------------------------------------
+def drawn_instead_of(name):
+    """The clips that some wrestlers have instead."""
+    folder = CONTENT / "animations"
+    return [str(path.relative_to(folder)).removesuffix("Action.glb") for path in sorted(folder.glob(f"grips/*/{name}Action.glb"))]
+
+
 def bodies(name, times, lowest, only_victim, with_limbs=True):
     """Some points of everybody's skin at each moment, and how far the attacker's root has moved by then."""
     people, seen, travel = clips_of(name) + clips_of(name, tallest(name), LARGEST), [], []
+    shared = len(people)  # of what is drawn for some wrestlers instead, heads and trunks are enough
+    people += [person for clip in drawn_instead_of(name) for person in clips_of(clip)]
     begin, end = ALONE.get(name, (0, 0))
     for time in times:
         skins = []
@@ -155,7 +163,7 @@ def bodies(name, times, lowest, only_victim, with_limbs=True):
             if only_victim and k % 2 == 0:
                 continue
             skin = looks.posed(turns, places)[0][::23]
-            if not with_limbs:
+            if not with_limbs or k >= shared:
                 skin = skin[is_trunk(looks)[::23]]
             if only_victim:
                 skin = skin[np.linalg.norm(skin - looks.jointed(turns, places)[1]["Head"], axis=1) < AROUND_HEAD]
