@@ -5,13 +5,14 @@ from alone import fist
 from holds import grapple_init1, headlock_init1, wrist_init1
 from pairs import Move
 from stances import DAZED, HEAVY, LIMP, POISED, trunk
-from starts import HANG, bent_double, shoved, straightened
+from starts import HANG, bent_double, pull_init1, shoved, straightened
 
 # seconds: the blow in the grapple, the blows in the headlock, and the end of both clips
 BLOW, BLOWS, END = 0.94, (0.42, 0.76), 1.3
 
 # the attacker after the last blow: leans to the opponent, whose neck one hand still holds
 CLINCH = {**HEAVY, **trunk(-0.22, 28, 10, 8, -4)}
+FREE = dict.fromkeys(("A.L", "A.R", "B.L", "B.R"))  # all hands let go
 
 
 def grapple(kind):
@@ -60,6 +61,18 @@ def highflyer_grapple():
     return m.home(END, B=DAZED)
 
 
+def technical_grapple():
+    """Turns the opponent's arm aside, steps in, and strikes the chin with a forearm from below."""
+    m = grapple("TECHNICAL")
+    m.phase(0.20, A={**trunk(-0.16, 14, 6, 4, 8), "hips.x": 0.05}, B={**trunk(-0.16, 18, 8, 6, 8), "handL.x": 0.24, "handL.y": 0.14, "handL.z": 0.46, "headfree": 1}, grips={**FREE, "A.L": "ForearmL.top@0.8", "A.R": "Neck.left", "B.R": "Neck.back"})
+    m.phase(0.46, A={"hips.x": -0.08, "hips.yaw": 20, "chest.yaw": 10, "hips.y": -0.24}, B={"hips.x": -0.1, "hips.roll": 12, "hips.pitch": 28, "handL.x": 0.4, "handL.y": 0.0})
+    m.phase(0.62, A={"hips.x": 0.02, "hips.yaw": -10}, B={"hips.x": 0.06, "hips.roll": -6, "hips.pitch": 18}, grips={"B.R": None})
+    m.phase(0.78, A={"hips.y": -0.32, "hips.pitch": 26, "hips.yaw": -38, "chest.yaw": -18, "handR.x": -0.3, "handR.y": -0.3, "handR.z": 0.0, "elbowR": 1, "fistR": 1}, B={"hips.x": 0, "hips.roll": 0, "hips.pitch": 24}, grips={"A.R": None})
+    m.phase(BLOW, A={**trunk(0.0, -4, -2, -6, 0), "hips.yaw": 26, "chest.yaw": 20, "hips.z": 0.1, "handR.x": 0.0, "handR.y": 0.4, "handR.z": 0.34, "elbowR": 1.6}, B={"hips.pitch": 14}, hit={"B": 1.1}, lands={"ForearmR": "Head.front"}, grips=FREE)
+    m.phase(1.08, A={"handR.y": 0.5}, B={"hips.z": -0.12, "hips.pitch": -10, "chest.pitch": -8, "nod.pitch": -20, "hand.x": 0.46, "hand.y": 0.1, "hand.z": 0.24})
+    return m.home(END, B=DAZED)
+
+
 def showman_grapple():
     """Takes the opponent by the chin, asks the audience with the other hand behind the ear, and slaps the face."""
     m = grapple("SHOWMAN")
@@ -96,6 +109,18 @@ def powerhouse_headlock():
     return m.home(END, B=DAZED)
 
 
+def brawler_headlock():
+    """Strikes the face of the opponent under one arm, who pushes at the hips and is dragged back."""
+    m = headlock("BRAWLER")
+    drawn = {"hips.yaw": 0, "chest.yaw": -10, "chest.pitch": 0, "handR.x": -0.4, "handR.y": 0.38, "handR.z": 0.04, "elbowR": 1.6, "fistR": 1}
+    m.phase(0.22, A={**trunk(-0.2, 16, 8, 4, 0), **drawn, "at": (0.3, 0.8, -78), "hips.roll": -6, "elbowL": 3}, B={**trunk(-0.1, 60, 12, 6), "headfree": 1, "hand.z": 0.3, "hand.y": -0.1}, grips={"A.L": "Neck.left", "A.R": None, "B.L": "Hips.front"})
+    for time, aside in zip(BLOWS, (0.08, 0.0)):
+        m.phase(time, A={"hips.yaw": 14, "chest.yaw": 18, "chest.pitch": 14, "handR.x": 0.16, "handR.y": -0.06, "handR.z": 0.3}, B={"hips.x": 0, "hips.y": -0.18, "hips.pitch": 64}, hit={"B": 0.8}, lands={"HandR": "Head.front"})
+        m.phase(time + 0.17, A={**drawn, "hips.x": aside}, B={"hips.x": aside, "hips.y": -0.06, "hips.pitch": 48, "hips.roll": 100 * aside})
+    m.phase(1.1, A={**HEAVY, "at": (0, 0.45, -20)}, B={"hips.pitch": 34, "hips.roll": 0}, grips={"A.L": None, "B.L": None})
+    return m.home(1.3, B=DAZED)
+
+
 def highflyer_headlock():
     """Holds the neck with both hands, and lifts one knee after the other."""
     m = headlock("HIGHFLYER")
@@ -123,9 +148,34 @@ def showman_headlock():
     return m.home(END, B=DAZED)
 
 
+def technical_headlock():
+    """Grinds the neck under one arm, from side to side, while the opponent pushes at the hips, and lifts a knee."""
+    m = headlock("TECHNICAL")
+    m.phase(0.20, A={**trunk(-0.2, 20, 8, 4, 6), "at": (0.2, 0.76, -64), "hips.roll": -6, "elbowL": 3}, B={**trunk(-0.12, 60, 12, 6), "headfree": 1, "hand.z": 0.3, "hand.y": 0.0}, grips={"A.L": "Neck.left", "A.R": "Head.front", "B.L": "Hips.front"})
+    m.phase(BLOWS[0], A={"hips.yaw": 24, "chest.yaw": 10, "hips.y": -0.26}, B={"hips.x": 0.1, "hips.roll": 8, "hips.y": -0.2}, hit={"B": 0.5})
+    m.phase(0.60, A={"hips.yaw": -16, "chest.yaw": -8, "hips.y": -0.14}, B={"hips.x": -0.06, "hips.roll": -6, "hips.y": -0.1})
+    m.phase(BLOWS[1], A={"hips.yaw": 20, "hips.y": -0.06, "hips.pitch": 8, "freeR": 1, "legR.flex": 96, "legR.knee": 112, "legR.spread": 2}, B={"hips.x": 0, "hips.roll": 0, "hips.y": -0.12}, hit={"B": 1}, lands={"ShinR": "Chest.front"}, grips={"A.R": None, "B.L": None})
+    m.phase(0.94, A={"freeR": 0, "hips.y": -0.14, "hips.yaw": 0})
+    m.phase(1.1, A={**HEAVY, "at": (0, 0.45, -20)}, B={"hips.pitch": 34}, grips={"A.L": None})
+    return m.home(1.3, B=DAZED)
+
+
+def wildcard_headlock():
+    """Rubs the head under one arm with the knuckles, and knocks on it."""
+    m = headlock("WILDCARD")
+    m.phase(0.22, A={**trunk(-0.2, 16, 8, 4, 0), "at": (0.3, 0.8, -78), "hips.roll": -6, "elbowL": 3, "handR.x": -0.02, "handR.y": 0.04, "handR.z": 0.36, "elbowR": 2, "fistR": 1}, B={**trunk(-0.1, 62, 12, 6), "headfree": 1, "hand.z": 0.3, "hand.y": -0.1}, grips={"A.L": "Neck.left", "A.R": None, "B.L": "Hips.front"})
+    m.phase(0.30, A={"handR.x": 0.1}, B={"hips.x": 0.05})
+    m.phase(BLOWS[0], A={"handR.x": -0.02, "chest.pitch": 10}, B={"hips.x": -0.05, "hips.y": -0.14}, hit={"B": 0.5}, lands={"HandR": "Head.back"})
+    m.phase(0.50, A={"handR.x": 0.1}, B={"hips.x": 0.05})
+    m.phase(0.62, A={"handR.x": -0.3, "handR.y": 0.56, "handR.z": 0.1, "chest.pitch": -4, "hips.pitch": 8}, B={"hips.x": -0.02})
+    m.phase(BLOWS[1], A={"handR.x": 0.1, "handR.y": 0.0, "handR.z": 0.32, "chest.pitch": 16, "hips.pitch": 18}, B={"hips.x": 0, "hips.y": -0.18}, hit={"B": 1}, lands={"HandR": "Head.back"}, grips={"B.L": None})
+    m.phase(0.92, A={"handR.x": -0.34, "handR.y": 0.3, "handR.z": 0.06})
+    m.phase(1.1, A={**HEAVY, "at": (0, 0.45, -20)}, B={"hips.pitch": 34}, grips={"A.L": None})
+    return m.home(1.3, B=DAZED)
+
+
 # Before a submission hold: both have seized each other by neck and arm ---------------------------------------------------
 THROWN = 1.05  # the second of the blow
-FREE = dict.fromkeys(("A.L", "A.R", "B.L", "B.R"))  # all hands let go
 
 
 def wrist(kind):
@@ -175,9 +225,9 @@ def highflyer_wrist():
 def technical_wrist():
     """Wrings an arm up and down, which takes the opponent onto tiptoe and into a bow, and kicks the belly."""
     m = wrist("TECHNICAL")
-    m.phase(0.18, A=trunk(-0.14, 14, 6, 4, 8), B={**trunk(-0.14, 14, 8, 6, 10), "headfree": 1, "handL.x": 0.2, "handL.y": 0.1, "handL.z": 0.46}, grips={"A.L": "ForearmL.top@0.7", "A.R": "ForearmL.under@0.85", "B.L": None, "B.R": None})
+    m.phase(0.18, A=trunk(-0.14, 14, 6, 4, 8), B={**trunk(-0.14, 14, 8, 6, 10), "headfree": 1, "handL.x": 0.2, "handL.y": 0.1, "handL.z": 0.46}, grips={"A.L": "ForearmL.top@0.6", "A.R": "ForearmL.top@0.9", "B.L": None, "B.R": None})
     m.phase(0.42, A={**trunk(-0.02, -4, -2, -4, -6), "hips.x": -0.06}, B={**trunk(-0.04, 2, 0, -2), "hips.roll": -14, "foot.pitch": 36, "nod.pitch": -14, "handL.x": 0.26, "handL.y": 0.5, "handL.z": 0.26, "handR.x": -0.5, "handR.y": 0.14, "handR.z": 0.2})
-    m.phase(0.68, A={**trunk(-0.26, 26, 12, 8, 10), "hips.x": 0.04}, B={**trunk(-0.3, 44, 14, 8), "hips.roll": -18, "foot.pitch": 0, "nod.pitch": 8, "handL.x": 0.3, "handL.y": 0.3, "handL.z": 0.16}, grips={"B.R": "ForearmL.top@0.6"})
+    m.phase(0.68, A={**trunk(-0.26, 26, 12, 8, 10), "hips.x": 0.04}, B={**trunk(-0.3, 44, 14, 8), "hips.roll": -18, "foot.pitch": 0, "nod.pitch": 8, "handL.x": 0.3, "handL.y": 0.3, "handL.z": 0.34}, grips={"B.R": "ForearmL.top@0.6"})
     m.phase(0.88, A={**trunk(-0.1, 4, 4, 2, 8), "hips.x": 0.08, "freeR": 1, "legR.flex": 90, "legR.knee": 104, "legR.spread": 2}, B={"hips.pitch": 34, "hips.roll": -8})
     m.phase(THROWN, A={"hips.pitch": -18, "chest.pitch": 12, "legR.flex": 72, "legR.knee": 10}, B={"hips.pitch": 42, "spine.pitch": 22, "hips.z": -0.08, "hips.roll": 0}, hit={"B": 0.9}, lands={"FootR": "Spine.front"}, grips=FREE)
     m.phase(1.24, A={"freeR": 0, "hips.pitch": 8, "hips.x": 0.02}, B={"hand.x": 0.1, "hand.y": -0.2, "hand.z": 0.24})
@@ -200,15 +250,72 @@ def wildcard_wrist():
     """Shakes the opponent like a rug, and ends it with a headbutt."""
     m = wrist("WILDCARD")
     pulled = {"hips.pitch": 34, "spine.pitch": 14, "chest.pitch": 12, "hips.z": -0.02, "nod.pitch": 24, "hand.x": 0.4, "hand.y": -0.1, "hand.z": 0.4}
-    pushed = {"hips.pitch": -12, "spine.pitch": -4, "chest.pitch": -8, "hips.z": -0.16, "nod.pitch": -26, "hand.x": 0.5, "hand.y": 0.2, "hand.z": 0.3}
-    m.phase(0.18, A=trunk(-0.14, 10, 6, 4, 6), B={**trunk(-0.16, 16, 8, 6), "headfree": 1}, grips={**FREE, "A.L": "Neck.right", "A.R": "Neck.left"})
+    pushed = {"hips.pitch": -6, "spine.pitch": -2, "chest.pitch": -6, "hips.z": -0.09, "nod.pitch": -26, "hand.x": 0.5, "hand.y": 0.2, "hand.z": 0.3}
+    m.phase(0.18, A=trunk(-0.14, 10, 6, 4, 6), B={**trunk(-0.16, 16, 8, 6), "headfree": 1}, grips={**FREE, "A.L": "ArmR.top@0.3", "A.R": "ArmL.top@0.3"})
     for time, x in ((0.30, 0.05), (0.58, -0.05)):
         m.phase(time, A={"hips.z": -0.14, "hips.pitch": 2, "hips.x": x}, B={**pulled, "hips.x": x})
-        m.phase(time + 0.14, A={"hips.z": 0.02, "hips.pitch": 18}, B=pushed)
+        m.phase(time + 0.14, A={"hips.z": 0.08, "hips.pitch": 26}, B=pushed)
     m.phase(0.88, A={"hips.x": 0, "hips.z": -0.1, "hips.pitch": -10, "chest.pitch": -10, "head.pitch": -22}, B={**pulled, "hips.pitch": 14, "nod.pitch": 0, "hips.x": 0})
     m.phase(THROWN, A={**trunk(-0.14, 20, 10, 10, 30), "hips.z": 0.1}, B={"nod.pitch": -4}, hit={"B": 1}, lands={"Head": "Head.front"}, grips=FREE)
     m.phase(1.22, A={"hips.pitch": 6, "hips.z": 0, "head.pitch": 6}, B={**pushed, "hand.y": 0.0})
     return m.home(1.5, B=DAZED)
+
+
+# Before a throw from a pull at the wrist: the attacker has the opponent's near wrist in both hands ------------------------
+PULLED = 0.84  # the second of the blow
+# the opponent, who is swung away at arm's length, and pulled back
+SWUNG = {"at": (0, -0.42, 0), "hips.z": -0.1, "hips.pitch": -8, "headfree": 1, "nod.pitch": 14, "handR.x": -0.04, "handR.y": 0.16, "handR.z": 0.62, "handL.x": 0.62, "handL.y": 0.26, "handL.z": 0.0}
+RETURNS = {"at": (0, 0.02, 0), "hips.z": 0.02, "hips.pitch": 10, "nod.pitch": -10, "handL.y": 0.1, "handL.z": 0.3}
+
+
+def pull(kind):
+    return Move(f"grips/{kind}/PullInit2", 1.3, roots="PullInit2").after(pull_init1())
+
+
+def powerhouse_pull():
+    """Pulls with both hands, as at a rope, and lets the opponent run into the belly."""
+    m = pull("POWERHOUSE")
+    m.phase(0.20, A={**trunk(-0.3, 20, 8, 4, 4), "hips.z": 0.04}, B={"hips.z": -0.16, "hips.pitch": -4, "hips.y": -0.2})
+    m.phase(0.40, A={"hips.z": -0.12, "hips.pitch": -6, "hips.y": -0.26}, B={"hips.pitch": 18, "hips.z": -0.02, "handL.x": 0.5, "handL.y": 0.2, "handL.z": 0.1})
+    m.phase(0.54, A={"hips.z": 0.04, "hips.pitch": 16}, B={"hips.z": -0.2, "hips.pitch": -8, "hips.y": -0.26})
+    m.phase(0.70, A={"hips.z": -0.14, "hips.pitch": 4, "hips.y": -0.2, "hand.x": 0.5, "hand.y": 0.1, "hand.z": 0.1}, B={"hips.z": 0, "hips.pitch": 24, "at": (0, 0.06, 0), "handL.x": 0.5, "handL.y": 0.3, "handL.z": 0.2}, grips=FREE)
+    m.phase(PULLED, A={**trunk(-0.04, -18, -8, -4, 6), "at": (0, 0.74, 0), "hips.z": 0.16, "hand.x": 0.56, "hand.y": 0.2, "hand.z": -0.1}, B={"hips.pitch": 14}, hit={"B": 1.2}, lands={"Belly": "Spine.front"})
+    m.phase(1.02, A={**HEAVY, "at": (0, 0.7, 0)}, B={"hips.z": -0.16, "hips.pitch": -10, "headfree": 1, "nod.pitch": 10, "hand.x": 0.5, "hand.y": 0.1})
+    return m.home(1.3, B=DAZED)
+
+
+def brawler_pull():
+    """Pulls the opponent, who leans back against it, into a fist."""
+    m = pull("BRAWLER")
+    m.phase(0.18, A={"hips.z": -0.08, "hips.pitch": 4}, B={"hips.z": -0.14, "hips.pitch": -6, "hips.y": -0.24}, grips={"A.R": None, "B.L": "ForearmL.top@0.6"})
+    m.phase(0.42, A={"hips.yaw": -20, "chest.yaw": -10, "hips.z": 0.02, "handR.x": -0.4, "handR.y": 0.0, "handR.z": 0.0, "fistR": 1}, B={"hips.z": -0.2, "hips.pitch": -12, "hips.x": 0.06})
+    m.phase(0.64, A={"hips.yaw": -44, "chest.yaw": -24, "hips.z": -0.1, "hips.y": -0.24, "handR.x": -0.56, "handR.y": 0.1, "handR.z": -0.14, "elbowR": 1.4}, B={"hips.z": -0.04, "hips.pitch": 14, "hips.x": 0}, grips={"B.L": None})
+    m.phase(PULLED, A={"at": (0, 0.66, 0), "hips.yaw": 30, "chest.yaw": 26, "hips.z": 0.08, "hips.y": -0.12, **fist("R", 0.04, 0.28, 0.6)}, B=RETURNS, hit={"B": 1.1}, lands={"HandR": "Head.front"})
+    m.phase(1.02, A={**HEAVY, "aimR": 0, "at": (0, 0.7, 0)}, B={"hips.z": -0.16, "hips.pitch": -10, "headfree": 1, "hand.x": 0.4, "hand.y": -0.1}, grips={"A.L": None})
+    return m.home(1.3, B=DAZED)
+
+
+def showman_pull():
+    """Leads the opponent round below the lifted hand, and kicks the dizzy one in the belly."""
+    m = pull("SHOWMAN")
+    m.phase(0.20, A={**trunk(-0.06, 2, 0, -2, 0), "handL.x": 0.08, "handL.y": 0.5, "handL.z": 0.36, "handR.x": -0.4, "handR.y": -0.1, "handR.z": 0.1}, B={**trunk(-0.08, 6, 4, 2, 4), "handR.x": -0.1, "handR.y": 0.5, "handR.z": 0.3, "headfree": 1}, grips={"A.R": None})
+    m.phase(0.40, A={"hips.x": -0.05, "hips.roll": 6, "handL.y": 0.66, "handR.x": -0.6, "handR.y": 0.16, "fistR": 0}, B={"at": (0, -0.06, 170), "handR.y": 0.66, "handR.z": 0.06, "handL.x": 0.5, "handL.y": 0.1, "handL.z": 0.2})
+    m.phase(0.60, A={"hips.x": 0.04, "hips.roll": -6}, B={"at": (0, -0.06, 360), "hips.roll": 6, "handR.y": 0.4, "handR.z": 0.36})
+    m.phase(0.72, A={"hips.roll": 0, "hips.x": 0.08, "hips.y": -0.08, "freeR": 1, "legR.flex": 98, "legR.knee": 112, "legR.spread": 2, "handL.y": 0.3, "handR.y": 0.3}, B={"hips.roll": -4})
+    m.phase(PULLED, A={"hips.pitch": -22, "hips.z": 0.08, "chest.pitch": 14, "legR.flex": 84, "legR.knee": 6}, B={"hips.roll": 0, "hips.pitch": 30, "spine.pitch": 16, "hips.z": -0.1}, hit={"B": 1.1}, lands={"FootR": "Spine.front"}, grips=FREE)
+    m.phase(1.02, A={**HEAVY, "freeR": 0, "at": (0, 0.7, 0)}, B={"hips.z": -0.2, "hips.pitch": 34, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5})
+    return m.home(1.3, B=DAZED)
+
+
+def wildcard_pull():
+    """Jerks the arm up and down like a pump, and pulls the opponent into a headbutt."""
+    m = pull("WILDCARD")
+    for time, high in ((0.18, 1), (0.32, 0), (0.46, 1), (0.60, 0)):
+        m.phase(time, A={"hips.pitch": -4 if high else 26, "hips.y": -0.06 if high else -0.28, "hand.y": 0.36 if high else -0.16, "hand.z": 0.44}, B={"hips.pitch": 0 if high else 32, "hips.y": -0.08 if high else -0.24, "handR.y": 0.4 if high else -0.1, "handR.z": 0.5, "handL.x": 0.5, "handL.y": 0.1 if high else -0.2, "headfree": 1, "nod.pitch": -14 if high else 16})
+    m.phase(0.72, A={**trunk(-0.1, -8, -4, -8, -22), "hips.z": -0.06}, B={"hips.pitch": 10, "hips.y": -0.14, "nod.pitch": 0})
+    m.phase(PULLED, A={**trunk(-0.14, 20, 10, 10, 30), "at": (0, 0.76, 0), "hips.z": 0.12}, B=RETURNS, hit={"B": 1.1}, lands={"Head": "Head.front"}, grips=FREE)
+    m.phase(1.02, A={**HEAVY, "at": (0, 0.7, 0)}, B={"hips.z": -0.16, "hips.pitch": -10, "hand.x": 0.4, "hand.y": -0.1})
+    return m.home(1.3, B=DAZED)
 
 
 # Before a run-up: what each class does while the opponent staggers back ------------------------------------------------
@@ -353,11 +460,12 @@ def baker_kick():
     return m.home(1.2, B=DAZED)
 
 
-GRAPPLES = [powerhouse_grapple, brawler_grapple, highflyer_grapple, showman_grapple, wildcard_grapple]
-HEADLOCKS = [powerhouse_headlock, highflyer_headlock, showman_headlock]
+GRAPPLES = [powerhouse_grapple, brawler_grapple, highflyer_grapple, technical_grapple, showman_grapple, wildcard_grapple]
+HEADLOCKS = [powerhouse_headlock, brawler_headlock, highflyer_headlock, technical_headlock, showman_headlock, wildcard_headlock]
 WRISTS = [powerhouse_wrist, brawler_wrist, highflyer_wrist, technical_wrist, showman_wrist, wildcard_wrist]
+PULLS = [powerhouse_pull, brawler_pull, showman_pull, wildcard_pull]
 KICKS = [powerhouse_kick, brawler_kick, highflyer_kick, technical_kick, wildcard_kick]
 OWN_KICKS = [baker_kick, ray_kick, velvet_kick]  # of single wrestlers
 SHOVES = [powerhouse_shove, brawler_shove, highflyer_shove, showman_shove, wildcard_shove]
 MOVES = {f"grips/{kind.title() if move in OWN_KICKS else kind.upper()}/{hold.title()}Init2": move
-         for move in GRAPPLES + HEADLOCKS + WRISTS + KICKS + OWN_KICKS + SHOVES for kind, hold in [move.__name__.split("_")]}
+         for move in GRAPPLES + HEADLOCKS + WRISTS + PULLS + KICKS + OWN_KICKS + SHOVES for kind, hold in [move.__name__.split("_")]}
