@@ -148,6 +148,8 @@ SCREENS = {
     "Tag": (VIOLET, partners), "SUBMISSION": (GREEN, hold), "LADDER": (BLUE, ladder), "CAGE": (GREY, cage), "ELIMINATION": (GREY, last_one),
     "BonusHealth": (GREEN, lambda c: heart(c, 256, 150)), "BonusDamage": (RED, lambda c: anger(c, 256, 160)),
     "BonusHealthDamage": (VIOLET, lambda c: (heart(c, 182, 132), anger(c, 330, 146))),
+    # the rays behind a wrestler's face, in the colours of the corners
+    "Red": (RED, lambda c: None), "Blue": (BLUE, lambda c: None),
 }
 
 

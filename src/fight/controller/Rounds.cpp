@@ -205,6 +205,7 @@ void ControlsScript::SetMoveToOutro(bool isOutroChained)
     const FightBase* fight = GameManager::CurrentFight();
     if (fight && FightBase::GetFightTitle(fight->m_fightType)) ArenaEvents::OnAnimateModifierEvent("BriefcaseOutro");
     NoticeEvents::OnUpdateResetEvent();
+    outroPlayed = true;
     if (currentMove) {
         currentMove->currentFrame = 0;
         currentMove->currentTick = 0.0f;
@@ -212,5 +213,4 @@ void ControlsScript::SetMoveToOutro(bool isOutroChained)
         KRN::config->m_winnerAnimDuration = length - outroBlendSeconds;
         ShowWinner(*this);
     }
-    outroPlayed = true;
 }

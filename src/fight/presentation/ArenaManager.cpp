@@ -36,18 +36,21 @@ namespace {
 using State = ArenaManager::BigScreenState;
 
 constexpr Color gold{1.0f, 0.8f, 0.25f, 1.0f};
-constexpr Color red{0.42f, 0.05f, 0.08f, 1.0f}, blue{0.04f, 0.12f, 0.38f, 1.0f}, dark{0.03f, 0.03f, 0.06f, 1.0f};
 // the arena's light during specials, from the smallest to the greatest, and while the attacker's face is shown
 constexpr Color momentMat{0.48f, 0.52f, 0.74f, 1.0f};
 constexpr HallLight::State momentLight{0.35f, 1.0f, 1.0f, momentMat}, signatureLight{0.3f, 0.75f, 0.6f, momentMat},
     superLight{0.25f, 0.5f, 0.3f, momentMat}, faceLight{0.1f, 0.2f, 0.35f, momentMat};
 constexpr float starLight = 0.15f; // what is left of the light from everywhere if the attacker has five stars or more
-constexpr float brokenPinSeconds = 1.0f;
 
 /// Whether the current step is shown. Steps that run again after a rewind show nothing.
 bool IsSeen() { return !DeterminismMode::IsResimulating(); }
 
 bool IsBeforeBell() { return KRN::MyLevelManager && !KRN::MyLevelManager->m_fightStarted; }
+
+std::shared_ptr<Texture> PictureNamed(const std::string& name) { return Resources::Load<Texture>("21_BigScreen/" + name); }
+
+/// The rays behind the face of a fighter of that side, in the colour of the side's corner.
+std::shared_ptr<Texture> Rays(int player) { return PictureNamed(KRN::IsLocal(player) ? "Red" : "Blue"); }
 
 bool IsMember(State state) { return state >= State::PLAYER1_0 && state <= State::PLAYER2_2; }
 
@@ -68,6 +71,8 @@ std::shared_ptr<Texture> ArenaManager::FaceOf(const CharacterDetails& character)
         character.m_characterRarity == eRarity::STAR_7 ? Resources::Load<Texture>(folder + "7Star/" + name) : nullptr;
     return rare ? rare : Resources::Load<Texture>(folder + name);
 }
+
+bool ArenaManager::IsBeingFought() { return KRN::MyLevelManager && !IsBeforeBell() && !KRN::GetWinner(); }
 
 void ArenaManager::OnStarted()
 {
@@ -162,7 +167,7 @@ void ArenaManager::SetDefaultJumbotron() const
                                                         : "BonusHealthDamage";
     else if (fight->m_matchType == eMatchType::STANDARD && FightBase::GetFightTagAny(fight->m_fightType))
         picture = "Tag";
-    if (auto texture = Resources::Load<Texture>("21_BigScreen/" + picture)) m_mainScreen->SetPicture(texture);
+    if (auto texture = PictureNamed(picture)) m_mainScreen->SetPicture(texture);
 }
 
 /// Changes what the big screen shows. While it shows the ladder, it only changes back to the default picture. `force`:
@@ -180,16 +185,21 @@ void ArenaManager::ShowOnScreen()
     if (UIManager::GetStateGame() == UIManager::GameState::RESULTS) return m_mainScreen->Clear();
     const State state = m_onScreen.Now();
     if (const Ptr<CharacterDetails> member = IsMember(state) ? Member(state) : nullptr) {
-        const bool isOwn = KRN::IsLocal(state < State::PLAYER2_0 ? 1 : 2);
-        m_mainScreen->ShowFighter(member->NameDisplay(), FaceOf(*member), isOwn ? red : blue);
+        const int player = state < State::PLAYER2_0 ? 1 : 2;
+        if (IsBeingFought())
+            m_mainScreen->ShowPicture(Rays(player), FaceOf(*member));
+        else
+            m_mainScreen->ShowFighter(member->NameDisplay(), FaceOf(*member), Rays(player));
         ShowGlows(member->m_characterRarity);
     } else if (state == State::REVERSAL1 || state == State::REVERSAL2) {
-        m_mainScreen->Show(Texts::Get("k_REVERSAL"), gold, state == State::REVERSAL1 ? blue : red);
+        const int reverser = KRN::IsLocal(1) == (state == State::REVERSAL2) ? 1 : 2;
+        const ControlsScript* fighter = KRN::GetControlsScript(reverser);
+        m_mainScreen->ShowPicture(Rays(reverser), fighter ? FaceOf(*fighter->m_CharacterDetailsRef) : nullptr);
         ShowGlows(eRarity::NONE);
     } else if (state == State::TANDEMTAG)
-        m_mainScreen->Show(Texts::Get("k_FIGHT_TYPE_TAG"), gold, dark);
+        m_mainScreen->ShowPicture(PictureNamed("Tag"));
     else if (state == State::LADDER)
-        m_mainScreen->Show(Texts::Get("k_MATCH_LADDER_TITLE"), gold, dark);
+        m_mainScreen->ShowPicture(PictureNamed("LADDER"));
     else {
         m_mainScreen->Clear();
         ShowGlows(eRarity::NONE);
@@ -198,7 +208,7 @@ void ArenaManager::ShowOnScreen()
 
 void ArenaManager::OnSetBigScreenText(const std::string& text, Color color, float delay, float seconds)
 {
-    if (!DeterminismMode::ShowsNow(text)) return;
+    if (IsBeingFought() || !DeterminismMode::ShowsNow(text)) return;
     m_lateText = text;
     m_lateColor = color;
     m_lateSeconds = seconds;
@@ -210,11 +220,11 @@ void ArenaManager::ShowLateText()
     if (!m_mainScreen) return;
     if (const ControlsScript* winner = KRN::GetWinner()) {
         const CharacterDetails& details = *winner->m_CharacterDetailsRef;
-        const bool isOwn = KRN::IsLocal(winner->playerNum);
-        m_mainScreen->ShowWinner(details.NameDisplay(), m_lateText, isOwn ? gold : m_lateColor, FaceOf(details),
-                                 isOwn ? red : blue);
+        m_mainScreen->ShowWinner(details.NameDisplay(), m_lateText,
+                                 KRN::IsLocal(winner->playerNum) ? gold : m_lateColor, FaceOf(details),
+                                 Rays(winner->playerNum));
     } else {
-        m_mainScreen->Show(m_lateText, m_lateColor, dark);
+        m_mainScreen->Show(m_lateText, m_lateColor);
     }
     m_mainScreen->Clear(m_lateSeconds);
 }
@@ -226,15 +236,13 @@ void ArenaManager::OnBigScreenShatter() const
     AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Glass");
 }
 
-/// Shows the count-down to the bell, or the count of a pin. 0: the pin is broken.
+/// Shows the count-down to the bell.
 void ArenaManager::OnSetBigScreenCount(int count)
 {
+    if (!m_mainScreen || IsBeingFought() || !DeterminismMode::ShowsNow("Count", count)) return;
     m_onScreen.Clear(); // forgets what the big screen showed before the count, so that it can be shown again
-    if (!m_mainScreen || !DeterminismMode::ShowsNow("Count", count)) return;
-    if (count == 0 && !IsBeforeBell()) return m_mainScreen->Clear(brokenPinSeconds);
-    if (!IsBeforeBell()) return m_mainScreen->ShowPinCount(count, gold, dark);
     SetLook("");
-    m_mainScreen->Show(std::to_string(count), gold, dark);
+    m_mainScreen->Show(std::to_string(count), gold);
 }
 
 // --- The light

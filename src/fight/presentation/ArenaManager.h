@@ -39,6 +39,9 @@ public:
     std::vector<Ref<SceneObject>> RingObjects;    // hidden while a prop that can break replaces the ring
     bool IsRingAnimationLoaded = false;           // set when the match uses the ring's animations
 
+    /// Whether the bell has rung and nobody has won yet. All words are on the HUD then, and the big screen only shows
+    /// pictures: ropes and bodies would cross its letters out.
+    static bool IsBeingFought();
     /// The character's picture for the big screen. The rarest characters have special ones; null if there is none.
     static std::shared_ptr<Texture> FaceOf(const CharacterDetails& character);
     /// Lowers the props of the match around the ring.

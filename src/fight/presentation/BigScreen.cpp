@@ -1,5 +1,6 @@
 #include "fight/presentation/BigScreen.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
 #include "engine/render/effects/ParticleSystem.h"
@@ -24,10 +25,7 @@ namespace {
 // units; there is more room below the letters, since Arabic ones have dots there
 constexpr int margin = 40, belowLetters = 3 * margin;
 // Pictures are drawn in these colours, darker than they are, so that the fighters stand out against them.
-constexpr Color quiet{0.5f, 0.5f, 0.5f, 1.0f}, quietFace{0.68f, 0.68f, 0.68f, 1.0f};
-// parts of the screen's width that a fighter's name and a pin's count take
-constexpr float nameWidth = 0.6f, countWidth = 0.3f;
-
+constexpr Color quiet{0.5f, 0.5f, 0.5f, 1.0f}, quietRays{0.8f, 0.8f, 0.8f, 1.0f}, quietFace{0.85f, 0.85f, 0.85f, 1.0f};
 /// What the fighters hide of the picture above this height, in pixels: the left and right end of each part.
 std::vector<Vec2> HiddenAbove(float lowest, const Camera& camera)
 {
@@ -62,6 +60,9 @@ void BigScreen::OnCreated()
     m_picture = SceneObject::Create("Picture", &m_screen->Widgets()).Add<Picture>();
     m_picture->SetSize(width, height);
     m_picture->SetColor(quiet);
+    m_backdrop = SceneObject::Create("Backdrop", &m_screen->Widgets()).Add<Picture>();
+    m_backdrop->SetSize(width, height);
+    m_backdrop->SetColor(quietRays);
     m_face = SceneObject::Create("Face", &m_screen->Widgets()).Add<Picture>();
     m_face->SetSize(height, height);
     m_face->SetColor(quietFace);
@@ -72,58 +73,67 @@ void BigScreen::OnCreated()
     m_name = SceneObject::Create("Name", &m_screen->Widgets()).Add<Label>();
     m_name->SetFontName("title");
     m_name->SetFontSize(letters / 3);
-    m_face->Object().SetActive(false);
     Clear();
+}
+
+/// Hides all that the screen shows, except the given parts.
+void BigScreen::ShowOnly(std::initializer_list<const Widget*> parts)
+{
+    for (Widget* part : std::initializer_list<Widget*>{m_picture.Get(), m_backdrop.Get(), m_face.Get(), m_words.Get(),
+                                                       m_name.Get()})
+        part->Object().SetActive(Contains(parts, part));
+    m_secondsLeft = -1.0f;
+    m_isNew = true;
+    DrawAgain();
 }
 
 void BigScreen::Show(const std::string& text, Color color, Color background)
 {
-    constexpr float springSeconds = 0.4f;
-    if (!m_screen || !m_words) return;
+    if (!m_screen) return;
     m_words->SetText(text);
     m_words->SetColor(color);
-    m_showsName = false;
-    m_widestWords = 1.0f;
-    Place(0.0f, {}, {m_widestWords, 1.0f});
-    m_words->Object().SetActive(true);
-    for (const auto& other : {&m_face->Object(), &m_name->Object()}) other->SetActive(false);
-    m_picture->Object().SetActive(false);
     m_screen->Viewer().background = background;
-    DrawAgain();
-    m_screen->Surface().SetLocalScale(Vec3(0.6f, 0.6f, 1.0f));
-    TweenScale::Begin(m_screen->Surface(), springSeconds, Vec3(1.0f), {.ease = Ease::BounceOut});
-    m_secondsLeft = -1.0f;
+    Place(0.0f, {}, {1.0f, 1.0f});
+    ShowOnly({m_words.Get()});
+    SpringUp();
 }
 
-void BigScreen::ShowPinCount(int count, Color color, Color background)
+void BigScreen::ShowPicture(std::shared_ptr<Texture> picture, std::shared_ptr<Texture> face)
 {
-    Show(std::to_string(count), color, background);
-    m_widestWords = countWidth;
-    Place(0.0f, {}, {m_widestWords, 1.0f});
-}
-
-void BigScreen::ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background)
-{
-    Show(name, Color(1.0f, 1.0f, 1.0f), background);
-    m_showsName = m_isNameNew = true;
-    if (!face || !m_face) return;
+    if (!m_screen) return;
+    m_backdrop->SetTexture(std::move(picture));
     m_face->SetTexture(std::move(face));
-    m_face->Object().SetActive(true);
-    m_widestWords = nameWidth;
-    Place(-0.58f, {0.36f, 0.0f}, {m_widestWords, 1.0f});
+    ShowOnly({m_backdrop.Get(), m_face->GetTexture() ? m_face.Get() : nullptr});
+    SpringUp();
+}
+
+void BigScreen::ShowFighter(const std::string& name, std::shared_ptr<Texture> face, std::shared_ptr<Texture> backdrop)
+{
+    constexpr Color white{1.0f, 1.0f, 1.0f, 1.0f};
+    if (!m_screen) return;
+    ShowPicture(std::move(backdrop), std::move(face));
+    m_words->SetText(name);
+    m_words->SetColor(white);
+    m_words->Object().SetActive(true);
+    DrawAgain();
 }
 
 void BigScreen::ShowWinner(const std::string& name, const std::string& words, Color color,
-                           std::shared_ptr<Texture> face, Color background)
+                           std::shared_ptr<Texture> face, std::shared_ptr<Texture> backdrop)
 {
-    ShowFighter(words, std::move(face), background);
-    if (!m_name) return;
+    if (!m_screen) return;
+    ShowFighter(words, std::move(face), std::move(backdrop));
     m_words->SetColor(color);
-    m_widestWords = 1.0f;
-    m_showsName = false; // the words stay, whatever damage is still shown
     m_name->SetText(name);
     m_name->Object().SetActive(true);
     DrawAgain();
+}
+
+void BigScreen::SpringUp()
+{
+    constexpr float seconds = 0.4f;
+    m_screen->Surface().SetLocalScale(Vec3(0.6f, 0.6f, 1.0f));
+    TweenScale::Begin(m_screen->Surface(), seconds, Vec3(1.0f), {.ease = Ease::BounceOut});
 }
 
 void BigScreen::Place(float face, Vec2 words, Vec2 wordsSize)
@@ -138,36 +148,28 @@ void BigScreen::Place(float face, Vec2 words, Vec2 wordsSize)
     };
     put(*m_words, -0.5f * forName, 1.0f - forName);
     put(*m_name, 0.5f - 0.5f * forName, forName);
-    m_wordsMiddle = words;
-    m_wordsWidth = wordsSize.x;
 }
 
-/// Moves the words if the fighters or the health bars hide them and the player would see them elsewhere. The camera
-/// moves around the fighters, so this can happen at any time. Only a fighter's name stays where it is until the picture
-/// cuts, since it is shown for long. Where nobody could read them, there are no words.
-void BigScreen::KeepWordsInSight()
+/// Chooses where face and words are, and how large the words are. This is done once for each text and each cut of the
+/// picture, since words that move can't be read. The words come to the end of the screen that is farther from the
+/// fighters, who also move. Where nobody could read them, there are no words.
+void BigScreen::Arrange()
 {
     constexpr float narrowest = 0.2f, lowest = 0.3f, aside = 0.58f, besideShoulders = 0.24f;
-    const Vec2 height = HeightInSight(), half = m_words->PrintedSize() / m_screen->units;
-    const float part = (height.y - height.x) * 0.5f;
+    const Vec2 height = HeightInSight();
     Vec2 free = FreePart();
-    const auto width = [&] { return std::min((free.y - free.x) * 0.5f, m_widestWords); };
-    const auto middle = [&] { return std::clamp(m_wordsMiddle.x, free.x + width(), free.y - width()); };
-    constexpr float coarse = 0.15f; // HeightInSight is exact to this part
-    const bool isCutOff = !m_isNameNew && m_wordsMiddle.y + half.y > height.y + coarse;
-    const bool isNameless = m_showsName && (m_secondsNameless > 0.0f || isCutOff);
-    for (const auto& text : {m_words, m_name}) ShowIf(*text, part >= lowest && !isNameless);
-    if (m_showsName && !std::exchange(m_isNameNew, false)) return;
-    // words that were placed beside a fighter who has since stepped aside become larger again
-    const bool isCramped = m_wordsWidth < 0.6f * width();
-    const bool isSeen = !isCramped && m_wordsMiddle.x - half.x >= free.x && m_wordsMiddle.x + half.x <= free.y &&
-                        m_wordsMiddle.y - half.y >= height.x && m_wordsMiddle.y + half.y <= height.y;
-    if (isSeen || width() < narrowest || part < lowest) return;
-    const bool isFaceRight = middle() < 0.0f;
-    if (m_face->Object().IsSetActive() && m_widestWords < 1.0f)
+    const float middle = (free.x + free.y) * 0.5f;
+    const bool hasFace = m_face->Object().IsSetActive();
+    float face = std::clamp(middle, -aside, aside);
+    if (hasFace && ShowsWords()) {
+        const bool isFaceRight = middle < 0.0f;
+        face = isFaceRight ? aside : -aside;
         free = isFaceRight ? Vec2(free.x, std::min(free.y, besideShoulders))
                            : Vec2(std::max(free.x, -besideShoulders), free.y);
-    Place(isFaceRight ? aside : -aside, {middle(), (height.x + height.y) * 0.5f}, {width(), part});
+    }
+    const Vec2 room = Vec2(free.y - free.x, height.y - height.x) * 0.5f;
+    m_isNew = ShowsWords() && (room.x < narrowest || room.y < lowest);
+    Place(face, {(free.x + free.y) * 0.5f, (height.x + height.y) * 0.5f}, room);
     DrawAgain();
 }
 
@@ -202,53 +204,45 @@ void BigScreen::ShowIf(Widget& part, bool isInSight)
 }
 
 /// The part of the screen's height that the player sees between the ring's upper rope and the health bars: its lower
-/// and upper end, from -1 to 1. Where little is seen above the rope, words may lie behind it.
+/// and upper end, from -1 to 1.
 Vec2 BigScreen::HeightInSight() const
 {
     constexpr int rows = 16;
     // parts of the picture's height: the lower edge of the health bars, and the space that words keep from the rope
     constexpr float belowBars = 0.89f, aboveRope = 0.02f;
-    constexpr float least = 1.0f; // least height that must be in sight: half of the screen, which goes from -1 to 1
     const Camera* camera = Camera::Main();
     if (!camera) return {-1.0f, 1.0f};
     const Rect picture = camera->PixelRect();
-    const auto above = [&](float lowest) {
-        const auto isSeen = [&](float y) {
-            const Vec3 at = camera->WorldToScreen(Object().ToWorld({0.0f, y * 0.5f * size.y, 0.0f}));
-            return at.z > 0.0f && at.y > lowest && at.y < picture.y + belowBars * picture.height;
-        };
-        Vec2 seen(-1.0f, 1.0f);
-        while (seen.x < seen.y && !isSeen(seen.y)) seen.y -= 2.0f / rows;
-        while (seen.x < seen.y && !isSeen(seen.x)) seen.x += 2.0f / rows;
-        return seen;
-    };
-    float rope = picture.y;
+    float lowest = picture.y;
     if (ropeInFront) {
         const Vec3 middle = ropeInFront->Object().ToWorld((ropeInFront->start + ropeInFront->end) * 0.5f);
         const Vec3 at = camera->WorldToScreen(middle);
-        if (at.z > 0.0f) rope = std::max(rope, at.y + aboveRope * picture.height);
+        if (at.z > 0.0f) lowest = std::max(lowest, at.y + aboveRope * picture.height);
     }
-    const Vec2 free = above(rope);
-    return free.y - free.x >= least ? free : above(picture.y);
+    const auto isSeen = [&](float y) {
+        const Vec3 at = camera->WorldToScreen(Object().ToWorld({0.0f, y * 0.5f * size.y, 0.0f}));
+        return at.z > 0.0f && at.y > lowest && at.y < picture.y + belowBars * picture.height;
+    };
+    Vec2 seen(-1.0f, 1.0f);
+    while (seen.x < seen.y && !isSeen(seen.y)) seen.y -= 2.0f / rows;
+    while (seen.x < seen.y && !isSeen(seen.x)) seen.x += 2.0f / rows;
+    return seen;
 }
 
 /// Updates the screen after its content has changed. If the screen is broken, words are drawn on pieces that lie flat,
-/// so that they can be read. Without words, face or picture, the screen is off, and the arena's sign is seen.
+/// so that they can be read. Without words or a picture, the screen is off, and the arena's sign is seen.
 void BigScreen::DrawAgain()
 {
     const bool hasWords = ShowsWords();
     const BrokenGlass::Pieces& pieces = m_pieces[hasWords ? 1 : 0];
     if (pieces.mesh) pieces.PutInto(*m_screen->Surface().Get<MeshRenderer>());
-    m_screen->SetOn(hasWords || m_face->Object().IsSetActive() || m_picture->GetTexture());
+    m_screen->SetOn(hasWords || m_backdrop->Object().IsSetActive() || m_picture->GetTexture());
 }
 
 void BigScreen::Clear(float seconds)
 {
     m_secondsLeft = seconds;
-    if (seconds > 0.0f || !m_screen) return;
-    for (const auto& shown : {&m_words->Object(), &m_name->Object(), &m_face->Object()}) shown->SetActive(false);
-    m_picture->Object().SetActive(true);
-    DrawAgain();
+    if (seconds <= 0.0f && m_screen) ShowOnly({m_picture.Get()});
 }
 
 void BigScreen::SetPicture(std::shared_ptr<Texture> picture)
@@ -259,16 +253,6 @@ void BigScreen::SetPicture(std::shared_ptr<Texture> picture)
 }
 
 bool BigScreen::ShowsWords() const { return m_words && m_words->Object().IsSetActive(); }
-
-bool BigScreen::IsInSight() const
-{
-    constexpr float half = 1.0f; // metres above and below the screen's middle that the camera must see
-    const Camera* camera = Camera::Main();
-    return camera && std::ranges::all_of(std::array{-half, half}, [&](float y) {
-               const Vec3 at = camera->WorldToScreen(Object().ToWorld({0.0f, y, 0.0f}));
-               return at.z > 0.0f && camera->PixelRect().Contains(Vec2(at));
-           });
-}
 
 bool BigScreen::Shatter()
 {
@@ -298,17 +282,20 @@ void BigScreen::OnFrame()
     // How high the neck of a displayed face is on the screen: -1 is the lower edge, 1 the upper one. If the player only
     // sees what is below the neck, the face is hidden.
     constexpr float neck = 0.5f;
+    constexpr float coarse = 0.15f; // HeightInSight is exact to this part
     if (m_secondsLeft > 0.0f && (m_secondsLeft -= Time::Delta()) <= 0.0f) Clear();
-    m_secondsNameless -= Time::Delta();
-    m_isNameNew |= ViewKeeper::HasCut();
+    if (!ShowsWords() && !m_face->Object().IsSetActive()) return;
     const ViewKeeper::AsDrawn view;
-    if (ShowsWords()) KeepWordsInSight();
-    if (m_face->Object().IsSetActive()) ShowIf(*m_face, HeightInSight().y > neck);
+    if (m_isNew || ViewKeeper::HasCut()) Arrange();
+    const float highest = HeightInSight().y;
+    const Vec2 half = m_screen->units / 2.0f;
+    const float top = (m_words->Object().LocalPosition().y + m_words->PrintedSize().y * 0.5f) / half.y;
+    for (const auto& text : {m_words, m_name}) ShowIf(*text, !m_isNew && top < highest + coarse);
+    ShowIf(*m_face, highest > neck);
 }
 
 void BigScreen::Describe(Fields& f)
 {
     MEMBERS(f, size, sign, ropeInFront);
-    SKIPPED(f, m_screen, m_words, m_name, m_picture, m_face, m_secondsLeft, m_showsName, m_secondsNameless, m_isNameNew,
-            m_wordsMiddle, m_wordsWidth, m_widestWords, m_pieces);
+    SKIPPED(f, m_screen, m_words, m_name, m_picture, m_backdrop, m_face, m_secondsLeft, m_isNew, m_pieces);
 }

@@ -6,8 +6,8 @@
 #include "engine/scene/Component.h"
 #include "fight/presentation/BrokenGlass.h"
 
-#include <algorithm>
 #include <array>
+#include <initializer_list>
 #include <string>
 
 class Label;
@@ -26,24 +26,21 @@ public:
     Ref<MeshRenderer> sign;
     Ref<Rope> ropeInFront; // the ring's upper rope; words aren't placed behind it
 
-    /// Shows large letters on a background of that colour. All words move to where the fighters don't hide them.
-    void Show(const std::string& text, Color color, Color background);
-    /// Shows the count of a pin.
-    void ShowPinCount(int count, Color color, Color background);
-    /// Shows the fighter's name, with the face beside it if there is one.
-    void ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background);
-    /// Hides the fighter's name for this many seconds, since damage is shown in front of it. The face stays.
-    void HideName(float seconds) { m_secondsNameless = std::max(m_secondsNameless, seconds); }
-    /// Celebrates a winner: large words with the name above them, and the face behind both.
+    /// Shows large letters. Words are for the time before and after a fight: while the fighters move, the camera moves
+    /// with them, and ropes and bodies would cross the letters out.
+    void Show(const std::string& text, Color color, Color background = {0.03f, 0.03f, 0.06f, 1.0f});
+    /// Shows a picture, with a fighter's face in front of it if there is one.
+    void ShowPicture(std::shared_ptr<Texture> picture, std::shared_ptr<Texture> face = nullptr);
+    /// Introduces a fighter: the name beside the face.
+    void ShowFighter(const std::string& name, std::shared_ptr<Texture> face, std::shared_ptr<Texture> backdrop);
+    /// Celebrates a winner: large words with the name above them, beside the face.
     void ShowWinner(const std::string& name, const std::string& words, Color color, std::shared_ptr<Texture> face,
-                    Color background);
-    /// Removes the text after this many seconds, so that the picture of the match is seen again.
+                    std::shared_ptr<Texture> backdrop);
+    /// Removes all this after this many seconds, so that the picture of the match is seen again.
     void Clear(float seconds = 0.0f);
     /// Replaces the arena's sign by a picture.
     void SetPicture(std::shared_ptr<Texture> picture);
     bool ShowsWords() const;
-    /// Whether the camera sees the place where the screen shows numbers.
-    bool IsInSight() const;
     /// Breaks the screen, which then shows its picture in pieces. False if it is broken already.
     bool Shatter();
 
@@ -52,10 +49,12 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    void ShowOnly(std::initializer_list<const Widget*> parts);
+    void SpringUp();
     /// Sets the places of the face and the words on the screen, from -1 to 1, and the parts of its width and height
     /// that the words may take.
     void Place(float face, Vec2 words, Vec2 wordsSize);
-    void KeepWordsInSight();
+    void Arrange();
     void ShowIf(Widget& part, bool isInSight);
     Vec2 FreePart() const;
     Vec2 HeightInSight() const;
@@ -63,15 +62,11 @@ private:
 
     Ref<WidgetScreen> m_screen; // in front of the arena's sign
     Ref<Label> m_words;
-    Ref<Label> m_name; // of the winner, above the words
-    Ref<Picture> m_picture;
+    Ref<Label> m_name;      // of the winner, above the words
+    Ref<Picture> m_picture; // the match's own
+    Ref<Picture> m_backdrop;
     Ref<Picture> m_face;
-    float m_secondsLeft = -1.0f;    // seconds until the text disappears; below 0: it stays until it is cleared
-    bool m_showsName = false;       // whether the words are a fighter's name
-    float m_secondsNameless = 0.0f; // seconds for which such a name is still hidden
-    bool m_isNameNew = false;       // whether such a name may still move, since it or the camera's view is new
-    Vec2 m_wordsMiddle{0.0f};       // place of the words' middle on the screen, from -1 to 1
-    float m_wordsWidth = 1.0f;      // the part of the screen's width that the words have now
-    float m_widestWords = 1.0f;     // the part of the screen's width that the words take if the fighters leave it free
+    float m_secondsLeft = -1.0f; // seconds until the match's picture returns; below 0: the rest stays until it is cleared
+    bool m_isNew = false;        // whether face and words haven't got their places yet
     std::array<BrokenGlass::Pieces, 2> m_pieces; // pieces of the broken screen: first for pictures, then for words
 };

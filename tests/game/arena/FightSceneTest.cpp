@@ -29,6 +29,7 @@
 #include "game/arena/BareFight.h"
 #include "game/arena/Pairing.h"
 #include "items/kinds/eRarity.h"
+#include "roster/CharacterDetails.h"
 #include "support/UiPlayer.h"
 
 #include <gtest/gtest.h>
@@ -168,7 +169,7 @@ TEST(FightScene, TheBigScreenBreaksOnceAndGoesOnInPieces)
     EXPECT_EQ(picture.mesh, broken);
 }
 
-TEST(FightScene, TheBigScreensWordsMoveFromBehindTheFighters)
+TEST(FightScene, TheBigScreensWordsAreBesideTheFighters)
 {
     Game::Start();
     Pairing::wanted = {{{"Titan"}, {"Falcon"}}};
@@ -182,15 +183,18 @@ TEST(FightScene, TheBigScreensWordsMoveFromBehindTheFighters)
     for (const float x : {-0.6f, -0.4f, -0.2f, 0.0f, 0.2f}) {
         KRN::GetControlsScript(1)->Object().SetPosition({x, 0.0f, 0.0f});
         KRN::GetControlsScript(2)->Object().SetPosition({x + 0.8f, 0.0f, 0.0f});
-        screen.ShowPinCount(2, {}, {});
+        screen.ShowFighter("Titan", ArenaManager::FaceOf(*KRN::GetControlsScript(1)->m_CharacterDetailsRef), nullptr);
         UiPlayer::RunFrames(2);
-        const float at = -words.Object().LocalPosition().x * metresPerUnit;
-        const float seen = camera.WorldToScreen(screen.Object().ToWorld({at, 0.0f, 0.0f})).x;
+        const float half = words.PrintedSize().x * 0.5f;
+        const auto seen = [&](float end) {
+            const float at = -(words.Object().LocalPosition().x + end) * metresPerUnit;
+            return camera.WorldToScreen(screen.Object().ToWorld({at, 0.0f, 0.0f})).x;
+        };
+        const float first = std::min(seen(-half), seen(half)), last = std::max(seen(-half), seen(half));
         for (const int player : {1, 2}) {
             const Vec3 head = KRN::GetControlsScript(player)->character->FindDeep("Head")->Position();
-            const float left = camera.WorldToScreen(head - Vec3(0.15f, 0.0f, 0.0f)).x;
-            const float right = camera.WorldToScreen(head + Vec3(0.15f, 0.0f, 0.0f)).x;
-            EXPECT_FALSE(seen > left && seen < right) << "player " << player << " at " << x;
+            const float at = camera.WorldToScreen(head).x;
+            EXPECT_FALSE(at > first && at < last) << "player " << player << " at " << x;
         }
     }
     Pairing::wanted = {};
@@ -223,44 +227,28 @@ TEST(FightScene, TheBigScreensWordsStayBelowTheHealthBars)
     EXPECT_GT(hidden, 0) << "only a strip of the screen is seen";
 }
 
-TEST(FightScene, TheBigScreenHidesAFightersNameWhileDamageIsShown)
+TEST(FightScene, TheBigScreenHasNoWordsWhileTheFightRuns)
 {
     Game::Start();
-    BigScreen& screen = *ArenaSet::Build().Get<ArenaManager>()->m_mainScreen;
-    SceneObject& eye = SceneObject::Create("Eye");
-    eye.SetTag("MainCamera");
-    eye.Add<Camera>();
-    eye.SetPosition(screen.Object().Position() - Vec3(0.0f, 0.0f, 11.0f));
-    const auto& words = *screen.Object().FindDeep("Words")->Get<WidgetScreen>()->Widgets().GetInChildren<Label>(true);
-    UiPlayer::RunFrames(2);
-    screen.ShowFighter("Falcon", nullptr, {});
-    UiPlayer::RunFrames(2);
-    EXPECT_TRUE(words.IsEnabled());
-    screen.HideName(0.5f);
-    UiPlayer::RunFrames(2);
-    EXPECT_FALSE(words.IsEnabled());
-    UiPlayer::RunSeconds(0.6f);
-    EXPECT_TRUE(words.IsEnabled());
-    screen.HideName(0.5f);
-    screen.ShowPinCount(2, {}, {});
-    UiPlayer::RunFrames(2);
-    EXPECT_TRUE(words.IsEnabled()) << "counts of pins are always shown";
-}
-
-TEST(FightScene, TheBigScreenCountsPins)
-{
-    Game::Start();
-    const ArenaManager& arena = *ArenaSet::Build().Get<ArenaManager>();
-    UiPlayer::RunFrames(2);
-    const auto& screen = *arena.m_mainScreen->Object().FindDeep("Words")->Get<WidgetScreen>();
-    const auto words = [&] { return screen.IsOn() ? screen.Widgets().GetInChildren<Label>(true)->Text() : ""; };
-    for (const int count : {1, 2}) {
-        ArenaManager::OnSetBigScreenCountEvent(count);
-        EXPECT_EQ(words(), std::to_string(count));
+    Scenes::Load("Fight");
+    const auto isFought = [] { return ArenaManager::IsBeingFought(); };
+    std::set<std::string> before;
+    const auto words = [] {
+        const SceneObject* widgets = Scenes::FindObject("Widgets of Words");
+        const Label* label = widgets ? widgets->GetInChildren<Label>(true) : nullptr;
+        return label && label->Object().IsActive() ? label->Text() : "";
+    };
+    ASSERT_TRUE(UiPlayer::RunUntil([&] { return before.insert(words()), isFought(); }, 30.0f));
+    EXPECT_THAT(before, testing::IsSupersetOf({"1", "2", "3"}));
+    UiPlayer::RunSeconds(1.0f); // "Fight!" has gone
+    ArenaManager::OnSetBigScreenCountEvent(2);
+    ArenaManager::OnSetBigScreenTextEvent("Tapped out!", {}, 0.0f, 30.0f);
+    for (const auto state : {ArenaManager::BigScreenState::PLAYER2_0, ArenaManager::BigScreenState::REVERSAL1,
+                             ArenaManager::BigScreenState::TANDEMTAG}) {
+        ArenaManager::OnSetBigScreenEvent(state, true);
+        UiPlayer::RunFrames(3);
+        EXPECT_EQ(words(), "");
     }
-    ArenaManager::OnSetBigScreenCountEvent(0);
-    UiPlayer::RunSeconds(1.5f);
-    EXPECT_EQ(words(), "") << "the count should vanish after the kick-out";
 }
 
 TEST(FightScene, SpecialsLightUpTheArenaAndLeaveItAsItWas)

@@ -210,10 +210,11 @@ static Routine WaitForPlayer(LevelManager& match)
 void LevelManager::FightBegins()
 {
     DeterminismMode::SetFightIsLive(true);
+    // the last words on the big screen, which has none once the fight has started
+    if (IsSeen()) ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_BEGIN"), Color(), 0.0f, countSeconds);
     m_fightStarted = true;
     if (m_introFlight) m_introFlight->End();
     if (IsSeen()) {
-        ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_BEGIN"), Color(), 0.0f, countSeconds);
         ArenaEvents::OnAnimateModifierEvent("BriefcaseIdle");
         UIManager::OnGameUITransitionEvent(UIManager::GameState::FIGHT);
         const FightBase* fight = GameManager::CurrentFight();

@@ -20,7 +20,6 @@
 #include "fight/hud/notices/PanelGameNotificationBanner.h"
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/presentation/ArenaManager.h"
-#include "fight/presentation/BigScreen.h"
 #include "fight/presentation/BodyVolume.h"
 #include "fight/teams/ManagerPower.h"
 #include "game/GameManager.h"
@@ -41,12 +40,6 @@ void PopUp(SceneObject& object, float scale, float size = 1.0f)
 {
     object.SetLocalScale(Vec3(scale * size));
     TweenScale::Begin(object, popSeconds, Vec3(size));
-}
-
-BigScreen* ScreenOfArena()
-{
-    const ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
-    return arena ? arena->m_mainScreen.Get() : nullptr;
 }
 
 std::string DamageText(int damage, NoticeEvents::HitMark mark)
@@ -88,6 +81,7 @@ void PanelGameNotification::InitializePanel()
     untilDestroyed.Add(ArenaEvents::OnSuperEvent, this, &PanelGameNotification::ShowSuper);
     untilDestroyed.Add(OnUpdateAnimatedTextEvent, this, &PanelGameNotification::OnUpdateAnimatedText);
     untilDestroyed.Add(ArenaEvents::OnSetBigScreenCountEvent, this, &PanelGameNotification::ShowPinCount);
+    untilDestroyed.Add(ArenaEvents::OnSetBigScreenTextEvent, this, &PanelGameNotification::ShowVerdict);
     untilDestroyed.Add(OnUpdateResetEvent, this, &PanelGameNotification::OnUpdateReset);
 }
 
@@ -184,7 +178,6 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark,
     label.SetColor(mark == HitMark::Critical ? colorDamageCritical
                    : damage < 0              ? colorDamageNegative
                                              : colorDamagePositive);
-    if (BigScreen* screen = ScreenOfArena()) screen->HideName(riseSeconds);
     label.Object().SetLocalScale(Vec3(1.0f));
     const float x = isGrowing ? label.Object().LocalPosition().x : PlaceBesideOthers(numbers);
     TweenPosition::Begin(label.Object(), 0.0f, {x, 0.0f, 0.0f});
@@ -263,25 +256,22 @@ void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isP
     numbers.group->SetLocalPosition({place.x, std::min(place.y, HighestPlace(number, place.x)), 0.0f});
 }
 
-/// Shows a number of the referee's count for a pin when the hand hits the mat. Numbers that are counted before the
-/// fight begins are ignored, since they are shown elsewhere.
+/// Shows a number of the referee's count for a pin when the hand hits the mat.
 void PanelGameNotification::ShowPinCount(int count)
 {
     constexpr float stays = 0.8f, goes = 0.5f, begins = 2.0f;
-    const LevelManager* level = KRN::MyLevelManager.Get();
-    if (!level || !level->m_fightStarted || !DeterminismMode::ShowsNow("Pin count", count)) return;
+    if (!ArenaManager::IsBeingFought() || !DeterminismMode::ShowsNow("Pin count", count)) return;
     labelPinCount->SetText(count > 0 ? std::to_string(count) : "");
     TweenAlpha::Begin(labelPinCount->Object(), 0.0f, 1.0f);
     TweenAlpha::Begin(labelPinCount->Object(), goes, 0.0f, {.delay = stays});
     PopUp(labelPinCount->Object(), begins);
 }
 
-/// Hides the pin count while the arena's big screen, which also shows it, is in the picture.
-void PanelGameNotification::OnFrame()
+/// Shows how a hold has ended.
+void PanelGameNotification::ShowVerdict(const std::string& text, Color, float, float)
 {
-    const BigScreen* screen = ScreenOfArena();
-    if (labelPinCount->Alpha() > 0.0f && screen && screen->IsInSight())
-        TweenAlpha::Begin(labelPinCount->Object(), 0.0f, 0.0f);
+    constexpr float seconds = 2.0f;
+    if (ArenaManager::IsBeingFought() && DeterminismMode::ShowsNow("Verdict: " + text)) objSuper->Show(text, seconds);
 }
 
 // --- Texts that fly to the middle of the picture

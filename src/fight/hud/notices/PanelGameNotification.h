@@ -27,7 +27,7 @@ public:
     Ref<PanelGameNotificationBanner> objComboOpponent;
     Ref<PanelGameNotificationBanner> objActionOpponent;
     Ref<PanelGameNotificationBanner> objMoveOpponent;
-    Ref<PanelGameNotificationBanner> objSuper; // the name of a super that begins
+    Ref<PanelGameNotificationBanner> objSuper; // the name of a super that begins, or how a hold has ended
     Ref<PanelGameNotificationAbilities> objAbilityPlayer;
     Ref<PanelGameNotificationAbilities> objAbilityOpponent;
     Ref<SceneObject> objCriticalFlash; // flashes at the edges of the picture
@@ -42,7 +42,6 @@ public:
     Color comboLast;  // colour for the highest number of hits
     int maxGradientHitCount = 10;
 
-    void OnFrame() override;
     void Describe(Fields& f) override;
 
 protected:
@@ -74,6 +73,7 @@ private:
     void OnUpdateDamage(int player, int damage, HitMark mark, bool tally);
     void TextFollowCharacter(const Numbers& numbers, bool isPlayer);
     void ShowPinCount(int count);
+    void ShowVerdict(const std::string& text, Color, float, float);
     void OnUpdateAnimatedText(Vec3 from, const std::string& text, float time);
     Routine FlyToMiddle(float time);
     void OnUpdateReset();
