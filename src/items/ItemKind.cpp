@@ -77,7 +77,6 @@ static constexpr ItemKind kinds[] = {
     {.category = SKILL_MATERIAL_STEAL,
      .icon = "SkillSteal",
      .title = "k_ITEM_SKILL_STEAL_MATERIAL",
-     .source = "GachaMain",
      .subtypes = {Names<eRarity>, Names<eCharacterColors>}},
     {.category = AUTO_WIN_TICKET,
      .icon = "EnergyRefill1",

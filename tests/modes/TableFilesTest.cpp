@@ -159,8 +159,8 @@ TEST_F(TableFiles, HaveThingsWhereTheirTextsSay)
     using enum eItemCategory;
     constexpr int grown = 60;
     const std::pair<const char*, GachaType> cases[] = {{"k_SOURCE_GachaHourly", GachaType::HOURLY},
-                                                       {"k_SOURCE_GachaStory", GachaType::STORY_SHARDS},
-                                                       {"k_SOURCE_GachaEvent", GachaType::EVENT_SHARDS},
+                                                       {"k_SOURCE_Gacha", GachaType::EVENT_SHARDS},
+                                                       {"k_SOURCE_GachaAndLevels", GachaType::DAILY},
                                                        {"k_SOURCE_GachaMain", GachaType::MAIN_EVENT}};
     constexpr auto ofPolar = static_cast<int>(eCharacterColors::WILDCARD);
     for (const ItemId& thing :

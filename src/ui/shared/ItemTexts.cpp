@@ -373,32 +373,6 @@ static const char* SourceOfShards(GachaType type)
     }
 }
 
-/// Returns the ending of the key of the text that says where the item comes from.
-static std::string SourceOf(const ItemInfo& item)
-{
-    switch (item.Item) {
-    case CHAR_LEVELUP_MATERIAL:
-        return item.Subtype2 > 0 ? "EventDaily" : "GachaStory";
-    case CHAR_RANKUP_MATERIAL:
-        return item.Subtype2 > 1 ? "EventDaily" : "GachaEvent";
-    case MGR_CONTRACT_MATERIAL:
-        return item.Subtype1 <= static_cast<int>(eMgrContractMatTier::CONTRACT_XL) ? "Store" : "GachaMain";
-    // overdrive stones for one class come with further copies of a wrestler, the others from the store
-    case OVERDRIVE_MATERIAL:
-        return item.Subtype2 > 0 ? "Playing" : "Store";
-    case CURRENCY:
-        if (item.Subtype1 == static_cast<int>(eCurrency::Gold)) return "Gold";
-        return item.Subtype1 == static_cast<int>(eCurrency::Cash) ? "Fight" : "Event";
-    case HEAL_REVIVE_KIT:
-        if (item.Subtype1 % kitSizes == 0) return "GachaHourly";
-        return item.Subtype1 == static_cast<int>(eHealKitType::HEAL_KIT_XL) ? "Episode" : "Store";
-    case GACHA_SHARDS:
-        return SourceOfShards(static_cast<GachaType>(item.Subtype1));
-    default:
-        return ItemKind::Of(item.Item).source;
-    }
-}
-
 /// Returns the player's level that brings the item; 0 if none does.
 static int LevelThatBrings(const ItemInfo& item)
 {
@@ -406,6 +380,54 @@ static int LevelThatBrings(const ItemInfo& item)
         for (const RewardItem& reward : group.m_RewardList.GetAlwaysGiven(group.m_minLevel))
             if (reward.m_ItemCategory == item.Item && reward.m_subType1 == item.Subtype1) return group.m_minLevel;
     return 0;
+}
+
+/// Tells which loot cases can contain the item, and whether new levels bring it, too. Empty if no case contains it.
+static std::string SourceAmongCases(const ItemInfo& item)
+{
+    constexpr int grown = 60; // at this level, cases contain everything that they ever do
+    const auto contains = [&](GachaType type) {
+        const Gacha* one = ItemTables::Current().GetGacha(type);
+        return one && std::ranges::any_of(one->GetGachaInfo(grown), [&](const ItemInfo& other) {
+                   return other.Item == item.Item && other.Subtype1 == item.Subtype1 &&
+                          std::max(other.Subtype2, 0) == std::max(item.Subtype2, 0);
+               });
+    };
+    // what is in the story's cases is in most others, too
+    if (contains(GachaType::STORY_SHARDS)) return LevelThatBrings(item) > 0 ? "GachaAndLevels" : "Gacha";
+    return contains(GachaType::HOURLY) ? "GachaHourly" : contains(GachaType::MAIN_EVENT) ? "GachaMain" : "";
+}
+
+/// Returns the ending of the key of the text that says where the item comes from.
+static std::string SourceOf(const ItemInfo& item)
+{
+    switch (item.Item) {
+    case CHAR_LEVELUP_MATERIAL:
+    case CHAR_RANKUP_MATERIAL: {
+        const bool isForClass = item.Subtype2 > (item.Item == CHAR_RANKUP_MATERIAL ? 1 : 0);
+        const std::string cases = SourceAmongCases(item);
+        return !isForClass ? cases : cases.empty() ? "EventDaily" : "GachaAndDaily";
+    }
+    case MGR_CONTRACT_MATERIAL:
+        return item.Subtype1 <= static_cast<int>(eMgrContractMatTier::CONTRACT_XL) ? "Store" : SourceAmongCases(item);
+    // overdrive stones for one class come with further copies of a wrestler, the others from the store
+    case OVERDRIVE_MATERIAL:
+        return item.Subtype2 > 0 ? "Playing" : "Store";
+    case CURRENCY:
+        if (item.Subtype1 == static_cast<int>(eCurrency::Gold)) return "Gold";
+        return item.Subtype1 == static_cast<int>(eCurrency::Cash) ? "Fight" : "Event";
+    case HEAL_REVIVE_KIT: {
+        const std::string cases = SourceAmongCases(item);
+        if (!cases.empty()) return cases;
+        return item.Subtype1 == static_cast<int>(eHealKitType::HEAL_KIT_XL) ? "Episode" : "Store";
+    }
+    case SKILL_MATERIAL_STEAL:
+        return SourceAmongCases(item);
+    case GACHA_SHARDS:
+        return SourceOfShards(static_cast<GachaType>(item.Subtype1));
+    default:
+        return ItemKind::Of(item.Item).source;
+    }
 }
 
 std::string PanelMenuItemObject::GetOwned(const ItemInfo& who, int justCome)
