@@ -292,9 +292,11 @@ void FightTips::OnFrame()
     FollowDanger();
     if (m_reversal != eButton::MAX && IsNew(Tip::Reverse)) return Show(Tip::Reverse);
     m_seconds += Time::Delta();
+    constexpr float aMoment = 0.5f;
     m_untilWait = AsksForSpecial(m_shown) ? toBeRead : m_untilWait - Time::Delta();
     if (KRN::IsInSpecial()) { // the player is watching, and can follow no tip
-        if (IsAbout(m_news, Topic::Press)) m_news = Tip::None;
+        const bool isOld = IsAbout(m_news, Topic::Failure) && m_newsSeconds > aMoment; // about the special before
+        if (IsAbout(m_news, Topic::Press) || isOld) m_news = Tip::None;
         return Show(Tip::None);
     }
     const Tip chosen = Choose(), tip = IsTimely(chosen) ? chosen : Tip::None;
