@@ -75,11 +75,16 @@ void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
     labelLocked->SetText(Texts::Format("k_UNLOCK_AT_LEVEL", NavigationBadges::UnlockLevelOf(newState)));
     labelLocked->SetEnabled(!isToCome && !isAlone);
     comingSoonLabel->SetEnabled(isToCome);
-    labelInfo->SetText(isToCome ? "" : isAlone ? Texts::Get("k_ALLIANCE_OFFLINE") : AboutMode(newState));
+    const int versusLevel = NavigationBadges::UnlockLevelOf(NavigationState::VERSUS);
+    const bool hasVersus = !NavigationBadges::IsLocked(NavigationState::VERSUS);
+    labelInfo->SetText(isToCome    ? ""
+                       : !isAlone  ? AboutMode(newState)
+                       : hasVersus ? Texts::Get("k_ALLIANCE_OFFLINE")
+                                   : Texts::Format("k_ALLIANCE_OFFLINE_EARLY", versusLevel));
     labelInfo->Object().SetLocalY(isAlone ? belowLock : belowLevel);
     spriteLocked->SetEnabled(true);
-    buttonMatch->SetActive(!isToCome && !isAlone);
-    buttonVersus->SetActive(isAlone);
+    buttonVersus->SetActive(isAlone && hasVersus);
+    buttonMatch->SetActive(!isToCome && !buttonVersus->IsSetActive());
     objLogin->SetActive(false);
     ShowOverMode(instant);
 }

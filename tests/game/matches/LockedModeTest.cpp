@@ -40,7 +40,8 @@ TEST_F(LockedModes, SayFromWhichLevelOnTheyOpen)
         EXPECT_FALSE(locked->comingSoonLabel->IsEnabled());
         EXPECT_TRUE(it.picture->IsActive());
         EXPECT_FALSE(locked->labelInfo->Text().empty()) << "what it is";
-        EXPECT_EQ(locked->buttonMatch->IsActive(), *it.text != '\0') << "the way to the missing levels";
+        EXPECT_TRUE(locked->buttonMatch->IsActive()) << "the way to the missing levels";
+        EXPECT_FALSE(locked->buttonVersus->IsActive()) << "Versus is shut, too";
         UiPlayer::Picture("locked_" + EnumText(it.mode));
     }
     UiPlayer::Click(*locked, "buttonMatch");
