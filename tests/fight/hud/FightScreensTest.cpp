@@ -170,7 +170,7 @@ TEST(FightScreens, PromiseAWinOnlyWhereThePinNeedsNoPress)
     opponent.m_healthManager->DecrementHealthInstantly(opponent.m_healthManager->m_FullHealth);
     EXPECT_EQ(told(), "One kick-out left") << "at the third count, the player has to press";
     opponent.pins.lastChanceNum = 0;
-    EXPECT_EQ(told(), "No strength left");
+    EXPECT_EQ(told(), "No health left");
     fight.ComeTogether();
     fight.GiveEnergy(1);
     fight.Press(1, eButton::MOVE_3);
