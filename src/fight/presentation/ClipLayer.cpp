@@ -32,11 +32,11 @@ void ClipLayer::Lay(const Clip& clip, float place, bool isMirrored, float share)
 
 void ClipLayer::Keep() { Read(m_kept); }
 
-void ClipLayer::TurnToKept(float share)
+void ClipLayer::TurnTo(const std::vector<Pose>& poses, float share)
 {
-    for (size_t i = 0; i < m_kept.size(); ++i)
+    for (size_t i = 0; i < poses.size(); ++i)
         if (SceneObject& joint = *m_joints[i]; joint.Name() != "Root")
-            joint.SetLocalPose(Blend(joint.LocalPose(), m_kept[i], share));
+            joint.SetLocalPose(Blend(joint.LocalPose(), poses[i], share));
 }
 
 void ClipLayer::Read(std::vector<Pose>& poses) const

@@ -13,11 +13,13 @@ public:
     /// Keeps the figure's present pose, so that another clip can begin with it.
     void Keep();
     /// Moves the figure's pose towards the one that was kept: not at all if `share` is 0, completely if it is 1.
-    void TurnToKept(float share);
+    void TurnToKept(float share) { TurnTo(m_kept, share); }
+    /// Notes the figure's present pose.
+    void Read(std::vector<Pose>& poses) const;
+    /// Moves the figure's pose towards one that was noted.
+    void TurnTo(const std::vector<Pose>& poses, float share);
 
 private:
-    void Read(std::vector<Pose>& poses) const;
-
     Ref<SceneObject> m_figure;
     std::vector<Ref<SceneObject>> m_joints;
     std::vector<Pose> m_before, m_kept;

@@ -194,9 +194,9 @@ std::optional<Vec3> DrawnFighters::BlowOf(int playerNum)
 
 void DrawnFighters::Describe(Fields& f)
 {
-    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_reactions, m_lyings, m_wait, m_starts, m_breaths, m_dazes,
-            m_dodges, m_arrival, m_impact, m_landings, m_feet, m_efforts, m_swings, m_steady, m_pauses, m_step, m_falls,
-            m_picture);
+    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_reactions, m_lyings, m_wait, m_starts, m_paces, m_breaths,
+            m_dazes, m_dodges, m_arrival, m_impact, m_landings, m_feet, m_efforts, m_swings, m_steady, m_pauses, m_step,
+            m_falls, m_picture);
 }
 
 void DrawnFighters::OnActivated()
@@ -281,6 +281,7 @@ void DrawnFighters::Bend()
         if (fighters[i]->outroPlayed && played[i]->place * played[i]->clip.Length() < beginning)
             m_starts[i].Begin(ViewKeeper::IsCutting() ? 0.0f : DrawnStart::calm);
         m_starts[i].Soften(*fighters[i], Time::Delta());
+        m_paces[i].Draw(*fighters[i], *played[i], m_paces[1 - i], Time::Delta());
         m_breaths[i].Draw(played[i]->figure, BreathOf(*fighters[i], *played[i]), Time::Delta());
     }
     const PlayedPair drawn =

@@ -16,6 +16,7 @@
 #include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/DrawnImpact.h"
 #include "fight/presentation/DrawnLying.h"
+#include "fight/presentation/DrawnPace.h"
 #include "fight/presentation/DrawnPair.h"
 #include "fight/presentation/DrawnPause.h"
 #include "fight/presentation/DrawnPoses.h"
@@ -57,6 +58,7 @@ private:
     std::array<DrawnLying, 2> m_lyings;
     DrawnWait m_wait;
     std::array<DrawnStart, 2> m_starts;
+    std::array<DrawnPace, 2> m_paces;
     std::array<DrawnBreath, 2> m_breaths;
     std::array<DrawnDaze, 2> m_dazes;
     std::array<DrawnDodge, 2> m_dodges;
