@@ -291,11 +291,14 @@ def cross_body():
             on=chests, shift=(0.03, -0.01, 0), kind="throw", hit={"B": 1}, grips={"A.L": "Neck.back", "A.R": "Spine.back", "B.L": "Spine.back", "B.R": "Chest.back"})
     m.phase(1.18, A={"hips.pitch": 88, "spine.pitch": 4, "chest.pitch": 0, "nod.pitch": -46, "legL.flex": -6, "legL.knee": 34, "legR.flex": 16, "legR.knee": 20}, B={**FLAT, "hips.pitch": -96, "hips.y": -0.8, "hips.z": -0.85, "legL.flex": 76, "legL.knee": 34, "legR.flex": 54, "legR.knee": 50}, hit={"B": 1.2, "A": 0.3})
     m.leap(0.76, 1.18, who="B").event(1.18, "OnLand", "B", 1.2).phase(1.36, B={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": -0.85, "lie": 1}, grips={"B.L": None, "B.R": None})
-    m.phase(1.55, A={"legL.flex": 0, "legL.knee": 8, "legR.flex": 24, "legR.knee": 50, "hand.x": 0.52, "hand.y": 0.3, "hand.z": 0.2}, grips={"A.L": None, "A.R": None})
+    m.phase(1.55, A={"at": (0.86, 3.2, 0), "legL.flex": 0, "legL.knee": 8, "legR.flex": 24, "legR.knee": 50, "hand.x": 0.52, "hand.y": 0.3, "hand.z": 0.2}, grips={"A.L": None, "A.R": None})
     m.phase(1.86, A={"spine.pitch": -8, "chest.pitch": -10}, grips={"A.L": "Chest.front", "A.R": "Spine.front"})
     for hand in ("A.L", "A.R"):
         m.let_go(hand, 1.98)
-    m.phase(2.22, A={**CROUCH, "free": 0, "headfree": 0, "loose": 0, "hips.roll": 0, "hips.y": -0.56, "hips.pitch": 44, "at": (-0.5, 1.85, -50), "hand.y": -0.3, "hand.z": 0.3}, on=None, grips={"A.L": None, "A.R": None})
+    # on both knees beside the victim, up over the front foot, and back over the victim's leg
+    m.phase(2.24, A={**trunk(-0.5, 60, 8, 4, 20), "free": 0, "headfree": 0, "loose": 0, "hips.roll": 0, "hips.z": -0.1, "at": (0.86, 3.2, -90), "footL.x": 0.2, "footL.z": 0.2, "footL.yaw": 8, "footR.x": -0.2, "footR.z": -0.5, "footR.yaw": -8, "footR.pitch": 60, "hand.x": 0.24, "hand.y": -0.3, "hand.z": 0.36}, on=None, grips={"A.L": None, "A.R": None})
+    m.phase(2.44, A={**CROUCH, "at": (0.8, 2.75, -70), "footR.pitch": 0})
+    m.phase(2.64, A={**HEAVY, "at": (0.44, 2.0, -34), "hips.y": -0.2})
     return m.home(2.85)
 
 
