@@ -35,6 +35,24 @@ float AngleOnSkin(const auto& gapAt)
     return best;
 }
 
+/// The part of the body that is nearest to a place on its skin.
+const Capsule& PartAt(Vec3 place, const Capsules& body)
+{
+    return *std::ranges::max_element(body, {}, [&](const Capsule& part) { return part.DepthOf(place); });
+}
+
+/// How far a hand must turn on the skin, about the direction `out` of it, until its fingers run around the limb and not
+/// along it. They point away from the forearm, and stay as they are on a trunk.
+float AngleAround(const Capsule& part, Vec3 out, Vec3 fingers, Vec3 forearm)
+{
+    if (!part.isLimb) return 0.0f;
+    constexpr float most = 0.9f, ahead = 0.5f; // radians; from where on the forearm clearly points around the limb
+    const Vec3 across = glm::cross(out, part.to - part.from);
+    const Vec3 around = across / std::max(glm::length(across), 0.001f) * std::copysign(1.0f, glm::dot(across, forearm));
+    const float aside = std::atan2(glm::dot(glm::cross(fingers, around), out), glm::dot(fingers, around));
+    return std::clamp(aside, -most, most) * glm::smoothstep(0.0f, ahead, glm::dot(around, forearm));
+}
+
 }
 
 void DrawnArms::BelongTo(SceneObject& figure)
@@ -63,7 +81,7 @@ void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules
         Vec3 way = isFree ? arm.WayOutOf(body, opponent) * (1.0f - firmness) : Vec3(0.0f);
         const SkinPatch held =
             firmness > 0.0f ? skin.Around(arm.Palm() + WayOut(arm.Palm(), 0.0f, opponent)) : SkinPatch({});
-        if (!held.IsEmpty()) way += arm.TurnPalmTo(held, firmness, seconds);
+        if (!held.IsEmpty()) way += arm.TurnPalmTo(held, opponent, firmness, seconds);
         arm.MoveBy(way, seconds);
         arm.swivel.Bend(arm.limb, body, opponent, seconds);
         arm.EaseWrist(locked);
@@ -148,17 +166,24 @@ float DrawnArms::Arm::NearnessTo(const Capsules& opponent) const
     return std::clamp((far - gap) / (far - near), 0.0f, 1.0f);
 }
 
-/// Turns the palm to the skin. Returns how far, and in which direction, the hand must then move to lie on it.
-Vec3 DrawnArms::Arm::TurnPalmTo(const SkinPatch& held, float firmness, float seconds)
+/// Turns the palm to the skin, and the fingers around the limb that the hand holds. Returns how far, and in which
+/// direction, the hand must then move to lie on the skin.
+Vec3 DrawnArms::Arm::TurnPalmTo(const SkinPatch& held, const Capsules& opponent, float firmness, float seconds)
 {
-    const Vec3 palm = Palm(), facing = limb.end->Rotation() * HandAxes(*limb.end).palm;
+    const HandAxes axes(*limb.end);
+    const Quat rotation = limb.end->Rotation();
+    const Vec3 palm = Palm(), facing = rotation * axes.palm;
     const auto [gap, out] = held.To(palm, facing);
     constexpr float most = 0.8f; // radians by which the palm turns at most
     const float angle = std::acos(std::clamp(-glm::dot(facing, out), -1.0f, 1.0f));
     const Vec3 axis = glm::cross(facing, -out) / std::max(glm::length(glm::cross(facing, out)), 0.01f);
-    const Vec3 turn = turned.Follow(axis * (std::min(angle, most) * firmness), seconds);
-    if (const float size = glm::length(turn); size > 0.001f)
-        limb.end->SetRotation(glm::angleAxis(size, turn / size) * limb.end->Rotation());
+    const Quat toSkin = glm::angleAxis(std::min(angle, most) * firmness, axis);
+    const Vec3 forearm = glm::normalize(limb.end->Position() - limb.lower->Position());
+    const float aside = AngleAround(PartAt(palm, opponent), out, toSkin * rotation * axes.along, forearm);
+    const Quat turn = glm::angleAxis(aside * firmness, out) * toSkin;
+    const Vec3 now = turned.Follow(glm::axis(turn) * glm::angle(turn), seconds);
+    if (const float size = glm::length(now); size > 0.001f)
+        limb.end->SetRotation(glm::angleAxis(size, now / size) * rotation);
     constexpr float far = 0.2f; // metres from which on the skin is out of reach
     return gap < far ? (palm - out * gap - Palm()) * firmness : Vec3(0.0f);
 }

@@ -50,7 +50,7 @@ private:
         Vec3 Palm() const;
         float NearnessTo(const Capsules& opponent) const;
         Vec3 WayOutOf(const Capsules& body, const Capsules& opponent) const;
-        Vec3 TurnPalmTo(const SkinPatch& held, float firmness, float seconds);
+        Vec3 TurnPalmTo(const SkinPatch& held, const Capsules& opponent, float firmness, float seconds);
         void MoveBy(Vec3 way, float seconds);
         void EaseWrist(float locked) const;
         void Close(const SkinPatch& held, float firmness, float seconds);

@@ -135,6 +135,22 @@ TEST(DrawnArms, PalmFingersAndThumbTouchWhatTheHandHolds)
     }
 }
 
+TEST(DrawnArms, FingersRunAroundTheLimbThatTheHandHolds)
+{
+    for (const auto& [it, hand, bone, end] :
+         {std::tuple{Case{"HoldLoop", 0.5f, "Mantis", "Titan"}, "HandR", "FootL", "ToeL"},
+          {Case{"HoldLoop", 0.5f, "Juniper", "Thunder"}, "HandR", "FootL", "ToeL"},
+          {Case{"AirplaneSpin", 2.2f, "Thunder", "Baker"}, "HandL", "ArmL", "ForearmL"},
+          {Case{"PinLoop", 0.5f, "Oak", "Walrus"}, "HandR", "ThighR", "ShinR"}}) {
+        const auto [attacker, victim] = Meet(it);
+        BendArms(*attacker, *victim);
+        const SceneObject& holding = *attacker->figure.FindDeep(hand);
+        const Vec3 limb = victim->figure.FindDeep(end)->Position() - victim->figure.FindDeep(bone)->Position();
+        const float along = glm::dot(glm::normalize(limb), holding.Rotation() * HandAxes(holding).along);
+        EXPECT_LT(std::abs(along), 0.55f) << it.move << ", " << it.attacker << " and " << it.victim << ", " << hand;
+    }
+}
+
 TEST(DrawnArms, CarryingHandsLieOnTheSkinWhateverTheBuild)
 {
     for (const Case& it : {Case{"BodySlam", 1.2f, "Titan", "Comet"}, Case{"BodySlam", 1.2f, "Thunder", "Baker"},
