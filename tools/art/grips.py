@@ -1,11 +1,13 @@
 """How classes of wrestlers begin a hold, or a run-up: drawn instead of GrappleInit2, HeadlockInit2 and so on, with which
 the fight computes. So each has the same length as these, blows at the same moments, and roots that travel the same
 way."""
+import functools
+
 from alone import fist
-from holds import grapple_init1, headlock_init1, wrist_init1
+from holds import REACH, STEP, grapple_init1, headlock_init1, wrist_init1
 from pairs import Move
 from stances import DAZED, HEAVY, LIMP, POISED, trunk
-from starts import HANG, bent_double, pull_init1, shoved, straightened
+from starts import HANG, bent_double, doubles_up, pull_init1, shoved, straightened
 
 # seconds: the blow in the grapple, the blows in the headlock, and the end of both clips
 BLOW, BLOWS, END = 0.94, (0.42, 0.76), 1.3
@@ -319,14 +321,59 @@ def wildcard_pull():
 
 
 # Before a run-up: what each class does while the opponent staggers back ------------------------------------------------
-def shove(kind, *steps):
-    return shoved(Move(f"grips/{kind}/ShoveInit2", 1.2, roots="ShoveInit2"), *steps)
+def shove(kind, *steps, **more):
+    return shoved(Move(f"grips/{kind}/ShoveInit2", 1.2, roots="ShoveInit2"), *steps, **more)
+
+
+def steps_up(kind, way="Shove", cast=("Oak", "Falcon")):
+    return Move(f"grips/{kind}/{way}Init1", 0.6, cast=cast, roots=f"{way}Init1").start(gap=REACH)
+
+
+@functools.cache
+def powerhouse_barge():
+    """Storms in behind a shoulder."""
+    m = steps_up("POWERHOUSE")
+    m.phase(0.28, A={**trunk(-0.28, 26, 8, 4, -4), "at": (0, 0.5, 0), "hips.yaw": 34, "chest.yaw": 16, "handR.x": -0.1, "handR.y": 0.0, "handR.z": 0.24, "handL.x": 0.3, "handL.y": -0.2, "handL.z": 0.0, "fist": 1}, B={"hand.y": 0.2, "hand.z": 0.34})
+    return m.phase(0.50, A={"at": (0, 0.24 + STEP, 0), "hips.yaw": 66, "hips.y": -0.22, "hips.pitch": 2, "spine.pitch": 0, "chest.pitch": 0}, B={"hips.pitch": 4}, lands={"ArmR": "Chest.front"}).phase(0.6)
+
+
+@functools.cache
+def highflyer_back_kick():
+    """Turns round on one foot, and kicks backwards at the chest."""
+    m = steps_up("HIGHFLYER")
+    m.phase(0.28, A={"at": (0, 0.56, 150), "hips.y": -0.12, "hips.pitch": 14, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.2, "freeR": 1, "legR.flex": 60, "legR.knee": 96, "legR.spread": 2}, B={"hand.y": 0.2, "hand.z": 0.34})
+    return m.phase(0.48, A={"at": (0, 0.56, 184), "hips.y": -0.08, "hips.pitch": 56, "spine.pitch": 6, "head.pitch": 10, "legR.flex": -26, "legR.knee": 20, "hand.x": 0.36, "hand.y": 0.1, "hand.z": 0.36}, B={"hips.pitch": 6}, lands={"FootR": "Chest.front"}).phase(0.6)
+
+
+@functools.cache
+def showman_palm():
+    """Comes as if to shake hands, and lays a palm on the face."""
+    m = steps_up("SHOWMAN")
+    m.phase(0.30, A={**trunk(-0.08, 4, 2, 0, 0), "at": (0, 0.5, 0), "handR.x": -0.14, "handR.y": 0.0, "handR.z": 0.44, "fistR": 0, "handL.x": 0.34, "handL.y": -0.28, "handL.z": -0.08}, B={"handR.x": -0.1, "handR.y": 0.0, "handR.z": 0.4, "handL.y": -0.1})
+    return m.phase(0.50, A={"at": (0, 0.2 + STEP, 0), "hips.yaw": 16, "chest.yaw": 12, "handR.x": -0.02, "handR.y": 0.34, "handR.z": 0.46, "handR.bend": -50}, B={"hips.pitch": 2, "headfree": 1, "nod.pitch": -8}, lands={"HandR": "Head.front"}).phase(0.6)
+
+
+@functools.cache
+def wildcard_ram():
+    """Rams the head into the chest."""
+    m = steps_up("WILDCARD")
+    m.phase(0.30, A={**trunk(-0.24, 24, 8, 4, -10), "at": (0, 0.5, 0), "hand.x": 0.4, "hand.y": -0.2, "hand.z": -0.06, "fist": 1}, B={"hand.y": 0.16, "hand.z": 0.34})
+    return m.phase(0.50, A={"at": (0, 0.16 + STEP, 0), "hips.pitch": 50, "spine.pitch": 12, "chest.pitch": 10, "head.pitch": 66}, B={"hips.pitch": 4, "hand.x": 0.34}, lands={"Head": "Chest.front"}).phase(0.6)
+
+
+@functools.cache
+def technical_forearm():
+    """Lays a forearm across the chest, and a foot behind the opponent's."""
+    m = steps_up("TECHNICAL")
+    m.phase(0.30, A={"at": (0, 0.5, 0), "hips.y": -0.2, "hips.pitch": 14, "hips.yaw": -20, "handR.x": -0.3, "handR.y": 0.2, "handR.z": 0.2, "elbowR": 2.4, "fistR": 1}, B={"hand.y": 0.16, "hand.z": 0.34})
+    return m.phase(0.50, A={"at": (0, 0.22 + STEP, 0), "hips.yaw": 30, "chest.yaw": 16, "handR.x": 0.12, "handR.y": 0.2, "handR.z": 0.32, "elbowR": 3}, B={"hips.pitch": 4, "hand.x": 0.34, "hand.y": 0.14}, lands={"ForearmR": "Chest.front"}).phase(0.6)
 
 
 def powerhouse_shove():
     """Spreads both arms and roars."""
     wide = {**trunk(-0.04, -6, -4, -8, -14), "hand.x": 0.56, "hand.y": 0.1, "hand.z": 0.14, "elbow": 1.6, "fist": 1}
-    return shove("POWERHOUSE", {**HEAVY, "at": (0, 0.4, 0), "hips.y": -0.16, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.3}, wide, {"chest.pitch": -12, "head.pitch": -20, "hand.x": 0.6, "hand.y": 0.16})
+    return shove("POWERHOUSE", {**HEAVY, "at": (0, 0.4, 0), "hips.y": -0.16, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.3}, wide, {"chest.pitch": -12, "head.pitch": -20, "hand.x": 0.6, "hand.y": 0.16},
+                 first=powerhouse_barge(), lands={"ArmR": "Chest.front"}, push={"hips.z": 0.16, "hips.yaw": 76, "chest.yaw": 20})
 
 
 def brawler_shove():
@@ -336,37 +383,82 @@ def brawler_shove():
 
 
 def highflyer_shove():
-    """Takes a long step back, and spreads both arms like wings."""
+    """Turns on, takes a long step back, and spreads both arms like wings."""
     wings = {**HEAVY, "footR.z": -0.42, "hips.yaw": -24, "hips.pitch": 20, "hips.z": -0.06, "head.pitch": -6, "hand.x": 0.62, "hand.z": -0.06, "elbow": 1.2, "fist": 0}
-    return shove("HIGHFLYER", {**HEAVY, "at": (0, 0.42, 0), "hips.y": -0.2, "hand.y": -0.1, "hand.z": 0.2}, {**wings, "at": (0, 0.28, 0), "hips.y": -0.24, "hand.y": 0.04},
-                 {"hips.y": -0.32, "hips.pitch": 28, "chest.pitch": 2, "hand.y": 0.26, "hand.z": -0.14})
+    return shove("HIGHFLYER", {**HEAVY, "freeR": 0, "at": (0, 0.46, 360), "hips.y": -0.2, "hand.y": -0.1, "hand.z": 0.2}, {**wings, "at": (0, 0.28, 360), "hips.y": -0.24, "hand.y": 0.04},
+                 {"hips.y": -0.32, "hips.pitch": 28, "chest.pitch": 2, "hand.y": 0.26, "hand.z": -0.14}, first=highflyer_back_kick(), lands={"FootR": "Chest.front"}, push={"hips.z": -0.1, "hips.pitch": 62, "legR.flex": -30, "legR.knee": 2})
 
 
 def showman_shove():
     """Listens to the audience with a hand behind the ear."""
     ear = {**trunk(-0.08, 4, 2, -2, 0), "hips.yaw": -34, "chest.yaw": -22, "head.yaw": -64, "handR.x": -0.24, "handR.y": 0.42, "handR.z": 0.1, "elbowR": 3, "fistR": 0, "handL.x": 0.3, "handL.y": -0.2, "handL.z": 0.1}
-    return shove("SHOWMAN", {**HEAVY, "at": (0, 0.38, 0), "hips.y": -0.16}, ear, {"hips.roll": 6, "head.roll": 8})
+    return shove("SHOWMAN", {**HEAVY, "at": (0, 0.38, 0), "hips.y": -0.16}, ear, {"hips.roll": 6, "head.roll": 8},
+                 first=showman_palm(), lands={"HandR": "Head.front"}, push={"hips.z": 0.12, "hips.yaw": 24, "chest.yaw": 24, "handR.y": 0.4, "handR.z": 0.62})
+
+
+def technical_shove():
+    """Takes aim at the opponent along an outstretched arm."""
+    aims = {**HEAVY, "hips.y": -0.2, "hips.yaw": -36, "chest.yaw": -20, "handL.x": 0.14, "handL.y": 0.3, "handL.z": 0.58, "elbowL": 1, "fistL": 0, "handR.x": -0.3, "handR.y": 0.3, "handR.z": 0.1, "elbowR": 2.4, "fistR": 1}
+    return shove("TECHNICAL", {**HEAVY, "at": (0, 0.4, 0), "hips.y": -0.16}, {**aims, "at": (0, 0.24, 0)}, {"hips.y": -0.28, "hips.z": -0.08, "handR.z": -0.04},
+                 first=technical_forearm(), lands={"ForearmR": "Chest.front"}, push={"hips.z": 0.12, "hips.yaw": 46, "chest.yaw": 28})
 
 
 def wildcard_shove():
     """Scrapes the mat with a foot like a bull, the head low."""
     low = {**trunk(-0.22, 38, 12, 8, 8), "hand.x": 0.34, "hand.y": -0.16, "hand.z": 0.1, "elbow": 1.6, "fist": 1}
-    return shove("WILDCARD", {**HEAVY, **low, "at": (0, 0.36, 0)}, {"freeR": 1, "legR.flex": -6, "legR.knee": 40, "hips.x": 0.08}, {"legR.flex": 40, "legR.knee": 50, "hips.y": -0.2, "head.pitch": 16})
+    return shove("WILDCARD", {**HEAVY, **low, "at": (0, 0.36, 0)}, {"freeR": 1, "legR.flex": -6, "legR.knee": 40, "hips.x": 0.08}, {"legR.flex": 40, "legR.knee": 50, "hips.y": -0.2, "head.pitch": 16},
+                 first=wildcard_ram(), lands={"Head": "Chest.front"}, push={"hips.z": 0.16, "hips.pitch": 30, "head.pitch": 10})
 
 
-# After a boot in the belly: what each class, or a single wrestler, does with an opponent who is bent double ------------
+# After a blow in the belly: what each class, or a single wrestler, does with an opponent who is bent double ------------
 STRUCK = 0.78  # the second of the blow
 PUSHES = {"B.L": "ThighR.front@0.3", "B.R": "ThighL.front@0.3"}  # the opponent, against the attacker's thighs
 
 
-def kick(kind, near=0.74):
+def kick(kind, near=0.74, first=None):
     """`near`: how far the attacker steps up, usually so that the opponent's hands reach the attacker, too."""
-    return bent_double(Move(f"grips/{kind}/KickInit2", 1.2, roots="KickInit2"), near)
+    return bent_double(Move(f"grips/{kind}/KickInit2", 1.2, roots="KickInit2"), near, first)
+
+
+@functools.cache
+def powerhouse_fist():
+    """Drives a fist from below into the belly."""
+    return doubles_up(steps_up("POWERHOUSE", "Kick"),
+                      {"at": (0, 0.5, 0), "hips.y": -0.26, "hips.pitch": 20, "hips.yaw": -40, "chest.yaw": -16, "handR.x": -0.4, "handR.y": -0.3, "handR.z": -0.1, "fistR": 1},
+                      {"at": (0, 0.7, 0), "hips.y": -0.16, "hips.yaw": 28, "chest.yaw": 16, "hips.pitch": 12, "handR.x": -0.02, "handR.y": -0.06, "handR.z": 0.5, "aimR": 1, "handR.twist": -70}, {"HandR": "Spine.front"},
+                      {"hips.yaw": 10, "hips.pitch": 10, "handR.z": 0.3, "aimR": 0, "handR.twist": 0})
+
+
+@functools.cache
+def highflyer_knee():
+    """Leaps knee first into the belly."""
+    return doubles_up(steps_up("HIGHFLYER", "Kick"),
+                      {"at": (0, 0.56, 0), "hips.y": -0.2, "hips.pitch": 14, "hand.x": 0.3, "hand.y": 0.2, "hand.z": 0.4},
+                      {"at": (0, 0.72, 0), "hips.y": 0.08, "hips.pitch": -14, "free": 1, "legR.flex": 104, "legR.knee": 118, "legR.spread": 2, "legL.flex": -10, "legL.knee": 50, "hand.x": 0.44, "hand.y": 0.24, "hand.z": 0.1}, {"ShinR": "Spine.front"},
+                      {"free": 0, "hips.y": -0.2, "hips.pitch": 14, "hand.y": 0.0}).leap(0.16, 0.3)
+
+
+@functools.cache
+def technical_round_kick():
+    """Turns the hip in, and kicks the belly from the side."""
+    return doubles_up(steps_up("TECHNICAL", "Kick"),
+                      {"at": (0, 0.46, 0), "hips.y": -0.1, "hips.yaw": -10, "hips.roll": -8, "hips.x": 0.08, "freeR": 1, "legR.flex": 50, "legR.spread": 40, "legR.knee": 100, "hand.x": 0.34, "hand.y": 0.16, "hand.z": 0.24},
+                      {"hips.y": -0.06, "hips.yaw": 56, "hips.roll": -14, "chest.yaw": -30, "legR.flex": 62, "legR.spread": 34, "legR.knee": 10, "handR.x": -0.5, "handR.y": -0.1, "handR.z": -0.1}, {"FootR": "Spine.left"},
+                      {"hips.yaw": 20, "hips.roll": 0, "chest.yaw": 0, "legR.spread": 10, "legR.flex": 50, "legR.knee": 80})
+
+
+@functools.cache
+def wildcard_butt():
+    """Runs head first into the belly."""
+    return doubles_up(steps_up("WILDCARD", "Kick"),
+                      {**trunk(-0.3, 44, 12, 8, 20), "at": (0, 0.46, 0), "hand.x": 0.4, "hand.y": -0.2, "hand.z": -0.06, "fist": 1},
+                      {"at": (0, 0.6, 0), "hips.y": -0.34, "hips.pitch": 66, "head.pitch": 80}, {"Head": "Spine.front"},
+                      {"hips.y": -0.24, "hips.pitch": 30, "spine.pitch": 8, "chest.pitch": 4, "head.pitch": 0})
 
 
 def powerhouse_kick():
     """Lifts the opponent, who kicks the air, by the armpits, and drops the opponent."""
-    m = kick("POWERHOUSE")
+    m = kick("POWERHOUSE", first=powerhouse_fist())
     m.phase(0.32, A={**trunk(-0.24, 30, 10, 6, 4), "at": (0.12, 0.78, 0)}, B={"hips.pitch": 66}, grips={"A.L": "Chest.right", "A.R": "Chest.left", **PUSHES})
     m.phase(0.56, A={**trunk(-0.04, -8, -4, -2, 0)}, B={**LIMP, "loose": 0.2, "hips.y": 0.16, "hips.pitch": 74, "legL.flex": 60, "legL.knee": 70, "legR.flex": 0, "legR.knee": 20, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.4}, grips={"B.L": None, "B.R": None})
     m.phase(0.66, B={"hips.y": 0.18, "legL.flex": 6, "legL.knee": 20, "legR.flex": 64, "legR.knee": 70})
@@ -387,7 +479,7 @@ def brawler_kick():
 
 def highflyer_kick():
     """Jumps, with a hand on the opponent's back, and comes down on it with an elbow."""
-    m = kick("HIGHFLYER")
+    m = kick("HIGHFLYER", first=highflyer_knee())
     m.phase(0.32, A={"hips.y": -0.3, "hips.pitch": 24, "handR.x": -0.3, "handR.y": -0.2, "handR.z": -0.1}, B={"hips.x": 0.04}, grips={"A.L": "Chest.back", **PUSHES})
     m.phase(0.42, A={"hips.y": -0.02, "hips.pitch": 4, "foot.pitch": 40, "handR.x": -0.26, "handR.y": 0.5, "handR.z": 0.1}, B={"hips.pitch": 48, "hips.x": -0.03}, grips={"B.L": None, "B.R": None})
     m.phase(0.60, A={"free": 1, "legL.flex": 40, "legL.knee": 100, "legR.flex": 10, "legR.knee": 96, "leg.spread": 10, "hips.pitch": -8, "chest.pitch": -10, "chest.yaw": -24, "handR.y": 0.7, "handR.z": 0.0, "elbowR": 1.8, "fistR": 1}, B={"hips.pitch": 52, "hand.z": 0.34, "hand.y": 0.1})
@@ -397,7 +489,7 @@ def highflyer_kick():
 
 def technical_kick():
     """Wrings one arm up behind the opponent's back, and strikes the shoulder."""
-    m = kick("TECHNICAL")
+    m = kick("TECHNICAL", first=technical_round_kick())
     m.phase(0.32, A={"at": (0.06, 0.76, 0), "hips.pitch": 24}, B={"hips.pitch": 44, "handL.x": 0.3, "handL.y": 0.12, "handL.z": 0.34}, grips={"A.L": "ForearmL.top@0.7", "A.R": "ForearmL.under@0.85", "B.R": "ThighL.front@0.3"})
     m.phase(0.50, A={"at": (0.14, 0.8, 0), "hips.y": -0.04, "hips.pitch": 0, "spine.pitch": 0, "chest.pitch": -4}, B={"hips.pitch": 60, "hips.roll": -16, "hips.y": -0.06, "foot.pitch": 34, "handL.x": 0.34, "handL.y": 0.42, "handL.z": -0.16, "elbowL": 1.6})
     m.phase(0.64, A={"hips.yaw": -16, "chest.yaw": -14, "handR.x": -0.3, "handR.y": 0.62, "handR.z": 0.06, "elbowR": 2, "fistR": 1}, B={"hips.roll": -8, "hips.x": 0.05, "handL.z": -0.24}, grips={"A.R": None, "B.R": None})
@@ -408,7 +500,7 @@ def technical_kick():
 
 def wildcard_kick():
     """Drums with both fists on the back of the opponent, who pushes and staggers."""
-    m = kick("WILDCARD")
+    m = kick("WILDCARD", first=wildcard_butt())
     for time, side, other in ((0.40, "L", "R"), (0.59, "R", "L"), (STRUCK, "L", "R")):
         m.phase(time, A={"hips.pitch": 22, "hips.y": -0.14, f"hand{side}.x": 0.1 if side == "L" else -0.1, f"hand{side}.y": 0.02, f"hand{side}.z": 0.5, f"hand{other}.y": 0.56, f"hand{other}.z": 0.2, "elbow": 1.4, "fist": 1},
                 B={"hips.y": -0.26 if time == STRUCK else -0.18, "hips.x": 0.06 if side == "L" else -0.06, "hips.roll": 6 if side == "L" else -6}, lands={"Hand" + side: "Chest.back"},
@@ -466,6 +558,8 @@ WRISTS = [powerhouse_wrist, brawler_wrist, highflyer_wrist, technical_wrist, sho
 PULLS = [powerhouse_pull, brawler_pull, showman_pull, wildcard_pull]
 KICKS = [powerhouse_kick, brawler_kick, highflyer_kick, technical_kick, wildcard_kick]
 OWN_KICKS = [baker_kick, ray_kick, velvet_kick]  # of single wrestlers
-SHOVES = [powerhouse_shove, brawler_shove, highflyer_shove, showman_shove, wildcard_shove]
+SHOVES = [powerhouse_shove, brawler_shove, highflyer_shove, technical_shove, showman_shove, wildcard_shove]
 MOVES = {f"grips/{kind.title() if move in OWN_KICKS else kind.upper()}/{hold.title()}Init2": move
          for move in GRAPPLES + HEADLOCKS + WRISTS + PULLS + KICKS + OWN_KICKS + SHOVES for kind, hold in [move.__name__.split("_")]}
+MOVES |= {first().name: first for first in (powerhouse_barge, highflyer_back_kick, technical_forearm, showman_palm, wildcard_ram,
+                                             powerhouse_fist, highflyer_knee, technical_round_kick, wildcard_butt)}

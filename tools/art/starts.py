@@ -10,6 +10,7 @@ from throws import SWAYS, stagger
 
 # the arms of a fighter who is bent double: they hang down to the mat
 HANG = {"hand.x": 0.2, "hand.y": -0.08, "hand.z": 0.46, "elbow": 0.8, "fist": 0.3}
+PALMS = {"HandL": "Chest.front", "HandR": "Chest.front"}
 
 
 @functools.cache
@@ -17,7 +18,7 @@ def shove_init1():
     """One long step, with both palms against the chest."""
     m = Move("ShoveInit1", 0.6, cast=("Oak", "Falcon")).start(gap=REACH)
     m.phase(0.30, A={"at": (0, 0.5, 0), "hips.y": -0.22, "hips.pitch": 16, "hand.x": 0.17, "hand.y": 0.24, "hand.z": 0.28, "hand.bend": -50, "hand.twist": 0, "fist": 0, "elbow": 1.4}, B={"hand.y": 0.16, "hand.z": 0.34})
-    return m.phase(0.50, A={"at": (0, 0.2 + STEP, 0), "hips.pitch": 18, "hand.z": 0.44}, B={"hips.pitch": 4, "hand.x": 0.34, "hand.y": 0.14}, lands={"HandL": "Chest.front", "HandR": "Chest.front"}).phase(0.6)
+    return m.phase(0.50, A={"at": (0, 0.2 + STEP, 0), "hips.pitch": 18, "hand.z": 0.44}, B={"hips.pitch": 4, "hand.x": 0.34, "hand.y": 0.14}, lands=PALMS).phase(0.6)
 
 
 def shove_init2():
@@ -25,24 +26,31 @@ def shove_init2():
     return shoved(Move("ShoveInit2", 1.2), {**HEAVY, "at": (0, 0.44, 0), "hips.y": -0.18}, {**POISED, "at": (0, 0.2, 0), "hips.y": -0.18, "hips.pitch": 12}, {"hips.y": -0.3, "hips.pitch": 30, "hips.z": -0.08, "handL.z": 0.0, "handR.z": 0.36})
 
 
-def shoved(m, *steps, first=None, push=None):
+def shoved(m, *steps, first=None, push=None, lands=PALMS):
     """After the `first` part, the attacker's `push` throws the opponent back, who staggers while the attacker does these
     three steps."""
     m.after(first or shove_init1())
-    m.phase(0.10, A=push or {"hips.z": 0.12, "hips.pitch": 22, "hand.y": 0.4, "hand.z": 0.58}, B={**SWAYS, "hips.z": -0.16, "nod.pitch": 24, "hand.x": 0.34, "hand.y": 0.1, "hand.z": 0.5}, hit={"B": 0.7}, lands={} if first else {"HandL": "Chest.front", "HandR": "Chest.front"})
+    m.phase(0.10, A=push or {"hips.z": 0.12, "hips.pitch": 22, "hand.y": 0.4, "hand.z": 0.58}, B={**SWAYS, "hips.z": -0.16, "nod.pitch": 24, "hand.x": 0.34, "hand.y": 0.1, "hand.z": 0.5}, hit={"B": 0.7}, lands=lands)
     m.phase(0.28, A={"hips.z": 0, "hand.y": 0.2, "hand.z": 0.4}, B={**stagger(1), "at": (0, -0.24, 0)})
     for time, step, foot, back in zip((0.46, 0.66, 0.88), steps, (2, 1, 2), (-0.42, -0.56, -0.5)):
         m.phase(time, A=step, B={**stagger(foot), "at": (0, back, 0)})
-    return m.home(1.2, A={**POISED, "at": (0, 0.3, 0)}, B=DAZED, gap=RUN_UP)
+    return m.home(1.2, A={**POISED, "at": (0, 0.3, 360 * round(m.state["A"]["root.yaw"] / 360))}, B=DAZED, gap=RUN_UP)
+
+
+def doubles_up(m, winds_up, strikes, lands, then):
+    """A blow into the belly, which lands when the fight counts it: the attacker in three poses."""
+    m.phase(0.16, A=winds_up)
+    m.phase(0.3, A=strikes, B={"hips.pitch": 34, "spine.pitch": 20, "chest.pitch": 10, "hips.z": -0.12, "headfree": 1, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5}, hit={"B": 1}, lands=lands)
+    return m.phase(0.60, A=then, B={"hips.pitch": 44, "hips.y": -0.2, **HANG})
 
 
 @functools.cache
 def kick_init1():
-    """A long step, and a boot in the belly, which lands when the fight counts it."""
-    m = Move("KickInit1", 0.6, cast=("Oak", "Falcon")).start(gap=REACH)
-    m.phase(0.16, A={"at": (0, 0.42, 0), "hips.y": -0.12, "hips.pitch": 4, "hips.x": 0.07, "freeR": 1, "legR.flex": 84, "legR.knee": 96, "legR.spread": 2, "hand.x": 0.36, "hand.y": 0.1, "hand.z": 0.24})
-    m.phase(0.3, A={"hips.y": -0.06, "hips.pitch": -22, "hips.z": 0.1, "chest.pitch": 16, "legR.flex": 66, "legR.knee": 8, "hand.x": 0.42, "hand.y": 0.0}, B={"hips.pitch": 34, "spine.pitch": 20, "chest.pitch": 10, "hips.z": -0.12, "headfree": 1, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5}, hit={"B": 1}, lands={"FootR": "Spine.front"})
-    return m.phase(0.60, A={"hips.pitch": 0, "hips.z": 0.04, "legR.flex": 60, "legR.knee": 70}, B={"hips.pitch": 44, "hips.y": -0.2, **HANG})
+    """A long step, and a boot in the belly."""
+    return doubles_up(Move("KickInit1", 0.6, cast=("Oak", "Falcon")).start(gap=REACH),
+                      {"at": (0, 0.42, 0), "hips.y": -0.12, "hips.pitch": 4, "hips.x": 0.07, "freeR": 1, "legR.flex": 84, "legR.knee": 96, "legR.spread": 2, "hand.x": 0.36, "hand.y": 0.1, "hand.z": 0.24},
+                      {"hips.y": -0.06, "hips.pitch": -22, "hips.z": 0.1, "chest.pitch": 16, "legR.flex": 66, "legR.knee": 8, "hand.x": 0.42, "hand.y": 0.0}, {"FootR": "Spine.front"},
+                      {"hips.pitch": 0, "hips.z": 0.04, "legR.flex": 60, "legR.knee": 70})
 
 
 def kick_init2():
@@ -54,9 +62,9 @@ def kick_init2():
     return straightened(m)
 
 
-def bent_double(m, near=0.56):
-    """The attacker steps up to the opponent, whom the kick has doubled up."""
-    m.after(kick_init1())
+def bent_double(m, near=0.56, first=None):
+    """The attacker steps up to the opponent, whom the `first` part, usually a kick, has doubled up."""
+    m.after(first or kick_init1())
     return m.phase(0.22, A={**HEAVY, "freeR": 0, "at": (0, near, 0), "hips.y": -0.16, "hips.pitch": 16, "handL.x": 0.1, "handL.y": 0.0, "handL.z": 0.5}, B={"hips.pitch": 56, "hips.z": -0.2, "hips.x": 0.04})
 
 

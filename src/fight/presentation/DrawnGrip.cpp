@@ -35,15 +35,12 @@ Clips GripsOf(const ControlsScript& fighter)
     return grips;
 }
 
-/// The first of the clips with this name; null if there is none.
-const Clip* ClipNamed(const Clips& clips, const std::string& name)
+/// The first of the clips for this move and this fighter; null if there is none.
+std::shared_ptr<Clip> HalfOf(const Clips& clips, const std::string& move, std::string_view end)
 {
-    const auto found = std::ranges::find(clips, name, [](const auto& clip) { return clip->Name(); });
-    return found == clips.end() ? nullptr : found->get();
+    const auto found = std::ranges::find(clips, move + std::string(end), [](const auto& clip) { return clip->Name(); });
+    return found == clips.end() ? nullptr : *found;
 }
-
-/// The folder with other ways to begin a special.
-const std::string otherWays = "animations/grips/AGAIN/";
 
 const std::string leadingHand = "HandL"; // the hand that is nearer to the opponent
 constexpr float windUp = 0.2f;           // seconds before and after a blow in which the hand is busy
@@ -109,15 +106,6 @@ PlayedClip DrawnIn(const Clip& clip, const PlayedClip& played, float place, floa
 
 }
 
-const Clip* DrawnGrip::Named::At(const std::string& wanted)
-{
-    if (path != wanted) {
-        path = wanted;
-        clip = Resources::Load<Clip>(path);
-    }
-    return clip.get();
-}
-
 PlayedPair DrawnGrip::Draw(const PlayedPair& played, const Fighters& fighters, float seconds)
 {
     PlayedPair drawn = DrawHold(played, fighters, seconds);
@@ -136,10 +124,10 @@ PlayedPair DrawnGrip::DrawHold(const PlayedPair& played, const Fighters& fighter
         if (!move || !move->animationClip) continue;
         if (move->m_reversalType == eReversalResult::INIT_1) {
             const std::string way = MoveForTwo(*move->animationClip);
-            if (!std::exchange(m_isBeginning, true)) Choose(way);
+            if (!std::exchange(m_isBeginning, true)) Choose(way, seizer);
             if (way != m_way) return Leave(played, seconds); // a takedown, which follows the beginning of the special
             if (!move->hitConfirmOnStrike) return Reach(played, seizer, seconds);
-            if (m_answer.clip) return Seize(played, seizer, *m_answer.clip, seconds);
+            if (m_answer) return Seize(played, seizer, *m_answer, seconds);
         }
         if (move->m_reversalType == eReversalResult::INIT_2) return Hold(played, fighters, seizer, seconds);
     }
@@ -147,21 +135,20 @@ PlayedPair DrawnGrip::DrawHold(const PlayedPair& played, const Fighters& fighter
     return Leave(played, seconds);
 }
 
-void DrawnGrip::Choose(const std::string& way)
+void DrawnGrip::Choose(const std::string& way, size_t seizer)
 {
     const bool isSame = way == std::exchange(m_way, way);
-    if (!isSame || m_other.clip)
-        m_other = {};
-    else
-        m_other.At(otherWays + way + std::string(endOfAction));
-    m_answer.At((m_other.clip ? otherWays : "animations/") + way + std::string(endOfReaction));
+    m_isOther = isSame && !m_isOther && HalfOf(m_others, way, endOfAction);
+    const Clips& grips = m_isOther ? m_others : m_own[seizer];
+    m_reaching = HalfOf(grips, way, endOfAction);
+    m_answer = HalfOf(m_reaching ? grips : m_answers, way, endOfReaction);
 }
 
 PlayedPair DrawnGrip::Reach(const PlayedPair& played, size_t seizer, float seconds)
 {
     const PlayedPair drawn = Leave(played, seconds);
-    if (!m_other.clip) return drawn;
-    const PlayedClip &own = played[seizer], reaching = DrawnIn(*m_other.clip, own, own.place, own.weight);
+    if (!m_reaching) return drawn;
+    const PlayedClip &own = played[seizer], reaching = DrawnIn(*m_reaching, own, own.place, own.weight);
     Lay(reaching, seizer, own.weight);
     KeepPoses();
     m_left[seizer] = 1.0f; // if the opponent blocks, the fight's next pose is far from this one
@@ -171,7 +158,7 @@ PlayedPair DrawnGrip::Reach(const PlayedPair& played, size_t seizer, float secon
 void DrawnGrip::ReadAhead(const ControlsScript& fighter, size_t index)
 {
     m_own[index] = GripsOf(fighter);
-    m_others = Resources::LoadAll<Clip>(otherWays);
+    m_others = Resources::LoadAll<Clip>("animations/grips/AGAIN");
     m_answers.clear();
     for (const std::string grip : {"Grapple", "Headlock", "Clinch", "Wrist", "Kick", "Pull", "Shove"})
         m_answers.push_back(Resources::Load<Clip>("animations/" + grip + "Init1" + std::string(endOfReaction)));
@@ -194,7 +181,7 @@ PlayedPair DrawnGrip::Seize(const PlayedPair& played, size_t seizer, const Clip&
     // The fight goes on to the hold before the clip has ended, so the rest of the clip is drawn faster.
     constexpr float hurry = 1.3f;
     const PlayedClip &own = played[seizer], &other = played[1 - seizer];
-    const Clip& clip = m_other.clip ? *m_other.clip : own.clip;
+    const Clip& clip = m_reaching ? *m_reaching : own.clip;
     // draws the seized fighter from the pose before the grip, and not in the recoil that the fight plays
     m_layers[1 - seizer].TurnToKept(1.0f);
     if (m_part != Part::Seizing) {
@@ -214,10 +201,9 @@ PlayedPair DrawnGrip::Seize(const PlayedPair& played, size_t seizer, const Clip&
 
 PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, size_t seizer, float seconds)
 {
-    const Clips& grips = m_other.clip ? m_others : m_own[seizer];
+    const Clips& grips = m_isOther ? m_others : m_own[seizer];
     const std::string way = MoveForTwo(*fighters[seizer]->currentMove->animationClip);
-    const Clip *action = ClipNamed(grips, way + std::string(endOfAction)),
-               *reaction = ClipNamed(grips, way + std::string(endOfReaction));
+    const std::shared_ptr<Clip> action = HalfOf(grips, way, endOfAction), reaction = HalfOf(grips, way, endOfReaction);
     const bool isOwn = action && reaction;
     // Whether the fight is still fading over to the clips of the hold. The drawing doesn't wait for this: both fighters
     // are drawn on their way into the hold at once.
@@ -233,9 +219,7 @@ PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, s
         // true as long as the fight still plays another clip than the hold's for this fighter; it changes the clip a
         // step later
         const bool isLate = !played[i].clip.touches;
-        const Clip& clip = isOwn                     ? i == seizer ? *action : *reaction
-                           : isLate && m_answer.clip ? *m_answer.clip
-                                                     : played[i].clip;
+        const Clip& clip = isOwn ? i == seizer ? *action : *reaction : isLate && m_answer ? *m_answer : played[i].clip;
         return DrawnIn(clip, played[i], !isLate ? played[i].place : isOwn ? 0.0f : 1.0f, SeizedShare());
     };
     const PlayedPair drawn{drawnIn(0), drawnIn(1)};

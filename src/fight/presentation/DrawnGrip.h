@@ -1,6 +1,6 @@
-// How a special begins in the drawn picture: with a hold, a shove or a boot. In the fight, the seized fighter recoils as
-// from a blow until the hold's clips begin. Here, the two come to grips as soon as the hands have arrived, and each class
-// of wrestlers has grips of its own, which are clips in content/animations/grips. So have some of the wrestlers.
+// How a special begins in the drawn picture: with a hold, a shove or a boot. In the fight, the seized fighter recoils
+// as from a blow until the hold's clips begin. Here, the two come to grips as soon as the hands have arrived, and each
+// class of wrestlers has grips of its own, which are clips in content/animations/grips. So have some of the wrestlers.
 #pragma once
 
 #include "fight/presentation/ClipLayer.h"
@@ -28,19 +28,13 @@ private:
         Seizing,
         Holding
     };
-    struct Named // a clip by its path; null if there is none
-    {
-        std::string path;
-        std::shared_ptr<Clip> clip;
-        const Clip* At(const std::string& wanted);
-    };
     /// Reads the clips of all grips, so that no later frame waits for them.
     void ReadAhead(const ControlsScript& fighter, size_t index);
     PlayedPair DrawHold(const PlayedPair& played, const Fighters& fighters, float seconds);
-    /// Chooses the clips for the beginning of a special. If it begins in the same way as the special before, another way
-    /// is drawn.
-    void Choose(const std::string& way);
-    /// Until the hands arrive. Only another way to begin must be drawn.
+    /// Chooses the clips for the beginning of a special. If it begins in the same way as the special before, another
+    /// way is drawn.
+    void Choose(const std::string& way, size_t seizer);
+    /// Until the hands arrive. Only what differs from the fight must be drawn.
     PlayedPair Reach(const PlayedPair& played, size_t seizer, float seconds);
     PlayedPair Seize(const PlayedPair& played, size_t seizer, const Clip& answer, float seconds);
     /// How far the fighters are on their way from the poses before the grip into the hold, from 0 to 1.
@@ -58,10 +52,11 @@ private:
     std::array<std::vector<std::shared_ptr<Clip>>, 2> m_own; // the grips of each fighter
     std::vector<std::shared_ptr<Clip>> m_others;             // the grips with which a special can begin instead
     std::vector<std::shared_ptr<Clip>> m_answers;            // read ahead for `m_answer`
-    bool m_isBeginning = false; // whether an attacker reaches out, or has just arrived
-    std::string m_way;          // the move with which the last special has begun
-    Named m_other;              // the attacker's clip in another way to begin; null if the fight's own is drawn
-    Named m_answer;             // the clip of the seized fighter while the other one still reaches out
+    bool m_isBeginning = false;                              // whether an attacker reaches out, or has just arrived
+    std::string m_way;                                       // the move with which the last special has begun
+    bool m_isOther = false;                                  // whether this special begins in another way
+    std::shared_ptr<Clip> m_reaching; // the attacker's clip until the hands arrive; null if the fight's own is drawn
+    std::shared_ptr<Clip> m_answer;   // the clip of the seized fighter in that time
     Part m_part = Part::Apart;
     float m_seized = 0.0f;            // seconds since the hands have arrived
     float m_secondsToSeize = 0.0f;    // after which both fighters are in the hold's pose

@@ -120,7 +120,7 @@ TEST(DrawnGrip, LetsTheOpponentLeanIntoALockInsteadOfDroppingIntoIt)
 
 TEST(DrawnGrip, ShowsNoBeginningOfASpecialTwiceInARow)
 {
-    RealFight fight("Falcon", "Oak");
+    RealFight fight("Baker", "Oak");
     ASSERT_TRUE(fight.RunToBell());
     const SceneObject& foot = *fight.Fighter(1).character->FindDeep("FootR");
     float highest = 0.0f; // metres that the attacker's foot is lifted until the opponent staggers back
