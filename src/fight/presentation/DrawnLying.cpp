@@ -55,14 +55,8 @@ bool WasCarriedAfter(float time, const PlayedClip& own)
 /// What hurts a fighter whom nobody has struck or thrown in this clip.
 const Cause& CauseOfHold(const PlayedClip& opponent)
 {
-    if (opponent.clip.touches)
-        for (const ClipTouches::Grip& grip : opponent.clip.touches->grips) {
-            const std::string& spot = grip.partnerSpot;
-            if (spot.starts_with("Shin") || spot.starts_with("Foot")) return heldByLeg;
-            if (spot.starts_with("Forearm")) return heldByArm;
-            if (spot.starts_with("Head")) return heldByHead;
-        }
-    return pinned;
+    const std::string_view part = HurtBy(opponent);
+    return part.empty() ? pinned : part == "Head" ? heldByHead : part == "Forearm" ? heldByArm : heldByLeg;
 }
 
 const Cause& CauseOf(const PlayedClip& own, const PlayedClip& opponent)

@@ -115,6 +115,8 @@ void DrawnPair::BendLimbs(const PlayedPair& fighters, float seconds)
         m_legs[i].Bend(fighters[i], fighters[1 - i], m_bodies[1 - i].Now(), m_lunges[i], seconds);
     }
     for (size_t i = 0; i < fighters.size(); ++i) {
+        m_pinned[i].BelongTo(fighters[i].figure);
+        m_pinned[i].Bend(fighters[i], fighters[1 - i], matHeight, seconds);
         m_skins[i].BelongTo(fighters[i].figure);
         m_arms[i].BelongTo(fighters[i].figure);
     }

@@ -13,6 +13,7 @@
 #include "fight/presentation/DrawnTrunks.h"
 #include "fight/presentation/FollowThrough.h"
 #include "fight/presentation/Holds.h"
+#include "fight/presentation/PinnedArms.h"
 #include "fight/presentation/Recoil.h"
 
 #include <array>
@@ -45,6 +46,7 @@ private:
     std::array<DrawnHead, 2> m_heads;
     std::array<BodyVolume, 2> m_bodies;
     std::array<DrawnLegs, 2> m_legs;
+    std::array<PinnedArms, 2> m_pinned;
     std::array<SkinSurface, 2> m_skins;
     std::array<DrawnLock, 2> m_locks;
     std::array<DrawnArms, 2> m_arms;

@@ -284,6 +284,15 @@ bool IsHolding(const PlayedClip& attacker)
            (attacker.clip.touches && std::ranges::any_of(attacker.clip.touches->grips, holds));
 }
 
+std::string_view HurtBy(const PlayedClip& attacker)
+{
+    if (attacker.clip.touches)
+        for (const ClipTouches::Grip& grip : attacker.clip.touches->grips)
+            for (const std::string_view part : {"Head", "Forearm", "Shin", "Foot"})
+                if (grip.partnerSpot.starts_with(part)) return part;
+    return {};
+}
+
 bool IsButting(const PlayedClip& played, float after)
 {
     constexpr float before = 0.6f; // seconds

@@ -55,6 +55,9 @@ float FirmnessOf(const ClipTouches::Grip& grip, const PlayedClip& holder);
 float FirmnessOf(const std::string& hand, const PlayedClip& own);
 /// Whether the attacker holds the opponent with any hand or foot.
 bool IsHolding(const PlayedClip& attacker);
+/// The part of the opponent that the attacker's hold hurts: "Head", "Forearm", "Shin" or "Foot". Empty for a pin, and
+/// for somebody who holds nobody.
+std::string_view HurtBy(const PlayedClip& attacker);
 /// Whether the fighter strikes with the head, from the windup until `after` seconds after the blow.
 bool IsButting(const PlayedClip& played, float after);
 /// How firmly the opponent holds this limb. `own` is the clip that the limb's fighter plays.
