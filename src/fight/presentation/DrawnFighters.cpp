@@ -151,19 +151,43 @@ float BreathOf(const ControlsScript& fighter, const PlayedClip& played)
     return waits ? DrawnBreath::gasping * TirednessOf(fighter) : DrawnBreath::none;
 }
 
-/// Shows the face `worn` instead of the clip's if there is one.
-void ShowFace(const ControlsScript& fighter, const PlayedClip& played, const SceneObject& opponent,
+/// Shows the face `worn` instead of the clip's if there is one. The eyes follow the opponent's head, or the limb
+/// that is a `threat`.
+void ShowFace(const ControlsScript& fighter, const PlayedClip& played, const SceneObject& opponent, SceneObject* threat,
               std::optional<eFace> worn)
 {
     LivingFace* face = played.figure.Get<LivingFace>();
     if (!face) return;
-    const bool isFree = !played.clip.touches && fighter.currentState == PossibleStates::Stand;
+    const bool isFree = !played.clip.touches && !threat && fighter.currentState == PossibleStates::Stand;
     const Camera* camera = Camera::Main();
     face->ShowTo(camera && isFree ? &camera->Object() : nullptr, Time::Delta());
-    face->Watch(opponent.FindDeep("Head"));
+    face->Watch(threat ? threat : opponent.FindDeep("Head"));
     constexpr float panting = 0.9f;
     face->SetTired(TirednessOf(fighter) > panting);
     face->Wear(worn);
+}
+
+/// Whether the fighter only stands there, and may look around or beckon.
+bool IsIdle(const ControlsScript& fighter)
+{
+    const MoveSetScript& moves = *fighter.myMoveSetScript;
+    return !fighter.currentMove && !fighter.stun.m_isInStunAnim && moves.IsBasicMovePlaying(*moves.basicMoves->idle);
+}
+
+/// The blow that a fighter is about to strike.
+struct Threat
+{
+    float size = 0.0f; // how near the blow is, from 0 to 1
+    SceneObject* limb = nullptr;
+};
+Threat ThreatOf(const PlayedClip& striker, float charge)
+{
+    if (charge > 0.0f) return {charge, striker.figure.FindDeep(striker.OwnSide("HandR"))};
+    if (striker.clip.touches || striker.clip.blows.empty()) return {};
+    const ClipBlow& blow = striker.clip.blows.front();
+    constexpr float most = 0.6f; // of a blow that comes at once
+    const float now = striker.place * striker.clip.Length() / blow.time;
+    return {now < 1.0f ? most * now : 0.0f, striker.figure.FindDeep(striker.OwnSide(blow.limb))};
 }
 
 Ruling RulingOn(const ControlsScript& striker)
@@ -194,9 +218,9 @@ std::optional<Vec3> DrawnFighters::BlowOf(int playerNum)
 
 void DrawnFighters::Describe(Fields& f)
 {
-    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_reactions, m_lyings, m_wait, m_starts, m_paces, m_breaths,
-            m_dazes, m_dodges, m_arrival, m_impact, m_landings, m_feet, m_efforts, m_swings, m_steady, m_pauses, m_step,
-            m_falls, m_picture);
+    SKIPPED(f, m_poses, m_before, m_pair, m_grip, m_guards, m_reactions, m_lyings, m_wait, m_starts, m_paces, m_charges,
+            m_braces, m_breaths, m_dazes, m_dodges, m_arrival, m_impact, m_landings, m_feet, m_efforts, m_swings,
+            m_steady, m_pauses, m_step, m_falls, m_picture);
 }
 
 void DrawnFighters::OnActivated()
@@ -269,6 +293,8 @@ void DrawnFighters::Bend()
                                   .isWaiting = isOnGuard || isWatching || hasCheered || (isIdle && isLeftAlone),
                                   .isThreatened = isThreatened,
                                   .untilBlow = untilBlow,
+                                  .seesCharge = isIdle && m_charges[1 - i].Growth() > 0.0f,
+                                  .isReeling = DrawnGuard::IsReeling(*fighters[i]),
                                   .liveliness = isOnGuard ? 0.5f : 1.0f,
                                   .looksAhead = hasCheered};
     };
@@ -282,6 +308,7 @@ void DrawnFighters::Bend()
             m_starts[i].Begin(ViewKeeper::IsCutting() ? 0.0f : DrawnStart::calm);
         m_starts[i].Soften(*fighters[i], Time::Delta());
         m_paces[i].Draw(*fighters[i], *played[i], m_paces[1 - i], Time::Delta());
+        m_charges[i].Draw(*fighters[i], *played[i], KindOf(*fighters[i]), Time::Delta());
         m_breaths[i].Draw(played[i]->figure, BreathOf(*fighters[i], *played[i]), Time::Delta());
     }
     const PlayedPair drawn =
@@ -304,9 +331,15 @@ void DrawnFighters::Bend()
                                      rulings[i].pause);
         }
     }
+    std::array<Threat, 2> threats; // of each fighter, to the opponent
+    for (size_t i = 0; i < drawn.size(); ++i) threats[i] = ThreatOf(drawn[i], m_charges[i].Growth());
     m_arrival.Draw(drawn, Time::Delta());
     m_impact.Draw(drawn, rulings, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) {
+        const bool seesIt = IsIdle(*fighters[i]) && !m_reactions[i].IsShown();
+        const Threat& threat = threats[1 - i];
+        m_braces[i].Draw(played[i]->figure, KindOf(*fighters[i]), seesIt ? threat.size : 0.0f, threat.limb,
+                         Time::Delta());
         const std::optional<DrawnDodge::Blow> blow = DrawnDodge::BlowAt(*fighters[i], drawn[1 - i]);
         m_dodges[i].Draw(played[i]->figure, KindOf(*fighters[i]), blow, Time::Delta());
         if (blow && blow->misses && rulings[1 - i].outcome != Ruling::Outcome::Counted)
@@ -319,9 +352,12 @@ void DrawnFighters::Bend()
         m_efforts[i].Draw(drawn[i], KindOf(*fighters[i]), hasCounted, Time::Delta());
         m_swings[i].Draw(drawn[i], Time::Delta());
     }
-    for (size_t i = 0; i < fighters.size(); ++i)
-        ShowFace(*fighters[i], *played[i], played[1 - i]->figure,
-                 areDazed[i] ? std::optional(eFace::Dazed) : m_reactions[i].Face());
+    for (size_t i = 0; i < fighters.size(); ++i) {
+        ShowFace(*fighters[i], *played[i], played[1 - i]->figure, threats[1 - i].limb,
+                 areDazed[i]                ? std::optional(eFace::Dazed)
+                 : m_reactions[i].IsShown() ? m_reactions[i].Face()
+                                            : m_braces[i].Face());
+    }
     m_pair.Bend(drawn, rulings, Time::Delta());
     for (size_t i = 0; i < played.size(); ++i) m_lyings[i].Hold(*played[i]);
     if (const SceneObject* ladder = ModifierManager::InRing(eModifierTypes::Ladder_Splash))

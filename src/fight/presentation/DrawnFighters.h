@@ -7,7 +7,9 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/ForPicture.h"
 #include "fight/presentation/DrawnArrival.h"
+#include "fight/presentation/DrawnBrace.h"
 #include "fight/presentation/DrawnBreath.h"
+#include "fight/presentation/DrawnCharge.h"
 #include "fight/presentation/DrawnDaze.h"
 #include "fight/presentation/DrawnDodge.h"
 #include "fight/presentation/DrawnEffort.h"
@@ -59,6 +61,8 @@ private:
     DrawnWait m_wait;
     std::array<DrawnStart, 2> m_starts;
     std::array<DrawnPace, 2> m_paces;
+    std::array<DrawnCharge, 2> m_charges;
+    std::array<DrawnBrace, 2> m_braces;
     std::array<DrawnBreath, 2> m_breaths;
     std::array<DrawnDaze, 2> m_dazes;
     std::array<DrawnDodge, 2> m_dodges;

@@ -112,10 +112,14 @@ void DrawnWait::Waiter::BelongTo(SceneObject& figure)
 
 bool DrawnWait::Waiter::Decide(const Fighter& own, float room, float seconds)
 {
-    constexpr float secondsToBegin = 0.25f, secondsToEnd = 0.12f;
-    m_share = own.isWaiting ? Towards(m_share, own.liveliness, seconds / secondsToBegin)
-                            : Towards(m_share, 0.0f, seconds / secondsToEnd);
-    const bool isAlert = own.isWaiting || own.isThreatened;
+    // a struck fighter must not come towards the blow while the picture returns to the fight's pose
+    constexpr float secondsToBegin = 0.25f, secondsToEnd = 0.12f, secondsToReel = 0.8f;
+    if (own.seesCharge)
+        m_goal.z = -own.manner.step; // steps back, but not farther than a charged blow reaches
+    else
+        m_share = own.isWaiting ? Towards(m_share, own.liveliness, seconds / secondsToBegin)
+                                : Towards(m_share, 0.0f, seconds / (own.isReeling ? secondsToReel : secondsToEnd));
+    const bool isAlert = own.isWaiting || own.isThreatened || own.seesCharge || own.isReeling;
     m_alert = Towards(m_alert, isAlert ? 1.0f : 0.0f, seconds / secondsToEnd);
     m_feint.since += seconds;
     m_answer.since += seconds;

@@ -32,6 +32,8 @@ public:
         bool isWaiting;
         bool isThreatened;       // the opponent strikes at the fighter, who has done nothing yet
         float untilBlow = 0.0f;  // seconds until that strike would land
+        bool seesCharge = false; // the opponent charges a blow
+        bool isReeling = false;  // a blow has just struck the fighter, who still stands
         float liveliness = 1.0f; // how much a waiting fighter moves; 0: not at all
         bool looksAhead = false; // instead of at the opponent
     };
