@@ -10,13 +10,13 @@
 namespace {
 
 /// How a class of wrestlers expects a blow.
-struct Style
+struct BraceManner
 {
     float back;  // metres by which the hips go back
     float lean;  // metres by which the shoulders lean back
     float guard; // how far the hands come up, from 0 to 1
 };
-Style StyleOf(eCharacterColors kind)
+BraceManner BraceOf(eCharacterColors kind)
 {
     using enum eCharacterColors;
     switch (kind) {
@@ -55,7 +55,7 @@ void DrawnBrace::Draw(SceneObject& figure, eCharacterColors kind, float threat, 
     constexpr float raising = 0.45f, raised = 0.9f; // the threat at which the hands begin to come up, and are there
     // metres from the head to the place between the hands, and from there to each hand
     constexpr float before = 0.28f, lower = 0.06f, apart = 0.15f;
-    const Style style = StyleOf(kind);
+    const BraceManner style = BraceOf(kind);
     const Vec3 ahead = figure.Forward(), right = figure.Right(), up{0.0f, 1.0f, 0.0f};
     LeanBy(figure, -(ahead * style.back + up * sinking) * m_back);
     BendTrunk(figure, ahead * (-style.lean * m_back));

@@ -29,13 +29,13 @@ const Wound& WoundFor(eChargeType blow)
 }
 
 /// How a class of wrestlers coils.
-struct Style
+struct CoilManner
 {
     float sink;  // metres by which the hips sink
     float turn;  // radians by which the striking shoulder goes back
     float raise; // metres by which the striking hand rises
 };
-Style StyleOf(eCharacterColors kind)
+CoilManner CoilOf(eCharacterColors kind)
 {
     using enum eCharacterColors;
     switch (kind) {
@@ -105,7 +105,7 @@ void DrawnCharge::Coil(eCharacterColors kind, float share, bool isMirrored) cons
     constexpr float backing = 0.16f, ofNeck = 0.7f;
     constexpr float shaking = 0.02f, shivering = 0.02f, tremor = 75.0f;
     constexpr Vec3 up{0.0f, 1.0f, 0.0f};
-    const Style style = StyleOf(kind);
+    const CoilManner style = CoilOf(kind);
     const Vec3 ahead = m_body.figure->Forward();
     const float turn = (isMirrored ? -style.turn : style.turn) * share;
     const float tremble = std::sin(m_held * tremor) * share * share;

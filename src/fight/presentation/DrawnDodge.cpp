@@ -13,14 +13,14 @@
 namespace {
 
 /// How a class of wrestlers leans back.
-struct Style
+struct LeanManner
 {
     float lean;  // radians by which the trunk leans back in the end
     float back;  // metres by which the hips go back
     float sink;  // metres by which they sink
     float aside; // radians by which the shoulders turn away from the blow
 };
-Style StyleOf(eCharacterColors kind)
+LeanManner LeanOf(eCharacterColors kind)
 {
     using enum eCharacterColors;
     switch (kind) {
@@ -80,7 +80,7 @@ void DrawnDodge::Lean(eCharacterColors kind, float share) const
     constexpr Vec3 up{0.0f, 1.0f, 0.0f};
     // parts of the turn that the hips and the chest do; the neck turns the face back to the opponent
     constexpr float ofHips = 0.35f, ofChest = 0.65f, ofNeck = -0.5f;
-    const Style style = StyleOf(kind);
+    const LeanManner style = LeanOf(kind);
     const Vec3 ahead = m_body.figure->Forward(), right = m_body.figure->Right();
     const std::array feet{m_body.legs[0].end->Position(), m_body.legs[1].end->Position()};
     const Vec3 trunk = m_body.neck->Position() - m_body.hips->Position();
