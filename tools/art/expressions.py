@@ -22,7 +22,8 @@ TOLD = {
     "Pin.*InitReaction": [(0, "Dazed")], "Pin.*BreakReaction": [(0, "Shout"), (0.9, "Strain")], "Pin.*BreakAction": [(0, "Alarm"), (0.9, "Fight")],
     "Hold.*LoopAction": [(0, "Strain")], "Hold.*LoopReaction": [(0, "Pain"), (0.4, "Shout"), (0.75, "Pain")], "Hold.*SuccessAction": [(0, "Strain"), (1.3, "Triumph")], "Hold.*SuccessReaction": [(0, "Shout"), (0.6, "Pain")],
     "Hold.*BreakReaction": [(0, "Shout"), (0.8, "Strain")], "Hold.*BreakAction": [(0, "Alarm"), (0.4, "Pain"), (1.0, "Strain")],
-    "ChairShotReaction": [(0, "Alarm"), (1.54, "Pain"), (2.71, "Brace")], ".*Init1": [(0, "Strain")], "LadderHold": [(0, "Strain")], "Walk|Idle|[A-Z]+$": [],
+    "ChairShotReaction": [(0, "Alarm"), (1.54, "Pain"), (2.71, "Brace")], ".*Init1": [(0, "Strain")], "LadderHold": [(0, "Strain")],
+    "Relish.*Action": [(0, "Fight"), (0.2, "Triumph"), (0.85, "Fight")], "Relish.*Reaction": [(0, "Dazed"), (0.25, "Strain"), (0.8, "Dazed")], "Walk|Idle|[A-Z]+$": [],
 }
 
 

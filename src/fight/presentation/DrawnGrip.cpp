@@ -99,6 +99,13 @@ bool IsChoosing(const ControlsScript& fighter, const PlayedClip& opponent)
     return move && move->m_reversalType == eReversalResult::LOOP && opponent.IsDazed();
 }
 
+/// Whether the fighters can reach each other. An attacker who is farther away is about to run.
+bool AreNear(const PlayedPair& fighters)
+{
+    constexpr float farthest = 1.35f; // metres
+    return glm::distance(fighters[0].figure.Position(), fighters[1].figure.Position()) < farthest;
+}
+
 PlayedClip DrawnIn(const Clip& clip, const PlayedClip& played, float place, float weight)
 {
     return {played.figure, clip, place, played.isMirrored, played.hipHeight, weight};
@@ -130,6 +137,7 @@ PlayedPair DrawnGrip::DrawHold(const PlayedPair& played, const Fighters& fighter
             if (m_answer) return Seize(played, seizer, *m_answer, seconds);
         }
         if (move->m_reversalType == eReversalResult::INIT_2) return Hold(played, fighters, seizer, seconds);
+        if (IsChoosing(*fighters[seizer], played[1 - seizer])) return Relish(played, seizer, seconds);
     }
     m_isBeginning = false;
     return Leave(played, seconds);
@@ -223,11 +231,27 @@ PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, s
         return DrawnIn(clip, played[i], !isLate ? played[i].place : isOwn ? 0.0f : 1.0f, SeizedShare());
     };
     const PlayedPair drawn{drawnIn(0), drawnIn(1)};
-    for (size_t i = 0; i < drawn.size(); ++i) {
-        m_layers[i].TurnToKept(1.0f);
-        Lay(drawn[i], i, step);
+    Lay(drawn, step);
+    return drawn;
+}
+
+PlayedPair DrawnGrip::Relish(const PlayedPair& played, size_t seizer, float seconds)
+{
+    constexpr float secondsToBegin = 0.2f;
+    const std::string way = AreNear(played) ? "Relish" : "RelishAfar";
+    const std::shared_ptr<Clip> action = HalfOf(m_own[seizer], way, endOfAction),
+                                reaction = HalfOf(m_own[seizer], way, endOfReaction);
+    if (!action || !reaction) return Leave(played, seconds);
+    if (std::exchange(m_part, Part::Relishing) != Part::Relishing) {
+        m_seized = 0.0f;
+        m_secondsToSeize = secondsToBegin;
     }
-    KeepPoses();
+    const float step = Approach(seconds), place = std::min(m_seized / action->Length(), 1.0f);
+    const auto drawnIn = [&](size_t i) {
+        return DrawnIn(i == seizer ? *action : *reaction, played[i], place, SeizedShare());
+    };
+    const PlayedPair drawn{drawnIn(0), drawnIn(1)};
+    Lay(drawn, step);
     return drawn;
 }
 
@@ -236,7 +260,7 @@ PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, s
 PlayedPair DrawnGrip::Leave(const PlayedPair& played, float seconds)
 {
     constexpr float secondsToLeave = 0.12f;
-    if (m_part == Part::Holding) m_left = {1.0f, 1.0f};
+    if (m_part == Part::Holding || m_part == Part::Relishing) m_left = {1.0f, 1.0f};
     m_part = Part::Apart;
     for (size_t i = 0; i < m_layers.size(); ++i) {
         m_left[i] = Towards(m_left[i], 0.0f, seconds / secondsToLeave);
@@ -251,8 +275,7 @@ PlayedPair DrawnGrip::Leave(const PlayedPair& played, float seconds)
 void DrawnGrip::Lead(PlayedPair& drawn, const Fighters& fighters, float seconds)
 {
     constexpr float secondsToSeize = 0.12f;
-    constexpr float farthest = 1.35f; // metres: an attacker who is farther away is about to run
-    const bool isNear = glm::distance(drawn[0].figure.Position(), drawn[1].figure.Position()) < farthest;
+    const bool isNear = AreNear(drawn);
     for (size_t i = 0; i < drawn.size(); ++i) {
         // while the fighters hold each other, the hand that doesn't strike stays on the neck between the blows
         const bool isHolding = m_part == Part::Holding && drawn[i].IsAttacker() &&
@@ -272,4 +295,13 @@ void DrawnGrip::KeepPoses()
 void DrawnGrip::Lay(const PlayedClip& drawn, size_t fighter, float share)
 {
     m_layers[fighter].Lay(drawn.clip, drawn.place, drawn.isMirrored, share);
+}
+
+void DrawnGrip::Lay(const PlayedPair& drawn, float step)
+{
+    for (size_t i = 0; i < drawn.size(); ++i) {
+        m_layers[i].TurnToKept(1.0f);
+        Lay(drawn[i], i, step);
+    }
+    KeepPoses();
 }

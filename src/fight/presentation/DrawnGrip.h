@@ -26,7 +26,8 @@ private:
     {
         Apart,
         Seizing,
-        Holding
+        Holding,
+        Relishing
     };
     /// Reads the clips of all grips, so that no later frame waits for them.
     void ReadAhead(const ControlsScript& fighter, size_t index);
@@ -42,10 +43,15 @@ private:
     /// Lets this time pass, and returns the part of the remaining way that the fighters go in it.
     float Approach(float seconds);
     PlayedPair Hold(const PlayedPair& played, const Fighters& fighters, size_t seizer, float seconds);
+    /// While it isn't decided yet which special follows, the attacker has an eye for the audience, and the opponent
+    /// struggles.
+    PlayedPair Relish(const PlayedPair& played, size_t seizer, float seconds);
     PlayedPair Leave(const PlayedPair& played, float seconds);
     /// Between the struggle and the throw's first grip, one hand of the attacker stays on the opponent's neck.
     void Lead(PlayedPair& drawn, const Fighters& fighters, float seconds);
     void Lay(const PlayedClip& drawn, size_t fighter, float share);
+    /// Moves both fighters by this part of the way from their last poses to those of the clips.
+    void Lay(const PlayedPair& drawn, float step);
     void KeepPoses();
 
     std::array<ClipLayer, 2> m_layers;
