@@ -89,7 +89,7 @@ def body_slam():
     """Lifts the victim across the chest, turns to the audience and slams the victim down."""
     m = Move("BodySlam", 2.3).start(B=DAZED)
     chest = ("Chest.front", "Spine.front")
-    m.phase(0.32, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.left"})
+    m.phase(0.32, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "ThighR.back@0.6"})
     m.phase(0.42, A={"hips.y": -0.3})
     m.phase(0.74, A=HEAVE, B=LIMP, on=chest, turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     m.phase(1.18, A={"hips.pitch": -9, "at": (0.75, 0.55, -80)}, turn=(-80, 10, -92), shift=(0, -0.03, 0))
@@ -162,7 +162,7 @@ def power_bomb():
 def back_breaker():
     """Lays the victim across the knee, pauses, and pushes the victim off."""
     m = Move("BackBreaker", 3.65, cast=("Juniper", "Comet")).start(B=DAZED)
-    m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.left"})
+    m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "ThighR.back@0.6"})
     m.phase(0.57, A={"hips.y": -0.3})
     m.phase(0.95, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     m.phase(1.45, A={"hips.pitch": -9, "at": (0.75, 0.55, -85)}, turn=(-85, 24, -92), shift=(0, -0.02, 0))
