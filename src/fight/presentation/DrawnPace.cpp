@@ -132,10 +132,10 @@ void DrawnPace::Draw(const ControlsScript& fighter, const PlayedClip& own, const
     const Moment drawn = HipsAt(present.time - m_late);
     // metres from the fight's place at which the figure has arrived; seconds in which it then takes the present pose,
     // and in which it does so at least and at most if the fighter has to act
-    constexpr float near = 0.12f, calmly = 0.35f, atOnce = 0.12f, soon = 0.6f;
+    constexpr float near = 0.12f, slowest = 0.3f, calmly = 0.35f, atOnce = 0.12f, soon = 1.0f;
     const bool hasArrived = m_pace >= 1.0f && !m_isRising && glm::distance(drawn.place, present.place) < near;
     const float left = own.clip.touches ? TouchTimes(own).next - own.place * own.clip.Length() : atOnce;
-    m_share = !isFree      ? m_share - seconds / std::clamp(left, atOnce, soon)
+    m_share = !isFree      ? m_share - std::max(m_share, slowest) * seconds / std::clamp(left, atOnce, soon)
               : hasArrived ? m_share - seconds / calmly
                            : Towards(m_share, 1.0f, seconds / calmly);
     if (m_share <= 0.0f) {
