@@ -46,8 +46,8 @@ def hold_chin_init():
     """Drops onto the opponent's back, and pulls the chin up with both hands."""
     m = turn_over("HoldChinInit", 1.2, take_down_heave())
     m.phase(0.50, grips={"A.L": None, "A.R": None})
-    m.phase(0.60, A={**trunk(-0.2, 22, 10, 8, 20), "at": (0, 0.75, 0), "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3}, B={"leg.knee": 6, "leg.spread": 0})
-    m.phase(0.76, A={**ASTRIDE, "hips.pitch": 14, "spine.pitch": 12, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.4}, hit={"B": 0.6})
+    m.phase(0.64, A={**trunk(-0.34, 26, 10, 8, 20), "at": (0, 1.12, 0), "footL.x": 0.4, "footL.z": 0.2, "footL.yaw": 12, "footR.x": -0.4, "footR.z": -0.1, "footR.yaw": -12, "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3}, B={"leg.knee": 6, "leg.spread": 0})
+    m.phase(0.76, A={**ASTRIDE, "at": (0, 0.75, 0), "hips.pitch": 14, "spine.pitch": 12, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.4}, hit={"B": 0.6})
     m.phase(0.94, A={"hips.pitch": 34, "chest.pitch": 14, "elbow": 3}, grips={"A.L": "Head.chin", "A.R": "Head.chin"})
     return m.phase(1.20, A={"hips.pitch": 12, "spine.pitch": 8, "chest.pitch": 8, "head.pitch": 20}, B={"spine.pitch": -24, "chest.pitch": -26, "nod.pitch": -24, "hand.x": 0.48, "hand.y": 0.12, "hand.z": 0.26, "elbow": 1})
 
@@ -102,8 +102,8 @@ def hold_arm_init():
     """Steps round to the shoulder, seizes the wrist, and falls back with it, one leg across the chest and one across
     the neck."""
     m = Move("HoldArmInit", 1.2).after(take_down_sweep())
-    m.phase(0.22, A={"at": (0.5, 1.1, -40)}, B=FACE_UP["B"], grips={"A.L": None, "A.R": None})
-    m.phase(0.50, A={**trunk(-0.34, 44, 16, 10, 30), "at": (0.87, 1.99, -90)}, B={"handR.x": -0.5, "handR.y": 0.16, "handR.z": 0.3, "loose": 0.1}, grips=WRIST)
+    m.phase(0.26, A={"at": (0.5, 1.05, -40)}, B=FACE_UP["B"], grips={"A.L": None, "A.R": None})
+    m.phase(0.62, A={**trunk(-0.34, 44, 16, 10, 30), "at": (0.87, 1.99, -90)}, B={"handR.x": -0.5, "handR.y": 0.16, "handR.z": 0.3, "loose": 0.1}, grips=WRIST)
     x, z = dragged(0, LYING)
     m.phase(0.84, A={**STRETCHED, "at": (*dragged(0.87, 1.99), DRAGGED - 90), "hips.y": -0.84, "hips.z": 0.12, "hips.pitch": -40, "leg.flex": 70, "leg.knee": 50, "spine.pitch": 8, "chest.pitch": 8}, B={"handR.x": -0.62, "handR.z": 0.16, "leg.flex": 20, "leg.knee": 34},
             turn=(DRAGGED, 0, 0), shift=(x, 0, z), hit={"B": 0.6}, grips={"A.FootL": "Chest.front", "A.FootR": "Neck.front"})
@@ -150,9 +150,9 @@ SEATED = {"free": 1, "leg.flex": 84, "leg.knee": 96, "leg.spread": 46, "leg.poin
 def hold_crab_init():
     """Rolls the opponent over with an ankle under each arm, and sits down on the back."""
     m = Move("HoldCrabInit", 1.2).after(take_down(("Baker", "Falcon")))
-    m.phase(0.12, grips={"A.R": "ShinR.front@0.8"})
-    m.phase(0.26, A={**trunk(-0.2, 24, 10, 8, 20), "at": (0, 0.85, -60)}, **{**ON_SIDE, "B": {**ON_SIDE["B"], "leg.flex": 20, "leg.spread": 34, "leg.knee": 24}}, grips={"A.R": None})
-    m.phase(0.56, A={**trunk(-0.1, 24, 10, 8, 10), "at": (0, 1.95, -180), "foot.x": 0.42, "foot.z": 0.1, "foot.yaw": 20}, B={**PRONE, **ROLLED, "leg.flex": -20, "leg.spread": 10, "leg.turn": 10, "leg.knee": 90}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING), grips={"A.R": "ShinL.front@0.85"})
+    m.phase(0.12, A={"hips.yaw": -14}, grips={"A.R": "ShinR.front@0.8"})
+    m.phase(0.30, A={**trunk(-0.2, 24, 10, 8, 20), "at": (0, 0.95, -80)}, **{**ON_SIDE, "B": {**ON_SIDE["B"], "leg.flex": 20, "leg.spread": 34, "leg.knee": 24}}, grips={"A.R": None})
+    m.phase(0.60, A={**trunk(-0.1, 24, 10, 8, 10), "at": (0, 1.95, -180), "foot.x": 0.42, "foot.z": 0.1, "foot.yaw": 20}, B={**PRONE, **ROLLED, "leg.flex": -20, "leg.spread": 10, "leg.turn": 10, "leg.knee": 90}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING), grips={"A.R": "ShinL.front@0.85"})
     m.phase(0.78, A={**trunk(-0.6, 10, 4, 2, 4), **SEATED}, hit={"B": 0.5}, grips={"A.L": "ShinR.front@0.85", "A.R": "ShinL.front@0.85"})
     return m.phase(1.20, A={"hips.pitch": -6}, B={"leg.flex": -34, "leg.turn": 16, "leg.knee": 96, "spine.pitch": -14, "chest.pitch": -16, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.1, "elbow": 1})
 
