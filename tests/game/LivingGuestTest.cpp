@@ -20,10 +20,10 @@
 #include <gmock/gmock.h>
 #include <set>
 
-/// Writes the layout "Pair": two pictures, a and b, with such a guest each.
-static void WritePair(TestLayouts& layouts, const std::string& guest)
+/// Writes the layout "Pair": two pictures of this size, a and b, with such a guest each.
+static void WritePair(TestLayouts& layouts, const std::string& guest, const std::string& size = "540x430")
 {
-    const std::string picture = " size='540x430'>" + guest + "</picture>";
+    const std::string picture = " size='" + size + "'>" + guest + "</picture>";
     layouts.Write("Pair",
                   "<widget size='900x500'><picture name='a'" + picture + "<picture name='b'" + picture + "</widget>");
 }
@@ -63,11 +63,11 @@ TEST_F(Guests, AreSeenWholeWhateverTheyDo)
     EXPECT_GE(seen.size(), 16u);
 }
 
-TEST_F(Guests, FitIntoLowPicturesWithRaisedFistsAndDontMoveInStep)
+TEST_F(Guests, FaceTheirOpponentsWithoutLosingAFistAndDontMoveInStep)
 {
     StartGame();
     TestLayouts layouts;
-    WritePair(layouts, "<LivingGuest isReady='true'/>");
+    WritePair(layouts, "<LivingGuest isReady='true'/>", "900x880");
     std::set<std::string> seen;
     for (const auto& [key, wrestler] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary()) {
         if (!seen.insert(wrestler->GetCharacterIcon(false)).second) continue;

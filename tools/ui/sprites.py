@@ -206,6 +206,14 @@ def panels():
     header.fill(np.maximum(slant, header.y - 3), WHITE, 0.25)
     sprite("Banner", header, (8, 0, 44, 0))
 
+    # the plates of wrestlers who stand in the red and in the blue corner
+    for name, colors in (("CornerRed", ((232, 52, 78), (134, 10, 34))), ("CornerBlue", ((58, 116, 240), (18, 42, 132)))):
+        corner = Canvas(120, 64)
+        plate = corner.polygon([(27, 1), (119, 1), (93, 63), (1, 63)])
+        corner.fill(plate, colors)
+        corner.line(plate, 2, WHITE, 0.45)
+        sprite(name, corner, (44, 0, 44, 0))
+
 
 def buttons():
     faces = {

@@ -38,7 +38,7 @@ void LiveFigure::VisitPages()
     static const Connection guests =
         LivingGuest::OnShown.Connect([](const LivingGuest& guest, const CharacterDetails& wrestler) {
             LiveFigure& figure = guest.Object().GetOrAdd<LiveFigure>();
-            figure.isWhole = true;
+            figure.isWhole = !guest.isReady;
             figure.Show(wrestler, guest.isGlad ? Mood::Wins : guest.isReady ? Mood::Dares : Mood::Waits);
         });
 }
@@ -114,7 +114,9 @@ void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
     Place(*m_stage);
     SceneObject& figure = SceneObject::Create("Wrestler", m_stage.Get());
     figure.SetActive(false); // until the fighter's values are set
-    figure.SetLocalRotation(FromEuler({0.0f, turn, 0.0f}));
+    // degrees by which a wrestler leans towards the opponent, in a picture without feet
+    const float lean = mood == Mood::Dares && !isWhole ? 12.0f : 0.0f;
+    figure.SetLocalRotation(FromEuler({lean, turn, 0.0f}));
     WaitingFighter& fighter = figure.Add<WaitingFighter>();
     fighter.looks = looks;
     fighter.StandAs(wrestler.m_characterColors);
@@ -129,8 +131,8 @@ void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
     m_hips = figure.FindDeep("Hips");
     m_head = figure.FindDeep("Head");
     m_reach = 0.0f;
-    // metres above the head's joint: winners raise their fists
-    const float above = mood == Mood::Wins ? 0.7f : 0.52f;
+    // metres above the head's joint: some raise their fists
+    const float above = mood == Mood::Wins ? 0.7f : mood == Mood::Dares ? 0.83f : 0.52f;
     AddCamera(mood == Mood::Loses ? m_head->Position().y : HeightOf(figure), above);
     m_stage->SetActive(IsActive());
 }
@@ -170,7 +172,7 @@ void LiveFigure::AddCamera(float headHeight, float above)
     camera.fieldOfView = viewAngle;
     camera.farPlane = 12.0f;
     camera.background = Color{0.0f, 0.0f, 0.0f, 0.0f};
-    camera.isMirrored = UiMirror::IsOn();
+    camera.isMirrored = UiMirror::Turns(Object());
     const auto pixels = [](int units) { return ToInt(static_cast<float>(units) * UiRoot::PixelsPerUnit()); };
     camera.target = Texture::CreateTarget(pixels(picture.Width()), pixels(picture.Height()));
     picture.SetTexture(camera.target);

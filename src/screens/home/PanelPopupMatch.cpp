@@ -4,14 +4,14 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/texts/GameNames.h"
 #include "roster/CharacterDetails.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/popups/Popups.h"
-#include "ui/shared/LivingGuest.h"
-#include "ui/shared/cards/PanelMenuSquadObject.h"
+#include "ui/shared/cards/Duelist.h"
 
 #include <algorithm>
 
@@ -39,17 +39,14 @@ void PanelPopupMatch::ShowPopup(const std::vector<eCharacterNames>& rivals)
 {
     m_choice.emplace();
     if (rivals.size() == 2) m_choice->SetRivals(rivals[0], rivals[1]);
-    MakeCards(m_players, *gridPlayers, &MatchChoice::ReplacePlayer);
-    MakeCards(m_opponents, *gridOpponents, &MatchChoice::ReplaceOpponent);
-    for (const Ref<PanelMenuSquadObject>& card : m_opponents)
-        LivingGuest::Of(*card).Get<Picture>()->SetFlip(Flip::Horizontally);
+    m_players = MakeCards("Component/Duelist", *gridPlayers, &MatchChoice::ReplacePlayer);
+    m_opponents = MakeCards("Component/DuelistRight", *gridOpponents, &MatchChoice::ReplaceOpponent);
     Refresh();
 }
 
-void PanelPopupMatch::MakeCards(Cards& cards, Grid& grid, bool (MatchChoice::*replace)(size_t))
+PanelPopupMatch::Cards PanelPopupMatch::MakeCards(const char* layout, Grid& grid, bool (MatchChoice::*replace)(size_t))
 {
-    cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Popup/PanelPopupMatchObject", grid.Object(),
-                                                      MatchChoice::largestTeam, "Squad_{0}");
+    Cards cards = Templates::MakeMany<Duelist>(layout, grid.Object(), MatchChoice::largestTeam, "Squad_{0}");
     for (size_t seat = 0; seat < cards.size(); ++seat)
         cards[seat]->OnSelect = [this, seat, replace] {
             AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
@@ -57,12 +54,14 @@ void PanelPopupMatch::MakeCards(Cards& cards, Grid& grid, bool (MatchChoice::*re
                 return PanelNotificationText::AttemptShowText(Texts::Get("k_MATCH_NO_OTHER"));
             Refresh();
         };
+    return cards;
 }
 
-/// Makes the cards as large as a team of that size allows.
+/// Makes the cards as large as a team of that size and the window allow.
 static void FitCards(Grid& grid, size_t count)
 {
-    constexpr float room = 640.0f;
+    constexpr float part = 0.48f; // of the window's width
+    const float room = UiRoot::Width() * part;
     grid.Object().SetLocalScale(Vec3(std::min(room / (grid.cellWidth * static_cast<float>(count)), 1.0f)));
     grid.Reposition();
 }
@@ -88,7 +87,6 @@ void PanelPopupMatch::Refresh()
         for (size_t seat = 0; seat < cards.size(); ++seat)
             if (seat < squad.size()) {
                 cards[seat]->EnableSquad(eSquadState::ALL, *squad[seat]);
-                LivingGuest::Of(*cards[seat]).Show(*squad[seat]);
             } else {
                 cards[seat]->DisableSquad();
             }

@@ -1,4 +1,4 @@
-// The popup before a match: who takes part, how hard it gets and what is allowed. A tap on a wrestler chooses another
+// The page before a match: who takes part, how hard it gets and what is allowed. A tap on a wrestler chooses another
 // one instead.
 #pragma once
 
@@ -7,10 +7,10 @@
 
 #include <optional>
 
+class Duelist;
 class Grid;
 class Label;
 class PanelMenuSettingMultipleToggleObject;
-class PanelMenuSquadObject;
 
 class PanelPopupMatch : public PopUpBase
 {
@@ -29,8 +29,8 @@ public:
     void OnButton_Center() override; // Begins the match.
 
 private:
-    using Cards = std::vector<Ref<PanelMenuSquadObject>>;
-    void MakeCards(Cards& cards, Grid& grid, bool (MatchChoice::*replace)(size_t));
+    using Cards = std::vector<Ref<Duelist>>;
+    Cards MakeCards(const char* layout, Grid& grid, bool (MatchChoice::*replace)(size_t));
     void Refresh();
 
     std::optional<MatchChoice> m_choice;

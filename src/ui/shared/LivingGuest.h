@@ -13,7 +13,7 @@ class LivingGuest : public Component
 {
 public:
     bool isGlad = false;  // celebrates, for example because of a reward
-    bool isReady = false; // stands in guard and looks at the opponent, before a match
+    bool isReady = false; // before a match: leans towards the opponent, and is seen from the knees up
     /// Raised when this living wrestler should stand in the guest's picture.
     [[clang::no_destroy]] static inline constinit Event<const LivingGuest&, const CharacterDetails&> OnShown;
 

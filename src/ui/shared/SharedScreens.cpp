@@ -8,6 +8,7 @@
 
 class CountdownLabel;
 class DeviceWords;
+class Duelist;
 class EnergyTag;
 class HoldToRepeat;
 class LivingGuest;
@@ -40,7 +41,7 @@ void SharedScreens()
     ComponentTypes::RegisterListed<CountdownLabel, DeviceWords, EnergyTag, HoldToRepeat, LivingGuest,
                                    PanelMenuHomeCharacterObject, PanelMenuItemObject, PanelMenuRewardObject,
                                    ParticleSpawnner, PriceTag, StageTurner, StarBurst, UserLine, VideoButton>();
-    ComponentTypes::RegisterListed<PanelMenuSquadObject, PanelMenuSquadListObject, PanelMenuSquadCardObject>();
+    ComponentTypes::RegisterListed<PanelMenuSquadObject, PanelMenuSquadListObject, PanelMenuSquadCardObject, Duelist>();
     ComponentTypes::RegisterListed<PanelMenuMgrObject, PanelMenuMgrListObject, PanelMenuMgrCardObject,
                                    PanelMenuMgrWidgetCard, ManagerClassObject, ManagerRankObject>();
     ComponentTypes::RegisterListed<PanelMenuEdgeObject, PanelMenuFilterObject, PanelMenuFilterSortObject,
