@@ -31,6 +31,7 @@
 #include "ui/framework/lists/UIGridWrap.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PopupManager.h"
+#include "ui/shared/cards/Duelist.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 
 #include <gmock/gmock.h>
@@ -97,6 +98,7 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     UiPlayer::Picture("builder");
     EXPECT_EQ(UiPlayer::TextOf(*builder.firstOpponent, "labelName"), "FALCON");
     const auto slots = builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>();
+    ASSERT_EQ(slots.size(), 3u) << "of the locked slots, the player sees the next one only";
     EXPECT_TRUE(slots.back()->Locked());
 
     EXPECT_THAT(Members(), ElementsAre("Titan", "Falcon"))

@@ -25,7 +25,7 @@
 #include "ui/framework/lists/UIGridWrap.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
-#include "ui/shared/cards/PanelMenuSquadObject.h"
+#include "ui/shared/cards/Duelist.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 
 #include <algorithm>
@@ -35,11 +35,11 @@ LISTED_COMPONENT(PanelMenuSquadSelectTeam);
 void PanelMenuSquadSelectTeam::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, panelOpponents, firstOpponent,
-            oppReq, oppMale, oppFemale, gridOpponents, gridRating, objRatingTarget, labelRatingTarget, labelRatingTotal,
-            colorRatingValid, colorRatingInvalid, widgetButton, gridButtons, buttonRewards, buttonPreview, buttonWish,
-            gridFeatured, buttonFeaturedSuperstar, managerBonusInfoBtn, labelButton, buttonFree, buttonEnergy,
-            buttonCost, labelEnergy, spriteEnergy, priceCost);
+    MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, panelOpponents, captain, partner,
+            firstOpponent, objVersus, oppReq, oppMale, oppFemale, gridOpponents, gridRating, objRatingTarget,
+            labelRatingTarget, labelRatingTotal, colorRatingValid, colorRatingInvalid, widgetButton, gridButtons,
+            buttonRewards, buttonPreview, buttonWish, gridFeatured, buttonFeaturedSuperstar, managerBonusInfoBtn,
+            labelButton, buttonFree, buttonEnergy, buttonCost, labelEnergy, spriteEnergy, priceCost);
     MEMBERS(f, panelList, labelInfo, objInfoButton, objSuperstarSection, objManagerSection, scrollList,
             managerScrollList, gridList, managerGridList, gridSelected, selectedManager, buttonList,
             buttonManagerSelect, labelManagerSelect, objManagerEmpty);
@@ -166,6 +166,8 @@ void PanelMenuSquadSelectTeam::ShowTeam()
         const CharacterDetails* member = team.GetCharacterForSlot(slot);
         if (slot >= m_opening.slots)
             m_slots[i]->DisableTeam();
+        else if (!team.IsSlotUnlocked(slot) && slot > 0 && !team.IsSlotUnlocked(slot - 1))
+            m_slots[i]->DisableTeam(); // the player only sees the next slot to unlock
         else if (!team.IsSlotUnlocked(slot))
             m_slots[i]->LockTeam(team.GetSlotUnlock(slot));
         else
@@ -175,8 +177,9 @@ void PanelMenuSquadSelectTeam::ShowTeam()
     constexpr eGameMode without[] = {eGameMode::PVP_DEFENSE, eGameMode::PVP_EVENT, eGameMode::LOCAL_MULTIPLAYER};
     const bool hasManager = std::ranges::find(without, m_opening.mode) == std::end(without);
     objTeamManagerSection->SetActive(hasManager);
-    constexpr float beside = -155.0f;
-    gridTeam->Object().SetLocalPosition({hasManager ? beside : 0.0f, gridTeam->Object().LocalPosition().y, 0.0f});
+    const SceneObject& row = gridTeam->Object();
+    const float slots = static_cast<float>(gridTeam->Children().size());
+    objTeamManagerSection->SetLocalX(row.LocalPosition().x + slots * gridTeam->cellWidth * row.LocalScale().x);
     const std::shared_ptr<TeamManager> manager = team.GetTeamManager();
     teamManager->EnableTeam(manager ? ManagerInfo{manager->m_eNames} : ManagerInfo());
     RefreshTeam();
@@ -216,6 +219,31 @@ bool PanelMenuSquadSelectTeam::OnlyWatches(const CharacterDetails& who) const
     return m_men + m_women > 0 && (who.m_IsMale ? m_men : m_women) == 0;
 }
 
+/// Shows the member in this slot in large; absent: nobody.
+void PanelMenuSquadSelectTeam::ShowMember(Duelist& card, std::optional<size_t> slot)
+{
+    card.Object().SetActive(slot.has_value());
+    if (!slot) return;
+    card.EnableSquadInfo(*m_slots[*slot]->Bound());
+    card.OnSelect = [this, slot] { OnTeamSelect(*slot); };
+}
+
+/// Lets the first member who can fight there face the first opponent. As long as no opponent is known, two members
+/// stand there.
+void PanelMenuSquadSelectTeam::ShowDuel()
+{
+    const CharacterDetails* opponent = firstOpponent->Object().IsSetActive() ? firstOpponent->Bound() : nullptr;
+    std::vector<size_t> members; // their slots
+    for (size_t i = 0; i < m_slots.size(); ++i)
+        if (m_slots[i]->Who().Valid() && m_slots[i]->Bound()) members.push_back(i);
+    const auto canFight = [&](size_t slot) { return m_slots[slot]->Bound()->m_IsMale == opponent->m_IsMale; };
+    if (opponent) std::ranges::stable_partition(members, canFight);
+    members.resize(std::min<size_t>(members.size(), opponent ? 1 : 2));
+    ShowMember(*captain, members.empty() ? std::nullopt : std::optional(members.front()));
+    ShowMember(*partner, members.size() < 2 ? std::nullopt : std::optional(members.back()));
+    objVersus->SetActive(opponent && !members.empty());
+}
+
 /// Updates the members' synergies (bonuses for certain partners), and the team's rating.
 void PanelMenuSquadSelectTeam::RefreshTeam()
 {
@@ -229,6 +257,7 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
     if (m_opening.mode == eGameMode::PVP_DEFENSE)
         for (size_t i = 0; i < std::min(m_slots.size(), ModeTeam().m_characterSlots.size()); ++i)
             m_slots[i]->ShowBonus(ModeTeam().m_characterSlots[i]);
+    ShowDuel();
     CharacterDetails::Squad members;
     for (const SquadInfo& who : Members())
         if (CharacterDetails* details = player.GetOwnedCharacterDetails(who.ID, who.Rarity)) members.push_back(details);
@@ -266,7 +295,8 @@ void PanelMenuSquadSelectTeam::ShowOpponents()
     m_men = m_women = m_recommendedRating = 0;
     std::array<int, static_cast<size_t>(eCharacterColors::MAX)> ofClass{};
     EpisodeDifficulty* difficulty = Difficulty();
-    for (const auto& known : {panelOpponents, objRatingTarget}) known->SetActive(difficulty != nullptr);
+    for (const auto& known : {panelOpponents, objRatingTarget, Ref<SceneObject>(firstOpponent->Object())})
+        known->SetActive(difficulty != nullptr);
     gridRating->Reposition();
     if (!difficulty) return;
     difficulty->SetFights();

@@ -17,10 +17,12 @@
 #include "ui/framework/popups/PopupButtonClick.h"
 #include "ui/shared/filter/FilterChoice.h"
 
+#include <optional>
 #include <vector>
 
 class COwnedCharacter;
 class CharacterDetails;
+class Duelist;
 class EpisodeData;
 class EpisodeDifficulty;
 class EpisodeNode;
@@ -32,7 +34,6 @@ class PanelMenuFilterObject;
 class PanelMenuMgrSelectListObject;
 class PanelMenuMgrSelectTeamListObject;
 class PanelMenuMgrSelectTeamObject;
-class PanelMenuSquadObject;
 class PanelMenuSquadSelectListObject;
 class PanelMenuSquadSelectOpponentObject;
 class PanelMenuSquadSelectTeamListObject;
@@ -86,7 +87,9 @@ public:
     Ref<SceneObject> objTeamManagerSection;
     Ref<PanelMenuMgrSelectTeamObject> teamManager;
     Ref<SceneObject> panelOpponents;
-    Ref<PanelMenuSquadObject> firstOpponent;        // the first one ahead whom the map shows
+    Ref<Duelist> captain, partner; // members of the team, shown in large
+    Ref<Duelist> firstOpponent;    // the first one ahead whom the map shows
+    Ref<SceneObject> objVersus;
     Ref<PanelMenuSquadSelectOpponentObject> oppReq; // shown if one of the fights admits only certain wrestlers
     Ref<PanelMenuSquadSelectOpponentObject> oppMale, oppFemale;
     Ref<Grid> gridOpponents;
@@ -166,6 +169,8 @@ private:
     void MakeSlots();
     void ShowTeam();
     void ShowOpponents();
+    void ShowMember(Duelist& card, std::optional<size_t> slot);
+    void ShowDuel();
     void ShowButtons();
     const char* CountFighters(const std::vector<CharacterDetails*>& fighters);
     void RefreshTeam();
