@@ -240,31 +240,36 @@ void PanelMenuSquadSelect::ShowInfo(int slot)
 
 // --- The chances
 
+/// How far the share of `ours` in both is above a half: 0 if both are equal.
+static float Lead(float ours, float theirs) { return ours + theirs > 0.0f ? ours / (ours + theirs) - 0.5f : 0.0f; }
+
 float PanelMenuSquadSelect::GetMeterValue_1v1(const CharacterDetails* player, const CharacterDetails* opponent) const
 {
     constexpr float notEligible = -999.0f, beaten = -99.0f;
     if (!opponent || (!IsSurprise() && !GetEligible(player))) return notEligible;
     if (!IsAlive(player)) return beaten;
     const TEAM_CONSTANTS& constants = GameVariables::Instance().TeamConstants;
-    const auto share = [](float ours, float theirs) {
-        return ours + theirs > 0.0f ? ours / (ours + theirs) - 0.5f : 0.0f;
-    };
-    return share(player->m_CurrentHealth, opponent->m_CurrentHealth) * constants.meterHealthConstant +
-           share(player->m_CharRatingClassBonus, opponent->m_CharRatingClassBonus) * constants.meterRatingConstant;
+    const float rating = opponent->m_CharRatingClassBonus * SelectVersusInfo::WeakenedTo(*opponent);
+    return Lead(player->m_CurrentHealth, opponent->m_CurrentHealth) * constants.meterHealthConstant +
+           Lead(player->m_CharRatingClassBonus, rating) * constants.meterRatingConstant;
 }
 
 float PanelMenuSquadSelect::GetMeterValue_Tag(const Squad& players, const Squad& opponents)
 {
     constexpr float ratingWeight = 1.25f, healthWeight = 1.1f;
-    const auto share = [&](float CharacterDetails::* value) {
-        float ours = 0.0f, all = 0.0f;
-        for (const CharacterDetails* player : players) ours += player->*value;
-        for (const CharacterDetails* opponent : opponents) all += opponent->*value;
-        all += ours;
-        return all > 0.0f ? ours / all - 0.5f : 0.0f;
-    };
-    return share(&CharacterDetails::m_CharRating) * ratingWeight +
-           share(&CharacterDetails::m_CurrentHealth) * healthWeight;
+    struct Side
+    {
+        float rating = 0.0f, health = 0.0f;
+    } ours, theirs;
+    for (const CharacterDetails* player : players) {
+        ours.rating += player->m_CharRating;
+        ours.health += player->m_CurrentHealth;
+    }
+    for (const CharacterDetails* opponent : opponents) {
+        theirs.rating += opponent->m_CharRating * SelectVersusInfo::WeakenedTo(*opponent);
+        theirs.health += opponent->m_CurrentHealth;
+    }
+    return Lead(ours.rating, theirs.rating) * ratingWeight + Lead(ours.health, theirs.health) * healthWeight;
 }
 
 void PanelMenuSquadSelect::SetMeter()

@@ -68,14 +68,20 @@ void SelectVersusInfo::SetInfo(const CharacterDetails* details, std::optional<fl
     if (labelStat) ShowStat();
 }
 
-/// Returns the rating. Empty for opponents who were weakened for beginners, since their rating would promise more
-/// health than they have.
-static std::string RatingOf(const CharacterDetails& who)
+float SelectVersusInfo::WeakenedTo(const CharacterDetails& who)
 {
     constexpr float nearly = 0.99f;
     const int rank = who.m_currentRank, level = who.m_currentLevel;
     const float worth = std::min(who.m_CharRating / who.GetUpgradedRating(rank, level), 1.0f);
-    const bool isWeakened = who.m_Health < nearly * worth * who.GetUpgraded(Stats::health, rank, level);
+    const float part = who.m_Health / (worth * who.GetUpgraded(Stats::health, rank, level));
+    return part < nearly ? part : 1.0f;
+}
+
+/// Returns the rating. Empty for opponents who were weakened for beginners, since their rating would promise more
+/// health than they have.
+static std::string RatingOf(const CharacterDetails& who)
+{
+    const bool isWeakened = SelectVersusInfo::WeakenedTo(who) < 1.0f;
     return isWeakened ? "" : Texts::Fill("{0:n0}", WholeRating(who.m_CharRatingClassBonus));
 }
 

@@ -42,6 +42,8 @@ public:
     void ToggleBadges(const CharacterDetails* details, bool isPlayer, const EpisodeNode& node);
     /// Shows the boosts of a player at another device.
     void ShowBoosts(std::span<const eBoostID> boosts);
+    /// The part of the usual health and damage that is left to an opponent who was weakened for beginners; 1 for others.
+    static float WeakenedTo(const CharacterDetails& who);
     /// Shows the wrestler's next number; after the last one, the first.
     void ShowNextStat();
     void OnButton_Abilities();
