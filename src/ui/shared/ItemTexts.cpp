@@ -368,6 +368,9 @@ static const char* SourceOfShards(GachaType type)
     case GachaType::DAILY_QUEST_SHARDS3:
     case GachaType::RANDOM1068:
         return "Tasks";
+    case GachaType::COLLECTION_TORVEL:
+    case GachaType::COLLECTION_SKELDA:
+        return "Show";
     default:
         return "Calendar";
     }
