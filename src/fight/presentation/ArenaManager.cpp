@@ -47,7 +47,10 @@ bool IsSeen() { return !DeterminismMode::IsResimulating(); }
 
 bool IsBeforeBell() { return KRN::MyLevelManager && !KRN::MyLevelManager->m_fightStarted; }
 
-std::shared_ptr<Texture> PictureNamed(const std::string& name) { return Resources::Load<Texture>("21_BigScreen/" + name); }
+std::shared_ptr<Texture> PictureNamed(const std::string& name)
+{
+    return Resources::Load<Texture>("21_BigScreen/" + name);
+}
 
 /// The rays behind the face of a fighter of that side, in the colour of the side's corner.
 std::shared_ptr<Texture> Rays(int player) { return PictureNamed(KRN::IsLocal(player) ? "Red" : "Blue"); }

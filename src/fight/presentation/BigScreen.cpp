@@ -79,8 +79,8 @@ void BigScreen::OnCreated()
 /// Hides all that the screen shows, except the given parts.
 void BigScreen::ShowOnly(std::initializer_list<const Widget*> parts)
 {
-    for (Widget* part : std::initializer_list<Widget*>{m_picture.Get(), m_backdrop.Get(), m_face.Get(), m_words.Get(),
-                                                       m_name.Get()})
+    for (Widget* part :
+         std::initializer_list<Widget*>{m_picture.Get(), m_backdrop.Get(), m_face.Get(), m_words.Get(), m_name.Get()})
         part->Object().SetActive(Contains(parts, part));
     m_secondsLeft = -1.0f;
     m_isNew = true;
