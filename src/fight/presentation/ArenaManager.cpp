@@ -211,7 +211,11 @@ void ArenaManager::ShowOnScreen()
 
 void ArenaManager::OnSetBigScreenText(const std::string& text, Color color, float delay, float seconds)
 {
-    if (IsBeingFought() || !DeterminismMode::ShowsNow(text)) return;
+    if (IsBeingFought()) {
+        if (m_mainScreen && m_mainScreen->ShowsWords()) m_mainScreen->Clear(); // the end of the count-down
+        return;
+    }
+    if (!DeterminismMode::ShowsNow(text)) return;
     m_lateText = text;
     m_lateColor = color;
     m_lateSeconds = seconds;

@@ -178,8 +178,9 @@ TEST(FightScene, TheBigScreensWordsAreBesideTheFighters)
         UiPlayer::RunUntil([] { return LevelManager::_instance && LevelManager::_instance->m_fightStarted; }, 30.0f));
     BigScreen& screen = *Scenes::FindComponent<BigScreen>();
     const Camera& camera = *Camera::Main();
-    const auto& words = *Scenes::FindObject("Widgets of Words")->GetInChildren<Label>(true);
-    const float metresPerUnit = screen.size.x / screen.Object().GetInChildren<WidgetScreen>(true)->units.x;
+    const auto& canvas = *screen.Object().GetInChildren<WidgetScreen>(true);
+    const auto& words = *canvas.Widgets().GetInChildren<Label>(true);
+    const float metresPerUnit = screen.size.x / canvas.units.x;
     for (const float x : {-0.6f, -0.4f, -0.2f, 0.0f, 0.2f}) {
         KRN::GetControlsScript(1)->Object().SetPosition({x, 0.0f, 0.0f});
         KRN::GetControlsScript(2)->Object().SetPosition({x + 0.8f, 0.0f, 0.0f});

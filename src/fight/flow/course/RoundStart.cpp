@@ -210,13 +210,12 @@ static Routine WaitForPlayer(LevelManager& match)
 void LevelManager::FightBegins()
 {
     DeterminismMode::SetFightIsLive(true);
-    // the last words on the big screen, which has none once the fight has started
-    if (IsSeen()) ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_BEGIN"), Color(), 0.0f, countSeconds);
     m_fightStarted = true;
     if (m_introFlight) m_introFlight->End();
     if (IsSeen()) {
         ArenaEvents::OnAnimateModifierEvent("BriefcaseIdle");
         UIManager::OnGameUITransitionEvent(UIManager::GameState::FIGHT);
+        ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_BEGIN"), Color(), 0.0f, countSeconds);
         const FightBase* fight = GameManager::CurrentFight();
         AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Bell");
         FollowWithMusic(KRN::timer);

@@ -81,7 +81,7 @@ void PanelGameNotification::InitializePanel()
     untilDestroyed.Add(ArenaEvents::OnSuperEvent, this, &PanelGameNotification::ShowSuper);
     untilDestroyed.Add(OnUpdateAnimatedTextEvent, this, &PanelGameNotification::OnUpdateAnimatedText);
     untilDestroyed.Add(ArenaEvents::OnSetBigScreenCountEvent, this, &PanelGameNotification::ShowPinCount);
-    untilDestroyed.Add(ArenaEvents::OnSetBigScreenTextEvent, this, &PanelGameNotification::ShowVerdict);
+    untilDestroyed.Add(ArenaEvents::OnSetBigScreenTextEvent, this, &PanelGameNotification::ShowCall);
     untilDestroyed.Add(OnUpdateResetEvent, this, &PanelGameNotification::OnUpdateReset);
 }
 
@@ -267,11 +267,12 @@ void PanelGameNotification::ShowPinCount(int count)
     PopUp(labelPinCount->Object(), begins);
 }
 
-/// Shows how a hold has ended.
-void PanelGameNotification::ShowVerdict(const std::string& text, Color, float, float)
+/// Shows that the fight begins, or how a hold has ended.
+void PanelGameNotification::ShowCall(const std::string& text, Color, float, float seconds)
 {
-    constexpr float seconds = 2.0f;
-    if (ArenaManager::IsBeingFought() && DeterminismMode::ShowsNow("Verdict: " + text)) objSuper->Show(text, seconds);
+    constexpr float longest = 2.0f;
+    if (ArenaManager::IsBeingFought() && DeterminismMode::ShowsNow("Call: " + text))
+        objSuper->Show(text, std::min(seconds, longest));
 }
 
 // --- Texts that fly to the middle of the picture

@@ -27,7 +27,7 @@ public:
     Ref<PanelGameNotificationBanner> objComboOpponent;
     Ref<PanelGameNotificationBanner> objActionOpponent;
     Ref<PanelGameNotificationBanner> objMoveOpponent;
-    Ref<PanelGameNotificationBanner> objSuper; // the name of a super that begins, or how a hold has ended
+    Ref<PanelGameNotificationBanner> objSuper; // the name of a super that begins, and what the referee calls
     Ref<PanelGameNotificationAbilities> objAbilityPlayer;
     Ref<PanelGameNotificationAbilities> objAbilityOpponent;
     Ref<SceneObject> objCriticalFlash; // flashes at the edges of the picture
@@ -73,7 +73,7 @@ private:
     void OnUpdateDamage(int player, int damage, HitMark mark, bool tally);
     void TextFollowCharacter(const Numbers& numbers, bool isPlayer);
     void ShowPinCount(int count);
-    void ShowVerdict(const std::string& text, Color, float, float);
+    void ShowCall(const std::string& text, Color, float, float seconds);
     void OnUpdateAnimatedText(Vec3 from, const std::string& text, float time);
     Routine FlyToMiddle(float time);
     void OnUpdateReset();
