@@ -2,7 +2,7 @@
 from alone import rise
 from pairs import ON_MAT, Move
 from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, trunk
-from throws import ALARMED, CROUCH, HEAVE, SEIZE, bend, bump, far_from, over_knee, run, shoulder
+from throws import ALARMED, CROUCH, HEAVE, REELS, SEIZE, TOTTERS, bend, bump, far_from, over_knee, run, shoulder
 
 UPSIDE_DOWN = {**LIMP, "loose": 0.3, "leg.flex": 6, "leg.knee": 12, "leg.spread": 10, "hand.x": 0.3, "hand.y": 0.3, "hand.z": 0.1}
 
@@ -141,14 +141,17 @@ def origami():
 
 
 def weather_vane():
-    """Stands like a scarecrow and droops, then spins the victim round by both arms and lets go."""
+    """Stands like a scarecrow in the wind, whose hand strikes the victim, then spins the victim round by both arms and lets go."""
     m = Move("WeatherVane", 6.9, cast=("Scarecrow", "Oak")).start(B=DAZED)
     cross = {**trunk(0, 0, 0, 0, 0), "footL.x": 0.08, "footR.x": -0.08, "foot.z": 0.06, "foot.yaw": 12, "hand.x": 0.62, "hand.y": 0.24, "hand.z": 0.0, "hand.twist": 0, "hand.bend": 0, "fist": 0.1, "elbow": 0.6}
-    m.phase(0.35, A={**cross, "at": (0, 0.3, 0)})
-    m.phase(0.75, A={"head.roll": 20, "head.yaw": -20})
-    m.phase(1.15, A={**trunk(-0.1, 34, 24, 24, 50), "headfree": 1, "at": (0, 0.1, 0), "hips.z": -0.06, "hand.x": 0.26, "hand.y": -0.1, "hand.z": 0.5}, B={"hips.pitch": 6, "hips.z": -0.1, "hips.y": -0.2}, hit={"B": 0.3})
-    m.phase(1.75, A={"hips.x": 0.05}, B={"hips.x": -0.05, "hips.y": -0.28})
-    m.phase(2.05, A={**trunk(-0.3, 6, 4, 4, 10), "headfree": 0, "hips.x": 0, "hips.z": 0, "head.roll": 0, "head.yaw": 0, "at": (0, 0.35, 0)}, B={"hips.x": 0, "hand.z": 0.5, "hand.y": 0.1}, grips={"A.L": "ForearmR.top@0.9", "A.R": "ForearmL.top@0.9"})
+    dangling = {"hand.x": 0.42, "hand.y": -0.02, "hand.z": 0.04, "elbow": 3}  # from the elbows, which stay where they are
+    m.phase(0.35, A={**cross, "at": (0, 0.16, -90)}, B=REELS)
+    m.phase(0.60, A={**dangling, "head.roll": 24, "head.pitch": 14}, B=TOTTERS)
+    m.phase(0.90, A={"hips.roll": 10, "handL.x": 0.5, "handL.y": 0.3, "handL.z": -0.1}, B={"hips.x": 0.04})
+    m.phase(1.15, A={"hips.roll": -16, "handL.x": 0.62, "handL.y": 0.2, "handL.z": 0.12, "elbowL": 1}, B={"hips.pitch": 6, "hips.z": -0.1, "hips.y": -0.2}, hit={"B": 0.3}, lands={"HandL": "Head.front"})
+    m.phase(1.40, A={"hips.roll": 8, **dangling}, B={**REELS, "at": (0, -0.1, 0)})
+    m.phase(1.70, A={"hips.roll": -4}, B={**TOTTERS, "hips.y": -0.26})
+    m.phase(2.05, A={**trunk(-0.3, 6, 4, 4, 10), "hips.x": 0, "hips.z": 0, "hips.roll": 0, "head.roll": 0, "head.yaw": 0, "elbow": 1, "at": (0, 0.35, 0)}, B={"hips.x": 0, "hips.roll": 0, "hand.z": 0.5, "hand.y": 0.1}, grips={"A.L": "ForearmR.top@0.9", "A.R": "ForearmL.top@0.9"})
     held = ("Chest.front", "Chest.front")
     m.phase(2.45, A=trunk(-0.18, -10, 2, 2, 4), B={**LIMP, "loose": 0.1, "leg.flex": 4, "leg.knee": 10, "leg.spread": 14, "hand.x": 0.16, "hand.y": 0.72, "hand.z": 0.1}, on=held, shift=(0, -0.2, 1.12), turn=(-30, -50, 0))
     start, steps = 2.45, 11

@@ -430,8 +430,10 @@ def windmill():
     """Winds up the victim's arm, swings the victim round by it once, and ends with a back breaker over the knee."""
     m = Move("Windmill", 5.8, cast=("Juniper", "Comet")).start(B=DAZED)
     m.phase(0.35, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hips.pitch": 6}, B={"hips.z": -0.1, "handR.y": -0.05, "handR.z": 0.46}, grips={"A.L": "ForearmR.top@0.8", "A.R": "ForearmR.under@0.6"})
-    m.phase(0.75, A={"hips.yaw": 24, "hips.y": -0.26, "chest.yaw": 16}, B={"hips.pitch": 36, "spine.pitch": 14, "hips.z": -0.2, "hips.y": -0.16, "handR.z": 0.5, "handR.y": 0.2})
-    m.phase(1.10, A={"hips.yaw": -24, "hips.y": -0.1, "chest.yaw": -16}, B={"hips.pitch": 6, "hips.z": -0.1, "handR.y": 0.4})
+    # onto tiptoe, into a deep bow, and up again
+    m.phase(0.62, A={**trunk(-0.02, -4, -2, -4, -8), "hips.x": 0.05}, B={**trunk(-0.04, 0, 0, -2), "hips.z": -0.1, "hips.roll": 12, "foot.pitch": 36, "headfree": 1, "nod.pitch": -14, "handR.x": -0.2, "handR.y": 0.56, "handR.z": 0.24, "handL.x": 0.52, "handL.y": 0.16, "handL.z": 0.2})
+    m.phase(0.90, A={**trunk(-0.3, 30, 12, 8, 10), "hips.x": -0.04}, B={**trunk(-0.32, 50, 16, 10), "hips.z": -0.2, "hips.roll": 16, "foot.pitch": 0, "nod.pitch": 10, "handR.x": -0.26, "handR.y": 0.3, "handR.z": 0.4, "handL.y": -0.1, "handL.z": 0.4})
+    m.phase(1.14, A={**trunk(-0.1, 0, 0, -2, 0), "hips.yaw": -24, "chest.yaw": -16, "hips.x": 0}, B={**trunk(-0.12, 10, 6, 2), "hips.z": -0.12, "hips.roll": 0, "nod.pitch": 0, "handR.y": 0.4, "handR.z": 0.42, "handL.x": 0.4, "handL.y": -0.1, "handL.z": 0.3})
     m.phase(1.40, A={"hips.yaw": 10, "chest.yaw": 10, "freeR": 1, "legR.flex": 80, "legR.knee": 30, "hips.pitch": -12, "hips.x": 0.08}, B={"hips.pitch": 44, "hips.z": -0.1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
     m.phase(1.75, A={**HEAVY, "freeR": 0}, B={"hips.pitch": 20, "hips.z": 0}, grips={"A.L": None, "A.R": None})
     m.phase(2.15, A={**SEIZE, "at": (0, 0.35, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.left"})
