@@ -113,7 +113,7 @@ TEST(Ladder, ShowsTheHeldBootAndThePrizeAboveTheClimber)
         });
         fight.RunFrames(72);
         EXPECT_EQ(hidden, 0) << climber;
-        EXPECT_LT(farthest, 0.28f) << holder << " and " << climber;
+        EXPECT_LT(farthest, 0.22f) << holder << " and " << climber;
     }
 }
 
