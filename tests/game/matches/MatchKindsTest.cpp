@@ -2,6 +2,7 @@
 // which the game asks for a special input, such as pins.
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/Widgets.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/ArenaEvents.h"
@@ -9,9 +10,12 @@
 #include "fight/flow/LocalMpDualFightBootstrap.h"
 #include "fight/flow/MatchChoice.h"
 #include "fight/flow/QuickTimeEvents.h"
+#include "fight/hud/results/ResultsScreen.h"
 #include "game/Newcomer.h"
 #include "game/StartedGame.h"
 #include "roster/CharacterDetails.h"
+
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -65,6 +69,11 @@ TEST_P(MatchKinds, ComeToTheirEnd)
         EXPECT_LE(takenAt, countedAt + 1) << "a pin counts from the moment at which the player sees that it holds";
     EXPECT_GT(frame, decidedAt + 60) << "both still play it out";
     Input::RemoveAll();
+    ASSERT_TRUE(UiPlayer::RunUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 30.0f));
+    UiPlayer::RunSeconds(3.0f);
+    UiPlayer::Picture("results-" + EnumText(GetParam()));
+    if (hasWon && !KRN::HasEndedOnTime())
+        EXPECT_THAT(Scenes::FindComponent<ResultsScreen>()->labelWay->Text(), testing::HasSubstr(" after 0:"));
 }
 INSTANTIATE_TEST_SUITE_P(, MatchKinds,
                          testing::Values(eMatchType::STANDARD, eMatchType::SUBMISSION, eMatchType::LADDER,

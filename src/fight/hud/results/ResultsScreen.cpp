@@ -3,6 +3,7 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Time.h"
@@ -121,6 +122,23 @@ std::string VictoryText()
     return ModeProgression::outcome.Items().empty() ? MissedMoveText() : std::string();
 }
 
+/// How and when the match was won: "Pin after 1:02".
+std::string WayText()
+{
+    const ControlsScript* winner = KRN::GetLocalFighter();
+    const FightBase* fight = GameManager::CurrentFight();
+    if (!winner || !fight) return {};
+    if (KRN::HasEndedOnTime()) return Texts::Get("k_RESULT_BY_TIME");
+    const eQTEType finish = QuickTimeEvents::FinishOf(*winner);
+    const char* key = fight->m_matchType == eMatchType::LADDER ? "k_RESULT_BY_CASE"
+                      : finish == eQTEType::SUBMISSION_TAPOUT  ? "k_RESULT_BY_HOLD"
+                      : finish == eQTEType::PIN_DOWN           ? "k_RESULT_BY_PIN"
+                                                               : "k_RESULT_WON_AFTER";
+    const int seconds = ToInt(GameManager::m_instance->m_fightTime);
+    constexpr int minute = 60;
+    return Texts::Format(key, Text::Format("{0}:{1:D2}", seconds / minute, seconds % minute));
+}
+
 /// Whether a win in the story has given rewards but no experience, so that a note must explain where experience comes
 /// from.
 bool LacksExperience()
@@ -156,10 +174,10 @@ void Restart(Tween& tween)
 void ResultsScreen::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, objTween, objNPC, objShine, spriteNPC, figure, textureBackground, objVictory, labelVictory, objDefeat,
-            labelDefeat, objWinner, objBelt, spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress, gridRewards,
-            flare, objExperience, gridNotes, labelNote, gridButtons, buttonContinue, buttonMenu, buttonNext, labelNext,
-            buttonAd);
+    MEMBERS(f, objTween, objNPC, objShine, spriteNPC, figure, textureBackground, objVictory, labelWay, labelVictory,
+            objDefeat, labelDefeat, objWinner, objBelt, spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress,
+            gridRewards, flare, objExperience, gridNotes, labelNote, gridButtons, buttonContinue, buttonMenu,
+            buttonNext, labelNext, buttonAd);
     MEMBERS(f, colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault);
     MEMBERS(f, &ResultsScreen::OnButton_Continue, &ResultsScreen::OnButton_Next, &ResultsScreen::OnButton_Skip);
     SKIPPED(f, stateVictory, beltProgress, hasBelt, rewardObjects, rewardCount, m_isRewarding, shownSince,
@@ -258,6 +276,7 @@ Color ResultsScreen::BackgroundColor() const
 
 void ResultsScreen::LoadVictory()
 {
+    labelWay->SetText(WayText());
     Tell(VictoryText());
     LoadBelt(NodeFight::Current());
     LoadRewards();

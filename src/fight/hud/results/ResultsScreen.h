@@ -40,6 +40,7 @@ public:
     Ref<LiveFigure> figure; // the player's wrestler, if no sprite is set
     Ref<Widget> textureBackground;
     Ref<SceneObject> objVictory;
+    Ref<Label> labelWay;     // how and when the match was won
     Ref<Label> labelVictory; // text for a win without a reward, such as the reason why there is none
     Ref<SceneObject> objDefeat;
     Ref<Label> labelDefeat;
