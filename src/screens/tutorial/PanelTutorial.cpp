@@ -224,7 +224,11 @@ void PanelTutorial::PutText(const SceneObject* about)
     const float top = UIManager::GetRelativeBounds().y, edge = UIManager::GetRelativeBounds().w;
     const Vec4 spared = about ? BoundsIn(Object(), *about) : Vec4(0.0f);
     const bool isAbove = about && (!m_hasWidget || (spared.y < edge + needed && spared.w + needed <= top));
-    text.bottomAnchor.absolute = isAbove ? ToInt(spared.w + around - edge) : 0;
+    // Above a button, the text leaves the middle of the page free, which shows what the button is for.
+    constexpr float belowBar = 190.0f; // space for the menu's upper bar, and for the speaker's head
+    const float highest = top - belowBar - static_cast<float>(height);
+    const float lowest = isAbove ? spared.w + around : edge;
+    text.bottomAnchor.absolute = ToInt((isAbove && m_hasWidget ? std::max(lowest, highest) : lowest) - edge);
     text.topAnchor.absolute = text.bottomAnchor.absolute + height;
     text.UpdateAnchors();
 }
