@@ -30,6 +30,7 @@
 #include "screens/frame/PanelPopupEnergyInfo.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "screens/store/PanelMenuStore.h"
+#include "screens/tutorial/PanelTutorial.h"
 #include "services/analytics/Reports.h"
 #include "shop/StoreDataManager.h"
 #include "shop/offers/OfferManager.h"
@@ -101,6 +102,10 @@ void PanelMenuPlayer::InitializePanel()
     InitTallies();
     OnMenuSubstateChange(0);
     FitWindow();
+    // a button for going back would look usable, even in a lesson's shade
+    untilDestroyed.Add(PanelTutorial::OnTutorialWidgetEvent, this, [this](const SceneObject* widget, bool isOnlyOne) {
+        buttonsLeft->SetActive(!isOnlyOne || widget->IsBelow(*buttonsLeft));
+    });
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuPlayer::FitWindow);
 }
 
