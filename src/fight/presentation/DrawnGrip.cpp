@@ -145,7 +145,8 @@ PlayedPair DrawnGrip::DrawHold(const PlayedPair& played, const Fighters& fighter
 
 void DrawnGrip::Choose(const std::string& way, size_t seizer)
 {
-    const bool isSame = way == std::exchange(m_way, way);
+    // two fighters of one class have the same grips
+    const bool isSame = way == std::exchange(m_way, way) && m_own[seizer] == m_own[std::exchange(m_lastSeizer, seizer)];
     m_isOther = isSame && !m_isOther && HalfOf(m_others, way, endOfAction);
     const Clips& grips = m_isOther ? m_others : m_own[seizer];
     m_reaching = HalfOf(grips, way, endOfAction);

@@ -60,6 +60,7 @@ private:
     std::vector<std::shared_ptr<Clip>> m_answers;            // read ahead for `m_answer`
     bool m_isBeginning = false;                              // whether an attacker reaches out, or has just arrived
     std::string m_way;                                       // the move with which the last special has begun
+    size_t m_lastSeizer = 0;                                 // the attacker of that special
     bool m_isOther = false;                                  // whether this special begins in another way
     std::shared_ptr<Clip> m_reaching; // the attacker's clip until the hands arrive; null if the fight's own is drawn
     std::shared_ptr<Clip> m_answer;   // the clip of the seized fighter in that time
