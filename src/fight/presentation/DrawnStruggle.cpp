@@ -96,7 +96,11 @@ void DrawnStruggle::Resist(const PlayedClip& own, const PlayedClip& attacker, bo
         constexpr float palm = 0.09f, highest = 0.1f;
         held.y = std::min(held.y, root.y + highest);
         const Vec3 wrist = held + Towards(Vec3(0.0f), root - held, palm);
-        const float free = 1.0f - FirmnessOf(arm.end->Name(), own);
+        // parts of the arm's length: from where on hands give up reaching for the attacker
+        constexpr float stretched = 1.0f, outOfReach = 1.2f;
+        const float far = glm::distance(root, wrist) / arm.Length();
+        const float free =
+            (1.0f - FirmnessOf(arm.end->Name(), own)) * (1.0f - glm::smoothstep(stretched, outOfReach, far));
         m_holding[i] = Towards(m_holding[i], isSeized ? inFront * arm.IsInFront(wrist) * free : 0.0f, step);
         if (m_holding[i] <= 0.0f) continue;
         arm.Reach(arm.RoundShoulder(glm::mix(arm.end->Position(), wrist, m_holding[i]), wrist));
