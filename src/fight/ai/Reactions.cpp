@@ -39,6 +39,7 @@ bool TindraRandomAI::OpponentOpensSeries() const
 
 void TindraRandomAI::OnSelfIdle()
 {
+    if (m_BufferedDecision == eButton::MAX) m_spAttempt = false;
     m_isActive = !m_isInBlock;
     timeLastDecision = Time::UnscaledNow();
     ConsiderTag();

@@ -177,6 +177,8 @@ void TindraRandomAI::SetCharge(bool doNotCombo)
 void TindraRandomAI::SetChargeStart(int followsBlow)
 {
     if (!IsFree()) return;
+    constexpr float moment = 0.05f; // seconds
+    if (IsStepping(Self())) return Later(moment, &TindraRandomAI::SetChargeStart, followsBlow);
     const bool mayCharge = ButtonFor(eMoveType::CHARGE) != eButton::MAX && SpecialToWinWith() == eButton::MAX;
     if (!mayCharge) return ExecuteDecision(eButton::TAP);
     ExecuteDecision(eButton::CHARGE);

@@ -74,6 +74,12 @@ bool TindraRandomAI::IsOnSpecial(const ControlsScript& fighter)
     return fighter.isInSpecialMode() || fighter.special.isInSpecialMoveFlow;
 }
 
+bool TindraRandomAI::IsStepping(const ControlsScript& fighter)
+{
+    const Ptr<MoveInfo>& move = fighter.storedMove ? fighter.storedMove : fighter.currentMove;
+    return move && move->m_basicType == eBasicMoveType::TRANSITION;
+}
+
 /// Whether the computer decides anything now: not before the bell, in a pause, while its fighter is dazed, or while an
 /// ability forces the opponent to attack.
 bool TindraRandomAI::IsAwake() const
@@ -228,12 +234,12 @@ eButton TindraRandomAI::StepIn()
     return eButton::DASH_FORWARD;
 }
 
-/// Presses the button now. Only a special has to wait while the fighter's light attack is running and hasn't hit.
+/// Presses the button now. Only a special has to wait while the fighter steps, or strikes and hasn't hit.
 void TindraRandomAI::PressLater(eButton button)
 {
     if (IsSpecial(button) && m_DEBUG_disableSpecialMoves) return;
     if (AbilityBase* forbidding = Presses::ForbiddenBy(Self(), button)) return forbidding->LightUp();
-    if (IsSpecial(button) && IsStriking(Self()))
+    if (IsSpecial(button) && (IsStriking(Self()) || IsStepping(Self())))
         m_BufferedDecision = button;
     else
         Decisions::Press(GetPlayer(), button);
@@ -241,7 +247,7 @@ void TindraRandomAI::PressLater(eButton button)
 
 void TindraRandomAI::PressBuffered()
 {
-    if (m_BufferedDecision == eButton::MAX || IsStriking(Self())) return;
+    if (m_BufferedDecision == eButton::MAX || IsStriking(Self()) || IsStepping(Self())) return;
     const eButton button = std::exchange(m_BufferedDecision, eButton::MAX);
     if (IsAwake()) PressLater(button);
 }

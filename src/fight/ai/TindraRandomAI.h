@@ -172,6 +172,9 @@ private:
     static float EnergyOf(const ControlsScript& fighter);
     static bool IsStunned(const ControlsScript& fighter);
     static bool IsOnSpecial(const ControlsScript& fighter);
+    /// Whether the fighter steps or dashes, or is about to. The fight drops charges and specials that are pressed
+    /// meanwhile.
+    static bool IsStepping(const ControlsScript& fighter);
     bool IsAwake() const;
     /// Whether the computer may make its fighter act now.
     bool IsFree() const;

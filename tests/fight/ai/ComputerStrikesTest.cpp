@@ -25,3 +25,21 @@ TEST(ComputerStrikes, BeginWithAStepIfTheOpponentIsTooFarAway)
     ASSERT_TRUE(fight.RunUntil(isPlaying, 1.0f));
     EXPECT_TRUE(ControlsScript::IsT2TAttack(*fighter.currentMove)) << fighter.DistancePercent();
 }
+
+TEST(ComputerStrikes, ChargeOnlyAfterAStepSinceTheFightWouldDropTheCharge)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    KRN::SetCPU(2, true);
+    TindraRandomAI& computer = *TindraRandomAI::Of(2);
+    computer.DisableAIDecisions(true);
+    const ControlsScript& fighter = fight.Fighter(2);
+    fight.RunFrames(60);
+    computer.ExecuteDecision(eButton::DASH_FORWARD);
+    fight.RunFrames(1);
+    computer.SetCharge(true);
+    ASSERT_TRUE(fight.RunUntil([&] { return fighter.currentMove != nullptr; }, 1.0f));
+    EXPECT_FALSE(fighter.IsInCharge()) << "the step must not count as a charge";
+    EXPECT_TRUE(fight.RunUntil([&] { return fighter.IsInCharge(); }, 1.0f));
+    EXPECT_EQ(fighter.currentMove->m_basicType, eBasicMoveType::CHARGE);
+}
