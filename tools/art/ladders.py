@@ -9,7 +9,7 @@ from pairs import Move, figure
 from person import Person
 from raising import SECONDS, lifted, side
 from stances import DAZED, DOWN, HEAVY, LIMP, trunk
-from throws import CROUCH
+from throws import CROUCH, GASPS
 from turns import unit
 
 RUNG = 0.3  # metres between rungs
@@ -75,15 +75,16 @@ SEIZED = 0.72  # second of LadderClimb in which the hands seize the ladder on th
 
 @functools.cache
 def ladder_climb():
-    """Pushes the opponent away, sets up the ladder that lies behind the two, and climbs it. When the climber reaches the
-    top, the opponent is back and seizes a boot."""
+    """Pushes the opponent away, sets up the ladder, and climbs it. The opponent gasps for breath, sees what is going on,
+    and seizes a boot when the climber reaches the top."""
     m = Move("LadderClimb", 3.0, cast=("Falcon", "Oak")).start()
     m.climbs = [(SEIZED, 3.0)]
     m.phase(0.25, A={"at": (0, 0.3, 0), "hips.pitch": 4, "hand.x": 0.2, "hand.y": 0.12, "hand.z": 0.16})
     m.phase(0.42, A={"hips.pitch": 24, "hand.x": 0.16, "hand.y": 0.08, "hand.z": 0.58}, hit={"B": 0.8}, lands={"HandR": "Chest.front"})
     set_up(m, SEIZED, B={**mirrored(DAZED), "home": 1, "at": AWAY})
-    for time, left, right, hips, holds in ((1.66, 0, 1, 0.02, (1.45, 1.35)), (1.88, 2, 1, 0.0, (1.45, 1.6)), (2.1, 2, 3, 0.0, (TOP, TOP))):
-        m.phase(time, A=on_ladder(left, right, hips, holds, **UPRIGHT))
+    comes_to = ({**GASPS, "hips.x": 0.05}, {"hips.x": -0.04, "hips.pitch": 46}, {"hips.x": 0, "hips.pitch": 26, "headfree": 0, "head.pitch": -26})
+    for (time, left, right, hips, holds), rival in zip(((1.66, 0, 1, 0.02, (1.45, 1.35)), (1.88, 2, 1, 0.0, (1.45, 1.6)), (2.1, 2, 3, 0.0, (TOP, TOP))), comes_to):
+        m.phase(time, A=on_ladder(left, right, hips, holds, **UPRIGHT), B=rival)
     m.phase(2.32, A=CLINGING, B={**mirrored(HEAVY), "home": 1, "at": AWAY})
     return m.phase(2.75, A=HELD, B={**TUGGING, "at": AT_LADDER}, grips=BOOT).phase(3.0)
 
