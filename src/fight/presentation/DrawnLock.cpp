@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <utility>
 
 namespace {
 
@@ -123,7 +124,8 @@ std::optional<DrawnLock::Held> DrawnLock::HeldAt(const SceneObject& opponent, co
     // A palm on an upper arm lies in front of it, so that the fingers close around it where the audience sees them.
     constexpr float throatBehind = 0.1f, neckBehind = 1.2f, upperArmBehind = -1.3f, othersBehind = 0.3f;
     const Vec3 from = joint->Position(), to = next->Position();
-    Held held{.middle = glm::mix(from, to,
+    Held held{.joint = joint,
+              .middle = glm::mix(from, to,
                                  isThroat ? throat
                                  : isNeck ? middleOfNeck
                                           : ShareOf(spot)),
@@ -177,7 +179,7 @@ Vec3 DrawnLock::MissingTo(const Hand& hand, const Grip& grip, const SceneObject&
     const Vec3 shoulder = hand.arm.upper->Position();
     const auto held = HeldAt(opponent, grip.spot);
     const Vec3 way =
-        (held ? On(hand, *held, grip.isInside, body).wrist : SkinSpots::PlaceOn(opponent, grip.spot)) - shoulder;
+        (held ? On(hand, *held, grip.isInside, body).place : SkinSpots::PlaceOn(opponent, grip.spot)) - shoulder;
     return way * std::max(1.0f - grip.reach * hand.arm.Length() / glm::length(way), 0.0f);
 }
 
@@ -197,7 +199,7 @@ void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Ca
     for (Hand& hand : m_hands) {
         if (!hand.arm || !hand.fingers) continue;
         const std::string& name = hand.arm.end->Name();
-        hand.grips = GripsOf(hand.arm, own, opponent);
+        const std::vector<Grip> before = std::exchange(hand.grips, GripsOf(hand.arm, own, opponent));
         if (!canHold) std::erase_if(hand.grips, [](const Grip& grip) { return !IsThroat(grip.spot); });
         if (hand.grips.empty() && isSeized) {
             hand.grips = ChosenBy(name, opponent);
@@ -206,27 +208,28 @@ void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Ca
         // a fighter who leads the opponent by the neck also takes an arm
         if (hand.grips.empty() && canHold && own.lead.firmness > 0.0f)
             hand.grips = {{"Arm" + SkinSpots::OtherSide(name).substr(4) + ".back@0.6", own.lead.firmness, true}};
+        for (Grip& grip : hand.grips)
+            if (const auto same = std::ranges::find(before, grip.spot, &Grip::spot); same != before.end())
+                grip.onJoint = same->onJoint;
         Lay(hand, opponent.figure, body, seconds);
-        hand.held = PlaceHeldBy(hand, opponent.figure);
     }
 }
 
 void DrawnLock::Follow(const SceneObject& opponent)
 {
-    for (const Hand& hand : m_hands)
-        if (hand.firmness > 0.0f) hand.arm.Reach(hand.arm.end->Position() + PlaceHeldBy(hand, opponent) - hand.held);
-}
-
-Vec3 DrawnLock::PlaceHeldBy(const Hand& hand, const SceneObject& opponent)
-{
-    Vec3 place(0.0f);
-    float all = 0.0f;
-    for (const Grip& grip : hand.grips)
-        if (const auto held = HeldAt(opponent, grip.spot)) {
-            all += grip.firmness;
-            place += held->middle * grip.firmness;
-        }
-    return place / std::max(all, 1.0f);
+    for (const Hand& hand : m_hands) {
+        if (!hand.arm) continue;
+        const Vec3 wrist = hand.arm.end->Position();
+        Vec3 way(0.0f);
+        float all = 0.0f;
+        for (const Grip& grip : hand.grips)
+            if (const auto held = HeldAt(opponent, grip.spot); held && grip.firmness > 0.0f) {
+                const Quat turn = held->joint->Rotation() * glm::inverse(grip.joint.rotation);
+                way += (held->joint->Position() + turn * (wrist - grip.joint.place) - wrist) * grip.firmness;
+                all += grip.firmness;
+            }
+        if (all > 0.0f) hand.arm.Reach(wrist + way / std::max(all, 1.0f));
+    }
 }
 
 std::vector<DrawnLock::Grip> DrawnLock::GripsOf(const Limb& hand, const PlayedClip& own, const PlayedClip& opponent)
@@ -266,7 +269,7 @@ std::vector<DrawnLock::Grip> DrawnLock::ChosenBy(const std::string& free, const 
 /// Moves the hand to what it holds, and from one grip to the next without a jump. Loosens grips that it can't reach.
 void DrawnLock::Lay(Hand& hand, const SceneObject& opponent, const Capsules& body, float seconds) const
 {
-    constexpr float lag = 0.05f, least = 0.001f; // seconds; metres
+    constexpr float lag = 0.05f, secondsToSettle = 0.2f, least = 0.001f; // seconds; metres
     const Vec3 wrist = hand.arm.end->Position();
     const Quat facing = hand.arm.end->Rotation();
     Vec3 way(0.0f);
@@ -275,7 +278,8 @@ void DrawnLock::Lay(Hand& hand, const SceneObject& opponent, const Capsules& bod
     for (Grip& grip : hand.grips) {
         const auto held = HeldAt(opponent, grip.spot);
         if (!held) continue;
-        const auto [place, rotation] = On(hand, *held, grip.isInside, body);
+        grip.joint = {held->joint->Position(), held->joint->Rotation()};
+        const auto [place, rotation] = Stay(grip, *held->joint, On(hand, *held, grip.isInside, body), seconds);
         grip.firmness *= EaseOf(hand.arm, place, grip.isChosen);
         if (grip.isChosen) grip.firmness = std::min(grip.firmness, 1.0f - all);
         if (grip.firmness <= 0.0f) continue;
@@ -285,11 +289,26 @@ void DrawnLock::Lay(Hand& hand, const SceneObject& opponent, const Capsules& bod
     }
     hand.firmness = Towards(hand.firmness, std::min(all, 1.0f), seconds / lag);
     way /= std::max(all, 1.0f);
-    hand.way = SmoothDamp(hand.way, way, hand.speed, lag, seconds);
-    hand.turn = glm::slerp(hand.turn, turn, 1.0f - std::exp(-2.0f * seconds / lag));
+    const bool isChanging =
+        all < 1.0f || std::ranges::count_if(hand.grips, [](const Grip& grip) { return grip.firmness > 0.0f; }) != 1;
+    hand.settled = isChanging ? 0.0f : Towards(hand.settled, 1.0f, seconds / secondsToSettle);
+    hand.way = glm::mix(SmoothDamp(hand.way, way, hand.speed, lag, seconds), way, hand.settled);
+    hand.turn = glm::slerp(hand.turn, turn, glm::mix(1.0f - std::exp(-2.0f * seconds / lag), 1.0f, hand.settled));
     if (hand.firmness <= 0.0f && glm::length(hand.way) < least) return;
     hand.arm.Reach(hand.arm.RoundShoulder(wrist + hand.way, wrist + way));
     hand.arm.end->SetRotation(hand.turn * facing);
+}
+
+/// Keeps the hand at the same place of what it holds. If the hand should be elsewhere, it slides there slowly.
+DrawnLock::Placed DrawnLock::Stay(Grip& grip, const SceneObject& held, const Placed& wanted, float seconds)
+{
+    constexpr float lag = 0.25f; // seconds
+    const Placed there{held.ToLocal(wanted.place), glm::inverse(held.Rotation()) * wanted.rotation};
+    const float share = grip.onJoint ? 1.0f - std::exp(-seconds / lag) : 1.0f;
+    const Placed before = grip.onJoint.value_or(there);
+    grip.onJoint =
+        Placed{glm::mix(before.place, there.place, share), glm::slerp(before.rotation, there.rotation, share)};
+    return {held.ToWorld(grip.onJoint->place), held.Rotation() * grip.onJoint->rotation};
 }
 
 /// Where the wrist is, and how the hand is turned, when it closes around what it holds.

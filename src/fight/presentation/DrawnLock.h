@@ -29,6 +29,11 @@ public:
     float FirmnessOf(size_t arm) const { return m_hands[arm].firmness; }
 
 private:
+    struct Placed
+    {
+        Vec3 place; // of the joint, such as the wrist
+        Quat rotation;
+    };
     struct Grip
     {
         std::string spot; // what the hand holds, on the opponent's skin
@@ -36,14 +41,16 @@ private:
         bool isChosen = false; // whether the hand is free in the clip, and has only been drawn to what it holds
         float reach = 1.0f;    // the part of the arm's length by which the hand reaches for it
         bool isInside = false; // whether the hand holds an arm from the inside, next to the opponent's trunk
+        std::optional<Placed> onJoint{}; // the hand, relative to what it holds
+        Placed joint{};                  // what it holds
     };
     struct Hand
     {
         Limb arm;
         Ref<SceneObject> fingers;
         std::vector<Grip> grips;
-        Vec3 held{0.0f}; // the place that the hand holds: the mean of all grips
         float firmness = 0.0f;
+        float settled = 0.0f; // from 0, where the hand lags behind what it holds, to 1, where it moves with it
         // how the hand has left its place in the clip: metres, their speed, and the turn
         Vec3 way{0.0f}, speed{0.0f};
         Quat turn{1.0f, 0.0f, 0.0f, 0.0f};
@@ -51,15 +58,11 @@ private:
     /// A place on the axis of a bone, and the radius of the flesh around it.
     struct Held
     {
+        const SceneObject* joint;
         Vec3 middle, axis, nape; // nape: the way from the neck's bone to its back
         bool isNeck = false;
         float behind = 0.0f; // radians by which the palm lies behind the bone instead of beside it, seen by the holder
         float radius = 0.0f;
-    };
-    struct Placed
-    {
-        Vec3 wrist;
-        Quat rotation;
     };
     struct Gap
     {
@@ -69,10 +72,10 @@ private:
     static std::optional<Held> HeldAt(const SceneObject& opponent, const std::string& spot);
     static std::vector<Grip> GripsOf(const Limb& hand, const PlayedClip& own, const PlayedClip& opponent);
     static std::vector<Grip> ChosenBy(const std::string& free, const PlayedClip& holder);
-    static Vec3 PlaceHeldBy(const Hand& hand, const SceneObject& opponent);
     Gap MissingTo(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body) const;
     Vec3 MissingTo(const Hand& hand, const Grip& grip, const SceneObject& opponent, const Capsules& body) const;
     void Lay(Hand& hand, const SceneObject& opponent, const Capsules& body, float seconds) const;
+    static Placed Stay(Grip& grip, const SceneObject& held, const Placed& wanted, float seconds);
     Placed On(const Hand& hand, const Held& held, bool fromInside, const Capsules& body) const;
 
     Ref<SceneObject> m_figure;

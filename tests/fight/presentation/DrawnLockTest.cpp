@@ -109,3 +109,34 @@ TEST(DrawnLock, AllFourHandsHoldTheOpponentWithBentElbowsWhateverTheSizes)
         victim.figure.DestroyNow();
     }
 }
+
+TEST(DrawnLock, AForearmThatIsHeldStaysInTheHand)
+{
+    constexpr float frame = 1.0f / 60.0f, held = 0.4f, end = 0.8f; // seconds; held: both hands have arrived
+    for (const auto& [lock, forearm, by, on] : {std::tuple{"grips/TECHNICAL/GrappleInit2", "ForearmL", "Oak", "Walrus"},
+                                                {"grips/TECHNICAL/GrappleInit2", "ForearmL", "Mantis", "Scarecrow"},
+                                                {"grips/TECHNICAL/GrappleInit2", "ForearmL", "Juniper", "Thunder"},
+                                                {"grips/SHOWMAN/WristInit2", "ForearmR", "Comet", "Polar"},
+                                                {"grips/SHOWMAN/WristInit2", "ForearmR", "Ray", "Granite"},
+                                                {"grips/HIGHFLYER/WristInit2", "ForearmR", "Falcon", "Titan"},
+                                                {"PullInit2", "ForearmR", "Baker", "Titan"}}) {
+        PosedActor attacker(std::string(lock) + "Action", by, 0.0f, false),
+            victim(std::string(lock) + "Reaction", on, 0.0f, true);
+        DrawnPair pair;
+        float farthest = 0.0f; // metres from the knuckles to the forearm
+        for (float seconds = 0.0f; seconds < end; seconds += frame) {
+            attacker.Show(seconds);
+            victim.Show(seconds);
+            pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+            if (seconds < held) continue;
+            const Vec3 knuckles = attacker.figure.FindDeep("FingersL")->Position();
+            float gap = 1.0f;
+            for (const Vec3& point : SkinOf(victim.figure, 1, {forearm}))
+                gap = std::min(gap, glm::distance(point, knuckles));
+            farthest = std::max(farthest, gap);
+        }
+        EXPECT_LT(farthest, 0.08f) << by << " holds " << on << " in " << lock;
+        attacker.figure.DestroyNow();
+        victim.figure.DestroyNow();
+    }
+}
