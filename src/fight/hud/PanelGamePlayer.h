@@ -57,8 +57,6 @@ public:
     Ref<SceneObject> objLadder;
     Ref<Sprite> spriteLadderFill;
 
-    /// The highest free place between these x coordinates, below the clock.
-    float TopBetween(float left, float right) const;
     /// The portrait of the player's first or second waiting partner; null if there is none.
     PanelGamePlayerTagObject* GamepadTagTarget(int slot) const;
 

@@ -3,7 +3,6 @@
 #include "determinism/run/DeterminismMode.h"
 #include "engine/data/Text.h"
 #include "engine/ui/Widgets.h"
-#include "engine/ui/widgets/UiBounds.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
@@ -11,9 +10,7 @@
 #include "fight/flow/course/LadderMeter.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "game/GameManager.h"
-#include "ui/framework/UIManager.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -41,13 +38,6 @@ bool IsClockShown(int seconds)
            (fight->m_matchTime > 0 || seconds <= lastSeconds);
 }
 
-}
-
-float PanelGamePlayer::TopBetween(float left, float right) const
-{
-    const float top = UIManager::GetRelativeSize().y / 2.0f;
-    const Vec4 taken = UiBounds::InParent(*objTimer);
-    return objTimer->IsActive() && left < taken.z && right > taken.x ? std::min(top, taken.y) : top;
 }
 
 Routine PanelGamePlayer::FollowClock()

@@ -8,6 +8,7 @@
 #include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/widgets/UiBounds.h"
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/camera/ViewKeeper.h"
 #include "fight/controller/ControlsScript.h"
@@ -16,6 +17,7 @@
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/HudSides.h"
 #include "fight/hud/PanelGamePlayer.h"
+#include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/notices/PanelGameNotificationAbilities.h"
 #include "fight/hud/notices/PanelGameNotificationBanner.h"
 #include "fight/physics/HitBoxesScript.h"
@@ -197,7 +199,7 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark,
 /// their right and to their left.
 float PanelGameNotification::PlaceBesideOthers(const Numbers& numbers)
 {
-    constexpr float outOfTheWay = 60.0f, gap = 12.0f;
+    constexpr float outOfTheWay = 60.0f, gap = 40.0f;
     float left = 0.0f, right = 0.0f;
     for (const Ref<Label>& label : numbers.labels) {
         const Vec3 place = label->Object().LocalPosition();
@@ -216,15 +218,31 @@ void PanelGameNotification::FitWindow()
     objRight->SetLocalX(side);
 }
 
-/// The highest place at which a number can start to rise without touching the bars, the clock or the ladder's meter.
-static float HighestPlace(const Label& number, float x)
+/// What the HUD can show below the health bars: the clock, running abilities and the opponent's specials.
+static std::vector<const SceneObject*> PartsBelowBars()
 {
-    constexpr float belowBars = 330.0f;
-    const Vec2 half = number.PrintedSize() / 2.0f;
     const UIManager* screens = UIManager::GetInstance();
-    const PanelGamePlayer* top =
-        screens && screens->_pnlGamePlayer ? screens->_pnlGamePlayer->Get<PanelGamePlayer>() : nullptr;
-    return top ? std::min(belowBars, top->TopBetween(x - half.x, x + half.x) - half.y - riseUnits) : belowBars;
+    if (!screens || !screens->_pnlGamePlayer || !screens->_pnlGameSpecial) return {};
+    const auto& bars = *screens->_pnlGamePlayer->Get<PanelGamePlayer>();
+    const auto& specials = *screens->_pnlGameSpecial->Get<PanelGameSpecial>();
+    return {bars.objTimer.Get(), &bars.gridAbilityPlayer->Object(), &bars.gridAbilityOpponent->Object(),
+            &specials.gridSpecialsOpponent->Object()};
+}
+
+/// The highest place at which a number can start to rise without touching other parts of the HUD.
+float PanelGameNotification::HighestPlace(const Label& number, float x) const
+{
+    const Vec2 half = number.PrintedSize() / 2.0f;
+    float highest = 330.0f; // below the health bars and the ladder's meter
+    for (const SceneObject* part : PartsBelowBars()) {
+        const Vec4 taken = part->IsActive() ? UiBounds::InParent(*part) : Vec4(0.0f);
+        if (taken.x >= taken.z) continue;
+        const Vec3 first = Object().ToLocal(part->Parent()->ToWorld({taken.x, taken.y, 0.0f}));
+        const Vec3 last = Object().ToLocal(part->Parent()->ToWorld({taken.z, taken.w, 0.0f}));
+        if (x - half.x < std::max(first.x, last.x) && x + half.x > std::min(first.x, last.x))
+            highest = std::min(highest, first.y - half.y - riseUnits);
+    }
+    return highest;
 }
 
 /// Numbers are shown above the head and hat of their fighter. If the bars leave no room there, they are shown beside

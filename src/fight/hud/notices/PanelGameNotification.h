@@ -58,6 +58,7 @@ private:
     };
     static Numbers MakeNumbers(SceneObject& group);
     static float PlaceBesideOthers(const Numbers& numbers);
+    float HighestPlace(const Label& number, float x) const;
     void FitWindow();
 
     void OnUpdateAction(int num, const std::string& name, float time, std::string_view);
