@@ -83,12 +83,14 @@ DrawnPace::Moment DrawnPace::HipsAt(float time) const
 
 float DrawnPace::PaceNow(float heft) const
 {
-    // metres and radians a second that the lightest and the heaviest fighters move and turn at most; how fast a late
-    // figure catches up; seconds over which the speed is measured
-    constexpr float light = 2.1f, heavy = 1.6f, lightTurn = 5.5f, heavyTurn = 4.4f, hurry = 1.5f, span = 0.04f;
+    // metres and radians a second that the lightest and the heaviest fighters move and turn at most; how many times as
+    // slowly they rise; how fast a late figure catches up; seconds over which the speed is measured
+    constexpr float light = 2.1f, heavy = 1.6f, lightTurn = 5.5f, heavyTurn = 4.4f, uphill = 1.6f, hurry = 1.5f,
+                    span = 0.04f;
     const float end = m_way.back().time - std::max(m_late - span / 2.0f, 0.0f);
     const Moment from = HipsAt(end - span), to = HipsAt(end);
-    const float speed = glm::distance(from.place, to.place) / span;
+    const Vec3 way = to.place - from.place;
+    const float speed = glm::length(way * Vec3(1.0f, way.y > 0.0f ? uphill : 1.0f, 1.0f)) / span;
     const float turning = 2.0f * std::acos(std::min(std::abs(glm::dot(from.turn, to.turn)), 1.0f)) / span;
     const float effort =
         std::max(speed / std::lerp(light, heavy, heft), turning / std::lerp(lightTurn, heavyTurn, heft));
