@@ -34,8 +34,8 @@ BOOT = {"freeL": 0.001, "footL.x": -0.1, "footL.y": 0.2, "footL.z": 1.6, "footL.
 def pin_boot_init():
     """Walks round the opponent and puts a boot on the chest."""
     m = begin("PinBootInit", 1.6, ("Titan", "Falcon"))
-    m.phase(0.45, A={"at": (0.74, 0.65, -40)})
-    m.phase(0.95, A={**trunk(-0.02, 0, 0, 0, 14), "at": (0.42, 1.62, -90), **BESIDE, "hand.x": 0.34, "hand.y": -0.1, "hand.z": 0.12})
+    m.phase(0.49, A={"at": (0.7, 0.65, -40)})
+    m.phase(1.0, A={**trunk(-0.02, 0, 0, 0, 14), "at": (0.42, 1.62, -90), **BESIDE, "hand.x": 0.34, "hand.y": -0.1, "hand.z": 0.12})
     m.phase(1.08, A={**BOOT, "footL.x": 0.1, "footL.y": 0.34, "footL.pitch": 10})
     m.phase(1.20, A={**BOOT, "hips.pitch": 6}, B={"spine.pitch": 6, "leg.flex": 14, "leg.knee": 24}, hit={"B": 0.3}, grips={"A.FootL": "Chest.front"})
     return m.phase(1.60, A={**STRONG, "hips.pitch": -2}, B={"spine.pitch": 0})
