@@ -98,8 +98,8 @@ void PanelMenuNodeSelect::TellOfMissedMove(int node)
         PanelPopupWinCondition::TellOfMove(moves.front(), true);
 }
 
-/// Explains a locked node: its conditions, its abilities, the rules of its match, its prize, or what its reward box is
-/// for.
+/// Explains a locked node: its conditions, its abilities, the rules of its match, its prize, what its reward box is for,
+/// or else why the player can't go there.
 void PanelMenuNodeSelect::ExplainNode(int node)
 {
     const EpisodeNode& data = Node(node);
@@ -115,16 +115,16 @@ void PanelMenuNodeSelect::ExplainNode(int node)
     if (const auto& rules = GetNodeObject(node)->badgeMatch; rules->Object().IsActive())
         return rules->OnButton_Select();
     if (data.m_nodeType == eNodeType::REWARD_ONLY) return GetNodeObject(node)->itemObject->OnButton_Select();
-    const bool isBox = data.m_nodeType == eNodeType::REWARD_BOX,
-               isInstant = data.m_nodeType == eNodeType::INSTANT_REWARD_BOX;
-    if (!isBox && !isInstant) return;
+    if (m_map.isDefence) return;
     ModeProgression::Place place = m_map.place;
     place.node = node;
-    PanelTooltip::AttemptShowTooltip(GetNodeObject(node)->objButton->Object(),
-                                     Texts::Get(isBox ? "k_NODE_REWARD_BOX"
-                                                : m_map.progression->IsInstantRewardNodeClaimed(place)
-                                                    ? "k_NODE_INSTANT_REWARD_BOX_CLAIMED"
-                                                    : "k_NODE_INSTANT_REWARD_BOX"),
+    const char* text = data.m_nodeType == eNodeType::REWARD_BOX ? "k_NODE_REWARD_BOX"
+                       : data.m_nodeType == eNodeType::INSTANT_REWARD_BOX
+                           ? m_map.progression->IsInstantRewardNodeClaimed(place) ? "k_NODE_INSTANT_REWARD_BOX_CLAIMED"
+                                                                                  : "k_NODE_INSTANT_REWARD_BOX"
+                       : HasToChooseTeam() ? "k_NODE_NEEDS_TEAM"
+                                           : "k_NODE_LOCKED";
+    PanelTooltip::AttemptShowTooltip(GetNodeObject(node)->objButton->Object(), Texts::Get(text),
                                      {.offset = 32.0f, .width = 512, .hue = 0.33f, .seconds = 1.5f, .fontSize = 36});
 }
 
