@@ -41,6 +41,7 @@ class EnlargedFrame;
 class FittedFrame;
 class PanelNotification;
 class PanelTooltip;
+class SnugFrame;
 class TabStrip;
 
 void ListScreens(); // Registers all screens. The build generates this function from the screens' files.
@@ -60,7 +61,7 @@ static void ListFramework()
                              PanelMenuSubNavigationObject, PanelNotificationText>();
     ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap, UIThemeColor, ShadowSettings>();
     ComponentTypes::RegisterListed<Badge, Bystander, EnlargedFrame, FittedFrame, PanelNotification, PanelTooltip,
-                                   ScreenKeyboard, TabStrip, TweenRotationUnclamped>();
+                                   ScreenKeyboard, SnugFrame, TabStrip, TweenRotationUnclamped>();
     DataAsset::Register<LoadingTipScript, UIConfig>();
     Popups::List<PanelPopupOk>([] { Popups::Open<PanelPopupOk>("Title", "A few words.", false); });
     Popups::List<PanelPopupConsent>([] { Popups::Open<PanelPopupConsent>(); });

@@ -18,6 +18,7 @@ TEST(PanelPopupOk, ClosesByItselfOnlyWhereNobodyListens)
 {
     Ref<PanelPopupOk> popup = Open("PanelPopupOk");
     popup->ShowPopup("Offline", "There is no connection. Try again later.", false);
+    UiPlayer::RunFrames();
     UiPlayer::Picture("PopupOk");
     EXPECT_EQ(UiPlayer::TextOf(*popup, "labelButton"), "OK");
     UiPlayer::Click(*popup, "buttonCenter");
