@@ -4,7 +4,6 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
-#include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/texts/GameNames.h"
 #include "roster/CharacterDetails.h"
@@ -57,15 +56,6 @@ PanelPopupMatch::Cards PanelPopupMatch::MakeCards(const char* layout, Grid& grid
     return cards;
 }
 
-/// Makes the cards as large as a team of that size and the window allow.
-static void FitCards(Grid& grid, size_t count)
-{
-    constexpr float part = 0.48f; // of the window's width
-    const float room = UiRoot::Width() * part;
-    grid.Object().SetLocalScale(Vec3(std::min(room / (grid.cellWidth * static_cast<float>(count)), 1.0f)));
-    grid.Reposition();
-}
-
 /// Returns a text that says whose class has the advantage. Empty if nobody's has, or in fights of teams, where classes
 /// don't count.
 static std::string ClassNote(const QuestMatch::Squad& players, const QuestMatch::Squad& opponents)
@@ -90,7 +80,7 @@ void PanelPopupMatch::Refresh()
             } else {
                 cards[seat]->DisableSquad();
             }
-        FitCards(grid, squad.size());
+        Duelist::FitSide(grid, squad.size());
     };
     const QuestMatch::Squad players = m_choice->Players();
     show(m_players, *gridPlayers, players);

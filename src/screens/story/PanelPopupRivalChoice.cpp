@@ -23,11 +23,13 @@ void PanelPopupRivalChoice::ShowPopup(const std::vector<SquadInfo>& rivals)
     for (int i = 0; i < static_cast<int>(rivals.size()); ++i)
         if (roster.MakeCharacter(rivals[static_cast<size_t>(i)].ID, rivals[static_cast<size_t>(i)].Rarity))
             known.push_back(i);
-    const auto rows = Templates::MakeMany<PanelPopupRivalChoiceObject>(
-        "03_UI_Assets/Prefabs/Popup/PanelPopupRivalChoiceObject", gridRivals->Object(), known.size(), "Rival_{0}");
-    for (size_t i = 0; i < rows.size(); ++i)
-        rows[i]->Init(rivals[static_cast<size_t>(known[i])], i + 1 == rows.size(),
-                      [this, index = known[i]] { OnSelectRival(index); });
+    const std::string layout = "03_UI_Assets/Prefabs/Popup/PanelPopupRivalChoice";
+    for (const int i : known) {
+        const bool isLast = i == known.back();
+        const auto row = Templates::Make<PanelPopupRivalChoiceObject>(layout + (isLast ? "LastObject" : "Object"),
+                                                                      gridRivals->Object());
+        row->Init(rivals[static_cast<size_t>(i)], isLast, [this, i] { OnSelectRival(i); });
+    }
     gridRivals->Reposition();
     if (known.size() < 2) m_only = known.empty() ? -1 : known.front();
 }

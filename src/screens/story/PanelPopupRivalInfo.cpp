@@ -5,6 +5,9 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "modes/story/StoryModeProgressionData.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -15,7 +18,7 @@ LISTED_COMPONENT(PanelPopupRivalInfo);
 void PanelPopupRivalInfo::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, objCharacter, labelPlace, gridButtons, buttonRewards, buttonCenter, buttonClose, vfxNew,
+    MEMBERS(f, objPlayer, objCharacter, labelPlace, gridButtons, buttonRewards, buttonCenter, buttonClose, vfxNew,
             &PanelPopupRivalInfo::OnButton_Rewards);
     SKIPPED(f, m_rival);
 }
@@ -35,6 +38,9 @@ void PanelPopupRivalInfo::ShowPopup(const SquadInfo& rival, bool isNew)
     objCharacter->EnableSquadInfo();
     // hidden, since the rival's rating grows with the player's until they fight each other
     objCharacter->labelRating->SetText("");
+    const auto own = PlayerData::Exists() ? PlayerData::Current().GetTopCharacters(1) : PlayerData::OwnedCharacters();
+    objPlayer->Object().SetActive(!own.empty());
+    if (!own.empty()) objPlayer->EnableSquadInfo(*own.front()->m_character);
     if (const auto story = StoryModeProgressionData::Current())
         labelPlace->SetText(Texts::Format("k_STORY_RIVAL_PLACE", story->m_currentSeasonLength));
     objCharacter->Object().SetActive(!isNew);

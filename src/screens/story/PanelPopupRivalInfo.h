@@ -14,7 +14,7 @@ struct SquadInfo;
 class PanelPopupRivalInfo : public PopUpBase
 {
 public:
-    Ref<PanelMenuSquadObject> objCharacter;
+    Ref<PanelMenuSquadObject> objPlayer, objCharacter; // the player's best wrestler, and the rival
     Ref<Label> labelPlace;
     Ref<Grid> gridButtons;
     Ref<SceneObject> buttonRewards, buttonCenter, buttonClose; // buttonCenter and buttonClose close the popup

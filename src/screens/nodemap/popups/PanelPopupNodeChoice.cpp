@@ -8,7 +8,7 @@
 #include "fight/hud/PanelMenuNodeSelectBadgeObject.h"
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "ui/framework/popups/Popups.h"
-#include "ui/shared/cards/PanelMenuSquadObject.h"
+#include "ui/shared/cards/Duelist.h"
 
 #include <algorithm>
 
@@ -22,12 +22,12 @@ void PanelPopupNodeChoice::Describe(Fields& f)
     SKIPPED(f, m_left, m_right, m_mode, m_difficulty);
 }
 
-static void ShowOpponents(Grid& grid, const NodeFight& fight)
+static void ShowOpponents(const char* layout, Grid& grid, const NodeFight& fight)
 {
     constexpr size_t most = 2;
     const std::vector<OpponentData>& opponents = fight.Opponents();
-    const auto cards = Templates::MakeMany<PanelMenuSquadObject>(
-        "03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", grid.Object(), std::min(opponents.size(), most), "{0}_Squad");
+    const auto cards =
+        Templates::MakeMany<Duelist>(layout, grid.Object(), std::min(opponents.size(), most), "{0}_Squad");
     for (size_t i = 0; i < cards.size(); ++i) {
         const auto& details = opponents[i].m_characterDetails;
         cards[i]->InitSquad(opponents[i].m_eName, opponents[i].m_eRarityType, false);
@@ -36,7 +36,7 @@ static void ShowOpponents(Grid& grid, const NodeFight& fight)
         else
             cards[i]->EnableSquadInfo();
     }
-    grid.Reposition();
+    Duelist::FitSide(grid, cards.size());
 }
 
 void PanelPopupNodeChoice::ShowPopup(eGameMode mode, eDifficulty difficulty, int arena, const NodeFight& left,
@@ -46,8 +46,8 @@ void PanelPopupNodeChoice::ShowPopup(eGameMode mode, eDifficulty difficulty, int
     m_difficulty = difficulty;
     m_left = &left;
     m_right = &right;
-    ShowOpponents(*gridLeft, left);
-    ShowOpponents(*gridRight, right);
+    ShowOpponents("Component/Duelist", *gridLeft, left);
+    ShowOpponents("Component/DuelistRight", *gridRight, right);
     badgeLeft->EnableBadge(left.m_matchType, arena);
     badgeRight->EnableBadge(right.m_matchType, arena);
 }

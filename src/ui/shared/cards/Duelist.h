@@ -9,4 +9,6 @@ class Duelist : public PanelMenuSquadObject
 public:
     using PanelMenuSquadObject::RefreshSquad;
     void RefreshSquad(const CharacterDetails* details) override;
+    /// Makes the cards of one side as large as their number and the window allow.
+    static void FitSide(Grid& side, size_t count);
 };
