@@ -95,22 +95,25 @@ def wrist_init2():
 
 
 def reversal_duck():
-    """Ducks under the arm, and comes up with a punch."""
+    """Ducks under a swing, which carries the other one round, slips past the arm, and comes up with a punch."""
     m = Move("ReversalDuck", 1.4, cast=("Comet", "Granite")).start(A=DAZED)
-    m.phase(0.28, A={**trunk(-0.46, 40, 14, 8, 30), "hand.y": 0.2, "hand.z": 0.3}, B={"at": (0, 0.15, 0), "hips.yaw": 24, "chest.yaw": 24, "handR.x": 0.2, "handR.y": 0.3, "handR.z": 0.54, "aimR": 1, "elbowR": 1.2})
-    m.phase(0.46, A={"hips.yaw": -30, "chest.yaw": -14, "handR.x": -0.24, "handR.y": -0.2, "handR.z": 0.12, "fistR": 1})
-    m.phase(0.66, A={"at": (0, 0.25, 0), "hips.y": 0, "hips.pitch": -4, "hips.yaw": 28, "chest.yaw": 22, "chest.pitch": -8, "handR.x": 0.03, "handR.y": 0.5, "handR.z": 0.5, "aimR": 1, "handR.twist": -70}, B={"headfree": 1}, hit={"B": 1.3}, lands={"HandR": "Head.front"})
-    m.phase(0.84, B={"hips.pitch": -8, "chest.pitch": -14, "hand.x": 0.36, "hand.y": 0.1, "hand.z": 0.34, "aimR": 0, "elbowR": 1})
+    m.phase(0.14, A={**trunk(-0.24, 20, 10, 6, 10), "hand.y": 0.1, "hand.z": 0.3}, B={"at": (0, 0.08, 0), "hips.yaw": -34, "chest.yaw": -20, "hips.pitch": 4, "handR.x": -0.56, "handR.y": 0.26, "handR.z": -0.06, "elbowR": 1.2, "fistR": 1})
+    m.phase(0.28, A={**trunk(-0.48, 42, 14, 8, 30), "hips.x": -0.04, "hand.y": 0.2, "hand.z": 0.3}, B={"at": (0, 0.15, 0), "hips.yaw": 20, "chest.yaw": 20, "hips.pitch": 16, "handR.x": 0.0, "handR.y": 0.3, "handR.z": 0.6})
+    m.phase(0.42, A={"hips.x": -0.12, "hips.y": -0.44, "hips.yaw": -14}, B={"hips.yaw": 58, "chest.yaw": 30, "hips.pitch": 26, "hips.x": 0.06, "head.yaw": 20, "handR.x": 0.36, "handR.y": 0.1, "handR.z": 0.4, "handL.x": 0.56, "handL.y": 0.1, "handL.z": -0.1})
+    m.phase(0.54, A={"hips.x": -0.06, "hips.y": -0.38, "hips.yaw": -36, "chest.yaw": -18, "handR.x": -0.26, "handR.y": -0.26, "handR.z": 0.06, "fistR": 1}, B={"hips.yaw": 30, "chest.yaw": 10, "hips.pitch": 14, "hips.x": 0, "head.yaw": 0, "handR.x": 0.0, "handR.y": -0.04, "handR.z": 0.34, "handL.z": 0.1})
+    m.phase(0.66, A={"at": (0, 0.25, 0), "hips.x": 0, "hips.y": 0, "hips.pitch": -4, "hips.yaw": 28, "chest.yaw": 22, "chest.pitch": -8, "handR.x": 0.03, "handR.y": 0.5, "handR.z": 0.5, "aimR": 1, "handR.twist": -70}, B={"headfree": 1}, hit={"B": 1.3}, lands={"HandR": "Head.front"})
+    m.phase(0.84, B={"hips.yaw": 0, "chest.yaw": 0, "hips.pitch": -8, "chest.pitch": -14, "hand.x": 0.36, "hand.y": 0.1, "hand.z": 0.34, "elbowR": 1})
     return m.home(1.4, B=DAZED)
 
 
 def reversal():
-    """Blocks the arm and strikes with the elbow; the attacker staggers."""
+    """Catches the arm, pulls the other one past by it, and strikes with the elbow; the attacker staggers."""
     m = Move("Reversal", 1.4, cast=("Falcon", "Oak")).start(A=DAZED)
-    m.phase(0.25, A={**HEAVY, "hips.y": -0.2, "handL.x": 0.2, "handL.y": 0.34, "handL.z": 0.42}, B={"at": (0, 0.15, 0), "hips.yaw": 14, "chest.yaw": 16, "handR.z": 0.62, "handR.y": 0.26, "handR.x": -0.1, "fist": 0.3})
-    m.phase(0.45, A={"hips.yaw": -34, "chest.yaw": -14, "handR.x": -0.2, "handR.y": 0.3, "handR.z": 0.14, "elbowR": 2.5})
-    m.phase(0.62, A={"at": (0, 0.3, 0), "hips.yaw": 34, "chest.yaw": 34, "spine.yaw": 14, "chest.pitch": 10, "handR.x": 0.06, "handR.y": 0.26, "handR.z": 0.26, "elbowR": 3.2, "fistR": 1}, hit={"B": 1.2}, lands={"ForearmR": "Head.front"})
-    m.phase(0.70, B={"head.pitch": -30, "head.yaw": -30, "chest.pitch": -10, "hips.pitch": -4, "hand.x": 0.42, "hand.y": 0.1, "hand.z": 0.24})
+    m.phase(0.16, A={**HEAVY, "hips.y": -0.18, "handL.x": 0.24, "handL.y": 0.26, "handL.z": 0.4}, B={"at": (0, 0.12, 0), "hips.yaw": -26, "chest.yaw": -14, "handR.x": -0.4, "handR.y": 0.3, "handR.z": 0.1, "fist": 0.3})
+    m.phase(0.28, A={"hips.yaw": 6, "handL.x": 0.14, "handL.y": 0.3, "handL.z": 0.46}, B={"at": (0, 0.15, 0), "hips.yaw": 20, "chest.yaw": 16, "handR.x": -0.08, "handR.y": 0.26, "handR.z": 0.6}, grips={"A.L": "ForearmR.top@0.7"})
+    m.phase(0.45, A={"hips.yaw": -38, "chest.yaw": -16, "hips.x": -0.05, "handR.x": -0.26, "handR.y": 0.3, "handR.z": 0.06, "elbowR": 2.5}, B={"hips.yaw": 34, "hips.pitch": 24, "hips.z": 0.06, "hips.x": 0.05, "handL.x": 0.56, "handL.y": 0.14, "handL.z": 0.1})
+    m.phase(0.62, A={"at": (0, 0.3, 0), "hips.x": 0, "hips.yaw": 34, "chest.yaw": 34, "spine.yaw": 14, "chest.pitch": 10, "handR.x": 0.06, "handR.y": 0.26, "handR.z": 0.26, "elbowR": 3.2, "fistR": 1}, B={"hips.yaw": 10, "hips.pitch": 14, "hips.x": 0}, hit={"B": 1.2}, lands={"ForearmR": "Head.front"}, grips={"A.L": None})
+    m.phase(0.76, B={"headfree": 1, "nod.pitch": -14, "nod.yaw": -20, "hips.yaw": 0, "hips.z": -0.08, "chest.pitch": -10, "hips.pitch": -6, "hand.x": 0.42, "hand.y": 0.1, "hand.z": 0.24})
     return m.home(1.4, B=DAZED)
 
 
