@@ -137,6 +137,10 @@ PlayedPair DrawnGrip::DrawHold(const PlayedPair& played, const Fighters& fighter
             if (m_answer) return Seize(played, seizer, *m_answer, seconds);
         }
         if (move->m_reversalType == eReversalResult::INIT_2) return Hold(played, fighters, seizer, seconds);
+        if (move->m_reversalType == eReversalResult::REACTION_REVERSE) {
+            const std::string way = MoveForTwo(*move->animationClip);
+            return DrawOwn(played, seizer, way, Part::Reversing, seconds);
+        }
         if (IsChoosing(*fighters[seizer], played[1 - seizer])) return Relish(played, seizer, seconds);
     }
     m_isBeginning = false;
@@ -238,18 +242,24 @@ PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, s
 
 PlayedPair DrawnGrip::Relish(const PlayedPair& played, size_t seizer, float seconds)
 {
-    constexpr float secondsToBegin = 0.2f;
     const std::string way = AreNear(played) ? "Relish" : "RelishAfar";
-    const std::shared_ptr<Clip> action = HalfOf(m_own[seizer], way, endOfAction),
-                                reaction = HalfOf(m_own[seizer], way, endOfReaction);
+    return DrawOwn(played, seizer, way, Part::Relishing, seconds);
+}
+
+PlayedPair DrawnGrip::DrawOwn(const PlayedPair& played, size_t leader, const std::string& way, Part part, float seconds)
+{
+    constexpr float secondsToBegin = 0.2f;
+    const std::shared_ptr<Clip> action = HalfOf(m_own[leader], way, endOfAction),
+                                reaction = HalfOf(m_own[leader], way, endOfReaction);
     if (!action || !reaction) return Leave(played, seconds);
-    if (std::exchange(m_part, Part::Relishing) != Part::Relishing) {
+    if (std::exchange(m_part, part) != part) {
         m_seized = 0.0f;
         m_secondsToSeize = secondsToBegin;
     }
-    const float step = Approach(seconds), place = std::min(m_seized / action->Length(), 1.0f);
+    const float step = Approach(seconds);
+    const float place = part == Part::Reversing ? played[leader].place : std::min(m_seized / action->Length(), 1.0f);
     const auto drawnIn = [&](size_t i) {
-        return DrawnIn(i == seizer ? *action : *reaction, played[i], place, SeizedShare());
+        return DrawnIn(i == leader ? *action : *reaction, played[i], place, SeizedShare());
     };
     const PlayedPair drawn{drawnIn(0), drawnIn(1)};
     Lay(drawn, step);
@@ -261,7 +271,7 @@ PlayedPair DrawnGrip::Relish(const PlayedPair& played, size_t seizer, float seco
 PlayedPair DrawnGrip::Leave(const PlayedPair& played, float seconds)
 {
     constexpr float secondsToLeave = 0.12f;
-    if (m_part == Part::Holding || m_part == Part::Relishing) m_left = {1.0f, 1.0f};
+    if (m_part != Part::Apart && m_part != Part::Seizing) m_left = {1.0f, 1.0f};
     m_part = Part::Apart;
     for (size_t i = 0; i < m_layers.size(); ++i) {
         m_left[i] = Towards(m_left[i], 0.0f, seconds / secondsToLeave);

@@ -27,7 +27,8 @@ private:
         Apart,
         Seizing,
         Holding,
-        Relishing
+        Relishing,
+        Reversing
     };
     /// Reads the clips of all grips, so that no later frame waits for them.
     void ReadAhead(const ControlsScript& fighter, size_t index);
@@ -46,6 +47,8 @@ private:
     /// While it isn't decided yet which special follows, the attacker has an eye for the audience, and the opponent
     /// struggles.
     PlayedPair Relish(const PlayedPair& played, size_t seizer, float seconds);
+    /// Draws the leader's own clips for this move, if there are any.
+    PlayedPair DrawOwn(const PlayedPair& played, size_t leader, const std::string& way, Part part, float seconds);
     PlayedPair Leave(const PlayedPair& played, float seconds);
     /// Between the struggle and the throw's first grip, one hand of the attacker stays on the opponent's neck.
     void Lead(PlayedPair& drawn, const Fighters& fighters, float seconds);
