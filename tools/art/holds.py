@@ -100,8 +100,8 @@ def reversal_duck():
     m.phase(0.14, A={**trunk(-0.24, 20, 10, 6, 10), "hand.y": 0.1, "hand.z": 0.3}, B={"at": (0, 0.08, 0), "hips.yaw": -34, "chest.yaw": -20, "hips.pitch": 4, "handR.x": -0.56, "handR.y": 0.26, "handR.z": -0.06, "elbowR": 1.2, "fistR": 1})
     m.phase(0.28, A={**trunk(-0.48, 42, 14, 8, 30), "hips.x": -0.04, "hand.y": 0.2, "hand.z": 0.3}, B={"at": (0, 0.15, 0), "hips.yaw": 20, "chest.yaw": 20, "hips.pitch": 16, "handR.x": 0.0, "handR.y": 0.3, "handR.z": 0.6})
     m.phase(0.42, A={"hips.x": -0.12, "hips.y": -0.44, "hips.yaw": -14}, B={"hips.yaw": 58, "chest.yaw": 30, "hips.pitch": 26, "hips.x": 0.06, "head.yaw": 20, "handR.x": 0.36, "handR.y": 0.1, "handR.z": 0.4, "handL.x": 0.56, "handL.y": 0.1, "handL.z": -0.1})
-    m.phase(0.54, A={"hips.x": -0.06, "hips.y": -0.38, "hips.yaw": -36, "chest.yaw": -18, "handR.x": -0.26, "handR.y": -0.26, "handR.z": 0.06, "fistR": 1}, B={"hips.yaw": 30, "chest.yaw": 10, "hips.pitch": 14, "hips.x": 0, "head.yaw": 0, "handR.x": 0.0, "handR.y": -0.04, "handR.z": 0.34, "handL.z": 0.1})
-    m.phase(0.66, A={"at": (0, 0.25, 0), "hips.x": 0, "hips.y": 0, "hips.pitch": -4, "hips.yaw": 28, "chest.yaw": 22, "chest.pitch": -8, "handR.x": 0.03, "handR.y": 0.5, "handR.z": 0.5, "aimR": 1, "handR.twist": -70}, B={"headfree": 1}, hit={"B": 1.3}, lands={"HandR": "Head.front"})
+    m.phase(0.54, A={"hips.x": -0.06, "hips.y": -0.32, "hips.pitch": 30, "hips.yaw": -36, "chest.yaw": -18, "handR.x": -0.26, "handR.y": -0.26, "handR.z": 0.06, "fistR": 1}, B={"hips.yaw": 30, "chest.yaw": 10, "hips.pitch": 14, "hips.x": 0, "head.yaw": 0, "handR.x": 0.0, "handR.y": -0.04, "handR.z": 0.34, "handL.z": 0.1})
+    m.phase(0.66, A={"at": (0, 0.25, 0), "hips.x": 0, "hips.y": 0, "hips.pitch": -4, "hips.yaw": 28, "chest.yaw": 22, "chest.pitch": -8, "handR.x": 0.03, "handR.y": 0.5, "handR.z": 0.5, "aimR": 1, "handR.twist": -70}, B={"headfree": 1, "hips.pitch": 4, "hips.z": -0.1}, hit={"B": 1.3}, lands={"HandR": "Head.front"})
     m.phase(0.84, B={"hips.yaw": 0, "chest.yaw": 0, "hips.pitch": -8, "chest.pitch": -14, "hand.x": 0.36, "hand.y": 0.1, "hand.z": 0.34, "elbowR": 1})
     return m.home(1.4, B=DAZED)
 

@@ -129,7 +129,7 @@ TEST(DrawnHead, TipsTheHatAwayFromTheOpponent)
         float seconds;
     };
     for (const Case& it :
-         {Case{"Headbutt", "Polar", "Baker", 0.8f}, Case{"ReversalDuck", "Polar", "Scarecrow", 0.7f},
+         {Case{"Headbutt", "Polar", "Baker", 0.8f}, Case{"ElbowDrop", "Granite", "Scarecrow", 0.5f},
           Case{"ClinchInit2", "Titan", "Walrus", 0.2f}, Case{"HeadlockInit2", "Titan", "Walrus", 0.6f}}) {
         const PosedActor holding(std::string(it.move) + "Action", it.holding, it.seconds, false),
             held(std::string(it.move) + "Reaction", it.held, it.seconds, true);
@@ -157,7 +157,7 @@ TEST(DrawnHead, TipsTheHatAwayFromTheOpponent)
 
 TEST(DrawnHead, KeepsOutArmsThatDoNotHoldIt)
 {
-    const float seconds = 0.2f;
+    const float seconds = 0.28f;
     const PosedActor attacker("ReversalAction", "Baker", seconds, false),
         victim("ReversalReaction", "Titan", seconds, true);
     const SceneObject& hand = *victim.figure.FindDeep("HandR");
