@@ -224,7 +224,9 @@ void TindraRandomAI::ExecuteDecision(eButton button)
 
 bool TindraRandomAI::IsOutOfReach(eButton button) const
 {
-    return IsOneOf(button, {eButton::TAP, eButton::RIGHT_SWIPE}) && Distance() > Hands::DISTANCE_STRIKE;
+    const bool isFlungBack = Opponent().stun.gotBlockedStunTime > 0.0f; // by a block, which has just begun to do so
+    return IsOneOf(button, {eButton::TAP, eButton::RIGHT_SWIPE}) &&
+           (isFlungBack || Distance() > Hands::DISTANCE_STRIKE);
 }
 
 /// Returns the button for a step towards the opponent. Soon after the step, the computer decides anew.

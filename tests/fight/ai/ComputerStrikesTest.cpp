@@ -26,6 +26,22 @@ TEST(ComputerStrikes, BeginWithAStepIfTheOpponentIsTooFarAway)
     EXPECT_TRUE(ControlsScript::IsT2TAttack(*fighter.currentMove)) << fighter.DistancePercent();
 }
 
+TEST(ComputerStrikes, FollowAnOpponentWhomABlockHasFlungBack)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    KRN::SetCPU(2, true);
+    TindraRandomAI& computer = *TindraRandomAI::Of(2);
+    computer.DisableAIDecisions(true);
+    fight.RunFrames(60);
+    ASSERT_LE(fight.Fighter(2).DistancePercent(), Hands::DISTANCE_STRIKE);
+    fight.Fighter(1).stun.gotBlockedStunTime = 0.5f;
+    computer.ExecuteDecision(eButton::TAP);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(2).currentMove != nullptr; }, 1.0f));
+    EXPECT_EQ(fight.Fighter(2).currentMove->moveName, "DashForward");
+}
+
 TEST(ComputerStrikes, ChargeOnlyAfterAStepSinceTheFightWouldDropTheCharge)
 {
     RealFight fight;
