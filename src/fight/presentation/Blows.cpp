@@ -50,6 +50,8 @@ float Rise(float share) { return glm::smoothstep(0.0f, 1.0f, share); }
 
 // seconds for which a blow stays on the opponent's body, and in which the limb goes back
 constexpr float held = 0.03f, after = 0.12f;
+// seconds for which a limb is kept away from the guard that has stopped it
+constexpr float bouncing = 0.22f;
 
 /// How far body and limb have gone from the clip's pose to that of the blow. The body steps in first.
 struct Arrival
@@ -59,7 +61,7 @@ struct Arrival
 /// Returns how far body and limb have gone at the clip's present moment. Both arrive with the blow; afterwards they
 /// follow the struck fighter for a moment. `landed`: the time of the last blow that has landed, which may be a little
 /// earlier than the clip shows it.
-Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker, float landed = 0.0f)
+Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker, float landed = 0.0f, bool isBlocked = false)
 {
     // seconds before the blow in which the body steps in, and in which the limb swings
     constexpr float shortestStep = 0.16f, longestStep = 0.32f, swing = 0.1f;
@@ -67,8 +69,9 @@ Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker, float landed 
     const float passed = striker.place * striker.clip.Length() - blow.time;
     const bool hasLanded = blow.time == landed && IsNow(blow, striker);
     if (passed >= 0.0f || hasLanded) {
-        const float left = (hasLanded ? 1.0f : striker.weight) * Rise(1.0f - (passed - held) / after);
-        return {left, left};
+        const float share = hasLanded ? 1.0f : striker.weight, left = share * Rise(1.0f - (passed - held) / after);
+        // a limb that the guard has stopped stays away from it until the clip takes it back
+        return {left, isBlocked ? share * Rise(1.0f - (passed - bouncing) / after) : left};
     }
     // How much of its swing the limb has done in the clip by now, from 0 to 1. The square of this is the share of the
     // additional way to the opponent: it grows slowly at first, since the limb would leap otherwise.
@@ -152,7 +155,7 @@ public:
             const Vec3 into = glm::normalize(below->Position() - skin);
             m_way = into.y < -steep ? into : m_figure.Forward();
         }
-        m_reach.place = skin - Ahead();
+        m_reach.place = skin - Ahead() - m_way * m_reach.back;
     }
 
     /// Aims the limb at the opponent. Returns how far the body must have moved when the limb arrives.
@@ -408,8 +411,12 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
             if (striker.OwnSide(blow.limb) != limb) continue;
             const bool hasLanded = !reach.spot.empty() && reach.landed == blow.time && IsNow(blow, striker);
             if (ruling.isLanding && IsNow(blow, striker)) reach.landed = blow.time;
-            const Arrival arrival = ArrivalOf(blow, striker, reach.landed);
-            if (arrival.body <= 0.0f) continue;
+            if (ruling.isLanding || reach.landed != blow.time) reach.isBlocked = ruling.isLanding && ruling.isBlocked;
+            const Arrival arrival = ArrivalOf(blow, striker, reach.landed, reach.isBlocked);
+            constexpr float farthest = 0.2f, speed = 2.0f; // metres, metres a second
+            const bool bounces = reach.isBlocked && !ruling.isLanding;
+            reach.back = Towards(reach.back, bounces ? farthest : 0.0f, speed * seconds);
+            if (std::max(arrival.body, arrival.limb) <= 0.0f) continue;
             isInClip = true;
             // the limb stays at the place that it has struck, also if the guard comes up or down meanwhile
             if (!hasLanded && ruling.outcome != Ruling::Outcome::Dodged)

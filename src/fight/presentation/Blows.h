@@ -22,12 +22,14 @@ struct Lunge
         Vec3 place{0.0f};
         // how far the limb is drawn at `place` instead of where the clip has it: 0 not at all, 1 completely
         float weight = 0.0f;
-        Vec3 tip{0.0f};       // where the limb was last drawn
-        Vec3 skin{0.0f};      // the limb's foremost skin there, which touches the opponent
-        Vec3 way{0.0f};       // how the limb has moved in the last few frames
-        std::string spot;     // the place on the opponent's body at which the blow aims
-        float seconds = 0.0f; // how long the blow is still drawn if its clip ends early, as when it is blocked
-        float landed = 0.0f;  // time in the clip of the limb's last blow that has landed
+        Vec3 tip{0.0f};         // where the limb was last drawn
+        Vec3 skin{0.0f};        // the limb's foremost skin there, which touches the opponent
+        Vec3 way{0.0f};         // how the limb has moved in the last few frames
+        std::string spot;       // the place on the opponent's body at which the blow aims
+        float seconds = 0.0f;   // how long the blow is still drawn if its clip ends early, as when it is blocked
+        float landed = 0.0f;    // time in the clip of the limb's last blow that has landed
+        bool isBlocked = false; // whether the guard has stopped this blow, so that the limb bounces back
+        float back = 0.0f;      // metres by which it has bounced back
     };
     Vec3 body{0.0f};
     std::string side;                   // side of the foot that steps with the body

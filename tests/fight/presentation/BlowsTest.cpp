@@ -136,6 +136,31 @@ TEST(Blows, ReachTheGuardAlthoughTheBlockEndsTheirClip)
     EXPECT_TRUE(lunge.IsOver());
 }
 
+TEST(Blows, BounceOffAGuardInsteadOfGoingOnIntoTheFace)
+{
+    constexpr float frame = 1.0f / 60.0f;
+    for (const char* name : {"Jab", "Cross"}) {
+        const float blow = Resources::Load<Clip>(std::string("animations/") + name)->blows.at(0).time;
+        const PosedActor struck("BlockPose", "Comet", 0.1f, true);
+        Lunge lunge;
+        float farthest = -1.0f; // metres beyond the guard
+        for (float seconds = blow - 0.2f; seconds < blow + 0.25f; seconds += frame) {
+            const PosedActor striker(name, "Titan", seconds, false);
+            struck.figure.SetPosition(striker.figure.FindDeep("Root")->Position() +
+                                      Vec3(PosedActor::nearest, 0.0f, 0.0f));
+            const float guard = SkinSpots::PlaceOn(struck.figure, struck.Played().OwnSide("ForearmL.top")).x;
+            const bool hasCounted = seconds >= blow, isLanding = hasCounted && seconds - frame < blow;
+            const auto outcome = hasCounted ? Ruling::Outcome::Counted : Ruling::Outcome::Open;
+            LandBlows(striker.Played(), struck.Played(),
+                      {.isBlocked = true, .outcome = outcome, .isLanding = isLanding}, lunge, frame);
+            const std::string fingers = "Fingers" + std::string(1, striker.clip->blows.at(0).limb.back());
+            if (seconds > blow + 0.05f)
+                farthest = std::max(farthest, striker.figure.FindDeep(fingers)->Position().x - guard);
+        }
+        EXPECT_LT(farthest, 0.0f) << name;
+    }
+}
+
 TEST(Blows, AreAtTheSkinInTheFrameInWhichTheyCount)
 {
     const PosedActor struck("IdleHeavy", "Titan", 0.0f, true);
