@@ -180,8 +180,7 @@ def hold_crab_break():
     m.phase(0.30, B={"leg.flex": -6, "leg.knee": 110})
     m.phase(0.48, A={"hips.pitch": 26, "hips.y": -0.32, "free": 0, "hand.x": 0.4, "hand.y": 0.05, "hand.z": 0.3}, B={"leg.flex": 0, "leg.turn": 0, "leg.spread": 0, "leg.knee": 20}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None})
     m.phase(0.95, A={**HEAVY, "at": (0, 0.4, -180), "hips.y": -0.2, "hips.pitch": 30})
-    m.phase(1.18, A={"head.yaw": 64, "chest.yaw": 26, "spine.yaw": 14}, **ON_SIDE)  # the head turns first
-    m.phase(1.52, A={"at": (0, 0.1, -60), "head.yaw": 30, "chest.yaw": 12, "spine.yaw": 6}, **FACE_UP)
+    m.phase(1.18, A={"head.yaw": 30}, **ON_SIDE).phase(1.52, A={"at": (0, 0.1, -60), "head.yaw": 0}, **FACE_UP)
     return m.home(2.0)
 
 

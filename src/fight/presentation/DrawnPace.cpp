@@ -8,6 +8,7 @@
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/Holds.h"
+#include "fight/presentation/Limb.h"
 
 #include <algorithm>
 #include <cmath>
@@ -130,21 +131,23 @@ void DrawnPace::Draw(const ControlsScript& fighter, const PlayedClip& own, const
     const bool isFree = Follow(fighter, own, opponent, seconds);
     if (m_late <= 0.0f) return;
 
-    const Moment& present = m_way.back();
-    const Moment drawn = HipsAt(present.time - m_late);
+    const Moment drawn = HipsAt(m_way.back().time - m_late);
     // metres from the fight's place at which the figure has arrived; seconds in which it then takes the present pose,
     // and in which it does so at least and at most if the fighter has to act
     constexpr float near = 0.12f, slowest = 0.3f, calmly = 0.35f, atOnce = 0.12f, soon = 1.0f;
-    const bool hasArrived = m_pace >= 1.0f && !m_isRising && glm::distance(drawn.place, present.place) < near;
+    const bool hasArrived = m_pace >= 1.0f && !m_isRising && glm::distance(drawn.place, m_way.back().place) < near;
     const float left = own.clip.touches ? TouchTimes(own).next - own.place * own.clip.Length() : atOnce;
     m_share = !isFree      ? m_share - std::max(m_share, slowest) * seconds / std::clamp(left, atOnce, soon)
               : hasArrived ? m_share - seconds / calmly
                            : Towards(m_share, 1.0f, seconds / calmly);
-    if (m_share <= 0.0f) {
-        m_late = 0.0f;
-        m_share = 1.0f;
-        return;
-    }
+    if (m_share > 0.0f) return Show(own.figure, *hips, drawn, seconds);
+    m_late = m_look = m_looking = 0.0f;
+    m_share = 1.0f;
+}
+
+void DrawnPace::Show(const SceneObject& figure, SceneObject& hips, const Moment& drawn, float seconds)
+{
+    const Moment& present = m_way.back();
     const float share = glm::smoothstep(0.0f, 1.0f, m_share);
     const size_t i = MomentAt(drawn.time);
     const Moment &before = m_way[i], &after = m_way[std::min(i + 1, m_way.size() - 1)];
@@ -152,6 +155,20 @@ void DrawnPace::Draw(const ControlsScript& fighter, const PlayedClip& own, const
     m_layer.TurnTo(before.joints, 1.0f);
     if (span > 0.0f) m_layer.TurnTo(after.joints, (drawn.time - before.time) / span);
     m_layer.TurnTo(present.joints, 1.0f - share);
-    hips->SetPosition(glm::mix(present.place, drawn.place, share));
-    hips->SetRotation(glm::slerp(present.turn, drawn.turn, share));
+    hips.SetPosition(glm::mix(present.place, drawn.place, share));
+    hips.SetRotation(glm::slerp(present.turn, drawn.turn, share));
+
+    // The head looks first where the body turns, and the shoulders follow it: seconds by which they are ahead, radians
+    // that this makes at most, seconds in which they get there, and the shares of chest and head.
+    constexpr float ahead = 0.25f, most = 1.0f, lag = 0.08f, ofChest = 0.3f, ofHead = 0.5f;
+    constexpr Vec3 up{0.0f, 1.0f, 0.0f}, front{0.0f, 0.0f, 1.0f};
+    const Vec3 from = drawn.turn * front, to = HipsAt(std::min(drawn.time + ahead, present.time)).turn * front;
+    const float angle = std::atan2(glm::dot(glm::cross(from, to), up), glm::dot(from, to));
+    SceneObject *chest = figure.FindDeep("Chest"), *head = figure.FindDeep("Head");
+    if (!chest || !head) return;
+    constexpr float upright = 0.7f;
+    const float goal = hips.Up().y > upright ? std::clamp(angle, -most, most) * share : 0.0f;
+    m_look = SmoothDamp(m_look, goal, m_looking, lag, seconds);
+    TurnAbout(*chest, up, m_look * ofChest);
+    TurnAbout(*head, up, m_look * ofHead);
 }

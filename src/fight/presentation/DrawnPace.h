@@ -28,6 +28,8 @@ private:
     };
     /// Finds out how late the figure is. Returns whether it may be late, since fighters who act can't.
     bool Follow(const ControlsScript& fighter, const PlayedClip& own, const DrawnPace& opponent, float seconds);
+    /// Draws the figure as it was at this moment.
+    void Show(const SceneObject& figure, SceneObject& hips, const Moment& drawn, float seconds);
     void Note(const SceneObject& hips, float seconds);
     /// The moment that was followed by the next one at this time.
     size_t MomentAt(float time) const;
@@ -37,11 +39,12 @@ private:
     float PaceNow(float heft) const;
 
     ClipLayer m_layer;
-    std::deque<Moment> m_way; // the latest moments, in order
-    bool m_isParting = false; // whether the fighter has let go of the opponent, and goes back
-    bool m_isRising = false;  // whether the fighter gets up from the mat
-    float m_since = 9.0f;     // seconds since then
-    float m_pace = 1.0f;      // how fast the figure takes its way; 1 is as fast as in the fight
-    float m_late = 0.0f;      // seconds by which the figure is drawn later than the fight has it
-    float m_share = 1.0f;     // falls to 0 while the figure leaves that moment for the present one
+    std::deque<Moment> m_way;              // the latest moments, in order
+    bool m_isParting = false;              // whether the fighter has let go of the opponent, and goes back
+    bool m_isRising = false;               // whether the fighter gets up from the mat
+    float m_since = 9.0f;                  // seconds since then
+    float m_pace = 1.0f;                   // how fast the figure takes its way; 1 is as fast as in the fight
+    float m_late = 0.0f;                   // seconds by which the figure is drawn later than the fight has it
+    float m_share = 1.0f;                  // falls to 0 while the figure leaves that moment for the present one
+    float m_look = 0.0f, m_looking = 0.0f; // radians by which the head is ahead of a turn, and how fast this grows
 };
