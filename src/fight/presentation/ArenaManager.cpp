@@ -189,7 +189,9 @@ void ArenaManager::ShowOnScreen()
     const State state = m_onScreen.Now();
     if (const Ptr<CharacterDetails> member = IsMember(state) ? Member(state) : nullptr) {
         const int player = state < State::PLAYER2_0 ? 1 : 2;
-        if (IsBeingFought())
+        const ControlsScript* winner = KRN::GetWinner();
+        const bool isToldSoon = winner && KRN::IsLocal(winner->playerNum); // with the words "You win!"
+        if (IsBeingFought() || isToldSoon)
             m_mainScreen->ShowPicture(Rays(player), FaceOf(*member));
         else
             m_mainScreen->ShowFighter(member->NameDisplay(), FaceOf(*member), Rays(player));

@@ -26,14 +26,24 @@ namespace {
 constexpr int margin = 40, belowLetters = 3 * margin;
 // Pictures are drawn in these colours, darker than they are, so that the fighters stand out against them.
 constexpr Color quiet{0.5f, 0.5f, 0.5f, 1.0f}, quietRays{0.8f, 0.8f, 0.8f, 1.0f}, quietFace{0.85f, 0.85f, 0.85f, 1.0f};
+constexpr float springSeconds = 0.4f; // how long new contents spring up
+
+/// The fighters whom the player can see in front of the screen. After a fight, this is the winner alone.
+std::vector<const ControlsScript*> InSight()
+{
+    if (const ControlsScript* winner = KRN::GetWinner()) return {winner};
+    std::vector<const ControlsScript*> fighters{KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()};
+    std::erase_if(fighters, [](const ControlsScript* fighter) { return !fighter || !fighter->myHitBoxesScript; });
+    return fighters;
+}
+
 /// What the fighters hide of the picture above this height, in pixels: the left and right end of each part.
 std::vector<Vec2> HiddenAbove(float lowest, const Camera& camera)
 {
     using enum BodyPart;
     constexpr float halfLimb = 0.2f; // metres from the middle of a part of the body to its edge
     std::vector<Vec2> hidden;
-    for (const Ref<ControlsScript>& fighter : {KRN::p1ControlsScript, KRN::p2ControlsScript}) {
-        if (!fighter || !fighter->myHitBoxesScript) continue;
+    for (const ControlsScript* fighter : InSight()) {
         for (BodyPart part : {head, upperTorso, lowerTorso, leftForearm, rightForearm, leftHand, rightHand, leftCalf,
                               rightCalf, leftFoot, rightFoot}) {
             const Vec3 place = fighter->myHitBoxesScript->GetPosition(part), seen = camera.WorldToScreen(place);
@@ -83,7 +93,7 @@ void BigScreen::ShowOnly(std::initializer_list<const Widget*> parts)
          std::initializer_list<Widget*>{m_picture.Get(), m_backdrop.Get(), m_face.Get(), m_words.Get(), m_name.Get()})
         part->Object().SetActive(Contains(parts, part));
     m_secondsLeft = -1.0f;
-    m_isNew = true;
+    m_secondsNew = springSeconds;
     DrawAgain();
 }
 
@@ -131,9 +141,8 @@ void BigScreen::ShowWinner(const std::string& name, const std::string& words, Co
 
 void BigScreen::SpringUp()
 {
-    constexpr float seconds = 0.4f;
     m_screen->Surface().SetLocalScale(Vec3(0.6f, 0.6f, 1.0f));
-    TweenScale::Begin(m_screen->Surface(), seconds, Vec3(1.0f), {.ease = Ease::BounceOut});
+    TweenScale::Begin(m_screen->Surface(), springSeconds, Vec3(1.0f), {.ease = Ease::BounceOut});
 }
 
 void BigScreen::Place(float face, Vec2 words, Vec2 wordsSize)
@@ -150,9 +159,9 @@ void BigScreen::Place(float face, Vec2 words, Vec2 wordsSize)
     put(*m_name, 0.5f - 0.5f * forName, forName);
 }
 
-/// Chooses where face and words are, and how large the words are. This is done once for each text and each cut of the
-/// picture, since words that move can't be read. The words come to the end of the screen that is farther from the
-/// fighters, who also move. Where nobody could read them, there are no words.
+/// Chooses where face and words are, and how large the words are. This is done while a new text springs up, and at each
+/// cut of the picture. After that, nothing moves, since words that move can't be read. The words come to the end of the
+/// screen that is farther from the fighters, who also move. Where nobody could read them, there are no words.
 void BigScreen::Arrange()
 {
     constexpr float narrowest = 0.2f, lowest = 0.3f, aside = 0.58f, besideShoulders = 0.24f;
@@ -162,15 +171,31 @@ void BigScreen::Arrange()
     const bool hasFace = m_face->Object().IsSetActive();
     float face = std::clamp(middle, -aside, aside);
     if (hasFace && ShowsWords()) {
-        const bool isFaceRight = middle < 0.0f;
+        const bool isFaceRight = IsFighterRight();
         face = isFaceRight ? aside : -aside;
         free = isFaceRight ? Vec2(free.x, std::min(free.y, besideShoulders))
                            : Vec2(std::max(free.x, -besideShoulders), free.y);
     }
     const Vec2 room = Vec2(free.y - free.x, height.y - height.x) * 0.5f;
-    m_isNew = ShowsWords() && (room.x < narrowest || room.y < lowest);
+    m_hasRoom = room.x >= narrowest && room.y >= lowest;
     Place(face, {(free.x + free.y) * 0.5f, (height.x + height.y) * 0.5f}, room);
     DrawAgain();
+}
+
+/// Whether the player sees the fighter in front of the screen to the right of its middle. If there are two, the one who
+/// is closer to the camera counts.
+bool BigScreen::IsFighterRight() const
+{
+    const Camera* camera = Camera::Main();
+    if (!camera) return false;
+    Vec3 nearest(0.0f);
+    for (const ControlsScript* fighter : InSight()) {
+        const Vec3 head = camera->WorldToScreen(fighter->myHitBoxesScript->GetPosition(BodyPart::head));
+        const bool isSeen = head.z > 0.0f && camera->PixelRect().Contains(Vec2(head));
+        if (isSeen && (nearest.z == 0.0f || head.z < nearest.z)) nearest = head;
+    }
+    const bool isRight = nearest.x > camera->WorldToScreen(Object().Position()).x;
+    return nearest.z > 0.0f && isRight != camera->isMirrored;
 }
 
 /// The widest part of the screen that the player sees beside the fighters: its left and right end, from -1 to 1.
@@ -286,16 +311,18 @@ void BigScreen::OnFrame()
     if (m_secondsLeft > 0.0f && (m_secondsLeft -= Time::Delta()) <= 0.0f) Clear();
     if (!ShowsWords() && !m_face->Object().IsSetActive()) return;
     const ViewKeeper::AsDrawn view;
-    if (m_isNew || ViewKeeper::HasCut()) Arrange();
+    if (m_secondsNew > 0.0f || (ShowsWords() && !m_hasRoom) || ViewKeeper::HasCut()) Arrange();
+    m_secondsNew -= Time::Delta();
     const float highest = HeightInSight().y;
     const Vec2 half = m_screen->units / 2.0f;
     const float top = (m_words->Object().LocalPosition().y + m_words->PrintedSize().y * 0.5f) / half.y;
-    for (const auto& text : {m_words, m_name}) ShowIf(*text, !m_isNew && top < highest + coarse);
+    for (const auto& text : {m_words, m_name}) ShowIf(*text, m_hasRoom && top < highest + coarse);
     ShowIf(*m_face, highest > neck);
 }
 
 void BigScreen::Describe(Fields& f)
 {
     MEMBERS(f, size, sign, ropeInFront);
-    SKIPPED(f, m_screen, m_words, m_name, m_picture, m_backdrop, m_face, m_secondsLeft, m_isNew, m_pieces);
+    SKIPPED(f, m_screen, m_words, m_name, m_picture, m_backdrop, m_face, m_secondsLeft, m_secondsNew, m_hasRoom,
+            m_pieces);
 }

@@ -56,6 +56,7 @@ private:
     void Place(float face, Vec2 words, Vec2 wordsSize);
     void Arrange();
     void ShowIf(Widget& part, bool isInSight);
+    bool IsFighterRight() const;
     Vec2 FreePart() const;
     Vec2 HeightInSight() const;
     void DrawAgain();
@@ -66,7 +67,9 @@ private:
     Ref<Picture> m_picture; // the match's own
     Ref<Picture> m_backdrop;
     Ref<Picture> m_face;
-    float m_secondsLeft = -1.0f; // seconds until the match's picture returns; below 0: the rest stays until it is cleared
-    bool m_isNew = false;        // whether face and words haven't got their places yet
+    float m_secondsLeft =
+        -1.0f;                 // seconds until the match's picture returns; below 0: the rest stays until it is cleared
+    float m_secondsNew = 0.0f; // seconds for which new face and words may still move
+    bool m_hasRoom = true;     // whether the words can be read
     std::array<BrokenGlass::Pieces, 2> m_pieces; // pieces of the broken screen: first for pictures, then for words
 };
