@@ -30,7 +30,7 @@ static constexpr float viewAngle = 22.0f; // of the camera, in degrees
 void LiveFigure::Describe(Fields& f)
 {
     MEMBERS(f, isWhole, standsAt);
-    SKIPPED(f, m_stage, m_camera, m_hips, m_head, m_reach);
+    SKIPPED(f, m_stage, m_camera, m_hips, m_head, m_reach, m_pixels);
 }
 
 void LiveFigure::VisitPages()
@@ -182,6 +182,21 @@ void LiveFigure::AddCamera(float headHeight, float above)
         {Middle(), headHeight + above - 0.5f * m_reach, -0.5f * m_reach / std::tan(Radians(0.5f * viewAngle))});
 }
 
+/// Draws as many pixels as the picture has on the screen, once it has stopped growing or shrinking.
+void LiveFigure::FitPixels()
+{
+    constexpr float allowed = 0.04f; // the part by which the sizes may differ
+    auto& picture = *Get<Picture>();
+    auto& target = m_camera->Get<Camera>()->target;
+    const auto corners = picture.WorldCorners();
+    const Vec2 wanted = glm::abs(UiRoot::WorldToScreen(corners[2]) - UiRoot::WorldToScreen(corners[0]));
+    const bool isSettled = std::exchange(m_pixels, wanted) == wanted;
+    const auto now = static_cast<float>(target->Height());
+    if (!isSettled || wanted.y < 1.0f || std::abs(wanted.y - now) <= allowed * now) return;
+    target = Texture::CreateTarget(ToInt(wanted.x), ToInt(wanted.y));
+    picture.SetTexture(target);
+}
+
 /// The places of the wrestler's outermost fingers, elbows or boots, to the left and right of the stage's middle.
 Vec2 LiveFigure::Sides() const
 {
@@ -233,6 +248,7 @@ void LiveFigure::OnLateFrame()
     if (!m_camera || !m_hips || !m_head) return;
     const auto& picture = *Get<Picture>();
     m_camera->SetActive(picture.IsEnabled() && picture.FinalAlpha() > 0.0f);
+    FitPixels();
     const Vec3 place = m_camera->LocalPosition();
     const Vec3 wanted = isWhole ? WholeView() : Vec3(Middle(), place.y, place.z);
     m_camera->SetLocalPosition(place + (wanted - place) * std::min(Time::Delta() / seconds, 1.0f));

@@ -34,6 +34,7 @@ public:
 private:
     void AddLights();
     void AddCamera(float headHeight, float above);
+    void FitPixels();
     Vec2 Sides() const;
     float Aspect() const;
     float Middle() const;
@@ -43,4 +44,5 @@ private:
     Ref<SceneObject> m_stage; // with the wrestler, the lights and the camera
     Ref<SceneObject> m_camera, m_hips, m_head;
     float m_reach = 0.0f; // the height that the picture shows, in metres
+    Vec2 m_pixels{0.0f};  // the picture's size on the screen in the last frame
 };
