@@ -442,8 +442,8 @@ ERECT = {"hips.y": -0.1, "hips.pitch": 8, "spine.pitch": 4, "chest.pitch": 4, "h
 def tag_out():
     """Runs to the ropes, slaps the partner's hand in front of the camera, and leaves below the ropes, feet first."""
     m = alone("TagOut", 2.1)
-    m.phase(0.30, A={**ERECT, **goes(0.5, -0.3, 110), "hips.pitch": 20})
-    m.phase(0.60, A={**goes(1.1, -0.75, 80), "handR.x": -0.1, "handR.y": 0.34, "handR.z": 0.36, "fist": 0.2})
+    m.phase(0.32, A={**ERECT, **goes(0.5, -0.3, 66), "hips.pitch": 20, "chest.yaw": 16, "head.yaw": 104})
+    m.phase(0.60, A={**goes(1.1, -0.75, 80), "chest.yaw": 0, "handR.x": -0.1, "handR.y": 0.34, "handR.z": 0.36, "fist": 0.2})
     m.phase(0.90, A={**ERECT, **goes(1.5, -1.0, 16), "handR.x": -0.04, "handR.y": 0.42, "handR.z": 0.54, "fistR": 0}, hit={"A": 0.1})
     m.phase(1.25, A={**HEAVY, **goes(2.1, -1.15, -40), "hips.pitch": 26, "hips.y": -0.2})
     m.phase(1.60, A={**CRAWL, **goes(2.75, -1.25, -90, KNEES_BELOW)})
