@@ -9,7 +9,7 @@ from pairs import Move, figure
 from person import Person
 from raising import SECONDS, lifted, side
 from stances import DAZED, DOWN, HEAVY, LIMP, trunk
-from throws import CROUCH, GASPS
+from throws import CROUCH, GASPS, splash
 from turns import unit
 
 RUNG = 0.3  # metres between rungs
@@ -182,10 +182,7 @@ def ladder_splash():
     m.phase(3.70, A={"hand.y": 0.68})
     m.phase(4.00, A={**trunk(high - 0.36, 34, 14, 10, 20), "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
     m.phase(4.17, A={"hips.y": high - 0.02, "hips.z": 0.26, "hips.pitch": 24, "spine.pitch": 0, "chest.pitch": -6, "foot.pitch": 40, "hand.x": 0.36, "hand.y": 0.5, "hand.z": 0.2})
-    m.phase(4.32, A={**LIMP, "loose": 0.1, "hips.pitch": 70, "leg.flex": 30, "leg.knee": 40, "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.3, "foot.pitch": 0})
-    m.phase(4.62, A={"hips.pitch": 240, "leg.flex": 100, "leg.knee": 110, "foot.y": 0})
-    m.phase(5.08, A={"hips.y": -0.5, "hips.z": 2.05, "hips.pitch": 448, "leg.flex": 4, "leg.knee": 14, "leg.spread": 20, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1}, hit={"B": 1.7, "A": 0.5}).leap(4.17, 5.08)
-    m.phase(5.34, A={"hips.y": -0.54})
+    splash(m, 4.17, 5.08, 2.05, 1.7)
     m.phase(5.78, A={**CROUCH, "hips.pitch": 400, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.5, "at": (0, 0.5, 0)})
     return m.home(6.3, A={**HEAVY, "hips.pitch": 369})
 

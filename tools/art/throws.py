@@ -302,6 +302,17 @@ def cross_body():
     return m.home(2.85)
 
 
+def splash(m, leaves, lands, ahead, strength):
+    """Turns over once in the air, lies flat before the landing on the victim, who folds up below, and goes limp."""
+    span = lands - leaves
+    m.phase(leaves + 0.16 * span, A={**LIMP, "loose": 0.1, "hips.pitch": 76, "leg.flex": 30, "leg.knee": 40, "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.3, "foot.pitch": 0})
+    m.phase(leaves + 0.46 * span, A={"hips.pitch": 256, "leg.flex": 100, "leg.knee": 110, "foot.y": 0})
+    m.phase(leaves + 0.78 * span, A={"hips.pitch": 424, "leg.flex": 16, "leg.knee": 40, "hand.x": 0.56, "hand.y": 0.24, "hand.z": 0.1})
+    m.phase(lands, A={"hips.y": -0.55, "hips.z": ahead, "hips.pitch": 450, "leg.flex": 2, "leg.knee": 14, "leg.spread": 20, "hand.x": 0.5, "hand.y": 0.3}, hit={"B": strength, "A": 0.5}).leap(leaves, lands)
+    m.phase(lands + 0.12, A={"loose": 0.4, "spine.pitch": 6, "leg.flex": 22}, B={"legL.flex": 74, "legL.knee": 70, "legR.flex": 56, "legR.knee": 50, "nod.pitch": 34, "hand.x": 0.46, "hand.y": 0.1, "hand.z": 0.36})
+    return m.phase(lands + 0.34, A={"spine.pitch": 0, "leg.flex": 26, "leg.knee": 6}, B=DOWN)
+
+
 def sky_splash():
     """Kicks the legs away, salutes, turns over once in the air and lands flat on the victim."""
     m = Move("SkySplash", 4.55, cast=("Falcon", "Oak")).start(B=DAZED)
@@ -312,11 +323,8 @@ def sky_splash():
     m.phase(1.50, A={**trunk(0, -2, -6, -8, -20), "hand.x": 0.42, "hand.y": 0.6, "hand.z": 0.1, "elbow": 1.5, "fist": 0})
     m.phase(2.00, A={"hand.y": 0.66})
     m.phase(2.35, A={**CROUCH, "at": (0, 0.1, 0), "hips.y": -0.4, "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
-    m.phase(2.50, A={"hips.y": 0.0, "hips.z": 0.12, "free": 1, "headfree": 1, "leg.flex": 0, "leg.knee": 16}).leap(2.50, 3.36)
-    m.phase(2.64, A={**LIMP, "loose": 0.1, "hips.pitch": 70, "leg.flex": 30, "leg.knee": 40, "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.3})
-    m.phase(2.92, A={"hips.pitch": 240, "leg.flex": 100, "leg.knee": 110})
-    m.phase(3.36, A={"hips.y": -0.5, "hips.z": 1.6, "hips.pitch": 448, "leg.flex": 4, "leg.knee": 14, "leg.spread": 20, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1}, hit={"B": 1.2, "A": 0.5})
-    m.phase(3.62, A={"hips.y": -0.54})
+    m.phase(2.50, A={"hips.y": 0.0, "hips.z": 0.12, "free": 1, "headfree": 1, "leg.flex": 0, "leg.knee": 16})
+    splash(m, 2.50, 3.36, 1.6, 1.2)
     m.phase(4.05, A={**CROUCH, "hips.pitch": 400, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.5, "at": (0, 0.45, 0)})
     return m.home(4.55, A={**HEAVY, "hips.pitch": 369})
 
