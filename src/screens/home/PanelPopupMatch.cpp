@@ -3,7 +3,9 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/texts/GameNames.h"
 #include "roster/CharacterDetails.h"
@@ -23,9 +25,38 @@ static constexpr eMatchType rules[] = {eMatchType::STANDARD, eMatchType::NoDQ, e
 void PanelPopupMatch::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, toggleSize, toggleDifficulty, toggleRules, gridPlayers, gridOpponents, labelNote);
+    MEMBERS(f, toggleSize, toggleDifficulty, toggleRules, gridPlayers, gridOpponents, objChoices, labelNote,
+            buttonCenter);
     SKIPPED(f, m_choice, m_players, m_opponents);
     MEMBERS(f, &PanelPopupMatch::OnButtonSize, &PanelPopupMatch::OnButtonDifficulty, &PanelPopupMatch::OnButtonRules);
+}
+
+void PanelPopupMatch::InitializePanel()
+{
+    PopUpBase::InitializePanel();
+    FitWindow();
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelPopupMatch::FitWindow);
+}
+
+/// In wide windows, the button that begins the match stands beside the choices, and is larger. It then lies where the
+/// home screen's button was that has led here.
+void PanelPopupMatch::FitWindow()
+{
+    struct Places
+    {
+        float choices;
+        Vec2 note, button;
+        int noteWidth, buttonWidth, buttonHeight;
+    };
+    constexpr float wideEnough = 1880.0f;
+    static const Places narrow{0.0f, {-296.0f, -80.0f}, {332.0f, -80.0f}, 640, 588, 130};
+    static const Places wide{-290.0f, {-290.0f, -76.0f}, {650.0f, 4.0f}, 1228, 520, 220};
+    const Places& places = UiRoot::Width() >= wideEnough ? wide : narrow;
+    objChoices->SetLocalX(places.choices);
+    labelNote->Object().SetLocalPosition(Vec3(places.note, 0.0f));
+    labelNote->SetWidth(places.noteWidth);
+    buttonCenter->Object().SetLocalPosition(Vec3(places.button, 0.0f));
+    buttonCenter->SetSize(places.buttonWidth, places.buttonHeight);
 }
 
 void PanelPopupMatch::Open(const std::vector<eCharacterNames>& rivals)

@@ -11,13 +11,16 @@ class Duelist;
 class Grid;
 class Label;
 class PanelMenuSettingMultipleToggleObject;
+class Widget;
 
 class PanelPopupMatch : public PopUpBase
 {
 public:
     Ref<PanelMenuSettingMultipleToggleObject> toggleSize, toggleDifficulty, toggleRules;
     Ref<Grid> gridPlayers, gridOpponents;
+    Ref<SceneObject> objChoices;
     Ref<Label> labelNote;
+    Ref<Widget> buttonCenter;
 
     void Describe(Fields& f) override;
     /// Opens the popup for a match between two rivals; without any, the player chooses both sides.
@@ -28,10 +31,14 @@ public:
     void OnButtonRules(int index);
     void OnButton_Center() override; // Begins the match.
 
+protected:
+    void InitializePanel() override;
+
 private:
     using Cards = std::vector<Ref<Duelist>>;
     Cards MakeCards(const char* layout, Grid& grid, bool (MatchChoice::*replace)(size_t));
     void Refresh();
+    void FitWindow();
 
     std::optional<MatchChoice> m_choice;
     Cards m_players, m_opponents;
