@@ -1256,6 +1256,26 @@ TEST(FightTips, TellWhyASpecialCameToNothing)
     Texts::SetLanguage("English");
 }
 
+TEST(FightTips, ForgetAFailedSpecialOnceTheNextOneBegins)
+{
+    Preferences::DeleteAll();
+    RealFight fight;
+    Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);
+    const auto* tips = UiRoot::Get().Object().GetInChildren<FightTips>(true);
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    const auto playSpecial = [&](int player) {
+        fight.Fighter(player).special.isInSpecialMoveFlow = true;
+        UiPlayer::RunSeconds(10.0f);
+        fight.Fighter(player).special.isInSpecialMoveFlow = false;
+        UiPlayer::RunSeconds(1.0f);
+    };
+    SpecialEvents::OnSpecialFailedEvent(1, SpecialEvents::Failure::Reversed);
+    playSpecial(1);
+    EXPECT_EQ(tips->Shown(), FightTips::Tip::Reversed) << "it comes after the reversal, however long that takes";
+    playSpecial(2);
+    EXPECT_NE(tips->Shown(), FightTips::Tip::Reversed) << "it would seem to speak of the opponent's special";
+}
+
 TEST(FightTips, TellOfParriesAndDodgesWhenThePlayerCanTryThem)
 {
     Preferences::DeleteAll();
