@@ -19,6 +19,7 @@
 #include "fight/physics/HitBoxesScript.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -94,6 +95,7 @@ void BigScreen::ShowOnly(std::initializer_list<const Widget*> parts)
         part->Object().SetActive(Contains(parts, part));
     m_secondsLeft = -1.0f;
     m_secondsNew = springSeconds;
+    m_places = {};
     DrawAgain();
 }
 
@@ -176,9 +178,12 @@ void BigScreen::Arrange()
         free = isFaceRight ? Vec2(free.x, std::min(free.y, besideShoulders))
                            : Vec2(std::max(free.x, -besideShoulders), free.y);
     }
+    const Vec2 words((free.x + free.y) * 0.5f, (height.x + height.y) * 0.5f);
     const Vec2 room = Vec2(free.y - free.x, height.y - height.x) * 0.5f;
     m_hasRoom = room.x >= narrowest && room.y >= lowest;
-    Place(face, {(free.x + free.y) * 0.5f, (height.x + height.y) * 0.5f}, room);
+    const std::array places{face, words.x, words.y, room.x, room.y};
+    if (std::exchange(m_places, places) == places) return;
+    Place(face, words, room);
     DrawAgain();
 }
 
@@ -324,5 +329,5 @@ void BigScreen::Describe(Fields& f)
 {
     MEMBERS(f, size, sign, ropeInFront);
     SKIPPED(f, m_screen, m_words, m_name, m_picture, m_backdrop, m_face, m_secondsLeft, m_secondsNew, m_hasRoom,
-            m_pieces);
+            m_places, m_pieces);
 }

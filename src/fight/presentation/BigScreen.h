@@ -67,9 +67,10 @@ private:
     Ref<Picture> m_picture; // the match's own
     Ref<Picture> m_backdrop;
     Ref<Picture> m_face;
-    float m_secondsLeft =
-        -1.0f;                 // seconds until the match's picture returns; below 0: the rest stays until it is cleared
-    float m_secondsNew = 0.0f; // seconds for which new face and words may still move
-    bool m_hasRoom = true;     // whether the words can be read
+    // seconds until the match's picture returns; below 0: the present content stays until it is cleared
+    float m_secondsLeft = -1.0f;
+    float m_secondsNew = 0.0f;                   // seconds for which new face and words may still move
+    bool m_hasRoom = true;                       // whether the words can be read
+    std::array<float, 5> m_places{};             // the last arguments of Place
     std::array<BrokenGlass::Pieces, 2> m_pieces; // pieces of the broken screen: first for pictures, then for words
 };
