@@ -120,9 +120,10 @@ std::optional<DrawnLock::Held> DrawnLock::HeldAt(const SceneObject& opponent, co
     const bool isNeck = bone == "Neck";
     const SceneObject *joint = opponent.FindDeep(bone), *next = opponent.FindDeep(end);
     if (!joint || !next) return std::nullopt;
-    constexpr float middleOfNeck = 0.15f, throat = 1.0f;
-    // A palm on an upper arm lies in front of it, so that the fingers close around it where the audience sees them.
-    constexpr float throatBehind = 0.1f, neckBehind = 1.2f, upperArmBehind = -1.3f, othersBehind = 0.3f;
+    constexpr float middleOfNeck = 0.15f, throat = 0.7f;
+    // A palm on a throat or an upper arm lies in front of it, and the fingers close around it where the audience sees
+    // them.
+    constexpr float throatBehind = -0.8f, neckBehind = 1.2f, upperArmBehind = -1.3f, othersBehind = 0.3f;
     const Vec3 from = joint->Position(), to = next->Position();
     Held held{.joint = joint,
               .middle = glm::mix(from, to,
