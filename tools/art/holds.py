@@ -121,8 +121,8 @@ def reversal():
 def pin_init():
     """Walks round to the opponent's side, lies down across the chest on both hands, and hooks a leg."""
     m = Move("PinInit", 1.7, lead="B").start(B=ON_BACK, gap=LYING)
-    m.phase(0.40, A={"at": (0.7, 0.42, -40), "hips.y": -0.18})
-    m.phase(0.84, A={"at": (0.96, 1.34, -85), "hips.y": -0.34, "hips.pitch": 28})
+    m.phase(0.39, A={"at": (0.68, 0.46, -40), "hips.y": -0.18})
+    m.phase(0.80, A={"at": (0.92, 1.38, -85), "hips.y": -0.34, "hips.pitch": 28})
     m.grips += [(0.96, 1.04, "A", "L", "Chest.front"), (0.96, 1.2, "A", "R", "Hips.front")]
     m.phase(1.10, A={**KNEELING, "nod.pitch": -58, "nod.yaw": 0, "at": (0.70, 1.62, -90)}, on=("Chest.front", "Chest.front"), turn=(0, 0, 74), grips={"A.L": "ArmL.top@0.3"}, hit={"B": 0.4})
     m.phase(1.35, B={"legL.flex": 80, "legL.knee": 75, "loose": 0.3}, turn=(0, 0, 76), grips={"A.R": "ThighL.back@0.8"})
@@ -219,12 +219,12 @@ def take_down_sweep(cast=("Comet", "Juniper")):
 ROLLED = {"hand.x": 0.16, "hand.y": 0.56, "hand.z": 0.1, "elbow": -1}  # the arms are still beside the head
 
 
-def turn_over(name, seconds, before):
-    """Rolls the opponent onto the belly by an ankle."""
+def turn_over(name, seconds, before, ahead=0.62):
+    """Rolls the opponent onto the belly by an ankle. The attacker ends so many metres ahead."""
     m = Move(name, seconds).after(before)
     m.phase(0.12, grips={"A.R": "ShinR.front@0.8"})
     m.phase(0.22, A={"hips.pitch": 30, "hips.yaw": -16}, **{**ON_SIDE, "B": {**ON_SIDE["B"], "leg.flex": 20, "leg.spread": 30, "leg.knee": 20}})
-    return m.phase(0.44, A={**trunk(-0.34, 30, 14, 10, 24), "at": (0, 0.62, 0)}, B={**PRONE, **ROLLED, "leg.spread": 12, "leg.knee": 76}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING))
+    return m.phase(0.44, A={**trunk(-0.34, 30, 14, 10, 24), "at": (0, ahead, 0)}, B={**PRONE, **ROLLED, "leg.spread": 12, "leg.knee": 76}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING))
 
 
 @functools.cache
