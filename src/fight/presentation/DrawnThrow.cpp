@@ -18,6 +18,15 @@ float HoldOn(const Limb& limb, const PlayedClip& own, const PlayedClip& opponent
     return std::max(FirmnessOf(limb.end->Name(), own), FirmnessOn(limb, own, opponent));
 }
 
+/// Whether a level body is held up like a bar, from 0 to 1: the clip then has the leg straight, and it doesn't hang.
+float Tension(const Limb& leg, float lying)
+{
+    constexpr float bent = 0.975f, straight = 0.99f; // parts of the leg's length
+    const float reach = glm::distance(leg.upper->Position(), leg.end->Position()) / leg.Length();
+    constexpr float steep = 0.2f, level = 0.6f; // how level the trunk is
+    return glm::smoothstep(steep, level, lying) * glm::smoothstep(bent, straight, reach);
+}
+
 /// Seconds since something has last hurt the fighter in this clip.
 float SinceHit(const PlayedClip& own)
 {
@@ -78,7 +87,8 @@ void DrawnThrow::Bend(const PlayedClip& own, const PlayedClip& opponent, float s
         const float hanging = carried * carried * lying;
         loose.Swing(glm::mix(still, Hanging(loose, still), hanging) + Kick(loose) * carried, seconds);
         constexpr float secondsToSeize = 0.15f;
-        const float free = m_limp * (1.0f - HoldOn(loose.limb, own, opponent));
+        const float tension = loose.kind == Loose::Kind::Leg ? Tension(loose.limb, lying) * carried : 0.0f;
+        const float free = m_limp * (1.0f - std::max(HoldOn(loose.limb, own, opponent), tension));
         loose.free = Towards(loose.free, free, seconds / secondsToSeize);
         if (loose.free > 0.0f) loose.MoveTo(glm::mix(still, loose.place, loose.free));
     }
