@@ -405,9 +405,12 @@ static std::string SourceAmongCases(const ItemInfo& item)
 static std::string SourceOf(const ItemInfo& item)
 {
     switch (item.Item) {
-    case CHAR_LEVELUP_MATERIAL:
+    case CHAR_LEVELUP_MATERIAL: {
+        const bool isFromQuickMatch = item.Subtype1 == static_cast<int>(eTierType::TIER_1);
+        return item.Subtype2 <= 0 ? SourceAmongCases(item) : isFromQuickMatch ? "QuickAndDaily" : "EventDaily";
+    }
     case CHAR_RANKUP_MATERIAL: {
-        const bool isForClass = item.Subtype2 > (item.Item == CHAR_RANKUP_MATERIAL ? 1 : 0);
+        const bool isForClass = item.Subtype2 > 1;
         const std::string cases = SourceAmongCases(item);
         return !isForClass ? cases : cases.empty() ? "EventDaily" : "GachaAndDaily";
     }
