@@ -151,7 +151,7 @@ void main()
     float edge = 1.0 - abs(dot(facing, outwards));
     vec3 outline = rim * (edge * edge * edge * (0.95 + 0.65 * facing.y));
     light += outline;
-    shining = shining * shine + outline * 0.2;
+    shining = (shining * shine + outline * 0.2) * exposure;
     // The lit mat shines back at bodies close above it, so that faces remain visible to a low camera.
     float nearMat = clamp(1.0 - 0.6 * at.y, 0.0, 1.0);
     light += lightColor[0].rgb * (0.2 * nearMat * (0.6 - 0.4 * facing.y));
