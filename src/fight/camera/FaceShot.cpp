@@ -4,7 +4,7 @@
 #include <utility>
 
 static constexpr float wholeSeconds = 0.75f;
-static constexpr float far = 1.4f, near = 1.2f; // metres from the camera to the face, at the beginning and at the end
+static constexpr float far = 1.6f, near = 1.4f; // metres from the camera to the face, at the beginning and at the end
 
 void FaceShot::Begin(size_t fighter)
 {
