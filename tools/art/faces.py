@@ -45,9 +45,10 @@ def on_cell(uvs, part):
 
 
 def paint(parts, field, joints, scale, row):
-    """The picture with all cells. For each part, `parts` has points, places on the first cell, and triangles."""
+    """The picture with all cells. For each part, `parts` has points, places on the first cell, triangles, and how far
+    the jaw moves each point."""
     picture = np.zeros((ROWS * CELL[1], COLUMNS * CELL[0], 3), np.float32)
-    for part, (points, uvs, triangles) in parts.items():
+    for part, (points, uvs, triangles, shares) in parts.items():
         setting, looks, first = PARTS[part]
         on_first = uvs * (COLUMNS, ROWS) - (0, first)
         position, covered = texels(on_first[triangles], triangles, points, tuple(CELL))
@@ -56,6 +57,8 @@ def paint(parts, field, joints, scale, row):
         for k, look in enumerate(looks):
             cell = np.zeros((*CELL[::-1], 3), np.float32)
             surface.row = row | {setting: look}
+            shown, _ = texels(on_first[triangles], triangles, lively.open_jaw(points, shares, looks[look].get("jaw", 0), joints, scale, row), tuple(CELL))
+            surface.lips = in_head(shown[covered] * np.where(shown[covered][:, :1] < 0, (-1, 1, 1), 1), joints, scale, row)
             cell[covered] = kit.colors(surface, surface.row) * shade
             y, x = (first + k // COLUMNS) * CELL[1], k % COLUMNS * CELL[0]
             picture[y:y + CELL[1], x:x + CELL[0]] = spread(cell, covered, 24)
@@ -77,7 +80,7 @@ def save(name, row, field, joints, scale, picture, points, normals, uvs, triangl
 def write(name, row, field, joints, scale, picture, parts):
     writer = Writer()
     on_body = writer.image(picture, "image/jpeg")
-    on_face = writer.image(paint({part: (arrays[0], arrays[3], arrays[2]) for part, arrays in parts.items() if part != "Body"}, field, joints, scale, row), "image/jpeg")
+    on_face = writer.image(paint({part: (arrays[0], arrays[3], arrays[2], lively.jaw_shares(*arrays[4:])) for part, arrays in parts.items() if part != "Body"}, field, joints, scale, row), "image/jpeg")
     nodes = skeleton.add_nodes(writer, joints)
     places = [joints[joint] for joint in skeleton.NAMES] + lively.add_nodes(writer, nodes, joints, scale, row)
     inverse = np.tile(np.eye(4, dtype=np.float32), (len(nodes), 1, 1))

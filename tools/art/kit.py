@@ -31,6 +31,7 @@ class Surface:
         left = np.stack([self.x, self.y, self.z], 1)
         self.arm = (left - joints["ArmL"]) @ ARM  # metres from the shoulder along the arm
         self.face = (left - joints["Head"]) / (scale * row.get("head", 1.0))
+        self.lips = self.face  # where these points are while the mouth that is painted opens the jaw
         hand = (left - joints["HandL"]) / (scale * grip(**row))
         self.hand = np.stack([hand @ ARM, hand @ THUMB, hand @ PALM], 1)  # towards fingers, thumb and palm
 
@@ -152,13 +153,14 @@ EYES = {
     "SHUT": dict(brows=(0.0015, 0.0), shut=0.0968),
     "DAZED": dict(brows=(0.0065, -0.002), lid=0.1035, gaze=(0.0, 0.0012), apart=0.005),
 }
-# What a figure's mouth can do. open: half the height of the opening, wide: half its width; corners: their height.
+# What a figure's mouth can do. open: half the height of the opening, wide: half its width; corners: their height. jaw:
+# degrees by which it opens the jaw, as in src/fight/presentation/LivingFace.cpp.
 MOUTHS = {
-    "PLAIN": dict(), "PANTING": dict(open=0.0052, wide=0.0165, corners=-0.002, teeth="upper"),
-    "GRITTED": dict(open=0.0078, wide=0.0305, corners=-0.0025, teeth="both"),
-    "SCREAMING": dict(open=0.0092, wide=0.0215, corners=-0.002, teeth="upper"),
-    "GRINNING": dict(open=0.0082, wide=0.0315, corners=0.0085, teeth="upper"),
-    "SLACK": dict(open=0.0062, wide=0.0125, corners=-0.003, teeth=None),
+    "PLAIN": dict(), "PANTING": dict(jaw=5, open=0.0052, wide=0.0165, corners=-0.002, teeth="upper"),
+    "GRITTED": dict(jaw=2, open=0.0078, wide=0.0305, corners=-0.0025, teeth="both"),
+    "SCREAMING": dict(jaw=11, open=0.0092, wide=0.0215, corners=-0.002, teeth="upper"),
+    "GRINNING": dict(jaw=8, open=0.0082, wide=0.0315, corners=0.0085, teeth="upper"),
+    "SLACK": dict(jaw=10, open=0.0062, wide=0.0125, corners=-0.003, teeth=None),
     "SAD": dict(corners=-0.0085),
     "PRESSED": dict(corners=-0.004, thin=True),
 }
@@ -210,21 +212,29 @@ def mouth(rgb, f, front, color, strength, corners, opened):
         paint(rgb, "#f2ece0", front * fine(np.minimum(ellipse(bent, 0, 0.0392, 0.0215, opened - 0.0008), bent[:, 1] - 0.0372)))
 
 
-def open_mouth(rgb, f, front, color, strength, look):
-    """The opening lies where the skin parts when the jaw drops."""
-    middle, high, wide = 0.0388, look["open"], look["wide"]
-    bent = np.stack([f[:, 0], f[:, 1] - look["corners"] * (f[:, 0] / 0.026) ** 2], 1)
-    paint(rgb, color, front * fine(ellipse(bent, 0, middle, wide + 0.0042, high + 0.0052)) * strength)
+def opening(look):
+    """The height of an open mouth's middle, and half the height of the opening. The lower lip goes down with the jaw."""
+    drop = 0.09 * np.sin(np.radians(look["jaw"]))
+    return 0.0388 - drop / 2, look["open"] + drop / 2
+
+
+def open_mouth(rgb, lips, front, color, strength, look):
+    """A dark opening with clean teeth."""
+    (middle, high), wide = opening(look), look["wide"]
+    bent = np.stack([lips[:, 0], lips[:, 1] - look["corners"] * (lips[:, 0] / 0.026) ** 2], 1)
+    paint(rgb, color, front * fine(ellipse(bent, 0, middle, wide + 0.0038, high + 0.0046)) * strength)
+    paint(rgb, "#2a0f0c", front * fine(ellipse(bent, 0, middle, wide + 0.0009, high + 0.0009)))
     inner = ellipse(bent, 0, middle, wide, high)
-    paint(rgb, "#6b2420", front * fine(inner))
     if look["teeth"] == "both":
-        paint(rgb, "#f2ece0", front * fine(np.minimum(inner - 0.0008, abs(bent[:, 1] - middle) - 0.0006)))
+        paint(rgb, "#ece4d4", front * fine(np.minimum(inner - 0.0012, abs(bent[:, 1] - middle) - 0.0005)))
         gaps = abs((bent[:, 0] * 1000) % 7 - 3.5) / 1000
-        paint(rgb, "#8a7a6c", front * 0.6 * fine(np.minimum(inner - 0.0008, 0.0005 - gaps)))
+        paint(rgb, "#8a7a6c", front * 0.45 * fine(np.minimum(inner - 0.0012, 0.0004 - gaps)))
         return
-    paint(rgb, "#cf6a60", front * fine(np.minimum(inner - 0.0006, ellipse(bent, 0, middle - high * 0.7, wide * 0.75, high * 0.85))))  # the tongue
+    # the tongue hardly shows in the dark, or it would look as if it hung out
+    paint(rgb, "#5e201b", front * fine(np.minimum(inner - 0.0012, ellipse(bent, 0, middle - high, wide * 0.7, high * 0.7))))
     if look["teeth"]:
-        paint(rgb, "#f2ece0", front * fine(np.minimum(inner - 0.0006, bent[:, 1] - middle - high * 0.2)))
+        row = bent[:, 1] - middle - high * (0.3 + 0.25 * (bent[:, 0] / wide) ** 2)
+        paint(rgb, "#ece4d4", front * fine(np.minimum(ellipse(bent, 0, middle, wide * 0.88, high - 0.001), row)))
 
 
 def speak(rgb, surface, front, row):
@@ -232,7 +242,7 @@ def speak(rgb, surface, front, row):
     look, woman = MOUTHS[row.get("mouth", "PLAIN")], row.get("woman", False)
     color, strength = row.get("lips", "#a34b43" if woman else "#9c5547"), 0.95 if woman else 0.7
     if "open" in look:
-        open_mouth(rgb, surface.face, front, color, strength, look)
+        open_mouth(rgb, surface.lips, front, color, strength, look)
     else:
         corners, opened = (look["corners"], 0) if look else MOODS[row.get("mood", "stern")][2:4]
         mouth(rgb, surface.face, front, color, strength, corners, opened)
@@ -287,12 +297,13 @@ def mask(rgb, surface, kit):
     if "brows" in look:  # a mask has no brows, so its openings take their shape
         inner, outer = look["brows"]
         eye = np.minimum(eye, 0.1165 + inner + (0.006 + outer - inner) * (f[:, 0] - 0.0125) / 0.035 - f[:, 1])
-    opening = np.maximum(eye, ellipse(f, 0, 0.037, 0.03, max(0.0155, speaks.get("open", 0) + 0.0065)))
-    paint(rgb, kit["trim"], front * fine(opening + 0.0055))
-    rgb += (skin - rgb) * (front * fine(opening))[:, None]
+    middle, high = opening(speaks) if "open" in speaks else (0.037, 0.0)
+    bare = np.maximum(eye, ellipse(surface.lips, 0, middle, 0.03, max(0.0155, high + 0.0065)))
+    paint(rgb, kit["trim"], front * fine(bare + 0.0055))
+    rgb += (skin - rgb) * (front * fine(bare))[:, None]
     eyes(rgb, f, front, kit.get("eyes", "#3a2415"), surface.side, look=look)
     if "open" in speaks:
-        open_mouth(rgb, f, front, "#6a2a22", 0.8, speaks)
+        open_mouth(rgb, surface.lips, front, "#6a2a22", 0.8, speaks)
     else:
         bent = np.stack([f[:, 0], f[:, 1] - speaks.get("corners", 0) * (f[:, 0] / 0.026) ** 2], 1)
         paint(rgb, "#6a2a22", front * fine(ellipse(bent, 0, 0.038, 0.02, 0.005)))

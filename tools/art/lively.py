@@ -53,6 +53,19 @@ def jaw(at, near, nearest, row):
     return np.where(np.isin(nearest, list(moving)), share, 0)
 
 
+def jaw_shares(bones, weights):
+    """How far the jaw moves each point, from 0 to 1."""
+    return np.where(bones == len(NAMES), weights, 0).sum(1)  # the jaw is the first joint after the skeleton's
+
+
+def open_jaw(points, shares, degrees, joints, scale, row):
+    """Where the points are while the jaw is open by so many degrees."""
+    hinge = joints["Head"] + np.array(HINGE) * scale * row.get("head", 1.0)
+    (y, z), angle = (points - hinge).T[1:], np.radians(degrees)
+    turned = np.stack([0 * y, y * np.cos(angle) - z * np.sin(angle) - y, y * np.sin(angle) + z * np.cos(angle) - z], 1)
+    return points + turned * shares[:, None]
+
+
 def hat(near):
     """The whole hat, up to where it sits on the head."""
     worn = np.min([near[part] for part in ("hat", "horns") if part in near], axis=0)
