@@ -105,8 +105,11 @@ def choke_slam():
     """Lifts the victim by the throat with one hand, and slams the victim down."""
     m = Move("ChokeSlam", 3.1).start(B=DAZED)
     m.phase(0.40, A={"at": (0, 0.3, 0), "hips.y": -0.12, "hips.yaw": 10, "hips.pitch": 6}, B={"hips.pitch": 0, "spine.pitch": 0, "chest.pitch": 0, "headfree": 1, "nod.pitch": -10}, grips={"A.R": "Neck.front@0.1"})
-    m.phase(0.80, A={"hips.y": -0.3, "hips.pitch": 14}, B={"hips.y": -0.12}, grips={"B.L": "ForearmR.top", "B.R": "ForearmR.under", "A.L": "Hips.back"})
-    m.phase(1.20, A={**HEAVE, "hips.yaw": 6}, B={**LIMP, "loose": 0.5, "leg.flex": 10, "leg.knee": 30}, on=("Chest.front", "Chest.front"), shift=(0, 0.5, 0.3), turn=(0, -6, 0))
+    m.phase(0.80, A={"hips.y": -0.3, "hips.pitch": 14}, B={"hips.y": -0.12}, grips={"B.L": "ForearmR.top", "B.R": "ForearmR.under", "A.L": "Hips.right"})
+    # both sink before the lift, which takes a third of a second and slows down at the top
+    m.phase(0.92, A={"hips.y": -0.36, "hips.pitch": 18}, B={"hips.y": -0.2})
+    m.phase(1.14, A={"hips.y": -0.2, "hips.pitch": 6}, B={**LIMP, "loose": 0.5, "leg.flex": 10, "leg.knee": 30}, on=("Chest.front", "Chest.front"), shift=(0, 0.12, 0.3), turn=(0, -4, 0))
+    m.phase(1.42, A={**HEAVE, "hips.yaw": 6}, shift=(0, 0.5, 0.3), turn=(0, -6, 0))
     m.phase(1.70, A={"hips.y": -0.02, "head.pitch": -16}, B={"leg.flex": 20, "leg.knee": 50}, shift=(0, 0.52, 0.3), turn=(0, 4, 0))
     m.phase(1.85, A={"hips.pitch": -8}, shift=(0, 0.52, 0.3), turn=(0, 12, 0), grips={"A.L": None, "B.R": None})
     m.phase(2.12, A={**trunk(-0.42, 52, 18, 12, 24), "at": (0, 0.45, 0)}, B={"leg.flex": 40, "leg.knee": 20, "hand.x": 0.55, "hand.z": -0.05}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.25), hit={"B": 1.3}, grips={"B.L": None, "A.R": None})
