@@ -103,10 +103,13 @@ def thunderclap():
     m.phase(2.35, A={"at": (-0.55, 0.75, -90), "hips.y": -0.03}, turn=(-90, -88, -90))
     m.phase(2.70, A={**trunk(-0.34, 20, 8, 6, 6)})
     m.phase(2.92, A={**trunk(0.22, -14, 0, 0, 0), "free": 1, "headfree": 1, "leg.flex": 30, "leg.knee": 50}, turn=(-90, -110, -90))
-    m.phase(3.22, A={"hips.y": -0.56, "hips.z": -0.3, "hips.pitch": -84, "leg.flex": 60, "leg.knee": 20, "leg.spread": 24, "hand.x": 0.55, "hand.y": 0.1, "hand.z": 0.1}, B={"leg.flex": 40, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.2, "loose": 0.3}, on=ON_MAT, turn=(-90, -270, -90), shift=(0, 0, 0.75),
+    m.let_go("A.L", 3.12)
+    m.phase(3.22, A={"hips.y": -0.6, "hips.z": -0.5, "hips.pitch": -86, "leg.flex": 46, "leg.knee": 20, "leg.spread": 24, "hand.x": 0.55, "hand.y": 0.1, "hand.z": 0.1}, B={"leg.flex": 14, "leg.knee": 20, "leg.spread": 26, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.2, "loose": 0.3}, on=ON_MAT, turn=(-90, -270, -90), shift=(0, 0, 0.75),
             hit={"B": 1.9, "A": 0.5}, grips={"A.L": None, "A.R": None})
-    m.phase(3.50, A={"leg.flex": 10, "leg.knee": 30}, B=DOWN)
-    m.phase(3.95, A={"hips.pitch": -40, "hips.z": -0.1, "spine.pitch": 16, "chest.pitch": 14, "leg.flex": 70, "leg.knee": 90, "hand.x": 0.35, "hand.y": -0.2, "hand.z": 0.1})
+    # the attacker's weight presses the victim, and limbs drop to the mat
+    m.phase(3.38, A={"loose": 0.6, "legL.flex": -8, "legL.knee": 40, "legR.flex": 6, "legR.knee": 60, "hand.x": 0.6, "hand.y": 0.06, "hand.z": -0.1, "nod.pitch": -10}, B={"nod.pitch": 20, "hand.z": 0.3})
+    m.phase(3.56, A={"hips.y": -0.62}, B=DOWN)
+    m.phase(3.95, A={"loose": 0, "hips.pitch": -40, "hips.z": -0.1, "hips.y": -0.56, "nod.pitch": 0, "spine.pitch": 16, "chest.pitch": 14, "leg.flex": 70, "leg.knee": 90, "hand.x": 0.35, "hand.y": -0.2, "hand.z": 0.1})
     m.phase(4.35, A={**HEAVY, "hips.y": -0.4, "hips.pitch": 30, "free": 0, "headfree": 0, "at": (-0.65, 0.4, -60)})
     m.phase(4.75, A={**HEAVY, "at": (-0.4, -0.3, -30)})
     return m.home(5.2)

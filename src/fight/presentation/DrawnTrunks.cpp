@@ -26,6 +26,21 @@ Vec3 WayOutOfTrunk(const Capsules& one, const Capsules& other)
     return moved;
 }
 
+/// How far one trunk is above the other one, which lies on the mat; more than `most` if it is beside it.
+float HeightAbove(const Capsules& one, const Capsules& lying, float most)
+{
+    constexpr float softness = 0.06f;
+    float least = 2.0f * most;
+    for (const Capsule& part : one)
+        for (const Capsule& there : lying)
+            for (const float along : {0.0f, 0.5f, 1.0f}) {
+                const Vec3 way = there.WayTo(glm::mix(part.from, part.to, along));
+                const float thick = part.radius + there.radius - softness, aside = glm::length(Vec2(way.x, way.z));
+                if (aside < thick) least = std::min(least, way.y - std::sqrt(thick * thick - aside * aside));
+            }
+    return least;
+}
+
 }
 
 void DrawnTrunks::KeepApart(const std::array<BodyVolume, 2>& bodies, std::optional<size_t> attacker, float seconds)
@@ -47,7 +62,15 @@ void DrawnTrunks::KeepApart(const std::array<BodyVolume, 2>& bodies, std::option
         const size_t upper = areSideBySide ? *attacker : higher;
         const bool isLyingBelow = hips[1 - upper]->Position().y < lying;
         const size_t mover = isLyingBelow || Footing(bodies[upper].Figure()).legs.empty() ? upper : 1 - upper;
-        ways[mover] = Towards(Vec3(0.0f), WayOutOfTrunk(bodies[mover].Trunk(), bodies[1 - mover].Trunk()), farthest);
+        const Capsules trunk = bodies[mover].Trunk(), other = bodies[1 - mover].Trunk();
+        ways[mover] = Towards(Vec3(0.0f), WayOutOfTrunk(trunk, other), farthest);
+        // whoever has dived onto the lower one lies there with the whole weight, however slim the two are
+        constexpr float level = 0.45f; // of the trunk's own way up: less than this if it lies
+        const SceneObject* chest = bodies[mover].Figure().FindDeep("Chest");
+        if (mover == upper && isLyingBelow && chest && std::abs(chest->Up().y) < level) {
+            const float height = HeightAbove(trunk, other, farthest);
+            ways[mover].y -= std::max(height, 0.0f) * (1.0f - glm::smoothstep(0.7f * farthest, farthest, height));
+        }
     }
     for (size_t i = 0; i < bodies.size(); ++i) {
         Move& move = m_moves[i];
