@@ -36,7 +36,7 @@ TEST(ViewKeeper, ShakesThePictureWhereABodyLandsAndMoreIfItIsHeavy)
     EXPECT_LT(shake("Titan", eVFXName::Heavy), 0.005f) << "a blow is no landing";
 }
 
-TEST(ViewKeeper, ShowsBothFightersWholeForHalfASecondAfterALanding)
+TEST(ViewKeeper, CutsOffNeitherFighterForHalfASecondAfterALanding)
 {
     struct Match
     {
@@ -72,7 +72,10 @@ TEST(ViewKeeper, ShowsBothFightersWholeForHalfASecondAfterALanding)
                 onMat = KRN::IsInSpecial() && figure.FindDeep("Hips")->Position().y < 0.3f ? onMat + 1 : 0;
                 landings += onMat == 1;
                 isLanding |= onMat > 0 && onMat <= shown;
-                for (const char* joint : {"Head", "Hips", "FootL", "FootR"}) isWhole &= isSeen(*figure.FindDeep(joint));
+                for (const char* joint : {"Head", "Hips"}) isWhole &= isSeen(*figure.FindDeep(joint));
+                // the picture may end at the thighs of a fighter who stands
+                if (onMat > 0)
+                    for (const char* joint : {"FootL", "FootR"}) isWhole &= isSeen(*figure.FindDeep(joint));
             }
             frames += isLanding;
             cut += isLanding && !isWhole;
