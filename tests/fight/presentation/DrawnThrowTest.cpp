@@ -38,7 +38,7 @@ float Raised(const char* joint, float seconds)
 TEST(DrawnThrow, LimbsHangWhileTheBodyIsCarriedTrailWhileItFallsAndComeToRest)
 {
     // seconds into the clip at which the body is carried, falls, and lies
-    constexpr float carried = 2.6f, falling = 4.2f, lying = 5.1f;
+    constexpr float carried = 2.8f, falling = 4.2f, lying = 5.1f;
     for (const char* joint : {"HandL", "HandR", "FootL", "FootR"}) {
         EXPECT_LT(Raised(joint, carried), -0.15f) << joint;
         EXPECT_GT(Raised(joint, falling), 0.05f) << joint;
