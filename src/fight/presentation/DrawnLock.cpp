@@ -212,7 +212,7 @@ void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Ca
         for (Grip& grip : hand.grips)
             if (const auto same = std::ranges::find(before, grip.spot, &Grip::spot); same != before.end())
                 grip.onJoint = same->onJoint;
-        Lay(hand, opponent.figure, body, seconds);
+        Lay(hand, before, opponent.figure, body, seconds);
     }
 }
 
@@ -268,9 +268,10 @@ std::vector<DrawnLock::Grip> DrawnLock::ChosenBy(const std::string& free, const 
 }
 
 /// Moves the hand to what it holds, and from one grip to the next without a jump. Loosens grips that it can't reach.
-void DrawnLock::Lay(Hand& hand, const SceneObject& opponent, const Capsules& body, float seconds) const
+void DrawnLock::Lay(Hand& hand, const std::vector<Grip>& before, const SceneObject& opponent, const Capsules& body,
+                    float seconds) const
 {
-    constexpr float lag = 0.05f, secondsToSettle = 0.2f, least = 0.001f; // seconds; metres
+    constexpr float lag = 0.05f, least = 0.001f; // seconds; metres
     const Vec3 wrist = hand.arm.end->Position();
     const Quat facing = hand.arm.end->Rotation();
     Vec3 way(0.0f);
@@ -289,15 +290,35 @@ void DrawnLock::Lay(Hand& hand, const SceneObject& opponent, const Capsules& bod
         turn = glm::slerp(turn, rotation * glm::inverse(facing), grip.firmness / std::max(all, 1.0f));
     }
     hand.firmness = Towards(hand.firmness, std::min(all, 1.0f), seconds / lag);
-    way /= std::max(all, 1.0f);
-    const bool isChanging =
-        all < 1.0f || std::ranges::count_if(hand.grips, [](const Grip& grip) { return grip.firmness > 0.0f; }) != 1;
-    hand.settled = isChanging ? 0.0f : Towards(hand.settled, 1.0f, seconds / secondsToSettle);
-    hand.way = glm::mix(SmoothDamp(hand.way, way, hand.speed, lag, seconds), way, hand.settled);
-    hand.turn = glm::slerp(hand.turn, turn, glm::mix(1.0f - std::exp(-2.0f * seconds / lag), 1.0f, hand.settled));
-    if (hand.firmness <= 0.0f && glm::length(hand.way) < least) return;
-    hand.arm.Reach(hand.arm.RoundShoulder(wrist + hand.way, wrist + way));
-    hand.arm.end->SetRotation(hand.turn * facing);
+    const Vec3 place = wrist + way / std::max(all, 1.0f), shoulder = hand.arm.upper->Position();
+    const Quat rotation = turn * facing;
+    if (HasLeapt(hand.grips, before, seconds)) {
+        hand.behind = hand.place + shoulder - place;
+        hand.speed = Vec3(0.0f);
+        hand.turn = hand.rotation * glm::inverse(rotation);
+    }
+    hand.behind = SmoothDamp(hand.behind, Vec3(0.0f), hand.speed, lag, seconds);
+    hand.turn = glm::slerp(hand.turn, Quat(1.0f, 0.0f, 0.0f, 0.0f), 1.0f - std::exp(-2.0f * seconds / lag));
+    if (all > 0.0f || glm::length(hand.behind) > least) {
+        hand.arm.Reach(hand.arm.RoundShoulder(place + hand.behind, place));
+        hand.arm.end->SetRotation(hand.turn * rotation);
+    }
+    hand.place = hand.arm.end->Position() - shoulder;
+    hand.rotation = hand.arm.end->Rotation();
+}
+
+/// Whether a grip has begun or ended within one frame, and not gradually.
+bool DrawnLock::HasLeapt(const std::vector<Grip>& grips, const std::vector<Grip>& before, float seconds)
+{
+    constexpr float fastest = 15.0f; // by which the firmness of a grip changes in a second
+    const auto firmnessIn = [](const std::vector<Grip>& all, const Grip& grip) {
+        const auto same = std::ranges::find(all, grip.spot, &Grip::spot);
+        return same == all.end() ? 0.0f : same->firmness;
+    };
+    const auto leaps = [&](const Grip& grip) {
+        return std::abs(firmnessIn(grips, grip) - firmnessIn(before, grip)) > fastest * seconds;
+    };
+    return std::ranges::any_of(grips, leaps) || std::ranges::any_of(before, leaps);
 }
 
 /// Keeps the hand at the same place of what it holds. If the hand should be elsewhere, it slides there slowly.

@@ -50,9 +50,10 @@ private:
         Ref<SceneObject> fingers;
         std::vector<Grip> grips;
         float firmness = 0.0f;
-        float settled = 0.0f; // from 0, where the hand lags behind what it holds, to 1, where it moves with it
-        // how the hand has left its place in the clip: metres, their speed, and the turn
-        Vec3 way{0.0f}, speed{0.0f};
+        Vec3 place{0.0f}; // the wrist as drawn in the last frame, seen from the shoulder
+        Quat rotation{1.0f, 0.0f, 0.0f, 0.0f};
+        // after a leap, how far the hand is still from where it belongs: metres, their speed, and the turn
+        Vec3 behind{0.0f}, speed{0.0f};
         Quat turn{1.0f, 0.0f, 0.0f, 0.0f};
     };
     /// A place on the axis of a bone, and the radius of the flesh around it.
@@ -74,7 +75,9 @@ private:
     static std::vector<Grip> ChosenBy(const std::string& free, const PlayedClip& holder);
     Gap MissingTo(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body) const;
     Vec3 MissingTo(const Hand& hand, const Grip& grip, const SceneObject& opponent, const Capsules& body) const;
-    void Lay(Hand& hand, const SceneObject& opponent, const Capsules& body, float seconds) const;
+    static bool HasLeapt(const std::vector<Grip>& grips, const std::vector<Grip>& before, float seconds);
+    void Lay(Hand& hand, const std::vector<Grip>& before, const SceneObject& opponent, const Capsules& body,
+             float seconds) const;
     static Placed Stay(Grip& grip, const SceneObject& held, const Placed& wanted, float seconds);
     Placed On(const Hand& hand, const Held& held, bool fromInside, const Capsules& body) const;
 

@@ -140,3 +140,27 @@ TEST(DrawnLock, AForearmThatIsHeldStaysInTheHand)
         victim.figure.DestroyNow();
     }
 }
+
+TEST(DrawnLock, AHandThatLetsGoToStrikeDoesNotWhipAbout)
+{
+    constexpr float frame = 1.0f / 60.0f, end = 0.4f; // seconds; end: the first blow has landed
+    for (const auto& [by, on] : {std::pair{"Oak", "Walrus"}, {"Titan", "Falcon"}}) {
+        PosedActor attacker("grips/BRAWLER/WristInit2Action", by, 0.0f, false),
+            victim("grips/BRAWLER/WristInit2Reaction", on, 0.0f, true);
+        DrawnPair pair;
+        std::vector<Vec3> places; // of the wrist, as seen from the chest
+        for (float seconds = 0.0f; seconds < end; seconds += frame) {
+            attacker.Show(seconds);
+            victim.Show(seconds);
+            pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+            places.push_back(attacker.figure.FindDeep("HandR")->Position() -
+                             attacker.figure.FindDeep("Chest")->Position());
+        }
+        float most = 0.0f; // metres by which the way from one frame to the next changes
+        for (size_t i = 2; i < places.size(); ++i)
+            most = std::max(most, glm::length(places[i] - 2.0f * places[i - 1] + places[i - 2]));
+        EXPECT_LT(most, 0.24f) << by << " holds and strikes " << on;
+        attacker.figure.DestroyNow();
+        victim.figure.DestroyNow();
+    }
+}
