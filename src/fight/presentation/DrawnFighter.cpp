@@ -215,9 +215,9 @@ void DrawnFighter::Move(const ActingFighter& own, const ActingFighter& opponent,
     constexpr float beginning = 0.05f; // seconds
     if (own.script.outroPlayed && own.clip.place * own.clip.clip.Length() < beginning)
         m_start.Begin(ViewKeeper::IsCutting() ? 0.0f : DrawnStart::calm);
+    m_charge.Draw(own.script, own.clip, KindOf(own.script), Time::Delta());
     m_start.Soften(own.script, Time::Delta());
     m_pace.Draw(own.script, own.clip, other.m_pace, Time::Delta());
-    m_charge.Draw(own.script, own.clip, KindOf(own.script), Time::Delta());
     m_breath.Draw(own.clip.figure, BreathOf(own.script, own.clip), Time::Delta());
 }
 
