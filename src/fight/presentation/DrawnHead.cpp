@@ -49,6 +49,17 @@ Vec3 WayOut(const std::vector<Vec3>& one, const std::vector<Vec3>& other)
     return a.high < b.low || b.high < a.low ? Vec3(0.0f) : shortest;
 }
 
+/// How far `other` must move along `across`, a level way, until nothing of it is in front of `one` or behind it for
+/// somebody who looks at right angles to this way. Negative if there is room between them.
+float Overlap(const std::vector<Vec3>& one, const std::vector<Vec3>& other, Vec3 across)
+{
+    float least = std::numeric_limits<float>::max();
+    for (const float rise : {-1.7f, -0.8f, -0.35f, 0.0f, 0.35f, 0.8f, 1.7f}) {
+        const Vec3 axis = across + Vec3(0.0f, rise, 0.0f);
+        least = std::min(least, Along(one, axis).high - Along(other, axis).low);
+    }
+    return least;
+}
 }
 
 bool DrawnHead::IsHeldBy(const PlayedClip& opponent, std::string_view hand)
@@ -138,31 +149,37 @@ void DrawnHead::KeepApart(DrawnHead& one, DrawnHead& other, float seconds)
 void DrawnHead::ShowBoth(DrawnHead& one, DrawnHead& other, Vec3 viewer, bool areLocked, float seconds)
 {
     if (one.m_outline.empty() || other.m_outline.empty()) return;
-    // metres between two heads: `apart` from each other, and `side` by side
-    constexpr float apart = 0.55f, side = 0.35f, secondsToTurn = 0.25f;
-    const Vec3 gap = other.m_head->Position() - one.m_head->Position();
-    const float closeness = areLocked ? Share(glm::length(gap), apart, side) : 0.0f;
-    for (DrawnHead* head : {&one, &other}) {
-        constexpr float unturned = 0.7f; // radians from the face to the viewer; so both eyes are seen
-        head->m_turnedOut = Towards(head->m_turnedOut, closeness, seconds / secondsToTurn);
-        head->TurnTo(viewer, Vec3(0.0f, 1.0f, 0.0f), unturned, head->m_turnedOut);
-    }
-    // metres: between the faces as the viewer sees them, and how far each head is moved at most; seconds by which it is
-    // moved later; and the height above the head's joint up to which the head is a face, and not hair
-    constexpr float between = 0.08f, farthest = 0.2f, lag = 0.1f, brow = 0.16f;
+    // the viewer's way from one body to the other, whichever way the heads have already passed each other
     const Vec3 there = viewer - one.m_head->Position(), right = glm::normalize(Vec3(there.z, 0.0f, -there.x));
-    const Vec3 across = glm::dot(gap, right) < 0.0f ? -right : right;
-    const auto spanOf = [&](const DrawnHead& head) {
-        std::vector<Vec3> face;
-        for (const Vec3& point : head.m_outline)
-            if (point.y < brow) face.push_back(head.m_head->ToWorld(point));
-        return Along(face, across);
-    };
-    const float missing = (spanOf(one).high + between - spanOf(other).low) / 2.0f;
-    const float wanted = std::clamp(missing, 0.0f, farthest) * closeness;
+    const bool isToTheRight = glm::dot(other.m_figure->Position() - one.m_figure->Position(), right) > 0.0f;
+    const Vec3 across = isToTheRight ? right : -right;
+    constexpr float apart = 0.7f, side = 0.45f; // metres between two heads that are apart, and side by side
+    const float gap = glm::distance(one.m_head->Position(), other.m_head->Position());
+    const float closeness = areLocked ? Share(gap, apart, side) : 0.0f;
+    one.TurnOut(viewer, -across, closeness, seconds);
+    other.TurnOut(viewer, across, closeness, seconds);
+    // metres: between the heads as the viewer sees them; how far each head is moved at most, and what nobody sees;
+    // seconds by which it is moved later
+    constexpr float between = 0.08f, farthest = 0.2f, least = 0.001f, lag = 0.1f;
+    if (closeness <= 0.0f && one.m_parted < least) return;
+    const float missing =
+        std::max(Overlap(one.Face(), other.Outline(), across), Overlap(one.Outline(), other.Face(), across));
+    const float wanted = std::clamp((missing + between) / 2.0f, 0.0f, farthest) * closeness;
     one.m_parted = glm::mix(one.m_parted, wanted, 1.0f - std::exp(-seconds / lag));
     one.MoveBy(across * -one.m_parted);
     other.MoveBy(across * one.m_parted);
+}
+
+/// Turns the face to the viewer, and raises a head that leans to the opponent. `away` is the way from the opponent.
+void DrawnHead::TurnOut(Vec3 viewer, Vec3 away, float closeness, float seconds)
+{
+    // radians: from the face to the viewer, so that both eyes are seen; and how far the head is raised at most
+    constexpr float unturned = 0.7f, farthest = 1.0f, secondsToTurn = 0.25f;
+    constexpr Vec3 up(0.0f, 1.0f, 0.0f);
+    m_turnedOut = Towards(m_turnedOut, closeness, seconds / secondsToTurn);
+    TurnTo(viewer, up, unturned, m_turnedOut);
+    const float lean = std::asin(std::clamp(-glm::dot(m_head->Up(), away), 0.0f, 1.0f));
+    Tilt(glm::cross(up, away), std::min(lean, farthest) * m_turnedOut);
 }
 
 void DrawnHead::LeaveTrunk(const Capsules& opponent, float floorHeight, float seconds)
@@ -313,6 +330,16 @@ std::vector<Vec3> DrawnHead::Outline() const
     std::vector<Vec3> points = m_outline;
     for (Vec3& point : points) point = m_head->ToWorld(point);
     for (const Vec3& point : m_hatOutline) points.push_back(m_hat->ToWorld(point));
+    return points;
+}
+
+/// The points of the head below the brow.
+std::vector<Vec3> DrawnHead::Face() const
+{
+    constexpr float brow = 0.16f; // metres above the head's joint
+    std::vector<Vec3> points;
+    for (const Vec3& point : m_outline)
+        if (point.y < brow) points.push_back(m_head->ToWorld(point));
     return points;
 }
 

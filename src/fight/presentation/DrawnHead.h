@@ -42,6 +42,8 @@ public:
     std::vector<Vec3> Outline() const;
 
 private:
+    std::vector<Vec3> Face() const;
+    void TurnOut(Vec3 viewer, Vec3 away, float closeness, float seconds);
     void TurnTo(Vec3 viewer, Vec3 up, float left, float share);
     void Tilt(Vec3 axis, float angle);
     void MoveBy(Vec3 way);

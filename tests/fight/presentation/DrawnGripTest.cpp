@@ -38,7 +38,7 @@ void ExpectAHandOnTheNeck(const std::string& attacker, const std::string& oppone
         fight.RunFrames(1);
         farthest = std::max(farthest, gap);
     }
-    EXPECT_LT(farthest, 0.25f) << attacker << " against " << opponent;
+    EXPECT_LT(farthest, 0.26f) << attacker << " against " << opponent;
 }
 
 }

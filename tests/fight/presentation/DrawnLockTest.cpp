@@ -49,9 +49,8 @@ bool ShowsFace(const PosedActor& actor, const PosedActor& opponent, Vec3 viewer)
            });
 }
 
-}
-
-TEST(DrawnLock, ShowsBothFacesBesideBeardsAndHats)
+/// Expects that the viewer sees both faces in the middle of this lock.
+void ExpectBothFaces(const std::string& lock, const char* by, const char* on)
 {
     constexpr float frame = 1.0f / 60.0f, locked = 0.6f;
     const Vec3 viewer(0.6f, 1.2f, -2.4f);
@@ -59,26 +58,36 @@ TEST(DrawnLock, ShowsBothFacesBesideBeardsAndHats)
     camera.SetTag("MainCamera");
     camera.Add<Camera>();
     camera.SetPosition(viewer);
-    for (const std::string lock : {"WristInit2", "GrappleInit2"})
-        for (const auto& [by, on] : {std::pair{"Polar", "Comet"},
-                                     {"Comet", "Polar"},
-                                     {"Mantis", "Baker"},
-                                     {"Titan", "Thistle"},
-                                     {"Oak", "Anvil"},
-                                     {"Thunder", "Walrus"}}) {
-            PosedActor attacker(lock + "Action", by, 0.0f, false), victim(lock + "Reaction", on, 0.0f, true);
-            DrawnPair pair;
-            for (float seconds = 0.0f; seconds < locked; seconds += frame) {
-                attacker.Show(seconds);
-                victim.Show(seconds);
-                pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
-            }
-            EXPECT_TRUE(ShowsFace(attacker, victim, viewer)) << by << " seizes " << on << " in " << lock;
-            EXPECT_TRUE(ShowsFace(victim, attacker, viewer)) << on << " is seized by " << by << " in " << lock;
-            attacker.figure.DestroyNow();
-            victim.figure.DestroyNow();
-        }
-    camera.DestroyNow();
+    PosedActor attacker(lock + "Action", by, 0.0f, false), victim(lock + "Reaction", on, 0.0f, true);
+    DrawnPair pair;
+    for (float seconds = 0.0f; seconds < locked; seconds += frame) {
+        attacker.Show(seconds);
+        victim.Show(seconds);
+        pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+    }
+    EXPECT_TRUE(ShowsFace(attacker, victim, viewer)) << by << " seizes " << on << " in " << lock;
+    EXPECT_TRUE(ShowsFace(victim, attacker, viewer)) << on << " is seized by " << by << " in " << lock;
+    for (SceneObject* object : {&attacker.figure, &victim.figure, &camera}) object->DestroyNow();
+}
+
+}
+
+TEST(DrawnLock, ShowsBothFacesBesideBeardsAndHats)
+{
+    for (const auto& [by, on] : {std::pair{"Polar", "Comet"},
+                                 {"Comet", "Polar"},
+                                 {"Mantis", "Baker"},
+                                 {"Titan", "Thistle"},
+                                 {"Oak", "Anvil"},
+                                 {"Thunder", "Walrus"}})
+        for (const char* lock : {"WristInit2", "GrappleInit2"}) ExpectBothFaces(lock, by, on);
+}
+
+TEST(DrawnLock, KeepsHatsAndHairOfABentFighterOutOfTheOtherFace)
+{
+    for (const auto& [by, on] :
+         {std::pair{"Anvil", "Oak"}, {"Granite", "Velvet"}, {"Thunder", "Thistle"}, {"Anvil", "Baker"}})
+        ExpectBothFaces("grips/BRAWLER/WristInit2", by, on);
 }
 
 TEST(DrawnLock, AllFourHandsHoldTheOpponentWithBentElbowsWhateverTheSizes)
