@@ -6,7 +6,7 @@ import functools
 from holds import REACH, STEP
 from pairs import Move
 from stances import DAZED, HEAVY, LIMP, POISED, trunk
-from starts import shoved
+from starts import bent_double, doubles_up, shoved, straightened
 
 
 def again(name, seconds):
@@ -46,6 +46,27 @@ def waist_init2(name, seconds, blow):
     return m.home(seconds, B=DAZED)
 
 
-MOVES = {"grips/AGAIN/ShoveInit1": boot_init1, "grips/AGAIN/ShoveInit2": boot_init2}
+# Instead of a boot or a fist in the belly: a knee, and the head under one arm ----------------------------------------------
+@functools.cache
+def knee_init1():
+    """Takes both shoulders, and lifts a knee into the belly."""
+    return doubles_up(again("KickInit1", 0.6).start(gap=REACH),
+                      {"at": (0, 0.6, 0), "hips.y": -0.16, "hips.pitch": 12, "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.46, "fist": 0.2},
+                      {"at": (0, 0.78, 0), "hips.y": -0.04, "hips.pitch": -8, "hips.x": 0.06, "freeR": 1, "legR.flex": 100, "legR.knee": 116, "legR.spread": 2}, {"ShinR": "Spine.front"},
+                      {"freeR": 0, "hips.y": -0.14, "hips.x": 0, "hips.pitch": 12})
+
+
+def knee_init2():
+    """Drags the opponent, who pushes and stumbles, to and fro by the head, and lifts the knee again."""
+    m = bent_double(again("KickInit2", 1.2), 0.78, knee_init1())
+    m.phase(0.32, A={**trunk(-0.18, 16, 8, 4, 4), "hips.x": 0.05, "elbowL": 2}, B={"hips.pitch": 58}, grips={"A.L": "Neck.back", "A.R": "Neck.left", "B.L": "ThighR.front@0.3", "B.R": "ThighL.front@0.3"})
+    m.phase(0.46, A={"at": (0.1, 0.8, 14), "hips.x": 0.06}, B={"at": (-0.18, 0.04, 0), "hips.roll": 8, "hips.pitch": 50})
+    m.phase(0.62, A={"at": (-0.08, 0.76, -10), "hips.x": -0.06}, B={"at": (0.16, 0.04, 0), "hips.roll": -8, "hips.pitch": 60})
+    m.phase(0.78, A={"at": (0, 0.76, 0), "hips.y": -0.02, "hips.x": 0.07, "hips.pitch": -6, "freeR": 1, "legR.flex": 98, "legR.knee": 114, "legR.spread": 2}, B={"at": (0, 0, 0), "hips.roll": 0, "hips.pitch": 50, "hips.y": -0.14}, hit={"B": 1}, lands={"ShinR": "Chest.front"}, grips={"B.L": None, "B.R": None})
+    m.phase(0.90, A={"freeR": 0, "hips.x": 0, "hips.y": -0.14, "hips.pitch": 12})
+    return straightened(m)
+
+
+MOVES = {"grips/AGAIN/KickInit1": knee_init1, "grips/AGAIN/KickInit2": knee_init2, "grips/AGAIN/ShoveInit1": boot_init1, "grips/AGAIN/ShoveInit2": boot_init2}
 for _name, _seconds, _blow in (("Grapple", 1.3, 0.94), ("Wrist", 1.5, 1.05)):
     MOVES |= {f"grips/AGAIN/{_name}Init1": functools.partial(waist_init1, _name), f"grips/AGAIN/{_name}Init2": functools.partial(waist_init2, _name, _seconds, _blow)}
