@@ -6,56 +6,56 @@
 
 #include <gtest/gtest.h>
 
-TEST(ComputerStrikes, BeginWithAStepIfTheOpponentIsTooFarAway)
+/// A fight in which the computer only does what the test decides for it.
+class ComputerStrikes : public testing::Test
 {
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(fight.RunToBell());
+        KRN::SetCPU(2, true);
+        Computer().DisableAIDecisions(true);
+        fight.RunFrames(60); // the computer waits for the bell, and a moment longer
+    }
+    static TindraRandomAI& Computer() { return *TindraRandomAI::Of(2); }
+    ControlsScript& Fighter() const { return fight.Fighter(2); }
+    bool RunUntilMove()
+    {
+        return fight.RunUntil([&] { return Fighter().currentMove != nullptr; }, 1.0f);
+    }
+
     RealFight fight;
-    ASSERT_TRUE(fight.RunToBell());
-    KRN::SetCPU(2, true);
-    TindraRandomAI& computer = *TindraRandomAI::Of(2);
-    computer.DisableAIDecisions(true);
-    const ControlsScript& fighter = fight.Fighter(2);
-    const auto isPlaying = [&] { return fighter.currentMove != nullptr; };
-    fight.RunFrames(60); // the computer waits for the bell, and a moment longer
-    ASSERT_GT(fighter.DistancePercent(), Hands::DISTANCE_STRIKE);
-    computer.ExecuteDecision(eButton::TAP);
-    ASSERT_TRUE(fight.RunUntil(isPlaying, 1.0f));
-    EXPECT_EQ(fighter.currentMove->moveName, "DashForward");
-    ASSERT_TRUE(fight.RunUntil([&] { return !isPlaying(); }, 1.0f));
-    computer.ExecuteDecision(eButton::TAP);
-    ASSERT_TRUE(fight.RunUntil(isPlaying, 1.0f));
-    EXPECT_TRUE(ControlsScript::IsT2TAttack(*fighter.currentMove)) << fighter.DistancePercent();
+};
+
+TEST_F(ComputerStrikes, BeginWithAStepIfTheOpponentIsTooFarAway)
+{
+    ASSERT_GT(Fighter().DistancePercent(), Hands::DISTANCE_STRIKE);
+    Computer().ExecuteDecision(eButton::TAP);
+    ASSERT_TRUE(RunUntilMove());
+    EXPECT_EQ(Fighter().currentMove->moveName, "DashForward");
+    ASSERT_TRUE(fight.RunUntil([&] { return !Fighter().currentMove; }, 1.0f));
+    Computer().ExecuteDecision(eButton::TAP);
+    ASSERT_TRUE(RunUntilMove());
+    EXPECT_TRUE(ControlsScript::IsT2TAttack(*Fighter().currentMove)) << Fighter().DistancePercent();
 }
 
-TEST(ComputerStrikes, FollowAnOpponentWhomABlockHasFlungBack)
+TEST_F(ComputerStrikes, FollowAnOpponentWhomABlockHasFlungBack)
 {
-    RealFight fight;
-    ASSERT_TRUE(fight.RunToBell());
     fight.ComeTogether();
-    KRN::SetCPU(2, true);
-    TindraRandomAI& computer = *TindraRandomAI::Of(2);
-    computer.DisableAIDecisions(true);
-    fight.RunFrames(60);
-    ASSERT_LE(fight.Fighter(2).DistancePercent(), Hands::DISTANCE_STRIKE);
+    ASSERT_LE(Fighter().DistancePercent(), Hands::DISTANCE_STRIKE);
     fight.Fighter(1).stun.gotBlockedStunTime = 0.5f;
-    computer.ExecuteDecision(eButton::TAP);
-    ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(2).currentMove != nullptr; }, 1.0f));
-    EXPECT_EQ(fight.Fighter(2).currentMove->moveName, "DashForward");
+    Computer().ExecuteDecision(eButton::TAP);
+    ASSERT_TRUE(RunUntilMove());
+    EXPECT_EQ(Fighter().currentMove->moveName, "DashForward");
 }
 
-TEST(ComputerStrikes, ChargeOnlyAfterAStepSinceTheFightWouldDropTheCharge)
+TEST_F(ComputerStrikes, ChargeOnlyAfterAStepSinceTheFightWouldDropTheCharge)
 {
-    RealFight fight;
-    ASSERT_TRUE(fight.RunToBell());
-    KRN::SetCPU(2, true);
-    TindraRandomAI& computer = *TindraRandomAI::Of(2);
-    computer.DisableAIDecisions(true);
-    const ControlsScript& fighter = fight.Fighter(2);
-    fight.RunFrames(60);
-    computer.ExecuteDecision(eButton::DASH_FORWARD);
+    Computer().ExecuteDecision(eButton::DASH_FORWARD);
     fight.RunFrames(1);
-    computer.SetCharge(true);
-    ASSERT_TRUE(fight.RunUntil([&] { return fighter.currentMove != nullptr; }, 1.0f));
-    EXPECT_FALSE(fighter.IsInCharge()) << "the step must not count as a charge";
-    EXPECT_TRUE(fight.RunUntil([&] { return fighter.IsInCharge(); }, 1.0f));
-    EXPECT_EQ(fighter.currentMove->m_basicType, eBasicMoveType::CHARGE);
+    Computer().SetCharge(true);
+    ASSERT_TRUE(RunUntilMove());
+    EXPECT_FALSE(Fighter().IsInCharge()) << "the step must not count as a charge";
+    EXPECT_TRUE(fight.RunUntil([&] { return Fighter().IsInCharge(); }, 1.0f));
+    EXPECT_EQ(Fighter().currentMove->m_basicType, eBasicMoveType::CHARGE);
 }
