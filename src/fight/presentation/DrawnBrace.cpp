@@ -51,20 +51,24 @@ void DrawnBrace::Draw(SceneObject& figure, eCharacterColors kind, float threat, 
     if (limb) m_place = limb->Position();
     constexpr float least = 0.01f;
     if (m_back < least || !m_body) return;
-    constexpr float sinking = 0.09f;                // metres
-    constexpr float raising = 0.45f, raised = 0.9f; // the threat at which the hands begin to come up, and are there
-    // metres from the head to the place between the hands, and from there to each hand
-    constexpr float before = 0.28f, lower = 0.06f, apart = 0.15f;
-    const BraceManner style = BraceOf(kind);
-    const Vec3 ahead = figure.Forward(), right = figure.Right(), up{0.0f, 1.0f, 0.0f};
-    LeanBy(figure, -(ahead * style.back + up * sinking) * m_back);
-    BendTrunk(figure, ahead * (-style.lean * m_back));
+    constexpr float sinking = 0.09f; // metres
+    const BraceManner manner = BraceOf(kind);
+    const Vec3 ahead = figure.Forward();
+    LeanBy(figure, -(ahead * manner.back + Vec3(0.0f, sinking, 0.0f)) * m_back);
+    BendTrunk(figure, ahead * (-manner.lean * m_back));
     Watch(m_place, m_share);
-    const float up_ = style.guard * glm::smoothstep(raising, raised, m_share);
+    constexpr float raising = 0.45f, raised = 0.9f; // the threat at which the hands begin to come up, and are there
+    RaiseHands(manner.guard * glm::smoothstep(raising, raised, m_share));
+}
+
+void DrawnBrace::RaiseHands(float share) const
+{
+    // metres from the head to the place between the hands, ahead and down, and from there to each hand
+    constexpr float ahead = 0.28f, lower = 0.06f, apart = 0.15f;
+    const Vec3 middle = m_body.head->Position() + m_body.figure->Forward() * ahead - Vec3(0.0f, lower, 0.0f);
     for (size_t i = 0; i < m_body.arms.size(); ++i) {
-        const Limb& arm = m_body.arms[i];
-        const Vec3 goal = m_body.head->Position() + ahead * before - up * lower + right * (i == 0 ? -apart : apart);
-        arm.Reach(glm::mix(arm.end->Position(), goal, up_));
+        const Vec3 goal = middle + m_body.figure->Right() * (i == 0 ? -apart : apart);
+        m_body.arms[i].Reach(glm::mix(m_body.arms[i].end->Position(), goal, share));
     }
 }
 

@@ -19,6 +19,7 @@ public:
 
 private:
     void Watch(Vec3 place, float share) const;
+    void RaiseHands(float share) const;
 
     BodyJoints m_body;
     float m_share = 0.0f, m_speed = 0.0f; // how far the fighter braces, from 0 to 1, and how fast this changes

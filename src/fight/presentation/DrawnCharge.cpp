@@ -103,18 +103,19 @@ void DrawnCharge::Coil(eCharacterColors kind, float share, bool isMirrored) cons
 {
     // metres by which the hips go back; the part of the shoulders' turn that the neck turns back
     constexpr float backing = 0.16f, ofNeck = 0.7f;
+    // how the hands and the chest tremble: metres, radians, and radians a second
     constexpr float shaking = 0.02f, shivering = 0.02f, tremor = 75.0f;
     constexpr Vec3 up{0.0f, 1.0f, 0.0f};
-    const CoilManner style = CoilOf(kind);
+    const CoilManner manner = CoilOf(kind);
     const Vec3 ahead = m_body.figure->Forward();
-    const float turn = (isMirrored ? -style.turn : style.turn) * share;
+    const float turn = (isMirrored ? -manner.turn : manner.turn) * share;
     const float tremble = std::sin(m_held * tremor) * share * share;
-    LeanBy(*m_body.figure, -(up * style.sink + ahead * backing) * share);
+    LeanBy(*m_body.figure, -(up * manner.sink + ahead * backing) * share);
     TurnAbout(*m_body.chest, up, turn + shivering * tremble);
     TurnAbout(*m_body.neck, up, -ofNeck * turn);
     for (size_t i = 0; i < m_body.arms.size(); ++i) {
         const bool strikes = isMirrored == (i == 0);
-        const Vec3 way = up * (shaking * tremble + (strikes ? style.raise * share : 0.0f));
+        const Vec3 way = up * (shaking * tremble + (strikes ? manner.raise * share : 0.0f));
         m_body.arms[i].Reach(m_body.arms[i].end->Position() + way);
     }
 }

@@ -80,16 +80,16 @@ void DrawnDodge::Lean(eCharacterColors kind, float share) const
     constexpr Vec3 up{0.0f, 1.0f, 0.0f};
     // parts of the turn that the hips and the chest do; the neck turns the face back to the opponent
     constexpr float ofHips = 0.35f, ofChest = 0.65f, ofNeck = -0.5f;
-    const LeanManner style = LeanOf(kind);
+    const LeanManner manner = LeanOf(kind);
     const Vec3 ahead = m_body.figure->Forward(), right = m_body.figure->Right();
     const std::array feet{m_body.legs[0].end->Position(), m_body.legs[1].end->Position()};
     const Vec3 trunk = m_body.neck->Position() - m_body.hips->Position();
-    const float leaning = std::atan2(glm::dot(trunk, ahead), trunk.y), angle = -(leaning + style.lean) * share;
+    const float leaning = std::atan2(glm::dot(trunk, ahead), trunk.y), angle = -(leaning + manner.lean) * share;
     TurnAbout(*m_body.hips, right, angle * ofHips);
     TurnAbout(*m_body.chest, right, angle * ofChest);
-    TurnAbout(*m_body.chest, up, style.aside * share);
+    TurnAbout(*m_body.chest, up, manner.aside * share);
     TurnAbout(*m_body.neck, right, angle * ofNeck);
-    TurnAbout(*m_body.neck, up, -style.aside * share);
-    m_body.hips->SetPosition(m_body.hips->Position() - (ahead * style.back + up * style.sink) * share);
+    TurnAbout(*m_body.neck, up, -manner.aside * share);
+    m_body.hips->SetPosition(m_body.hips->Position() - (ahead * manner.back + up * manner.sink) * share);
     for (size_t i = 0; i < feet.size(); ++i) m_body.legs[i].Reach(feet[i]);
 }
