@@ -31,6 +31,25 @@ bool CanLock(std::string_view spot)
 /// Whether a hand that holds this spot grips the throat. It does so even while it lifts the opponent.
 bool IsThroat(std::string_view spot) { return spot.starts_with("Neck.front"); }
 
+/// The rotation of a hand that points along this direction, and out of whose palm the other one points.
+Quat Facing(const SceneObject& hand, Vec3 along, Vec3 palm)
+{
+    const HandAxes axes(hand);
+    const glm::mat3 from(axes.along, axes.palm, glm::cross(axes.along, axes.palm)),
+        to(along, palm, glm::cross(along, palm));
+    return glm::normalize(glm::quat_cast(to * glm::transpose(from)));
+}
+
+const std::string chin = "Head.chin";
+
+/// Whether the fighter pulls up the opponent's head with both hands.
+bool HoldsChinWithBothHands(const PlayedClip& own)
+{
+    return own.clip.touches && std::ranges::count_if(own.clip.touches->grips, [&](const ClipTouches::Grip& grip) {
+                                   return grip.partnerSpot == chin && FirmnessOf(grip, own) > 0.0f;
+                               }) == 2;
+}
+
 /// How easily the arm reaches the place: 1 easily, 0 not at all. Hands that the clip doesn't lead neither stretch for
 /// something nor reach past the head, nor fold the arm for something beside the shoulder.
 float EaseOf(const Limb& arm, Vec3 place, bool isChosen)
@@ -118,6 +137,8 @@ std::optional<DrawnLock::Held> DrawnLock::HeldAt(const SceneObject& opponent, co
                              : name.starts_with("Thigh") ? std::pair(name, "Shin" + side)
                                                          : std::pair<std::string, std::string>("Neck", "Head");
     const bool isNeck = bone == "Neck";
+    if (const SceneObject* head = opponent.FindDeep("Head"); spot == chin && head)
+        return Held{.joint = head, .middle = SkinSpots::PlaceOn(opponent, chin), .isChin = true};
     const SceneObject *joint = opponent.FindDeep(bone), *next = opponent.FindDeep(end);
     if (!joint || !next) return std::nullopt;
     constexpr float middleOfNeck = 0.15f, throat = 0.7f;
@@ -201,7 +222,10 @@ void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Ca
         if (!hand.arm || !hand.fingers) continue;
         const std::string& name = hand.arm.end->Name();
         const std::vector<Grip> before = std::exchange(hand.grips, GripsOf(hand.arm, own, opponent));
-        if (!canHold) std::erase_if(hand.grips, [](const Grip& grip) { return !IsThroat(grip.spot); });
+        if (!canHold)
+            std::erase_if(hand.grips, [&](const Grip& grip) {
+                return !IsThroat(grip.spot) && !(grip.spot == chin && HoldsChinWithBothHands(own));
+            });
         if (hand.grips.empty() && isSeized) {
             hand.grips = ChosenBy(name, opponent);
             for (Grip& grip : hand.grips) grip.firmness *= uprightness;
@@ -333,9 +357,25 @@ DrawnLock::Placed DrawnLock::Stay(Grip& grip, const SceneObject& held, const Pla
     return {held.ToWorld(grip.onJoint->place), held.Rotation() * grip.onJoint->rotation};
 }
 
+/// Where the wrist is, and how the hand is turned, when it lies under the chin with the fingers towards the other hand.
+DrawnLock::Placed DrawnLock::Under(const Hand& hand, const Held& chin)
+{
+    const SceneObject& head = *chin.joint;
+    const Vec3 shoulder = hand.arm.upper->Position();
+    const float side = std::copysign(1.0f, glm::dot(shoulder - head.Position(), head.Right()));
+    const Vec3 along = head.Rotation() * glm::normalize(Vec3(-0.85f * side, -0.3f, 0.3f)),
+               up = head.Rotation() * Vec3(0.0f, 1.0f, 0.2f);
+    const Quat rotation = Facing(*hand.arm.end, along, glm::normalize(up - along * glm::dot(up, along)));
+    constexpr float aside = 0.05f, below = 0.05f, behind = 0.02f, between = 0.02f; // metres; one hand lies in the other
+    const Vec3 palm{aside * side, side > 0.0f ? -below - between : -below, -behind};
+    const Vec3 place = chin.middle + head.Rotation() * palm;
+    return {place - rotation * HandAxes(*hand.arm.end).MiddleOfPalm(*hand.fingers), rotation};
+}
+
 /// Where the wrist is, and how the hand is turned, when it closes around what it holds.
 DrawnLock::Placed DrawnLock::On(const Hand& hand, const Held& held, bool fromInside, const Capsules& body) const
 {
+    if (held.isChin) return Under(hand, held);
     constexpr float inside = -0.8f; // radians
     const float behind = fromInside ? inside : held.behind;
     const Vec3 shoulder = hand.arm.upper->Position();
@@ -348,11 +388,8 @@ DrawnLock::Placed DrawnLock::On(const Hand& hand, const Held& held, bool fromIns
     if ((glm::dot(aside, outer) < 0.0f) != fromInside) aside = -aside;
     const Vec3 out = aside * std::cos(behind) + ahead * std::sin(behind);
     const Vec3 along = ahead * std::cos(behind) - aside * std::sin(behind);
-    const HandAxes axes(*hand.arm.end);
-    const glm::mat3 from(axes.along, axes.palm, glm::cross(axes.along, axes.palm)),
-        to(along, -out, glm::cross(along, -out));
-    const Quat rotation = glm::normalize(glm::quat_cast(to * glm::transpose(from)));
-    const Vec3 palm = rotation * axes.MiddleOfPalm(*hand.fingers);
+    const Quat rotation = Facing(*hand.arm.end, along, -out);
+    const Vec3 palm = rotation * HandAxes(*hand.arm.end).MiddleOfPalm(*hand.fingers);
     constexpr float step = 0.01f, farthest = 0.2f; // metres
     float radius = held.radius;
     const auto isInside = [&](Vec3 at) {

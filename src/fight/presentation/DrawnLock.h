@@ -61,7 +61,7 @@ private:
     {
         const SceneObject* joint;
         Vec3 middle, axis, nape; // nape: the way from the neck's bone to its back
-        bool isNeck = false;
+        bool isNeck = false, isChin = false;
         float behind = 0.0f; // radians by which the palm lies behind the bone instead of beside it, seen by the holder
         float radius = 0.0f;
     };
@@ -79,6 +79,7 @@ private:
     void Lay(Hand& hand, const std::vector<Grip>& before, const SceneObject& opponent, const Capsules& body,
              float seconds) const;
     static Placed Stay(Grip& grip, const SceneObject& held, const Placed& wanted, float seconds);
+    static Placed Under(const Hand& hand, const Held& chin);
     Placed On(const Hand& hand, const Held& held, bool fromInside, const Capsules& body) const;
 
     Ref<SceneObject> m_figure;

@@ -173,3 +173,32 @@ TEST(DrawnLock, AHandThatLetsGoToStrikeDoesNotWhipAbout)
         victim.figure.DestroyNow();
     }
 }
+
+TEST(DrawnLock, HandsThatPullUpTheChinDoNotCoverTheFace)
+{
+    constexpr float frame = 1.0f / 60.0f, end = 0.5f; // seconds
+    for (const auto& [by, on] :
+         {std::pair{"Walrus", "Thistle"}, {"Polar", "Juniper"}, {"Granite", "Titan"}, {"Anvil", "Scarecrow"}}) {
+        PosedActor attacker("HoldChinLoopAction", by, 0.0f, false), victim("HoldChinLoopReaction", on, 0.0f, true);
+        DrawnPair pair;
+        for (float seconds = 0.0f; seconds < end; seconds += frame) {
+            attacker.Show(seconds);
+            victim.Show(seconds);
+            pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+        }
+        const SceneObject& head = *victim.figure.FindDeep("Head");
+        const Vec3 chin = SkinSpots::PlaceOn(victim.figure, "Head.chin");
+        for (const std::string side : {"L", "R"}) {
+            float highest = -1.0f, nearest = 1.0f; // metres above the head's joint, and from the chin
+            for (const Vec3& point :
+                 SkinOf(attacker.figure, 1, {"Hand" + side, "Fingers" + side, "FingerTips" + side, "Thumb" + side})) {
+                highest = std::max(highest, head.ToLocal(point).y);
+                nearest = std::min(nearest, glm::distance(point, chin));
+            }
+            EXPECT_LT(highest, 0.095f) << by << " holds " << on << " with Hand" << side;
+            EXPECT_LT(nearest, 0.05f) << by << " holds " << on << " with Hand" << side;
+        }
+        attacker.figure.DestroyNow();
+        victim.figure.DestroyNow();
+    }
+}
