@@ -8,7 +8,7 @@ from motion import expand, mirrored
 from pairs import Move, figure
 from person import Person
 from raising import SECONDS, lifted, side
-from stances import DAZED, DOWN, HEAVY, LIMP, trunk
+from stances import DAZED, DOWN, HEAVY, trunk
 from throws import CROUCH, GASPS, splash
 from turns import unit
 

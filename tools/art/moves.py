@@ -5,14 +5,17 @@ import sys
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import again
 import alone
+import answers
 import dashes
 import finishers
 import grips
 import holds
 import ladders
 import lies
+import openings
 import pins
 import reactions
+import relish
 import rises
 import starts
 import submissions
@@ -21,7 +24,7 @@ import victories
 
 # All moves, by the names of their clips: the function body_slam makes the clip BodySlam.
 MOVES = {move.__name__.title().replace("_", ""): move for module in (alone, finishers, holds, ladders, pins, submissions, throws, victories) for move in module.MOVES}
-MOVES |= grips.MOVES | dashes.MOVES | reactions.MOVES | rises.MOVES | lies.MOVES | starts.MOVES | again.MOVES
+MOVES |= grips.MOVES | openings.MOVES | answers.MOVES | relish.MOVES | dashes.MOVES | reactions.MOVES | rises.MOVES | lies.MOVES | starts.MOVES | again.MOVES
 
 
 def main():

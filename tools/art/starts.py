@@ -4,8 +4,8 @@ during the second one. Also reversals of specials that begin or end with a run-u
 import functools
 
 from holds import REACH, STEP
-from pairs import RUN_UP, STANDING, Move
-from stances import DAZED, HEAVY, POISED, trunk
+from pairs import RUN_UP, Move
+from stances import DAZED, HEAVY, POISED
 from throws import SWAYS, stagger
 
 # the arms of a fighter who is bent double: they hang down to the mat
