@@ -233,6 +233,13 @@ void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Ca
         // a fighter who leads the opponent by the neck also takes an arm
         if (hand.grips.empty() && canHold && own.lead.firmness > 0.0f)
             hand.grips = {{"Arm" + SkinSpots::OtherSide(name).substr(4) + ".back@0.6", own.lead.firmness, true}};
+        // a hand that only has been drawn to what it holds lets go of it gradually
+        for (const Grip& grip : before)
+            if (grip.isChosen && grip.firmness > 0.0f &&
+                std::ranges::find(hand.grips, grip.spot, &Grip::spot) == hand.grips.end()) {
+                hand.grips.push_back(grip);
+                hand.grips.back().firmness = 0.0f;
+            }
         for (Grip& grip : hand.grips)
             if (const auto same = std::ranges::find(before, grip.spot, &Grip::spot); same != before.end())
                 grip.onJoint = same->onJoint;
@@ -295,7 +302,7 @@ std::vector<DrawnLock::Grip> DrawnLock::ChosenBy(const std::string& free, const 
 void DrawnLock::Lay(Hand& hand, const std::vector<Grip>& before, const SceneObject& opponent, const Capsules& body,
                     float seconds) const
 {
-    constexpr float lag = 0.05f, least = 0.001f; // seconds; metres
+    constexpr float lag = 0.05f, secondsToChoose = 0.15f, least = 0.001f; // the last one in metres
     const Vec3 wrist = hand.arm.end->Position();
     const Quat facing = hand.arm.end->Rotation();
     Vec3 way(0.0f);
@@ -307,7 +314,9 @@ void DrawnLock::Lay(Hand& hand, const std::vector<Grip>& before, const SceneObje
         grip.joint = {held->joint->Position(), held->joint->Rotation()};
         const auto [place, rotation] = Stay(grip, *held->joint, On(hand, *held, grip.isInside, body), seconds);
         grip.firmness *= EaseOf(hand.arm, place, grip.isChosen);
-        if (grip.isChosen) grip.firmness = std::min(grip.firmness, 1.0f - all);
+        if (grip.isChosen)
+            grip.firmness =
+                Towards(FirmnessIn(before, grip), std::min(grip.firmness, 1.0f - all), seconds / secondsToChoose);
         if (grip.firmness <= 0.0f) continue;
         all += grip.firmness;
         way += (place - wrist) * grip.firmness;
@@ -331,16 +340,19 @@ void DrawnLock::Lay(Hand& hand, const std::vector<Grip>& before, const SceneObje
     hand.rotation = hand.arm.end->Rotation();
 }
 
+/// How firmly the hand holds the same thing with these grips.
+float DrawnLock::FirmnessIn(const std::vector<Grip>& grips, const Grip& grip)
+{
+    const auto same = std::ranges::find(grips, grip.spot, &Grip::spot);
+    return same == grips.end() ? 0.0f : same->firmness;
+}
+
 /// Whether a grip has begun or ended within one frame, and not gradually.
 bool DrawnLock::HasLeapt(const std::vector<Grip>& grips, const std::vector<Grip>& before, float seconds)
 {
     constexpr float fastest = 15.0f; // by which the firmness of a grip changes in a second
-    const auto firmnessIn = [](const std::vector<Grip>& all, const Grip& grip) {
-        const auto same = std::ranges::find(all, grip.spot, &Grip::spot);
-        return same == all.end() ? 0.0f : same->firmness;
-    };
     const auto leaps = [&](const Grip& grip) {
-        return std::abs(firmnessIn(grips, grip) - firmnessIn(before, grip)) > fastest * seconds;
+        return std::abs(FirmnessIn(grips, grip) - FirmnessIn(before, grip)) > fastest * seconds;
     };
     return std::ranges::any_of(grips, leaps) || std::ranges::any_of(before, leaps);
 }

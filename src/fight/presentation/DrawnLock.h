@@ -75,6 +75,7 @@ private:
     static std::vector<Grip> ChosenBy(const std::string& free, const PlayedClip& holder);
     Gap MissingTo(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body) const;
     Vec3 MissingTo(const Hand& hand, const Grip& grip, const SceneObject& opponent, const Capsules& body) const;
+    static float FirmnessIn(const std::vector<Grip>& grips, const Grip& grip);
     static bool HasLeapt(const std::vector<Grip>& grips, const std::vector<Grip>& before, float seconds);
     void Lay(Hand& hand, const std::vector<Grip>& before, const SceneObject& opponent, const Capsules& body,
              float seconds) const;
