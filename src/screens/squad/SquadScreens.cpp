@@ -13,6 +13,7 @@
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/popups/Popups.h"
 
+class GainBar;
 class PanelMenuSquadInfo;
 class PanelMenuMgrInfoDetails;
 class PanelMenuSquadInfoDetailCheat;
@@ -66,7 +67,7 @@ void SquadScreens()
         PanelMenuSquadInfoDetailCheat, PanelMenuSquadInfoDetails, PanelMenuSquadInfoItemObject,
         PanelMenuSquadInfoLevelUp, PanelMenuSquadInfoLevelUpObject, PanelMenuSquadInfoOutfitObject,
         PanelMenuSquadInfoRankObject, PanelMenuSquadInfoSelect, PanelMenuSquadInfoUnlock, SquadItems, SquadOutfits,
-        SquadShows, SquadSummary, PanelSquadTraining, TrainingLadder>();
+        SquadShows, SquadSummary, PanelSquadTraining, TrainingLadder, GainBar>();
     ComponentTypes::RegisterListed<PanelPopTalentStats, PanelPopupAbilityObject, SquadStrengths>();
     MenuScreens::List<PanelMenuSquadInfo>(
         {.state = UIManager::MenuState::SQUAD, .isMadeWithMenu = true, .freeBelowBar = 88.0f});

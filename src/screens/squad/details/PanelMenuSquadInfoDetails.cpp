@@ -32,6 +32,7 @@
 #include "screens/squad/details/SquadOutfits.h"
 #include "screens/squad/details/SquadShows.h"
 #include "screens/squad/details/SquadSummary.h"
+#include "screens/squad/upgrades/GainBar.h"
 #include "screens/squad/upgrades/PanelSquadTraining.h"
 #include "screens/squad/upgrades/TrainingLadder.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"

@@ -7,14 +7,17 @@
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 #include "roster/stats/InFight.h"
 #include "roster/stats/WholeRating.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "screens/squad/details/PanelPopUpStats.h"
+#include "screens/squad/upgrades/GainBar.h"
 #include "screens/squad/upgrades/TrainingLadder.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
+#include <algorithm>
 #include <cmath>
 
 LISTED_COMPONENT(SquadSummary);
@@ -22,9 +25,10 @@ LISTED_COMPONENT(SquadSummary);
 void SquadSummary::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, ladder, labelOverDriveInfo, labelHealth, labelFight, labelDefence, labelCrit, HealthBag, AttackBag,
-            DefenseBag, CritBag, &SquadSummary::OnButton_Stat, &SquadSummary::OnButton_OverDriveInfo);
-    SKIPPED(f, m_who);
+    MEMBERS(f, ladder, labelOverDriveInfo, labelHealth, labelFight, labelDefence, barHealth, barFight, barDefence,
+            HealthBag, AttackBag, DefenseBag, CritBag, &SquadSummary::OnButton_Stat,
+            &SquadSummary::OnButton_OverDriveInfo);
+    SKIPPED(f, m_who, m_best);
 }
 
 /// Returns the number as text, with the gain from the chosen training. Numbers of wrestlers who have overdrive are in
@@ -37,21 +41,25 @@ static std::string Strength(const CharacterDetails& details, float now, float pr
 
 void SquadSummary::Show(const CharacterDetails& details)
 {
-    constexpr const char* percent = "{0:0.##}%";
-    m_who = details.Info();
+    if (!m_best || m_who != details.Info()) {
+        m_who = details.Info();
+        const auto best = Warehouse::Current().m_CharMasterCollection.MakeCharacter(m_who.ID, m_who.Rarity);
+        if (best) best->InitCharacterDetailsForMaxRankAndLevel();
+        m_best = best;
+    }
     ShowProgress(details);
     labelHealth->SetText(Strength(details, details.m_Health, details.m_projectedHealth));
     labelFight->SetText(Strength(details, details.m_Damage, details.m_projectedDamage));
-    using Ladder = TrainingLadder;
-    labelDefence->SetText(Ladder::Grown(InFight::BlockedPart(details.m_BlockPrevent) * 100.0f,
-                                        InFight::BlockedPart(details.m_projectedBlockPrevent) * 100.0f, percent));
-    const std::string chance =
-        Ladder::Grown(details.m_CritPercent * 100.0f, details.m_projectedCritRate * 100.0f, percent);
-    const std::string strength =
-        Ladder::Grown(1.0f + InFight::CriticalExtra(details.m_CritDamage),
-                      1.0f + InFight::CriticalExtra(details.m_projectedCritDamage), "x{0:0.##}");
-    const bool hasGain = details.m_projectedLevel > details.m_currentLevel;
-    labelCrit->SetText(chance + (hasGain ? "\n" : "  ") + strength);
+    const auto blocked = [](float block) { return std::round(InFight::BlockedPart(block) * 100.0f); };
+    const float block = blocked(details.m_BlockPrevent), blockThen = blocked(details.m_projectedBlockPrevent);
+    labelDefence->SetText(TrainingLadder::Grown(block, blockThen, "{0:0}%"));
+    const CharacterDetails& most = m_best ? *m_best : details;
+    const auto show = [](GainBar& bar, float now, float then, float best) {
+        bar.Show(now / std::max(best, now), then / std::max(best, then));
+    };
+    show(*barHealth, details.m_Health, details.m_projectedHealth, most.m_Health);
+    show(*barFight, details.m_Damage, details.m_projectedDamage, most.m_Damage);
+    show(*barDefence, block, blockThen, 100.0f);
     ShowTalents();
 }
 

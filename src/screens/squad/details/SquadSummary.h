@@ -4,9 +4,11 @@
 #include "engine/scene/SceneObject.h"
 #include "roster/teams/SquadInfo.h"
 
+#include <memory>
 #include <string>
 
 class CharacterDetails;
+class GainBar;
 class Label;
 class TrainingLadder;
 
@@ -16,7 +18,7 @@ public:
     Ref<TrainingLadder> ladder;
     Ref<Label> labelOverDriveInfo;
     Ref<Label> labelHealth, labelFight, labelDefence;
-    Ref<Label> labelCrit; // the chance of critical hits, and their strength
+    Ref<GainBar> barHealth, barFight, barDefence; // a full bar is what the wrestler can reach
     // each is shown if the player's talents raise the number; a tap tells by how much
     Ref<SceneObject> HealthBag, AttackBag, DefenseBag, CritBag;
 
@@ -34,4 +36,5 @@ private:
     void ShowTalents();
 
     SquadInfo m_who;
+    std::shared_ptr<const CharacterDetails> m_best; // the wrestler at the highest rank and level
 };

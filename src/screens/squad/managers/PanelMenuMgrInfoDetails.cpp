@@ -12,6 +12,7 @@
 #include "screens/squad/managers/PanelPopUpManagerAbility.h"
 #include "screens/squad/managers/PanelPopUpManagerActionInfo.h"
 #include "screens/squad/managers/PanelSquadManagerObject.h"
+#include "screens/squad/upgrades/GainBar.h"
 #include "screens/squad/upgrades/PanelSquadTraining.h"
 #include "screens/squad/upgrades/TrainingLadder.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"

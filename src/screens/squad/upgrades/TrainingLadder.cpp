@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "screens/squad/upgrades/GainBar.h"
 #include "ui/shared/Rows.h"
 
 #include <algorithm>
@@ -12,7 +13,7 @@ LISTED_COMPONENT(TrainingLadder);
 
 void TrainingLadder::Describe(Fields& f)
 {
-    MEMBERS(f, labelRank, labelLevel, labelExperience, barExperience, barExperienceProj, objMarks);
+    MEMBERS(f, labelRank, labelLevel, labelExperience, barExperience, objMarks);
 }
 
 std::string TrainingLadder::Grown(float now, float then, const char* format)
@@ -48,7 +49,6 @@ void TrainingLadder::Show(int rank, int maxRank, const Levels::List& levels, con
     labelExperience->SetText(needed(then) > 0 ? Texts::Fill(isHigher ? "[6BE38A]{0:n0}[-] / {1:n0}" : "{0:n0} / {1:n0}",
                                                             then.xp, needed(then))
                                               : Texts::Get("k_MAX"));
-    barExperience->SetValue(part(now));
-    barExperienceProj->SetValue(part(then));
+    barExperience->Show(part(now), part(then));
     MarkSteps(*objMarks, static_cast<size_t>(steps));
 }

@@ -7,8 +7,8 @@
 
 #include <string>
 
+class GainBar;
 class Label;
-class ProgressBar;
 
 class TrainingLadder : public Component
 {
@@ -20,7 +20,7 @@ public:
     };
 
     Ref<Label> labelRank, labelLevel, labelExperience;
-    Ref<ProgressBar> barExperience, barExperienceProj; // the present place, and behind it the one after the training
+    Ref<GainBar> barExperience;
     Ref<SceneObject> objMarks;
 
     void Describe(Fields& f) override;
