@@ -8,6 +8,7 @@
 #include "screens/calendars/PanelMenuDailyRewardObject.h"
 #include "screens/calendars/PanelPopupDailyRewards.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelMenuHomeDailyReward.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/input/Reach.h"
@@ -68,9 +69,17 @@ TEST_F(Calendars, OpenAtTheGiftThatWasPressedAtHome)
     const auto giftOn = [](const PanelMenuItemObject& item) {
         return item.labelInfo->Text() + " " + item.labelCount->Text();
     };
-    auto* tile = Scenes::FindComponent<PanelMenuHomeDailyReward>();
+    auto* tile = Scenes::FindComponent<PanelMenuHome>()->Object().GetInChildren<PanelMenuHomeDailyReward>(true);
+    const auto show = [&] { // although the button that collects everything is there
+        if (!tile->Object().IsSetActive()) tile->Refresh();
+    };
+    show();
     const std::string first = giftOn(*tile->objItem);
-    ASSERT_TRUE(UiPlayer::RunUntil([&] { return giftOn(*tile->objItem) != first; }, 12.0f));
+    const auto hasTurned = [&] {
+        show();
+        return giftOn(*tile->objItem) != first;
+    };
+    ASSERT_TRUE(UiPlayer::RunUntil(hasTurned, 12.0f));
     const std::string gift = giftOn(*tile->objItem);
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(tile->Object());

@@ -266,7 +266,7 @@ TEST_F(ObjectivesScreen, TellsAtHomeOfAllThatWaits)
     const int today = sets.GetQuest(eQuestType::DAILY_QUEST)->GetClaimCount(false);
     ASSERT_GT(today, sets.GetClaimCount() - today);
     ASSERT_GT(sets.GetClaimCount(), today) << "first steps, too";
-    auto* tile = Scenes::FindComponent<PanelMenuHomeDailyQuest>();
+    auto* tile = Scenes::FindComponent<PanelMenuHome>()->Object().GetInChildren<PanelMenuHomeDailyQuest>(true);
     tile->Refresh();
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("home_tasks");

@@ -73,11 +73,17 @@ void PanelMenuHome::CompleteEnablePanel()
     Reports::Tell("OnTopZaruvEroze");
 }
 
+/// Updates the tiles. One button collects most rewards, so tiles are hidden while all that they tell is that such
+/// rewards are ready.
 void PanelMenuHome::RefreshWidgets()
 {
-    for (PanelMenuHomeWidget* widget : gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>(true))
-        widget->Refresh();
     nearestPrize->Refresh();
+    for (PanelMenuHomeWidget* widget : gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>(true)) {
+        widget->Refresh();
+        const bool isTold = nearestPrize->HasRewards() && widget->IsCollectedWithAll() && widget->IsReady();
+        if (isTold) widget->Object().SetActive(false);
+    }
+    gridWidgets->Reposition();
     FitWindow();
 }
 

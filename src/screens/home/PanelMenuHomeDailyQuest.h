@@ -8,6 +8,7 @@ class PanelMenuHomeDailyQuest : public PanelMenuHomeWidget
 {
 public:
     void OnButton_Select() override;
+    bool IsCollectedWithAll() const override { return true; }
 
 protected:
     std::vector<Entry> Entries() override;

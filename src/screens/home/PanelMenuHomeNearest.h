@@ -26,6 +26,8 @@ public:
 
     void Describe(Fields& f) override;
     void Refresh();
+    /// Whether it offers to collect rewards.
+    bool HasRewards() const { return Object().IsSetActive() && objReady->IsSetActive(); }
     void OnButton_Select();
 
 private:
