@@ -149,7 +149,7 @@ void PanelMenuSocialInbox::LoadList()
     for (size_t i = 0; i < m_rows.size(); ++i) ShowRow(static_cast<int>(i), static_cast<int>(i));
     gridList->Init(count, window, [this](int row, int index) { ShowRow(row, index); });
     objEmpty->SetActive(count == 0);
-    buttonClaimAll->SetActive(!m_showsInvites && PlayerInbox::Current().GetMessageRewardsValid());
+    buttonClaimAll->SetActive(!m_showsInvites && PlayerInbox::Claimable(m_messages).size() > 1);
     inboxMessage->Object().SetActive(count > 0);
     if (count > 0) inboxMessage->EnableMessage(m_read);
 }

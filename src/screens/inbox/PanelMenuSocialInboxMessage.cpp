@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/input/Browser.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/pointer/TouchArea.h"
@@ -71,7 +72,26 @@ void PanelMenuSocialInboxMessage::EnableMessage(std::shared_ptr<InboxMessage> me
     LoadPicture();
     LoadItems();
     LoadClan();
+    FitHeight();
     if (!isSame) scrollMessage->ResetPosition();
+}
+
+/// Makes the box only as high as the message needs.
+void PanelMenuSocialInboxMessage::FitHeight()
+{
+    // units above the text, and below it, where prizes or an alliance may lie above the buttons
+    constexpr int above = 136, belowText = 150, belowWithPrizes = 350, forPicture = 240;
+    constexpr int belowBox = 50, aboveBox = 230, least = 440;
+    const bool hasPrizes = !_message->m_RewardItem.empty() || objClan->Object().IsSetActive();
+    const int below = hasPrizes ? belowWithPrizes : belowText;
+    const int text = ToInt(labelDesc->PrintedSize().y) + 64 + (textureMessage->Object().IsSetActive() ? forPicture : 0);
+    const int full = ToInt(UiRoot::Height) - aboveBox - belowBox;
+    auto& box = *Get<Widget>();
+    box.bottomAnchor.absolute = belowBox + full - std::clamp(above + text + below, least, full);
+    box.UpdateAnchors();
+    auto& window = *scrollMessage->Object().Parent()->Get<Widget>();
+    window.bottomAnchor.absolute = below;
+    window.UpdateAnchors();
 }
 
 /// Shows the message's picture as soon as it is loaded.
@@ -83,6 +103,7 @@ void PanelMenuSocialInboxMessage::LoadPicture()
         if (!_message || _message->m_RefRewardMsg.rwdUrl != url) return;
         textureMessage->Object().SetActive(true);
         scrollMessage->InvalidateBounds();
+        FitHeight();
     }));
 }
 

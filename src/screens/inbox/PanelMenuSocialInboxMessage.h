@@ -35,6 +35,7 @@ public:
     void OnButton_Navigate();
 
 private:
+    void FitHeight();
     void LoadPicture();
     void LoadItems();
     void LoadClan();
