@@ -15,4 +15,7 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(const std::vector<StoreDataItem>& products);
+
+private:
+    void FitWidth();
 };
