@@ -393,14 +393,17 @@ def giant_swing():
 
 
 def rising_knee():
-    """Pulls the victim's head down, and jumps with a knee against it."""
+    """Pulls the victim's head down, jumps with a knee against it, and wipes the hands."""
     m = Move("RisingKnee", 1.4, cast=("Comet", "Juniper")).start(B=DAZED)
     m.phase(0.22, A={"at": (0, 0.35, 0), "hips.y": -0.24, "hips.pitch": 10, "hand.z": 0.5, "fist": 0.2}, B={"hips.z": -0.08}, grips={"A.L": "Neck.right", "A.R": "Neck.left"})
     m.phase(0.36, A={"hips.y": -0.02, "hips.pitch": 0, "footL.pitch": 40, "freeR": 1, "legR.flex": 50, "legR.knee": 90}, B={"hips.pitch": 20, "spine.pitch": 10})
     m.phase(0.46, A={"hips.pitch": -8, "chest.pitch": 10, "freeL": 1, "legR.flex": 112, "legR.knee": 118, "legL.flex": -4, "legL.knee": 24, "hand.y": 0.05}, B={"hips.pitch": 30, "spine.pitch": 16, "headfree": 1}, hit={"B": 1.1}, lands={"ShinR": "Head.front"}, grips={"A.L": None, "A.R": None})
     m.phase(0.66, A={**HEAVY, "at": (0, 0.35, 0), "free": 0, "hips.y": -0.12}).leap(0.36, 0.66)
     m.fall(0.84, 1.75, A={"hips.y": -0.24}, way="swept")
-    m.phase(1.04, B=DOWN)
+    wiped = {**trunk(-0.06, 4, 2, 2, 4), "hips.yaw": -26, "head.yaw": -50, "elbow": 1.2, "fist": 0}
+    m.phase(0.98, A={**wiped, "handL.x": 0.06, "handL.y": 0.12, "handL.z": 0.34, "handR.x": -0.04, "handR.y": -0.06, "handR.z": 0.34})
+    m.phase(1.10, A={"handL.y": -0.08, "handR.y": 0.12}, B=DOWN)
+    m.phase(1.22, A={"handL.x": 0.3, "handR.x": -0.3, "handL.y": 0.04, "handR.y": 0.04})
     return m.home(1.4)
 
 
