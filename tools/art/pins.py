@@ -42,12 +42,12 @@ def pin_boot_init():
 
 
 def pin_boot_loop():
-    """Shows both arms while the opponent pulls at the boot."""
+    """Leans on the boot and shows both arms, while the opponent pulls at it."""
     init = pin_boot_init()
     m = go_on("PinBootLoop", 1.0, init, loop=True).event(0.5, "OnCount")
-    m.phase(0.35, A={"hips.pitch": 4, "hips.y": -0.04, "hand.x": 0.36}, B={"chest.yaw": 17, "legR.flex": 62, "legR.knee": 94, "nod.pitch": 26})
-    m.phase(0.70, A={"hips.y": -0.02, "hand.x": 0.4}, B={"chest.yaw": -13, "legR.flex": 12, "legR.knee": 20, "nod.pitch": 4})
-    return m.phase(1.0, A=back(init, "A", "hips.pitch", "hips.y", "handL.x", "handR.x"), B=back(init, "B", "chest.yaw", "legR.flex", "legR.knee", "nod.pitch"))
+    m.phase(0.35, A={"hips.pitch": 12, "hips.y": -0.1, "chest.pitch": 8, "chest.yaw": 12, "head.yaw": 20, "hand.x": 0.3, "hand.y": 0.2}, B={"chest.yaw": 17, "legR.flex": 62, "legR.knee": 94, "nod.pitch": 26})
+    m.phase(0.70, A={"hips.pitch": -2, "hips.y": -0.01, "chest.pitch": -10, "chest.yaw": -8, "head.yaw": -14, "hand.x": 0.48, "hand.y": 0.34}, B={"chest.yaw": -13, "legR.flex": 12, "legR.knee": 20, "nod.pitch": 4})
+    return m.phase(1.0, A=back(init, "A", "hips.pitch", "hips.y", "chest.pitch", "chest.yaw", "head.yaw", "handL.x", "handR.x", "handL.y", "handR.y"), B=back(init, "B", "chest.yaw", "legR.flex", "legR.knee", "nod.pitch"))
 
 
 def pin_boot_success():
