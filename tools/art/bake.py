@@ -343,7 +343,7 @@ class Bake:
         for who, persons in self.people.items():
             facing = turn(persons[0].get("ground.yaw"))
             part = {"A": "Action", "B": "Reaction"}[who]
-            kept = np.float32(travels.travel(self.move.roots + part)) if self.move.roots else travels.kept(self.move.name + part, len(persons))
+            kept = np.float32(travels.travel(self.move.roots + (part if len(paths) == 2 else ""))) if self.move.roots else travels.kept(self.move.name + part, len(persons))
             if kept is not None:
                 apart = travels.apart(self.move.roots or self.move.name) if who == "B" else None
                 paths[who] = (paths[who][0] if apart is None else paths["A"][0] + apart) + kept[:, 2].astype(float) * facing[2, 2]

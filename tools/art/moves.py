@@ -7,6 +7,7 @@ import again
 import alone
 import answers
 import dashes
+import entrances
 import finishers
 import grips
 import holds
@@ -24,7 +25,7 @@ import victories
 
 # All moves, by the names of their clips: the function body_slam makes the clip BodySlam.
 MOVES = {move.__name__.title().replace("_", ""): move for module in (alone, finishers, holds, ladders, pins, submissions, throws, victories) for move in module.MOVES}
-MOVES |= grips.MOVES | openings.MOVES | answers.MOVES | relish.MOVES | dashes.MOVES | reactions.MOVES | rises.MOVES | lies.MOVES | starts.MOVES | again.MOVES
+MOVES |= grips.MOVES | openings.MOVES | answers.MOVES | relish.MOVES | dashes.MOVES | reactions.MOVES | rises.MOVES | lies.MOVES | starts.MOVES | again.MOVES | entrances.MOVES
 
 
 def main():

@@ -104,7 +104,8 @@ def plan():
     shots |= {f"{grip}Init2": [(0, f"Grip{grip}", False)] for _, _, grip, _ in GRIPS}
     shots |= {clip: [(0, "Reversal", False)] for clip in [DUCK, *REVERSALS.values()]}
     shots |= {clip: [(0, "Cheer", False)] for clip in ("Victory", TITLE_CHEER, *LADDER_CHEERS.values(), *CHEERS.values())}
-    return shots | {clip: [(0, "Entrance", False)] for clips in ENTRANCES.values() for clip in clips}
+    own = [f"entrances/{path.stem}" for path in sorted((CONTENT / "animations/entrances").glob("*.glb"))]
+    return shots | {clip: [(0, "Entrance", False)] for clips in (*ENTRANCES.values(), own) for clip in clips}
 
 
 def closer_shots(clip, way, angle):
@@ -135,7 +136,7 @@ def is_up(clip, time):
 def tallest(clip):
     """The tallest wrestler who uses the clip."""
     manner = WEAPONS[clip][3] if clip in WEAPONS else ""
-    owners = [name for name, row in WRESTLERS.items() if clip in (*row["specials"], row["charge"], CHEERS[name], *entrances_of(name)) or row["manner"] == manner]
+    owners = [name for name, row in WRESTLERS.items() if clip in (*row["specials"], row["charge"], CHEERS[name], *entrances_of(name), f"entrances/{name}") or row["manner"] == manner]
     return max(owners or [LARGEST], key=lambda name: CAST[name]["height"])
 
 

@@ -19,6 +19,7 @@
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/PhysicsScript.h"
+#include "fight/presentation/DrawnEntrance.h"
 #include "fight/teams/TagManager.h"
 #include "roster/CharacterDetails.h"
 
@@ -137,6 +138,8 @@ void PlayCinematic(ControlsScript& fighter, const MoveInfo& move, CameraMovement
         fighter.special.isInSpecialMoveFlow = fighter.opControlsScript->special.isInSpecialMoveFlow = true;
     BeginMoment(fighter, move);
     fighter.cameraScript->lastOwner = fighter.Name();
+    if (move.m_reversalType == eReversalResult::INTRO)
+        if (const auto own = DrawnEntrance::ClipOf(fighter, "cameras")) movement.animationClip = own;
     if (!movement.animationClip || !fighter.cameraScript->camRef) return;
     SceneObject& rig = SceneObject::Create(fighter.playerNum == 1 ? "spcam" : "opcam", &ReferenceFrame(fighter));
     SceneObject& mount = SceneObject::Create("Camera", &rig); // the object that the clip moves

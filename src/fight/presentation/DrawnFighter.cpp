@@ -175,6 +175,7 @@ void DrawnFighter::TakePose(const ActingFighter& own, const ActingFighter& oppon
 {
     m_guard.Draw(own.script, m_lying.Rise(), Time::Delta());
     m_reaction.Draw(own.script, Time::Delta());
+    m_entrance.Draw(own.script, DrawnClip(own), Time::Delta());
     m_lying.Draw(own.script, own.clip, opponent.clip, hasLanded, Time::Delta());
 }
 
@@ -291,7 +292,10 @@ void DrawnFighter::ShowFace(const ActingFighter& own, const SceneObject& opponen
     face->Watch(threat ? threat : opponent.FindDeep("Head"));
     constexpr float panting = 0.9f;
     face->SetTired(TirednessOf(own.script) > panting);
-    face->Wear(m_isDazed ? std::optional(eFace::Dazed) : m_reaction.IsShown() ? m_reaction.Face() : m_brace.Face());
+    face->Wear(m_isDazed              ? std::optional(eFace::Dazed)
+               : m_reaction.IsShown() ? m_reaction.Face()
+               : m_entrance.IsShown() ? m_entrance.Face()
+                                      : m_brace.Face());
 }
 
 void DrawnFighter::Settle(const PlayedClip& drawn, const Lunge& opponent)

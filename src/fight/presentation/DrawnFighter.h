@@ -9,6 +9,7 @@
 #include "fight/presentation/DrawnDaze.h"
 #include "fight/presentation/DrawnDodge.h"
 #include "fight/presentation/DrawnEffort.h"
+#include "fight/presentation/DrawnEntrance.h"
 #include "fight/presentation/DrawnFeet.h"
 #include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/DrawnImpact.h"
@@ -77,6 +78,7 @@ private:
     Course m_before; // at the last step
     DrawnGuard m_guard;
     DrawnReaction m_reaction;
+    DrawnEntrance m_entrance;
     DrawnLying m_lying;
     DrawnStart m_start;
     DrawnPace m_pace;
