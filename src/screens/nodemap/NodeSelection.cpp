@@ -99,11 +99,11 @@ void PanelMenuNodeSelect::TellOfMissedMove(int node)
 }
 
 /// Explains a locked node: its conditions, its abilities, the rules of its match, its prize, what its reward box is for,
-/// or else why the player can't go there.
+/// or else why the player can't go there. If only the team is missing, leads to it.
 void PanelMenuNodeSelect::ExplainNode(int node)
 {
     const EpisodeNode& data = Node(node);
-    if (GetNodeObject(node)->Status() != eStatus::LOCKED) return;
+    if (GetNodeObject(node)->Status() != eStatus::LOCKED && !IsOpen(node)) return;
     Team* team = ModeTeam();
     if (data.m_entryEligibility.GetValid()) {
         const auto members = team ? team->GetCharacterListForTeam() : CharacterDetails::Squad();
@@ -116,6 +116,7 @@ void PanelMenuNodeSelect::ExplainNode(int node)
         return rules->OnButton_Select();
     if (data.m_nodeType == eNodeType::REWARD_ONLY) return GetNodeObject(node)->itemObject->OnButton_Select();
     if (m_map.isDefence) return;
+    if (buttonTeam->IsSetActive() && IsOpen(node)) return OnButton_EditTeam(); // the way there begins with a team
     ModeProgression::Place place = m_map.place;
     place.node = node;
     const char* text = data.m_nodeType == eNodeType::REWARD_BOX ? "k_NODE_REWARD_BOX"
@@ -408,7 +409,6 @@ Routine PanelMenuNodeSelect::ShowOpened(int node)
     for (const int next : opened) {
         CenterNode(next);
         UpdateNode(next, GetNodeStatus(next));
-        ShowNextRival();
         co_await Within(opened.size() > 1 ? timeReward : timeUnlock, PanelBlocker::HasWish);
     }
 }

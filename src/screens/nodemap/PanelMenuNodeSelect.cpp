@@ -46,7 +46,7 @@ void PanelMenuNodeSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelSubtitle, labelTime, areaNodes, scrollNodes, objNodes, objRoad, objAhead, objNextStop,
-            buttonNextStop, itemPrize, labelNextStop, objTeam, gridTeam, figureOwn, figureNext, buttonQuit, buttonTeam,
+            buttonNextStop, itemPrize, labelNextStop, objTeam, gridTeam, figureOwn, figureBoss, buttonQuit, buttonTeam,
             buttonWish, labelWish, buttonCompletions, buttonMultiplier, labelMultiplier, buttonZoom, labelZoom,
             gridTopLeftButtons, rivalObject, beltBonus, chatObject, boxObject, boxObjectInstant, shardObject, warObject,
             groupObject);
@@ -155,7 +155,8 @@ void PanelMenuNodeSelect::UpdateNode(int node, eStatus status, bool progress)
 {
     GetNodeObject(node)->UpdateNode(status, progress);
     const int next = CurrentNode();
-    for (int i = 0; i < m_nodeCount; ++i) GetNodeObject(i)->objButton->isMain = i == next && IsOpen(i);
+    for (int i = 0; i < m_nodeCount; ++i)
+        GetNodeObject(i)->objButton->isMain = i == next && IsOpen(i) && !IsOnlyLooking();
 }
 
 void PanelMenuNodeSelect::RefreshFights()
@@ -345,7 +346,8 @@ eStatus PanelMenuNodeSelect::ShownStatus(int node) const
     const eStatus status = GetNodeStatus(node);
     if (m_map.isDefence) return status == eStatus::COMPLETED ? status : eStatus::LOCKED;
     if (m_map.isPreview) return status;
-    if (!m_map.nodeProgress && HasToChooseTeam()) return eStatus::LOCKED;
+    if (!m_map.nodeProgress && HasToChooseTeam())
+        return node == 0 && !m_map.episode->m_IsBranchNode ? eStatus::UNLOCKED : eStatus::LOCKED;
     const bool isBehind = status == eStatus::COMPLETED && (m_map.nodeProgress || GetNodeInactive(node));
     return isBehind ? eStatus::INACTIVE : status;
 }
@@ -594,35 +596,40 @@ void PanelMenuNodeSelect::LoadTeam()
     CallToGiveUp(team->AllCharactersInjured());
 }
 
-/// Lets the team's first wrestler and the next opponent face each other across the road. Other maps have no room there.
+/// Lets the team's first wrestler and the road's last opponent face each other across the road. Before there is a team,
+/// the player's best wrestler stands there. Other maps have no room for them.
 void PanelMenuNodeSelect::ShowRivals()
 {
     Team* team = HasRoad() ? ModeTeam() : nullptr;
     const CharacterDetails* own = team ? team->GetCharacterForSlot(0) : nullptr;
+    const SquadInfo& best = PlayerData::Current().m_bestCharacter;
+    if (team && !own) own = PlayerData::Current().GetOwnedCharacterDetails(best.ID, best.Rarity);
     figureOwn->Object().SetActive(own != nullptr);
     if (own) figureOwn->Show(*own, LiveFigure::Mood::Waits);
-    ShowNextRival();
+    ShowBoss();
     // keeps both heads free: the wrestler steps aside from the buttons, and the shards from the opponent
     constexpr float besideButtons = 320.0f, besideOpponent = -290.0f;
     const SceneObject& buttons = gridTopLeftButtons->Object();
     bool hasButtons = false;
     for (int i = 0; i < buttons.ChildCount(); ++i) hasButtons |= buttons.Child(i).IsSetActive();
     figureOwn->Object().SetLocalX(hasButtons ? besideButtons : 0.0f);
-    const bool hasOpponent = figureNext->Object().IsSetActive() && UiRoot::Width() >= Bystander::wideEnough;
+    const bool hasOpponent = figureBoss->Object().IsSetActive() && UiRoot::Width() >= Bystander::wideEnough;
     shardObject->Object().SetLocalX(hasOpponent ? besideOpponent : 0.0f);
 }
 
 bool PanelMenuNodeSelect::HasRoad() const
 {
-    return m_map.progression->Mode() == eGameMode::STORY_MODE && !IsOnlyLooking();
+    return m_map.progression->Mode() == eGameMode::STORY_MODE && !m_map.isPreview;
 }
 
-void PanelMenuNodeSelect::ShowNextRival()
+void PanelMenuNodeSelect::ShowBoss()
 {
-    OpponentData* opponent = HasRoad() ? Node(CurrentNode()).GetOpponent(0, 0) : nullptr;
-    const CharacterDetails* next = opponent && opponent->MakeCharacter() ? opponent->m_characterDetails.get() : nullptr;
-    figureNext->Object().SetActive(next != nullptr);
-    if (next) figureNext->Show(*next, LiveFigure::Mood::Waits);
+    int last = m_nodeCount - 1;
+    while (last > 0 && !Node(last).HasFight()) --last;
+    OpponentData* opponent = HasRoad() ? Node(last).GetOpponent(0, 0) : nullptr;
+    const CharacterDetails* boss = opponent && opponent->MakeCharacter() ? opponent->m_characterDetails.get() : nullptr;
+    figureBoss->Object().SetActive(boss != nullptr);
+    if (boss) figureBoss->Show(*boss, LiveFigure::Mood::Waits);
 }
 
 /// Lets the button for giving up pulse if the whole team is beaten, since without healing kits the player can do

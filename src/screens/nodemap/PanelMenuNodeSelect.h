@@ -96,7 +96,7 @@ public:
     Ref<Label> labelNextStop;
     Ref<SceneObject> objTeam;
     Ref<Grid> gridTeam;
-    Ref<LiveFigure> figureOwn, figureNext; // the player's wrestler and the next opponent, beside the story's road
+    Ref<LiveFigure> figureOwn, figureBoss; // the player's wrestler and the last opponent, beside the story's road
     Ref<SceneObject> buttonQuit, buttonTeam, buttonWish, buttonCompletions;
     Ref<SceneObject> buttonMultiplier; // explains the factor for the alliance's points
     Ref<Label> labelWish, labelMultiplier;
@@ -159,7 +159,7 @@ private:
     void UpdateNode(int node, eStatus status, bool progress = true);
     void LoadTeam();
     void ShowRivals();
-    void ShowNextRival();
+    void ShowBoss();
     bool HasRoad() const;
     void CallToGiveUp(bool isCalling);
     void LoadAround();

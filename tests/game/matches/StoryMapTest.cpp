@@ -109,8 +109,8 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     UiPlayer::Click(ToTeamBuilder(), "buttonPreview");
     Rest();
     const auto statuses = [] { return Statuses(*PanelMenuNodeSelect::Get()); };
-    EXPECT_THAT(statuses(), ElementsAre(LOCKED)) << "nobody goes there yet";
-    UiPlayer::Click(*PanelMenuNodeSelect::Get(), "buttonTeam");
+    EXPECT_THAT(statuses(), ElementsAre(UNLOCKED));
+    PanelMenuNodeSelect::OnSelectNodeEvent(0); // leads back to the team, without which nobody goes there
     Rest();
     UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
     Rest(1.5f);
