@@ -4,6 +4,7 @@
 #include "engine/anim/Reach.h"
 #include "engine/render/models/SkinnedMesh.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/presentation/Footing.h"
 #include "fight/presentation/Holds.h"
 #include "fight/presentation/Limb.h"
 #include "fight/presentation/SkinOutline.h"
@@ -158,16 +159,28 @@ void DrawnHead::ShowBoth(DrawnHead& one, DrawnHead& other, Vec3 viewer, bool are
     const float closeness = areLocked ? Share(gap, apart, side) : 0.0f;
     one.TurnOut(viewer, -across, closeness, seconds);
     other.TurnOut(viewer, across, closeness, seconds);
-    // metres: between the heads as the viewer sees them; how far each head is moved at most, and what nobody sees;
-    // seconds by which it is moved later
-    constexpr float between = 0.08f, farthest = 0.2f, least = 0.001f, lag = 0.1f;
-    if (closeness <= 0.0f && one.m_parted < least) return;
-    const float missing =
-        std::max(Overlap(one.Face(), other.Outline(), across), Overlap(one.Outline(), other.Face(), across));
-    const float wanted = std::clamp((missing + between) / 2.0f, 0.0f, farthest) * closeness;
-    one.m_parted = glm::mix(one.m_parted, wanted, 1.0f - std::exp(-seconds / lag));
+    // metres: between the heads as the viewer sees them; how far the neck moves each head at most, and how far the
+    // trunk does; and what nobody sees; seconds by which all this follows later
+    constexpr float between = 0.08f, ofNeck = 0.2f, ofTrunk = 0.15f, least = 0.001f, lag = 0.1f;
+    const float parted = glm::length(one.m_leant);
+    if (closeness <= 0.0f && one.m_parted + parted < least) return;
+    const auto missing = [&] {
+        const float overlap =
+            std::max(Overlap(one.Face(), other.Outline(), across), Overlap(one.Outline(), other.Face(), across));
+        return (overlap + between) / 2.0f;
+    };
+    const float share = 1.0f - std::exp(-seconds / lag);
+    one.m_parted = glm::mix(one.m_parted, std::clamp(missing(), 0.0f, ofNeck) * closeness, share);
     one.MoveBy(across * -one.m_parted);
     other.MoveBy(across * one.m_parted);
+    const float leaning = std::clamp(parted + missing(), 0.0f, ofTrunk) * closeness;
+    other.m_leant = glm::mix(other.m_leant, across * leaning, share);
+    one.m_leant = -other.m_leant;
+}
+
+void DrawnHead::LeanApart() const
+{
+    if (m_figure) BendTrunk(*m_figure, m_leant);
 }
 
 /// Turns the face to the viewer, and raises a head that leans to the opponent. `away` is the way from the opponent.

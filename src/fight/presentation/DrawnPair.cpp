@@ -17,14 +17,25 @@ constexpr Capsule mat{matMiddle, matMiddle, matRadius, false};
 /// Whether the clip brings the fighter in touch with the opponent. Most clips don't.
 static bool Touches(const PlayedClip& played) { return played.clip.touches || !played.clip.blows.empty(); }
 
-/// Whether two standing fighters hold each other, and nobody strikes with the head.
+/// Whether any of these blows is struck with the head, or at the opponent's.
+static bool AreForHeads(const std::vector<ClipBlow>& blows)
+{
+    return std::ranges::any_of(
+        blows, [](const ClipBlow& blow) { return blow.limb == "Head" || blow.partnerSpot.starts_with("Head"); });
+}
+
+/// Whether two fighters on their feet hold each other or are about to, and nobody strikes with the head.
 static bool AreLocked(const PlayedPair& fighters)
 {
     constexpr float untilBack = 0.2f; // seconds after a blow with the head until the heads are side by side again
+    constexpr float squatting = 0.4f; // metres from the mat to the hips
     const auto isReady = [](const PlayedClip& fighter) {
-        return fighter.HasHipsUp() && fighter.CarriedShare() <= 0.0f && !IsButting(fighter, untilBack);
+        const SceneObject* hips = fighter.figure.FindDeep("Hips");
+        return hips && hips->Position().y > matHeight + squatting && fighter.CarriedShare() <= 0.0f &&
+               !IsButting(fighter, untilBack);
     };
-    return std::ranges::all_of(fighters, isReady) && std::ranges::any_of(fighters, IsHolding);
+    const bool isMoveForTwo = fighters[0].clip.touches && fighters[1].clip.touches;
+    return std::ranges::all_of(fighters, isReady) && (isMoveForTwo || std::ranges::any_of(fighters, IsHolding));
 }
 
 void DrawnPair::Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& rulings, float seconds)
@@ -64,11 +75,17 @@ void DrawnPair::Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& ru
     }
     const HeldPlaces held(fighters);
     m_trunks.KeepApart(m_bodies, attacker, seconds);
+    for (const DrawnHead& head : m_heads) head.LeanApart();
     held.Reach();
-    BendNecks(fighters, seconds);
-    if (std::ranges::any_of(fighters, Touches) || !std::ranges::all_of(m_lunges, &Lunge::IsOver))
+    const bool mayStrike = std::ranges::any_of(fighters, Touches) || !std::ranges::all_of(m_lunges, &Lunge::IsOver);
+    const auto land = [&](bool areForHeads) {
         for (size_t i = 0; i < fighters.size(); ++i)
-            LandBlows(fighters[i], fighters[1 - i], rulings[i], m_lunges[i], seconds);
+            if (mayStrike && AreForHeads(fighters[i].clip.blows) == areForHeads)
+                LandBlows(fighters[i], fighters[1 - i], rulings[i], m_lunges[i], seconds);
+    };
+    land(false); // these may bring the heads together
+    BendNecks(fighters, seconds);
+    land(true);
     BendLimbs(fighters, seconds);
 }
 

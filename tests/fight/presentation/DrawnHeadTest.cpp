@@ -1,6 +1,8 @@
 #include "fight/presentation/DrawnHead.h"
 
+#include "engine/render/Camera.h"
 #include "engine/render/models/SkinnedMesh.h"
+#include "fight/presentation/DrawnPair.h"
 #include "fight/presentation/PosedActor.h"
 
 #include <algorithm>
@@ -79,6 +81,31 @@ TEST(DrawnHead, DoesNotGoThroughTheOtherOne)
         DrawnHead::KeepApart(one, other, longEnough);
         EXPECT_LE(PointsInSkulls(attacker, victim), before / 8) << first << " and " << second;
     }
+}
+
+TEST(DrawnHead, StaysOutOfTheOtherOneWhileABlowWithTheBellyBringsTheBodiesTogether)
+{
+    constexpr float frame = 1.0f / 60.0f, struck = 0.84f;
+    SceneObject& camera = SceneObject::Create("Camera");
+    camera.SetTag("MainCamera");
+    camera.Add<Camera>();
+    camera.SetPosition({0.6f, 1.2f, -2.4f});
+    for (const auto& [first, second] : {std::pair{"Walrus", "Oak"}, {"Polar", "Walrus"}, {"Titan", "Baker"}}) {
+        PosedActor attacker("grips/POWERHOUSE/PullInit2Action", first, 0.0f, false),
+            victim("grips/POWERHOUSE/PullInit2Reaction", second, 0.0f, true);
+        // the blow must bring the bodies nearer to each other than the clip does
+        victim.figure.SetPosition(victim.figure.Position() + Vec3(0.2f, 0.0f, 0.0f));
+        DrawnPair pair;
+        int deepest = 0;
+        for (float seconds = 0.0f; seconds < struck; seconds += frame) {
+            attacker.Show(seconds);
+            victim.Show(seconds);
+            pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+            deepest = std::max(deepest, static_cast<int>(PointsInSkulls(attacker, victim)));
+        }
+        EXPECT_LT(deepest, 5) << first << " and " << second;
+    }
+    camera.DestroyNow();
 }
 
 TEST(DrawnHead, KeepsBrimsOutOfTheOtherFace)
