@@ -61,6 +61,7 @@ WAYS = {
     "Face": ((20, 16), (8, 22)),
 }
 LOWEST_SEEN = {"Reversal": 0.55, "Entrance": 0.7} | {way: 0.55 for way in WAYS if way.startswith("Grip")}  # metres above the mat: the rest may be cut off
+WHOLE = {"entrances/Falcon"}  # entrances that show the wrestler down to the feet, since a hand comes down to the mat
 # metres from the wrestler to the picture's middle, so that the big screen is seen, too
 AHEAD_OF_HIM = {"Entrance": 0.55, "Cheer": 0.6}
 ALONE = {"LadderSplash": (1.7, 3.8)}  # seconds in which only the attacker is worth seeing, who climbs
@@ -205,7 +206,7 @@ def way_through(name, times, way, only_victim):
     """The camera's places, as seen from the attacker, and its directions. It starts and ends gently."""
     lands = way.startswith("Impact")
     ahead = AT_IMPACT if lands else AHEAD
-    seen, travel = bodies(name, times, LOWEST_SEEN.get(way, -1), only_victim, with_limbs=not lands)
+    seen, travel = bodies(name, times, -1 if name in WHOLE else LOWEST_SEEN.get(way, -1), only_victim, with_limbs=not lands)
     count = len(times)
     corners = np.array([(skin.min(0), skin.max(0)) for skin in seen])
     middles = [(corners[around(k, count, ahead), 0].min(0) + corners[around(k, count, ahead), 1].max(0)) / 2 for k in range(count)]

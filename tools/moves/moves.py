@@ -334,8 +334,9 @@ STYLES = {name: MANNERS[row["manner"]] for name, row in WRESTLERS.items()}
 
 
 def entrances_of(name):
-    """The wrestler's own entrance, which half of those with the same manner share, and the other one, for when somebody
-    has just entered in the same way."""
+    """The entrance with which the fight computes, which half of those with the same manner share, and the other one, for
+    when somebody has just entered in the same way. The picture shows a gesture of the wrestler's own instead
+    (tools/art/entrances.py)."""
     manner = WRESTLERS[name]["manner"]
     alike = [other for other, row in WRESTLERS.items() if row["manner"] == manner]
     return ENTRANCES[manner][::-1 if alike.index(name) % 2 else 1]

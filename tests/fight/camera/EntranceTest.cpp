@@ -54,7 +54,14 @@ TEST(Entrance, ShowsEachWrestlerInAPoseOfTheirOwnWithHeadAndHandsInThePicture)
         std::array<Vec3, 2> hands; // as seen from the chest
     };
     std::vector<Held> poses;
-    for (const auto& names : {std::array{"Titan", "Anvil"}, {"Granite", "Polar"}, {"Walrus", "Thunder"}}) {
+    for (const auto& names : {std::array{"Titan", "Anvil"},
+                              {"Granite", "Polar"},
+                              {"Walrus", "Thunder"},
+                              {"Oak", "Juniper"},
+                              {"Mantis", "Baker"},
+                              {"Scarecrow", "Velvet"},
+                              {"Thistle", "Ray"},
+                              {"Falcon", "Comet"}}) {
         RealFight fight(names[0], names[1]);
         for (const int player : {1, 2}) {
             const std::string name = names[static_cast<size_t>(player - 1)];
@@ -83,7 +90,7 @@ TEST(Entrance, ShowsEachWrestlerInAPoseOfTheirOwnWithHeadAndHandsInThePicture)
             EXPECT_EQ(cutOff, 0) << name;
         }
     }
-    ASSERT_EQ(poses.size(), 6u);
+    ASSERT_EQ(poses.size(), 16u);
     for (const Held& one : poses)
         for (const Held& other : poses) {
             if (&one == &other) continue;
