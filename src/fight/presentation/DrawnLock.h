@@ -1,6 +1,6 @@
-// Hands with which two standing fighters hold each other in the drawn picture. Clips put a hand where it belongs on the
-// figures for which they were made. Here, each hand finds the skin of this opponent, lies on it with its palm, and
-// points around the limb or neck that it holds.
+// Hands with which two standing fighters hold each other in the drawn picture, and those that pull up the chin of one who
+// lies. Clips put a hand where it belongs on the figures for which they were made. Here, each hand finds the skin of this
+// opponent, lies on it with its palm, points around the limb or neck that it holds, and stays there when this moves.
 #pragma once
 
 #include "engine/base/Math.h"
