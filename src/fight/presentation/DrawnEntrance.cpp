@@ -30,10 +30,11 @@ void DrawnEntrance::Draw(const ControlsScript& fighter, const PlayedClip& played
     if (!m_clip) return;
     const Ptr<MoveInfo>& move = fighter.currentMove;
     // the clip of a new move begins one step later than the move
-    const bool isEntering = move && move->m_reversalType == eReversalResult::INTRO && control.IsPlaying(move->name);
+    const bool isEntering = move && move->m_reversalType == eReversalResult::INTRO && control.IsPlaying(move->name) &&
+                            control.GetCurrentClipPosition() > 0.0f;
     constexpr float secondsToLeave = 0.15f; // if the player cuts the entrance short
     if (isEntering) m_place = played.place;
-    m_share = isEntering ? played.weight : std::max(m_share - seconds / secondsToLeave, 0.0f);
+    m_share = isEntering ? 1.0f : std::max(m_share - seconds / secondsToLeave, 0.0f);
     m_layer.Lay(*m_clip, m_place, control.currentMirror, m_share);
 }
 

@@ -22,6 +22,8 @@ public:
     void Draw(const ControlsScript& fighter, const PlayedClip& played, float seconds);
     /// Whether the gesture still shows.
     bool IsShown() const { return m_share > 0.0f; }
+    /// Whether the gesture has begun within the last tenth of a second.
+    bool HasJustBegun() const { return IsShown() && m_place * m_clip->Length() < 0.1f; }
     /// The face that goes with the gesture; nothing after it.
     std::optional<eFace> Face() const;
 

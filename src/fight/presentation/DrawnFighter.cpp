@@ -216,6 +216,11 @@ void DrawnFighter::Move(const ActingFighter& own, const ActingFighter& opponent,
     constexpr float beginning = 0.05f; // seconds
     if (own.script.outroPlayed && own.clip.place * own.clip.clip.Length() < beginning)
         m_start.Begin(ViewKeeper::IsCutting() ? 0.0f : DrawnStart::calm);
+    // the camera cuts to a fighter who begins to enter, so the figure needs no time for the way to the first pose
+    if (m_entrance.HasJustBegun()) {
+        m_start.Begin(0.0f);
+        m_steady = {};
+    }
     m_charge.Draw(own.script, own.clip, KindOf(own.script), Time::Delta());
     m_start.Soften(own.script, Time::Delta());
     m_pace.Draw(own.script, own.clip, other.m_pace, Time::Delta());

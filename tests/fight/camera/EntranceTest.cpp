@@ -100,3 +100,19 @@ TEST(Entrance, ShowsEachWrestlerInAPoseOfTheirOwnWithHeadAndHandsInThePicture)
             EXPECT_GT(hands, apart) << one.name << " and " << other.name << " enter alike";
         }
 }
+
+TEST(Entrance, CutsToAFighterWhoHasAlreadyTurnedToTheAudience)
+{
+    RealFight fight("Titan", "Baker");
+    for (const int player : {1, 2}) {
+        const ControlsScript& fighter = fight.Fighter(player);
+        std::vector<Vec3> facing; // in each frame since the camera is at this fighter
+        const Connection draw = Loop::Draw().Connect([&] {
+            const SceneObject* rig = Camera::Main()->Object().Parent();
+            if (rig && rig->IsBelow(fighter.Object())) facing.push_back(fighter.character->FindDeep("Hips")->Forward());
+        });
+        constexpr size_t cut = 1, soon = 10; // frames: the first one still shows the view before
+        ASSERT_TRUE(fight.RunUntil([&] { return facing.size() > soon; }, 8.0f)) << player;
+        EXPECT_GT(glm::dot(facing[cut], facing[soon]), std::cos(glm::radians(15.0f))) << player;
+    }
+}
