@@ -207,7 +207,7 @@ def brawler_wrist():
     m = wrist("BRAWLER")
     back = {"hips.yaw": -34, "chest.yaw": -18, "hips.pitch": 14, "handR.x": -0.46, "handR.y": -0.14, "handR.z": -0.04, "elbowR": 1.2, "fistR": 1}
     blow = {"hips.yaw": 14, "chest.yaw": 14, "hips.pitch": 20, "handR.x": -0.1, "handR.y": -0.12, "handR.z": 0.5}
-    m.phase(0.16, A={**trunk(-0.14, 14, 8, 6, 8), **back}, B={**trunk(-0.18, 24, 10, 8, 10), "headfree": 1}, grips={"A.R": None, "B.L": "ForearmL.top@0.6", "B.R": "ForearmL.under@0.6"})
+    m.phase(0.16, A={**trunk(-0.14, 14, 8, 6, 8), **back}, B={**trunk(-0.18, 24, 10, 8, 10), "headfree": 1}, grips={"A.R": None, "B.L": "Chest.front", "B.R": "ForearmL.top@0.6"})
     for time, strength in ((0.34, 0), (0.66, 0), (THROWN, 1)):
         m.phase(time, A=blow, B={"hips.x": -0.1, "hips.roll": 12, "hips.pitch": 20 + 16 * strength}, lands={"HandR": "Spine.left"}, **({"hit": {"B": 1}, "grips": FREE} if strength else {}))
         if not strength:
