@@ -46,6 +46,12 @@ struct ShippedClip
                    std::abs(event.time * framesPerSecond - static_cast<float>(frame)) < 2.5f;
         });
     }
+    bool IsHit(int frame) const
+    {
+        return std::ranges::any_of(*clip->Events(), [&](const ClipEvent& event) {
+            return event.function == "OnHit" && std::lround(event.time * framesPerSecond) == frame;
+        });
+    }
     /// The places of all joints, relative to the beginning of the clip.
     std::vector<Vec3> Places(int frame) const
     {
@@ -127,6 +133,23 @@ TEST(MoveClips, EveryClipEndsWhereAnotherBegins)
         // degrees; not 0, since the arms differ a little between clips for wrestlers of different builds
         EXPECT_LT(nearest, 30.0f) << it.name;
     }
+}
+
+TEST(MoveClips, OwnClipsOfAClassKeepTheTimesAndWaysWithWhichTheFightComputes)
+{
+    int own = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("content/animations/grips")) {
+        const auto shared = std::ranges::find(AllClips(), file.path().stem().string(), &ShippedClip::name);
+        if (file.path().extension() != ".glb" || shared == AllClips().end()) continue;
+        ++own;
+        const ShippedClip drawn(file.path());
+        ASSERT_EQ(drawn.Frames(), shared->Frames()) << file.path();
+        for (int frame = 0; frame < drawn.Frames(); ++frame) {
+            EXPECT_NEAR(drawn.RootTravel(frame), shared->RootTravel(frame), 0.01f) << file.path() << " at " << frame;
+            if (shared->IsHit(frame)) EXPECT_TRUE(drawn.IsNearImpact(frame)) << file.path() << " at " << frame;
+        }
+    }
+    EXPECT_GT(own, 100);
 }
 
 TEST(MoveClips, TwoFightersNeverPassEachOther)
