@@ -28,13 +28,13 @@ struct ArenaEvents
         LADDER
     };
 
-    /// Shows a text on the big screen. Passes the text, its colour, the seconds until it appears, and those until it
-    /// goes.
+    /// Shows a text: on the big screen before and after the fight, on the HUD while it runs. Passes the text, its
+    /// colour, the seconds until it appears, and those until it goes.
     [[clang::no_destroy]] static inline constinit Event<const std::string&, Color, float, float>
         OnSetBigScreenTextEvent;
     /// Changes the picture on the big screen. With true it begins again even if it is shown already.
     [[clang::no_destroy]] static inline constinit Event<BigScreenState, bool> OnSetBigScreenEvent;
-    /// Shows the referee's count on the big screen; 0: the pin is broken.
+    /// Shows a number: of the count-down on the big screen, or of the referee's count on the HUD; 0: the pin is broken.
     [[clang::no_destroy]] static inline constinit Event<int> OnSetBigScreenCountEvent;
     /// Raised when a special of a fighter of that rarity begins (true) or is over.
     [[clang::no_destroy]] static inline constinit Event<bool, eRarity, eCardTier> OnSetSPMomentEvent;

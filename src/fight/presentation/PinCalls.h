@@ -1,4 +1,4 @@
-// Sounds and pictures for a pin. At each count, a hand slaps the mat and the big screen shows the number; if the pinned
+// Sounds and pictures for a pin. At each count, a hand slaps the mat and the HUD shows the number; if the pinned
 // fighter gets free, the crowd gasps. All kinds of pins use these functions.
 #pragma once
 

@@ -1,5 +1,5 @@
-// The referee's count on the arena's big screen. A pin's meter only runs on the attacker's device, which tells the
-// other device how far the count has come.
+// The referee's count and calls. A pin's meter only runs on the attacker's device, which tells the other device how far
+// the count has come.
 #pragma once
 
 #include "engine/base/Event.h"
