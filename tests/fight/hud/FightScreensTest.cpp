@@ -984,7 +984,7 @@ TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
     begin(1, eCharacterAbility::DAMAGE, eAbilityCategoryType::DAMAGE, 1.0f);
     begin(1, eCharacterAbility{2}, eAbilityCategoryType::ENERGY_GAIN, 3.0f);
     begin(2, eCharacterAbility::HEALTH_BLEED, eAbilityCategoryType::HEALTH_BLEED, 3.0f);
-    EXPECT_EQ(panel.objAbilityOpponent->Object().GetAllInChildren<Sprite>().size(), 1u) << "a plate for each name";
+    EXPECT_EQ(panel.objAbilityOpponent->Object().GetAllInChildren<Label>().size(), 1u) << "a line for each name";
     const auto line = [](const auto& list, const char* name) { return UiPlayer::TextOf(*list, name); };
     EXPECT_THAT(line(panel.objAbilityPlayer, "line0"), testing::HasSubstr(Texts::Get("k_ABILITY_DAMAGE")))
         << "a manager's says what it does";
