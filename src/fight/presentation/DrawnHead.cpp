@@ -55,12 +55,14 @@ Vec3 WayOut(const std::vector<Vec3>& one, const std::vector<Vec3>& other)
 float Overlap(const std::vector<Vec3>& one, const std::vector<Vec3>& other, Vec3 across)
 {
     float least = std::numeric_limits<float>::max();
+    // the line between the two may lean: a brim is above the other face, and a beard beside it
     for (const float rise : {-1.7f, -0.8f, -0.35f, 0.0f, 0.35f, 0.8f, 1.7f}) {
         const Vec3 axis = across + Vec3(0.0f, rise, 0.0f);
         least = std::min(least, Along(one, axis).high - Along(other, axis).low);
     }
     return least;
 }
+
 }
 
 bool DrawnHead::IsHeldBy(const PlayedClip& opponent, std::string_view hand)
@@ -151,7 +153,8 @@ void DrawnHead::ShowBoth(DrawnHead& one, DrawnHead& other, Vec3 viewer, bool are
 {
     if (one.m_outline.empty() || other.m_outline.empty()) return;
     // the viewer's way from one body to the other, whichever way the heads have already passed each other
-    const Vec3 there = viewer - one.m_head->Position(), right = glm::normalize(Vec3(there.z, 0.0f, -there.x));
+    const Vec3 there = viewer - one.m_head->Position(), aside(there.z, 0.0f, -there.x);
+    const Vec3 right = aside / std::max(glm::length(aside), 0.01f);
     const bool isToTheRight = glm::dot(other.m_figure->Position() - one.m_figure->Position(), right) > 0.0f;
     const Vec3 across = isToTheRight ? right : -right;
     constexpr float apart = 0.7f, side = 0.45f; // metres between two heads that are apart, and side by side
