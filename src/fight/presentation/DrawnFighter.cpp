@@ -4,6 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/camera/ViewKeeper.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRNCharacterInfo.h"
@@ -84,8 +85,8 @@ float ForceOf(const ControlsScript& striker)
 float TirednessOf(const ControlsScript& fighter)
 {
     constexpr float exhausted = 0.35f; // the part of the full health at which a fighter is exhausted
-    const float health = fighter.myInfo->currentLifePoints / static_cast<float>(fighter.myInfo->lifePoints);
-    return 1.0f - glm::smoothstep(exhausted, 1.0f, health);
+    if (!fighter.m_healthManager) return 0.0f;
+    return 1.0f - glm::smoothstep(exhausted, 1.0f, fighter.m_healthManager->FactorHealth());
 }
 
 /// Whether the opponent reverses the fighter's special.
