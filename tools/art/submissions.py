@@ -45,7 +45,7 @@ ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 50, "leg.kn
 def hold_chin_init():
     """Drops onto the opponent's back, and pulls the chin up with both hands."""
     m = turn_over("HoldChinInit", 1.2, take_down_heave(), ahead=0.84)
-    m.phase(0.50, grips={"A.L": None, "A.R": None})
+    m.phase(0.46, grips={"A.L": None, "A.R": None})
     m.phase(0.62, A={**trunk(-0.34, 26, 10, 8, 20), "at": (0, 1.16, 0), "footL.x": 0.4, "footL.z": 0.2, "footL.yaw": 12, "footR.x": -0.4, "footR.z": -0.1, "footR.yaw": -12, "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3}, B={"leg.knee": 6, "leg.spread": 0})
     m.phase(0.76, A={**ASTRIDE, "at": (0, 0.75, 0), "hips.pitch": 14, "spine.pitch": 12, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.4}, hit={"B": 0.6})
     m.phase(0.94, A={"hips.pitch": 34, "chest.pitch": 14, "elbow": 3}, grips={"A.L": "Head.chin", "A.R": "Head.chin"})
