@@ -6,8 +6,6 @@
 #include <algorithm>
 #include <cmath>
 
-static constexpr float secondsOfStep = 0.15f;
-
 void DrawnFeet::BelongTo(SceneObject& figure)
 {
     if (m_figure == &figure) return;
@@ -42,6 +40,15 @@ void DrawnFeet::Foot::Follow(bool stands, float seconds)
     if (!IsStepping()) offset -= way * firmness;
 }
 
+void DrawnFeet::Foot::BeginStep(float seconds)
+{
+    // seconds of a quick step, and of a calm one; metres a second of a body that needs quick steps
+    constexpr float quick = 0.15f, calm = 0.26f, fast = 1.0f;
+    stepFrom = offset;
+    secondsOfStep = std::lerp(calm, quick, std::min(glm::length(speed) / fast, 1.0f));
+    Step(seconds);
+}
+
 void DrawnFeet::Foot::Step(float seconds)
 {
     constexpr float secondsAhead = 0.07f, farthestAhead = 0.16f;
@@ -63,7 +70,7 @@ void DrawnFeet::Foot::Leave(float seconds)
 float DrawnFeet::Foot::Height() const
 {
     // how high a step lifts the foot: in metres, and an additional part of the step's length
-    constexpr float lowest = 0.02f, share = 0.2f;
+    constexpr float lowest = 0.03f, share = 0.3f;
     const float part = stepSeconds / secondsOfStep;
     return IsStepping() ? 4.0f * part * (1.0f - part) * (lowest + share * glm::length(stepFrom)) : 0.0f;
 }
@@ -85,8 +92,7 @@ void DrawnFeet::Draw(SceneObject& figure, bool isStanding, float seconds)
         if (!stands) {
             foot.Leave(seconds);
         } else if (!foot.IsStepping() && foot.firmness == 1.0f && away > (isFirst ? comfortable : most)) {
-            foot.stepFrom = foot.offset;
-            foot.Step(seconds);
+            foot.BeginStep(seconds);
         } else if (foot.IsStepping()) {
             foot.Step(seconds);
         }

@@ -24,9 +24,11 @@ private:
         float firmness = 0.0f;    // 1 while the foot stands, 0 while it doesn't
         Vec3 stepFrom{0.0f};      // the offset with which the step began
         float stepSeconds = 0.0f; // seconds since the step began; 0 while the foot stands
+        float secondsOfStep = 0.15f;
 
         bool IsStepping() const { return stepSeconds > 0.0f; }
         void Follow(bool stands, float seconds);
+        void BeginStep(float seconds);
         void Step(float seconds);
         void Leave(float seconds);
         float Height() const;

@@ -206,7 +206,9 @@ DrawnWait::Fighter DrawnFighter::Waiter(const ActingFighter& own, const ActingFi
             .seesCharge = isIdle && other.m_charge.Growth() > 0.0f,
             .isReeling = DrawnGuard::IsReeling(own.script),
             .liveliness = isOnGuard ? 0.5f : 1.0f,
-            .looksAhead = hasCheered};
+            .looksAhead = hasCheered,
+            .hasTime = isIdle && !isLeftAlone,
+            .tiredness = TirednessOf(own.script)};
 }
 
 void DrawnFighter::Move(const ActingFighter& own, const ActingFighter& opponent, const DrawnFighter& other)

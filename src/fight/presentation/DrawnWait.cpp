@@ -5,6 +5,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/presentation/Scattered.h"
+#include "fight/presentation/SkinSpots.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -48,6 +49,7 @@ DrawnWait::Manner DrawnWait::MannerOf(const ControlsScript& fighter)
 // The course of a gesture, in seconds since its beginning: when the body has got there, when it starts to return, and
 // when it is back.
 static constexpr float secondsThere = 0.15f, secondsHeld = 0.2f, secondsBack = 0.5f;
+static constexpr float secondsToRest = 1.2f; // for which a fighter holds the ribs, or loosens the neck
 
 void DrawnWait::Draw(const std::array<Fighter, 2>& fighters, float seconds)
 {
@@ -59,7 +61,9 @@ void DrawnWait::Draw(const std::array<Fighter, 2>& fighters, float seconds)
     const Vec3 way = fighters[1].figure.Position() - fighters[0].figure.Position();
     const bool areStepping =
         std::ranges::all_of(fighters, [](const Fighter& it) { return it.isWaiting && it.manner.step > 0.0f; });
-    const float apart = glm::length(way), angle = Circle(areStepping, seconds);
+    constexpr float farthest = 0.4f; // metres that each of the two goes round at most
+    const float apart = glm::length(way), widest = 2.0f * farthest / std::max(apart, nearest);
+    const float angle = std::clamp(Circle(areStepping, seconds), -widest, widest);
     const Vec3 circled = glm::angleAxis(angle, up) * (way * 0.5f) - way * 0.5f;
     for (size_t i = 0; i < fighters.size(); ++i) {
         m_waiters[i].BelongTo(fighters[i].figure);
@@ -76,15 +80,15 @@ void DrawnWait::Draw(const std::array<Fighter, 2>& fighters, float seconds)
 
 float DrawnWait::Circle(bool areWaiting, float seconds)
 {
-    // farthest: radians by which the fighters circle at most; lag and lagBack: seconds in which they follow a new goal,
-    // and return
-    constexpr float farthest = 0.2f, lag = 0.9f, lagBack = 0.12f;
+    // radians by which the fighters circle at least and at most; seconds in which they follow a new goal, and return
+    constexpr float nearest = 0.32f, farthest = 0.55f, lag = 0.6f, lagBack = 0.25f;
     // seconds until the next goal: at least `least`, and up to `more` in addition
-    constexpr float least = 1.5f, more = 3.0f;
+    constexpr float least = 0.9f, more = 1.2f;
     m_left -= seconds;
-    if (m_left < 0.0f) {
+    if (m_left < 0.0f || areWaiting != std::exchange(m_areWaiting, areWaiting)) {
         m_left = least + more * Scattered(static_cast<float>(++m_rounds));
-        m_goal = farthest * (2.0f * Scattered(static_cast<float>(m_rounds) + 0.5f) - 1.0f);
+        const float way = std::lerp(nearest, farthest, Scattered(static_cast<float>(m_rounds) + 0.5f));
+        m_goal = m_goal > 0.0f ? -way : way;
     }
     return m_angle = SmoothDamp(m_angle, areWaiting ? m_goal : 0.0f, m_circling, areWaiting ? lag : lagBack, seconds);
 }
@@ -113,16 +117,20 @@ void DrawnWait::Waiter::BelongTo(SceneObject& figure)
 bool DrawnWait::Waiter::Decide(const Fighter& own, float room, float seconds)
 {
     // a struck fighter must not come towards the blow while the picture returns to the fight's pose
-    constexpr float secondsToBegin = 0.25f, secondsToEnd = 0.12f, secondsToReel = 0.8f;
+    constexpr float secondsToBegin = 0.25f, secondsToEnd = 0.12f, secondsToReturn = 0.3f, secondsToReel = 0.8f;
     if (own.seesCharge)
         m_goal.z = -own.manner.step; // steps back, but not farther than a charged blow reaches
     else
         m_share = own.isWaiting ? Towards(m_share, own.liveliness, seconds / secondsToBegin)
-                                : Towards(m_share, 0.0f, seconds / (own.isReeling ? secondsToReel : secondsToEnd));
+                                : Towards(m_share, 0.0f,
+                                          seconds / (own.isReeling ? secondsToReel
+                                                     : own.hasTime ? secondsToReturn
+                                                                   : secondsToEnd));
     const bool isAlert = own.isWaiting || own.isThreatened || own.seesCharge || own.isReeling;
     m_alert = Towards(m_alert, isAlert ? 1.0f : 0.0f, seconds / secondsToEnd);
     m_feint.since += seconds;
     m_answer.since += seconds;
+    m_resting += seconds;
     m_waited = own.isWaiting ? m_waited + seconds : 0.0f;
     // The longer nothing happens, the more restless the fighter becomes.
     constexpr float secondsOfPatience = 4.0f;
@@ -136,6 +144,12 @@ bool DrawnWait::Waiter::Decide(const Fighter& own, float room, float seconds)
     m_left = shortest + more * chance(1.0f);
     const float ahead = std::lerp(-own.manner.step, std::min(own.manner.step, room), chance(2.0f));
     m_goal = {m_steps % 2 == 0 ? own.manner.sway : -own.manner.sway, 0.0f, ahead};
+    constexpr float longEnough = 0.5f, resting = 0.4f; // seconds of waiting before the first rest; how likely it is
+    if (m_waited > longEnough && m_resting > secondsToRest && own.manner.step > 0.0f && chance(5.0f) < resting) {
+        m_resting = 0.0f;
+        return false;
+    }
+    if (m_resting < secondsToRest) return false;
     if (chance(3.0f) > own.manner.feinting * unrest || !m_feint.Begin(0.0f)) return false;
     m_isDiving = chance(4.0f) < own.manner.diving;
     const Vec3 apart = m_body.arms[0].end->Position() - m_body.arms[1].end->Position();
@@ -159,7 +173,7 @@ void DrawnWait::Waiter::Move(const Fighter& own, Vec3 circled, float angle, floa
     constexpr float lag = 0.28f, beats = 1.3f;
     m_beat += seconds * beats * own.manner.pace * 2.0f * Pi;
     m_place = SmoothDamp(m_place, m_goal, m_speed, lag / own.manner.pace, seconds);
-    if (m_alert <= 0.0f || !m_body) return;
+    if (std::max(m_alert, m_share) <= 0.0f || !m_body) return;
     const std::array feet{m_body.legs[0].end->Position(), m_body.legs[1].end->Position()};
     const Vec3 ahead = own.figure.Forward();
     Vec3 across = feet[0] - feet[1];
@@ -173,6 +187,7 @@ void DrawnWait::Waiter::Move(const Fighter& own, Vec3 circled, float angle, floa
     Bounce(ahead);
     Feint(ahead);
     ShrinkBack(ahead);
+    Rest(own, ahead);
     for (size_t i = 0; i < m_body.legs.size(); ++i) m_body.legs[i].Reach(feet[i]);
     m_body.hips->SetPosition(m_body.hips->Position() + (circled + across * m_place.x + ahead * m_place.z) * m_share);
 }
@@ -225,6 +240,39 @@ void DrawnWait::Waiter::ShrinkBack(Vec3 ahead)
         const Vec3 aside = right * (glm::dot(right, hand - face) * closing);
         arm.Reach(glm::mix(hand, face + aside, guarding * share));
     }
+}
+
+void DrawnWait::Waiter::Rest(const Fighter& own, Vec3 ahead)
+{
+    // seconds in which the hand gets there, or the head turns to one side; how tired a fighter is who holds the ribs
+    constexpr float there = 0.3f, tired = 0.5f;
+    const float share = glm::smoothstep(0.0f, there, m_resting) *
+                        (1.0f - glm::smoothstep(secondsToRest - there, secondsToRest, m_resting)) * m_share;
+    if (share <= 0.0f) return;
+    if (own.tiredness < tired) {
+        constexpr float tilting = 0.4f; // radians by which the head tilts to both shoulders
+        TurnAbout(*m_body.head, ahead, tilting * std::sin(m_resting / secondsToRest * 2.0f * Pi) * share);
+        return;
+    }
+    // metres from the wrist to the palm's middle, and from there to the skin; radians by which the trunk bends over the
+    // ribs that hurt
+    constexpr float length = 0.075f, thickness = 0.03f, bending = 0.16f;
+    const Vec3 apart = m_body.arms[0].end->Position() - m_body.arms[1].end->Position();
+    const size_t rear = glm::dot(apart, ahead) > 0.0f ? 1 : 0;
+    TurnAbout(*m_body.chest, m_body.figure->Right(), bending * share);
+    const Limb& arm = m_body.arms[rear];
+    const Vec3 ribs = SkinSpots::PlaceOn(*m_body.figure, rear == 0 ? "Spine.left" : "Spine.right");
+    const Vec3 aside = glm::normalize((ribs - m_body.hips->Position()) * Vec3(1.0f, 0.0f, 1.0f));
+    // The palm turns to the body, as far as the wrist lets it.
+    const HandAxes axes(*arm.end);
+    const Vec3 from = arm.end->Rotation() * axes.palm;
+    const Vec3 axis = glm::normalize(glm::cross(from, -aside) + Vec3(0.0f, 0.001f, 0.0f));
+    const float angle = std::acos(std::clamp(-glm::dot(from, aside), -1.0f, 1.0f));
+    constexpr float farthest = 1.2f;
+    const Quat turned = glm::angleAxis(std::min(angle, farthest) * share, axis) * arm.end->Rotation();
+    const Vec3 wrist = ribs + aside * thickness - turned * axes.along * length;
+    arm.Reach(glm::mix(arm.end->Position(), wrist, share));
+    arm.end->SetRotation(turned);
 }
 
 void DrawnWait::Waiter::WatchHeadOf(const Waiter& opponent, float seconds)

@@ -36,6 +36,8 @@ public:
         bool isReeling = false;  // a blow has just struck the fighter, who still stands
         float liveliness = 1.0f; // how much a waiting fighter moves; 0: not at all
         bool looksAhead = false; // instead of at the opponent
+        bool hasTime = false;    // does nothing, while the opponent acts
+        float tiredness = 0.0f;  // from 0 for a fresh fighter to 1 for an exhausted one
     };
     /// Draws fighters who wait in motion: they sway, step, feint and go round each other. This only changes the
     /// picture, not the fight. When a fighter no longer waits, the picture returns to the pose that the fight gives
@@ -74,6 +76,8 @@ private:
         void Bounce(Vec3 ahead);
         void Feint(Vec3 ahead);
         void ShrinkBack(Vec3 ahead);
+        /// Holds the ribs if the fighter is tired; otherwise, loosens the neck.
+        void Rest(const Fighter& own, Vec3 ahead);
 
         BodyJoints m_body;
         // rises to 1 while the fighter waits or is threatened, and otherwise falls to 0; how far the fighter flinches
@@ -93,6 +97,7 @@ private:
         float m_alarm = 0.0f;  // how far the fighter shrinks back, from 0 to 1
         size_t m_feinting = 0; // the arm that feints, which was the front one when the feint began
         bool m_isDiving = false, m_isThreatened = false;
+        float m_resting = 9.0f; // seconds since the fighter has begun to rest; at first so many that it is over
     };
     /// Returns how far the two are drawn turned about the point between them, in radians, as if they went round each
     /// other.
@@ -104,4 +109,5 @@ private:
     float m_angle = 0.0f, m_circling = 0.0f, m_goal = 0.0f;
     float m_left = 0.0f; // seconds until the two go round the other way
     int m_rounds = 0;
+    bool m_areWaiting = false;
 };

@@ -32,8 +32,11 @@ public:
     explicit BentTrunk(RealFight& fight)
         : m_head(*fight.Fighter(2).character->FindDeep("Head")), m_hips(*fight.Fighter(2).character->FindDeep("Hips"))
     {
-        fight.RunFrames(60);
-        m_onGuard = m_drawn;
+        constexpr int frames = 60;
+        for (int i = 0; i < frames; ++i) {
+            fight.RunFrames(1);
+            m_onGuard += m_drawn / static_cast<float>(frames); // fighters sway, and rest, while they wait
+        }
     }
     float Metres() const { return glm::distance(m_drawn, m_onGuard); }
 

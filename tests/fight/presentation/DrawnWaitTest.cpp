@@ -3,10 +3,13 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/DrawnPoses.h"
 #include "fight/presentation/PosedActor.h"
+#include "fight/presentation/SkinSpots.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 namespace {
 
@@ -18,6 +21,8 @@ struct Waiting
 {
     PosedActor one{"IdleHeavy", "Falcon", 0.0f, false}, other{"IdleHeavy", "Titan", 0.0f, true};
     DrawnWait wait;
+    float tiredness = 0.0f; // of the first fighter
+    float fromRibs = 9.0f;  // metres from the first fighter's nearest hand to the ribs, in the last frame
 
     Waiting() { other.figure.SetPosition({1.8f, 0.0f, 0.0f}); }
 
@@ -32,9 +37,18 @@ struct Waiting
         DrawnPoses poses;
         for (const PosedActor* actor : {&one, &other})
             for (const Joint& joint : actor->skeleton->AllJoints()) poses.Remember(*actor->figure.FindDeep(joint.name));
-        wait.Draw({DrawnWait::Fighter{one.figure, quick, isWaiting, isThreatened, untilBlow},
+        wait.Draw({DrawnWait::Fighter{.figure = one.figure,
+                                      .manner = quick,
+                                      .isWaiting = isWaiting,
+                                      .isThreatened = isThreatened,
+                                      .untilBlow = untilBlow,
+                                      .tiredness = tiredness},
                    {other.figure, slow, isWaiting, false}},
                   seconds);
+        fromRibs = 9.0f;
+        for (const auto& [hand, ribs] : {std::pair{"HandL", "Spine.left"}, {"HandR", "Spine.right"}})
+            fromRibs = std::min(
+                fromRibs, glm::distance(one.figure.FindDeep(hand)->Position(), SkinSpots::PlaceOn(one.figure, ribs)));
         poses.Settle();
         for (size_t i = 0; i < joints.size(); ++i) ways[i] += joints[i]->Position();
         poses.PutBack();
@@ -74,6 +88,30 @@ TEST(DrawnWait, FightersAreWhereTheFightHasThemSoonAfterABlowBegins)
         EXPECT_LT(glm::length(before[0]), 0.02f);
         EXPECT_LT(glm::length(before[1]), 0.02f);
     }
+}
+
+TEST(DrawnWait, FightersGoRoundEachOtherWithinASecond)
+{
+    Waiting pair;
+    float farthest = 0.0f; // metres across the line between the two
+    for (int frame = 0; frame < 60; ++frame) farthest = std::max(farthest, std::abs(pair.Frame(true)[0].z));
+    EXPECT_GT(farthest, 0.15f);
+}
+
+TEST(DrawnWait, TiredFightersHoldTheirRibs)
+{
+    const auto held = [](float tiredness) {
+        Waiting pair;
+        pair.tiredness = tiredness;
+        int frames = 0;
+        for (int frame = 0; frame < 60 * 10; ++frame) {
+            pair.Frame(true);
+            frames += pair.fromRibs < 0.11f;
+        }
+        return frames;
+    };
+    EXPECT_GT(held(1.0f), 60);
+    EXPECT_EQ(held(0.0f), 0);
 }
 
 TEST(DrawnWait, FightersLeanBackFromAStrikeThatFallsShort)
