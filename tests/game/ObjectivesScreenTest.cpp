@@ -22,6 +22,7 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelMenuHomeDailyQuest.h"
+#include "screens/home/PanelMenuHomeDailyReward.h"
 #include "screens/home/PanelMenuHomeNearest.h"
 #include "screens/home/PanelMenuHomeObjectives.h"
 #include "screens/home/ReadyReward.h"
@@ -272,6 +273,19 @@ TEST_F(ObjectivesScreen, TellsAtHomeOfAllThatWaits)
     UiPlayer::Picture("home_tasks");
     EXPECT_EQ(tile->labelTitle->Text(), Texts::Get("k_DAILY_QUEST"));
     EXPECT_EQ(tile->labelInfo->Text(), Texts::Format("k_HOME_WIDGET_READY", sets.GetClaimCount()));
+}
+
+TEST_F(ObjectivesScreen, TellsOnlyOnceAtHomeOfWhatOneButtonCollects)
+{
+    StartGame();
+    UiPlayer::RunSeconds(1.5f);
+    const auto& home = *Scenes::FindComponent<PanelMenuHome>();
+    const SceneObject& gifts = home.Object().GetInChildren<PanelMenuHomeDailyReward>(true)->Object();
+    ASSERT_TRUE(UiPlayer::IsShown(home, "buttonCollect"));
+    EXPECT_FALSE(gifts.IsActive());
+    UiPlayer::Click(home, "buttonCollect");
+    UiPlayer::RunSeconds(3.0f);
+    EXPECT_TRUE(gifts.IsActive()) << "it tells when the next one comes";
 }
 
 TEST_F(ObjectivesScreen, LeadsFromHomeToTheTaskNearestToItsPrize)
