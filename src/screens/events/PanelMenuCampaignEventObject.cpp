@@ -71,19 +71,25 @@ void PanelMenuCampaignEventObject::SetMain(bool isMain)
 {
     m_isMain = isMain;
     PanelMenuEventsObject::SetMain(isMain && !m_expanded);
-    bool isGiven = !isMain || !m_expanded;
-    for (const auto& season : m_seasons) {
-        const bool isNext = !isGiven && season->Object().IsSetActive() && season->IsOnTheWay();
-        season->Get<Button>()->isMain = isNext;
-        isGiven |= isNext;
-    }
+    const PanelMenuCampaignEventDataObject* next = isMain && m_expanded ? NextChapter() : nullptr;
+    for (const auto& season : m_seasons) season->Get<Button>()->isMain = season.Get() == next;
 }
 
+/// Returns the first chapter that is open and not yet won; null if there is none.
+PanelMenuCampaignEventDataObject* PanelMenuCampaignEventObject::NextChapter() const
+{
+    const auto next = std::ranges::find_if(
+        m_seasons, [](const auto& season) { return season->Object().IsSetActive() && season->IsOnTheWay(); });
+    return next != m_seasons.end() ? next->Get() : nullptr;
+}
+
+/// Unfolds the chapters. If they are shown already, enters the next one; once all are won, folds them away.
 void PanelMenuCampaignEventObject::OnButton_Select()
 {
     constexpr float seconds = 0.35f;
     // the base class tells the player why the campaign is closed
     if (!IsOpen()) return PanelMenuEventsObject::OnButton_Select();
+    if (PanelMenuCampaignEventDataObject* next = m_expanded ? NextChapter() : nullptr) return next->OnButton_Select();
     ExpandMode(!m_expanded, seconds);
     PanelMenuCampaignEvents::OnCampaignModeShiftEvent(seconds);
 }

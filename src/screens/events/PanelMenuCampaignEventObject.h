@@ -1,4 +1,4 @@
-// The card of a campaign. A tap shows its chapters beside it.
+// The card of a campaign. A tap shows its chapters beside it, and another one enters the next chapter.
 #pragma once
 
 #include "screens/events/PanelMenuEventsObject.h"
@@ -34,6 +34,8 @@ protected:
     int Percent(float progress) const override;
 
 private:
+    PanelMenuCampaignEventDataObject* NextChapter() const;
+
     bool m_expanded = false;
     bool m_isMain = false;
     std::vector<Ref<PanelMenuCampaignEventDataObject>> m_seasons;

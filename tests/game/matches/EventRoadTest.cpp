@@ -888,7 +888,7 @@ TEST_F(EventRoad, LeadsThroughACampaign)
     UiPlayer::Click(card.GetSeasonObject(1)->Object());
     Rest(0.3f);
     EXPECT_EQ(Campaigns().State(), eMapStep::OVERVIEW) << "the first chapter isn't through";
-    UiPlayer::Click(card.GetSeasonObject(0)->Object());
+    UiPlayer::Click(card.Object()); // leads on, too: to the chapter that is due
     Rest(1.5f);
     UiPlayer::Picture("campaign_events");
     EXPECT_FALSE(PanelTooltip::IsActive()) << "its card has gone";
