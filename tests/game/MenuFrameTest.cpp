@@ -27,6 +27,7 @@
 #include "ui/framework/popups/Popups.h"
 
 #include <gmock/gmock.h>
+#include <map>
 #include <optional>
 #include <set>
 
@@ -175,6 +176,26 @@ TEST_F(MenuFrame, ALevelIsCelebratedBehindWhatIsOpen)
     popup->OnButton_Close();
     UiPlayer::RunSeconds(2.0f);
     EXPECT_FALSE(popup);
+}
+
+TEST_F(MenuFrame, EachLevelTellsOnlyOfWhatItHasOpened)
+{
+    XpLevels& levels = PlayerData::Current().m_XpLevels;
+    std::map<int, std::string> news;
+    for (int level = 2; level <= 5; ++level) { // the player doesn't go home in between
+        levels.AddXp(static_cast<int>(levels.GetNextXpLevel() - levels.m_CurrentXp));
+        ASSERT_EQ(levels.m_CurrentXpLevel, level);
+        ASSERT_TRUE(PanelPopupLevelUp::ShowLevelUp({}));
+        const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupLevelUp>();
+        news[level] = UiPlayer::TextOf(*popup, "labelInfo");
+        popup->ClosePopup(true);
+        UiPlayer::RunSeconds(1.0f);
+    }
+    using testing::HasSubstr, testing::Not;
+    const std::string events = Texts::Get("k_POP_MODE_EV_INFO"), versus = Texts::Get("k_POP_MODE_PVP_INFO");
+    EXPECT_THAT(news[3], testing::AllOf(HasSubstr(events), Not(HasSubstr(versus))));
+    EXPECT_THAT(news[4], testing::AllOf(HasSubstr(versus), Not(HasSubstr(events))));
+    EXPECT_THAT(news[5], testing::AllOf(Not(HasSubstr(versus)), Not(HasSubstr(events))));
 }
 
 TEST_F(MenuFrame, GoldMakesUpForMissingCash)

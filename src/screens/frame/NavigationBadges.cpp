@@ -61,17 +61,29 @@ static int Vexhold()
     return cage && cage->GetUserNeedsToTakeAction() ? -1 : 0;
 }
 
-int NavigationBadges::UnlockLevelOf(NavigationState place)
+/// The mode that a level opens at the place; NONE if the place is open from the beginning.
+static eGameMode ModeAt(NavigationState place)
+{
+    return place == NavigationState::VERSUS     ? eGameMode::PVP_EVENT
+           : place == NavigationState::EVENTS   ? eGameMode::PVE_EVENT
+           : place == NavigationState::VEXHOLD  ? eGameMode::VEXHOLD
+           : place == NavigationState::ALLIANCE ? eGameMode::ALLIANCE_EVENT
+                                                : eGameMode::NONE;
+}
+
+int NavigationBadges::UnlockLevelOf(NavigationState place) { return UnlockLevelOf(ModeAt(place)); }
+
+int NavigationBadges::UnlockLevelOf(eGameMode mode)
 {
     const GameVariables& variables = GameVariables::Instance();
-    switch (place) {
-    case NavigationState::VERSUS:
+    switch (mode) {
+    case eGameMode::PVP_EVENT:
         return variables.VersusUnlockLevel;
-    case NavigationState::EVENTS:
+    case eGameMode::PVE_EVENT:
         return variables.PvEEventUnlockLevel;
-    case NavigationState::ALLIANCE:
+    case eGameMode::ALLIANCE_EVENT:
         return variables.AllianceUnlockLevel;
-    case NavigationState::VEXHOLD:
+    case eGameMode::VEXHOLD:
         return variables.VHUnlockLevel;
     default:
         return 1;
@@ -82,14 +94,9 @@ int NavigationBadges::UnlockLevelOf(NavigationState place)
 /// game later requires a higher level.
 bool NavigationBadges::IsLocked(NavigationState place)
 {
-    const eGameMode mode = place == NavigationState::VERSUS     ? eGameMode::PVP_EVENT
-                           : place == NavigationState::EVENTS   ? eGameMode::PVE_EVENT
-                           : place == NavigationState::VEXHOLD  ? eGameMode::VEXHOLD
-                           : place == NavigationState::ALLIANCE ? eGameMode::ALLIANCE_EVENT
-                                                                : eGameMode::NONE;
     const bool canMeetOthers = AllianceAccess::IsAllowed() && QV_ServerLayer::IsEnabled();
     if (place == NavigationState::ALLIANCE && !canMeetOthers) return true;
-    return !GameManager::IsUnlocked(mode) && PlayerData::Level() < UnlockLevelOf(place);
+    return !GameManager::IsUnlocked(ModeAt(place)) && PlayerData::Level() < UnlockLevelOf(place);
 }
 
 /// Whether to mark a place as new. The squad is new until the player has looked at the managers there, who are easily

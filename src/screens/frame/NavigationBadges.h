@@ -2,6 +2,7 @@
 #pragma once
 
 enum class NavigationState : int;
+enum class eGameMode : int;
 
 namespace NavigationBadges {
 
@@ -22,6 +23,8 @@ bool IsNew(NavigationState place);
 
 /// The lowest level at which the player can do something at the place.
 int UnlockLevelOf(NavigationState place);
+/// The level that opens the mode; 1 if it is open from the beginning.
+int UnlockLevelOf(eGameMode mode);
 bool IsLocked(NavigationState place);
 
 }

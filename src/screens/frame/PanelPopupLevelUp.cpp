@@ -12,6 +12,7 @@
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelPopupModeUnlocked.h"
 #include "ui/framework/popups/PopupManager.h"
 
@@ -32,14 +33,16 @@ static bool HasAnotherPlace(int before, int now)
     return team.GetUnlockedSlotCountForLevel(now) > team.GetUnlockedSlotCountForLevel(before);
 }
 
-/// What the new levels bring besides rewards.
+/// What the new levels bring besides rewards. Modes that earlier levels have opened are left out, although the home
+/// screen may still have to introduce them.
 static std::string NewsOf(const XpLevels& levels)
 {
     std::vector<std::string> news, modes;
     for (const eGameMode mode : levels.levelUpModes) {
         const std::string key = PanelPopupModeUnlocked::GetInfoTitle(mode);
+        const bool isNew = NavigationBadges::UnlockLevelOf(mode) > levels.levelUpFrom;
         const bool needsServer = mode == eGameMode::ALLIANCE_EVENT;
-        if (!key.empty() && (!needsServer || QV_ServerLayer::IsEnabled())) modes.push_back(Texts::Get(key));
+        if (isNew && !key.empty() && (!needsServer || QV_ServerLayer::IsEnabled())) modes.push_back(Texts::Get(key));
     }
     if (!modes.empty()) news.push_back("[F5D67A]" + Texts::Format("k_LEVEL_UP_OPEN", Texts::Listed(modes)) + "[-]");
     if (HasAnotherPlace(levels.levelUpFrom, levels.m_CurrentXpLevel)) news.push_back(Texts::Get("k_LEVEL_UP_PLACE"));
