@@ -83,8 +83,8 @@ Fighter FirstOpponent(const ScenarioDef& drill, const CharacterDetails& player)
     return asked ? asked : Usual(player.m_IsMale, player.m_eNames, drill.opponentCharacterRarity);
 }
 
-/// The partner of the team's first member: the one that the drill asks for, else one of the same gender, if there is
-/// one.
+/// The partner of the team's first member: the one that the drill asks for, else one of the same gender. If the player
+/// owns none, a partner is lent.
 Fighter PartnerOf(const MatchSetUp::Fighters& team, const ScenarioDef& drill, bool isPlayer)
 {
     const CharacterDetails& first = *team.front();
@@ -92,13 +92,10 @@ Fighter PartnerOf(const MatchSetUp::Fighters& team, const ScenarioDef& drill, bo
     const eRarity stars = isPlayer ? drill.playerCharacterRarity : drill.opponentCharacterRarity;
     if (wanted != eCharacterNames::None && wanted != first.m_eNames)
         return DrillMatch::ResolveCharacterOrFallback(wanted, stars);
-    const auto isOther = [&](const CharacterDetails& each) { return !IsIn(team, each); };
-    if (isPlayer) {
-        const Fighter own =
-            BestOwned([&](const auto& each) { return isOther(each) && each.m_IsMale == first.m_IsMale; });
-        if (own) return own;
-        if (const Fighter any = BestOwned(isOther)) return any;
-    }
+    const auto suits = [&](const CharacterDetails& each) {
+        return !IsIn(team, each) && each.m_IsMale == first.m_IsMale;
+    };
+    if (const Fighter own = isPlayer ? BestOwned(suits) : nullptr) return own;
     return Usual(first.m_IsMale, first.m_eNames, stars);
 }
 

@@ -22,6 +22,8 @@
 #include "fight/kinds/eButton.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
+#include "fight/teams/TagTeam.h"
 #include "game/Newcomer.h"
 #include "game/StartedGame.h"
 #include "game/reports/HeardReports.h"
@@ -29,6 +31,7 @@
 #include "player/PlayerData.h"
 #include "player/drills/ScenarioDB.h"
 #include "player/drills/TrainingProgressStore.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "screens/drills/PanelMenuObjectivesTraining.h"
@@ -279,6 +282,19 @@ TEST_F(Drill, CountsAnewAtEachTry)
     UiPlayer::Click(*Scenes::FindComponent<PanelTrainingEndScreen>(), "buttonAgain");
     ASSERT_TRUE(RunUntil(IsRunning, 30.0f));
     EXPECT_EQ(count(), "0 / 10");
+}
+
+TEST_F(Drill, LendsAPartnerToAPlayerWhoOwnsNoneThatFits)
+{
+    StartGame();
+    RewardAnalyser::ProcessRewardItem(RewardItem(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Juniper),
+                                                 static_cast<int>(eRarity::STAR_1), 1),
+                                      1.0f, "");
+    DrillMatch::Launch(Of("tag_team"), Difficulty::Beginner);
+    ASSERT_TRUE(RunUntil(IsRunning, 60.0f));
+    const auto& team = TagManager::Current().TeamOf(1)->m_playerList;
+    ASSERT_EQ(team.size(), 2u);
+    EXPECT_EQ(team[0]->m_charDetail->m_IsMale, team[1]->m_charDetail->m_IsMale);
 }
 
 TEST_F(Drill, SpeaksOfTheDeviceThatIsInUse)
