@@ -41,7 +41,12 @@ const char* AboutLesserOnes(const ControlsScript& fighter, const ControlsScript&
     return FightTips::IsToBeTold(text, 2) ? text : nullptr;
 }
 
-bool HasHeardOfThem() { return !TutorialManager::IsFirstFight() && !TaughtFight::HidesSpecials(KRN::localPlayer); }
+/// Whether the player has heard of reversals, and no drill forbids them now.
+bool MayUseThem()
+{
+    return !TutorialManager::IsFirstFight() && !TaughtFight::HidesSpecials(KRN::localPlayer) &&
+           !TaughtFight::Forbids(TaughtFight::Deed::Special);
+}
 
 }
 
@@ -52,7 +57,7 @@ void ReversalNotices::Follow(bool mayReverse, bool isNewToIt)
     const ControlsScript& attacker = *fighter.opControlsScript;
     const Reversals::Obstacle obstacle = Reversals::ChanceOf(fighter).obstacle;
     const bool isRefused = obstacle == Reversals::Obstacle::Stun || obstacle == Reversals::Obstacle::Energy;
-    const bool hasNone = isRefused && !mayReverse && HasHeardOfThem();
+    const bool hasNone = isRefused && !mayReverse && MayUseThem();
     const float before = std::exchange(m_secondsWithout, hasNone ? m_secondsWithout + Time::Delta() : 0.0f);
     if (before < untilOffered && m_secondsWithout >= untilOffered) {
         const char* text = obstacle == Reversals::Obstacle::Stun ? "k_REVERSE_FORBIDDEN" : AboutEnergy(attacker);
