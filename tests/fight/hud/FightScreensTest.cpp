@@ -1583,11 +1583,18 @@ TEST(FightTips, AskOnlyForPressesThatAreTaken)
         const auto* tips = UiRoot::Get().Object().GetInChildren<FightTips>(true);
         ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
         bool isRefused = false;
+        int explained = 0; // frames
         const Connection hears = SpecialEvents::OnPressLostEvent.Connect([&](auto&&...) { isRefused = true; });
+        const auto run = [&](int count) {
+            for (int frame = 0; frame < count; ++frame) {
+                fight.RunFrames(1);
+                explained += tips->Shown() == Tip::HeldUp;
+            }
+        };
         const auto strike = [&](int count) {
             for (int frame = 0; frame < count; ++frame) {
                 if (frame % 10 == 0) fight.Press(2, eButton::TAP);
-                fight.RunFrames(1);
+                run(1);
             }
         };
         fight.ComeTogether();
@@ -1604,10 +1611,12 @@ TEST(FightTips, AskOnlyForPressesThatAreTaken)
         refused += isRefused;
         if (!isRefused) continue;
         EXPECT_EQ(tips->Shown(), Tip::HeldUp) << frames;
-        ASSERT_TRUE(
-            fight.RunUntil([&] { return !fight.Fighter(2).currentMove && fight.Fighter(1).stun.stunTime <= 0.0f; }));
-        fight.RunFrames(3);
+        const auto isCalm = [&] { return !fight.Fighter(2).currentMove && fight.Fighter(1).stun.stunTime <= 0.0f; };
+        for (int frame = 0; frame < 300 && !isCalm(); ++frame) run(1);
+        ASSERT_TRUE(isCalm());
+        run(75);
         EXPECT_NE(tips->Shown(), Tip::HeldUp) << "nobody hits the player any more";
+        EXPECT_GT(explained, 60) << frames << ": the player must have time to read it";
     }
     EXPECT_TRUE(asked > 0 && refused > 0);
 }

@@ -383,8 +383,9 @@ void FightTips::Hear(Tip news)
 /// match, and about parries and dodges, can wait for a better moment.
 void FightTips::ForgetNews()
 {
+    constexpr float toBeSeen = 1.2f; // between two blows, the player is free for a moment, too
     const bool isOutdated = (m_news == Tip::Unpaid && Presses::CanPay(*KRN::GetLocalFighter(), m_ignored)) ||
-                            (m_news == Tip::HeldUp && BeginsSpecial());
+                            (m_news == Tip::HeldUp && m_newsSeconds >= toBeSeen && BeginsSpecial());
     const bool isShown = m_shown == m_news;
     const bool canWait = KRN::IsInSpecial() || IsAbout(m_news, Topic::Feature) || IsAbout(m_news, Topic::Feat);
     if (isShown || !canWait) m_newsSeconds += Time::Delta();
