@@ -186,6 +186,9 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
     fight.StopClock();
     // forbids the weaker specials, since the player learns the strongest one
     fight.ForbidSpecials({eButton::MOVE_2, eButton::MOVE_3});
+    fight.Allow({});
+    constexpr float callSeconds = 1.0f; // until "Fight!" has left the place where the trainer's words appear
+    co_await Seconds(callSeconds);
     co_await lesson.Explain("k_TUT_GAMEPLAY_1_3");
     for (const Exercise& exercise : Exercises()) {
         const bool isBlock = exercise.deed == Deed::Block;
