@@ -211,6 +211,17 @@ void PanelNotification::FollowScreen()
     buttonOpen->SetLocalPosition(m_place);
 }
 
+/// Places the title above the message. If there is none, the title fills the banner and may take two lines.
+void PanelNotification::PlaceTitle(bool isAlone)
+{
+    constexpr float aboveMessage = 32.0f;
+    constexpr int width = 300, line = 42;
+    const int lines = isAlone ? 2 : 1;
+    labelTitle->SetMaxLines(lines);
+    labelTitle->SetSize(width, lines * line);
+    labelTitle->Object().SetLocalPosition(Vec3(0.0f, isAlone ? 0.0f : aboveMessage, 0.0f));
+}
+
 Routine PanelNotification::Display()
 {
     constexpr float comes = 0.4f, goes = 0.3f, toSeeThat = 0.3f;
@@ -237,8 +248,7 @@ Routine PanelNotification::Display()
         m_isInPassing = message.IsInPassing();
         labelTitle->SetText(message.Title);
         labelMessage->SetText(message.Message);
-        constexpr float aboveMessage = 32.0f;
-        labelTitle->Object().SetLocalPosition(Vec3(0.0f, message.Message.empty() ? 0.0f : aboveMessage, 0.0f));
+        PlaceTitle(message.Message.empty());
         spriteReward->Object().SetActive(!message.Picture.empty());
         if (!message.Picture.empty()) spriteReward->SetSpriteName(message.Picture);
         spriteFrame->Object().SetActive(!message.Frame.empty());

@@ -89,6 +89,7 @@ private:
     void OnButton_Open();
     Until ReadFor(float seconds);
     void FollowScreen();
+    void PlaceTitle(bool isAlone);
     Routine Display();
     static NotificationMessage TakeNext();
     static NotificationMessage TakeRest();
