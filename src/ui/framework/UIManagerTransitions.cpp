@@ -13,6 +13,7 @@
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/PanelNotificationText.h"
+#include "ui/framework/PanelTooltip.h"
 #include "ui/framework/SmallMenu.h"
 #include "ui/framework/input/MenuControllerInput.h"
 #include "ui/framework/input/MenuKeyboard.h"
@@ -266,6 +267,14 @@ static bool CloseOpenList()
     return true;
 }
 
+/// Closes the tip that is shown. False if there is none.
+static bool CloseTip()
+{
+    const bool isShown = PanelTooltip::IsActive();
+    PanelTooltip::AttemptHideTooltip();
+    return isShown;
+}
+
 static bool CloseSmallMenu()
 {
     bool isClosed = false;
@@ -285,7 +294,7 @@ void UIManager::OnInput_Back()
         OnMenuShowToastEvent();
     else if (_state == UIState::MENU && isShown(_pnlBlocker))
         OnMenuShowToastEvent();
-    else if (_state == UIState::MENU)
+    else if (_state == UIState::MENU && !CloseTip())
         GoBackInMenu();
     else if (_state == UIState::GAME)
         GoBackInFight();
