@@ -35,11 +35,14 @@
 #include "screens/loot/PanelPopupOwnedItem.h"
 #include "screens/loot/PanelPopupSelectReward.h"
 #include "screens/loot/VaultMonitor.h"
+#include "screens/profile/PanelPopUpTitleSystem.h"
+#include "screens/profile/PanelPopupProfileIconSelect.h"
 #include "support/Asked.h"
 #include "support/KeyPlayer.h"
 #include "support/Mishaps.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotification.h"
+#include "ui/framework/PanelTooltip.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/lists/UIGridWrap.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -765,6 +768,44 @@ TEST_F(Vault, ReadingAboutThingsUsesNoneUp)
         UiPlayer::RunSeconds(0.3f);
     }
     EXPECT_GT(kinds, 10u);
+}
+
+TEST_F(Vault, LeadsToWhereTitlesAndPicturesAreWorn)
+{
+    StartGame();
+    PopupManager& popups = *PopupManager::GetInstance();
+    const auto use = [](eItemCategory kind) {
+        const auto popup = Popups::Open<PanelPopupOwnedItem>(ItemInfo(kind, 1, 0, 0, 1));
+        UiPlayer::RunSeconds(0.4f);
+        UiPlayer::Picture("owned_" + EnumText(kind));
+        UiPlayer::Click(*popup, "buttonUse");
+        UiPlayer::RunSeconds(0.6f);
+    };
+    use(eItemCategory::TITLE);
+    EXPECT_TRUE(popups.GetPopupActive<PanelPopUpTitleSystem>());
+    popups.AttemptClosePopup();
+    UiPlayer::RunSeconds(0.6f);
+    use(eItemCategory::PROFILE_ICONS);
+    EXPECT_TRUE(popups.GetPopupActive<PanelPopupProfileIconSelect>());
+    popups.AttemptClosePopup();
+    UiPlayer::RunSeconds(0.6f);
+    use(eItemCategory::MGR_CONTRACT_MATERIAL);
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::SQUAD);
+}
+
+TEST_F(Vault, TheBackKeyClosesATipBeforeItLeaves)
+{
+    StartGame();
+    EnterVault();
+    PanelTooltip::AttemptShowTooltip(TheVault().Object(), "A tip", {});
+    UiPlayer::RunSeconds(0.4f);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(0.6f);
+    EXPECT_FALSE(PanelTooltip::IsActive());
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::LOOT);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(0.6f);
+    EXPECT_NE(UIManager::GetStateMenu(), UIManager::MenuState::LOOT);
 }
 
 TEST_F(Vault, EachFilterFindsSomethingThatCanBeKept)

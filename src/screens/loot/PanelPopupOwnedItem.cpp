@@ -6,16 +6,22 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/widgets/Label.h"
+#include "game/RemoteSwitches.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
+#include "screens/profile/PanelPopUpTitleSystem.h"
+#include "screens/profile/PanelPopupPlayerProfile.h"
 #include "screens/team/PanelMenuEnergy.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/BoostQuestion.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <array>
+#include <functional>
 
 LISTED_COMPONENT(PanelPopupOwnedItem);
 
@@ -26,15 +32,22 @@ void PanelPopupOwnedItem::Describe(Fields& f)
     SKIPPED(f, m_item);
 }
 
-/// Tells where to use an item that the player has, rather than where to get it.
-static std::string PlaceToUse(eItemCategory item)
+static eEnergyMode EnergyOf(const ItemInfo& refill) { return static_cast<eEnergyMode>(refill.Subtype2); }
+
+/// Returns a function that leads to the place where the item is used. Empty if it is used here or before a match.
+static std::function<void()> WayToUse(const ItemInfo& item)
 {
     using enum eItemCategory;
     constexpr std::array underSquad{CHAR_LEVELUP_MATERIAL, CHAR_RANKUP_MATERIAL, OVERDRIVE_MATERIAL,
                                     SKILL_MATERIAL_SMASH,  SKILL_MATERIAL_STEAL, FREE_AGENT,
                                     MGR_CONTRACT_MATERIAL, MGR_RANKUP_CARDS,     TOKEN};
-    if (Contains(underSquad, item)) return Texts::Get("k_USE_UNDER_SQUAD");
-    return item == HEAL_REVIVE_KIT ? Texts::Get("k_USE_HEAL_REVIVE_KIT") : "";
+    if (Contains(underSquad, item.Item)) return [] { UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD); };
+    if (item.Item == TITLE) return [] { Popups::Open<PanelPopUpTitleSystem>(); };
+    if (item.Item == PROFILE_ICONS && RemoteSwitches::Get().IsProfileIconEditEnabled)
+        return PanelPopupPlayerProfile::ChoosePicture;
+    if (item.Item == ENERGY_REFILLS && PanelMenuEnergy::HasUse(EnergyOf(item)))
+        return [mode = EnergyOf(item)] { PanelMenuEnergy::Show(mode); };
+    return {};
 }
 
 void PanelPopupOwnedItem::InitializePanel()
@@ -47,7 +60,8 @@ void PanelPopupOwnedItem::ShowPopup(const ItemInfo& info)
 {
     m_item = info;
     PanelPopupItemInfo::ShowPopup(info);
-    labelSource->SetText(PlaceToUse(info.Item));
+    // where to use the item, rather than where to get it
+    labelSource->SetText(info.Item == eItemCategory::HEAL_REVIVE_KIT ? Texts::Get("k_USE_HEAL_REVIVE_KIT") : "");
     ShowBoost();
 }
 
@@ -61,10 +75,8 @@ void PanelPopupOwnedItem::Refresh()
     ShowBoost();
 }
 
-static eEnergyMode EnergyOf(const ItemInfo& refill) { return static_cast<eEnergyMode>(refill.Subtype2); }
-
-/// Shows the remaining time of a running boost, or a button to use one. A boost that is running already can't be used
-/// again.
+/// Shows the remaining time of a running boost, or a button to use the item. A boost that is running already
+/// can't be used again.
 void PanelPopupOwnedItem::ShowBoost()
 {
     const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
@@ -72,18 +84,16 @@ void PanelPopupOwnedItem::ShowBoost()
     const ItemRules* rules = id.category == eItemCategory::BOOSTS ? ItemTables::Current().Rules(id) : nullptr;
     ItemInventory::Stack running = rules ? items.GetActive(static_cast<eBoostType>(rules->kind)) : nullptr;
     bool isRunning = running && running->m_id.subtype1 == id.subtype1;
-    const bool isEnergy = id.category == eItemCategory::ENERGY_REFILLS;
-    buttonUse->SetActive(isEnergy ? PanelMenuEnergy::HasUse(EnergyOf(m_item))
-                                  : rules && !isRunning && items.Count(id) > 0);
+    buttonUse->SetActive(WayToUse(m_item) || (rules && !isRunning && items.Count(id) > 0));
     objRunning->SetActive(isRunning);
     if (isRunning) timeLeft->Show(running->m_TimeStamp, [this] { ShowBoost(); });
 }
 
 void PanelPopupOwnedItem::OnButton_Use()
 {
-    if (m_item.Item == eItemCategory::ENERGY_REFILLS) {
+    if (const std::function<void()> go = WayToUse(m_item)) {
         ClosePopup(true);
-        return PanelMenuEnergy::Show(EnergyOf(m_item));
+        return go();
     }
     BoostQuestion::Use({m_item.Item, m_item.Subtype1}, Bind(this, &PanelPopupOwnedItem::Use));
 }

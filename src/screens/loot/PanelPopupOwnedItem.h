@@ -1,4 +1,4 @@
-// Describes an item that the player owns. Boosts and energy refills have a button to use them.
+// Describes an item that the player owns. A button uses it, or leads to the place where it is used.
 #pragma once
 
 #include "ui/shared/PanelPopupItemInfo.h"
@@ -14,7 +14,7 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(const ItemInfo& info);
-    /// Uses the item. If this ends another boost, the player is asked first.
+    /// Uses the item, or leads to where it is used. If this ends another boost, the player is asked first.
     void OnButton_Use();
 
 protected:

@@ -301,7 +301,11 @@ void PanelPopupPlayerProfile::OnButton_SignIn() { PanelPopupLogin::OpenToSignIn(
 
 void PanelPopupPlayerProfile::OnButton_Picture()
 {
-    if (m_other || !RemoteSwitches::Get().IsProfileIconEditEnabled) return;
+    if (!m_other && RemoteSwitches::Get().IsProfileIconEditEnabled) ChoosePicture();
+}
+
+void PanelPopupPlayerProfile::ChoosePicture()
+{
     auto choose = [](int index, const std::string& icon) {
         if (index >= 0) PlayerData::Current().SetCustomProfileIcon(icon);
     };

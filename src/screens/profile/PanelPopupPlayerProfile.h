@@ -44,6 +44,9 @@ public:
     /// closes.
     void ShowPopup(const std::string& userName);
     void ShowOther(const std::string& name, const std::string& extras);
+    /// Lets the local player choose a picture for the profile.
+    static void ChoosePicture();
+
     void OnButton_Name();
     void OnButton_Picture();
     void OnButton_Titles();
