@@ -168,7 +168,10 @@ TEST_F(Results, TellOfABeatenCageBelowTheReward)
 TEST_F(Results, CheerUpTheLoser)
 {
     const PanelGameResultsOld& screen = Show(false, {});
-    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::RunSeconds(0.6f);
+    EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonNext")) << "a late press would begin the next match";
+    UiPlayer::RunSeconds(0.9f);
+    EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonNext"));
     UiPlayer::Picture("defeat");
     EXPECT_FALSE(UiPlayer::IsShown(screen, "objVictory"));
     EXPECT_EQ(UiPlayer::TextOf(screen, "labelDefeat"), Texts::Get("k_RESULT_DEFEAT_INFO"));

@@ -352,10 +352,15 @@ void ResultsScreen::CompleteEnablePanel()
     for (const int player : {1, 2})
         if (ControlsScript* fighter = KRN::GetControlsScript(player); fighter && !fighter->isReplaying)
             fighter->SetSkinnedMeshRenderer(false);
-    if (stateVictory)
-        StartRoutine(DelayedDisplayRewards());
-    else
-        ShowButtons();
+    StartRoutine(stateVictory ? DelayedDisplayRewards() : DelayedDisplayButtons());
+}
+
+/// Shows the buttons after a moment. A key that the player has pressed to skip the winner's celebration would otherwise
+/// begin the next match before this page is seen.
+Routine ResultsScreen::DelayedDisplayButtons()
+{
+    co_await Seconds(0.6f);
+    ShowButtons();
 }
 
 Routine ResultsScreen::RevealBelt()

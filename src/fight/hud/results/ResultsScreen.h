@@ -92,6 +92,7 @@ private:
     Color BackgroundColor() const;
 
     Routine DelayedDisplayRewards();
+    Routine DelayedDisplayButtons();
     Routine RevealBelt();
     static void PopIn(PanelMenuItemObject& reward);
     void FinishRewards();
