@@ -57,6 +57,7 @@ constexpr float bouncing = 0.22f;
 struct Arrival
 {
     float body = 0.0f, limb = 0.0f;
+    bool hasLanded = false; // in an earlier frame
 };
 /// Returns how far body and limb have gone at the clip's present moment. Both arrive with the blow; afterwards they
 /// follow the struck fighter for a moment. `landed`: the time of the last blow that has landed, which may be a little
@@ -170,7 +171,7 @@ public:
         constexpr float near = 1.9f, far = 2.2f;
         const float nearness = outcome == Ruling::Outcome::Open ? Rise((far - apart) / (far - near)) : 1.0f;
         m_weight = std::max(m_weight, arrival.limb * nearness);
-        if (!isDodged) Follow(struck);
+        if (!isDodged && !(m_isHead && arrival.hasLanded)) Follow(struck); // the face is thrown back from the brow
         return Missing() * nearness;
     }
 
@@ -201,14 +202,19 @@ public:
     void LeanIn() const
     {
         constexpr float farthest = 0.3f; // metres that the shoulders move at most
-        if (m_isKick || !(m_limb || m_isHead)) return;
-        const Vec3 missing = m_isHead ? m_reach.place - Tip() : Missing();
-        BendTrunk(m_figure, Towards(Vec3(0.0f), missing, farthest) * m_weight);
+        if (SceneObject* neck = m_isHead ? m_figure.FindDeep("Neck") : nullptr) {
+            BowTo(m_reach.place.y);
+            const Vec3 tip = Tip();
+            PointTo(*neck, tip, tip + Towards(Vec3(0.0f), m_reach.place - tip, nodding) * m_weight);
+        }
+        if (m_limb && !m_isKick) BendTrunk(m_figure, Towards(Vec3(0.0f), Missing(), farthest) * m_weight);
     }
 
     bool TakesLeg(const std::string& side) const { return m_isKick && side == m_side; }
 
 private:
+    static constexpr float nodding = 0.08f; // metres that the neck brings the head closer
+
     /// Strikes with the chair that the fighter holds with both hands.
     void TakeChair()
     {
@@ -251,12 +257,50 @@ private:
         m_reach.skin = tip + Ahead();
     }
 
+    /// The angle by which the trunk must bow so that a head with this lever to the spine is at this height above it.
+    float AngleTo(Vec3 lever, float height) const
+    {
+        constexpr float widest = 0.7f; // radians
+        const float ahead = glm::dot(lever, m_figure.Forward()), length = std::max(std::hypot(ahead, lever.y), 0.01f);
+        const float wanted = std::acos(std::clamp(height / length, -1.0f, 1.0f));
+        return std::clamp(wanted - std::atan2(ahead, lever.y), -widest, widest);
+    }
+
+    Vec3 Side() const { return glm::cross(Vec3(0.0f, 1.0f, 0.0f), m_figure.Forward()); }
+
+    /// Bows until the head is at this height. A head that strikes the other one does it with the brow, not the crown.
+    void BowTo(float height) const
+    {
+        SceneObject *spine = m_figure.FindDeep("Spine"), *chest = m_figure.FindDeep("Chest");
+        if (!spine || !chest) return;
+        constexpr int rounds = 3; // the chest bows less far than the head's lever says
+        float angle = 0.0f;
+        const Quat spineBefore = spine->Rotation(), chestBefore = chest->Rotation(), headBefore = m_tip->Rotation();
+        const auto bow = [&](float by) {
+            spine->SetRotation(glm::angleAxis(by / 2.0f, Side()) * spineBefore);
+            chest->SetRotation(glm::angleAxis(by, Side()) * chestBefore);
+            if (!m_reach.spot.starts_with("Head")) return;
+            constexpr float steepest = 0.5f; // radians
+            const Vec3 up = headBefore * Vec3(0.0f, 1.0f, 0.0f);
+            const float bowed = std::atan2(glm::dot(up, m_figure.Forward()), up.y);
+            m_tip->SetRotation(glm::angleAxis(std::min(steepest - bowed, 0.0f) * m_weight, Side()) * headBefore);
+        };
+        for (int round = 0; round < rounds; ++round) {
+            angle += AngleTo(Tip() - spine->Position(), height - spine->Position().y);
+            bow(angle);
+        }
+        bow(angle * m_weight);
+    }
+
     /// The rest of the way to the opponent that the limb can't reach by itself, so that the body must move.
     Vec3 Missing() const
     {
         const Vec3 place = m_reach.place - m_coming, way = place - Tip();
-        constexpr float bent = 0.25f; // metres that a bending trunk brings the head closer
-        if (m_isHead) return way - Towards(Vec3(0.0f), way, bent);
+        if (const SceneObject* spine = m_isHead ? m_figure.FindDeep("Spine") : nullptr) {
+            const Vec3 lever = Tip() + m_coming - spine->Position(), goal = m_reach.place - spine->Position();
+            const Vec3 missing = goal - glm::angleAxis(AngleTo(lever, goal.y), Side()) * lever;
+            return missing - Towards(Vec3(0.0f), missing, nodding);
+        }
         if (!m_limb) return way;
         return IsJoint() ? m_limb.Missing(place, *m_tip) : m_limb.Missing(m_limb.end->Position() + way);
     }
@@ -412,7 +456,8 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
             const bool hasLanded = !reach.spot.empty() && reach.landed == blow.time && IsNow(blow, striker);
             if (ruling.isLanding && IsNow(blow, striker)) reach.landed = blow.time;
             if (ruling.isLanding || reach.landed != blow.time) reach.isBlocked = ruling.isLanding && ruling.isBlocked;
-            const Arrival arrival = ArrivalOf(blow, striker, reach.landed, reach.isBlocked);
+            Arrival arrival = ArrivalOf(blow, striker, reach.landed, reach.isBlocked);
+            arrival.hasLanded = !ruling.isLanding && reach.landed == blow.time;
             constexpr float farthest = 0.2f, speed = 2.0f; // metres, metres a second
             const bool bounces = reach.isBlocked && !ruling.isLanding;
             reach.back = Towards(reach.back, bounces ? farthest : 0.0f, speed * seconds);

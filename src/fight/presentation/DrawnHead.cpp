@@ -235,6 +235,26 @@ void DrawnHead::LeaveTrunk(const Capsules& opponent, float floorHeight, float se
     tilt(m_tilted);
 }
 
+void DrawnHead::StopAt(const Capsules& opponent, bool isStriking, float seconds)
+{
+    if (!m_figure || !m_head) return;
+    // metres: radius of the skull, how far the body is kept back at most, and what nobody sees; metres a second at
+    // which the body comes forward again
+    constexpr float skull = 0.1f, farthest = 0.6f, least = 0.002f, fastest = 1.5f;
+    const Vec3 back = -m_figure->Forward(), middle = m_head->ToWorld(skullMiddle);
+    float wanted = 0.0f;
+    const auto depth = [&] {
+        float deepest = 0.0f;
+        for (const Capsule& part : opponent)
+            if (!part.isLimb) deepest = std::max(deepest, part.DepthOf(middle + back * wanted) + skull);
+        return deepest;
+    };
+    // no way out is shorter than the depth
+    while (isStriking && wanted < farthest && depth() > least) wanted += depth();
+    m_stopped = std::max(std::min(wanted, farthest), m_stopped - fastest * seconds);
+    if (m_stopped > 0.0f) LeanBy(*m_figure, back * m_stopped);
+}
+
 void DrawnHead::KeepOut(const PlayedClip& opponent, float seconds)
 {
     if (m_outline.empty()) return;

@@ -35,6 +35,8 @@ public:
     static void KeepApart(DrawnHead& one, DrawnHead& other, float seconds);
     /// Tilts the head until hat and hair are out of the opponent's trunk, while both stand.
     void LeaveTrunk(const Capsules& opponent, float floorHeight, float seconds);
+    /// Moves a fighter who strikes with the head back until the skull is stopped at the opponent's skin.
+    void StopAt(const Capsules& opponent, bool isStriking, float seconds);
     /// Moves the opponent's arms out of the head, except hands that hold it.
     void KeepOut(const PlayedClip& opponent, float seconds);
 
@@ -60,13 +62,14 @@ private:
     // how far the face turns to the viewer in a lock: 0 not at all, 1 completely; and metres by which the two heads
     // have parted for this
     float m_turnedOut = 0.0f, m_parted = 0.0f;
-    Vec3 m_leant{0.0f};     // metres that the trunk bends back for this
-    Vec3 m_evaded{0.0f};    // metres that the head has moved away from the opponent's head
+    Vec3 m_leant{0.0f};  // metres that the trunk bends back for this
+    Vec3 m_evaded{0.0f}; // metres that the head has moved away from the opponent's head
     // the axis about which the head leaves the opponent's trunk; its length is the angle in radians
     Vec3 m_tilted{0.0f};
-    Vec3 m_tipped{0.0f};  // the axis about which the hat has tipped; its length is the angle in radians
-    float m_shown = 0.0f; // how far the face turns to the viewer: 0 not at all, 1 as far as the neck allows
-    Vec3 m_cleared{0.0f}; // metres that the head has moved out of the opponent whom the fighter carries
+    float m_stopped = 0.0f; // metres by which the opponent's skin keeps the body back during a blow with the head
+    Vec3 m_tipped{0.0f};    // the axis about which the hat has tipped; its length is the angle in radians
+    float m_shown = 0.0f;   // how far the face turns to the viewer: 0 not at all, 1 as far as the neck allows
+    Vec3 m_cleared{0.0f};   // metres that the head has moved out of the opponent whom the fighter carries
     // metres by which the opponent's left and right hand are moved out of the head
     std::array<Vec3, 2> m_aside{Vec3(0.0f), Vec3(0.0f)};
 };

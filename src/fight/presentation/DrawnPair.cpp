@@ -86,6 +86,8 @@ void DrawnPair::Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& ru
     land(false); // these may bring the heads together
     BendNecks(fighters, seconds);
     land(true);
+    for (size_t i = 0; i < fighters.size(); ++i)
+        m_heads[i].StopAt(m_bodies[1 - i].Now(), m_lunges[i].limbs.contains("Head"), seconds);
     BendLimbs(fighters, seconds);
 }
 

@@ -108,6 +108,29 @@ TEST(DrawnHead, StaysOutOfTheOtherOneWhileABlowWithTheBellyBringsTheBodiesTogeth
     camera.DestroyNow();
 }
 
+TEST(DrawnHead, StrikesTheOtherBrowAndIsStoppedThere)
+{
+    constexpr float frame = 1.0f / 60.0f;
+    for (const auto& [first, second] : {std::pair{"Velvet", "Thunder"}, {"Scarecrow", "Walrus"}, {"Titan", "Comet"}}) {
+        PosedActor attacker("HeadbuttAction", first, 0.0f, false), victim("HeadbuttReaction", second, 0.0f, true);
+        const float struck = attacker.clip->blows.at(0).time;
+        DrawnPair pair;
+        float nearest = 1.0f, seconds = 0.0f;
+        const auto draw = [&](const Ruling& ruling) {
+            attacker.Show(seconds);
+            victim.Show(seconds);
+            pair.Bend({attacker.Played(), victim.Played()}, {ruling, {}}, frame);
+            nearest = std::min(nearest, glm::distance(SkullOf(attacker), SkullOf(victim)));
+        };
+        for (; seconds < struck; seconds += frame) draw({});
+        draw({.outcome = Ruling::Outcome::Counted, .isLanding = true});
+        constexpr float highest = 0.1f, touching = 0.28f, skulls = 0.17f; // metres between the middles of the skulls
+        EXPECT_NEAR(SkullOf(attacker).y, SkullOf(victim).y, highest) << first << " and " << second;
+        EXPECT_LT(glm::distance(SkullOf(attacker), SkullOf(victim)), touching) << first << " and " << second;
+        EXPECT_GT(nearest, skulls) << first << " and " << second;
+    }
+}
+
 TEST(DrawnHead, KeepsBrimsOutOfTheOtherFace)
 {
     for (const auto& [first, second] : {std::pair{"Oak", "Titan"}, {"Comet", "Oak"}}) {
