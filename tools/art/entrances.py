@@ -48,7 +48,8 @@ def polar():
 
 
 def anvil():
-    """Strikes fist on palm, as a smith strikes an anvil: twice lightly, and once with the whole weight."""
+    """Strikes fist on palm, as a smith strikes an anvil: twice lightly, and once with the whole weight. Then the fist
+    grinds in the palm."""
     def struck(height):
         return {"handL.y": height, "handR.x": -0.07, "handR.y": height + 0.08, "handR.z": 0.35}
 
@@ -58,8 +59,9 @@ def anvil():
     for time in (0.40, 0.68):
         m.phase(time, A=struck(-0.12), hit={"A": 0.08}).phase(time + 0.14, A={"handR.x": -0.16, "handR.y": 0.1, "handR.z": 0.34})
     m.phase(1.14, A={**trunk(0.02, -8, -6, -10, -8), "chest.yaw": 14, "handR.x": -0.3, "handR.y": 0.66, "handR.z": 0.04})
-    m.phase(1.34, A={**trunk(-0.17, 11, 6, 8, 0), "chest.yaw": 0, **struck(-0.03)}, hit={"A": 0.3})
-    m.phase(1.60, A={"hips.y": -0.17, "shrug": 8}).phase(2.34, A={"hips.y": -0.15, "head.pitch": -4})
+    m.phase(1.34, A={**trunk(-0.17, 11, 6, 8, 0), "chest.yaw": 0, **struck(0.07)}, hit={"A": 0.3})
+    for time, way in ((1.56, 1), (1.80, -1), (2.04, 1), (2.34, 0)):
+        m.phase(time, A={"handR.twist": 28 * way, "chest.yaw": 7 * way, "head.roll": -5 * way, "head.pitch": -4, "shrug": 8})
     return m.home(2.9, A=READY)
 
 

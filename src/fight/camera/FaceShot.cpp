@@ -47,9 +47,8 @@ std::optional<FaceShot::View> FaceShot::Now(const std::array<ShownBody, 2>& bodi
         m_face = face;
         m_faceSpeed = Vec3(0.0f);
         if (m_side == Vec3(0.0f)) m_left = 0.0f;
+        if (!IsOn()) return std::nullopt;
     }
-    m_left -= passed;
-    if (m_left <= 0.0f) return std::nullopt;
     m_face = SmoothDamp(m_face, face, m_faceSpeed, lag, passed);
     const float distance = glm::mix(near, far, m_left / wholeSeconds);
     const Vec3 place = m_face + m_side * distance;

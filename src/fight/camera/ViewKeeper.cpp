@@ -36,7 +36,12 @@ void ViewKeeper::PutBack()
 
 void ViewKeeper::OnActivated()
 {
-    m_picture = ForPicture(PictureStage::CAMERA, [this] { Move(); }, [this] { PutBack(); });
+    m_picture = ForPicture(
+        PictureStage::CAMERA, [this] { Move(); },
+        [this] {
+            PutBack();
+            m_face.Pass(Time::Delta());
+        });
     m_supers = ArenaEvents::OnSuperEvent.Connect(
         [this](int player, const std::string&) { m_face.Begin(static_cast<size_t>(player - 1)); });
 }
@@ -56,6 +61,11 @@ bool ViewKeeper::IsCutting()
 
 bool ViewKeeper::HasCut() { return Current() && Current()->m_hasCut; }
 bool ViewKeeper::ShowsFace() { return Current() && Current()->m_face.IsOn(); }
+
+bool ViewKeeper::ShowsFaceOf(int playerNum)
+{
+    return ShowsFace() && Current()->m_face.Fighter() == static_cast<size_t>(playerNum - 1);
+}
 
 void ViewKeeper::FeelFall(const ControlsScript& fighter, float dent)
 {

@@ -39,6 +39,8 @@ public:
     static bool HasCut();
     /// Whether the picture shows the face of a fighter who begins a super.
     static bool ShowsFace();
+    /// Whether it is the face of this player's fighter.
+    static bool ShowsFaceOf(int playerNum);
     /// While this exists, the camera is where the last picture was drawn from. So the HUD and the big screen find out
     /// where the player sees something.
     class AsDrawn

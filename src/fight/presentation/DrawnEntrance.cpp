@@ -10,14 +10,21 @@
 
 #include <algorithm>
 
+static std::string NameOf(const ControlsScript& fighter)
+{
+    return fighter.m_CharacterDetailsRef ? fighter.m_CharacterDetailsRef->m_charAssetName : std::string();
+}
+
+std::shared_ptr<Clip> DrawnEntrance::GestureOf(const ControlsScript& fighter, const std::string& folder)
+{
+    const std::string name = NameOf(fighter);
+    return name.empty() ? nullptr : Resources::Load<Clip>(folder + "/entrances/" + name);
+}
+
 std::shared_ptr<Clip> DrawnEntrance::ClipOf(const ControlsScript& fighter, const std::string& folder)
 {
-    const auto nameOf = [](const ControlsScript& one) {
-        return one.m_CharacterDetailsRef ? one.m_CharacterDetailsRef->m_charAssetName : std::string();
-    };
-    const std::string name = nameOf(fighter);
-    const bool wasSeen = fighter.playerNum == 2 && nameOf(*fighter.opControlsScript) == name;
-    return name.empty() || wasSeen ? nullptr : Resources::Load<Clip>(folder + "/entrances/" + name);
+    const bool wasSeen = fighter.playerNum == 2 && NameOf(*fighter.opControlsScript) == NameOf(fighter);
+    return wasSeen ? nullptr : GestureOf(fighter, folder);
 }
 
 void DrawnEntrance::Draw(const ControlsScript& fighter, const PlayedClip& played, float seconds)

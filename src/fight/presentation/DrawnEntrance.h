@@ -15,8 +15,9 @@ struct PlayedClip;
 class DrawnEntrance
 {
 public:
-    /// The clip for this fighter's entrance in "animations" or "cameras". Null if the wrestler has none, or if the same
-    /// wrestler has just entered on the other side.
+    /// The wrestler's own gesture in "animations" or "cameras"; null if the wrestler has none.
+    static std::shared_ptr<Clip> GestureOf(const ControlsScript& fighter, const std::string& folder);
+    /// The same for the entrance. Null if the same wrestler has just entered on the other side, too.
     static std::shared_ptr<Clip> ClipOf(const ControlsScript& fighter, const std::string& folder);
     /// Draws the fighter in the gesture during the entrance. Call once a frame, after the guard is drawn.
     void Draw(const ControlsScript& fighter, const PlayedClip& played, float seconds);

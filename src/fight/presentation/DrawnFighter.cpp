@@ -313,3 +313,5 @@ void DrawnFighter::Settle(const PlayedClip& drawn, const Lunge& opponent)
 }
 
 void DrawnFighter::HoldStill(const ActingFighter& own) { m_pause.Draw(own.script, Time::Delta()); }
+
+void DrawnFighter::Announce(const ActingFighter& own) { m_announcement.Draw(own.script, Time::Delta()); }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "fight/presentation/Blows.h"
+#include "fight/presentation/DrawnAnnouncement.h"
 #include "fight/presentation/DrawnBrace.h"
 #include "fight/presentation/DrawnBreath.h"
 #include "fight/presentation/DrawnCharge.h"
@@ -73,6 +74,7 @@ public:
     void Settle(const PlayedClip& drawn, const Lunge& opponent);
     void HoldWhatHurts(const ActingFighter& own) { m_lying.Hold(own.clip); }
     void HoldStill(const ActingFighter& own);
+    void Announce(const ActingFighter& own);
 
 private:
     Course m_before; // at the last step
@@ -94,4 +96,5 @@ private:
     DrawnSwing m_swing;
     SteadyLimbs m_steady;
     DrawnPause m_pause;
+    DrawnAnnouncement m_announcement;
 };

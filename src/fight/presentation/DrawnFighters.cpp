@@ -93,6 +93,7 @@ void DrawnFighters::Bend()
     forEach([&](size_t i, const auto& own, const auto&) { m_fighters[i].HoldWhatHurts(own); });
     HoldThings(acting, drawn);
     forEach([&](size_t i, const auto& own, const auto&) { m_fighters[i].HoldStill(own); });
+    forEach([&](size_t i, const auto& own, const auto&) { m_fighters[i].Announce(own); });
     m_poses.Settle();
 }
 

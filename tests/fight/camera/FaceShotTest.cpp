@@ -23,7 +23,7 @@ TEST(FaceShot, LooksAtTheFaceFromTheViewersSideForLessThanASecond)
         EXPECT_FALSE(shot.Now(bodies, usualEye, frame)) << "before it begins";
         shot.Begin(fighter);
         int frames = 0;
-        for (; const auto view = shot.Now(bodies, usualEye, frame); ++frames) {
+        for (; const auto view = shot.Now(bodies, usualEye, frame); ++frames, shot.Pass(frame)) {
             const Vec3 way = bodies[fighter].face - view->place;
             ASSERT_LT(view->place.z, 0.0f);
             ASSERT_GT(glm::dot(bodies[fighter].ahead, -glm::normalize(way)), 0.1f) << "not the back of the head";

@@ -1,5 +1,6 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/camera/ViewKeeper.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/Reversals.h"
@@ -25,6 +26,7 @@ void ExpectAHandOnTheNeck(const std::string& attacker, const std::string& oppone
     const SceneObject &neck = *joint(2, "Neck"), &left = *joint(1, "FingersL"), &right = *joint(1, "FingersR");
     float gap = 0.0f; // metres from the neck to the nearer hand's knuckles, since it's the palm that holds
     const Connection draw = Loop::Draw().Connect([&] {
+        if (ViewKeeper::ShowsFace()) return; // the neck isn't drawn then
         gap =
             std::min(glm::distance(neck.Position(), left.Position()), glm::distance(neck.Position(), right.Position()));
     });
