@@ -199,17 +199,10 @@ def thrown(clip, name, leans, caught, let_go):
 SINKS = TABLE - 0.04  # metres from a table's top to a broken half on the mat
 
 
-def tossed(time, lands):
-    """How far and how high a thing is that somebody throws into the ring: over the ropes, with a bounce at the end."""
-    left, bounce = max(lands - time, 0), 0.16
-    hop = ramp(time, lands, lands + bounce)
-    return 9.0 * left, 6.0 * left - 4.905 * left * left + 0.2 * hop * (1 - hop)
-
-
-def posed(slide=0.0, middle=0.0, ends=0.0, flight=None, height=0.0, lean=0.0, aside=0.0):
-    """A table: distance from its place, how far its middle and its ends have sunk to the mat, seconds since it broke,
-    height above the mat, degrees by which one end leans down, and how far it is to the side of its place."""
-    pose, sag = {"Table": (np.array([aside, height, slide]), about((0, 0, 1), lean))}, np.degrees(np.arcsin(SINKS * max(middle - ends, 0) / (LONG / 2)))
+def posed(slide=0.0, middle=0.0, ends=0.0, flight=None):
+    """A table: distance from its place, how far its middle and its ends have sunk to the mat, and seconds since it
+    broke."""
+    pose, sag = {"Table": (np.array([0, 0, slide]), np.eye(3))}, np.degrees(np.arcsin(SINKS * max(middle - ends, 0) / (LONG / 2)))
     for name, side in (("Left", 1), ("Right", -1)):
         pose[name] = (np.array([side * 0.07 * ends, -SINKS * middle, 0]), turn(7 * ends) @ about((0, 0, 1), side * sag))
         # the table's legs stay upright until the ends of the top sink
@@ -226,12 +219,34 @@ def ramp(time, begin, end):
     return float(np.clip((time - begin) / (end - begin), 0, 1))
 
 
+def hop(time, begin, end, height):
+    """How high something is that leaves the mat for this time."""
+    passed = ramp(time, begin, end)
+    return 4 * height * passed * (1 - passed)
+
+
+COMES = 1.1  # seconds until it stands
+
+
 def comes(side):
-    """Somebody throws it into the ring from the side to which the attacker looks, where nobody stands. It lands on its
-    legs."""
+    """Somebody beside the ring pushes it onto the mat, folded, below the lowest rope, from the side to which the attacker
+    looks, where nobody stands. It skids until its legs catch on the mat and lift it, first at the rear. It rocks from one
+    end to the other before it stands."""
+    long, apart = TABLE - 0.03, LONG / 2 - 0.06  # a leg's length, and its distance from the middle
+
     def motion(time):
-        away, height = tossed(time, 0.55)
-        return posed(aside=side * away, height=height, lean=side * 14 * (1 - ramp(time, 0, 0.55)))
+        away = 5.4 * (1 - ramp(time, 0, 0.72)) ** 1.6
+        rises = lambda begin, end: 0.04 + (long - 0.04) * ease({begin: 0, end: 1}, np.clip(time, begin, end), None)
+        rear = rises(0.36, 0.54) - 0.5 * ramp(away, 3.6, 5.2) + hop(time, 0.82, 0.96, 0.05)
+        front = rises(0.46, 0.66) + hop(time, 0.66, 0.82, 0.1) + hop(time, 0.96, 1.06, 0.02)
+        lean = side * np.degrees(np.arcsin((rear - front) / (2 * apart)))
+        turned = about((0, 0, 1), lean)
+        pose = posed()
+        pose["Table"] = np.array([side * away, (rear + front) / 2 + 0.03, 0]) - turned @ (0, TABLE, 0), turned
+        for name, end in (("Left", 1), ("Right", -1)):
+            folded = np.degrees(np.arccos(np.clip((rear if end == side else front) / long, 0, 1)))  # its feet are on the mat
+            pose[name + "Legs"] = np.zeros(3), about((0, 0, 1), -end * folded - lean * ramp(folded, 0, 20))
+        return pose
     return motion
 
 
@@ -342,7 +357,7 @@ def main():
     animate("Chair", "default", chair(), 3.0, thrown("ChairShot", "Chair", CHAIR_LEANS, caught=0.55, let_go=2.26))
     write("Table", table())
     for owner, side in (("", -1), ("Opp_", 1)):
-        for number, (motion, seconds) in enumerate(((comes(side), 0.8), (breaks, 1.2), (goes, 0.7)), 1):
+        for number, (motion, seconds) in enumerate(((comes(side), COMES), (breaks, 1.2), (goes, 0.7)), 1):
             animate("Table", f"{owner}Clip_{number}", table(), seconds, motion)
     end = {"CarriedEnd": ("Prize", (0, -0.28, 0.22), None)}  # where a palm carries it
     held = {"Prize": (None, (0, 0, 0), prize()), **end}
