@@ -66,7 +66,7 @@ def colors(surface, row):
         paint(rgb, row["hair"]["color"], surface.among("head") * inside(surface.face[:, 1] - hairline(surface.face)))
     for name in ("hair", "beard", "hat", "crest", "pads", "collar", "kilt", "flares", "cuffs"):
         if name in row:
-            where = surface.among(name, "braid") if name == "hair" else surface.among(name)
+            where = surface.among(name, "braid") if name == "hair" else kilted(surface) if name == "kilt" else surface.among(name)
             paint(rgb, row[name]["color"], where)
             if "pattern" in row[name]:
                 PATTERNS[row[name]["pattern"]](rgb, surface, row[name], where)
@@ -82,6 +82,13 @@ def colors(surface, row):
     # White parts are darkened to leave room for light, and lower parts so that the eye goes up to the face.
     rise = np.clip(surface.y / surface.j["Chest"][1], 0, 1)[:, None]
     return rgb * (1 - 0.22 * rgb ** 3) * (0.84 + 0.16 * rise)
+
+
+def kilted(surface):
+    """A kilt, also where the body touches it from inside and would show through as a stain."""
+    waist = surface.j["Hips"][1] + 0.075 * surface.s
+    near = inside(0.02 * surface.s - surface.parts["kilt"])
+    return np.maximum(surface.among("kilt"), near * inside(waist - surface.y))
 
 
 def skin(rgb, surface, row):
