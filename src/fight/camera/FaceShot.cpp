@@ -39,7 +39,7 @@ Vec3 FaceShot::BestSide(const std::array<ShownBody, 2>& bodies, Vec3 usualEye) c
 std::optional<FaceShot::View> FaceShot::Now(const std::array<ShownBody, 2>& bodies, Vec3 usualEye, float passed)
 {
     constexpr float lag = 0.08f;
-    constexpr float below = 0.12f; // metres from the face down to the middle of the picture
+    constexpr float below = 0.04f; // metres from the face down to the middle of the picture, with room for hats above
     if (m_left <= 0.0f) return std::nullopt;
     const Vec3 face = bodies[m_fighter].face;
     if (std::exchange(m_isNew, false)) {

@@ -8,9 +8,10 @@
 
 #include <algorithm>
 
+static constexpr float handsAway = 1.35f; // seconds into the clip: by then, no hand is in front of the face any more
+
 void DrawnAnnouncement::Draw(const ControlsScript& fighter, float seconds)
 {
-    constexpr float begin = 1.35f; // seconds into the clip: by then, nobody's hands are in front of the face any more
     const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
     if (m_layer.BelongTo(control.Object(), control.animator->FigureSkeleton()))
         m_clip = DrawnEntrance::GestureOf(fighter, "animations");
@@ -18,6 +19,11 @@ void DrawnAnnouncement::Draw(const ControlsScript& fighter, float seconds)
         m_passed = 0.0f;
         return;
     }
-    m_layer.Lay(*m_clip, std::min((begin + m_passed) / m_clip->Length(), 1.0f), control.currentMirror, 1.0f);
+    m_layer.Lay(*m_clip, std::min((handsAway + m_passed) / m_clip->Length(), 1.0f), control.currentMirror, 1.0f);
     m_passed += seconds;
+}
+
+std::optional<eFace> DrawnAnnouncement::Face() const
+{
+    return m_passed > 0.0f ? EnumFrom<eFace>(m_clip->FaceAt((handsAway + m_passed) / m_clip->Length())) : std::nullopt;
 }

@@ -300,10 +300,11 @@ void DrawnFighter::ShowFace(const ActingFighter& own, const SceneObject& opponen
     face->Watch(threat ? threat : opponent.FindDeep("Head"));
     constexpr float panting = 0.9f;
     face->SetTired(TirednessOf(own.script) > panting);
-    face->Wear(m_isDazed              ? std::optional(eFace::Dazed)
-               : m_reaction.IsShown() ? m_reaction.Face()
-               : m_entrance.IsShown() ? m_entrance.Face()
-                                      : m_brace.Face());
+    face->Wear(m_isDazed               ? std::optional(eFace::Dazed)
+               : m_reaction.IsShown()  ? m_reaction.Face()
+               : m_entrance.IsShown()  ? m_entrance.Face()
+               : m_announcement.Face() ? m_announcement.Face()
+                                       : m_brace.Face());
 }
 
 void DrawnFighter::Settle(const PlayedClip& drawn, const Lunge& opponent)

@@ -117,7 +117,8 @@ void PanelGameNotification::OnUpdateMove(int num, const std::string& name, float
 /// Lets the name come in from the attacker's side.
 void PanelGameNotification::ShowSuper(int num, const std::string& name)
 {
-    constexpr float seconds = 0.6f;
+    constexpr float seconds = 0.6f, belowFace = -300.0f;
+    objSuper->Object().SetLocalY(belowFace);
     objSuper->isLeft = HudSides::SlotOf(num) == 1;
     objSuper->Park();
     objSuper->Show(name, seconds);
@@ -166,8 +167,9 @@ void PanelGameNotification::OnRemoveAbility(int player, eAbilityCategoryType cat
 
 void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark, bool tally)
 {
-    // false while the best moves are shown again behind the results: damage isn't shown then
-    const bool isSeen = Object().IsActive();
+    // false while the best moves are shown again behind the results, and while a super is announced: a number would
+    // stand in the attacker's face
+    const bool isSeen = Object().IsActive() && !ViewKeeper::ShowsFace();
     if (!isSeen || !DeterminismMode::ShowsNow(std::to_string(damage), player) ||
         (damage == 0 && GameManager::Mode() == eGameMode::TRAINING))
         return;
@@ -288,9 +290,10 @@ void PanelGameNotification::ShowPinCount(int count)
 /// Shows that the fight begins, or how a hold has ended.
 void PanelGameNotification::ShowCall(const std::string& text, Color, float, float seconds)
 {
-    constexpr float longest = 2.0f;
-    if (ArenaManager::IsBeingFought() && DeterminismMode::ShowsNow("Call: " + text))
-        objSuper->Show(text, std::min(seconds, longest));
+    constexpr float longest = 2.0f, belowFighters = -225.0f;
+    if (!ArenaManager::IsBeingFought() || !DeterminismMode::ShowsNow("Call: " + text)) return;
+    objSuper->Object().SetLocalY(belowFighters);
+    objSuper->Show(text, std::min(seconds, longest));
 }
 
 // --- Texts that fly to the middle of the picture
