@@ -2,7 +2,7 @@
 from alone import rise
 from pairs import ON_MAT, Move
 from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, trunk
-from throws import ALARMED, CROUCH, HEAVE, REELS, SEIZE, TOTTERS, bend, bump, far_from, over_knee, run, shoulder
+from throws import ALARMED, CROUCH, HEAVE, REELS, ROUND_WAIST, SEIZE, TOTTERS, bend, bump, far_from, over_knee, run, shoulder
 
 UPSIDE_DOWN = {**LIMP, "loose": 0.3, "leg.flex": 6, "leg.knee": 12, "leg.spread": 10, "hand.x": 0.3, "hand.y": 0.3, "hand.z": 0.1}
 
@@ -12,7 +12,7 @@ def hammer_and_nail():
     stamps."""
     m = Move("HammerAndNail", 6.2, cast=("Anvil", "Falcon")).start(B=DAZED)
     bend(m)
-    m.phase(1.35, A=trunk(-0.12, 10, 4, 2, 0), B=UPSIDE_DOWN, on=("Chest.front", "Hips.back"), shift=(0, -0.05, 0.05), turn=(0, -150, 0))
+    m.phase(1.35, A=trunk(-0.12, 10, 4, 2, 0), B=UPSIDE_DOWN, on=("Chest.front", "Hips.back"), shift=(0, -0.05, 0.05), turn=(0, -150, 0), grips=ROUND_WAIST)
     nail = ("mat", "Head.top")
     for lift, ahead, strength in ((1.75, 0.35, 1.2), (2.85, 0.5, 1.7)):
         m.phase(lift, A={**HEAVE, "at": (0, ahead, 0)}, on=("Chest.front", "Hips.back"), shift=(0, 0.02, 0.03), turn=(0, -184, 0))
@@ -25,7 +25,7 @@ def hammer_and_nail():
     m.phase(4.50, A={"freeR": 1, "legR.flex": 70, "legR.knee": 80, "hips.x": 0.1}, turn=(0, -176, -3))
     m.phase(4.68, A={"freeR": 0, "hips.x": 0, "hips.y": -0.14, "hips.pitch": 8}, turn=(0, -180, 0)).event(4.68, "OnFootstep", "A")
     m.phase(4.90, turn=(0, -190, 0))
-    m.phase(5.35, A={"head.pitch": 24}, B={"leg.flex": 30, "leg.knee": 30, "hand.x": 0.55, "hand.y": 0.1}, on=ON_MAT, turn=(0, -270, 0), shift=(0, 0, 0.55), hit={"B": 0.7})
+    m.phase(5.35, A={"head.pitch": 24}, B={"leg.flex": 30, "leg.knee": 30, "hand.x": 0.55, "hand.y": 0.1}, on=ON_MAT, turn=(0, -270, 0), shift=(0, 0, 0.55), hit={"B": 0.7}).event(5.35, "OnLand", "B", 0.7)
     m.phase(5.60, B=DOWN)
     return m.home(6.2)
 

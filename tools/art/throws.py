@@ -12,6 +12,7 @@ SEIZE = {**CROUCH, "hips.x": -0.15, "hips.y": -0.4}  # with the head beside the 
 ALARMED = {"hips.pitch": -4, "hips.z": -0.06, "spine.pitch": 0, "chest.pitch": -4, "headfree": 1, "nod.pitch": -16}
 HEAVE = trunk(-0.06, -6, -4, -4, -4)
 ON_SHOULDERS = {"leg.flex": 92, "leg.knee": 70, "leg.spread": 24, "hand.x": 0.52, "hand.y": 0.38, "hand.z": -0.06}
+ROUND_WAIST = {"A.L": "Spine.front", "A.R": "Spine.front"}  # from behind, with both hands on the belly
 BOW = trunk(-0.4, 58, 22, 16, 30)
 # A fighter who was hit doesn't wait for the next blow: staggers back, and lifts the head into it.
 REELS = {"at": (0, -0.16, 0), "hips.z": -0.1, "hips.x": 0.07, "hips.roll": 10, "hips.pitch": 2, "spine.pitch": 4, "chest.pitch": 6, "hand.x": 0.44, "hand.y": -0.1, "hand.z": 0.28}
@@ -32,12 +33,17 @@ def bend(m):
     """The victim's head goes down between the attacker's knees."""
     m.phase(0.35, A={"at": (0, 0.3, 0), "hips.y": -0.14, "hips.pitch": 16}, grips={"A.R": "Neck.back"})
     m.phase(0.68, A={"at": (0, 0.12, 0), "hips.y": -0.22, "hips.pitch": 26, "spine.pitch": 10}, B={"hips.pitch": 78, "hips.z": -0.2, "hips.y": -0.14, "hand.y": -0.1, "hand.z": 0.3})
-    m.phase(0.90, A={**trunk(-0.26, 46, 14, 8, 30), "at": (0, 0.2, 0)}, B={"hips.pitch": 84}, grips={"A.L": "Hips.right", "A.R": "Hips.left"})
+    m.phase(0.90, A={**trunk(-0.26, 46, 14, 8, 30), "at": (0, 0.32, 0)}, B={"hips.pitch": 84}, grips={"A.L": "Spine.right", "A.R": "Spine.left"})
 
 
 def turn_up(m, time):
     """Lifts the bent victim upside down. On the way to the shoulders, the victim's head passes in front."""
-    m.phase(time, A=trunk(-0.12, 6, 4, 2, -8), B={**LIMP, "leg.flex": 40, "leg.knee": 30, "loose": 0.5}, on=("Chest.front", "Hips.back"), shift=(0, -0.08, 0.06), turn=(0, -165, 0))
+    m.phase(time, A=trunk(-0.12, 6, 4, 2, -8), B={**LIMP, "leg.flex": 40, "leg.knee": 30, "loose": 0.5}, on=("Chest.front", "Hips.back"), shift=(0, -0.08, 0.06), turn=(0, -165, 0), grips=ROUND_WAIST)
+
+
+def sit_up(m, time):
+    """Swings the victim up onto the shoulders, face to face."""
+    m.phase(time, A=HEAVE, B=ON_SHOULDERS, on=("Neck.front", "Hips.front"), shift=(0, -0.16, 0.12), turn=(0, -372, 0), grips={"A.L": "Hips.right", "A.R": "Hips.left"})
 
 
 def shoulder(m):
@@ -155,7 +161,7 @@ def power_bomb():
     m = Move("PowerBomb", 3.5, cast=("Granite", "Falcon")).start(B=DAZED)
     bend(m)
     turn_up(m, 1.32)
-    m.phase(1.80, A=HEAVE, B=ON_SHOULDERS, on=("Neck.front", "Hips.front"), shift=(0, -0.16, 0.12), turn=(0, -372, 0))
+    sit_up(m, 1.80)
     m.phase(2.20, A={"hips.y": -0.03, "hips.pitch": -8}, turn=(0, -354, 0))
     m.phase(2.52, A={**trunk(-0.42, 56, 18, 12, 30), "at": (0, 0.35, 0)}, B={"leg.flex": 70, "leg.knee": 50, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.25}, on=ON_MAT, turn=(0, -270, 0), shift=(0, 0, 1.3), hit={"B": 1.5}, grips={"A.L": None, "A.R": None})
     m.phase(2.85, A={"hips.y": -0.36}, B=DOWN)
@@ -341,7 +347,7 @@ def double_bomb():
     for lift, strength in ((1.35, 1.2), (3.35, 1.7)):
         if lift > 2:
             m.phase(lift, A=trunk(-0.12, 6, 4, 2, -8), B={**LIMP, "leg.flex": 40, "leg.knee": 30, "loose": 0.5}, on=("Chest.front", "Spine.front"), shift=(0, 0.1, 0.12), turn=(0, -350, 0))
-        m.phase(lift + 0.45, A=HEAVE, B=ON_SHOULDERS, on=("Neck.front", "Hips.front"), shift=(0, -0.16, 0.12), turn=(0, -372, 0))
+        sit_up(m, lift + 0.45)
         m.phase(lift + 0.85, A={"hips.y": -0.03, "hips.pitch": -8}, turn=(0, -354, 0))
         m.phase(lift + 1.20, A={**trunk(-0.42, 56, 18, 12, 30), "at": (0, 0.35, 0)}, B={"leg.flex": 70, "leg.knee": 50, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.25}, on=ON_MAT, turn=(0, -270, 0), shift=(0, 0, 1.3), hit={"B": strength})
         m.phase(lift + 1.50, A={"hips.y": -0.38})
