@@ -156,11 +156,11 @@ def weather_vane():
     m.phase(1.70, A={"hips.roll": -4}, B={**TOTTERS, "hips.y": -0.26})
     m.phase(2.05, A={**trunk(-0.3, 6, 4, 4, 10), "hips.x": 0, "hips.z": 0, "hips.roll": 0, "head.roll": 0, "head.yaw": 0, "elbow": 1, "at": (0, 0.35, 0)}, B={"hips.x": 0, "hips.roll": 0, "hand.z": 0.5, "hand.y": 0.1}, grips={"A.L": "ForearmR.top@0.9", "A.R": "ForearmL.top@0.9"})
     held = ("Chest.front", "Chest.front")
-    m.phase(2.45, A=trunk(-0.18, -10, 2, 2, 4), B={**LIMP, "loose": 0.1, "leg.flex": 4, "leg.knee": 10, "leg.spread": 14, "hand.x": 0.16, "hand.y": 0.72, "hand.z": 0.1}, on=held, shift=(0, -0.2, 1.12), turn=(-30, -50, 0))
+    m.phase(2.45, A=trunk(-0.18, -10, 2, 2, 4), B={**LIMP, "loose": 0.1, "leg.flex": 4, "leg.knee": 10, "leg.spread": 14, "hand.x": 0.16, "hand.y": 0.6, "hand.z": 0.3}, on=held, shift=(0, -0.2, 0.86), turn=(-30, -50, 0))
     start, steps = 2.45, 11
     for k in range(steps):
         start += (0.34, 0.28, 0.24, 0.21)[min(k, steps - 1 - k, 3)]
-        m.phase(start, A={"at": (0, 0.35, -90 * (k + 1)), "hips.pitch": -20}, shift=(0, min(-0.15 + 0.06 * k, 0.12), 1.18), turn=(-90 * (k + 1), -84, 0))
+        m.phase(start, A={"at": (0, 0.35, -90 * (k + 1)), "hips.pitch": -20}, B={"hand.y": 0.72, "hand.z": 0.1}, shift=(0, min(-0.15 + 0.06 * k, 0.12), 1.18), turn=(-90 * (k + 1), -84, 0))
     start += 0.34
     m.phase(start, A={"at": (0, 0.35, -90 * (steps + 1))}, turn=(-90 * (steps + 1), -80, 0), grips={"A.L": None, "A.R": None})
     m.phase(start + 0.55, A={**cross, "at": (0, 0.35, -90 * (steps + 2))}, B={"leg.flex": 30, "hand.x": 0.5, "hand.y": 0.3}, on=ON_MAT, turn=(-90 * (steps + 1), 90, 0), shift=(0, 0, 2.2), kind="throw", hit={"B": 1.6})
