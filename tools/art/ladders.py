@@ -127,8 +127,8 @@ def ladder_hold():
 
 def kick(m, strength, pose, *lost):
     """Kicks down at the opponent with the free boot, from this pose. The hands `lost` let go of the other one."""
-    m.phase(0.20, A={**pose, "freeR": 1, "legR.flex": 80, "legR.knee": 90, "legR.spread": 4, "head.pitch": 30}, grips=dict.fromkeys(lost))
-    return m.phase(0.36, A={"legR.flex": 72, "legR.knee": 10}, hit={"B": strength}, lands={"FootR": "Head.front"})
+    m.phase(0.20, A={**pose, "freeR": 1, "legR.flex": 80, "legR.knee": 90, "legR.spread": 4, "legR.point": -65, "head.pitch": 30})
+    return m.phase(0.36, A={"legR.flex": 72, "legR.knee": 10}, hit={"B": strength}, lands={"FootR": "Head.front"}, grips=dict.fromkeys(lost))
 
 
 def ladder_kick():
@@ -142,8 +142,8 @@ def ladder_kick():
 
 def ladder_take():
     """The last kick knocks the opponent down, and the way to the prize is free."""
-    m = kick(after_climb("LadderTake", 4.2, holds=0.5), 1.6, {**CLINGING, "freeL": 0}, *BOOT)
-    m.fall(1.0, 2.1, A={**REACHING, "freeR": 0}, way="toppled")
+    m = kick(after_climb("LadderTake", 4.2, holds=0.5), 1.6, HELD, *BOOT)
+    m.fall(1.0, 2.1, A={**REACHING, "freeL": 0, "freeR": 0}, way="toppled")
     m.phase(1.45, A={"hand.x": 0.11, "hand.y": 0.66, "fist": 0.2}, B=DOWN).event(1.45, "OnWeaponON", "Prize")
     m.phase(1.85, A={"hand.x": 0.3, "hand.y": 0.06, "hand.z": 0.44, "elbow": 1, "head.pitch": 16})
     high = {"hand.y": 0.68, "hand.z": 0.26, "elbow": 1.4}  # ahead of high hats

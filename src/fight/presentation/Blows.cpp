@@ -57,7 +57,7 @@ constexpr float bouncing = 0.22f;
 struct Arrival
 {
     float body = 0.0f, limb = 0.0f;
-    bool hasLanded = false; // in an earlier frame
+    bool stays = false; // has landed in a move for two, in which the opponent is thrown back from the brow or sole
 };
 /// Returns how far body and limb have gone at the clip's present moment. Both arrive with the blow; afterwards they
 /// follow the struck fighter for a moment. `landed`: the time of the last blow that has landed, which may be a little
@@ -149,12 +149,17 @@ public:
     void Follow(const SceneObject& struck)
     {
         if (!m_tip || m_reach.spot.empty()) return;
-        const Vec3 skin = SkinSpots::PlaceOn(struck, m_reach.spot);
+        Vec3 skin = SkinSpots::PlaceOn(struck, m_reach.spot);
         if (const SceneObject* below = struck.FindDeep(m_reach.spot.substr(0, m_reach.spot.find('.')))) {
             // a fighter who lies on the mat is struck from above
             constexpr float steep = 0.7f;
             const Vec3 into = glm::normalize(below->Position() - skin);
             m_way = into.y < -steep ? into : m_figure.Forward();
+        }
+        // a face that is turned aside is hit on the cheek
+        if (const SceneObject* head = m_reach.spot == "Head.front" ? struck.FindDeep("Head") : nullptr) {
+            constexpr float skull = 0.1f; // metres
+            skin -= m_way * std::max(skull - glm::dot(head->ToWorld(skullMiddle) - skin, m_way), 0.0f);
         }
         m_reach.place = skin - Ahead() - m_way * m_reach.back;
     }
@@ -171,7 +176,8 @@ public:
         constexpr float near = 1.9f, far = 2.2f;
         const float nearness = outcome == Ruling::Outcome::Open ? Rise((far - apart) / (far - near)) : 1.0f;
         m_weight = std::max(m_weight, arrival.limb * nearness);
-        if (!isDodged && !(m_isHead && arrival.hasLanded)) Follow(struck); // the face is thrown back from the brow
+        const bool throwsBack = m_isHead || (m_isKick && m_reach.spot.starts_with("Head"));
+        if (!isDodged && !(arrival.stays && throwsBack)) Follow(struck);
         return Missing() * nearness;
     }
 
@@ -457,7 +463,10 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
             if (ruling.isLanding && IsNow(blow, striker)) reach.landed = blow.time;
             if (ruling.isLanding || reach.landed != blow.time) reach.isBlocked = ruling.isLanding && ruling.isBlocked;
             Arrival arrival = ArrivalOf(blow, striker, reach.landed, reach.isBlocked);
-            arrival.hasLanded = !ruling.isLanding && reach.landed == blow.time;
+            // The face is thrown back in the frame in which the blow lands. A sole that is there already stays.
+            constexpr float there = 0.99f;
+            const bool isThere = !ruling.isLanding || (IsKick(limb) && reach.weight > there);
+            arrival.stays = striker.clip.touches && isThere && reach.landed == blow.time;
             constexpr float farthest = 0.2f, speed = 2.0f; // metres, metres a second
             const bool bounces = reach.isBlocked && !ruling.isLanding;
             reach.back = Towards(reach.back, bounces ? farthest : 0.0f, speed * seconds);

@@ -1,6 +1,7 @@
 // Strikes land on their targets although the fighters are larger or smaller than those for whom the clips were made.
 #include "fight/presentation/Blows.h"
 
+#include "fight/presentation/BodyVolume.h"
 #include "fight/presentation/PosedActor.h"
 #include "fight/presentation/SkinSpots.h"
 
@@ -175,6 +176,19 @@ TEST(Blows, AreAtTheSkinInTheFrameInWhichTheyCount)
     };
     EXPECT_LT(gap(true), 0.1f);
     EXPECT_GT(gap(false), 0.2f) << "without this, the arm would only be on its way";
+}
+
+TEST(Blows, StopAtTheCheekOfAFaceThatIsTurnedAside)
+{
+    const PosedActor striker("Cross", "Comet", Resources::Load<Clip>("animations/Cross")->blows.at(0).time, false),
+        struck("IdleHeavy", "Titan", 0.0f, true);
+    SceneObject& head = *struck.figure.FindDeep("Head");
+    head.SetRotation(FromEuler({0.0f, 80.0f, 0.0f}) * head.Rotation());
+    Lunge lunge;
+    LandBlows(striker.Played(), struck.Played(), {}, lunge, 1.0f);
+    const Vec3 way = head.ToWorld(skullMiddle) - striker.figure.FindDeep("FingersR")->Position();
+    EXPECT_GT(glm::dot(way, striker.figure.Forward()), 0.09f);
+    EXPECT_LT(glm::length(way), 0.25f);
 }
 
 TEST(Blows, DontPullTheStrikerAfterAnArmThatIsNotOnGuardYet)
