@@ -54,6 +54,7 @@
 #include "screens/squad/managers/PanelMenuMgrInfoDetails.h"
 #include "screens/squad/managers/PanelPopUpManagerActionInfo.h"
 #include "screens/squad/managers/PanelSquadManagers.h"
+#include "screens/squad/talents/PanelPopTalentStats.h"
 #include "screens/squad/talents/PanelPopupTalentProgression.h"
 #include "screens/squad/talents/PanelTalentNodeObject.h"
 #include "screens/squad/talents/PanelTalentTree.h"
@@ -639,6 +640,11 @@ TEST_F(Squads, LearnTalentsAndTakeThemBack)
     UiPlayer::RunSeconds(0.5f);
     auto talent = PopupManager::GetInstance()->GetPopup<PanelPopupTalentProgression>();
     ASSERT_TRUE(talent);
+    const auto levels = talent->gridLevels->Object().GetAllInChildren<PanelPopTalentStats>();
+    UiPlayer::Click(levels.at(3)->Object());
+    EXPECT_EQ(talent->labelAmount->Text(), "4");
+    UiPlayer::Click(levels.at(0)->Object());
+    EXPECT_EQ(talent->labelAmount->Text(), "1");
     UiPlayer::Click(*talent, "widgetAmountAdd");
     UiPlayer::Picture("talent");
     UiPlayer::Click(*talent, "buttonCost");

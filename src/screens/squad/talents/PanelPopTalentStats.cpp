@@ -11,7 +11,8 @@ LISTED_COMPONENT(PanelPopTalentStats);
 void PanelPopTalentStats::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, HighLight, labelLevel, talentStatLabels, fillbarsprite);
+    MEMBERS(f, HighLight, labelLevel, talentStatLabels, fillbarsprite, &PanelPopTalentStats::OnButton_Select);
+    SKIPPED(f, OnSelect);
 }
 
 void PanelPopTalentStats::ShowLevel(const TalentBase& talent, int level)

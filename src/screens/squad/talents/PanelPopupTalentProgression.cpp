@@ -35,6 +35,10 @@ void PanelPopupTalentProgression::ShowPopup(const TalentPlace& place)
     talentStatsPanels =
         Templates::MakeMany<PanelPopTalentStats>("03_UI_Assets/Prefabs/Menu/PanelPopTalentStats", gridLevels->Object(),
                                                  static_cast<size_t>(place.MaxLevel()), "Level_{0}");
+    for (int level = 1; level <= place.MaxLevel(); ++level)
+        talentStatsPanels[static_cast<size_t>(level - 1)]->OnSelect = [this, level] {
+            ChangeAmount(level - m_place.Level() - upgradeAmt);
+        };
     gridLevels->Reposition();
     ShowLevels();
 }
