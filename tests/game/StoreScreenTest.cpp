@@ -554,6 +554,29 @@ TEST_F(StoreScreen, SaysWhatThePlayerNeedsNoOtherOf)
     }
 }
 
+/// The player would otherwise pay gold for something that can't be used.
+TEST_F(StoreScreen, SaysWhoIsMissingForAnOutfit)
+{
+    Enter();
+    Earn(eCurrency::Gold, 100);
+    ChooseTab(4);
+    const auto questionFor = [](eCharOutFitIDs outfit) {
+        const StoreDataItem product = Product([&](const StoreDataItem& it) {
+            return it.m_ItemCategory == eItemCategory::CHAR_OUTFIT && it.m_subType1 == static_cast<int>(outfit);
+        });
+        PanelMenuStore::OnStoreAttemptPurchase(product, 1, product.CostOf(1));
+        UiPlayer::RunSeconds(0.5f);
+        const auto question = Popup<PanelPopupBuy>();
+        const std::string text = question->labelInfo->Text();
+        UiPlayer::Picture("store_outfit_" + std::to_string(static_cast<int>(outfit)));
+        UiPlayer::Click(*question, "buttonClose");
+        UiPlayer::RunSeconds(0.5f);
+        return text;
+    };
+    EXPECT_EQ(questionFor(eCharOutFitIDs::FalconNight), "This outfit is for Falcon, whom you don't have yet.");
+    EXPECT_EQ(questionFor(eCharOutFitIDs::TitanCrimson), "Spend gold on this?");
+}
+
 /// If the store didn't say when the case opens, its button would do nothing, and its badge would never go away.
 TEST_F(StoreScreen, SaysWhenAFreeCaseOpensThatWaitsForItsDay)
 {

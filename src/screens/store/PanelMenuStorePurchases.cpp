@@ -2,6 +2,7 @@
 #include "core/audio/AudioManager.h"
 #include "core/helpers/Utility.h"
 #include "engine/data/Texts.h"
+#include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
@@ -207,6 +208,16 @@ static bool IsTooMuch(const StoreDataItem& product, int count)
     });
 }
 
+/// Tells whom the player lacks if none of the player's wrestlers can wear the outfit. Empty for other products.
+static std::string WhoIsMissingFor(const StoreDataItem& product)
+{
+    if (product.m_ItemCategory != eItemCategory::CHAR_OUTFIT) return "";
+    const CharOutfit* outfit = ItemTables::Current().m_CharOutfits.Find(
+        &CharOutfit::m_eOutFitID, static_cast<eCharOutFitIDs>(product.m_subType1));
+    if (!outfit || PlayerData::Current().DoesContainCharacterWithNames(outfit->m_lstCharName)) return "";
+    return Texts::Format("k_STORE_OUTFIT_ASK", GameTexts::GetCharacterName(outfit->m_eCharName));
+}
+
 /// Explains the subscription before the player pays at the platform's store.
 static void AskForSubscription(const StoreDataItem& product, int count, const Currency& cost)
 {
@@ -235,7 +246,9 @@ void PanelMenuStore::OnStoreAttemptPurchase(const StoreDataItem& product, int co
     }
     if (product.m_PurchaseType == QVPurchaseType::SUBSCRIPTION) return AskForSubscription(product, count, cost);
     const auto buy = [=] { BuyAt(product, count, cost); };
-    if (cost.Type != eCurrency::Reward && IsTooMuch(product, count))
-        return PanelPopupBuy::Ask(StoreWords::TitleOf(product), cost, Texts::Get("k_STORE_STASH_ASK"), {}, buy);
+    const std::string warning = cost.Type == eCurrency::Reward ? ""
+                                : IsTooMuch(product, count)    ? Texts::Get("k_STORE_STASH_ASK")
+                                                               : WhoIsMissingFor(product);
+    if (!warning.empty()) return PanelPopupBuy::Ask(StoreWords::TitleOf(product), cost, warning, {}, buy);
     PanelPopupBuy::AskForGold(StoreWords::TitleOf(product), cost, {}, buy);
 }
