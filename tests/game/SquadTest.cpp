@@ -600,7 +600,7 @@ TEST_F(Squads, PromoteAManager)
     // 16 kinds of promotion cards: each of the four team managers needs four of them
     for (int card = 0; card < 16; ++card) {
         const ItemInfo info = ItemInfo::Of(eItemCategory::MGR_RANKUP_CARDS, card, 0, 1);
-        EXPECT_EQ(PanelMenuItemObject::GetSource(info), "Sold on the manager's page, under Squad");
+        EXPECT_EQ(PanelMenuItemObject::GetSource(info), "Sold under Squad after a rank's last level");
         EXPECT_TRUE(StoreDataManager::Current().GetStoreDataItem(info)) << info.ToString();
     }
     const std::vector<ItemInfo> cards = Training(magpie).Materials();
