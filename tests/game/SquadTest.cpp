@@ -429,7 +429,7 @@ TEST_F(Squads, ReadThousandsOfExperienceAsAnyOthers)
     PanelMenuSquadInfo::ShowSquad({eCharacterNames::Polar, eRarity::STAR_5});
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(Scenes::FindComponent<PanelMenuSquadInfoDetails>()->summary->ladder->labelExperience->Text(),
-              "0 / 6,000");
+              "6,000 XP to level 2");
 }
 
 TEST_F(Squads, ListTheWrestlerShownLast)

@@ -46,8 +46,8 @@ void TrainingLadder::Show(int rank, int maxRank, const Levels::List& levels, con
     const auto number = [](int level) { return static_cast<float>(level + 1); };
     labelLevel->SetText(Texts::Format("k_SQUAD_LEVEL_OF", Grown(number(now.level), number(then.level)), levels.size()));
     const bool isHigher = then.level > now.level || then.xp > now.xp;
-    labelExperience->SetText(needed(then) > 0 ? Texts::Fill(isHigher ? "[6BE38A]{0:n0}[-] / {1:n0}" : "{0:n0} / {1:n0}",
-                                                            then.xp, needed(then))
+    const std::string left = Texts::Fill(isHigher ? "[6BE38A]{0:n0}[-]" : "{0:n0}", needed(then) - then.xp);
+    labelExperience->SetText(needed(then) > 0 ? Texts::Format("k_SQUAD_XP_LEFT", left, then.level + 2)
                                               : Texts::Get("k_MAX"));
     barExperience->Show(part(now), part(then));
     MarkSteps(*objMarks, static_cast<size_t>(steps));
