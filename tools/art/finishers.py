@@ -89,7 +89,7 @@ def climbing_rose():
     m.phase(1.42, A={"hips.y": 0.72, "hips.z": 0.12, "hips.pitch": -200, "leg.flex": 100, "leg.knee": 110, "hand.y": 0.1, "hand.z": 0.3})
     m.phase(1.64, A={"hips.y": 0.2, "hips.z": 0.02, "hips.pitch": -310, "leg.flex": 50, "leg.knee": 60})
     m.leap(1.14, 1.78).phase(1.78, A={**trunk(-0.4, -336, 14, 10, 10), "free": 0, "headfree": 0, "hand.x": 0.5, "hand.y": 0.0, "hand.z": 0.1})
-    m.fall(2.1, 2.6, 1.5, over=1)
+    m.fall(2.1, 2.6, 1.5, way="whirled")
     m.phase(2.3, A={**trunk(0, -364, -6, -8, -12), "hand.x": 0.45, "hand.y": 0.74, "hand.z": 0.05, "elbow": 1.5, "fist": 0}, B=DOWN)
     m.phase(2.7, A={"hand.x": 0.52})
     return m.home(3.4, A={**HEAVY, "hips.pitch": -351})

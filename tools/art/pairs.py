@@ -31,6 +31,10 @@ FALLS = {
     # a blow against the side of the head takes the whole body round
     "spun": ({"hips.roll": 10, "chest.yaw": 24, "nod.yaw": 30, "legL.flex": 26, "legL.knee": 60, "legL.spread": 16, "legR.flex": -8, "legR.knee": 20, "legR.spread": 24, "hand.x": 0.58, "hand.y": 0.1, "hand.z": 0.05},
              {"nod.yaw": 20, "legL.flex": 20, "legL.knee": 44, "legR.flex": 6, "legR.knee": 10, "legR.spread": 26, "handL.x": 0.2, "handL.y": -0.2, "handL.z": 0.24, "handR.x": -0.6, "handR.y": 0.06, "handR.z": -0.04}, 1),
+    # a kick under the chin throws the body up, and it rolls over once while it lies in the air; bent knees keep the feet off
+    # the attacker
+    "whirled": ({"hips.pitch": -34, "spine.pitch": -12, "chest.pitch": -10, "nod.pitch": -20, "legL.flex": 14, "legL.knee": 112, "legR.flex": -4, "legR.knee": 96, "leg.spread": 12, "handL.x": 0.56, "handL.y": 0.0, "handL.z": 0.3, "handR.x": -0.5, "handR.y": 0.36, "handR.z": 0.2},
+                {"hips.over": 360, "hips.pitch": -18, "spine.pitch": 12, "chest.pitch": 10, "nod.pitch": 20, "legL.flex": 86, "legL.knee": 40, "legR.flex": 64, "legR.knee": 70, "hand.x": 0.58, "hand.y": 0.1, "hand.z": 0.28}, 0),
     # the trunk bends over the blow, while hands and feet stay behind; the seat lands first
     "folded": ({"hips.pitch": 26, "spine.pitch": 28, "chest.pitch": 24, "nod.pitch": 26, "leg.flex": 66, "leg.knee": 8, "hand.x": 0.2, "hand.y": -0.04, "hand.z": 0.56},
                {"hips.pitch": 8, "spine.pitch": 10, "chest.pitch": 10, "nod.pitch": 14, "leg.flex": 50, "leg.knee": 30, "hand.x": 0.5, "hand.y": -0.2, "hand.z": -0.06}, 0),
@@ -141,9 +145,9 @@ class Move:
         self.leaps += [(who, *flight) for flight in zip(times, times[1:])]
         return self
 
-    def fall(self, time, place, strength=1.0, A=None, B=None, hit=None, over=0, way="swept"):
+    def fall(self, time, place, strength=1.0, A=None, B=None, hit=None, way="swept"):
         """The last blow knocks the other down: at `time`, the victim lies on the back, `place` metres from where the
-        attacker began, and has turned `over` so many times before that. `way` is one of FALLS."""
+        attacker began. `way` is one of FALLS."""
         blow = max(impact for impact, who, _ in self.hits if who == "B")
         middle, landing, spins = FALLS[way]
         middle, landing = expand(middle), expand({**LIMP, **landing, **(B or {})})
@@ -163,10 +167,9 @@ class Move:
             self.holds.append({**self.holds[-1], "time": halfway, "kind": "keep"})
         for side in "LR":  # the feet are free, so that the victim doesn't sit down on the way
             keys["free" + side] = {0.0: 0.0, leaves: 0.0, leaves + 0.1: 1.0}
-        self.phase(time, A=A, B=landing, on=ON_MAT, turn=(0, 90 + 360 * over, 0), shift=(0, 0, place), kind="throw", hit={"B": strength, **(hit or {})})
+        self.phase(time, A=A, B=landing, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, place), kind="throw", hit={"B": strength, **(hit or {})})
         for channel, value in middle.items():
-            # the body bends less if it also turns over, since the head would whip
-            keys[channel][halfway] = value / (1 + over)
+            keys[channel][halfway] = value
         return self
 
     def home(self, time, A=HEAVY, B=HEAVY, gap=STANDING):
