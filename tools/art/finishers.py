@@ -163,7 +163,7 @@ def weather_vane():
         m.phase(start, A={"at": (0, 0.35, -90 * (k + 1)), "hips.pitch": -20}, B={"hand.y": 0.72, "hand.z": 0.1}, shift=(0, min(-0.15 + 0.06 * k, 0.12), 1.18), turn=(-90 * (k + 1), -84, 0))
     start += 0.34
     m.phase(start, A={"at": (0, 0.35, -90 * (steps + 1))}, turn=(-90 * (steps + 1), -80, 0), grips={"A.L": None, "A.R": None})
-    m.phase(start + 0.55, A={**cross, "at": (0, 0.35, -90 * (steps + 2))}, B={"leg.flex": 30, "hand.x": 0.5, "hand.y": 0.3}, on=ON_MAT, turn=(-90 * (steps + 1), 90, 0), shift=(0, 0, 2.2), kind="throw", hit={"B": 1.6})
+    m.phase(start + 0.55, A={**cross, "at": (0, 0.35, -90 * (steps + 2))}, B={"leg.flex": 30, "hand.x": 0.5, "hand.y": 0.3}, on=ON_MAT, turn=(-90 * (steps + 1), -270, 0), shift=(0, 0, 2.2), kind="throw", hit={"B": 1.6})
     m.phase(start + 0.80, B=DOWN)
     m.phase(start + 0.95, A={"head.roll": 20})
     return m.home(6.9)
