@@ -607,12 +607,7 @@ void PanelMenuNodeSelect::ShowRivals()
     figureOwn->Object().SetActive(own != nullptr);
     if (own) figureOwn->Show(*own, LiveFigure::Mood::Waits);
     ShowBoss();
-    // keeps both heads free: the wrestler steps aside from the buttons, and the shards from the opponent
-    constexpr float besideButtons = 320.0f, besideOpponent = -290.0f;
-    const SceneObject& buttons = gridTopLeftButtons->Object();
-    bool hasButtons = false;
-    for (int i = 0; i < buttons.ChildCount(); ++i) hasButtons |= buttons.Child(i).IsSetActive();
-    figureOwn->Object().SetLocalX(hasButtons ? besideButtons : 0.0f);
+    constexpr float besideOpponent = -290.0f; // keeps the opponent's head free
     const bool hasOpponent = figureBoss->Object().IsSetActive() && UiRoot::Width() >= Bystander::wideEnough;
     shardObject->Object().SetLocalX(hasOpponent ? besideOpponent : 0.0f);
 }
