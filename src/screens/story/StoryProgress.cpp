@@ -53,13 +53,22 @@ Routine PanelMenuStory::DelayedProgress()
     if (!isOffered && isMainStory) OfferManager::Instance().AttemptOffer(end);
 }
 
-/// Leads the player from a finished episode to the next one.
+/// Leads the player from a finished episode to the next one: to its map, or first to the choice of a difficulty. After
+/// a season, the player chooses where to go on.
 Routine PanelMenuStory::GoOnFromEpisode(bool isSeasonOver)
 {
     const bool isTour = m_story->IsTour();
     m_isEpisodeChosen = false;
     if (Guide::IsLeadingAway()) co_return OpenNextAt(eMapStep::OVERVIEW);
-    AttemptChangeState(isSeasonOver || !isTour ? eMapStep::OVERVIEW : eMapStep::SELECT_EPISODE);
+    if (isSeasonOver || (Guide::IsLeading() && !isTour)) // a lesson opens the map itself
+        AttemptChangeState(eMapStep::OVERVIEW);
+    else if (!HasOneWay())
+        AttemptChangeState(eMapStep::SELECT_EPISODE);
+    else if (m_story->GoTo({.season = m_seasonIndex, .episode = m_episodeIndex})) {
+        RefreshData();
+        ShowMap();
+        UIManager::GetInstance()->ToggleNavigation(true, false);
+    }
     co_await Seconds(delayOn);
     if (!isTour) co_return;
     if (isSeasonOver)

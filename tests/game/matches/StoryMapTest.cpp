@@ -117,8 +117,10 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     EXPECT_THAT(statuses(), ElementsAre(ACTIVE));
     Fight(0, true);
     CloseAll();
-    EXPECT_EQ(Story().State(), eMapStep::OVERVIEW) << "the episode is over";
+    EXPECT_EQ(Story().State(), eMapStep::SELECT_NODE);
+    EXPECT_THAT(statuses(), ElementsAre(UNLOCKED, LOCKED, LOCKED)) << "the next episode's map should be shown";
     EXPECT_TRUE(StoryTeam().m_bTeamEditOptionEnabled);
+    UiPlayer::Picture("next_episode");
 
     ToMap();
     Fight(0, false);
@@ -389,8 +391,9 @@ TEST_F(StoryMap, ShowsAWinThoughThePlayerHasLookedElsewhere)
     Rest();
     ToStory();
     EXPECT_TRUE(map.Object().IsActive());
+    EXPECT_EQ(map.labelSubtitle->Text(), Texts::Format("k_EPISODE_NUM", 1, 2));
     CloseAll();
-    EXPECT_EQ(Story().State(), eMapStep::OVERVIEW);
+    EXPECT_EQ(map.labelSubtitle->Text(), Texts::Format("k_EPISODE_NUM", 2, 2));
 }
 
 /// Goes on to the next fight that the map offers. False if the player has nobody who could fight it.
@@ -398,7 +401,7 @@ static bool WalkToFight(StoryModeProgressionData& story)
 {
     if (!story.CurrentRivalCharacterValid() && story.CurrentRivalChoiceValid()) story.AssignRivalForNewSeason(0);
     ToStory();
-    if (Story().State() != eMapStep::SELECT_NODE) {
+    if (!HasSetOut()) {
         ToTeamBuilder();
         CommitTeam();
     }

@@ -36,11 +36,20 @@ inline void ToStory()
     Rest();
 }
 
+/// Whether the player is on the map with a team. After a finished episode, the next map is shown before there is one.
+inline bool HasSetOut()
+{
+    return Story().State() == eMapStep::SELECT_NODE && !PanelMenuNodeSelect::Get()->buttonTeam->IsActive();
+}
+
 inline PanelMenuSquadSelectTeam& ToTeamBuilder()
 {
     ToStory();
-    for (const auto* card : Story().Object().GetAllInChildren<PanelMenuStoryModeObject>())
-        if (card->Index() == StoryModeProgressionData::mainStory) UiPlayer::Click(card->Object());
+    if (Story().State() == eMapStep::SELECT_NODE)
+        UiPlayer::Click(*PanelMenuNodeSelect::Get()->buttonTeam);
+    else
+        for (const auto* card : Story().Object().GetAllInChildren<PanelMenuStoryModeObject>())
+            if (card->Index() == StoryModeProgressionData::mainStory) UiPlayer::Click(card->Object());
     Rest();
     // an episode with a single difficulty has no page on which to choose one
     if (Story().State() == eMapStep::SELECT_EPISODE) {
@@ -54,7 +63,7 @@ inline PanelMenuSquadSelectTeam& ToTeamBuilder()
 inline PanelMenuNodeSelect& ToMap()
 {
     ToStory();
-    if (Story().State() != eMapStep::SELECT_NODE) UiPlayer::Click(ToTeamBuilder(), "buttonSelectTeam");
+    if (!HasSetOut()) UiPlayer::Click(ToTeamBuilder(), "buttonSelectTeam");
     Rest(1.5f);
     return *PanelMenuNodeSelect::Get();
 }
