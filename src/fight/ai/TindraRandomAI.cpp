@@ -224,9 +224,7 @@ void TindraRandomAI::ExecuteDecision(eButton button)
 
 bool TindraRandomAI::IsOutOfReach(eButton button) const
 {
-    const bool isFlungBack = Opponent().stun.gotBlockedStunTime > 0.0f; // by a block, which has just begun to do so
-    return IsOneOf(button, {eButton::TAP, eButton::RIGHT_SWIPE}) &&
-           (isFlungBack || Distance() > Hands::DISTANCE_STRIKE);
+    return IsOneOf(button, {eButton::TAP, eButton::RIGHT_SWIPE}) && Distance() > Hands::DISTANCE_STRIKE;
 }
 
 /// Returns the button for a step towards the opponent. Soon after the step, the computer decides anew.

@@ -39,16 +39,6 @@ TEST_F(ComputerStrikes, BeginWithAStepIfTheOpponentIsTooFarAway)
     EXPECT_TRUE(ControlsScript::IsT2TAttack(*Fighter().currentMove)) << Fighter().DistancePercent();
 }
 
-TEST_F(ComputerStrikes, FollowAnOpponentWhomABlockHasFlungBack)
-{
-    fight.ComeTogether();
-    ASSERT_LE(Fighter().DistancePercent(), Hands::DISTANCE_STRIKE);
-    fight.Fighter(1).stun.gotBlockedStunTime = 0.5f;
-    Computer().ExecuteDecision(eButton::TAP);
-    ASSERT_TRUE(RunUntilMove());
-    EXPECT_EQ(Fighter().currentMove->moveName, "DashForward");
-}
-
 TEST_F(ComputerStrikes, ChargeOnlyAfterAStepSinceTheFightWouldDropTheCharge)
 {
     Computer().ExecuteDecision(eButton::DASH_FORWARD);
