@@ -52,7 +52,7 @@ bool ShowsFace(const PosedActor& actor, const PosedActor& opponent, Vec3 viewer)
 /// Expects that the viewer sees both faces in the middle of this lock.
 void ExpectBothFaces(const std::string& lock, const char* by, const char* on)
 {
-    constexpr float frame = 1.0f / 60.0f, locked = 0.6f;
+    constexpr float locked = 0.6f; // seconds
     const Vec3 viewer(0.6f, 1.2f, -2.4f);
     SceneObject& camera = SceneObject::Create("Camera");
     camera.SetTag("MainCamera");
@@ -60,11 +60,7 @@ void ExpectBothFaces(const std::string& lock, const char* by, const char* on)
     camera.SetPosition(viewer);
     PosedActor attacker(lock + "Action", by, 0.0f, false), victim(lock + "Reaction", on, 0.0f, true);
     DrawnPair pair;
-    for (float seconds = 0.0f; seconds < locked; seconds += frame) {
-        attacker.Show(seconds);
-        victim.Show(seconds);
-        pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
-    }
+    PlayTogether(pair, attacker, victim, locked);
     EXPECT_TRUE(ShowsFace(attacker, victim, viewer)) << by << " seizes " << on << " in " << lock;
     EXPECT_TRUE(ShowsFace(victim, attacker, viewer)) << on << " is seized by " << by << " in " << lock;
     for (SceneObject* object : {&attacker.figure, &victim.figure, &camera}) object->DestroyNow();
@@ -92,9 +88,9 @@ TEST(DrawnLock, KeepsHatsAndHairOfABentFighterOutOfTheOtherFace)
 
 TEST(DrawnLock, AllFourHandsHoldTheOpponentWithBentElbowsWhateverTheSizes)
 {
-    constexpr float frame = 1.0f / 60.0f, locked = 0.5f; // locked: seconds after which both push
-    constexpr float onSkin = 0.07f, bent = 160.0f;       // metres and degrees
-    constexpr float folded = 75.0f;                      // degrees by which no holding hand bends
+    constexpr float locked = 0.5f;                 // seconds after which both push
+    constexpr float onSkin = 0.07f, bent = 160.0f; // metres and degrees
+    constexpr float folded = 75.0f;                // degrees by which no holding hand bends
     for (const auto& [by, on] : {std::pair{"Baker", "Titan"},
                                  {"Oak", "Walrus"},
                                  {"Walrus", "Baker"},
@@ -102,11 +98,7 @@ TEST(DrawnLock, AllFourHandsHoldTheOpponentWithBentElbowsWhateverTheSizes)
                                  {"Granite", "Titan"}}) {
         PosedActor attacker("WristInit2Action", by, 0.0f, false), victim("WristInit2Reaction", on, 0.0f, true);
         DrawnPair pair;
-        for (float seconds = 0.0f; seconds < locked; seconds += frame) {
-            attacker.Show(seconds);
-            victim.Show(seconds);
-            pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
-        }
+        PlayTogether(pair, attacker, victim, locked);
         for (const char* side : {"L", "R"})
             for (const auto& [holder, held] : {std::pair{&attacker, &victim}, {&victim, &attacker}}) {
                 const auto [gap, elbow, wrist] = GraspOf(*holder, side, *held);
@@ -176,16 +168,12 @@ TEST(DrawnLock, AHandThatLetsGoToStrikeDoesNotWhipAbout)
 
 TEST(DrawnLock, HandsThatPullUpTheChinDoNotCoverTheFace)
 {
-    constexpr float frame = 1.0f / 60.0f, end = 0.5f; // seconds
+    constexpr float end = 0.5f; // seconds
     for (const auto& [by, on] :
          {std::pair{"Walrus", "Thistle"}, {"Polar", "Juniper"}, {"Granite", "Titan"}, {"Anvil", "Scarecrow"}}) {
         PosedActor attacker("HoldChinLoopAction", by, 0.0f, false), victim("HoldChinLoopReaction", on, 0.0f, true);
         DrawnPair pair;
-        for (float seconds = 0.0f; seconds < end; seconds += frame) {
-            attacker.Show(seconds);
-            victim.Show(seconds);
-            pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
-        }
+        PlayTogether(pair, attacker, victim, end);
         const SceneObject& head = *victim.figure.FindDeep("Head");
         const Vec3 chin = SkinSpots::PlaceOn(victim.figure, "Head.chin");
         for (const std::string side : {"L", "R"}) {

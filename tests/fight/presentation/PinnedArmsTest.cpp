@@ -9,18 +9,12 @@
 
 namespace {
 
-constexpr float frame = 1.0f / 60.0f;
-
 /// How high each forearm and hand of the victim is above the mat, after this part of the clip; in metres.
 std::vector<float> HeightsIn(const std::string& move, const char* by, const char* on, float seconds)
 {
     PosedActor attacker(move + "Action", by, 0.0f, false), victim(move + "Reaction", on, 0.0f, true);
     DrawnPair pair;
-    for (float time = 0.0f; time < seconds; time += frame) {
-        attacker.Show(time);
-        victim.Show(time);
-        pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
-    }
+    PlayTogether(pair, attacker, victim, seconds);
     std::vector<float> heights;
     for (const std::string side : {"L", "R"}) {
         heights.push_back(LowestSkin(victim.figure, {"Forearm" + side}));

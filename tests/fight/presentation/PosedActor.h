@@ -4,6 +4,7 @@
 #include "engine/anim/Poser.h"
 #include "engine/data/Resources.h"
 #include "engine/render/models/Model.h"
+#include "fight/presentation/DrawnPair.h"
 #include "fight/presentation/Holds.h"
 
 struct PosedActor
@@ -53,4 +54,15 @@ inline void Touch(const PosedActor& attacker, const PosedActor& victim)
     constexpr float longEnough = 1.0f; // seconds after which every movement is over
     HeadRoom room;
     KeepInTouch(attacker.Played(), victim.Played(), room, longEnough);
+}
+
+/// Draws the two in their clips, picture by picture, until so many seconds have passed.
+inline void PlayTogether(DrawnPair& pair, PosedActor& attacker, PosedActor& victim, float until)
+{
+    constexpr float frame = 1.0f / 60.0f;
+    for (float seconds = 0.0f; seconds < until; seconds += frame) {
+        attacker.Show(seconds);
+        victim.Show(seconds);
+        pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+    }
 }
