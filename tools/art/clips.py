@@ -5,6 +5,7 @@ import sys
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import numpy as np
 
+import apron
 from motion import Clip, ease
 from stances import HEAVY, LIGHT
 
@@ -425,7 +426,7 @@ def circle(kind):
 WATCHES = {f"watches/{kind}": globals()[f"watch_{kind.lower()}"] for kind in WALKS} | {f"circles/{kind}": lambda kind=kind: circle(kind) for kind in WALKS}
 CLIPS = {"IdleHeavy": idle_heavy, "IdleHeavyLook": idle_heavy_look, "IdleHeavyBeckon": idle_heavy_beckon, "IdleLight": idle_light, "IdleLightLook": idle_light_look, "IdleLightDare": idle_light_dare, "Taunt": taunt, "TauntHeavy": taunt_heavy, "TauntLight": taunt_light, "Stagger": stagger,
          "WalkForward": lambda: walk("WalkForward", 1.1, 0.9), "WalkBack": lambda: walk("WalkBack", 1.1, -0.7),
-         "ChargeIn": lambda: walk("ChargeIn", 20 / 30, 2.1, 0.4, 24), "ChargeHold": charge_hold, **GUARDS, **WATCHES,
+         "ChargeIn": lambda: walk("ChargeIn", 20 / 30, 2.1, 0.4, 24), "ChargeHold": charge_hold, **GUARDS, **WATCHES, **apron.CLIPS,
          **{f"walks/{kind}": lambda kind=kind: walk(f"walks/{kind}", 1.1, 0.9, manner=WALKS[kind]) for kind in WALKS},
          **{f"runs/{kind}": lambda kind=kind: walk(f"runs/{kind}", 20 / 30, 2.1, 0.4, 24, RUNS[kind]) for kind in RUNS}}
 

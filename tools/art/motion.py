@@ -68,9 +68,16 @@ class Clip:
             pose.update(function(time))
         return pose
 
+    def person(self, time):
+        return Person(Build(AVERAGE), self.pose(time)).solve()
+
+    def notes(self):
+        """What the clip's second file says besides the events."""
+        return {}
+
     def save(self):
-        persons = [Person(Build(AVERAGE), self.pose(time)).solve() for time in np.linspace(0, self.seconds, round(self.seconds * RATE) + 1)]
-        size = write(self.name, persons, self.events, self.loop)
+        persons = [self.person(time) for time in np.linspace(0, self.seconds, round(self.seconds * RATE) + 1)]
+        size = write(self.name, persons, self.events, self.loop, **self.notes())
         print(f"{self.name}: {self.seconds} s, {size} KB, feet slide {slide(persons):.1f} mm at most, {quickest(persons)}")
 
 

@@ -17,8 +17,8 @@ constexpr float blendingTime = 0.08f; // length of the blend between clips, as a
 
 void WaitingFighter::Describe(Fields& f)
 {
-    MEMBERS(f, looks, m_kind, m_gestures, secondsBetween, secondsToFirst, guardStart, m_control, m_secondsToNext,
-            m_gesturesDone, m_isWalking, m_isBeaten);
+    MEMBERS(f, looks, m_kind, m_gestures, secondsBetween, secondsToFirst, guardStart, stance, isMirrored, m_control,
+            m_secondsToNext, m_gesturesDone, m_repeated, m_isBeaten);
     SKIPPED(f, onGesture);
 }
 
@@ -57,12 +57,13 @@ void WaitingFighter::OnCreated()
     m_control = body.Add<AnimatorControl>();
     m_control->overrideAnimatorUpdate = true;
     m_control->alwaysPlay = true; // returns to the idle clip after every gesture
-    m_control->SetDefaultClip(m_isBeaten ? ClipCalled("Dazed") : DrawnGuard::ClipOf(m_kind), "default", 1.0f,
+    const std::string wait = m_isBeaten ? "Dazed" : stance;
+    m_control->SetDefaultClip(wait.empty() ? DrawnGuard::ClipOf(m_kind) : ClipCalled(wait), "default", 1.0f,
                               WrapMode::Loop);
     m_control->ShowDefaultClip();
     constexpr float aside = -0.3f;
     // The pose is mirrored, as for the right fighter in the ring: otherwise, an arm would hide the face.
-    m_control->Play("default", 0.0f, guardStart, Object().Forward().x < aside);
+    m_control->Play("default", 0.0f, guardStart, isMirrored || Object().Forward().x < aside);
     m_control->DoFixedUpdate(); // sets a pose, since the figure may be drawn before the next step
     Object().Add<MotionSmoother>();
 }
@@ -73,8 +74,9 @@ void WaitingFighter::OnFixedStep()
 {
     if (!m_control) return;
     m_control->DoFixedUpdate();
-    if (!m_isWalking && !m_isBeaten) m_secondsToNext -= Time::Delta();
+    if (m_repeated.empty() && !m_isBeaten) m_secondsToNext -= Time::Delta();
     if (m_secondsToNext <= 0.0f) Gesture();
+    if (!m_repeated.empty() && m_control->IsPlaying("default")) m_control->CrossFade(m_repeated, blendingTime);
 }
 
 void WaitingFighter::Gesture()
@@ -85,12 +87,16 @@ void WaitingFighter::Gesture()
 
 void WaitingFighter::Walk(bool isWalking)
 {
-    const std::string clip = "WalkForward";
     constexpr float pace = 1.5f; // factor on the speed of the clip for walking
-    if (!m_control || std::exchange(m_isWalking, isWalking) == isWalking) return;
-    if (!m_control->GetAnimationData(clip))
+    Repeat(isWalking ? "WalkForward" : "", pace);
+}
+
+void WaitingFighter::Repeat(const std::string& clip, float pace)
+{
+    if (!m_control || std::exchange(m_repeated, clip) == clip) return;
+    if (!clip.empty() && !m_control->GetAnimationData(clip))
         if (auto found = ClipCalled(clip)) m_control->AddClip(found, clip, pace, WrapMode::Loop);
-    m_control->CrossFade(isWalking ? clip : "default", blendingTime);
+    m_control->CrossFade(clip.empty() ? "default" : clip, blendingTime);
 }
 
 void WaitingFighter::Show(const std::string& clip)

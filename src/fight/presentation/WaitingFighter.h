@@ -20,7 +20,9 @@ public:
     float secondsBetween = 6.0f; // seconds between two gestures
     float secondsToFirst = 4.0f;
     float guardStart = 0.0f; // position in the guard's clip at which the fighter begins, from 0 to 1
-    Event<> onGesture; // raised when a gesture or another clip begins
+    std::string stance;      // the clip in which the fighter waits; empty: the guard of the class
+    bool isMirrored = false; // whether the clips are mirrored, even if the fighter faces to the right
+    Event<> onGesture;       // raised when a gesture or another clip begins
 
     /// Whether this class of fighters moves heavily.
     static bool IsHeavy(eCharacterColors kind);
@@ -39,6 +41,8 @@ public:
     void Show(const std::string& clip);
     /// Walks on the spot; the caller must move the object.
     void Walk(bool isWalking);
+    /// Repeats this clip until the next call. An empty name lets the fighter wait again.
+    void Repeat(const std::string& clip, float pace = 1.0f);
 
     void Describe(Fields& f) override;
     void OnCreated() override;
@@ -51,6 +55,6 @@ private:
     Ref<AnimatorControl> m_control;
     float m_secondsToNext = 0.0f;
     int m_gesturesDone = 0;
-    bool m_isWalking = false;
+    std::string m_repeated; // the clip that is played instead of the one for waiting; empty: none
     bool m_isBeaten = false;
 };

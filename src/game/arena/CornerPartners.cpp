@@ -7,12 +7,14 @@
 #include "engine/data/Resources.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/layout/ObjectTemplate.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/presentation/WaitingFighter.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
+#include "game/arena/HandsOnRope.h"
 #include "game/arena/WatchfulHead.h"
 #include "roster/CharacterDetails.h"
 
@@ -22,7 +24,8 @@
 
 // in metres: from the ring's middle to the row in which partners wait; along this row, from its middle to the place
 // nearest to the corner; between two partners
-constexpr float besideRopes = 3.27f, nearCorner = 2.75f, apart = 0.8f;
+constexpr float besideRopes = 3.29f, nearCorner = 2.5f, apart = 0.8f;
+constexpr Vec3 topRope{0.0f, 1.3f, 3.05f};
 
 void CornerPartners::Describe(Fields& f) { SKIPPED(f, m_listening, m_areCalled, m_partners); }
 
@@ -42,8 +45,8 @@ void CornerPartners::Cheer(const KRNCharacterInfo* thrower)
             partner.figure->Get<WaitingFighter>()->Gesture();
 }
 
-/// Lets the figure walk along the ropes to this place, and then turns it to the ring.
-static void WalkTo(SceneObject& figure, Vec3 place)
+/// Lets the figure walk along the ropes to this place, and then turns it to the ring. Returns whether it is there.
+static bool WalkTo(SceneObject& figure, Vec3 place)
 {
     // metres a second, and the part of the remaining angle that is turned in a second
     constexpr float pace = 1.5f, turning = 8.0f;
@@ -52,7 +55,29 @@ static void WalkTo(SceneObject& figure, Vec3 place)
     const Quat facing = FromEuler({0.0f, isThere ? 180.0f : std::copysign(90.0f, way), 0.0f});
     figure.SetPosition(isThere ? place : figure.Position() + Vec3(std::copysign(step, way), 0.0f, 0.0f));
     figure.SetRotation(glm::slerp(figure.Rotation(), facing, std::min(turning * Time::Delta(), 1.0f)));
-    figure.Get<WaitingFighter>()->Walk(!isThere);
+    if (!isThere) figure.Get<WaitingFighter>()->Walk(true);
+    return isThere;
+}
+
+/// Whether a fighter wants to be relieved by this partner: one who has little health left, lies on the mat or
+/// comes near.
+static bool NeedsTag(const ControlsScript& fighter, const SceneObject& partner)
+{
+    // metres from the fighter to the partner, and from the mat to the hips of one who lies; part of the health
+    constexpr float near = 1.7f, lying = 0.45f, little = 0.35f;
+    const SceneObject* hips = fighter.Object().FindDeep("Hips");
+    if (!hips || !fighter.m_healthManager) return false;
+    return fighter.m_healthManager->FactorHealth() < little || hips->Position().y < lying ||
+           glm::distance(hips->Position() * Vec3(1.0f, 0.0f, 1.0f), partner.Position()) < near;
+}
+
+void CornerPartners::Wait(Partner& partner) const
+{
+    constexpr float secondsAfter = 2.0f; // for which the partner still calls when there is no need any more
+    if (!WalkTo(*partner.figure, WithRoomBeside(partner))) return;
+    const bool isNeeded = NeedsTag(*KRN::GetControlsScript(partner.player), *partner.figure);
+    partner.calling = isNeeded ? secondsAfter : std::max(partner.calling - Time::Delta(), 0.0f);
+    partner.figure->Get<WaitingFighter>()->Repeat(partner.calling > 0.0f ? partner.callClip : "");
 }
 
 /// The fighter's hips, if the fighter is outside the ropes, coming in or going out below them; otherwise null.
@@ -84,7 +109,7 @@ void CornerPartners::OnFrame()
         figure.SetActive(isWaiting);
         if (!isWaiting) partner.place = -1;
         if (isWaiting && hasChanged) TakePlace(partner);
-        if (isWaiting) WalkTo(figure, WithRoomBeside(partner));
+        if (isWaiting) Wait(partner);
         if (hasChanged && HipsOutside(*partner.fighter)) isWaiting ? Become(figure, fighter) : Become(fighter, figure);
         partner.figure->Get<WatchfulHead>()->watched = KRN::GetControlsScript(3 - partner.player)->Object();
     }
@@ -140,8 +165,16 @@ void CornerPartners::Call(int player)
         auto& fighter = figure.Add<WaitingFighter>();
         fighter.looks = looks;
         fighter.StandAs(partner.m_characterColors);
+        const std::string kind(EnumText(partner.m_characterColors));
+        fighter.stance = "apron/" + kind;
+        fighter.Use({"apron/cheers/" + kind});
+        fighter.isMirrored = player == 1; // the free hand is that towards the middle
         fighter.secondsToFirst = fighter.secondsBetween = std::numeric_limits<float>::infinity();
         figure.Add<WatchfulHead>().widestTurn = 60.0f;
-        m_partners.push_back({figure, player, team.m_playerList[static_cast<size_t>(member)]->m_controlScript});
+        figure.Add<HandsOnRope>().rope = topRope;
+        m_partners.push_back({.figure = figure,
+                              .player = player,
+                              .fighter = team.m_playerList[static_cast<size_t>(member)]->m_controlScript,
+                              .callClip = "apron/calls/" + kind});
     }
 }

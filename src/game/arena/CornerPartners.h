@@ -5,6 +5,7 @@
 #include "engine/base/Connections.h"
 #include "engine/scene/SceneObject.h"
 
+#include <string>
 #include <vector>
 
 class ControlsScript;
@@ -23,8 +24,12 @@ private:
         Ref<SceneObject> figure;
         int player;
         Ref<ControlsScript> fighter; // the fighter that the figure represents
+        std::string callClip;        // in which the partner calls for the tag
         int place = -1;              // number of the place, counted from the corner; -1: the fighter is in the ring
+        float calling = 0.0f;        // seconds for which the partner still calls
     };
+    /// Lets the partner stand at the ropes, or call for the tag there.
+    void Wait(Partner& partner) const;
     void TakePlace(Partner& partner) const;
     static Vec3 PlaceOf(const Partner& partner);
     Vec3 WithRoomBeside(const Partner& partner) const;

@@ -147,6 +147,37 @@ TEST(FightScene, PartnersMakeRoomForATeamMateAtTheRopes)
     Pairing::wanted = {};
 }
 
+TEST(FightScene, PartnersOfAnySizeHoldTheTopRopeAndReachOutForABeatenTeamMate)
+{
+    Game::Start();
+    Pairing::wanted = {{{"Baker", "Thistle"}, {"Baker", "Titan"}}};
+    Scenes::Load("Fight");
+    std::vector<WaitingFighter*> partners;
+    ASSERT_TRUE(
+        UiPlayer::RunUntil([&] { return (partners = Scenes::FindComponents<WaitingFighter>()).size() == 2; }, 20.0f));
+    UiPlayer::RunFrames(30);
+    // metres from the top rope to the palm that is nearest to it
+    const auto toRope = [](const WaitingFighter* partner) {
+        float least = 1.0f;
+        for (const char* palm : {"zpl L Hand", "zpl R Hand"}) {
+            const Vec3 place = partner->Object().FindDeep(palm)->Position();
+            least = std::min(least, std::hypot(place.y - 1.3f, place.z - 3.05f));
+        }
+        return least;
+    };
+    for (const WaitingFighter* partner : partners) EXPECT_LT(toRope(partner), 0.03f);
+
+    const auto reachesOut = [](const WaitingFighter* partner) {
+        constexpr float inRing = 2.95f;
+        return partner->Object().FindDeep("HandL")->Position().z < inRing ||
+               partner->Object().FindDeep("HandR")->Position().z < inRing;
+    };
+    EXPECT_TRUE(std::ranges::none_of(partners, reachesOut));
+    KRN::p1ControlsScript->m_healthManager->m_CurrentHealth = 1.0f;
+    EXPECT_TRUE(UiPlayer::RunUntil([&] { return std::ranges::count_if(partners, reachesOut) == 1; }, 2.0f));
+    Pairing::wanted = {};
+}
+
 TEST(FightScene, TheBigScreenBreaksOnceAndGoesOnInPieces)
 {
     Game::Start();
