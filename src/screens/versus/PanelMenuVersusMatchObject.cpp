@@ -10,7 +10,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/alliance/AlliancePictures.h"
 #include "ui/shared/UserLine.h"
-#include "ui/shared/cards/PanelMenuSquadObject.h"
+#include "ui/shared/cards/Duelist.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,7 +19,7 @@ LISTED_COMPONENT(PanelMenuVersusMatchObject);
 
 void PanelMenuVersusMatchObject::Describe(Fields& f)
 {
-    MEMBERS(f, line, labelLevel, textureFlag, gridSquad, gridStats, objDefense, objRespect, objWinStreakBest,
+    MEMBERS(f, figure, line, labelLevel, textureFlag, gridSquad, gridStats, objDefense, objRespect, objWinStreakBest,
             labelDefenders, labelDefense, labelRespect, labelWinStreakBest, labelWinStreak, labelWinRate);
     SKIPPED(f, m_squad);
 }
@@ -27,8 +27,7 @@ void PanelMenuVersusMatchObject::Describe(Fields& f)
 void PanelMenuVersusMatchObject::OnCreated()
 {
     constexpr size_t largestTeam = 5;
-    m_squad = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
-                                                        gridSquad->Object(), largestTeam, "Squad_{0:D2}");
+    m_squad = Templates::MakeMany<Duelist>(figure, gridSquad->Object(), largestTeam, "Squad_{0:D2}");
 }
 
 std::string PanelMenuVersusMatchObject::WinRate(int wins, int losses)
@@ -75,17 +74,14 @@ void PanelMenuVersusMatchObject::Show(const Side& side)
         m_squad[i]->EnableSquadInfo(*squad[i]);
         if (IsRival() && side.isMine) m_squad[i]->WriteRating(DefenseRating(*squad[i], true));
     }
-    constexpr float room = 596.0f, largest = 1.2f;
-    const float wide = gridSquad->cellWidth * static_cast<float>(std::max<size_t>(squad.size(), 1));
-    gridSquad->Object().SetLocalScale(Vec3(std::min(largest, room / wide)));
-    gridSquad->Reposition();
+    Duelist::FitSide(*gridSquad, squad.size());
     ShowStats(side);
 }
 
 void PanelMenuVersusMatchObject::ShowStats(const Side& side)
 {
     const bool isRival = IsRival();
-    constexpr float room = 584.0f;
+    constexpr float room = 564.0f;
     objDefense->SetActive(isRival);
     objRespect->SetActive(isRival);
     objWinStreakBest->SetActive(!isRival);

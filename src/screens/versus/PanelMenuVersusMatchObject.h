@@ -6,15 +6,16 @@
 #include "player/profile/PlayerProfileData.h"
 #include "roster/CharacterDetails.h"
 
+class Duelist;
 class Grid;
 class Label;
-class PanelMenuSquadObject;
 class Picture;
 class UserLine;
 
 class PanelMenuVersusMatchObject : public Component
 {
 public:
+    std::string figure = "Component/Duelist"; // layout of this side's wrestlers
     Ref<UserLine> line;
     Ref<Label> labelLevel;
     Ref<Picture> textureFlag;
@@ -44,5 +45,5 @@ public:
 private:
     void ShowStats(const Side& side);
 
-    std::vector<Ref<PanelMenuSquadObject>> m_squad;
+    std::vector<Ref<Duelist>> m_squad;
 };
