@@ -328,6 +328,35 @@ TEST_F(Versus, NobodyIsHealedByALookAtTheDefence)
     EXPECT_FLOAT_EQ(titan->m_CurrentHealthFactor, 0.25f);
 }
 
+/// If the player has chosen no defenders, the game proposes some. They can't attack, so the best men must stay free.
+TEST_F(Versus, ProposesDefendersAndKeepsTheBestForAttacks)
+{
+    using enum eCharacterNames;
+    Player().m_XpLevels.m_CurrentXpLevel = 14;
+    Player().m_teamSystem->InitializeTeamSystem();
+    PvPRivalProgressionData& rivals = game.Make<PvPRivalProgressionData>();
+    Team& defense = Player().m_teamSystem->m_pvpRivalDefenseTeam;
+    const auto defenders = [&] {
+        std::vector<eCharacterNames> names;
+        for (const CharacterSlot& slot : rivals.Defense())
+            if (slot.m_characterRef) names.push_back(slot.m_characterRef->m_eNames);
+        return names;
+    };
+    Player().AddedCharactersToOwnedList(Titan, eRarity::STAR_3, 1, "");
+    Player().AddedCharactersToOwnedList(Juniper, eRarity::STAR_1, 1, "");
+    EXPECT_FALSE(rivals.TakeProposedDefense()) << "the only man would be missing in attacks";
+    Player().AddedCharactersToOwnedList(Baker, eRarity::STAR_3, 1, "");
+    Player().AddedCharactersToOwnedList(Falcon, eRarity::STAR_1, 1, "");
+    Player().AddedCharactersToOwnedList(Oak, eRarity::STAR_1, 1, "");
+    defense.m_characterSlots[1].m_SlotColor = eCharacterColors::HIGHFLYER; // Falcon's class
+    defense.m_characterSlots[0].m_SlotColor = defense.m_characterSlots[2].m_SlotColor = eCharacterColors::BRAWLER;
+    EXPECT_EQ(defenders(), (std::vector{Oak, Falcon}));
+    EXPECT_EQ(defense.GetNonEmptySlotCount(), 0) << "until the player agrees";
+    EXPECT_TRUE(rivals.TakeProposedDefense());
+    EXPECT_EQ(defense.GetNonEmptySlotCount(), 2);
+    EXPECT_EQ(rivals.Income().State(), SquadIncome::eState::ACTIVE);
+}
+
 /// Defenders with five stars earn nothing, but what other defenders have earned before must stay.
 TEST_F(Versus, KeepsWhatFormerDefendersHaveEarned)
 {

@@ -125,6 +125,58 @@ int PvPRivalProgressionData::CalculatePvPRivalRewardPoints() const
 
 // --- The player's defenders
 
+static Team& DefendingTeam() { return PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam; }
+
+/// Returns the men whom the game proposes as defenders, the best first. Defenders can't attack, so the player's best
+/// men aren't among them.
+static PlayerData::OwnedCharacters MenForDefense()
+{
+    const PlayerData& player = PlayerData::Current();
+    TeamSystem& teams = *player.m_teamSystem;
+    auto men = player.GetTopCharactersByGender(true, static_cast<int>(player.m_ownedCharacters.size()));
+    std::erase_if(men, [&](const auto& owned) {
+        return teams.BusyWith(owned->m_character->Info(), eGameMode::PVP_DEFENSE) != eGameMode::NONE;
+    });
+    const auto attackers = std::min(std::ssize(men) - std::ssize(men) / 2,
+                                    static_cast<ptrdiff_t>(teams.m_pvpRivalTeam.GetUnlockedSlotCount()));
+    men.erase(men.begin(), men.begin() + attackers);
+    men.resize(std::min(men.size(), static_cast<size_t>(DefendingTeam().GetUnlockedSlotCount())));
+    return men;
+}
+
+std::vector<CharacterSlot> PvPRivalProgressionData::Defense()
+{
+    Team& team = DefendingTeam();
+    std::vector<CharacterSlot> slots = team.m_characterSlots;
+    if (team.GetNonEmptySlotCount() > 0) return slots;
+    PlayerData::OwnedCharacters men = MenForDefense();
+    // first those for whose class there is a slot with a bonus, then the others
+    for (const bool hasBonus : {true, false})
+        std::erase_if(men, [&](const auto& owned) {
+            const auto suits = [&](const CharacterSlot& slot) {
+                return !slot.m_characterRef && team.IsSlotUnlocked(static_cast<int>(&slot - slots.data())) &&
+                       (!hasBonus || slot.m_SlotColor == owned->m_character->m_characterColors);
+            };
+            const auto slot = std::ranges::find_if(slots, suits);
+            if (slot == slots.end()) return false;
+            slot->SetCharacterRef(owned->m_character);
+            return true;
+        });
+    return slots;
+}
+
+bool PvPRivalProgressionData::TakeProposedDefense()
+{
+    Team& team = DefendingTeam();
+    if (team.GetNonEmptySlotCount() > 0) return true;
+    const std::vector<CharacterSlot> slots = Defense();
+    for (size_t i = 0; i < slots.size(); ++i)
+        if (slots[i].m_characterRef) team.SetCharacterForSlot(slots[i].m_characterRef, static_cast<int>(i));
+    if (team.GetNonEmptySlotCount() == 0) return false;
+    OnDefenseChanged();
+    return true;
+}
+
 /// Returns the defenders' income. It depends on their stars, and on how high their ratings are for these stars.
 /// Defenders with five or more stars earn nothing.
 double PvPRivalProgressionData::GetSquadCoins()
@@ -141,7 +193,7 @@ double PvPRivalProgressionData::GetSquadCoins()
         {eRarity::STAR_3, table.CoinMin3Star, table.CoinMax3Star, table.RatingMin3Star, table.RatingMax3Star},
         {eRarity::STAR_4, table.CoinMin4Star, table.CoinMax4Star, table.RatingMin4Star, table.RatingMax4Star},
         {eRarity::HERO, table.CoinMinHero, table.CoinMaxHero, table.RatingMinHero, table.RatingMaxHero}};
-    Team& team = PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam;
+    Team& team = DefendingTeam();
     double coins = 0.0;
     for (int slot = 0; slot < team.Count(); ++slot) {
         const CharacterDetails* defender = team.MemberInSlot(slot);

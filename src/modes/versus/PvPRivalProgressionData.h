@@ -5,6 +5,7 @@
 #include "modes/story/MapProgression.h"
 #include "modes/versus/Opponent.h"
 #include "modes/versus/SquadIncome.h"
+#include "roster/teams/CharacterSlot.h"
 
 class PvPRivalProgressionData : public MapProgression
 {
@@ -36,6 +37,10 @@ public:
 
     // --- The player's defenders
 
+    /// Returns the defenders' slots. If the player has chosen nobody, the men whom the game proposes stand there.
+    static std::vector<CharacterSlot> Defense();
+    /// Makes the proposed men defenders if the player has chosen nobody. Returns false if nobody can defend.
+    bool TakeProposedDefense();
     /// Returns the defenders' income, updated to the current time and their current ratings.
     const SquadIncome& Income();
     /// Adapts the income to the new defenders, after the player has changed them.

@@ -40,15 +40,6 @@ void PanelMenuVersusMatch::LoadCost(const Currency& cost)
     priceFind->Show(cost.Type, static_cast<int64_t>(cost.Amount));
 }
 
-/// Returns the player's best men. They stand in for defenders if the player has chosen none.
-static CharacterDetails::Squad BestMen(int count)
-{
-    CharacterDetails::Squad men;
-    for (const auto& owned : PlayerData::Current().GetTopCharactersByGender(true, count))
-        men.push_back(owned->m_character.get());
-    return men;
-}
-
 void PanelMenuVersusMatch::LoadPlayer()
 {
     const eVersusMode mode = VersusMode::Current().Mode;
@@ -60,15 +51,17 @@ void PanelMenuVersusMatch::LoadPlayer()
     Team& defense = teams.m_pvpRivalDefenseTeam;
     CharacterDetails::Squad squad = (mode == eVersusMode::RIVALS ? defense : teams.GetTeam(mode)).GetCharacters();
     std::erase(squad, nullptr);
-    const bool isDefended = defense.GetNonEmptySlotCount() > 0;
-    if (mode == eVersusMode::RIVALS && !isDefended) squad = BestMen(defense.GetUnlockedSlotCount());
+    const bool hasOneMan = mode == eVersusMode::RIVALS && squad.empty();
+    if (hasOneMan) // who attacks, so nobody was made a defender; but rivals meet this man, too
+        for (const auto& owned : PlayerData::Current().GetTopCharactersByGender(true, 1))
+            squad.push_back(owned->m_character.get());
     if (mode == eVersusMode::RIVALS) // a rival's defenders fight one by one, so they get no synergies from each other
         for (CharacterDetails* defender : squad) CharacterDetails::ComputeTotalStatsFromSynergies({defender});
     objPlayer->Show({.user = you,
                      .profile = PlayerProfileData::Mine(),
                      .level = PlayerData::Level(),
                      .squad = squad,
-                     .defense = isDefended ? defense.GetTotalRating(true) : CharacterDetails::GetTeamRating(squad),
+                     .defense = hasOneMan ? CharacterDetails::GetTeamRating(squad) : defense.GetTotalRating(true),
                      .respect = VersusMode::SeasonRespect(),
                      .winStreakBest = record.HighestWinstreak,
                      .winStreak = record.Winstreak,

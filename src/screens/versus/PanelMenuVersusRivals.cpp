@@ -9,6 +9,7 @@
 #include "engine/base/Random.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/text/Markup.h"
@@ -32,6 +33,7 @@
 #include "screens/versus/VersusStats.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/Badge.h"
+#include "ui/framework/MainButton.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotificationText.h"
@@ -40,9 +42,11 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PriceTag.h"
+#include "ui/shared/cards/Duelist.h"
 #include "ui/shared/effects/StarBurst.h"
 
 #include <algorithm>
+#include <numeric>
 
 LISTED_COMPONENT(PanelMenuVersusRivals);
 
@@ -54,11 +58,11 @@ static Currency CostOf(int type, int amount) { return {static_cast<eCurrency>(ty
 void PanelMenuVersusRivals::Describe(Fields& f)
 {
     PanelMenuMapMode::Describe(f);
-    MEMBERS(f, panelRivals, gridStats, labelDefense, gridDefense, labelIncome, objIncomeTime, objIncomeClaim,
-            objIncomeInactive, labelIncomeTime, vfxIncome, buttonFind, priceFind, panelMatch, panelRivalsMatch,
-            gridRevenge, labelRevenge, labelRevengeEmpty, inputRivalsSearch, priceSearch,
-            &PanelMenuVersusRivals::OnButton_ClaimIncome, &PanelMenuVersusRivals::OnButton_FindMatch,
-            &PanelMenuVersusRivals::OnSearchSubmit);
+    MEMBERS(f, panelRivals, captain, partner, objStranger, labelDefense, gridMiddle, gridStats, gridDefense, objRating,
+            labelRating, objIncome, labelIncome, objIncomeTime, objIncomeClaim, objIncomeInactive, labelIncomeTime,
+            vfxIncome, buttonFind, priceFind, panelMatch, panelRivalsMatch, gridRevenge, labelRevenge,
+            labelRevengeEmpty, inputRivalsSearch, priceSearch, &PanelMenuVersusRivals::OnButton_ClaimIncome,
+            &PanelMenuVersusRivals::OnButton_FindMatch, &PanelMenuVersusRivals::OnSearchSubmit);
     SKIPPED(f, m_search, m_madeUp, m_stats, m_defense, m_revenge, _state);
 }
 
@@ -84,13 +88,22 @@ void PanelMenuVersusRivals::InitializePanel()
         "03_UI_Assets/Prefabs/Menu/PanelMenuSquadSelectTeamObject", gridDefense->Object(),
         static_cast<size_t>(Defense().Count()), "{0}_Defense");
     for (const auto& slot : m_defense) slot->OnSelect = [this] { OnDefenseSelect(); };
+    for (const auto& figure : {captain, partner}) figure->OnSelect = [this] { OnDefenseSelect(); };
     constexpr size_t MAX_REVENGE = 10;
     m_revenge = Templates::MakeMany<PanelMenuVersusRevengeObject>(
         "03_UI_Assets/Prefabs/Menu/PanelMenuVersusRevengeObject", gridRevenge->Object(), MAX_REVENGE, "{0:D2}_Revenge");
+    FitWindow();
+    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuVersusRivals::FitWindow);
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::RIVALS), this, &PanelMenuVersusRivals::OnRivalsBack);
     untilDestroyed.Add(QV_AsyncMultiplayer::OnGetSessionsSuccessEvent, this, [this](auto&&...) {
         if (GetActive()) LoadRevenge();
     });
+}
+
+void PanelMenuVersusRivals::FitWindow()
+{
+    constexpr float wide = 1840.0f; // units that the defenders and their slots need
+    panelRivals->SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
 }
 
 void PanelMenuVersusRivals::PrepareEnablePanel(bool)
@@ -116,6 +129,13 @@ static bool MayAttack(const CharacterDetails& who)
 {
     return who.m_IsMale &&
            PlayerData::Current().m_teamSystem->BusyWith(who.Info(), eGameMode::PVP_RIVAL) == eGameMode::NONE;
+}
+
+/// Whether a man could attack if he has rested.
+static bool HasAttacker()
+{
+    return std::ranges::any_of(PlayerData::Current().m_ownedCharacters,
+                               [](const auto& owned) { return MayAttack(*owned.second->m_character); });
 }
 
 bool PanelMenuVersusRivals::IsAdmitted(const CharacterDetails& character) const
@@ -174,24 +194,54 @@ void PanelMenuVersusRivals::HideOverview()
 
 void PanelMenuVersusRivals::LoadDefense()
 {
-    Team& team = Defense();
-    for (int slot = 0; slot < static_cast<int>(m_defense.size()); ++slot) {
-        PanelMenuSquadSelectTeamObject& place = *m_defense[static_cast<size_t>(slot)];
-        const CharacterDetails* defender = team.GetCharacterForSlot(slot);
-        if (team.IsSlotUnlocked(slot))
-            place.OpenTeam(defender ? defender->Info() : SquadInfo());
+    const std::vector<CharacterSlot> slots = Rivals()->Defense();
+    std::vector<const CharacterSlot*> defenders;
+    for (size_t i = 0; i < m_defense.size(); ++i) {
+        const CharacterDetails* defender = slots[i].m_characterRef.get();
+        const bool isOpen = Defense().IsSlotUnlocked(static_cast<int>(i));
+        if (isOpen && defender) defenders.push_back(&slots[i]);
+        if (isOpen)
+            m_defense[i]->OpenTeam(defender ? defender->Info() : SquadInfo());
         else
-            place.LockTeam(team.GetSlotUnlock(slot));
-        place.ShowBonus(team.m_characterSlots[static_cast<size_t>(slot)]);
+            m_defense[i]->LockTeam(Defense().GetSlotUnlock(static_cast<int>(i)));
+        m_defense[i]->ShowBonus(slots[i]);
     }
     gridDefense->Reposition();
-    const bool isDefended = team.GetNonEmptySlotCount() > 0;
-    labelDefense->SetText(Texts::Get(isDefended ? "k_VS_DEFENSE_INFO" : "k_VS_DEFENSE_NONE"));
-    // grey, but it can be pressed: a popup then tells that defenders are missing
-    buttonFind->Get<Button>()->plate->SetGrey(!isDefended);
+    ShowDefender(*captain, defenders.empty() ? nullptr : defenders.front());
+    ShowDefender(*partner, defenders.size() < 2 ? nullptr : defenders[1]);
+    objStranger->SetActive(defenders.size() < 2);
+    const bool isReady = !defenders.empty() && HasAttacker();
+    labelDefense->SetText(Texts::Get(isReady ? "k_VS_DEFENSE_INFO" : "k_VS_DEFENSE_NONE"));
+    MainButton::ShowReady(*buttonFind, isReady);
+    const auto rating = [](int sum, const CharacterSlot* slot) {
+        return sum + slot->DefenseRating(*slot->m_characterRef);
+    };
+    labelRating->SetText(Texts::Fill("{0:n0}", std::accumulate(defenders.begin(), defenders.end(), 0, rating)));
+    // chosen defenders earn something, which is then shown in place of their rating
+    const bool isChosen = Defense().GetNonEmptySlotCount() > 0;
+    objIncome->SetActive(isChosen);
+    objRating->SetActive(!isChosen && !defenders.empty());
+    ShowStats();
+    Reports::Tell("OnRivalDefense");
+}
+
+/// Shows this slot's wrestler in large; null: nobody.
+void PanelMenuVersusRivals::ShowDefender(Duelist& figure, const CharacterSlot* slot)
+{
+    figure.Object().SetActive(slot != nullptr);
+    if (!slot) return;
+    figure.EnableSquadInfo(*slot->m_characterRef);
+    figure.WriteRating(slot->DefenseRating(*slot->m_characterRef));
+}
+
+/// Shows the player's results so far. Before the first fight against a rival there are none.
+void PanelMenuVersusRivals::ShowStats()
+{
+    const PvPStatsData::Record record = VersusMode::Current().OwnRecord();
+    gridStats->Object().Parent()->SetActive(record.WinCount + record.LoseCount > 0);
     VersusStats::Show(m_stats, false);
     gridStats->Reposition();
-    Reports::Tell("OnRivalDefense");
+    gridMiddle->Reposition();
 }
 
 void PanelMenuVersusRivals::LoadIncome()
@@ -229,6 +279,7 @@ void PanelMenuVersusRivals::OnButton_ClaimIncome()
 void PanelMenuVersusRivals::OnDefenseSelect()
 {
     if (GetInTransition()) return;
+    Rivals()->TakeProposedDefense();
     panelRivals->SetActive(false);
     PanelMenuSquadSelectTeam::Show(
         *this, {.mode = eGameMode::PVP_DEFENSE, .slots = Defense().Count(), .rule = Texts::Get("k_VS_DEFENSE_RULE")},
@@ -294,6 +345,7 @@ void PanelMenuVersusRivals::LoadRevenge()
 void PanelMenuVersusRivals::TakeRevenge(const QV_Session& session)
 {
     if (GetInTransition() || !session.CanTakeRevenge()) return;
+    Rivals()->TakeProposedDefense();
     FindMatch({}, {.name = session.OppnInfo().userName, .isUserName = true}, session.id);
 }
 
@@ -307,10 +359,11 @@ void PanelMenuVersusRivals::OnSearchSubmit()
 
 // --- Away: somebody else's defenders
 
-/// Whether the player has defenders. If not, a popup says so, since only players with defenders may attack.
+/// Whether a man defends while another one attacks. If the player has chosen no defenders, the proposed men defend from
+/// now on. If there are too few men, a popup says so.
 bool PanelMenuVersusRivals::IsDefended()
 {
-    if (Defense().GetNonEmptySlotCount() > 0) return true;
+    if (Rivals()->TakeProposedDefense() && HasAttacker()) return true;
     Popups::Open<PanelPopupOk>(Texts::Get("k_POP_EMPTY_DEFENSE_TITLE"), Texts::Get("k_POP_EMPTY_DEFENSE_DESC"), false);
     return false;
 }

@@ -6,7 +6,9 @@
 #include "screens/nodemap/PanelMenuMapMode.h"
 #include "screens/versus/VersusSearch.h"
 
+class CharacterSlot;
 class CountdownLabel;
+class Duelist;
 class Grid;
 class Label;
 class PanelMenuSquadSelectTeamObject;
@@ -29,15 +31,19 @@ class PanelMenuVersusRivals : public PanelMenuMapMode
 {
 public:
     Ref<SceneObject> panelRivals;
-    Ref<Grid> gridStats; // the player's results so far
+    Ref<Duelist> captain, partner; // the first two defenders
+    Ref<SceneObject> objStranger;  // the dark figure of the rival to come, who stands in the second defender's place
+    Ref<Label> labelDefense;       // explains the purpose of the defenders
+    Ref<Grid> gridMiddle;          // the results and the income, between the two defenders
+    Ref<Grid> gridStats;           // the player's results so far
     Ref<Grid> gridDefense;
-    Ref<Label> labelDefense; // explains the purpose of the defenders
-    Ref<Label> labelIncome;
-    // about the income that defenders bring; only one of these objects is shown
+    Ref<SceneObject> objRating, objIncome; // the proposed defenders' rating, or what the chosen ones have earned
+    Ref<Label> labelRating, labelIncome;
+    // about the income; only one of these objects is shown
     Ref<SceneObject> objIncomeTime, objIncomeClaim, objIncomeInactive;
     Ref<CountdownLabel> labelIncomeTime;
     Ref<StarBurst> vfxIncome;
-    Ref<Widget> buttonFind; // looks for a rival; grey while the player has no defenders
+    Ref<Widget> buttonFind; // looks for a rival; grey if there are too few men
     Ref<PriceTag> priceFind;
     Ref<PanelMenuVersusMatch> panelMatch; // the rival who was found
     // the second tab: who has beaten the player's defenders, and a search for players
@@ -71,7 +77,10 @@ protected:
     Routine DelayedProgress() override;
 
 private:
+    void FitWindow();
     void LoadDefense();
+    static void ShowDefender(Duelist& figure, const CharacterSlot* slot);
+    void ShowStats();
     static bool IsDefended();
     void LoadIncome();
     Routine DelayedUpdateIncome();

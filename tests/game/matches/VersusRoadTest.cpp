@@ -620,19 +620,14 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     const PanelMenuVersusRivals& screen = *Scenes::FindComponent<PanelMenuVersusRivals>();
     ASSERT_EQ(screen.State(), eMapStep::OVERVIEW);
     UiPlayer::Picture("rivals");
-    UiPlayer::Click(screen, "buttonFind");
-    Rest();
-    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "first somebody has to defend";
-    CloseAll();
-    screen.panelMatch->LoadPlayer();
-    EXPECT_EQ(UiPlayer::TextOf(*screen.panelMatch->objPlayer, "labelDefenders"), "2 in defence")
-        << "whom rivals meet until then";
+    EXPECT_TRUE(UiPlayer::IsShown(screen, "captain")) << "nobody was chosen, so the game proposes a defender";
+    EXPECT_EQ(player.m_teamSystem->m_pvpRivalDefenseTeam.GetNonEmptySlotCount(), 0) << "but the player only looks";
     PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam.m_characterSlots[0].m_SlotColor =
         eCharacterColors::HIGHFLYER; // wrestlers of this class are a tenth stronger in the slot
     UiPlayer::Click(screen.gridDefense->Object().Child(0));
     Rest(1.5f);
     const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
-    UiPlayer::Click(builder.gridTeam->Object().Child(0));
+    UiPlayer::Click(builder.gridTeam->Object().Child(1)); // in the first slot stands the proposed defender
     Rest();
     UiPlayer::Picture("rivals_defense_list");
     UiPlayer::Click(builder.gridList->Object().Child(0)); // the first entry leads to the store
@@ -641,9 +636,12 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     UIManager::GetInstance()->OnInput_Back();
     Rest(1.5f);
     ASSERT_TRUE(builder.IsOpen()) << "the player was choosing defenders, and should come back to that";
-    for (const auto* entry : builder.gridList->Object().GetAllInChildren<PanelMenuSquadSelectListObject>())
-        EXPECT_NE(entry->Who().ID, eCharacterNames::Juniper) << "only men attack";
-    UiPlayer::Click(builder.gridList->Object().Child(2));
+    for (const eCharacterNames name :
+         {eCharacterNames::Baker, eCharacterNames::Falcon}) // the one leaves, the other comes
+        for (const auto* entry : builder.gridList->Object().GetAllInChildren<PanelMenuSquadSelectListObject>()) {
+            EXPECT_NE(entry->Who().ID, eCharacterNames::Juniper) << "only men defend";
+            if (entry->Who().ID == name) UiPlayer::Click(entry->Object());
+        }
     UiPlayer::Click(builder, "buttonList");
     Rest();
     UiPlayer::Picture("rivals_defense");

@@ -224,7 +224,10 @@ void PanelMenuSquadSelectTeam::ShowMember(Duelist& card, std::optional<size_t> s
 {
     card.Object().SetActive(slot.has_value());
     if (!slot) return;
-    card.EnableSquadInfo(*m_slots[*slot]->Bound());
+    const CharacterDetails& member = *m_slots[*slot]->Bound();
+    card.EnableSquadInfo(member);
+    if (m_opening.mode == eGameMode::PVP_DEFENSE)
+        card.WriteRating(ModeTeam().m_characterSlots[*slot].DefenseRating(member));
     card.OnSelect = [this, slot] { OnTeamSelect(*slot); };
 }
 
