@@ -29,16 +29,16 @@ def headlock(kind):
 
 
 def powerhouse_grapple():
-    """Lifts the opponent by the armpits, face to face, lets the opponent kick the air, and answers with a headbutt."""
+    """Takes the opponent round the waist, lifts the body off the mat, lets the feet look for the ground, and answers with a
+    headbutt."""
     m = grapple("POWERHOUSE")
-    m.phase(0.16, A={**trunk(-0.26, 18, 8, 6, -4), "hand.x": 0.22, "hand.y": -0.1, "hand.z": 0.4, "elbow": 1.6}, B={**trunk(-0.08, 8, 4, 4, 10), "headfree": 1, "nod.pitch": 10, "hand.x": 0.36, "hand.y": -0.1, "hand.z": 0.3}, grips={"A.L": None, "A.R": None, "B.L": None, "B.R": None})
-    m.phase(0.28, grips={"A.L": "Chest.right@0.2", "A.R": "Chest.left@0.2"})
-    m.phase(0.44, A=trunk(-0.2, 8, 4, 2, -4), B={**LIMP, "loose": 0.2, "leg.flex": 10, "leg.knee": 24, "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.3, "nod.pitch": -8}, on=("Chest.front", "Chest.front"), shift=(0, 0.03, 0.22), turn=(0, 2, 0), grips={"B.L": "ForearmR.top@0.7", "B.R": "ForearmL.top@0.7"})
-    m.phase(0.66, A=trunk(-0.03, -10, -4, -4, -2), B={"legL.flex": 52, "legL.knee": 84, "legR.flex": -6, "legR.knee": 30}, shift=(0, 0.08, 0.2))
-    m.phase(0.76, B={"legL.flex": -6, "legL.knee": 30, "legR.flex": 56, "legR.knee": 84}, turn=(0, 0, 4))
-    m.phase(0.84, A={"hips.pitch": -12, "chest.pitch": -8, "head.pitch": -22}, B={"legL.flex": 44, "legL.knee": 70, "legR.flex": 0, "legR.knee": 30}, turn=(0, 0, -3))
-    m.phase(BLOW, A={"hips.pitch": -2, "chest.pitch": 8, "head.pitch": 26}, hit={"B": 1}, lands={"Head": "Head.front"}, shift=(0, 0.04, 0.26), grips={"A.L": None, "A.R": None, "B.L": None, "B.R": None})
-    m.phase(1.10, A={**trunk(-0.1, 12, 4, 4, 6)}, B={**DAZED, "loose": 0, "free": 0, "headfree": 1, "nod.pitch": -10}, on=None, turn=(0, 0, 0))
+    m.phase(0.12, A={**trunk(-0.28, 20, 8, 6, 2), "hand.x": 0.46, "hand.y": 0.2, "hand.z": 0.5, "elbow": 2}, B={**trunk(-0.08, 8, 4, 4, 10), "headfree": 1, "nod.pitch": 10, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.3}, grips=FREE)
+    m.phase(0.26, A={**trunk(-0.36, 22, 8, 6, 4), "hips.z": 0.1}, B={**trunk(-0.12, 2, 4, 4), "hips.z": 0.1}, grips={"A.L": "Spine.back", "A.R": "Spine.back", "B.L": "ArmR.top@0.3", "B.R": "ArmL.top@0.3"})
+    m.phase(0.56, A=trunk(-0.06, -10, -4, -2, 6), B={**LIMP, "loose": 0, "leg.flex": 4, "leg.knee": 14, "leg.point": 30, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.3, "nod.pitch": -8}, on=("Chest.front", "Spine.front"), shift=(0, 0.02, 0), turn=(0, -4, 0))
+    m.phase(0.68, B={"legL.flex": 24, "legL.knee": 44, "legR.flex": -8, "legR.knee": 12}, turn=(0, -2, 3))
+    m.phase(0.80, A={"hips.pitch": -12, "chest.pitch": -8, "head.pitch": -20}, B={"legL.flex": -6, "legL.knee": 10, "legR.flex": 24, "legR.knee": 40}, turn=(0, 2, -3))
+    m.phase(BLOW, A={"hips.pitch": -4, "chest.pitch": 6, "head.pitch": 22}, B={"leg.flex": 6, "leg.knee": 10}, hit={"B": 1}, lands={"Head": "Head.front"}, turn=(0, 4, 0), grips=FREE)
+    m.phase(1.10, A=trunk(-0.14, 14, 4, 4, 6), B={**DAZED, "at": (0, 0.34, 0), "loose": 0, "free": 0, "headfree": 1, "nod.pitch": -10}, on=None, turn=(0, 0, 0))
     return m.home(END, B=DAZED)
 
 

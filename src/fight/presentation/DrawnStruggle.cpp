@@ -39,10 +39,11 @@ void DrawnStruggle::Bend(const PlayedClip& own, const PlayedClip& opponent, floa
     constexpr float begins = 0.3f, isDown = 0.12f, rises = 0.06f, isOver = 0.1f;
     const float depth = glm::smoothstep(-begins, -isDown, lifted) * (1.0f - glm::smoothstep(-rises, isOver, lifted));
     if (depth > 0.0f) Dip(depth);
-    constexpr float secondsToSeize = 0.12f, givesUp = 0.4f; // givesUp: seconds after the lift
+    // givesUp, hangs: seconds after the lift; from the latter on, the feet reach for the mat again
+    constexpr float secondsToSeize = 0.12f, givesUp = 0.4f, hangs = 0.15f;
     const float step = seconds / secondsToSeize;
     const bool isUpright = isThrown && IsUpright(own.hipHeight);
-    m_drawnUp = Towards(m_drawnUp, isUpright && lifted > -rises ? 1.0f : 0.0f, step);
+    m_drawnUp = Towards(m_drawnUp, isUpright && lifted > -rises && lifted < hangs ? 1.0f : 0.0f, step);
     if (m_drawnUp > 0.0f) DrawUpLegs();
     Resist(own, opponent, isUpright && lifted < givesUp && IsHolding(opponent), step);
 }

@@ -70,6 +70,24 @@ TEST(DrawnStruggle, LiftedFightersBendTheirKnees)
     EXPECT_LT(Slam(afterLift, true).ShorterLeg(), Slam(afterLift, false).ShorterLeg() - 0.15f);
 }
 
+TEST(DrawnStruggle, FeetOfALiftedFighterReachForTheMatAgain)
+{
+    constexpr float frame = 1.0f / 60.0f, hanging = 0.85f, standing = 1.2f; // seconds
+    PosedActor attacker("grips/POWERHOUSE/GrappleInit2Action", "Walrus", 0.0f, false),
+        victim("grips/POWERHOUSE/GrappleInit2Reaction", "Juniper", 0.0f, true);
+    const BodyJoints body(victim.figure);
+    DrawnStruggle struggle;
+    struggle.BelongTo(victim.figure);
+    for (float now = 0.0f; now < standing; now += frame) {
+        attacker.Show(now);
+        victim.Show(now);
+        const std::array feet{body.legs[0].end->Position(), body.legs[1].end->Position()};
+        struggle.Bend(victim.Played(), attacker.Played(), frame);
+        for (size_t i = 0; i < feet.size() && now > hanging; ++i)
+            EXPECT_LT(glm::distance(body.legs[i].end->Position(), feet[i]), 0.02f) << now;
+    }
+}
+
 TEST(DrawnStruggle, FightersWhoAreBentDoubleDontReachPastTheirOwnHeads)
 {
     constexpr float frame = 1.0f / 60.0f, kicked = 0.4f, over = 0.6f; // seconds
