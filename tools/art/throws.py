@@ -124,20 +124,22 @@ def choke_slam():
 
 
 def press_slam():
-    """Lifts the victim over the head, walks in front of the audience, and drops the victim."""
+    """Turns to the audience with the victim on the chest, lifts the victim over the head, and drops the victim."""
     m = Move("PressSlam", 5.25).start(B=DAZED)
     chest, above = ("Chest.front", "Spine.front"), ("Head.top", "Spine.back")
     m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.left"})
     m.phase(0.60, A={"hips.y": -0.34})
     m.phase(1.12, A=HEAVE, B={**LIMP, "loose": 0.1, "leg.flex": 0, "leg.knee": 6, "leg.spread": 6}, on=chest, turn=(0, 30, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
-    m.phase(1.40, A=trunk(-0.24, 8, 4, 0, 0), turn=(0, 45, -90), grips={"B.L": None})
+    # turns to the audience with the body on the chest, so that everybody sees it rise level
+    m.phase(1.42, A={"at": (0.4, 0.4, -48)}, turn=(-48, 36, -88))
+    m.phase(1.72, A={**trunk(-0.2, 4, 2, 0, 0), "at": (0.75, 0.6, -88)}, turn=(-88, 45, -90), grips={"B.L": None})
+    m.phase(1.84, A={"hips.y": -0.26})
     # the body passes in front of the face
-    m.phase(1.70, A=trunk(-0.1, -4, -3, -4, -8), on=above, turn=(0, 66, -90), shift=(0, -0.07, 0.42))
-    m.phase(2.08, A=trunk(-0.02, -3, -3, -6, -14), turn=(0, 88, -90), shift=(0, 0.16, 0.02))
-    m.phase(2.55, A={"at": (0.4, 0.4, -45), "hips.y": -0.05}, B={"leg.flex": 10, "leg.knee": 36}, turn=(-45, 90, -90))
-    m.phase(3.00, A={"at": (0.75, 0.6, -88)}, turn=(-88, 90, -90))
-    m.phase(3.30, A={"hips.y": -0.12})
-    m.phase(3.55, A={"hips.y": 0.0}, shift=(0, 0.2, 0.02))
+    m.phase(2.10, A=trunk(-0.1, -4, -3, -4, -8), on=above, turn=(-88, 66, -90), shift=(0, -0.07, 0.42))
+    m.phase(2.46, A=trunk(-0.02, -3, -3, -6, -14), turn=(-88, 88, -90), shift=(0, 0.16, 0.02))
+    for time, legs in ((2.80, {}), (3.30, {"leg.flex": 10, "leg.knee": 36})):  # shows how light the body is
+        m.phase(time, A={"hips.y": -0.13}, B=legs, turn=(-88, 90, -90), shift=(0, 0.13, 0.02))
+        m.phase(time + 0.25, A={"hips.y": 0.0}, shift=(0, 0.2, 0.02))
     m.phase(3.75, A=trunk(-0.05, 12, 8, 6, 10), shift=(0, 0.16, 0.3), grips={"A.L": None, "A.R": None})
     m.phase(4.30, A=trunk(-0.2, 26, 12, 8, 26), B={"hand.x": 0.55, "hand.z": -0.05}, on=ON_MAT, turn=(-90, 90, -90), shift=(-0.1, 0, 0.6), kind="throw", hit={"B": 1.5})
     m.phase(4.50, B=DOWN)

@@ -38,7 +38,7 @@ float Raised(const char* joint, float seconds)
 TEST(DrawnThrow, LimbsHangWhileTheBodyIsCarriedTrailWhileItFallsAndComeToRest)
 {
     // seconds into the clip at which the body is carried, falls, and lies
-    constexpr float carried = 2.8f, falling = 4.2f, lying = 5.1f;
+    constexpr float carried = 3.6f, falling = 4.2f, lying = 5.1f;
     for (const char* joint : {"HandL", "HandR", "FootL", "FootR"}) {
         EXPECT_LT(Raised(joint, carried), -0.15f) << joint;
         EXPECT_GT(Raised(joint, falling), 0.05f) << joint;
@@ -48,14 +48,14 @@ TEST(DrawnThrow, LimbsHangWhileTheBodyIsCarriedTrailWhileItFallsAndComeToRest)
 
 TEST(DrawnThrow, LegsDoNotHangWhileTheBodyIsPressedUpLikeABar)
 {
-    for (const float seconds : {1.3f, 1.5f, 1.7f, 1.9f})
+    for (const float seconds : {1.3f, 1.7f, 2.1f, 2.5f, 2.9f})
         for (const char* joint : {"FootL", "FootR"}) EXPECT_NEAR(Raised(joint, seconds), 0.0f, 0.1f) << seconds;
 }
 
 TEST(DrawnThrow, CarriedFightersKickWithOneFootAfterTheOther)
 {
     // seconds into the Press Slam in which the body is held up, and between two moments that are compared
-    constexpr float begin = 2.4f, end = 3.3f, step = 0.05f;
+    constexpr float begin = 3.2f, end = 3.8f, step = 0.05f;
     float farthest = 0.0f, nearest = 0.0f;
     for (float now = begin; now < end; now += step) {
         const float apart = Raised("FootL", now) - Raised("FootR", now);
