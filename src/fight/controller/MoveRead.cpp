@@ -222,10 +222,10 @@ void RestComputerOpponent()
     if (IComputerOpponent* computer = IComputerOpponent::Of(2)) computer->RestAfterSpecial();
 }
 
-/// Lets the computer pause for a moment after a near fall, the peak of a match.
+/// Lets the computer pause for a moment after a near fall, the peak of a match, once the pinned fighter stands again.
 void BreatheAfterNearFall()
 {
-    constexpr float seconds = 2.0f; // seconds that the computer pauses; the pinned fighter stands up after half of them
+    constexpr float seconds = 0.6f;
     for (const int player : {1, 2})
         if (IComputerOpponent* computer = IComputerOpponent::Of(player)) computer->Breathe(seconds);
 }
