@@ -390,9 +390,8 @@ TEST_F(Adverts, PayAgainForAVictory)
 
 TEST_F(Adverts, BringAPrizeOnTheHomeScreen)
 {
-    auto* tile = Scenes::FindComponent<PanelMenuHomeWidgetAd>();
+    auto* tile = OpenExtrasAtHome().Object().GetInChildren<PanelMenuHomeWidgetAd>();
     ASSERT_TRUE(tile);
-    tile->Refresh();
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("adverts_home");
     UiPlayer::Click(tile->Object());

@@ -69,17 +69,9 @@ TEST_F(Calendars, OpenAtTheGiftThatWasPressedAtHome)
     const auto giftOn = [](const PanelMenuItemObject& item) {
         return item.labelInfo->Text() + " " + item.labelCount->Text();
     };
-    auto* tile = Scenes::FindComponent<PanelMenuHome>()->Object().GetInChildren<PanelMenuHomeDailyReward>(true);
-    const auto show = [&] { // although the button that collects everything is there
-        if (!tile->Object().IsSetActive()) tile->Refresh();
-    };
-    show();
+    const auto* tile = OpenExtrasAtHome().Object().GetInChildren<PanelMenuHomeDailyReward>();
     const std::string first = giftOn(*tile->objItem);
-    const auto hasTurned = [&] {
-        show();
-        return giftOn(*tile->objItem) != first;
-    };
-    ASSERT_TRUE(UiPlayer::RunUntil(hasTurned, 12.0f));
+    ASSERT_TRUE(UiPlayer::RunUntil([&] { return giftOn(*tile->objItem) != first; }, 12.0f));
     const std::string gift = giftOn(*tile->objItem);
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(tile->Object());

@@ -2,6 +2,7 @@
 #include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"
 #include "items/kinds/eBoostID.h"
+#include "items/tables/Gacha.h"
 #include "modes/events/EventManager.h"
 #include "modes/quests/CollectionManager.h"
 #include "modes/quests/QuestSystemManager.h"
@@ -22,7 +23,6 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelMenuHomeDailyQuest.h"
-#include "screens/home/PanelMenuHomeDailyReward.h"
 #include "screens/home/PanelMenuHomeNearest.h"
 #include "screens/home/PanelMenuHomeObjectives.h"
 #include "screens/home/ReadyReward.h"
@@ -275,17 +275,21 @@ TEST_F(ObjectivesScreen, TellsAtHomeOfAllThatWaits)
     EXPECT_EQ(tile->labelInfo->Text(), Texts::Format("k_HOME_WIDGET_READY", sets.GetClaimCount()));
 }
 
-TEST_F(ObjectivesScreen, TellsOnlyOnceAtHomeOfWhatOneButtonCollects)
+/// The player collects all rewards with one press, and then opens the loot cases from the same place.
+TEST_F(ObjectivesScreen, LeadsAtHomeFromRewardsToLootCases)
 {
     StartGame();
     UiPlayer::RunSeconds(1.5f);
     const auto& home = *Scenes::FindComponent<PanelMenuHome>();
-    const SceneObject& gifts = home.Object().GetInChildren<PanelMenuHomeDailyReward>(true)->Object();
-    ASSERT_TRUE(UiPlayer::IsShown(home, "buttonCollect"));
-    EXPECT_FALSE(gifts.IsActive());
+    ASSERT_EQ(UiPlayer::TextOf(home, "labelCollect"), Texts::Get("k_HOME_COLLECT"));
     UiPlayer::Click(home, "buttonCollect");
-    UiPlayer::RunSeconds(3.0f);
-    EXPECT_TRUE(gifts.IsActive()) << "it tells when the next one comes";
+    UiPlayer::RunSeconds(1.0f);
+    PopupManager::GetInstance()->DeactivatePopup();
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_EQ(UiPlayer::TextOf(home, "labelCollect"), Texts::Get("k_HOME_WIDGET_OPEN"));
+    UiPlayer::Click(home, "buttonCollect");
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::LOOT);
 }
 
 TEST_F(ObjectivesScreen, LeadsFromHomeToTheTaskNearestToItsPrize)
@@ -296,6 +300,8 @@ TEST_F(ObjectivesScreen, LeadsFromHomeToTheTaskNearestToItsPrize)
     const auto nearest = std::ranges::max_element(firstSteps.m_QuestTasks, {}, &TaskBase::TaskMax);
     Do({.type = nearest->m_TaskDefn.m_eTaskType, .amount = nearest->TaskMax() - 1.0});
     while (ReadyReward::FindAll().size() > 0) ReadyReward::FindAll().front().pay();
+    LootCases& loot = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
+    for (const GachaType type : loot.GetOwnedGacha(99, eGachaTabType::ALL)) loot.RemoveGacha(type);
     auto* strip = Scenes::FindComponent<PanelMenuHomeNearest>();
     strip->Refresh();
     UiPlayer::Picture("home_nearest");

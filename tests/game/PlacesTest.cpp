@@ -92,7 +92,7 @@ TEST_F(Places, NewsLeadToTheEventThatTheyTellOf)
     UiPlayer::RunSeconds(0.6f);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     UiPlayer::RunSeconds(1.0f);
-    auto& news = *Scenes::FindComponent<PanelMenuHomeNewsFeed>();
+    auto& news = *OpenExtrasAtHome().Object().GetInChildren<PanelMenuHomeNewsFeed>();
     const auto cards = news.gridNews->GetAllInChildren<PanelMenuHomeNewsObject>();
     const auto shown = [&] { return cards.at(static_cast<size_t>(news.Index())); };
     // on some days, the news begin with an offer
@@ -114,7 +114,7 @@ TEST_F(Places, NewsLeadToTheEventThatTheyTellOf)
 TEST_F(Places, EachOfManyNewsHasItsDot)
 {
     StartGame();
-    auto& news = *Scenes::FindComponent<PanelMenuHomeNewsFeed>();
+    auto& news = *OpenExtrasAtHome().Object().GetInChildren<PanelMenuHomeNewsFeed>();
     news.LoadFeed(std::vector<UIFeed>(12));
     news.NextNews(-1);
     UiPlayer::RunSeconds(0.5f);
@@ -139,7 +139,7 @@ TEST_F(Places, AnEventWithoutAnEndIsNewsToo)
     UiPlayer::RunSeconds(0.6f);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     UiPlayer::RunSeconds(1.0f);
-    const auto& news = *Scenes::FindComponent<PanelMenuHomeNewsFeed>();
+    const auto& news = *OpenExtrasAtHome().Object().GetInChildren<PanelMenuHomeNewsFeed>();
     const auto cards = news.gridNews->GetAllInChildren<PanelMenuHomeNewsObject>();
     EXPECT_TRUE(std::ranges::any_of(cards, [](const auto& card) { return card->Feed().tag == "event"; }));
     PanelMenuEventTypeSelection::ShowEvents(eGameMode::PVE_EVENT);
@@ -181,8 +181,7 @@ TEST_F(Places, NewsOfAnEventThatComesAgainCountNoTime)
     UiPlayer::RunSeconds(0.6f);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     UiPlayer::RunSeconds(1.0f);
-    const auto cards =
-        Scenes::FindComponent<PanelMenuHomeNewsFeed>()->gridNews->GetAllInChildren<PanelMenuHomeNewsObject>();
+    const auto cards = OpenExtrasAtHome().Object().GetAllInChildren<PanelMenuHomeNewsObject>();
     const auto isEvent = [](const auto* card) { return card->Feed().tag == "event"; };
     const auto card = std::ranges::find_if(cards, isEvent);
     ASSERT_NE(card, cards.end());
@@ -195,8 +194,7 @@ static void ExpectNoEventAtHome()
     UiPlayer::RunSeconds(0.6f);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     UiPlayer::RunSeconds(1.0f);
-    for (const auto* card :
-         Scenes::FindComponent<PanelMenuHomeNewsFeed>()->gridNews->GetAllInChildren<PanelMenuHomeNewsObject>())
+    for (const auto* card : OpenExtrasAtHome().Object().GetAllInChildren<PanelMenuHomeNewsObject>())
         EXPECT_NE(card->Feed().tag, "event") << card->Feed().text;
 }
 
@@ -407,10 +405,12 @@ TEST_F(Places, DISABLED_Tour)
         }
         std::printf(" ms\n");
     }
+    UiPlayer::Picture("home");
+    const PanelMenuHome& home = OpenExtrasAtHome();
     for (int i = 0; i < 5; ++i) {
         UiPlayer::RunSeconds(1.0f);
         UiPlayer::Picture("home_" + std::to_string(i));
-        Scenes::FindComponent<PanelMenuHomeNewsFeed>()->NextNews(1);
+        home.Object().GetInChildren<PanelMenuHomeNewsFeed>()->NextNews(1);
     }
     for (const Popups::Example& popup : Popups::All()) {
         popup.show();

@@ -573,8 +573,7 @@ void Measure(const std::string& name)
 
 void OpenTile(const std::string& kind)
 {
-    for (auto* tile :
-         Scenes::FindComponent<PanelMenuHome>()->gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>())
+    for (auto* tile : Scenes::FindComponents<PanelMenuHomeWidget>(true))
         if (ComponentTypes::NameOf(*tile) == kind) tile->OnButton_Select();
 }
 

@@ -131,9 +131,7 @@ TEST_F(Promotions, AreLookedAtOneAfterAnother)
     StartGame();
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 10;
     PromotionEvent& promotions = PromotionEvent::Current();
-    auto* tile = Scenes::FindComponent<PanelMenuHomeWidgetOffer>();
-    tile->Refresh();
-    UiPlayer::RunSeconds(0.5f);
+    const auto* tile = OpenExtrasAtHome().Object().GetInChildren<PanelMenuHomeWidgetOffer>();
     UiPlayer::Click(tile->Object());
     UiPlayer::RunSeconds(0.5f);
     const size_t count = promotions.GetPromoItemCount();

@@ -18,6 +18,7 @@
 #include "screens/alliance/treasury/PanelPopupAllianceDonate.h"
 #include "screens/frame/PanelPopupCurrency.h"
 #include "screens/home/HomeGreetings.h"
+#include "screens/home/PanelMenuHome.h"
 #include "screens/store/PanelPopupBuy.h"
 #include "services/analytics/Consent.h"
 #include "services/utilities/ProjectManager.h"
@@ -80,6 +81,16 @@ inline void StartGame(const std::string& gameVariableApiUrl = {})
     ASSERT_NO_FATAL_FAILURE(PassTitle());
     PlayerInbox::Current().RemoveInboxMessage("LPR_1"); // removes the gift for newcomers, which few tests expect
     if (std::getenv("BEST")) QualityCheck::Apply(QualityCheck::high, 1.0f);
+}
+
+/// Opens the drawer of the home screen, which has the tiles and the news.
+inline PanelMenuHome& OpenExtrasAtHome()
+{
+    auto& home = *Scenes::FindComponent<PanelMenuHome>();
+    UiPlayer::RunUntil([&] { return !home.GetInTransition(); }, 2.0f);
+    UiPlayer::Click(home, "buttonExtras");
+    UiPlayer::RunFrames(2);
+    return home;
 }
 
 class GameTest : public testing::Test

@@ -51,7 +51,7 @@ TEST_F(Vip, TheCalendarGivesOneThingADay)
 TEST_F(Vip, IsSeenAtHome)
 {
     StartGame();
-    const auto* tile = Scenes::FindComponent<PanelMenuHome>()->Object().GetInChildren<PanelMenuHomeWidgetVIP>(true);
+    const auto* tile = OpenExtrasAtHome().Object().GetInChildren<PanelMenuHomeWidgetVIP>(true);
     EXPECT_FALSE(tile->Object().IsActive()) << "nobody sells one here";
     GetPass();
     UiPlayer::RunSeconds(0.5f);

@@ -1,7 +1,6 @@
 #include "screens/home/PanelMenuHome.h"
 
 #include "engine/base/Fields.h"
-#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "modes/quests/QuestSystemManager.h"
@@ -31,16 +30,18 @@ LISTED_COMPONENT(PanelMenuHome);
 void PanelMenuHome::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetCharacter, panelRight, gridWidgets, nearestPrize, objFlash, objFeature, labelFeature);
-    MEMBERS(f, &PanelMenuHome::OnButton_Fight, &PanelMenuHome::OnButton_Character);
+    MEMBERS(f, widgetCharacter, panelRight, nearestPrize, spriteExtras, objExtras, gridWidgets, objFlash, objFeature,
+            labelFeature);
+    MEMBERS(f, &PanelMenuHome::OnButton_Fight, &PanelMenuHome::OnButton_Extras, &PanelMenuHome::OnButton_Character);
 }
 
 void PanelMenuHome::InitializePanel()
 {
     objFlash->SetActive(false);
-    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::HOME), this,
-                       [] { UIManager::OnMenuQuitPopupEvent(); });
-    untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuHome::FitWindow);
+    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::HOME), this, [this] {
+        if (objExtras->IsSetActive()) return OpenExtras(false);
+        UIManager::OnMenuQuitPopupEvent();
+    });
 }
 
 void PanelMenuHome::PrepareEnablePanel(bool instant)
@@ -49,6 +50,7 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
     UIManager::OnMenuSubstateChangeEvent(0);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(false, true);
     ShowCharacter();
+    OpenExtras(false);
     RefreshWidgets();
     MenuManager::OnUnitOpponentPreviewEvent({}, {}, MenuManager::CameraState::NONE);
     MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::HOME);
@@ -73,28 +75,24 @@ void PanelMenuHome::CompleteEnablePanel()
     Reports::Tell("OnTopZaruvEroze");
 }
 
-/// Updates the tiles. One button collects most rewards, so tiles are hidden while all that they tell is that such
-/// rewards are ready.
-void PanelMenuHome::RefreshWidgets()
+void PanelMenuHome::OpenExtras(bool isOpen)
 {
-    nearestPrize->Refresh();
-    for (PanelMenuHomeWidget* widget : gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>(true)) {
-        widget->Refresh();
-        const bool isTold = nearestPrize->HasRewards() && widget->IsCollectedWithAll() && widget->IsReady();
-        if (isTold) widget->Object().SetActive(false);
-    }
-    gridWidgets->Reposition();
-    FitWindow();
+    objExtras->SetActive(isOpen);
+    spriteExtras->SetSpriteName(isOpen ? "IconClose" : "IconArrowDown");
 }
 
-/// Makes the home screen's tiles smaller the more there are of them, since half of the screen belongs to the wrestler.
-void PanelMenuHome::FitWindow()
+/// Updates the strip and the tiles. The drawer becomes wider if there are more tiles than fit above the news.
+void PanelMenuHome::RefreshWidgets()
 {
-    const auto shown = std::ranges::count_if(gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>(true),
-                                             [](const auto* widget) { return widget->Object().IsSetActive(); });
-    const float needed = gridWidgets->cellWidth * static_cast<float>(std::max<ptrdiff_t>(shown, 1));
-    const float available = UIManager::GetRelativeSize().x / 2.0f;
-    gridWidgets->Object().SetLocalScale(Vec3(std::min(available / needed, 1.0f)));
+    constexpr ptrdiff_t aboveNews = 5;
+    constexpr float edges = 40.0f;
+    nearestPrize->Refresh();
+    const auto tiles = gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>(true);
+    for (PanelMenuHomeWidget* tile : tiles) tile->Refresh();
+    const auto shown = std::ranges::count_if(tiles, [](const auto* tile) { return tile->Object().IsSetActive(); });
+    const float width = gridWidgets->cellWidth * static_cast<float>(std::max(shown, aboveNews)) + edges;
+    objExtras->Get<Widget>()->SetWidth(static_cast<int>(width));
+    gridWidgets->Reposition();
 }
 
 void PanelMenuHome::PrepareDisablePanel(bool instant)

@@ -9,6 +9,7 @@ class Grid;
 class Label;
 class PanelMenuHomeCharacterObject;
 class PanelMenuHomeNearest;
+class Sprite;
 
 class PanelMenuHome : public PanelBase
 {
@@ -16,14 +17,17 @@ public:
     // details of the wrestler on the stage, on the left side of the screen
     Ref<PanelMenuHomeCharacterObject> widgetCharacter;
     Ref<SceneObject> panelRight;
-    Ref<Grid> gridWidgets; // tiles, each for something that the player can get
     Ref<PanelMenuHomeNearest> nearestPrize;
+    Ref<Sprite> spriteExtras;    // the sign on the button that opens and closes objExtras
+    Ref<SceneObject> objExtras;  // the drawer for all that the player may look at, but needn't: the tiles and the news
+    Ref<Grid> gridWidgets;       // tiles, each for something that the player can get
     Ref<SceneObject> objFlash;   // a photographer's flash, at the player's first arrival
     Ref<SceneObject> objFeature; // shown above a featured wrestler whom the player can get now
     Ref<Label> labelFeature;
 
     void Describe(Fields& f) override;
     void OnButton_Fight();
+    void OnButton_Extras() { OpenExtras(!objExtras->IsSetActive()); }
     void OnButton_Character();
 
 protected:
@@ -33,7 +37,7 @@ protected:
     void PrepareDisablePanel(bool instant) override;
 
 private:
-    void FitWindow();
+    void OpenExtras(bool isOpen);
     void ShowCharacter();
     void RefreshWidgets();
     void Slide(bool isIn, bool instant);

@@ -8,7 +8,6 @@ class PanelMenuHomeDailyQuest : public PanelMenuHomeWidget
 {
 public:
     void OnButton_Select() override;
-    bool IsCollectedWithAll() const override { return true; }
 
 protected:
     std::vector<Entry> Entries() override;

@@ -9,7 +9,6 @@ class PanelMenuHomeDailyReward : public PanelMenuHomeWidget
 public:
     void Describe(Fields& f) override;
     void OnButton_Select() override;
-    bool IsCollectedWithAll() const override { return true; }
 
 protected:
     std::vector<Entry> Entries() override;

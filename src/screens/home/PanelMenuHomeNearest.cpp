@@ -4,9 +4,12 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "items/tables/Gacha.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/home/ReadyReward.h"
+#include "screens/loot/PanelMenuLoot.h"
 #include "screens/quests/NearestPrize.h"
 #include "ui/framework/Badge.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -17,7 +20,7 @@ LISTED_COMPONENT(PanelMenuHomeNearest);
 
 void PanelMenuHomeNearest::Describe(Fields& f)
 {
-    MEMBERS(f, labelTask, labelProgress, barProgress, objPrize, objTask, objReady, objBadge,
+    MEMBERS(f, labelTask, labelProgress, barProgress, objPrize, objTask, objReady, labelCollect, objBadge,
             &PanelMenuHomeNearest::OnButton_Select);
     SKIPPED(f, m_select);
 }
@@ -25,27 +28,45 @@ void PanelMenuHomeNearest::Describe(Fields& f)
 /// Shows nothing during the tutorial, where the player has nothing to choose.
 void PanelMenuHomeNearest::Refresh()
 {
-    const bool isLearning = !PlayerData::Exists() || !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
-    const std::vector<ReadyReward> ready = isLearning ? std::vector<ReadyReward>() : ReadyReward::FindAll();
-    const auto nearest = isLearning ? std::nullopt : NearestPrize::Find();
-    Object().SetActive(!ready.empty() || nearest);
-    objReady->SetActive(!ready.empty());
-    objTask->SetActive(ready.empty());
-    if (!ready.empty())
-        ShowReady(ready);
-    else if (nearest)
-        ShowTask(*nearest);
+    constexpr int mostCases = 99;
+    Object().SetActive(PlayerData::Exists() && TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1));
+    if (!Object().IsSetActive()) return;
+    const LootCases& loot = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
+    const std::vector<ReadyReward> ready = ReadyReward::FindAll();
+    const std::vector<GachaType> cases = loot.GetOwnedGacha(mostCases, eGachaTabType::ALL);
+    const bool isReady = !ready.empty() || !cases.empty();
+    objReady->SetActive(isReady);
+    objTask->SetActive(!isReady);
+    if (!ready.empty()) return ShowRewards(ready);
+    if (!cases.empty()) return ShowCases(cases);
+    const auto nearest = NearestPrize::Find();
+    Object().SetActive(nearest.has_value());
+    if (nearest) ShowTask(*nearest);
 }
 
-void PanelMenuHomeNearest::ShowReady(const std::vector<ReadyReward>& ready)
+void PanelMenuHomeNearest::ShowReady(const ItemInfo& best, size_t count, const char* button,
+                                     std::function<void()> select)
+{
+    m_select = std::move(select);
+    ShowPrize(best);
+    labelCollect->SetText(Texts::Get(button));
+    objBadge->Show(static_cast<int>(count));
+}
+
+void PanelMenuHomeNearest::ShowRewards(const std::vector<ReadyReward>& ready)
 {
     std::vector<ItemInfo> items;
     for (const ReadyReward& each : ready)
         for (const RewardItem& item : each.items) items.emplace_back(item);
     const auto isBefore = [](const ItemInfo& a, const ItemInfo& b) { return ItemInfo::Compare(a, b) < 0; };
-    m_select = ReadyReward::CollectAll;
-    ShowPrize(*std::ranges::min_element(items, isBefore));
-    objBadge->Show(static_cast<int>(ready.size()));
+    ShowReady(*std::ranges::min_element(items, isBefore), ready.size(), "k_HOME_COLLECT", ReadyReward::CollectAll);
+}
+
+void PanelMenuHomeNearest::ShowCases(const std::vector<GachaType>& cases)
+{
+    const GachaType first = cases.front();
+    ShowReady(ItemInfo(eItemCategory::GACHA, static_cast<int>(first), 0, 0, 0), cases.size(), "k_HOME_WIDGET_OPEN",
+              [first] { PanelMenuLoot::ShowLootClaim(first); });
 }
 
 void PanelMenuHomeNearest::ShowTask(const NearestPrize& nearest)

@@ -48,7 +48,8 @@ void PanelMenuHomeNewsFeed::SetNews(int index, bool instant)
     show(newsIndex, false);
     show(index, true);
     const int tracked = RemoteSwitches::Get().TrackNewsFeedID;
-    m_trackingCount += index >= 0 && tracked > 0 && newsObjects[static_cast<size_t>(index)]->Feed().newFeed == tracked;
+    const bool isSeen = index >= 0 && Object().IsActive();
+    m_trackingCount += isSeen && tracked > 0 && newsObjects[static_cast<size_t>(index)]->Feed().newFeed == tracked;
     newsIndex = index;
     m_untilNext = secondsEach;
 }

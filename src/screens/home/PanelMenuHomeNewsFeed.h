@@ -23,6 +23,7 @@ public:
     /// The player swipes to another card, which then stays for longer than usual.
     void Swipe(int direction);
     int Index() const { return newsIndex; }
+    void OnActivated() override { SetNews(newsIndex, true); }
     void OnFrame() override;
     /// Reports how often the player has seen those news whose views are counted. Called when the player leaves the
     /// screen.

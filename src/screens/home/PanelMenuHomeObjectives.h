@@ -7,7 +7,6 @@ class PanelMenuHomeObjectives : public PanelMenuHomeWidget
 {
 public:
     void OnButton_Select() override;
-    bool IsCollectedWithAll() const override { return true; }
 
 protected:
     std::vector<Entry> Entries() override;

@@ -33,8 +33,6 @@ void PanelMenuHomeWidget::Refresh()
     Show(m_entries[m_current]);
 }
 
-bool PanelMenuHomeWidget::IsReady() const { return std::ranges::any_of(m_entries, &Entry::isReady); }
-
 /// Returns the next page to show, looking from page `first` on. Pages with something to collect come before those that
 /// have to wait.
 size_t PanelMenuHomeWidget::Next(size_t first) const

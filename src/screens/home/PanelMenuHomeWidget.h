@@ -33,9 +33,6 @@ public:
     /// Updates the tile; called whenever something may have changed.
     void Refresh();
     virtual void OnButton_Select() = 0;
-    /// Whether the button that collects everything on the home screen also collects what is ready here.
-    virtual bool IsCollectedWithAll() const { return false; }
-    bool IsReady() const;
 
     struct Entry
     {

@@ -139,7 +139,7 @@ TEST_F(ComingHome, ShowsNewsOnceThereIsItsPicture)
                              R"({"feedId": 7, "category": "OFFER", "text": "Look", "picture": ")" + picture + "\"}"));
     StartGame();
     const auto isShown = [] {
-        const auto* news = Scenes::FindComponent<PanelMenuHomeNewsFeed>();
+        const auto* news = Scenes::FindComponent<PanelMenuHomeNewsFeed>(true);
         return news && std::ranges::any_of(news->gridNews->GetAllInChildren<PanelMenuHomeNewsObject>(),
                                            [](const auto* card) { return card->Feed().newFeed == 7; });
     };
