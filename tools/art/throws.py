@@ -386,14 +386,15 @@ def giant_swing():
     m.phase(0.50, A={"hips.z": 0.08}, B={"hips.pitch": 10, "hips.z": -0.1}, hit={"B": 0.8})
     topple(m, {**trunk(-0.44, 50, 12, 6, 0), "at": (0, 0.66, 0)}, {"leg.flex": 62, "leg.knee": 60}, 0.71, 0.92)
     m.phase(0.92, A={**trunk(-0.4, 54, 16, 8, 10), "at": (0, 0.66, 0)}, B={**LIMP, "loose": 0, "leg.flex": 50, "leg.knee": 50, "leg.spread": 16, "hand.x": 0.62, "hand.y": 0.02, "hand.z": -0.1}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.6), kind="carry", hit={"B": 1.0})
-    m.phase(1.40, A={**BOW, "at": (0, 0.45, 0), "hand.z": 0.66}, B={**FLAT, "leg.flex": 20, "leg.knee": 10, "leg.spread": 8, "loose": 0.02}, grips={"A.L": "ShinR.back@0.8", "A.R": "ShinL.back@0.8"})
-    m.phase(1.70, A=trunk(-0.36, 40, 14, 10, 24), B={"leg.flex": 34})
+    m.phase(1.26, A={**BOW, "at": (0, 0.45, 0), "hand.z": 0.66}, B={**FLAT, "leg.flex": 20, "leg.knee": 10, "leg.spread": 8, "loose": 0.02}, grips={"A.L": "ShinR.back@0.8", "A.R": "ShinL.back@0.8"})
+    # clamps both legs under the arms, so that the boots come out beside the ribs
+    m.phase(1.52, A={**trunk(-0.4, 30, 12, 8, 24), "at": (0, 0.62, 0)}, B={"leg.flex": 40, "leg.spread": 14}, grips={"A.L": "ShinR.right@0.4", "A.R": "ShinL.left@0.4"})
     held = ("Hips.front", "Hips.back")
-    m.phase(1.95, A=trunk(-0.2, -4, 4, 4, 10), B={"leg.flex": 8, "leg.knee": 6, "hand.x": 0.4, "hand.y": 0.5}, on=held, shift=(0, -0.15, 1.0), turn=(0, 76, 0))
+    m.phase(1.95, A={**trunk(-0.2, -4, 4, 4, 10), "at": (0, 0.45, 0)}, B={"leg.flex": 8, "leg.knee": 6, "leg.spread": 11, "hand.x": 0.4, "hand.y": 0.5}, on=held, shift=(0, 0.02, 0.72), turn=(0, 76, 0))
     start, steps = 1.95, 12
     for k in range(steps):  # a quarter turn each; the faster, the higher the fighter flies
         start += (0.42, 0.36, 0.32, 0.29)[min(k, 3)]
-        m.phase(start, A={"at": (0, 0.45, -90 * (k + 1)), "hips.pitch": -22, "hips.y": -0.18}, shift=(0, min(-0.15 + 0.05 * k, 0.1), 1.0), turn=(-90 * (k + 1), 84, 0))
+        m.phase(start, A={"at": (0, 0.45, -90 * (k + 1)), "hips.pitch": -22, "hips.y": -0.18}, shift=(0, min(0.02 + 0.05 * k, 0.22), 0.72), turn=(-90 * (k + 1), 84, 0))
     m.phase(start + 0.45, A={"hips.pitch": 10, "hips.y": -0.16}, B={"leg.flex": 20, "hand.x": 0.5, "hand.y": 0.3}, on=ON_MAT, turn=(-90 * steps, 90, 0), shift=(0, 0, 2.3), kind="throw", hit={"B": 1.5}, grips={"A.L": None, "A.R": None})
     m.phase(start + 0.72, A={"hips.x": 0.06, "hips.roll": 8, "hand.x": 0.4}, B=DOWN)
     m.phase(start + 0.95, A={"hips.x": -0.06, "hips.roll": -8})

@@ -38,13 +38,14 @@ void DrawnStruggle::Bend(const PlayedClip& own, const PlayedClip& opponent, floa
     // seconds before and after the lift in which the knees bend, and in which they are straight again
     constexpr float begins = 0.3f, isDown = 0.12f, rises = 0.06f, isOver = 0.1f;
     const float depth = glm::smoothstep(-begins, -isDown, lifted) * (1.0f - glm::smoothstep(-rises, isOver, lifted));
-    if (depth > 0.0f) Dip(depth);
+    const bool isLying = isThrown && !own.HasHipsUp();
+    if (depth > 0.0f && !isLying) Dip(depth);
     // givesUp, hangs: seconds after the lift; from the latter on, the feet reach for the mat again
     constexpr float secondsToSeize = 0.12f, givesUp = 0.4f, hangs = 0.15f;
     const float step = seconds / secondsToSeize;
     const bool isUpright = isThrown && IsUpright(own.hipHeight);
     m_drawnUp = Towards(m_drawnUp, isUpright && lifted > -rises && lifted < hangs ? 1.0f : 0.0f, step);
-    if (m_drawnUp > 0.0f) DrawUpLegs();
+    if (m_drawnUp > 0.0f) DrawUpLegs(own, opponent);
     Resist(own, opponent, isUpright && lifted < givesUp && IsHolding(opponent), step);
 }
 
@@ -65,15 +66,16 @@ void DrawnStruggle::Dip(float depth) const
     for (size_t i = 0; i < hands.size(); ++i) m_body.arms[i].Reach(hands[i]);
 }
 
-/// Bends the knees of a fighter who is lifted, one more than the other.
-void DrawnStruggle::DrawUpLegs() const
+/// Bends the knees of a fighter who is lifted, one more than the other, unless the lifter holds the legs.
+void DrawnStruggle::DrawUpLegs(const PlayedClip& own, const PlayedClip& lifter) const
 {
     constexpr std::array high{0.3f, 0.16f}; // parts of the leg's length
     constexpr float back = 0.1f;            // metres
     for (size_t i = 0; i < m_body.legs.size(); ++i) {
         const Vec3 foot = m_body.legs[i].end->Position();
         const Vec3 up = (m_body.legs[i].upper->Position() - foot) * high[i];
-        m_body.legs[i].Reach(foot + (up - m_body.figure->Forward() * back) * m_drawnUp);
+        const float share = m_drawnUp * (1.0f - FirmnessOn(m_body.legs[i], own, lifter));
+        m_body.legs[i].Reach(foot + (up - m_body.figure->Forward() * back) * share);
     }
 }
 

@@ -22,7 +22,7 @@ public:
 private:
     bool IsUpright(float hipHeight) const;
     void Dip(float depth) const;
-    void DrawUpLegs() const;
+    void DrawUpLegs(const PlayedClip& own, const PlayedClip& lifter) const;
     void Resist(const PlayedClip& own, const PlayedClip& attacker, bool isSeized, float step);
 
     BodyJoints m_body;

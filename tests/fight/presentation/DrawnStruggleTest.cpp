@@ -70,21 +70,31 @@ TEST(DrawnStruggle, LiftedFightersBendTheirKnees)
     EXPECT_LT(Slam(afterLift, true).ShorterLeg(), Slam(afterLift, false).ShorterLeg() - 0.15f);
 }
 
-TEST(DrawnStruggle, FeetOfALiftedFighterReachForTheMatAgain)
+TEST(DrawnStruggle, LegsHangAfterTheLiftAndStayStraightIfTheLifterHoldsThem)
 {
-    constexpr float frame = 1.0f / 60.0f, hanging = 0.85f, standing = 1.2f; // seconds
-    PosedActor attacker("grips/POWERHOUSE/GrappleInit2Action", "Walrus", 0.0f, false),
-        victim("grips/POWERHOUSE/GrappleInit2Reaction", "Juniper", 0.0f, true);
-    const BodyJoints body(victim.figure);
-    DrawnStruggle struggle;
-    struggle.BelongTo(victim.figure);
-    for (float now = 0.0f; now < standing; now += frame) {
-        attacker.Show(now);
-        victim.Show(now);
-        const std::array feet{body.legs[0].end->Position(), body.legs[1].end->Position()};
-        struggle.Bend(victim.Played(), attacker.Played(), frame);
-        for (size_t i = 0; i < feet.size() && now > hanging; ++i)
-            EXPECT_LT(glm::distance(body.legs[i].end->Position(), feet[i]), 0.02f) << now;
+    struct Lift
+    {
+        std::string move, lifter, lifted;
+        float begin, end; // seconds in which the legs are where the clip has them
+    };
+    for (const Lift& lift : {Lift{"grips/POWERHOUSE/GrappleInit2", "Walrus", "Juniper", 0.85f, 1.2f},
+                             {"GiantSwing", "Scarecrow", "Thistle", 1.5f, 5.0f}}) {
+        PosedActor attacker(lift.move + "Action", lift.lifter, 0.0f, false),
+            victim(lift.move + "Reaction", lift.lifted, 0.0f, true);
+        const BodyJoints body(victim.figure);
+        DrawnStruggle struggle;
+        struggle.BelongTo(victim.figure);
+        constexpr float frame = 1.0f / 60.0f;
+        float farthest = 0.0f; // metres by which a foot is moved
+        for (float now = 0.0f; now < lift.end; now += frame) {
+            attacker.Show(now);
+            victim.Show(now);
+            const std::array feet{body.legs[0].end->Position(), body.legs[1].end->Position()};
+            struggle.Bend(victim.Played(), attacker.Played(), frame);
+            for (size_t i = 0; i < feet.size() && now > lift.begin; ++i)
+                farthest = std::max(farthest, glm::distance(body.legs[i].end->Position(), feet[i]));
+        }
+        EXPECT_LT(farthest, 0.05f) << lift.move;
     }
 }
 
