@@ -4,14 +4,8 @@
 #include "engine/anim/Clip.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
-#include "engine/render/Camera.h"
-#include "engine/render/Texture.h"
-#include "engine/render/lights/Light.h"
 #include "engine/scene/ListedComponent.h"
-#include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
-#include "engine/ui/UiMirror.h"
-#include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/engine/KRNCharacterInfo.h"
@@ -21,16 +15,13 @@
 #include "ui/shared/LivingGuest.h"
 
 #include <algorithm>
-#include <cmath>
 
 LISTED_COMPONENT(LiveFigure);
-
-static constexpr float viewAngle = 22.0f; // of the camera, in degrees
 
 void LiveFigure::Describe(Fields& f)
 {
     MEMBERS(f, isWhole, standsAt);
-    SKIPPED(f, m_stage, m_camera, m_hips, m_head, m_reach, m_pixels);
+    SKIPPED(f, m_stage, m_hips, m_head, m_reach);
 }
 
 void LiveFigure::VisitPages()
@@ -88,31 +79,17 @@ static void LeaveStep(WaitingFighter& fighter, bool isGlad)
     fighter.secondsToFirst += fighter.guardStart * (isGlad ? cheering : fighter.secondsBetween);
 }
 
-/// Moves the stage to the first place where no other picture's wrestler stands.
-static void Place(SceneObject& stage)
-{
-    // metres from the ring to the first stage, and from each stage to the next
-    constexpr float away = 400.0f, apart = 30.0f;
-    static auto& stages = *new std::vector<Ref<SceneObject>>;
-    auto place = std::ranges::find(stages, nullptr, &Ref<SceneObject>::Get);
-    if (place == stages.end()) place = stages.emplace(place);
-    *place = stage;
-    stage.SetPosition({away + apart * static_cast<float>(place - stages.begin()), 0.0f, 0.0f});
-}
-
 void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
 {
     // the wrestler looks past the camera, to the right, or at an opponent there
     const float turn = mood == Mood::Dares ? 128.0f : 152.0f;
     static int count = 0;
-    OnDestroyed();
+    m_stage.Close();
     const std::string folder = "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(wrestler) + "/";
     const auto looks = Resources::Load<ObjectTemplate>(folder + wrestler.GetCharacterPrefab(true));
     if (!looks) return;
-    m_stage = SceneObject::Create("LiveFigure");
-    Scenes::KeepAcrossLoads(*m_stage); // the wrestler stays as long as the picture, and is there at once
-    Place(*m_stage);
-    SceneObject& figure = SceneObject::Create("Wrestler", m_stage.Get());
+    m_stage.Open(*Get<Picture>());
+    SceneObject& figure = SceneObject::Create("Wrestler", &m_stage.Root());
     figure.SetActive(false); // until the fighter's values are set
     // degrees by which a wrestler leans towards the opponent, in a picture without feet
     const float lean = mood == Mood::Dares && !isWhole ? 12.0f : 0.0f;
@@ -127,74 +104,22 @@ void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
     if (mood == Mood::Dares) Dare(fighter, wrestler.m_characterColors);
     LeaveStep(fighter, mood == Mood::Wins);
     figure.SetActive(true);
-    AddLights();
     m_hips = figure.FindDeep("Hips");
     m_head = figure.FindDeep("Head");
     m_reach = 0.0f;
     // metres above the head's joint: some raise their fists
     const float above = mood == Mood::Wins ? 0.7f : mood == Mood::Dares ? 0.83f : 0.52f;
-    AddCamera(mood == Mood::Loses ? m_head->Position().y : HeightOf(figure), above);
-    m_stage->SetActive(IsActive());
-}
-
-/// A warm light from the front, a cool one from the side, and a strong one behind, which draws the outline.
-void LiveFigure::AddLights()
-{
-    struct Lamp
-    {
-        Vec3 place;
-        Color color;
-        float intensity;
-    };
-    const Lamp lamps[] = {{{1.6f, 2.9f, -3.2f}, {1.0f, 0.95f, 0.86f, 1.0f}, 2.6f},
-                          {{-2.8f, 1.6f, -1.8f}, {0.62f, 0.76f, 1.0f, 1.0f}, 0.9f},
-                          {{-1.2f, 3.0f, 2.8f}, {0.85f, 0.92f, 1.0f, 1.0f}, 3.4f}};
-    for (const Lamp& lamp : lamps) {
-        SceneObject& object = SceneObject::Create("Lamp", m_stage.Get());
-        object.SetLocalPosition(lamp.place);
-        Light& light = object.Add<Light>();
-        light.kind = LightKind::Point;
-        light.color = lamp.color;
-        light.intensity = lamp.intensity;
-        light.range = 9.0f;
-        light.isForFigures = true;
-    }
+    PlaceCamera(mood == Mood::Loses ? m_head->Position().y : HeightOf(figure), above);
+    m_stage.Root().SetActive(IsActive());
 }
 
 /// The picture reaches from the knees to this many metres above the head's joint.
-void LiveFigure::AddCamera(float headHeight, float above)
+void LiveFigure::PlaceCamera(float headHeight, float above)
 {
     constexpr float overKnees = 0.81f; // the part of the body that is seen
-    auto& picture = *Get<Picture>();
-    SceneObject& object = SceneObject::Create("Camera", m_stage.Get());
-    m_camera = object;
-    Camera& camera = object.Add<Camera>();
-    camera.fieldOfView = viewAngle;
-    camera.farPlane = 12.0f;
-    camera.background = Color{0.0f, 0.0f, 0.0f, 0.0f};
-    camera.isMirrored = UiMirror::Turns(Object());
-    const auto pixels = [](int units) { return ToInt(static_cast<float>(units) * UiRoot::PixelsPerUnit()); };
-    camera.target = Texture::CreateTarget(pixels(picture.Width()), pixels(picture.Height()));
-    picture.SetTexture(camera.target);
-    if (isWhole) return object.SetLocalPosition(WholeView());
-    m_reach = above + overKnees * HeightOf(*m_stage);
-    object.SetLocalPosition(
-        {Middle(), headHeight + above - 0.5f * m_reach, -0.5f * m_reach / std::tan(Radians(0.5f * viewAngle))});
-}
-
-/// Draws as many pixels as the picture has on the screen, once it has stopped growing or shrinking.
-void LiveFigure::FitPixels()
-{
-    constexpr float allowed = 0.04f; // the part by which the sizes may differ
-    auto& picture = *Get<Picture>();
-    auto& target = m_camera->Get<Camera>()->target;
-    const auto corners = picture.WorldCorners();
-    const Vec2 wanted = glm::abs(UiRoot::WorldToScreen(corners[2]) - UiRoot::WorldToScreen(corners[0]));
-    const bool isSettled = std::exchange(m_pixels, wanted) == wanted;
-    const auto now = static_cast<float>(target->Height());
-    if (!isSettled || wanted.y < 1.0f || std::abs(wanted.y - now) <= allowed * now) return;
-    target = Texture::CreateTarget(ToInt(wanted.x), ToInt(wanted.y));
-    picture.SetTexture(target);
+    if (isWhole) return m_stage.Eye().SetLocalPosition(WholeView());
+    m_reach = above + overKnees * HeightOf(m_stage.Root());
+    m_stage.Eye().SetLocalPosition({Middle(), headHeight + above - 0.5f * m_reach, -LiveStage::DistanceFor(m_reach)});
 }
 
 /// The places of the wrestler's outermost fingers, elbows or boots, to the left and right of the stage's middle.
@@ -209,7 +134,7 @@ Vec2 LiveFigure::Sides() const
                             {"ForearmR", 0.12f},   {"FootL", 0.2f},       {"FootR", 0.2f}};
     Vec2 sides(1e3f, -1e3f);
     for (const End& end : ends) {
-        const float x = m_stage->FindDeep(end.joint)->Position().x - m_stage->Position().x;
+        const float x = m_stage.Root().FindDeep(end.joint)->Position().x - m_stage.Root().Position().x;
         sides = {std::min(sides.x, x - end.reach), std::max(sides.y, x + end.reach)};
     }
     return sides;
@@ -225,7 +150,7 @@ float LiveFigure::Aspect() const
 float LiveFigure::Middle() const
 {
     const float width = m_reach * Aspect();
-    const float body = 0.5f * (m_hips->Position().x + m_head->Position().x) - m_stage->Position().x;
+    const float body = 0.5f * (m_hips->Position().x + m_head->Position().x) - m_stage.Root().Position().x;
     return std::min(body + (0.5f - standsAt) * width, Sides().x + 0.5f * width);
 }
 
@@ -236,33 +161,27 @@ Vec3 LiveFigure::WholeView()
     constexpr float above = 0.76f, below = 0.12f; // metres above the head's joint, and below the floor
     constexpr float calming = 0.12f;              // the part by which the picture becomes narrower again in a second
     const Vec2 sides = Sides();
-    m_reach = std::max({m_reach * (1.0f - calming * Time::Delta()), HeightOf(*m_stage) + above + below,
+    m_reach = std::max({m_reach * (1.0f - calming * Time::Delta()), HeightOf(m_stage.Root()) + above + below,
                         (sides.y - sides.x) / Aspect()});
-    return {0.5f * (sides.x + sides.y), 0.5f * m_reach - below, -0.5f * m_reach / std::tan(Radians(0.5f * viewAngle))};
+    return {0.5f * (sides.x + sides.y), 0.5f * m_reach - below, -LiveStage::DistanceFor(m_reach)};
 }
 
 /// The camera follows a wrestler who leaves its middle.
 void LiveFigure::OnLateFrame()
 {
     const float seconds = isWhole ? 0.4f : 0.25f;
-    if (!m_camera || !m_hips || !m_head) return;
-    const auto& picture = *Get<Picture>();
-    m_camera->SetActive(picture.IsEnabled() && picture.FinalAlpha() > 0.0f);
-    FitPixels();
-    const Vec3 place = m_camera->LocalPosition();
+    if (!m_stage.IsOpen() || !m_hips || !m_head) return;
+    m_stage.Show(*Get<Picture>());
+    const Vec3 place = m_stage.Eye().LocalPosition();
     const Vec3 wanted = isWhole ? WholeView() : Vec3(Middle(), place.y, place.z);
-    m_camera->SetLocalPosition(place + (wanted - place) * std::min(Time::Delta() / seconds, 1.0f));
+    m_stage.Eye().SetLocalPosition(place + (wanted - place) * std::min(Time::Delta() / seconds, 1.0f));
 }
 
 void LiveFigure::OnActivated()
 {
-    if (m_stage) m_stage->SetActive(true);
+    if (m_stage.IsOpen()) m_stage.Root().SetActive(true);
 }
 void LiveFigure::OnDeactivated()
 {
-    if (m_stage) m_stage->SetActive(false);
-}
-void LiveFigure::OnDestroyed()
-{
-    if (m_stage) m_stage->Destroy();
+    if (m_stage.IsOpen()) m_stage.Root().SetActive(false);
 }

@@ -2,10 +2,9 @@
 // scenery, in light that suits a portrait. Sits on the picture.
 #pragma once
 
-#include "engine/scene/SceneObject.h"
+#include "fight/presentation/LiveStage.h"
 
 class CharacterDetails;
-class Texture;
 
 class LiveFigure : public Component
 {
@@ -29,20 +28,16 @@ public:
     void OnActivated() override;
     void OnDeactivated() override;
     void OnLateFrame() override;
-    void OnDestroyed() override;
 
 private:
-    void AddLights();
-    void AddCamera(float headHeight, float above);
-    void FitPixels();
+    void PlaceCamera(float headHeight, float above);
     Vec2 Sides() const;
     float Aspect() const;
     float Middle() const;
     /// The camera's place for a picture of the whole wrestler.
     Vec3 WholeView();
 
-    Ref<SceneObject> m_stage; // with the wrestler, the lights and the camera
-    Ref<SceneObject> m_camera, m_hips, m_head;
+    LiveStage m_stage;
+    Ref<SceneObject> m_hips, m_head;
     float m_reach = 0.0f; // the height that the picture shows, in metres
-    Vec2 m_pixels{0.0f};  // the picture's size on the screen in the last frame
 };
