@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
+#include "fight/presentation/LivingFace.h"
 #include "game/StartedGame.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
@@ -156,4 +157,32 @@ TEST_F(Guests, AreThoseWhomThePopupIsAbout)
         UiPlayer::RunFrames(2);
     }
     EXPECT_THAT(seen, testing::AllOf(testing::SizeIs(std::size(popups)), testing::Each("Granite")));
+}
+
+TEST_F(Guests, PerformEachMoveOfTheListInFullView)
+{
+    StartGame();
+    const auto& all = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
+    for (const std::string name : {"Titan", "Falcon", "Juniper"}) {
+        const auto isCalled = [&](const auto& each) { return each.second->GetCharacterIcon(false) == name; };
+        const auto popup = Popups::Open<PanelPopupMoves>(*std::ranges::find_if(all, isCalled)->second);
+        UiPlayer::RunSeconds(0.5f);
+        for (PanelPopupMovesObject* row : popup->tableMoves->Object().GetAllInChildren<PanelPopupMovesObject>()) {
+            SCOPED_TRACE(name + " " + row->labelName->Text());
+            row->OnButton_Move();
+            const Camera& camera = Watching(LivingGuest::Of(*popup));
+            float lowest = 1e3f; // height of the opponent's head above the mat
+            for (int moment = 0; moment < 30; ++moment) {
+                UiPlayer::RunSeconds(0.15f);
+                for (const auto* face : camera.Object().Parent()->GetAllInChildren<LivingFace>()) {
+                    const Vec3 head = face->Object().FindDeep("Head")->Position();
+                    EXPECT_TRUE(camera.PixelRect().Contains(Vec2(camera.WorldToScreen(head))));
+                    lowest = std::min(lowest, head.y);
+                }
+            }
+            EXPECT_LT(lowest, 0.6f) << "nobody fell";
+        }
+        popup->ClosePopup(true);
+        UiPlayer::RunFrames(2);
+    }
 }

@@ -67,12 +67,16 @@ void AddSuccess(Collection& found, const Card& card, const char* side)
     for (const char* part : {" Break ", " Hit Success "}) found.Add(name + part + side);
 }
 
+std::string PinNameOf(const Card& card)
+{
+    const std::string pin = EnumText(card.m_pinType);
+    return std::string(card.m_isSubmission ? "Specials/Submissions/" : "Specials/Pins/") + pin + "/" + pin;
+}
+
 void AddPin(Collection& found, const Card& card, const char* side)
 {
     if (card.m_pinType == ePinType::None || card.m_pinType == ePinType::MAX) return;
-    const std::string pin = EnumText(card.m_pinType);
-    const std::string name =
-        std::string(card.m_isSubmission ? "Specials/Submissions/" : "Specials/Pins/") + pin + "/" + pin;
+    const std::string name = PinNameOf(card);
     for (const char* part : {" Pin Break ", " Pin Init ", " Pin Hold ", " Pin Loop ", " Pin Success ", " Pin LoopHit "})
         found.Add(name + part + side);
     if (card.m_pinType != ePinType::Generic) return;
@@ -157,6 +161,16 @@ Moves MoveLoaders::LoadActions(const Deck& deck, const CharacterDetails& charact
         const std::string button = EnumText(card->m_myButton);
         for (const char* part : {"_In", "_Loop", "_Strike"}) found.Add("Basic/" + button + "/" + button + part);
     }
+    return found.moves;
+}
+
+Moves MoveLoaders::LoadSuccess(const Card& card, const CharacterDetails& character)
+{
+    Collection found(character);
+    AddSuccess(found, card, action);
+    if (card.m_isSubmission)
+        for (const char* part : {" Pin Init ", " Pin Hold ", " Pin Loop ", " Pin Success "})
+            found.Add(PinNameOf(card) + part + action);
     return found.moves;
 }
 

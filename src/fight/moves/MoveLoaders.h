@@ -7,6 +7,7 @@
 
 #include <vector>
 
+class Card;
 class CharacterDetails;
 class Deck;
 class MoveInfo;
@@ -17,6 +18,8 @@ using Moves = std::vector<Ptr<MoveInfo>>;
 
 /// The moves of the character's own cards.
 Moves LoadActions(const Deck& deck, const CharacterDetails& character);
+/// The moves of a special that isn't reversed, in their order: one, or the parts of a hold.
+Moves LoadSuccess(const Card& card, const CharacterDetails& character);
 /// The character's reactions to the opponent's cards.
 Moves LoadReactions(const Deck& opponentsDeck, const CharacterDetails& character);
 /// The moves for reversing the opponent's specials, and for being reversed.

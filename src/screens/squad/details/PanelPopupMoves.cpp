@@ -10,6 +10,7 @@
 #include "fight/cards/Deck.h"
 #include "fight/cards/PlayerDeck.h"
 #include "fight/hud/PanelGameSpecialObject.h"
+#include "fight/presentation/LiveMove.h"
 #include "fight/texts/AbilityTexts.h"
 #include "items/kinds/ePreferredMove.h"
 #include "roster/CharacterDetails.h"
@@ -19,6 +20,7 @@
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
+#include <cmath>
 
 LISTED_COMPONENT(PanelPopupMoves);
 LISTED_COMPONENT(PanelPopupMovesObject);
@@ -28,13 +30,15 @@ void PanelPopupMoves::Describe(Fields& f)
     PopUpBase::Describe(f);
     MEMBERS(f, labelTitle, labelPreferred, scrollMoves, tableMoves, labelSuper, labelSignature, labelTandem,
             labelSpecial, gridSuper, gridSignature, gridTandem, gridSpecial);
+    SKIPPED(f, m_heap, m_who);
 }
 void PanelPopupMovesObject::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, spriteIcon, gridCharacters, textureCharacter, textureCharacterAlt, labelName, labelDamage);
-    MEMBERS(f, &PanelPopupMovesObject::OnButton_Select, &PanelPopupMovesObject::OnButton_SelectAlt);
-    SKIPPED(f, _partners);
+    MEMBERS(f, spriteIcon, gridCharacters, textureCharacter, textureCharacterAlt, labelName, labelDamage, gridStrength);
+    MEMBERS(f, &PanelPopupMovesObject::OnButton_Select, &PanelPopupMovesObject::OnButton_SelectAlt,
+            &PanelPopupMovesObject::OnButton_Move);
+    SKIPPED(f, onSelect, _partners);
 }
 
 /// Whether a special move belongs to the wrestler, rather than to a kind of match.
@@ -62,13 +66,13 @@ std::vector<std::string> PanelPopupMoves::SignaturesOf(const Deck& deck)
 
 void PanelPopupMoves::ShowPopup(const CharacterDetails& details)
 {
-    Heap heap;
-    ShowPopup(details, *PlayerDeck::GetDeckForKey(heap, details));
+    ShowPopup(details, *PlayerDeck::GetDeckForKey(m_heap, details));
 }
 
 void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& deck)
 {
     using enum eCardTier;
+    m_who = std::make_shared<CharacterDetails>(details);
     LivingGuest::Of(*this).Show(details);
     labelTitle->SetText(details.GetNameDisplay() + ": " + Texts::Get("k_MOVES"));
     labelPreferred->SetText(
@@ -81,7 +85,10 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& dec
         std::ranges::stable_sort(cards, {}, [&](const Card* card) { return card->GetDamage(false, false, details); });
         const auto rows = Templates::MakeMany<PanelPopupMovesObject>("03_UI_Assets/Prefabs/Popup/PanelPopupMovesObject",
                                                                      grid.Object(), cards.size(), "Move_{0:D2}");
-        for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableMove(details, *cards[i]);
+        for (size_t i = 0; i < rows.size(); ++i) {
+            rows[i]->EnableMove(details, *cards[i]);
+            rows[i]->onSelect = [this, &card = *cards[i], &row = *rows[i]] { Perform(card, row); };
+        }
         title.Object().SetActive(!rows.empty());
         grid.Object().SetActive(!rows.empty());
         grid.Reposition();
@@ -96,6 +103,22 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& dec
          [&](const Card& card) { return alone(SP_CHARGE)(card) || alone(SP_SHARED)(card); });
     tableMoves->Reposition();
     scrollMoves->ResetPosition();
+}
+
+void PanelPopupMoves::OnOpened()
+{
+    if (const auto* first = tableMoves->Object().GetInChildren<PanelPopupMovesObject>()) first->onSelect();
+}
+
+void PanelPopupMoves::Perform(const Card& card, const PanelPopupMovesObject& row)
+{
+    for (auto* each : tableMoves->Object().GetAllInChildren<PanelPopupMovesObject>()) each->Mark(each == &row);
+    LivingGuest::Of(*this).Object().GetOrAdd<LiveMove>().Show(*m_who, card);
+}
+
+void PanelPopupMovesObject::Mark(bool isChosen)
+{
+    Object().Get<Sprite>()->SetSpriteName(isChosen ? "RowSelected" : "Row");
 }
 
 /// Whether the wrestler does more damage with the move than others, because he prefers its kind.
@@ -133,6 +156,15 @@ void PanelPopupMovesObject::TellName(size_t index) const
                                      {.offset = 60.0f, .width = 304, .hue = 0.5f, .seconds = 2.0f, .fontSize = 36});
 }
 
+/// Lights a fist for each half of the wrestler's power that the move does as damage.
+void PanelPopupMovesObject::ShowStrength(float damage)
+{
+    constexpr float pale = 0.18f;
+    const SceneObject& fists = gridStrength->Object();
+    const int lit = std::clamp(ToInt(std::round(2.0f * damage)), 1, fists.ChildCount());
+    for (int i = 0; i < fists.ChildCount(); ++i) fists.Child(i).Get<Sprite>()->SetAlpha(i < lit ? 1.0f : pale);
+}
+
 void PanelPopupMovesObject::EnableMove(const CharacterDetails& details, const Card& card)
 {
     const bool hasPartners =
@@ -142,6 +174,7 @@ void PanelPopupMovesObject::EnableMove(const CharacterDetails& details, const Ca
     labelName->SetText(NameOf(card));
     labelName->SetGradient(IsPreferred(details, card));
 
+    ShowStrength(card.GetWholeDamage(details));
     const float strength = details.m_Damage + details.m_MySynergyBoost.m_fDamage;
     const int once = static_cast<int>(card.GetWholeDamage(details) * strength);
     const int rounds = GameVariables::Instance().GameplayVariables.CIRCLE_COUNT + 1;
