@@ -22,7 +22,7 @@
 
 LISTED_COMPONENT(LiveMove);
 
-void LiveMove::Describe(Fields& f) { SKIPPED(f, m_stage, m_actors, m_parts, m_part, m_seconds, m_pair); }
+void LiveMove::Describe(Fields& f) { SKIPPED(f, m_stage, m_actors, m_parts, m_part, m_seconds, m_pair, m_props); }
 
 /// The opponent's clip that belongs to this clip of the wrestler.
 static std::shared_ptr<Clip> AnswerTo(const Clip& action)
@@ -50,7 +50,8 @@ static const CharacterDetails* OpponentOf(const CharacterDetails& wrestler, cons
 void LiveMove::Show(const CharacterDetails& wrestler, const Card& card)
 {
     m_parts.clear();
-    for (const Ptr<MoveInfo>& move : MoveLoaders::LoadSuccess(card, wrestler))
+    const MoveLoaders::Moves moves = MoveLoaders::LoadSuccess(card, wrestler);
+    for (const Ptr<MoveInfo>& move : moves)
         if (move->animationClip)
             if (auto answer = AnswerTo(*move->animationClip)) m_parts.push_back({move->animationClip, answer});
     const CharacterDetails* opponent = m_parts.empty() ? nullptr : OpponentOf(wrestler, *m_parts.front()[1]);
@@ -59,6 +60,7 @@ void LiveMove::Show(const CharacterDetails& wrestler, const Card& card)
     m_stage.Open(*Get<Picture>());
     Enter(0, wrestler);
     Enter(1, *opponent);
+    m_props.Bring(*moves.front(), m_stage.Root(), *m_actors[0].figure);
     m_stage.Root().SetActive(IsActive());
     PlaceCamera();
     Begin(0);
@@ -127,6 +129,7 @@ void LiveMove::OnFrame()
     for (size_t i = 0; i < m_actors.size(); ++i)
         m_actors[i].face->Wear(EnumFrom<eFace>(Played(i).clip.FaceAt(Played(i).place)));
     m_pair->Bend({Played(0), Played(1)}, {}, Time::Delta());
+    m_props.Show(m_part == 0 ? m_seconds : -1.0f);
     m_seconds += Time::Delta();
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/anim/Poser.h"
 #include "fight/presentation/DrawnPair.h"
+#include "fight/presentation/LiveProps.h"
 #include "fight/presentation/LiveStage.h"
 
 #include <array>
@@ -46,4 +47,5 @@ private:
     size_t m_part = 0;
     float m_seconds = 0.0f; // since the part began
     std::unique_ptr<DrawnPair> m_pair;
+    LiveProps m_props; // of the first part
 };
