@@ -3,6 +3,7 @@
 #include "fight/abilities/character/CharacterAbilities.h"
 
 #include <algorithm>
+#include <cmath>
 
 AbilityNumbers::AbilityNumbers(const AbilityView& view)
     : m_view(view), m_inFight(static_cast<const AbilityDefinition&>(view.ability))
@@ -31,4 +32,10 @@ float AbilityNumbers::Seconds() const
     return isDone ? own : m_inFight.DurationWithTalents(m_view.isPlayer ? 1 : 2, own);
 }
 
-float AbilityNumbers::Chance() const { return std::clamp(m_inFight.Probability(), 0.0f, 100.0f); }
+float AbilityNumbers::Chance() const { return Whole(std::clamp(m_inFight.Probability(), 0.0f, 100.0f)); }
+
+float AbilityNumbers::Whole(float percent)
+{
+    const float whole = std::round(percent);
+    return whole == 0.0f ? percent : whole;
+}

@@ -22,10 +22,12 @@ class AbilityNumbers
 {
 public:
     explicit AbilityNumbers(const AbilityView& view);
+    /// Returns a percentage as players read it: whole, unless nothing would be left of it.
+    static float Whole(float percent);
 
     float Strength() const;
     float Seconds() const;
-    /// Returns the probability in percent, up to 100.
+    /// Returns the probability in whole percent, up to 100.
     float Chance() const;
 
 private:

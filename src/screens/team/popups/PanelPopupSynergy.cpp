@@ -6,6 +6,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
+#include "fight/texts/AbilityNumbers.h"
 #include "fight/texts/BonusTexts.h"
 #include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
@@ -27,7 +28,7 @@ LISTED_COMPONENT(PanelPopupSynergyTeamObject);
 LISTED_COMPONENT(PanelPopupSynergyObject);
 LISTED_COMPONENT(PanelPopupSynergy);
 
-static std::string Rounded(float value) { return Texts::Fill("{0:0.#}", value); }
+static std::string Rounded(float percent) { return Texts::Fill("{0:0.#}", AbilityNumbers::Whole(percent)); }
 
 /// Returns the percentage that the synergy gives to this wrestler: between `least` and `most`, depending on the
 /// wrestler's stars.
@@ -55,8 +56,8 @@ void PanelPopupSynergyTeamObject::EnableSynergy(const SynergyData& synergy, int 
 {
     const std::string name = "[00FFFF]" + GameTexts::GetSynergyName(synergy.m_eSynergyID) + "[-]";
     labelTitle->SetText(count > 1 ? Text::Format("{0} x{1}", name, count) : name);
-    labelDesc->SetText(
-        Texts::Fill(GameTexts::GetSynergyDescShort(synergy.m_eStatType), Texts::Fill("[6BE38A]+{0:0.#}%[-]", percent)));
+    labelDesc->SetText(Texts::Fill(GameTexts::GetSynergyDescShort(synergy.m_eStatType),
+                                   Texts::Fill("[6BE38A]+{0:0.#}%[-]", AbilityNumbers::Whole(percent))));
 }
 
 namespace {
@@ -195,10 +196,7 @@ void PanelPopupSynergyObject::EnableSynergy(const SynergyConfig& synergy, const 
     const int given = CountIn(members, synergy, details);
     const int times = given > 0 ? given : CountWithPartner(synergy, details, members, isFull);
     const float percent = BoostFor(details, data.m_fStatBoost, data.m_fStatBoostMax) * static_cast<float>(times);
-    std::vector<std::string> names;
-    for (const auto* card : gridCharacters->Object().GetAllInChildren<PanelMenuSquadObject>())
-        if (card->State() != eSquadState::HIDDEN && card->Bound()) names.push_back(card->Bound()->GetNameDisplay());
-    labelDesc->SetText(Description(data, GainOf(details, data, percent)) + "\n" + Texts::Listed(names));
+    labelDesc->SetText(Description(data, GainOf(details, data, percent)));
     for (const Ref<Label>& label : {labelTitle, labelDesc}) label->SetAlpha(alpha);
 }
 
