@@ -113,16 +113,22 @@ def stretched(rise, **more):
             "handR.x": -0.1, "handR.y": 0.62, "handR.z": 0.12, "elbowR": 0.9, "fistR": 0.1, **held_boot(), **more}
 
 
-def ladder_hold():
+def hold(m, below):
     """One pulls at the boot with the whole weight, so that the other slips down, clings to the ladder, pushes up again and
-    stretches for the prize."""
-    m = after_climb("LadderHold", 1.2, loop=True)
+    stretches for the prize. `below`: how the one who pulls stands."""
+    def tug(back, bent, down, up):
+        return {"hips.z": below.get("hips.z", 0) + back, "hips.pitch": below["hips.pitch"] + bent, "hips.y": below["hips.y"] + down, "head.pitch": up}
+
     m.climbs = [(0, 1.2, "L"), (0, 0.4, "R"), (1.05, 1.2, "R")]
-    m.phase(0.28, A={**on_ladder(3, 3, -0.32, **{"hips.pitch": 16, "hips.roll": 6, "chest.roll": -6, "head.pitch": 20, "hips.z": -0.1}), **held_boot(0.24)}, B={"hips.z": -0.1, "hips.pitch": -8, "hips.y": -0.3, "head.pitch": -8})
-    m.phase(0.40, B={"hips.z": -0.12, "hips.pitch": -7})
-    m.phase(0.66, A=stretched(0.0), B={"hips.z": 0.06, "hips.pitch": 14, "hips.y": -0.16, "head.pitch": -34})
-    m.phase(0.86, A=stretched(0.05, **{"handR.y": 0.68}), B={"hips.z": 0.02, "hips.pitch": 8})
-    return m.phase(1.2, A={**HELD, "footR.pitch": 0}, B={"hips.z": 0, "hips.pitch": TUGGING["hips.pitch"], "hips.y": TUGGING["hips.y"], "head.pitch": TUGGING["head.pitch"]})
+    m.phase(0.28, A={**on_ladder(3, 3, -0.32, **{"hips.pitch": 16, "hips.roll": 6, "chest.roll": -6, "head.pitch": 20, "hips.z": -0.1}), **held_boot(0.24)}, B=tug(-0.1, -12, -0.1, -8))
+    m.phase(0.40, B=tug(-0.12, -11, -0.1, -8))
+    m.phase(0.66, A=stretched(0.0), B=tug(0.06, 10, 0.04, -34))
+    m.phase(0.86, A=stretched(0.05, **{"handR.y": 0.68}), B=tug(0.02, 4, 0.04, -34))
+    return m.phase(1.2, A={**HELD, "footR.pitch": 0}, B=tug(0, 0, 0, below["head.pitch"]))
+
+
+def ladder_hold():
+    return hold(after_climb("LadderHold", 1.2, loop=True), TUGGING)
 
 
 def kick(m, strength, pose, *lost):
@@ -137,6 +143,64 @@ def ladder_kick():
     m.climbs = [(0, 1.3, "L"), (0, 0.5, "R"), (1.15, 1.3, "R")]
     m.phase(0.70, A=stretched(0.04, freeR=0, **{"handR.y": 0.64}), B={**TUGGING, "hips.pitch": -8, "spine.pitch": -4, "hips.z": -0.08, "headfree": 1, "nod.pitch": -20, "handR.x": -0.4, "handR.y": 0.3, "handR.z": 0.2})
     m.phase(0.94, A={"handR.y": 0.68, "handR.x": -0.06}, B={**TUGGING, "headfree": 0}, grips={"B.R": BOOT["B.R"]})
+    return m.phase(1.30, A={**HELD, "footR.pitch": 0})
+
+
+# How the opponent stands after the second and the third answer from above: with one foot on the first rung, then with both.
+# Feet that aren't quite free go where their channels say, without a step.
+RUNG_1 = {"freeR": 0.001, "footR.x": -0.1, "footR.z": 0.54, "footR.y": 0.31, "footR.yaw": 0}
+ONE_FOOT_UP = {**TUGGING, **RUNG_1, "at": AT_LADDER, "hips.y": -0.06, "hips.z": 0.2, "hips.pitch": 18, "head.pitch": -34}
+BOTH_FEET_UP = {**ONE_FOOT_UP, "freeL": 0.001, "footL.x": 0.1, "footL.z": 0.54, "footL.y": 0.31, "footL.yaw": 0, "hips.y": 0.14, "hips.z": 0.2, "hips.pitch": 10}
+
+
+def in_turn(kicks, name, seconds, before, **more):
+    """A clip that is drawn instead of `name` after so many kicks."""
+    return Move(f"rungs/{name}{kicks}", seconds, roots=name, **more).after(before)
+
+
+@functools.cache
+def stamp():
+    """The second answer: stamps on the hands that hold the boot. The opponent shakes them, and sets a foot on the ladder."""
+    m = in_turn(1, "LadderKick", 1.3, ladder_climb())
+    m.climbs = [(0, 1.3, "L"), (0, 0.5, "R"), (1.15, 1.3, "R")]
+    m.phase(0.22, A={**HELD, "freeR": 1, "legR.flex": 112, "legR.knee": 118, "legR.spread": -4, "legR.point": -30, "head.pitch": 44, "hips.pitch": 0, "hips.y": HELD["hips.y"] + 0.05})
+    m.phase(0.36, A={**HELD, "legR.flex": 64, "legR.knee": 14, "legR.spread": -8, "legR.point": -40, "head.pitch": 46}, hit={"B": 0.5}, lands={"FootR": "HandL.top"}, grips={"B.L": None, "B.R": None})
+    shaken = {**TUGGING, "hips.pitch": -6, "spine.pitch": 10, "chest.pitch": 10, "hips.z": -0.1, "handL.x": 0.1, "handL.y": 0.06, "handL.z": 0.26, "handR.x": -0.1, "handR.y": 0.02, "handR.z": 0.28, "fist": 0.1, "elbow": 1}
+    m.phase(0.52, A={"legR.flex": 70, "legR.knee": 40}, B={**shaken, "head.pitch": 30, "hand.bend": -30})
+    m.phase(0.62, B={"hand.bend": 40, "hand.y": 0.12}).phase(0.72, A=stretched(0.03, freeR=0, **{"handR.y": 0.66}), B={"hand.bend": -30, "hand.y": 0.02, "head.pitch": -10})
+    m.phase(0.86, A=stretched(0.05, **{"handR.y": 0.68, "handR.x": -0.04}), B={**ONE_FOOT_UP, "footR.y": 0.4, "footR.z": 0.46, "hips.y": -0.16, "hips.z": 0, "hand.z": 0.5})
+    m.phase(1.02, B=ONE_FOOT_UP, grips=BOOT)
+    return m.phase(1.30, A={**HELD, "footR.pitch": 0})
+
+
+@functools.cache
+def strike_down():
+    """The third answer: a fist from above. The foot slips off the rung; then the opponent climbs it with both feet."""
+    m = in_turn(2, "LadderKick", 1.3, stamp())
+    m.climbs = [(0, 1.3, "L"), (0, 0.06, "R"), (1.1, 1.3, "R")]
+    low = {**on_ladder(3, 3, -0.1, **{"hips.pitch": 46, "spine.pitch": 18, "chest.pitch": 8, "head.pitch": 46, "hips.z": -0.1}), **held_boot()}
+    m.phase(0.20, A={**on_ladder(3, 3, -0.02, **{"hips.pitch": 14, "spine.pitch": -4, "chest.yaw": -30, "head.pitch": 40, "hips.z": -0.1}), **held_boot(), "handR.x": -0.34, "handR.y": 0.5, "handR.z": -0.06, "fistR": 1})
+    m.phase(0.36, A={**low, "chest.yaw": 24, "handR.x": -0.04, "handR.y": 0.34, "handR.z": 0.6, "fistR": 1}, hit={"B": 0.7}, lands={"HandR": "Head.front"}, grips={"B.R": None})
+    m.phase(0.56, A={"chest.yaw": 10, "handR.y": 0.1, "handR.z": 0.4}, B={**TUGGING, "at": AT_LADDER, "freeR": 1, "legR.flex": 34, "legR.knee": 40, "hips.y": -0.3, "hips.z": -0.04, "hips.pitch": -10, "headfree": 1, "nod.pitch": -10, "handR.x": -0.44, "handR.y": 0.3, "handR.z": 0.2})
+    m.phase(0.74, A=stretched(0.04, **{"handR.y": 0.68}), B={"hips.y": -0.26, "hips.pitch": 6, "headfree": 0})
+    m.phase(0.90, A=stretched(0.05, **{"handR.y": 0.68}), B=ONE_FOOT_UP, grips={"B.R": BOOT["B.R"]})
+    m.phase(1.12, B=BOTH_FEET_UP)
+    return m.phase(1.30, A={**HELD, "footR.pitch": 0})
+
+
+@functools.cache
+def shake_off():
+    """The fourth answer: both hands on the ladder, the climber pulls the boot up, and drives it into the chest. The
+    opponent drops to the mat, and has to begin again."""
+    m = in_turn(3, "LadderKick", 1.3, strike_down())
+    m.climbs = [(0, 1.3, "L"), (0, 0.62, "R"), (1.15, 1.3, "R")]
+    m.phase(0.12, A={**HELD, "hips.roll": 12, "hips.x": 0.06, "legL.spread": 14}, B={"hips.x": -0.08, "hips.roll": 8})
+    m.phase(0.24, A={"hips.roll": -8, "hips.x": -0.05, "legL.flex": 84, "legL.knee": 86, "legL.spread": -4, "head.pitch": 34}, B={"hips.x": 0.06, "hips.roll": -8, "hips.z": 0.28})
+    m.phase(0.36, A={"hips.roll": 0, "legL.flex": 60, "legL.knee": 4, "legL.point": -50}, hit={"B": 1}, lands={"FootL": "Chest.front"}, grips=dict.fromkeys(BOOT))
+    m.phase(0.52, A={"legL.flex": 56}, B={**TUGGING, "at": AT_LADDER, "free": 1, "leg.flex": 16, "leg.knee": 30, "hips.roll": 0, "hips.x": 0, "hips.y": 0.02, "hips.z": -0.06, "hips.pitch": -16, "headfree": 1, "nod.pitch": 10, "hand.x": 0.44, "hand.y": 0.3, "hand.z": 0.3})
+    m.phase(0.68, A={**HELD, "legL.flex": 40, "legL.knee": 40}, B={**TUGGING, "at": AT_LADDER, "free": 0, "hips.y": -0.4, "hips.pitch": 30, "headfree": 0, "head.pitch": 20, "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3})
+    m.phase(0.84, A=stretched(0.04, freeL=0.001, freeR=0, **{"handR.y": 0.68}), B={"hips.y": -0.34})
+    m.phase(1.08, A=stretched(0.02, **{"handR.y": 0.66}), B=TUGGING, grips=BOOT)
     return m.phase(1.30, A={**HELD, "footR.pitch": 0})
 
 
@@ -188,3 +252,7 @@ def ladder_splash():
 
 
 MOVES = [ladder_splash, ladder_climb, ladder_hold, ladder_kick, ladder_take, ladder_fall]
+# drawn in place of the same kick, or the same pull, again and again
+IN_TURN = {"rungs/LadderKick1": stamp, "rungs/LadderKick2": strike_down, "rungs/LadderKick3": shake_off,
+           "rungs/LadderHold2": lambda: hold(in_turn(2, "LadderHold", 1.2, stamp(), loop=True), ONE_FOOT_UP),
+           "rungs/LadderHold3": lambda: hold(in_turn(3, "LadderHold", 1.2, strike_down(), loop=True), BOTH_FEET_UP)}

@@ -21,8 +21,8 @@ static ViewKeeper* Current() { return KRN::gameEngine ? KRN::gameEngine->Get<Vie
 
 void ViewKeeper::Describe(Fields& f)
 {
-    SKIPPED(f, m_cuts, m_fighters, m_landing, m_ring, m_ringShare, m_round, m_glide, m_face, m_drawn, m_hasCut, m_pose,
-            m_camera, m_fieldOfView, m_hidden, m_supers, m_picture);
+    SKIPPED(f, m_cuts, m_fighters, m_landing, m_ring, m_ringShare, m_round, m_ladder, m_glide, m_face, m_drawn,
+            m_hasCut, m_pose, m_camera, m_fieldOfView, m_hidden, m_supers, m_picture);
 }
 
 void ViewKeeper::PutBack()
@@ -120,6 +120,7 @@ void ViewKeeper::Move()
     } else if (DeterminismMode::FightIsLive()) {
         m_round.Go(*camera, m_fighters, !IsMove(), hasCut);
         m_fighters.Keep(*camera, m_landing, IsMove(), hasCut);
+        m_ladder.ComeCloser(*camera, fighters, hasCut, Time::Delta());
     }
     m_glide.Lead(*camera, m_drawn);
     ShowFace(*camera, fighters);

@@ -11,6 +11,7 @@
 #include "fight/camera/FaceShot.h"
 #include "fight/camera/FightCuts.h"
 #include "fight/camera/FightersInPicture.h"
+#include "fight/camera/LadderView.h"
 #include "fight/camera/LandingView.h"
 #include "fight/camera/RingView.h"
 #include "fight/camera/RoundView.h"
@@ -72,6 +73,7 @@ private:
     RingView m_ring;
     float m_ringShare = 0.0f; // how far the camera has gone from where the fight has it to where m_ring has it
     RoundView m_round;
+    LadderView m_ladder;
     CameraGlide m_glide;
     FaceShot m_face;
     CameraShot m_drawn;    // the last picture

@@ -11,16 +11,24 @@
 #include "fight/presentation/ModifierManager.h"
 #include "fight/presentation/QuickCharacterController.h"
 
+static const DrawnFighters* Current() { return KRN::gameEngine ? KRN::gameEngine->Get<DrawnFighters>() : nullptr; }
+
+std::optional<int> DrawnFighters::KicksFromLadder()
+{
+    const DrawnFighters* drawn = Current();
+    return drawn ? drawn->m_climb.Kicks() : std::nullopt;
+}
+
 std::optional<Vec3> DrawnFighters::BlowOf(int playerNum)
 {
-    const DrawnFighters* drawn = KRN::gameEngine ? KRN::gameEngine->Get<DrawnFighters>() : nullptr;
+    const DrawnFighters* drawn = Current();
     const Lunge::Reach* limb = drawn ? drawn->m_pair.BlowOf(static_cast<size_t>(playerNum - 1)).Striking() : nullptr;
     return limb ? std::optional(limb->skin) : std::nullopt;
 }
 
 void DrawnFighters::Describe(Fields& f)
 {
-    SKIPPED(f, m_poses, m_fighters, m_wait, m_grip, m_arrival, m_impact, m_pair, m_step, m_falls, m_picture);
+    SKIPPED(f, m_poses, m_fighters, m_wait, m_grip, m_climb, m_arrival, m_impact, m_pair, m_step, m_falls, m_picture);
 }
 
 void DrawnFighters::OnActivated()
@@ -73,8 +81,13 @@ void DrawnFighters::Bend()
     forEach(
         [&](size_t i, const auto& own, const auto& opponent) { m_fighters[i].Move(own, opponent, m_fighters[1 - i]); });
 
-    const PlayedPair drawn =
+    const PlayedPair gripping =
         m_grip.Draw({m_fighters[0].DrawnClip(acting[0]), m_fighters[1].DrawnClip(acting[1])}, fighters, Time::Delta());
+    const PlayedPair drawn = m_climb.Draw(gripping, fighters, Time::Delta());
+    if (SceneObject* ladder = ModifierManager::InRing(eModifierTypes::Ladder_Splash)) {
+        Remember(*ladder);
+        m_climb.Rock(*ladder, drawn, Time::Delta());
+    }
     std::array<Ruling, 2> rulings;
     forEach([&](size_t i, const auto& own, const auto&) {
         rulings[i] = m_fighters[i].Strike(own, drawn, i, m_fighters[1 - i]);

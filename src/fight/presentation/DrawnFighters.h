@@ -7,6 +7,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/ForPicture.h"
 #include "fight/presentation/DrawnArrival.h"
+#include "fight/presentation/DrawnClimb.h"
 #include "fight/presentation/DrawnFighter.h"
 #include "fight/presentation/DrawnGrip.h"
 #include "fight/presentation/DrawnImpact.h"
@@ -22,6 +23,8 @@ class DrawnFighters final : public Component
 public:
     /// Where this fighter's limb strikes in the drawn picture; nothing while it doesn't.
     static std::optional<Vec3> BlowOf(int playerNum);
+    /// How often a climber has kicked the opponent from the ladder; nothing while they don't fight there.
+    static std::optional<int> KicksFromLadder();
 
     void Describe(Fields& f) override;
     void OnActivated() override;
@@ -38,6 +41,7 @@ private:
     std::array<DrawnFighter, 2> m_fighters;
     DrawnWait m_wait;
     DrawnGrip m_grip;
+    DrawnClimb m_climb;
     DrawnArrival m_arrival;
     DrawnImpact m_impact;
     DrawnPair m_pair;

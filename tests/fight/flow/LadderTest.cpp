@@ -13,6 +13,7 @@
 #include "fight/hands/Hands.h"
 #include "fight/kinds/eButton.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/presentation/DrawnFighters.h"
 #include "fight/presentation/WeaponScript.h"
 #include "game/arena/Pairing.h"
 #include "support/RealFight.h"
@@ -20,6 +21,7 @@
 #include <algorithm>
 #include <gtest/gtest.h>
 #include <optional>
+#include <set>
 
 namespace {
 
@@ -115,6 +117,26 @@ TEST(Ladder, ShowsTheHeldBootAndThePrizeAboveTheClimber)
         EXPECT_EQ(hidden, 0) << climber;
         EXPECT_LT(farthest, 0.22f) << holder << " and " << climber;
     }
+}
+
+TEST(Ladder, TheClimberAnswersWithBothFeetAndAFist)
+{
+    Pairing::rules = eMatchType::LADDER;
+    LadderFight fight(0.0f, "Oak", "Falcon");
+    const SceneObject& climber = *fight.Fighter(2).character;
+    std::set<std::string> limbs;
+    const Connection draw = Loop::Draw().Connect([&] {
+        const std::optional<Vec3> blow = DrawnFighters::BlowOf(2);
+        if (!blow) return;
+        const auto away = [&](const char* limb) { return glm::distance(climber.FindDeep(limb)->Position(), *blow); };
+        limbs.insert(std::ranges::min({"FootL", "FootR", "HandL", "HandR"}, {}, away));
+    });
+    for (int answer = 0; answer < 4; ++answer) {
+        ASSERT_TRUE(fight.RunUntil([&] { return fight.IsHeldBy(2); }, 5.0f));
+        fight.Fighter(2).SetFlowToLoopDamage();
+        fight.RunFrames(60);
+    }
+    EXPECT_EQ(limbs, (std::set<std::string>{"FootL", "FootR", "HandL"})) << "player 2 leads with the left hand";
 }
 
 TEST(Ladder, TheWinnerCheersOnTheMat)

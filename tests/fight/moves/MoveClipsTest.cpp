@@ -135,6 +135,16 @@ TEST(MoveClips, EveryClipEndsWhereAnotherBegins)
     }
 }
 
+/// Expects that a clip which is only drawn has the times and ways of the one with which the fight computes.
+static void ExpectSameCourse(const ShippedClip& drawn, const ShippedClip& shared)
+{
+    ASSERT_EQ(drawn.Frames(), shared.Frames()) << drawn.name;
+    for (int frame = 0; frame < drawn.Frames(); ++frame) {
+        EXPECT_NEAR(drawn.RootTravel(frame), shared.RootTravel(frame), 0.01f) << drawn.name << " at " << frame;
+        if (shared.IsHit(frame)) EXPECT_TRUE(drawn.IsNearImpact(frame)) << drawn.name << " at " << frame;
+    }
+}
+
 TEST(MoveClips, OwnClipsOfAClassKeepTheTimesAndWaysWithWhichTheFightComputes)
 {
     int own = 0;
@@ -142,14 +152,24 @@ TEST(MoveClips, OwnClipsOfAClassKeepTheTimesAndWaysWithWhichTheFightComputes)
         const auto shared = std::ranges::find(AllClips(), file.path().stem().string(), &ShippedClip::name);
         if (file.path().extension() != ".glb" || shared == AllClips().end()) continue;
         ++own;
-        const ShippedClip drawn(file.path());
-        ASSERT_EQ(drawn.Frames(), shared->Frames()) << file.path();
-        for (int frame = 0; frame < drawn.Frames(); ++frame) {
-            EXPECT_NEAR(drawn.RootTravel(frame), shared->RootTravel(frame), 0.01f) << file.path() << " at " << frame;
-            if (shared->IsHit(frame)) EXPECT_TRUE(drawn.IsNearImpact(frame)) << file.path() << " at " << frame;
-        }
+        ExpectSameCourse(ShippedClip(file.path()), *shared);
     }
     EXPECT_GT(own, 100);
+}
+
+TEST(MoveClips, AnswersFromTheLadderKeepTheTimesAndWaysOfTheFirstOne)
+{
+    int answers = 0;
+    for (const auto& file : std::filesystem::directory_iterator("content/animations/rungs")) {
+        if (file.path().extension() != ".glb") continue;
+        std::string name = file.path().stem().string();
+        std::erase_if(name, [](char letter) { return letter >= '0' && letter <= '9'; });
+        const auto shared = std::ranges::find(AllClips(), name, &ShippedClip::name);
+        ASSERT_NE(shared, AllClips().end()) << name;
+        ++answers;
+        ExpectSameCourse(ShippedClip(file.path()), *shared);
+    }
+    EXPECT_GE(answers, 10);
 }
 
 TEST(MoveClips, TwoFightersNeverPassEachOther)

@@ -1,0 +1,88 @@
+#include "fight/camera/LadderView.h"
+
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/camera/CameraShot.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/presentation/BodyVolume.h"
+#include "fight/presentation/DrawnFighters.h"
+#include "fight/presentation/ModifierManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace {
+
+/// What the picture shows, as slopes seen from the camera: to the right and up.
+struct Frame
+{
+    Vec2 low{std::numeric_limits<float>::max()}, high{-std::numeric_limits<float>::max()};
+
+    void Add(const Mat4& view, Vec3 point, float room)
+    {
+        const Vec3 seen(view * Vec4(point, 1.0f));
+        low = glm::min(low, (Vec2(seen) - room) / seen.z);
+        high = glm::max(high, (Vec2(seen) + room) / seen.z);
+    }
+    /// The slopes of the picture's middle, and of half its height.
+    Vec3 Aim() const
+    {
+        // the parts of the picture, from -1 to 1, that this fills: the health bars are above
+        constexpr float lowest = -0.9f, highest = 0.74f, widest = 0.75f;
+        const Vec2 size = high - low;
+        const float half = std::max(size.y / (highest - lowest), size.x * 0.5f / (widest * Screen::Aspect()));
+        return {(low.x + high.x) * 0.5f, high.y - highest * half, half};
+    }
+};
+
+constexpr float aroundHead = 0.2f, aroundHand = 0.12f, aroundPrize = 0.3f; // metres
+
+Vec3 HandOf(const SceneObject& figure, const char* side)
+{
+    return figure.FindDeep("Hand" + std::string(side))->Position();
+}
+
+}
+
+void LadderView::ComeCloser(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut,
+                            float seconds)
+{
+    // how much closer the camera comes with each kick
+    constexpr float closer = 0.45f, secondsToCome = 0.35f, secondsToFollow = 0.18f;
+    const std::optional<int> kicks = DrawnFighters::KicksFromLadder();
+    const SceneObject* hanging = ModifierManager::InRing(eModifierTypes::Ladder_Prize);
+    const SceneObject* prize = hanging ? hanging->FindDeep("CarriedEnd") : nullptr;
+    const float wanted = kicks && prize ? std::min(closer * static_cast<float>(*kicks), 1.0f) : 0.0f;
+    const bool isNew = hasCut || m_share <= 0.0f;
+    if (isNew) m_share = m_shareSpeed = 0.0f;
+    m_share = SmoothDamp(m_share, wanted, m_shareSpeed, secondsToCome, seconds);
+    if (m_share <= 0.001f || !prize) return;
+
+    const SceneObject &one = *fighters[0]->character, &other = *fighters[1]->character;
+    const bool isOneAbove = one.FindDeep("Hips")->Position().y > other.FindDeep("Hips")->Position().y;
+    const SceneObject &climber = isOneAbove ? one : other, &below = isOneAbove ? other : one;
+    SceneObject& object = camera.Object();
+    const Mat4 view = glm::inverse(object.LocalToWorld());
+    Frame struggle, reach;
+    for (Frame* frame : {&struggle, &reach}) {
+        frame->Add(view, TopOf(climber), aroundHead);
+        for (const char* side : {"L", "R"}) frame->Add(view, HandOf(climber, side), aroundHand);
+    }
+    struggle.Add(view, TopOf(below), aroundHead);
+    for (const char* side : {"L", "R"}) struggle.Add(view, HandOf(below, side), aroundHand);
+    reach.Add(view, prize->Parent()->Position(), aroundPrize);
+    // metres from the climber's eyes to the higher hand, below and above which the hand doesn't reach for the prize yet
+    constexpr float low = -0.45f, high = 0.05f;
+    const float hand = std::max(HandOf(climber, "L").y, HandOf(climber, "R").y);
+    const float isReaching = glm::smoothstep(low, high, hand - climber.FindDeep("Head")->Position().y);
+    constexpr float always = 0.3f; // how far the picture goes up to the prize in any case
+    const Vec3 aim = glm::mix(struggle.Aim(), reach.Aim(), std::lerp(always, 1.0f, isReaching));
+    m_aim = isNew ? aim : SmoothDamp(m_aim, aim, m_aimSpeed, secondsToFollow, seconds);
+
+    const float own = std::tan(Radians(camera.fieldOfView) * 0.5f);
+    const Vec3 ahead = object.Rotation() * glm::normalize(Vec3(Vec2(m_aim) * m_share, 1.0f));
+    LookAlong(object, ahead, {0.0f, 1.0f, 0.0f});
+    camera.fieldOfView = Degrees(2.0f * std::atan(std::lerp(own, std::min(m_aim.z, own), m_share)));
+}

@@ -1,0 +1,22 @@
+// The picture of a fight on a ladder. It shows the climber's hands, the prize above them, and the opponent's head
+// below. With each kick from the ladder, the camera comes closer to these.
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <array>
+
+class Camera;
+class ControlsScript;
+
+class LadderView
+{
+public:
+    /// Call once a picture, with the camera where it would be drawn otherwise.
+    void ComeCloser(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut, float seconds);
+
+private:
+    float m_share = 0.0f; // how far the camera has come closer, from 0 to 1
+    float m_shareSpeed = 0.0f;
+    Vec3 m_aim{0.0f}, m_aimSpeed{0.0f}; // slopes of the picture's middle, to the right and up, and of half its height
+};
