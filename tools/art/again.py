@@ -22,8 +22,8 @@ def boot_init1():
 
 
 def boot_init2():
-    return shoved(again("ShoveInit2", 1.2), {**HEAVY, "freeR": 0, "at": (0, 0.34, 0), "hips.y": -0.16}, {**POISED, "at": (0, 0.2, 0), "hips.y": -0.16, "hips.pitch": 10}, {"hips.y": -0.3, "hips.pitch": 30, "hips.z": -0.08, "handL.z": 0.0, "handR.z": 0.36},
-                  first=boot_init1(), lands={"FootR": "Chest.front"}, push={"hips.z": 0.14, "hips.pitch": -28, "chest.pitch": 16, "legR.flex": 82, "legR.knee": 4})
+    return shoved(again("ShoveInit2", 1.2), {"handR.x": -0.34, "handR.y": 0.3, "handR.z": 0.06, "elbowR": 1.6}, {"hips.y": -0.24, "handR.y": 0.1},
+                  begins=boot_init1(), lands={"FootR": "Chest.front"}, push={"hips.z": 0.14, "hips.pitch": -28, "chest.pitch": 16, "legR.flex": 82, "legR.knee": 4})
 
 
 # Instead of a lock by neck and arm: both arms round the waist ------------------------------------------------------------

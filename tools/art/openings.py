@@ -8,9 +8,9 @@ from stances import DAZED, HEAVY, LIMP, trunk
 from starts import HANG, bent_double, doubles_up, shoved, straightened
 
 
-# Before a run-up: a push, and what each class does while the opponent staggers back --------------------------------------
-def shove(kind, *steps, **more):
-    return shoved(Move(f"grips/{kind}/ShoveInit2", 1.2, roots="ShoveInit2"), *steps, **more)
+# Before a run-up: a push, and what each class does with the opponent, whom one hand still holds ----------------------------
+def shove(kind, first, second, **more):
+    return shoved(Move(f"grips/{kind}/ShoveInit2", 1.2, roots="ShoveInit2"), first, second, **more)
 
 
 def steps_up(kind, way="Shove", cast=("Oak", "Falcon")):
@@ -58,44 +58,39 @@ def technical_forearm():
 
 
 def powerhouse_shove():
-    """Spreads both arms and roars."""
-    wide = {**trunk(-0.04, -6, -4, -8, -14), "hand.x": 0.56, "hand.y": 0.1, "hand.z": 0.14, "elbow": 1.6, "fist": 1}
-    return shove("POWERHOUSE", {**HEAVY, "at": (0, 0.4, 0), "hips.y": -0.16, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.3}, wide, {"chest.pitch": -12, "head.pitch": -20, "hand.x": 0.6, "hand.y": 0.16},
-                 first=powerhouse_barge(), lands={"ArmR": "Chest.front"}, push={"hips.z": 0.16, "hips.yaw": 76, "chest.yaw": 20})
+    """Spreads the other arm and roars."""
+    return shove("POWERHOUSE", {**trunk(-0.06, -4, -4, -6, -12), "handR.x": -0.6, "handR.y": 0.14, "handR.z": 0.1, "elbowR": 1.6, "fistR": 1}, {"chest.pitch": -10, "head.pitch": -20, "handR.y": 0.24},
+                 begins=powerhouse_barge(), lands={"ArmR": "Chest.front"}, push={"hips.z": 0.16, "hips.yaw": 76, "chest.yaw": 20})
 
 
 def brawler_shove():
-    """Beckons the opponent with a fist."""
-    return shove("BRAWLER", {**HEAVY, "at": (0, 0.4, 0), "hips.y": -0.16}, {**trunk(-0.1, 10, 6, 4, 0), "hips.yaw": -24, "handL.x": 0.1, "handL.y": 0.16, "handL.z": 0.56, "elbowL": 1, "fistL": 0.2, "handL.twist": -90, "handR.x": -0.34, "handR.y": -0.1, "handR.z": 0.04, "fistR": 1},
-                 {"handL.y": 0.26, "handL.z": 0.34, "fistL": 1, "head.pitch": -8})
+    """Shows the opponent a fist."""
+    return shove("BRAWLER", {"hips.yaw": -20, "hips.pitch": 14, "handR.x": -0.16, "handR.y": 0.0, "handR.z": 0.36, "elbowR": 1.2, "fistR": 1}, {"handR.x": -0.08, "handR.y": 0.28, "handR.z": 0.42, "head.pitch": 12})
 
 
 def highflyer_shove():
-    """Turns on, takes a long step back, and spreads both arms like wings."""
-    wings = {**HEAVY, "footR.z": -0.42, "hips.yaw": -24, "hips.pitch": 20, "hips.z": -0.06, "head.pitch": -6, "hand.x": 0.62, "hand.z": -0.06, "elbow": 1.2, "fist": 0}
-    return shove("HIGHFLYER", {**HEAVY, "freeR": 0, "at": (0, 0.46, 360), "hips.y": -0.2, "hand.y": -0.1, "hand.z": 0.2}, {**wings, "at": (0, 0.28, 360), "hips.y": -0.24, "hand.y": 0.04},
-                 {"hips.y": -0.32, "hips.pitch": 28, "chest.pitch": 2, "hand.y": 0.26, "hand.z": -0.14}, first=highflyer_back_kick(), lands={"FootR": "Chest.front"}, push={"hips.z": -0.1, "hips.pitch": 62, "legR.flex": -30, "legR.knee": 2})
+    """Turns on, takes an arm, and spreads the other one like a wing."""
+    return shove("HIGHFLYER", {"hips.yaw": -26, "hips.y": -0.24, "hips.pitch": 16, "handR.x": -0.62, "handR.y": 0.06, "handR.z": -0.06, "elbowR": 1.2, "fistR": 0}, {"hips.y": -0.3, "handR.y": 0.3, "handR.z": -0.14},
+                 begins=highflyer_back_kick(), lands={"FootR": "Chest.front"}, push={"hips.z": -0.1, "hips.pitch": 62, "legR.flex": -30, "legR.knee": 2}, near=0.56, apart=1.25, caught=0.3, holds="ForearmR.top@0.85")
 
 
 def showman_shove():
     """Listens to the audience with a hand behind the ear."""
-    ear = {**trunk(-0.08, 4, 2, -2, 0), "hips.yaw": -34, "chest.yaw": -22, "head.yaw": -64, "handR.x": -0.24, "handR.y": 0.42, "handR.z": 0.1, "elbowR": 3, "fistR": 0, "handL.x": 0.3, "handL.y": -0.2, "handL.z": 0.1}
-    return shove("SHOWMAN", {**HEAVY, "at": (0, 0.38, 0), "hips.y": -0.16}, ear, {"hips.roll": 6, "head.roll": 8},
-                 first=showman_palm(), lands={"HandR": "Head.front"}, push={"hips.z": 0.12, "hips.yaw": 24, "chest.yaw": 24, "handR.y": 0.4, "handR.z": 0.62})
+    return shove("SHOWMAN", {**trunk(-0.08, 4, 2, -2, 0), "hips.yaw": -30, "chest.yaw": -16, "head.yaw": -60, "handR.x": -0.24, "handR.y": 0.42, "handR.z": 0.1, "elbowR": 3, "fistR": 0}, {"hips.roll": 6, "head.roll": 8},
+                 begins=showman_palm(), lands={"HandR": "Head.front"}, push={"hips.z": 0.12, "hips.yaw": 24, "chest.yaw": 24, "handR.y": 0.4, "handR.z": 0.62})
 
 
 def technical_shove():
-    """Takes aim at the opponent along an outstretched arm."""
-    aims = {**HEAVY, "hips.y": -0.2, "hips.yaw": -36, "chest.yaw": -20, "handL.x": 0.14, "handL.y": 0.3, "handL.z": 0.58, "elbowL": 1, "fistL": 0, "handR.x": -0.3, "handR.y": 0.3, "handR.z": 0.1, "elbowR": 2.4, "fistR": 1}
-    return shove("TECHNICAL", {**HEAVY, "at": (0, 0.4, 0), "hips.y": -0.16}, {**aims, "at": (0, 0.24, 0)}, {"hips.y": -0.28, "hips.z": -0.08, "handR.z": -0.04},
-                 first=technical_forearm(), lands={"ForearmR": "Chest.front"}, push={"hips.z": 0.12, "hips.yaw": 46, "chest.yaw": 28})
+    """Keeps the opponent at arm's length, and takes aim along the arm."""
+    return shove("TECHNICAL", {"hips.y": -0.2, "hips.yaw": -30, "chest.yaw": -16, "handR.x": -0.3, "handR.y": 0.3, "handR.z": 0.1, "elbowR": 2.4, "fistR": 1}, {"hips.y": -0.26, "hips.z": -0.05, "handR.z": -0.04},
+                 begins=technical_forearm(), lands={"ForearmR": "Chest.front"}, push={"hips.z": 0.12, "hips.yaw": 46, "chest.yaw": 28})
 
 
 def wildcard_shove():
     """Scrapes the mat with a foot like a bull, the head low."""
-    low = {**trunk(-0.22, 38, 12, 8, 8), "hand.x": 0.34, "hand.y": -0.16, "hand.z": 0.1, "elbow": 1.6, "fist": 1}
-    return shove("WILDCARD", {**HEAVY, **low, "at": (0, 0.36, 0)}, {"freeR": 1, "legR.flex": -6, "legR.knee": 40, "hips.x": 0.08}, {"legR.flex": 40, "legR.knee": 50, "hips.y": -0.2, "head.pitch": 16},
-                 first=wildcard_ram(), lands={"Head": "Chest.front"}, push={"hips.z": 0.16, "hips.pitch": 30, "head.pitch": 10})
+    low = {**trunk(-0.2, 24, 10, 8, 8), "handR.x": -0.4, "handR.y": -0.16, "handR.z": -0.04, "elbowR": 1.6, "fistR": 1}
+    return shove("WILDCARD", {**low, "freeR": 1, "legR.flex": -6, "legR.knee": 40, "hips.x": 0.06}, {"legR.flex": 40, "legR.knee": 50, "head.pitch": 12},
+                 begins=wildcard_ram(), lands={"Head": "Chest.front"}, push={"hips.z": 0.16, "hips.pitch": 30, "head.pitch": 10})
 
 
 # After a blow in the belly: what each class, or a single wrestler, does with an opponent who is bent double ------------

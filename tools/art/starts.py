@@ -5,8 +5,8 @@ import functools
 
 from holds import REACH, STEP
 from pairs import RUN_UP, Move
-from stances import DAZED, HEAVY, POISED
-from throws import SWAYS, stagger
+from stances import DAZED, HEAVY, POISED, trunk
+from throws import SWAYS
 
 # the arms of a fighter who is bent double: they hang down to the mat
 HANG = {"hand.x": 0.2, "hand.y": -0.08, "hand.z": 0.46, "elbow": 0.8, "fist": 0.3}
@@ -22,19 +22,42 @@ def shove_init1():
 
 
 def shove_init2():
-    """Throws the opponent back, and steps back for a run-up."""
-    return shoved(Move("ShoveInit2", 1.2), {**HEAVY, "at": (0, 0.44, 0), "hips.y": -0.18}, {**POISED, "at": (0, 0.2, 0), "hips.y": -0.18, "hips.pitch": 12}, {"hips.y": -0.3, "hips.pitch": 30, "hips.z": -0.08, "handL.z": 0.0, "handR.z": 0.36})
+    """Throws the opponent back, pulls the opponent close again by the neck, and hurls the opponent away for a run-up."""
+    return shoved(Move("ShoveInit2", 1.2), {"handR.x": -0.3, "handR.y": 0.1, "handR.z": 0.1}, {"hips.y": -0.24, "handR.x": -0.36, "handR.y": 0.0, "handR.z": -0.04})
 
 
-def shoved(m, *steps, first=None, push=None, lands=PALMS):
-    """After the `first` part, the attacker's `push` throws the opponent back, who staggers while the attacker does these
-    three steps."""
-    m.after(first or shove_init1())
+def shoved(m, first, second, begins=None, push=None, lands=PALMS, near=0.72, apart=1.05, caught=0.26, holds="Neck.right"):
+    """After the part with which this one `begins`, the attacker's `push` throws the opponent back. But one hand catches
+    the opponent, and holds on while the attacker does the `first` and the `second` thing. Only then the opponent is
+    hurled away, and the attacker runs."""
+    m.after(begins or shove_init1())
     m.phase(0.10, A=push or {"hips.z": 0.12, "hips.pitch": 22, "hand.y": 0.4, "hand.z": 0.58}, B={**SWAYS, "hips.z": -0.16, "nod.pitch": 24, "hand.x": 0.34, "hand.y": 0.1, "hand.z": 0.5}, hit={"B": 0.7}, lands=lands)
-    m.phase(0.28, A={"hips.z": 0, "hand.y": 0.2, "hand.z": 0.4}, B={**stagger(1), "at": (0, -0.24, 0)})
-    for time, step, foot, back in zip((0.46, 0.66, 0.88), steps, (2, 1, 2), (-0.42, -0.56, -0.5)):
-        m.phase(time, A=step, B={**stagger(foot), "at": (0, back, 0)})
-    return m.home(1.2, A={**POISED, "at": (0, 0.3, 360 * round(m.state["A"]["root.yaw"] / 360))}, B=DAZED, gap=RUN_UP)
+    catches(m, caught, near, apart, holds)
+    m.phase(caught + 0.18, A={**first, "at": ahead(m, 0.4)}, B={**trunk(-0.18, 22, 10, 6), "at": facing(m, 0.4, apart - 0.05), "hips.roll": 0, "nod.pitch": 0, "handL.x": 0.4, "handL.y": 0.0, "handL.z": 0.2}, grips={"B.R": "ForearmL.top@0.6"})
+    m.phase(caught + 0.36, A=second, B={"hips.pitch": 6, "hips.z": -0.08, "hips.x": 0.05, "hips.roll": 5})
+    return hurls(m, 0.96, 1.2, 0.3)
+
+
+def ahead(m, metres):
+    """A place for the attacker, who has turned round completely or not at all."""
+    return 0, metres, 360 * round(m.state["A"].get("root.yaw", 0) / 360)
+
+
+def facing(m, near, apart):
+    """The place for an opponent who stands so many metres `apart` from an attacker at `near`."""
+    return 0, (m.state["B"]["ground.z"] - m.figures["A"].size * near - apart) / m.figures["B"].size, 0
+
+
+def catches(m, time, near, apart, holds="Neck.right"):
+    """The attacker, whose blow throws the opponent back, steps after the opponent, whom one hand then `holds`."""
+    m.phase(time, A={**HEAVY, "free": 0, "at": ahead(m, near), "hips.y": -0.18, "hips.pitch": 18, "handL.x": 0.1, "handL.y": 0.3, "handL.z": 0.56, "fistL": 0.1}, B={**SWAYS, "at": facing(m, near, apart), "hips.z": -0.14}, grips={"A.L": holds})
+
+
+def hurls(m, time, end, near):
+    """Draws the opponent near, and hurls the opponent away with a step forward. At the `end`, the attacker runs."""
+    m.phase(time - 0.18, A={**trunk(-0.24, 4, 2, 0, 0), "at": ahead(m, near - 0.14), "hips.z": -0.08, "hips.yaw": -24, "handR.x": -0.24, "handR.y": 0.2, "handR.z": 0.2, "elbow": 1, "fist": 0.1}, B={"at": facing(m, near - 0.14, 1.0), "hips.pitch": 14, "hips.z": 0, "hips.x": 0, "hips.roll": 0}, grips={"A.R": "ArmL.top@0.3", "B.R": None})
+    m.phase(time, A={**HEAVY, "at": ahead(m, near - 0.04), "hips.y": -0.2, "hips.yaw": 10, "chest.yaw": 8, "hips.pitch": 24, "hips.z": 0.14, "hand.x": 0.17, "hand.y": 0.4, "hand.z": 0.58, "hand.bend": -50, "fist": 0}, B={**SWAYS, "at": facing(m, near - 0.04, 1.24)}, grips={"A.L": None, "A.R": None})
+    return m.home(end, A={**POISED, "at": ahead(m, near)}, B=DAZED, gap=RUN_UP)
 
 
 def doubles_up(m, winds_up, strikes, lands, then):
@@ -115,10 +138,10 @@ def run_into_boot():
 
 
 def sent_away(m, time):
+    """The boot throws the opponent back, into whom the foot then steps, and a hand draws the opponent near once more."""
     m.phase(time, A={"hips.y": -0.04, "hips.z": 0.1, "hips.pitch": -28, "chest.pitch": 14, "legR.flex": 74, "legR.knee": 4}, B={"hips.pitch": 20, "spine.pitch": 14, "hips.z": -0.1, "headfree": 1}, hit={"B": 1.2}, lands={"FootR": "Chest.front"})
-    m.phase(time + 0.2, A={"hips.pitch": -6, "hips.z": 0, "legR.flex": 60, "legR.knee": 60}, B={**stagger(1)})
-    m.phase(time + 0.4, A={**HEAVY, "at": (0, 0, 0), "freeR": 0}, B={**stagger(2)})
-    return m.home(1.4, A=POISED, B=DAZED, gap=RUN_UP)
+    catches(m, time + 0.22, 0.22, 1.04)
+    return hurls(m, 1.17, 1.4, 0)
 
 
 def sidestep():

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
 
 namespace {
 
@@ -58,6 +59,28 @@ TEST(StrikingSpecials, LetBodiesFlyAsGravityPulls)
             EXPECT_NEAR(pull, -gravity, 0.2f * gravity) << flight.clip << " after " << now;
         }
         attacker.figure.DestroyNow();
+    }
+}
+
+TEST(StrikingSpecials, HoldTheOpponentUntilTheRunBegins)
+{
+    // metres between the hips that an arm can't bridge; seconds for which they may be so far apart at a time
+    constexpr float outOfReach = 1.3f, longest = 0.25f, step = 1.0f / 30.0f;
+    std::vector<std::string> moves{"ShoveInit2", "ReversalBoot", "ReversalStop"};
+    for (const auto& folder : std::filesystem::directory_iterator("content/animations/grips"))
+        if (std::filesystem::exists(folder.path() / "ShoveInit2Action.glb"))
+            moves.push_back("grips/" + folder.path().filename().string() + "/ShoveInit2");
+    EXPECT_GT(moves.size(), 3u);
+    for (const std::string& move : moves) {
+        PosedActor attacker(move + "Action", "", 0.0f, false), victim(move + "Reaction", "", 0.0f, true);
+        const float blow = std::ranges::find(*attacker.clip->Events(), "OnHit", &ClipEvent::function)->time;
+        float apart = 0.0f;
+        for (float now = blow; now < attacker.clip->Length(); now += step) {
+            apart = glm::distance(HipsOf(attacker, now), HipsOf(victim, now)) > outOfReach ? apart + step : 0.0f;
+            ASSERT_LT(apart, longest) << move << " at " << now;
+        }
+        attacker.figure.DestroyNow();
+        victim.figure.DestroyNow();
     }
 }
 
