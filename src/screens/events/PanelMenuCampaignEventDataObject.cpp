@@ -27,20 +27,16 @@ static std::string NameOf(const CampaignEventProgressionData& campaign, int chap
 void PanelMenuCampaignEventDataObject::EnableSeason(const std::shared_ptr<CampaignEventProgressionData>& campaign,
                                                     const std::shared_ptr<EventData>& event, int chapter)
 {
-    constexpr Color dark{0.35f, 0.35f, 0.35f, 1.0f};
     m_campaign = campaign;
     m_event = event;
     m_index = chapter;
     const bool isOpen = campaign->IsChapterOpen(chapter);
     const float progress = campaign->GetProgressTotal(chapter);
-    const Color shade = isOpen ? Color() : dark;
     labelTitle->SetText(Text::Format("{0}: {1}", chapter + 1, NameOf(*campaign, chapter)));
-    labelTitle->SetColor(shade);
     const bool isCurrent = isOpen && chapter == campaign->m_currentEpisodeIndex;
     spriteButton->SetSpriteName(progress >= 1.0f ? "ButtonGreen" : isCurrent ? "ButtonBlue" : "Row");
-    spriteButton->SetColor(shade);
     MapBoss::Show(*textureImage, campaign->Chapter(chapter).m_CampaignDiffEpisodeData->GetDifficulty(0));
-    textureImage->SetColor(shade);
+    textureImage->SetGrey(!isOpen);
     labelProgress->Object().SetActive(isOpen);
     labelProgress->SetText(Texts::Format("k_EVENT_COMPLETE_PROGRESS", MapProgression::PercentOf(progress)));
     objLocked->SetActive(!isOpen);

@@ -67,13 +67,18 @@ std::string PanelMenuCampaignEvents::EventName(int event) const
                                                     : Texts::Format("k_EPISODE_INDEX", event + 1);
 }
 
+const CampaignEventData* PanelMenuCampaignEvents::WishFor(int event) const
+{
+    const CampaignEventData* wish = Campaign()->GetConditions(event);
+    return wish && wish->HasConditions() && !Campaign()->IsEarned(event) ? wish : nullptr;
+}
+
 std::string PanelMenuCampaignEvents::ReasonOf(int event) const
 {
     const std::shared_ptr<CampaignEventProgressionData> campaign = Campaign();
     if (campaign->IsOpen(event)) return {};
-    const CampaignEventData* wish = campaign->GetConditions(event);
     if (!campaign->IsEarned(event))
-        return Texts::Get(wish && wish->HasConditions() ? "k_CAMPAIGN_EVENT_LOCKED" : "k_EVENT_DIFFICULTY_LOCKED");
+        return Texts::Get(WishFor(event) ? "k_CAMPAIGN_EVENT_LOCKED" : "k_EVENT_DIFFICULTY_LOCKED");
     const int64_t seconds = campaign->GetTimeValueForEvent(event) - GameManager::TimeInSeconds();
     return Texts::Format("k_CAMPAIGN_EVENT_OPENS", Utility::GetTimeString(std::max<int64_t>(seconds, 60)));
 }
@@ -93,8 +98,13 @@ void PanelMenuCampaignEvents::ShowEpisodes()
         card.title = EventName(event);
         card.target = target;
         card.closed = ReasonOf(event);
+        card.isExplained = WishFor(event) != nullptr;
         card.opens = OpeningOf(event);
-        if (card.opens > 0) card.closedTitle = Texts::Get("k_CAMPAIGN_EVENT_OPENS_IN");
+        if (card.opens > 0) card.closedTitle = Texts::Get("k_EVENT_OPENS_IN");
+        if (!Campaign()->IsEarned(event)) {
+            card.closedTitle = Texts::Get("k_EVENT_COMPLETE_LOCKED");
+            card.closed = EventName(event - 1);
+        }
         card.hasJustOpened = m_justOpened == event;
         return card;
     };
@@ -112,9 +122,8 @@ void PanelMenuCampaignEvents::ShowEpisodes()
 /// Returns a function that explains how to open the next event; empty if any victory opens it.
 std::function<void()> PanelMenuCampaignEvents::Wish() const
 {
-    const int next = m_difficulty + 1;
-    const CampaignEventData* wish = Campaign()->GetConditions(next);
-    if (!wish || !wish->HasConditions() || Campaign()->IsEarned(next)) return {};
+    const CampaignEventData* wish = WishFor(m_difficulty + 1);
+    if (!wish) return {};
     return [wish] { Popups::Open<PanelPopupUnlockingConditions>(*wish, std::nullopt); };
 }
 
@@ -156,8 +165,7 @@ bool PanelMenuCampaignEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
 /// Tells what opens an event: a certain victory, or its time.
 void PanelMenuCampaignEvents::ExplainClosed(int event)
 {
-    const CampaignEventData* wish = Campaign()->GetConditions(event);
-    if (wish && wish->HasConditions() && !Campaign()->IsEarned(event))
+    if (const CampaignEventData* wish = WishFor(event))
         Popups::Open<PanelPopupUnlockingConditions>(*wish, std::nullopt);
     else
         Popups::Open<PanelPopupOk>(EventName(event), ReasonOf(event), false);

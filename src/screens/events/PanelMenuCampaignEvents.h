@@ -6,6 +6,7 @@
 
 class CampaignEventProgressionData;
 class Reward;
+struct CampaignEventData;
 
 class PanelMenuCampaignEvents : public PanelMenuEvents
 {
@@ -38,6 +39,8 @@ private:
     void OnCampaignSelect(const std::shared_ptr<EventData>& event, int chapter);
     std::string EventName(int event) const;
     /// Why the event is closed; empty if it is open.
+    /// Returns what a victory must be like to open the event; null if any victory opens it, or if it is won already.
+    const CampaignEventData* WishFor(int event) const;
     std::string ReasonOf(int event) const;
     int64_t OpeningOf(int event) const;
     Routine ShowRewards(std::string title, Reward reward);

@@ -26,9 +26,9 @@ LISTED_COMPONENT(PanelMenuEventsObject);
 
 void PanelMenuEventsObject::Describe(Fields& f)
 {
-    MEMBERS(f, widgetCard, textureBkg, textureIcon, labelName, labelDesc, spriteClass, spriteShow, objTimer, labelTimer,
-            objUnavailable, objLocked, labelLocked, objCompleted, objProgress, barProgress, labelProgress, objEnter,
-            objInfoEligibility, ObjEntryCost, buttonRewards, &PanelMenuEventsObject::OnButton_Select,
+    MEMBERS(f, textureBkg, textureIcon, labelName, labelDesc, spriteClass, spriteShow, objTimer, labelTimer,
+            objUnavailable, labelOpening, objLocked, labelLocked, objCompleted, objProgress, barProgress, labelProgress,
+            objEnter, objInfoEligibility, ObjEntryCost, buttonRewards, &PanelMenuEventsObject::OnButton_Select,
             &PanelMenuEventsObject::OnButton_Rewards, &PanelMenuEventsObject::OnButton_Info);
     SKIPPED(f, m_data);
 }
@@ -76,12 +76,11 @@ int PanelMenuEventsObject::Percent(float progress) const { return RoundDown(prog
 
 void PanelMenuEventsObject::LoadStatus()
 {
-    constexpr float pale = 0.25f;
     const QV_League& league = *m_data->league;
     const bool isToCome = m_data->Status() == QV_LeagueStatus::UpComing, isLocked = !m_data->IsOpenToPlayer();
     const bool isCompleted = !isToCome && !isLocked && !IsOpen();
     const std::optional<float> progress = IsOpen() ? Progress() : std::nullopt;
-    widgetCard->SetAlpha(IsOpen() ? 1.0f : pale);
+    for (const auto& picture : {textureBkg, textureIcon}) picture->SetGrey(!IsOpen());
     objUnavailable->SetActive(isToCome && !isLocked);
     objLocked->SetActive(isLocked);
     labelLocked->SetText(WhyLocked(*m_data));
@@ -91,8 +90,9 @@ void PanelMenuEventsObject::LoadStatus()
     objProgress->SetActive(progress.has_value());
     barProgress->SetValue(progress.value_or(0.0f), false);
     labelProgress->SetText(Texts::Format("k_EVENT_COMPLETE_PROGRESS", Percent(progress.value_or(0.0f))));
-    objTimer->SetActive(m_data->EndTime() > 0);
-    labelTimer->Show(isToCome ? league.StartTime() : league.EndTime());
+    labelOpening->Show(league.StartTime());
+    objTimer->SetActive(!isToCome && m_data->EndTime() > 0);
+    labelTimer->Show(league.EndTime());
 }
 
 void PanelMenuEventsObject::LoadCost()

@@ -10,22 +10,21 @@ class Picture;
 class PriceTag;
 class ProgressBar;
 class Sprite;
-class Widget;
 
 class PanelMenuEventsObject : public Component
 {
 public:
     static constexpr float cardWidth = 640.0f; // the card's width with the space around it, in units of the layout
 
-    Ref<Widget> widgetCard;
-    Ref<Picture> textureBkg;
+    Ref<Picture> textureBkg;  // grey while the player can't enter
     Ref<Picture> textureIcon; // the event's own icon, if it has one
     Ref<Label> labelName, labelDesc;
     // If the event is a road to glory, which is for a single wrestler: that wrestler's class and show.
     Ref<Sprite> spriteClass, spriteShow;
     Ref<SceneObject> objTimer;
     Ref<CountdownLabel> labelTimer;
-    Ref<SceneObject> objUnavailable; // shown if the event is still to come
+    Ref<SceneObject> objUnavailable; // shows when the event opens, if it is still to come
+    Ref<CountdownLabel> labelOpening;
     Ref<SceneObject> objLocked;
     Ref<Label> labelLocked;
     Ref<SceneObject> objCompleted;

@@ -31,9 +31,10 @@ public:
         std::string title = {}; // replaces the name of the difficulty
         // the difficulty that the card stands for, if its map doesn't tell
         std::optional<eDifficulty> target = std::nullopt;
-        // why the difficulty is closed; a tap on the card is still passed to the mode
-        std::string closed = {};
+        std::string closed = {};      // why the difficulty is closed
         std::string closedTitle = {}; // title above the reason why the difficulty is closed
+        // whether the card has a button with which the mode explains in detail how to open the difficulty
+        bool isExplained = false;
         int64_t opens = 0; // when the difficulty opens; if set, a countdown replaces the reason why it is closed
         bool isCompleted = false;
         bool hasJustOpened = false; // whether the card shows with an effect that the difficulty has just opened

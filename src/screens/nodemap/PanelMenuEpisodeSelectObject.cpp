@@ -27,10 +27,10 @@ LISTED_COMPONENT(PanelMenuEpisodeSelectObject);
 
 void PanelMenuEpisodeSelectObject::Describe(Fields& f)
 {
-    MEMBERS(f, labelTitle, textureEpisode, textureCharacter, parentWidget, gridStats, labelRating, labelFights,
-            labelEnergyRequired, objReplayStatus, labelReplayCount, objPrice, labelPriceText, priceEntry,
-            objInfoEligibility, labelCompleted, objWon, objProgress, labelProgess, barProgress, objLocked, objUnlocked,
-            labelLocked, labelLockedTitle, buttonClosed, buttonSelect, labelSelect, buttonRewards, vfxUnlock,
+    MEMBERS(f, labelTitle, textureEpisode, textureCharacter, gridStats, labelRating, labelFights, labelEnergyRequired,
+            objReplayStatus, labelReplayCount, objPrice, labelPriceText, priceEntry, objInfoEligibility, labelCompleted,
+            objWon, objProgress, labelProgess, barProgress, objLocked, objUnlocked, labelLocked, labelLockedTitle,
+            buttonClosed, buttonSelect, labelSelect, buttonRewards, vfxUnlock,
             &PanelMenuEpisodeSelectObject::OnButton_Select, &PanelMenuEpisodeSelectObject::OnButton_Rewards,
             &PanelMenuEpisodeSelectObject::OnButton_Info);
     SKIPPED(f, m_episode, m_index, m_isEpisode, m_locked, m_completed, m_isClosed, m_isOpening);
@@ -60,6 +60,7 @@ void PanelMenuEpisodeSelectObject::EnableDifficulty(const MapProgression& way, i
     m_isEpisode = false;
     m_completed = told.isCompleted;
     m_isClosed = !told.closed.empty();
+    buttonClosed->SetActive(told.isExplained);
     const eDifficulty target = told.target.value_or(
         m_episode->GetDifficulty(difficulty)->GetTargetDifficulty(static_cast<eDifficulty>(difficulty)));
     const int required = BalancingRules::GetDifficultyLevelRequirement(way.Mode(), target);
@@ -130,6 +131,7 @@ void PanelMenuEpisodeSelectObject::EnableEpisode(int index, const std::string& t
     m_locked = record.m_status == eStatus::LOCKED;
     m_completed = record.m_status == eStatus::COMPLETED;
     m_isClosed = false;
+    buttonClosed->SetActive(false);
     labelTitle->SetText(title);
     textureEpisode->SetColor(ColorOf(index + 1));
     ShowLock(Texts::Get("k_EVENT_COMPLETE_LOCKED"), Texts::Format("k_EPISODE_INDEX", index), 0);
@@ -154,20 +156,17 @@ void PanelMenuEpisodeSelectObject::ShowMap(EpisodeData& episode, int difficulty,
 
 void PanelMenuEpisodeSelectObject::ShowState()
 {
-    constexpr float pale = 0.2f, titleAbove = 68.0f;
-    const bool looksOpen = IsOpen() && !m_isOpening, looksClosed = m_locked || m_isClosed || m_isOpening;
-    objLocked->SetActive(looksClosed);
+    constexpr float titleAbove = 68.0f;
+    const bool looksOpen = IsOpen() && !m_isOpening;
+    objLocked->SetActive(m_locked || m_isClosed || m_isOpening);
     objUnlocked->SetActive(looksOpen);
-    buttonClosed->SetActive(m_isClosed && !m_locked);
     labelCompleted->SetActive(m_completed);
-    parentWidget->SetAlpha(looksOpen ? 1.0f : pale);
+    textureEpisode->SetGrey(!looksOpen);
+    textureCharacter->SetGrey(!looksOpen);
     Object().SetActive(true);
     gridStats->Reposition();
-    gridStats->Object().SetActive(!looksClosed); // hidden on a closed card, which tells in this place how to open it
     int lines = 0;
     for (int i = 0; i < gridStats->Object().ChildCount(); ++i) lines += gridStats->Object().Child(i).IsSetActive();
-    // A closed card shows a lock instead of these lines. Its title stands as high as above three lines.
-    if (looksClosed) lines = 3;
     labelTitle->Object().SetLocalY(gridStats->Object().LocalPosition().y +
                                    gridStats->cellHeight * static_cast<float>(lines - 1) + titleAbove);
 }
@@ -188,6 +187,5 @@ void PanelMenuEpisodeSelectObject::OnButton_Rewards()
 
 void PanelMenuEpisodeSelectObject::OnButton_Info()
 {
-    if (IsOpen() && m_episode)
-        Popups::Open<PanelPopupEntryCriteria>(m_episode->GetDifficulty(m_index)->m_EntryEligibilty);
+    if (m_episode) Popups::Open<PanelPopupEntryCriteria>(m_episode->GetDifficulty(m_index)->m_EntryEligibilty);
 }

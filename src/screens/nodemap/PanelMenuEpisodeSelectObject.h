@@ -14,16 +14,14 @@ class MapProgression;
 class Picture;
 class ProgressBar;
 class Sprite;
-class Widget;
 struct EpisodeProgressionData;
 
 class PanelMenuEpisodeSelectObject : public Component
 {
 public:
     Ref<Label> labelTitle;
-    Ref<Sprite> textureEpisode;    // in the colour of the difficulty
+    Ref<Sprite> textureEpisode;    // in the colour of the difficulty; grey while the player can't go there
     Ref<Picture> textureCharacter; // the last opponent on the card's map
-    Ref<Widget> parentWidget;      // the whole card, which is pale while the player can't go there
     Ref<Grid> gridStats;           // contains the lines that tell about the card's map
     Ref<Label> labelRating, labelFights, labelEnergyRequired;
     Ref<SceneObject> objReplayStatus;
@@ -39,7 +37,7 @@ public:
     Ref<ProgressBar> barProgress;
     Ref<SceneObject> objLocked, objUnlocked;
     Ref<Label> labelLocked, labelLockedTitle;
-    Ref<SceneObject> buttonClosed; // tells why the card is closed
+    Ref<SceneObject> buttonClosed; // explains how to open the card, if its own text can't
     Ref<Button> buttonSelect;
     Ref<Label> labelSelect;
     Ref<SceneObject> buttonRewards; // shown if there are rewards

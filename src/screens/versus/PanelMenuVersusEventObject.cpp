@@ -24,8 +24,8 @@ void PanelMenuVersusEventObject::Describe(Fields& f)
 {
     MEMBERS(f, textureBackground, labelName, labelDesc, objTimer, labelTimer, objReward, labelReward, labelScore,
             barScore, objRewardItem, objSponsor, textureSponsorReward1, labelSponsorReward1, objLocked, labelLocked,
-            objUnavailable, buttonEnter, buttonRewards, buttonLeaderboard, objInfoEligibility, gridEligibility,
-            ObjEntryCost);
+            objUnavailable, labelOpening, buttonEnter, buttonRewards, buttonLeaderboard, objInfoEligibility,
+            gridEligibility, ObjEntryCost);
     MEMBERS(f, &PanelMenuVersusEventObject::OnButton_Info, &PanelMenuVersusEventObject::OnButton_Select,
             &PanelMenuVersusEventObject::OnButton_Rewards, &PanelMenuVersusEventObject::OnButton_Leaderboard);
     SKIPPED(f, m_data);
@@ -73,11 +73,10 @@ void PanelMenuVersusEventObject::LoadSponsorReward()
 
 void PanelMenuVersusEventObject::LoadStatus()
 {
-    constexpr float dim = 0.35f;
     const QV_League& league = *m_data->league;
     const bool isToCome = m_data->Status() == QV_LeagueStatus::UpComing, isLocked = !m_data->IsPlayerLevelEligible();
     const bool isOver = m_data->Status() == QV_LeagueStatus::Completed, isOpen = !isToCome && !isLocked && !isOver;
-    textureBackground->SetAlpha(isOpen ? 1.0f : dim);
+    textureBackground->SetGrey(!isOpen);
     objLocked->SetActive(isLocked && !isOver);
     labelLocked->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", m_data->modeData.unlockLevel));
     objUnavailable->SetActive(isToCome && !isLocked);
@@ -89,8 +88,9 @@ void PanelMenuVersusEventObject::LoadStatus()
     PanelPopupEntryCriteria::ShowIcons(*gridEligibility, m_data->modeData);
     buttonRewards->SetActive(!m_data->progressRewards.empty() || !m_data->rankRewards.empty());
     buttonLeaderboard->SetActive((isOpen || isOver) && m_data->bIsSelected);
-    objTimer->SetActive(!isOver && m_data->EndTime() > 0);
-    labelTimer->Show(isToCome ? league.StartTime() : league.EndTime());
+    labelOpening->Show(league.StartTime());
+    objTimer->SetActive(!isToCome && !isOver && m_data->EndTime() > 0);
+    labelTimer->Show(league.EndTime());
 }
 
 void PanelMenuVersusEventObject::DisableEvent()

@@ -29,7 +29,8 @@ public:
     Ref<Label> labelSponsorReward1;
     Ref<SceneObject> objLocked;
     Ref<Label> labelLocked;
-    Ref<SceneObject> objUnavailable; // shown while the event is still to come
+    Ref<SceneObject> objUnavailable; // shows when the event opens, if it is still to come
+    Ref<CountdownLabel> labelOpening;
     Ref<SceneObject> buttonEnter, buttonRewards, buttonLeaderboard;
     Ref<SceneObject> objInfoEligibility; // tells which wrestlers the event admits
     Ref<Grid> gridEligibility;           // pictures of the wrestlers or kinds that the event admits

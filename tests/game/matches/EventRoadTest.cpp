@@ -506,11 +506,9 @@ TEST_F(EventRoad, LeadsBackToTheListOnceItIsGivenUp)
     Rest();
     EXPECT_EQ(Events().State(), eMapStep::SELECT_EPISODE);
     EXPECT_TRUE(EventTeam().m_bTeamEditOptionEnabled);
-    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(1), "buttonClosed");
-    Rest(0.5f);
-    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "the first one isn't won";
-    PopupManager::GetInstance()->DeactivatePopup();
-    Rest();
+    const PanelMenuEpisodeSelectObject& second = *PanelMenuEpisodeSelect::Get()->GetEpisodeObject(1);
+    EXPECT_FALSE(second.IsOpen());
+    EXPECT_EQ(UiPlayer::TextOf(second, "labelLocked"), "Easy") << "it opens once the first one is won";
     UIManager::GetInstance()->OnInput_Back();
     Rest();
     EXPECT_EQ(Events().State(), eMapStep::OVERVIEW);
