@@ -217,6 +217,8 @@ TEST_F(Squads, NarrowTheListWithAFilter)
     UiPlayer::Click(filter, "widgetFilter");
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("filter_open");
+    const Button& reset = *filter.buttonFilterReset->Object().Get<Button>();
+    EXPECT_FALSE(reset.IsEnabled()) << "there is nothing to reset yet";
     for (auto* button : filter.Object().GetAllInChildren<PanelMenuFilterTypeObject>())
         if (button->type == eFilterType::CLASS && button->typeIndex == static_cast<int>(eCharacterColors::HIGHFLYER))
             UiPlayer::Click(button->Object());
@@ -224,6 +226,7 @@ TEST_F(Squads, NarrowTheListWithAFilter)
     UiPlayer::Picture("filter_highflyers");
     EXPECT_LT(Cards(list).size(), all);
     for (auto* card : Cards(list)) EXPECT_EQ(card->Bound()->m_characterColors, eCharacterColors::HIGHFLYER);
+    EXPECT_TRUE(reset.IsEnabled());
     UIManager::GetInstance()->OnInput_Back();
     UiPlayer::RunSeconds(0.5f);
     EXPECT_FALSE(filter.FilterActive());

@@ -210,11 +210,18 @@ void PanelMenuFilterObject::RefreshFilters()
 
 // --- The player's choice
 
-/// Colours the button of the closed panel if a filter is active.
+/// Colours the button of the closed panel if a filter is active. Without a filter or another order of the list, there is
+/// nothing to reset.
 void PanelMenuFilterObject::ShowWhetherFiltered() const
 {
     constexpr Color filtered{0.96f, 0.84f, 0.48f, 1.0f};
-    spriteFilterButton->SetColor(m_list.filter->empty() ? Color() : filtered);
+    const bool isFiltered = !m_list.filter->empty();
+    spriteFilterButton->SetColor(isFiltered ? filtered : Color());
+    const bool isSorted = HasSort() && std::ranges::any_of(*m_list.sort, [this](const auto& each) {
+                              const auto& [kind, info] = each;
+                              return info.Active && (kind != DefaultSort() || info.Direction != 1);
+                          });
+    buttonFilterReset->Object().Get<Button>()->SetEnabled(isFiltered || isSorted);
 }
 
 void PanelMenuFilterObject::Raise() const
