@@ -5,7 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/LiveFigure.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
@@ -57,8 +57,8 @@ bool IsShown(const BoostBase& boost, eItemsState state)
 void PanelMenuItems::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelTitle, labelEmpty, labelLeft, textureWrestler, scrollItems, gridItems, panelTeam, gridTeam,
-            panelActive, gridActive);
+    MEMBERS(f, labelTitle, labelEmpty, spriteEmpty, labelLeft, textureWrestler, scrollItems, gridItems, panelTeam,
+            gridTeam, panelActive, gridActive);
     SKIPPED(f, m_state, m_team, m_slot, m_isForTeam, m_isForAlliance, m_rows, m_members, m_active);
 }
 
@@ -121,7 +121,9 @@ void PanelMenuItems::ShowWrestler()
     if (!who) who = player.GetOwnedCharacterDetails(best.ID, best.Rarity);
     const bool hasRoom = who && !UIManager::GetLowWidth() && m_rows.size() <= fewItems;
     textureWrestler->Object().SetActive(hasRoom);
-    if (who) textureWrestler->SetTexture(ArenaManager::FaceOf(*who));
+    using Mood = LiveFigure::Mood;
+    const Mood mood = m_state != eItemsState::HEAL_REVIVE ? Mood::Waits : m_rows.empty() ? Mood::Wins : Mood::Loses;
+    if (hasRoom) textureWrestler->Object().Get<LiveFigure>()->Show(*who, mood);
     auto& window = *scrollItems->Object().Parent()->Get<Widget>();
     window.rightAnchor.absolute = -margin - (hasRoom ? wrestler : 0);
     window.UpdateAnchors();
@@ -143,6 +145,7 @@ void PanelMenuItems::Load()
         row->OnBuy = [this](Row& bought) { OnBuy(bought); };
     }
     labelEmpty->Object().SetActive(m_rows.empty());
+    spriteEmpty->SetSpriteName(isHealing ? "AbilityHealth" : "AbilityEnergy");
     ShowWrestler();
     gridItems->Reposition();
     scrollItems->ResetPosition();

@@ -14,6 +14,7 @@ class PanelMenuItemSelectBoostObject;
 class PanelMenuItemTeamObject;
 class Picture;
 class ScrollView;
+class Sprite;
 class Team;
 enum class eHealKitType : int;
 
@@ -31,6 +32,7 @@ class PanelMenuItems : public PanelBase
 public:
     // labelLeft: how many kits the player may still use in this round of an alliance's event
     Ref<Label> labelTitle, labelEmpty, labelLeft;
+    Ref<Sprite> spriteEmpty; // the sign above labelEmpty
     // the treated wrestler, shown beside the list if the window is wide enough
     Ref<Picture> textureWrestler;
     Ref<ScrollView> scrollItems;
