@@ -169,6 +169,8 @@ void CornerPartners::Call(int player)
         fighter.stance = "apron/" + kind;
         fighter.Use({"apron/cheers/" + kind});
         fighter.isMirrored = player == 1; // the free hand is that towards the middle
+        constexpr float later = 0.37f;    // so that two of one class don't move in step
+        fighter.guardStart = std::fmod(later * static_cast<float>(member), 1.0f);
         fighter.secondsToFirst = fighter.secondsBetween = std::numeric_limits<float>::infinity();
         figure.Add<WatchfulHead>().widestTurn = 60.0f;
         figure.Add<HandsOnRope>().rope = topRope;
