@@ -16,7 +16,7 @@
 namespace {
 
 /// What the picture shows, as slopes seen from the camera: to the right and up.
-struct Frame
+struct Cutout
 {
     Vec2 low{std::numeric_limits<float>::max()}, high{-std::numeric_limits<float>::max()};
 
@@ -65,10 +65,10 @@ void LadderView::ComeCloser(Camera& camera, const std::array<const ControlsScrip
     const SceneObject &climber = isOneAbove ? one : other, &below = isOneAbove ? other : one;
     SceneObject& object = camera.Object();
     const Mat4 view = glm::inverse(object.LocalToWorld());
-    Frame struggle, reach;
-    for (Frame* frame : {&struggle, &reach}) {
-        frame->Add(view, TopOf(climber), aroundHead);
-        for (const char* side : {"L", "R"}) frame->Add(view, HandOf(climber, side), aroundHand);
+    Cutout struggle, reach;
+    for (Cutout* part : {&struggle, &reach}) {
+        part->Add(view, TopOf(climber), aroundHead);
+        for (const char* side : {"L", "R"}) part->Add(view, HandOf(climber, side), aroundHand);
     }
     struggle.Add(view, TopOf(below), aroundHead);
     for (const char* side : {"L", "R"}) struggle.Add(view, HandOf(below, side), aroundHand);
