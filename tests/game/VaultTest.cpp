@@ -808,6 +808,22 @@ TEST_F(Vault, TheBackKeyClosesATipBeforeItLeaves)
     EXPECT_NE(UIManager::GetStateMenu(), UIManager::MenuState::LOOT);
 }
 
+TEST_F(Vault, TheBackKeyClosesATipBeforeThePopupBelowIt)
+{
+    StartGame();
+    const auto popup = Popups::Open<PanelPopupOk>("News", "Somebody has won.", false);
+    UiPlayer::RunSeconds(0.5f);
+    PanelTooltip::AttemptShowTooltip(popup->labelInfo->Object(), "A tip", {});
+    UiPlayer::RunSeconds(0.4f);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(0.6f);
+    EXPECT_FALSE(PanelTooltip::IsActive());
+    EXPECT_TRUE(popup);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(0.6f);
+    EXPECT_FALSE(popup);
+}
+
 TEST_F(Vault, EachFilterFindsSomethingThatCanBeKept)
 {
     StartGame();

@@ -287,6 +287,7 @@ void UIManager::OnInput_Back()
     if (CloseSmallMenu() || CloseOpenList() || ScreenKeyboard::Close() || MenuKeyboard::LeaveText()) return;
     auto isShown = [](const Ref<PanelBase>& panel) { return panel && panel->GetActive(); };
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Back");
+    if (PopupManager::GetInstance()->GetPopupActive() && CloseTip()) return;
     if (PopupManager::GetInstance()->AttemptClosePopup()) return;
     const bool isHeld = _state == UIState::MENU && Guide::current && Guide::current->HoldsMenu();
     bool isBusy = isHeld || isShown(_pnlConnect) || isShown(_pnlLoading);
