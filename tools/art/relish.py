@@ -1,8 +1,10 @@
 """How classes of wrestlers enjoy the second before a great special, in which the fight waits: drawn as grips.py says."""
 from grips import by_class
 from pairs import RUN_UP, Move
-from stances import DAZED, POISED
-from throws import REELS, TOTTERS
+from stances import DAZED, HEAVY, POISED, trunk
+from starts import catches, facing
+from throws import SWAYS
+
 
 def relish(kind, looks, first, second, **more):
     """`first` and `second`: what the free arm does. The opponent pushes, and is pressed down again."""
@@ -50,23 +52,23 @@ def wildcard_relish():
 
 
 def relish_afar(kind, first, second):
-    """The same before a run-up: both arms are free, and the opponent totters."""
+    """The same before a run-up: steps after the opponent, and pushes the opponent away once more."""
     m = Move(f"grips/{kind}/RelishAfar", 1.0).start(A=POISED, B=DAZED, gap=RUN_UP)
-    m.phase(0.24, A={**AUDIENCE, "hips.y": -0.1, **first}, B=REELS)
-    m.phase(0.42, A=second, B=TOTTERS)
-    m.phase(0.60, A=first, B={**REELS, "hips.roll": -8, "hips.x": -0.06})
-    m.phase(0.76, A=second, B=TOTTERS)
-    return m.home(1.0, A=POISED, B=DAZED, gap=RUN_UP)
+    catches(m, 0.22, 0.16, 1.1)
+    m.phase(0.38, A={**AUDIENCE, "hips.y": -0.1, **first}, B={**trunk(-0.18, 18, 10, 6), "hips.roll": 0, "nod.pitch": 0}, grips={"B.R": "ForearmL.top@0.6"})
+    m.phase(0.54, A=second, B={"hips.pitch": 12, "hips.x": 0.05, "hips.roll": 5})
+    m.phase(0.74, A={**HEAVY, "at": (0, 0.06, 0), "hips.y": -0.2, "hips.pitch": 20, "hips.z": 0.08, "handL.x": 0.1, "handL.y": 0.36, "handL.z": 0.58}, B={**SWAYS, "at": facing(m, 0.06, 1.2)}, grips={"A.L": None, "B.R": None})
+    return m.home(1.0, A={**POISED, "at": (0, 0, 0)}, B=DAZED, gap=RUN_UP)
 
 
 def powerhouse_relish_afar():
     """Drums on the belly."""
-    return relish_afar("POWERHOUSE", {"hand.x": 0.44, "hand.y": -0.04, "hand.z": 0.3, "elbow": 1.4, "fist": 0}, {"hand.x": 0.12, "hand.y": -0.3, "hand.z": 0.34})
+    return relish_afar("POWERHOUSE", {"handR.x": -0.44, "handR.y": -0.04, "handR.z": 0.3, "elbowR": 1.4, "fistR": 0}, {"handR.x": -0.12, "handR.y": -0.3, "handR.z": 0.34})
 
 
 def highflyer_relish_afar():
-    """Claps overhead, so that the audience does the same."""
-    return relish_afar("HIGHFLYER", {"hand.x": 0.36, "hand.y": 0.62, "hand.z": 0.1, "elbow": 1, "fist": 0}, {"hand.x": 0.04, "hand.y": 0.7, "hand.z": 0.16})
+    """Calls the audience with an arm overhead."""
+    return relish_afar("HIGHFLYER", {"handR.x": -0.5, "handR.y": 0.5, "handR.z": 0.1, "elbowR": 1, "fistR": 0}, {"handR.x": -0.2, "handR.y": 0.76, "handR.z": 0.1})
 
 
 MOVES = (by_class("Relish", powerhouse_relish, brawler_relish, highflyer_relish, technical_relish, showman_relish, wildcard_relish)

@@ -68,14 +68,16 @@ TEST(StrikingSpecials, HoldTheOpponentUntilTheRunBegins)
     constexpr float outOfReach = 1.3f, longest = 0.25f, step = 1.0f / 30.0f;
     std::vector<std::string> moves{"ShoveInit2", "ReversalBoot", "ReversalStop"};
     for (const auto& folder : std::filesystem::directory_iterator("content/animations/grips"))
-        if (std::filesystem::exists(folder.path() / "ShoveInit2Action.glb"))
-            moves.push_back("grips/" + folder.path().filename().string() + "/ShoveInit2");
+        for (const std::string move : {"ShoveInit2", "RelishAfar"})
+            if (std::filesystem::exists(folder.path() / (move + "Action.glb")))
+                moves.push_back("grips/" + folder.path().filename().string() + "/" + move);
     EXPECT_GT(moves.size(), 3u);
     for (const std::string& move : moves) {
         PosedActor attacker(move + "Action", "", 0.0f, false), victim(move + "Reaction", "", 0.0f, true);
-        const float blow = std::ranges::find(*attacker.clip->Events(), "OnHit", &ClipEvent::function)->time;
+        const ClipEvents& events = *attacker.clip->Events();
+        const auto blow = std::ranges::find(events, "OnHit", &ClipEvent::function);
         float apart = 0.0f;
-        for (float now = blow; now < attacker.clip->Length(); now += step) {
+        for (float now = blow == events.end() ? 0.0f : blow->time; now < attacker.clip->Length(); now += step) {
             apart = glm::distance(HipsOf(attacker, now), HipsOf(victim, now)) > outOfReach ? apart + step : 0.0f;
             ASSERT_LT(apart, longest) << move << " at " << now;
         }
