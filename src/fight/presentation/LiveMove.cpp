@@ -128,9 +128,10 @@ void LiveMove::OnFrame()
     Pose();
     for (size_t i = 0; i < m_actors.size(); ++i)
         m_actors[i].face->Wear(EnumFrom<eFace>(Played(i).clip.FaceAt(Played(i).place)));
-    m_pair->Bend({Played(0), Played(1)}, {}, Time::Delta());
+    const float passed = Time::UnscaledDelta(); // since the list can also be opened while the fight is paused
+    m_pair->Bend({Played(0), Played(1)}, {}, passed);
     m_props.Show(m_part == 0 ? m_seconds : -1.0f);
-    m_seconds += Time::Delta();
+    m_seconds += passed;
 }
 
 /// Puts the camera where both are seen whole during the whole special, and doesn't have to move.
