@@ -104,6 +104,21 @@ static void EnterVault()
     UiPlayer::RunSeconds(0.6f);
 }
 
+TEST_F(Vault, EachCasesWindowShowsAnotherPrize)
+{
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOOT);
+    for (int moment = 0; moment < 8; ++moment) {
+        UiPlayer::RunSeconds(3.5f);
+        std::vector<std::string> prizes;
+        for (const auto* card : TheVault().Object().GetAllInChildren<PanelMenuLootGachaObject>())
+            prizes.push_back(PanelMenuItemObject::GetTitle(
+                *card->gridContents->Object().GetInChildren<PanelMenuItemObject>()->Info()));
+        EXPECT_GT(prizes.size(), 3u);
+        std::ranges::sort(prizes);
+        EXPECT_EQ(std::ranges::adjacent_find(prizes), prizes.end()) << testing::PrintToString(prizes);
+    }
+}
+
 TEST_F(Vault, TellsFromHowManyThePlayerChooses)
 {
     StartGame();

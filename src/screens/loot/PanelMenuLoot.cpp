@@ -296,10 +296,9 @@ void PanelMenuLoot::FilterGachaList(std::vector<const Gacha*>& list) const
 void PanelMenuLoot::WrapGachaList(int row, int index)
 {
     PanelMenuLootGachaObject& object = *m_gachaObjects[static_cast<size_t>(row)];
-    if (index >= 0 && index < static_cast<int>(m_gachaList.size()))
-        object.EnableGacha(*m_gachaList[static_cast<size_t>(index)]);
-    else
-        object.DisableGacha();
+    if (index < 0 || index >= static_cast<int>(m_gachaList.size())) return object.DisableGacha();
+    object.EnableGacha(*m_gachaList[static_cast<size_t>(index)]);
+    object.ShowUnlike(m_gachaObjects);
 }
 
 void PanelMenuLoot::OnFrame()
@@ -309,7 +308,10 @@ void PanelMenuLoot::OnFrame()
     Cases().UpdateTimeGacha();
     if ((m_gachaTimer -= Time::Delta()) > 0.0f) return;
     m_gachaTimer = TIME_CONTENTS;
-    for (const auto& object : m_gachaObjects) object->UpdateContents();
+    for (const auto& object : m_gachaObjects) {
+        object->UpdateContents();
+        object->ShowUnlike(m_gachaObjects);
+    }
 }
 
 void PanelMenuLoot::OnButton_OpenAll() { EnterClaim(GachaType::MAX, true); }

@@ -138,6 +138,17 @@ void PanelMenuLootGachaObject::UpdateContents()
     if (Object().IsActive()) contents.Turn();
 }
 
+void PanelMenuLootGachaObject::ShowUnlike(const std::vector<Ref<PanelMenuLootGachaObject>>& others)
+{
+    const auto showsTheSame = [this](const Ref<PanelMenuLootGachaObject>& other) {
+        const ItemInfo *own = contents.Shown(), *theirs = other->contents.Shown();
+        if (other.Get() == this || !other->Object().IsSetActive() || !own || !theirs) return false;
+        return own->Item == theirs->Item && own->Subtype1 == theirs->Subtype1; // even if the stars differ
+    };
+    for (size_t left = contents.PageCount(); left > 1 && std::ranges::any_of(others, showsTheSame); --left)
+        contents.Go(1);
+}
+
 // --- Buttons
 
 void PanelMenuLootGachaObject::OnButton_Claim()

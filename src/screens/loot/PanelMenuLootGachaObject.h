@@ -46,8 +46,10 @@ public:
     void DisableGacha();
     /// Updates the tile after the player's cases, shards or keys may have changed.
     void Refresh();
-    /// Shows the next page of the contents.
+    /// Shows the next prize that the case may contain.
     void UpdateContents();
+    /// Goes on to a prize that none of the other cases shows, if there is one.
+    void ShowUnlike(const std::vector<Ref<PanelMenuLootGachaObject>>& others);
     void OnButton_Claim();
     void OnButton_Info();
     void OnButton_Store();

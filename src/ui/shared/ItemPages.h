@@ -24,6 +24,8 @@ public:
     /// Turns by this many pages, forward or back. After the last page comes the first.
     void Go(int pages);
     size_t PageCount() const;
+    /// The first item of the present page; null if there are no items.
+    const ItemInfo* Shown() const { return m_items.empty() ? nullptr : &m_items[m_page * m_perPage]; }
 
 private:
     void Fill(Grid& grid, std::vector<ItemInfo> items, size_t perPage);
