@@ -628,7 +628,7 @@ TEST_F(Squads, LearnTalentsAndTakeThemBack)
     list.tabs->At(static_cast<int>(eSquadMenuState::TALENT_TREE)).OnButton_Select();
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("talents_explained");
-    PopupManager::GetInstance()->GetPopup<PanelPopupOk>()->OnButton_Close();
+    PopupManager::GetInstance()->GetPopup<PanelPopupInfoList>()->OnButton_Close();
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("talents");
     PanelTalentTree& tree = *list.panelTalentTree;
@@ -687,7 +687,7 @@ TEST_F(Squads, ReachEachTalentOfAFullTier)
     PanelMenuSquadInfoSelect& list = OpenList();
     list.tabs->At(static_cast<int>(eSquadMenuState::TALENT_TREE)).OnButton_Select();
     UiPlayer::RunSeconds(0.5f);
-    PopupManager::GetInstance()->GetPopup<PanelPopupOk>()->OnButton_Close();
+    PopupManager::GetInstance()->GetPopup<PanelPopupInfoList>()->OnButton_Close();
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("talents_many");
     const auto nodes = list.panelTalentTree->Object().GetAllInChildren<PanelTalentNodeObject>();

@@ -25,9 +25,10 @@ def night(color):
     return stage(color, tuple(part // 6 for part in color), tuple(min(255, part + 130) for part in color))
 
 
-def thing(picture, names, x, y, height, color=(255, 255, 255)):
+def thing(picture, names, x, y, height, color=(255, 255, 255), atlas="Items"):
     """Items on top of each other; the first one gets the colour. Cases have a star on their seal."""
-    atlas, places = Image.open(SPRITES / "Items.png").convert("RGBA"), json.loads((SPRITES / "Items.json").read_text())
+    places = json.loads((SPRITES / f"{atlas}.json").read_text())
+    atlas = Image.open(SPRITES / f"{atlas}.png").convert("RGBA")
     for name in names:
         left, top, width, tall = places["sprites"][name]["rect"]
         part = atlas.crop((left, top, left + width, top + tall))

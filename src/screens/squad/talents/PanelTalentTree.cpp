@@ -19,6 +19,7 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/PanelPopupInfoList.h"
 #include "ui/shared/PriceTag.h"
 #include "ui/shared/Rows.h"
 
@@ -166,5 +167,9 @@ void PanelTalentTree::OnPopupYesNo(const std::string&, PopupButtonClick click, P
 
 void PanelTalentTree::OnButton_Info()
 {
-    PanelPopupOk::OpenLong(Texts::Get("k_POP_OBJ_TALENT_TREE_INFO_TITLE"), Texts::Get("k_POP_OBJ_TALENT_TREE_INFO"));
+    Popups::Open<PanelPopupInfoList>(
+        Texts::Get("k_POP_OBJ_TALENT_TREE_INFO_TITLE"),
+        PanelPopupInfoList::Pages{
+            {"k_POP_OBJ_TALENT_TREE_INFO_1", "k_POP_OBJ_TALENT_TREE_INFO_2", "k_POP_OBJ_TALENT_TREE_INFO_3"},
+            {"TalentInfoTeam", "TalentInfoFirst", "TalentInfoNext"}});
 }
