@@ -14,6 +14,7 @@
 #include "screens/team/PanelMenuSquadSelectVersusTagObject.h"
 #include "screens/team/SelectVersusInfo.h"
 #include "screens/team/popups/PanelPopupTeamInfo.h"
+#include "ui/framework/PanelTooltip.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
@@ -210,11 +211,13 @@ void PanelMenuSquadSelect::OnSquadSelectTag(int entry)
 {
     if (GetInTransition()) return;
     const int slot = m_selected;
-    if (slot < 0) return ShowInfo(m_entries[static_cast<size_t>(entry)]->TeamIndex);
+    const PanelMenuSquadSelectVersusTagObject& place = *m_entries[static_cast<size_t>(entry)];
+    if (slot < 0 && !InSlot(place.TeamIndex))
+        PanelTooltip::AttemptShowTooltip(*place.objPlayer, Texts::Get("k_SQUAD_SELECT_FIRST"), {});
+    if (slot < 0) return ShowInfo(place.TeamIndex);
     const CharacterDetails* picked = InSlot(slot);
     Highlight(-1);
     for (const auto& each : m_entries) each->HighlightPlayer(false, false);
-    const PanelMenuSquadSelectVersusTagObject& place = *m_entries[static_cast<size_t>(entry)];
     if (!place.objPlayer->IsSetActive()) return;
     if (Fight().m_fightType == eFightType::FIGHT_2v2_MIX_TAG && picked->m_IsMale == place.FacesWoman()) return;
     if (IsAlive(picked)) return SelectSquadTag(entry, slot);

@@ -26,7 +26,10 @@ void PanelMenuSquadSelectTeam::ListManagers()
     for (const auto& [key, manager] : owned.m_ownedTeamManagers)
         m_listManagers.push_back({manager->m_TeamManager->m_eNames});
     for (size_t i = 0; i < m_managerObjects.size(); ++i) ShowManagerEntry(i, i);
-    objManagerEmpty->SetActive(m_listManagers.empty());
+    const bool isEmpty = m_listManagers.empty();
+    objManagerEmpty->SetActive(isEmpty);
+    selectedManager->Object().SetActive(!isEmpty);
+    buttonManagerSelect->Object().SetActive(!isEmpty);
     managerGridList->Reposition(static_cast<int>(m_listManagers.size()));
     managerScrollList->ResetPosition();
     if (!std::exchange(owned.m_newOwnedTeamManagers, {}).empty()) // the player has now seen the new managers
@@ -67,13 +70,12 @@ void PanelMenuSquadSelectTeam::ShowPickedManager(bool isNew)
                                    owned->m_TeamManager->GetManagerStatsDescription()
                              : Texts::Get("k_SELECT_MANAGER_INFO"));
     MainButton::Mark(*buttonManagerSelect->Object().Get<Button>(), isNew || picked.Valid());
-    MainButton::ShowReady(*buttonManagerSelect, !m_listManagers.empty());
     labelManagerSelect->SetText(Texts::Get(picked.Valid() ? "k_BUTTON_SELECT" : "k_POP_VS_CANCEL_TITLE"));
 }
 
 void PanelMenuSquadSelectTeam::OnButton_ManagerSelect()
 {
-    if (GetInTransition() || m_listManagers.empty()) return;
+    if (GetInTransition()) return;
     const ManagerInfo picked = selectedManager->Who();
     ModeTeam().SetTeamManagerSlot(picked.Valid() ? picked.Key() : "");
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);

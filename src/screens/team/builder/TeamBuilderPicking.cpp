@@ -14,6 +14,7 @@
 #include "screens/team/builder/SelectCards.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/MainButton.h"
+#include "ui/framework/PanelTooltip.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
@@ -37,6 +38,9 @@ void PanelMenuSquadSelectTeam::OnTeamSelectAdd(size_t slot)
 void PanelMenuSquadSelectTeam::OnTeamSelectIndex(int row)
 {
     if (GetInTransition() || row >= m_teamMax) return;
+    if (row == m_teamIndex)
+        PanelTooltip::AttemptShowTooltip(m_row[static_cast<size_t>(row)]->Object(), Texts::Get("k_SQUAD_SELECT_FIRST"),
+                                         {});
     m_teamIndex = row;
     ShowPicked();
 }
