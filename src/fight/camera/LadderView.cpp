@@ -37,7 +37,7 @@ struct Cutout
     }
 };
 
-constexpr float aroundHead = 0.2f, aroundHand = 0.12f, aroundPrize = 0.3f; // metres
+constexpr float aroundHead = 0.1f, aroundHand = 0.15f, aroundPrize = 0.18f; // metres
 
 Vec3 HandOf(const SceneObject& figure, const char* side)
 {
@@ -49,15 +49,13 @@ Vec3 HandOf(const SceneObject& figure, const char* side)
 void LadderView::ComeCloser(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut,
                             float seconds)
 {
-    // how much closer the camera comes with each kick
-    constexpr float closer = 0.45f, secondsToCome = 0.35f, secondsToFollow = 0.18f;
+    constexpr float secondsToCome = 0.35f, secondsToFollow = 0.18f;
     const std::optional<int> kicks = DrawnFighters::KicksFromLadder();
     const SceneObject* hanging = ModifierManager::InRing(eModifierTypes::Ladder_Prize);
     const SceneObject* prize = hanging ? hanging->FindDeep("CarriedEnd") : nullptr;
-    const float wanted = kicks && prize ? std::min(closer * static_cast<float>(*kicks), 1.0f) : 0.0f;
     const bool isNew = hasCut || m_share <= 0.0f;
     if (isNew) m_share = m_shareSpeed = 0.0f;
-    m_share = SmoothDamp(m_share, wanted, m_shareSpeed, secondsToCome, seconds);
+    m_share = SmoothDamp(m_share, kicks && prize ? 1.0f : 0.0f, m_shareSpeed, secondsToCome, seconds);
     if (m_share <= 0.001f || !prize) return;
 
     const SceneObject &one = *fighters[0]->character, &other = *fighters[1]->character;
@@ -73,12 +71,15 @@ void LadderView::ComeCloser(Camera& camera, const std::array<const ControlsScrip
     struggle.Add(view, TopOf(below), aroundHead);
     for (const char* side : {"L", "R"}) struggle.Add(view, HandOf(below, side), aroundHand);
     reach.Add(view, prize->Parent()->Position(), aroundPrize);
+    Cutout all = struggle;
+    all.Add(view, prize->Parent()->Position(), aroundPrize);
     // metres from the climber's eyes to the higher hand, below and above which the hand doesn't reach for the prize yet
     constexpr float low = -0.45f, high = 0.05f;
     const float hand = std::max(HandOf(climber, "L").y, HandOf(climber, "R").y);
     const float isReaching = glm::smoothstep(low, high, hand - climber.FindDeep("Head")->Position().y);
-    constexpr float always = 0.3f; // how far the picture goes up to the prize in any case
-    const Vec3 aim = glm::mix(struggle.Aim(), reach.Aim(), std::lerp(always, 1.0f, isReaching));
+    constexpr float closer = 0.4f, closest = 0.9f; // how much closer the camera comes with each kick, and at most
+    const float share = std::min(closer * static_cast<float>(kicks.value_or(0)), closest);
+    const Vec3 aim = glm::mix(all.Aim(), glm::mix(struggle.Aim(), reach.Aim(), isReaching), share);
     m_aim = isNew ? aim : SmoothDamp(m_aim, aim, m_aimSpeed, secondsToFollow, seconds);
 
     const float own = std::tan(Radians(camera.fieldOfView) * 0.5f);

@@ -40,7 +40,7 @@ std::shared_ptr<Clip> DrawnClimb::ClipFor(const PlayedClip& played) const
     const std::string& name = (played.source ? *played.source : played.clip).Name();
     const size_t end = std::min(name.rfind("Action"), name.rfind("Reaction"));
     if (!m_move || end == std::string::npos) return nullptr;
-    const std::string wanted = name.substr(0, end) + std::to_string(m_kicks % ways) + name.substr(end);
+    const std::string wanted = name.substr(0, end) + std::to_string((m_first + m_kicks) % ways) + name.substr(end);
     const auto found = std::ranges::find(m_clips, wanted, [](const auto& clip) { return clip->Name(); });
     return found == m_clips.end() ? nullptr : *found;
 }
@@ -49,7 +49,10 @@ void DrawnClimb::Begin(const MoveInfo* move)
 {
     const MoveInfo* before = std::exchange(m_move, move);
     if (before == move) return;
-    if (before) m_left = 1.0f;
+    if (before)
+        m_left = 1.0f;
+    else
+        m_first = 1 - m_first;
     if (m_clips.empty()) m_clips = Resources::LoadAll<Clip>("animations/rungs");
     const bool hasKicked = before && before->m_reversalType == eReversalResult::LOOP_DAMAGE;
     m_kicks = !move ? 0 : hasKicked ? m_kicks + 1 : m_kicks;
