@@ -77,7 +77,8 @@ def bump(m):
     """A run-up, and a blow with the belly."""
     run(m, {"at": (0, 0.4, 0), "hips.pitch": 16, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1})
     m.phase(0.32, A={"hips.y": -0.02, "hips.z": 0.34, "hips.pitch": 0, "free": 1, "leg.flex": -14, "leg.knee": 30}, B=stagger(2))
-    m.phase(0.48, A={**trunk(0.1, -14, -10, -10, 4), "hips.z": 1.42, "leg.flex": -4, "leg.knee": 24, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B=stagger(3), hit={"B": 1.2}, lands={"Belly": "Spine.front"}).leap(0.32, 0.48)
+    # the victim has stepped back, so that there is room for the legs below the bellies
+    m.phase(0.48, A={**trunk(0.1, -14, -10, -10, 4), "hips.z": 1.42, "leg.flex": -24, "leg.knee": 24, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B={**stagger(3), "at": (0, -0.74, 0), "hips.z": 0.13}, hit={"B": 1.2}, lands={"Belly": "Spine.front"}).leap(0.32, 0.48)
     m.phase(0.64, A={"free": 0, "at": (0, 1.6, 0), "hips.z": 0.06, "hips.y": -0.12})
 
 
