@@ -6,6 +6,7 @@ from holds import REACH, STEP
 from pairs import Move
 from stances import DAZED, HEAVY, LIMP, trunk
 from starts import HANG, bent_double, doubles_up, shoved, straightened
+from throws import ROUND_WAIST
 
 
 # Before a run-up: a push, and what each class does with the opponent, whom one hand still holds ----------------------------
@@ -140,12 +141,12 @@ def wildcard_butt():
 
 
 def powerhouse_kick():
-    """Lifts the opponent, who kicks the air, by the armpits, and drops the opponent."""
+    """Closes both arms round the waist of the opponent, lifts the body, whose feet kick the air, and drops it."""
     m = kick("POWERHOUSE", first=powerhouse_fist())
-    m.phase(0.32, A={**trunk(-0.24, 30, 10, 6, 4), "at": (0.12, 0.78, 0)}, B={"hips.pitch": 66}, grips={"A.L": "Chest.right", "A.R": "Chest.left", **PUSHES})
-    m.phase(0.56, A={**trunk(-0.04, -8, -4, -2, 0)}, B={**LIMP, "loose": 0.2, "hips.y": 0.16, "hips.pitch": 74, "legL.flex": 60, "legL.knee": 70, "legR.flex": 0, "legR.knee": 20, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.4}, grips={"B.L": None, "B.R": None})
-    m.phase(0.66, B={"hips.y": 0.18, "legL.flex": 6, "legL.knee": 20, "legR.flex": 64, "legR.knee": 70})
-    m.phase(STRUCK, A={**trunk(-0.3, 36, 12, 8, 10)}, B={**DAZED, "loose": 0, "free": 0, "hips.y": -0.4, "hips.pitch": 58, **HANG}, hit={"B": 1})
+    m.phase(0.32, A={**trunk(-0.34, 46, 14, 8, 10), "at": (0.1, 0.8, 0)}, B={"hips.pitch": 70}, grips={**ROUND_WAIST, **PUSHES})
+    m.phase(0.56, A=trunk(-0.14, 8, 6, 6, 0), B={**LIMP, "loose": 0.2, "legL.flex": 50, "legL.knee": 60, "legR.flex": 6, "legR.knee": 20, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.4}, on=("Chest.front", "Hips.back"), turn=(0, -126, 0), shift=(0, -0.1, 0.04), grips={"B.L": None, "B.R": None})
+    m.phase(0.66, A={"hips.pitch": 2}, B={"legL.flex": 6, "legL.knee": 20, "legR.flex": 54, "legR.knee": 60}, turn=(0, -132, 0))
+    m.phase(STRUCK, A={**trunk(-0.3, 36, 12, 8, 10)}, B={**DAZED, "loose": 0, "free": 0, "hips.y": -0.4, "hips.pitch": 58, **HANG}, on=None, turn=(0, 0, 0), shift=(0, 0, 0), hit={"B": 1})
     return straightened(m)
 
 
