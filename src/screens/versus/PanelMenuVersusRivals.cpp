@@ -169,6 +169,14 @@ void PanelMenuVersusRivals::RefreshData()
 
 // --- The overview: the defenders, and what they earn
 
+/// Says which level opens the first slot for a defender; absent if it is open. A shortcut on the device's home screen
+/// leads here at any level.
+static std::optional<std::string> WhenOpen()
+{
+    if (Defense().GetUnlockedSlotCount() > 0) return std::nullopt;
+    return Texts::Format("k_UNLOCK_AT_LEVEL", Defense().GetSlotUnlock(0));
+}
+
 /// Shows the overview or, if the player went to the store while choosing defenders, the choice of the defenders.
 void PanelMenuVersusRivals::ShowOverview()
 {
@@ -207,11 +215,14 @@ void PanelMenuVersusRivals::LoadDefense()
         m_defense[i]->ShowBonus(slots[i]);
     }
     gridDefense->Reposition();
-    ShowDefender(*captain, defenders.empty() ? nullptr : defenders.front());
+    CharacterSlot ownBest; // as long as nobody can defend, the player's best man stands there
+    for (const auto& owned : PlayerData::Current().GetTopCharactersByGender(true, 1))
+        ownBest.m_characterRef = owned->m_character;
+    ShowDefender(*captain, !defenders.empty() ? defenders.front() : ownBest.m_characterRef ? &ownBest : nullptr);
     ShowDefender(*partner, defenders.size() < 2 ? nullptr : defenders[1]);
     objStranger->SetActive(defenders.size() < 2);
     const bool isReady = !defenders.empty() && HasAttacker();
-    labelDefense->SetText(Texts::Get(isReady ? "k_VS_DEFENSE_INFO" : "k_VS_DEFENSE_NONE"));
+    labelDefense->SetText(WhenOpen().value_or(Texts::Get(isReady ? "k_VS_DEFENSE_INFO" : "k_VS_DEFENSE_NONE")));
     MainButton::ShowReady(*buttonFind, isReady);
     const auto rating = [](int sum, const CharacterSlot* slot) {
         return sum + slot->DefenseRating(*slot->m_characterRef);
@@ -279,6 +290,7 @@ void PanelMenuVersusRivals::OnButton_ClaimIncome()
 void PanelMenuVersusRivals::OnDefenseSelect()
 {
     if (GetInTransition()) return;
+    if (WhenOpen()) return Refuse();
     Rivals()->TakeProposedDefense();
     panelRivals->SetActive(false);
     PanelMenuSquadSelectTeam::Show(
@@ -364,8 +376,16 @@ void PanelMenuVersusRivals::OnSearchSubmit()
 bool PanelMenuVersusRivals::IsDefended()
 {
     if (Rivals()->TakeProposedDefense() && HasAttacker()) return true;
-    Popups::Open<PanelPopupOk>(Texts::Get("k_POP_EMPTY_DEFENSE_TITLE"), Texts::Get("k_POP_EMPTY_DEFENSE_DESC"), false);
+    Refuse();
     return false;
+}
+
+/// Tells why the player can't fight against rivals yet: because of the level, or because there are too few men.
+void PanelMenuVersusRivals::Refuse()
+{
+    const std::optional<std::string> opening = WhenOpen();
+    Popups::Open<PanelPopupOk>(Texts::Get(opening ? "k_VS_EVENT_RIVALS" : "k_POP_EMPTY_DEFENSE_TITLE"),
+                               opening.value_or(Texts::Get("k_POP_EMPTY_DEFENSE_DESC")), false);
 }
 
 void PanelMenuVersusRivals::OnButton_FindMatch()

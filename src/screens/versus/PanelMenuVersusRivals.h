@@ -82,6 +82,7 @@ private:
     static void ShowDefender(Duelist& figure, const CharacterSlot* slot);
     void ShowStats();
     static bool IsDefended();
+    static void Refuse();
     void LoadIncome();
     Routine DelayedUpdateIncome();
     void OnDefenseSelect();

@@ -10,6 +10,7 @@
 #include "fight/texts/GameNames.h"
 #include "roster/CharacterDetails.h"
 #include "roster/teams/CharacterSlot.h"
+#include "ui/framework/PanelTooltip.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -129,7 +130,7 @@ void PanelMenuSquadSelectTeamObject::Describe(Fields& f)
     TeamCard::Describe(f);
     MEMBERS(f, objLocked, labelLocked, objSynergy, labelSynergy, &PanelMenuSquadSelectTeamObject::OnButton_Synergy);
     MEMBERS(f, objBonus, spriteBonus, labelBonus, &PanelMenuSquadSelectTeamObject::OnButton_Bonus);
-    SKIPPED(f, OnSynergy, m_bonus);
+    SKIPPED(f, OnSynergy, m_bonus, m_level);
 }
 
 void PanelMenuSquadSelectTeamObject::OpenTeam(const SquadInfo& info)
@@ -141,6 +142,7 @@ void PanelMenuSquadSelectTeamObject::OpenTeam(const SquadInfo& info)
 
 void PanelMenuSquadSelectTeamObject::LockTeam(int level)
 {
+    m_level = level;
     EnableTeam({});
     objEmpty->SetActive(false);
     objLocked->SetActive(true);
@@ -186,7 +188,8 @@ void PanelMenuSquadSelectTeamObject::OnButton_Bonus()
 
 void PanelMenuSquadSelectTeamObject::OnButton_Select()
 {
-    if (!Locked()) TeamCard::OnButton_Select();
+    if (!Locked()) return TeamCard::OnButton_Select();
+    PanelTooltip::AttemptShowTooltip(Object(), Texts::Format("k_TEAM_SLOT_LOCKED", m_level), {});
 }
 
 void PanelMenuSquadSelectTeamObject::OnButton_Synergy()

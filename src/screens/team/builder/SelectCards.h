@@ -95,6 +95,7 @@ public:
 
 private:
     std::string m_bonus; // text that a tap on the bonus shows
+    int m_level = 0;     // the player's level that opens the slot
 };
 class PanelMenuMgrSelectTeamObject : public TeamCard<PanelMenuMgrObject, ManagerInfo>
 {};
