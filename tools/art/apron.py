@@ -1,5 +1,6 @@
 """How partners wait outside the ropes, in matches of teams. The ring is ahead of them and to their right; the corner is
-on their left. clips.py writes these clips. Each class of wrestlers waits, calls for the tag and cheers in its own way."""
+on their left. clips.py writes these clips. Each class of wrestlers waits, calls for the tag, cheers and fears for the
+team in its own way."""
 import numpy as np
 
 from motion import Clip, expand
@@ -10,7 +11,9 @@ ROPE = np.array([0, 1.3, 0.24])  # the top rope, as seen from the place where a 
 
 
 class AtRopes(Clip):
-    """The left hand holds the top rope, `handL.x` metres beside the wrestler. So does the right one while `ropeR` is 1."""
+    """The left hand holds the top rope, `handL.x` metres beside the wrestler, while `ropeL` is 1. So does the right one while
+    `ropeR` is 1."""
+    faces = ()  # the expressions of the face, each with its second
 
     def person(self, time):
         person = super().person(time)
@@ -31,7 +34,7 @@ class AtRopes(Clip):
             holds = [self.pose(time).get("rope" + side, 0) > 0.99 for time in times]
             changes = [k for k in range(len(holds)) if holds[k] != (k > 0 and holds[k - 1])] + [len(holds) - 1] * int(holds[-1])
             grips += [["Hand" + side, "", round(float(times[begin]), 2), round(float(times[end]), 2)] for begin, end in zip(changes[::2], changes[1::2])]
-        return {"grips": grips}
+        return {"grips": grips, **({"faces": self.faces} if self.faces else {})}
 
 
 def waiting(kind, folder, seconds, loop, **more):
@@ -114,13 +117,22 @@ def call(kind):
     clip.wave("handR.z", 0.05, beckons).wave("handR.y", 0.04, beckons, 0.15).wave("handR.bend", 20, beckons, 0.1).wave("hips.z", 0.015, beckons, 0.9)
     if kind == "HIGHFLYER":
         clip.wave("hips.y", 0.03, 5, 0.45).wave("foot.pitch", 8, 5, 0.45)
+    clip.faces = [(0, "Shout"), (0.3 * seconds, "Fight"), (0.5 * seconds, "Shout"), (0.85 * seconds, "Fight")]
     return clip
 
 
 def cheer(kind):
     """Cheers for the partner who has thrown the opponent."""
     clip = waiting(kind, "cheers/", 1.9, False)
+    clip.faces = [(0, "Triumph")]
     return CHEERS[kind](clip).home(1.65).home(1.9)
+
+
+def fear(kind):
+    """Sees the partner being thrown."""
+    clip = waiting(kind, "fears/", 1.9, False)
+    clip.faces = [(0, "Alarm"), (1.2, "Strain")]
+    return FEARS[kind](clip).home(1.6).home(1.9)
 
 
 def pounds(clip):
@@ -169,5 +181,34 @@ def shakes_rope(clip):
     return clip
 
 
+def seizes_head(clip):
+    """Puts both hands to the head."""
+    held = {"ropeL": 0, "ropeR": 0, "hand.x": 0.2, "hand.y": 0.5, "hand.z": 0.04, "hand.bend": 30, "hand.twist": 0, "fist": 0.15, "elbow": 1.4, "hips.pitch": -4, "chest.pitch": -8, "hips.z": -0.04}
+    return clip.key(0.3, held).key(1.1, {**held, "hips.pitch": 8, "chest.pitch": 6, "hips.y": -0.06}).track("head.pitch", {0.3: -6, 1.1: 16})
+
+
+def slams_rope(clip):
+    """Strikes the top rope in anger, and hangs the head."""
+    clip.key(0.26, {"ropeR": 0, "handR.x": -0.3, "handR.y": 0.5, "handR.z": 0.1, "fistR": 1, "chest.pitch": -10, "head.pitch": -6, "hips.y": 0.0})
+    clip.key(0.42, {"handR.x": -0.2, "handR.y": 0.06, "handR.z": 0.3, "chest.pitch": 14, "head.pitch": 22, "hips.y": -0.07})
+    return clip.key(1.1, {"handR.x": -0.2, "handR.y": 0.06, "handR.z": 0.3, "chest.pitch": 14, "head.pitch": 24, "hips.y": -0.06})
+
+
+def covers_eyes(clip):
+    """Can't look, and peeps past the hand."""
+    over = {"handR.x": -0.02, "handR.y": 0.4, "handR.z": 0.2, "handR.bend": 24, "handR.twist": 0, "fistR": 0.1, "elbowR": 0.8, "head.pitch": 20, "head.yaw": 26, "chest.pitch": 6, "hips.y": -0.05}
+    return clip.key(0.34, over).key(0.95, over).key(1.2, {**over, "handR.x": -0.16, "handR.y": 0.36, "head.yaw": 0, "head.pitch": 6})
+
+
+def shakes_head(clip):
+    """Wipes the hand through the air: no, no."""
+    clip.key(0.26, {"handR.x": -0.1, "handR.y": 0.2, "handR.z": 0.42, "handR.twist": -40, "fistR": 0.05, "elbowR": 1})
+    for turn in range(4):
+        way = (-1) ** turn
+        clip.key(0.44 + 0.22 * turn, {"handR.x": -0.3 + 0.2 * way, "handR.y": 0.16, "handR.z": 0.46, "head.yaw": 22 * way, "chest.yaw": -6 + 6 * way})
+    return clip
+
+
+FEARS = {"POWERHOUSE": slams_rope, "BRAWLER": slams_rope, "HIGHFLYER": seizes_head, "TECHNICAL": shakes_head, "SHOWMAN": covers_eyes, "WILDCARD": seizes_head}
 CHEERS = {"POWERHOUSE": pounds, "BRAWLER": punches_air, "HIGHFLYER": leaps, "TECHNICAL": points, "SHOWMAN": presents, "WILDCARD": shakes_rope}
-CLIPS = {f"apron/{folder}{kind}": lambda make=make, kind=kind: make(kind) for folder, make in (("", wait), ("calls/", call), ("cheers/", cheer)) for kind in MANNERS}
+CLIPS = {f"apron/{folder}{kind}": lambda make=make, kind=kind: make(kind) for folder, make in (("", wait), ("calls/", call), ("cheers/", cheer), ("fears/", fear)) for kind in MANNERS}

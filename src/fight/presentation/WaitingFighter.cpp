@@ -89,14 +89,18 @@ void WaitingFighter::Walk(bool isWalking)
 {
     constexpr float pace = 1.5f; // factor on the speed of the clip for walking
     Repeat(isWalking ? "WalkForward" : "", pace);
+    if (isWalking && m_control && !m_control->IsPlaying(m_repeated)) m_control->CrossFade(m_repeated, blendingTime);
 }
 
 void WaitingFighter::Repeat(const std::string& clip, float pace)
 {
-    if (!m_control || std::exchange(m_repeated, clip) == clip) return;
+    if (!m_control || clip == m_repeated) return;
+    const std::string before = std::exchange(m_repeated, clip);
     if (!clip.empty() && !m_control->GetAnimationData(clip))
         if (auto found = ClipCalled(clip)) m_control->AddClip(found, clip, pace, WrapMode::Loop);
-    m_control->CrossFade(clip.empty() ? "default" : clip, blendingTime);
+    // a gesture that is being made comes first
+    if (m_control->IsPlaying(before.empty() ? "default" : before))
+        m_control->CrossFade(clip.empty() ? "default" : clip, blendingTime);
 }
 
 void WaitingFighter::Show(const std::string& clip)

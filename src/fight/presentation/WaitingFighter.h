@@ -41,7 +41,7 @@ public:
     void Show(const std::string& clip);
     /// Walks on the spot; the caller must move the object.
     void Walk(bool isWalking);
-    /// Repeats this clip until the next call. An empty name lets the fighter wait again.
+    /// Repeats this clip until the next call, after the present gesture. An empty name lets the fighter wait again.
     void Repeat(const std::string& clip, float pace = 1.0f);
 
     void Describe(Fields& f) override;

@@ -34,15 +34,17 @@ void CornerPartners::OnCreated()
     m_listening.Add(KRN::OnHit, this,
                     [this](const HitBox*, const Ptr<MoveInfo>& move, const KRNCharacterInfo* attacker) {
                         const bool isThrow = move && move->m_reversalType == eReversalResult::SUCCESS;
-                        if (isThrow && !DeterminismMode::IsResimulating()) Cheer(attacker);
+                        if (isThrow && !DeterminismMode::IsResimulating()) SeeThrow(attacker);
                     });
 }
 
-void CornerPartners::Cheer(const KRNCharacterInfo* thrower)
+void CornerPartners::SeeThrow(const KRNCharacterInfo* thrower)
 {
-    for (const Partner& partner : m_partners)
-        if (partner.figure && partner.place >= 0 && KRN::GetControlsScript(partner.player)->myInfo.get() == thrower)
-            partner.figure->Get<WaitingFighter>()->Gesture();
+    for (const Partner& partner : m_partners) {
+        const bool isGlad = KRN::GetControlsScript(partner.player)->myInfo.get() == thrower;
+        if (partner.figure && partner.place >= 0)
+            partner.figure->Get<WaitingFighter>()->Show((isGlad ? "apron/cheers/" : "apron/fears/") + partner.kind);
+    }
 }
 
 /// Lets the figure walk along the ropes to this place, and then turns it to the ring. Returns whether it is there.
@@ -77,7 +79,7 @@ void CornerPartners::Wait(Partner& partner) const
     if (!WalkTo(*partner.figure, WithRoomBeside(partner))) return;
     const bool isNeeded = NeedsTag(*KRN::GetControlsScript(partner.player), *partner.figure);
     partner.calling = isNeeded ? secondsAfter : std::max(partner.calling - Time::Delta(), 0.0f);
-    partner.figure->Get<WaitingFighter>()->Repeat(partner.calling > 0.0f ? partner.callClip : "");
+    partner.figure->Get<WaitingFighter>()->Repeat(partner.calling > 0.0f ? "apron/calls/" + partner.kind : "");
 }
 
 /// The fighter's hips, if the fighter is outside the ropes, coming in or going out below them; otherwise null.
@@ -167,7 +169,6 @@ void CornerPartners::Call(int player)
         fighter.StandAs(partner.m_characterColors);
         const std::string kind(EnumText(partner.m_characterColors));
         fighter.stance = "apron/" + kind;
-        fighter.Use({"apron/cheers/" + kind});
         fighter.isMirrored = player == 1; // the free hand is that towards the middle
         constexpr float later = 0.37f;    // so that two of one class don't move in step
         fighter.guardStart = std::fmod(later * static_cast<float>(member), 1.0f);
@@ -177,6 +178,6 @@ void CornerPartners::Call(int player)
         m_partners.push_back({.figure = figure,
                               .player = player,
                               .fighter = team.m_playerList[static_cast<size_t>(member)]->m_controlScript,
-                              .callClip = "apron/calls/" + kind});
+                              .kind = kind});
     }
 }

@@ -24,7 +24,7 @@ private:
         Ref<SceneObject> figure;
         int player;
         Ref<ControlsScript> fighter; // the fighter that the figure represents
-        std::string callClip;        // in which the partner calls for the tag
+        std::string kind;            // the partner's class, as in the names of the clips
         int place = -1;              // number of the place, counted from the corner; -1: the fighter is in the ring
         float calling = 0.0f;        // seconds for which the partner still calls
     };
@@ -34,8 +34,8 @@ private:
     static Vec3 PlaceOf(const Partner& partner);
     Vec3 WithRoomBeside(const Partner& partner) const;
     void Call(int player);
-    /// Lets the waiting partners cheer for a fighter who has thrown the opponent.
-    void Cheer(const KRNCharacterInfo* thrower);
+    /// Lets the waiting partners of a fighter who has thrown the opponent cheer, and the others fear.
+    void SeeThrow(const KRNCharacterInfo* thrower);
 
     Connections m_listening;
     bool m_areCalled = false;

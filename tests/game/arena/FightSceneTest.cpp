@@ -103,25 +103,25 @@ TEST(FightScene, TheSameWrestlerOnBothSidesWearsTwoOutfits)
     Pairing::wanted = {};
 }
 
-TEST(FightScene, PartnersAreGladOfTheirOwnThrowsOnly)
+TEST(FightScene, PartnersAreGladOfTheirOwnThrowsAndAfraidOfOthers)
 {
     Game::Start();
     Pairing::wanted = {{{"Titan", "Falcon"}, {"Baker", "Polar"}}};
     Scenes::Load("Fight");
     ASSERT_TRUE(UiPlayer::RunUntil([] { return Scenes::FindObject("Partner"); }, 20.0f));
     UiPlayer::RunFrames(2);
-    const auto glad = [](float side) {
-        return std::ranges::count_if(Scenes::FindComponents<WaitingFighter>(), [=](const WaitingFighter* partner) {
-            const auto& figure = *partner->Object().GetInChildren<AnimatorControl>();
-            return partner->Object().Position().x * side > 0.0f && !figure.IsPlaying("default");
-        });
+    const auto clipOf = [](float side) {
+        const auto partners = Scenes::FindComponents<WaitingFighter>();
+        const auto found = std::ranges::find_if(
+            partners, [=](const WaitingFighter* partner) { return partner->Object().Position().x * side > 0.0f; });
+        return found == partners.end() ? "" : (*found)->Object().GetInChildren<AnimatorControl>()->GetCurrentClipName();
     };
     const Ptr<MoveInfo> move = KRN::Objects().Make<MoveInfo>();
     move->m_reversalType = eReversalResult::SUCCESS;
     KRN::FireHit(nullptr, move, KRN::p2ControlsScript->myInfo.get());
     UiPlayer::RunFrames(2);
-    EXPECT_EQ(glad(1.0f), 1);
-    EXPECT_EQ(glad(-1.0f), 0);
+    EXPECT_EQ(clipOf(1.0f), "apron/cheers/WILDCARD");
+    EXPECT_EQ(clipOf(-1.0f), "apron/fears/HIGHFLYER");
     Pairing::wanted = {};
 }
 
