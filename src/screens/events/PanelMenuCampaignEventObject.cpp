@@ -19,7 +19,7 @@ void PanelMenuCampaignEventObject::Describe(Fields& f)
 {
     PanelMenuEventsObject::Describe(f);
     MEMBERS(f, widgetSeasons, gridSeasons, &PanelMenuCampaignEventObject::OnButton_Story);
-    SKIPPED(f, m_expanded, m_isMain, m_seasons);
+    SKIPPED(f, m_expanded, m_seasons);
 }
 
 void PanelMenuCampaignEventObject::EnableEvent(const std::shared_ptr<EventData>& event)
@@ -36,7 +36,7 @@ void PanelMenuCampaignEventObject::EnableEvent(const std::shared_ptr<EventData>&
     }
     gridSeasons->Reposition();
     buttonRewards->SetActive(true);
-    ExpandMode(m_expanded && IsOpen(), 0.0f);
+    ExpandMode(IsOpen(), 0.0f);
 }
 
 /// Returns the progress in the chapter that is nearest to its end.
@@ -60,19 +60,10 @@ PanelMenuCampaignEventDataObject* PanelMenuCampaignEventObject::GetSeasonObject(
 void PanelMenuCampaignEventObject::ExpandMode(bool expand, float seconds)
 {
     m_expanded = expand;
-    SetMain(m_isMain);
     SceneObject& seasons = widgetSeasons->Object();
     if (expand) seasons.SetActive(true);
     TweenAlpha::Begin(seasons, seconds, expand ? 1.0f : 0.0f,
                       {.ease = Ease::InOut, .then = [&seasons, expand] { seasons.SetActive(expand); }});
-}
-
-void PanelMenuCampaignEventObject::SetMain(bool isMain)
-{
-    m_isMain = isMain;
-    PanelMenuEventsObject::SetMain(isMain && !m_expanded);
-    const PanelMenuCampaignEventDataObject* next = isMain && m_expanded ? NextChapter() : nullptr;
-    for (const auto& season : m_seasons) season->Get<Button>()->isMain = season.Get() == next;
 }
 
 /// Returns the first chapter that is open and not yet won; null if there is none.
@@ -83,7 +74,7 @@ PanelMenuCampaignEventDataObject* PanelMenuCampaignEventObject::NextChapter() co
     return next != m_seasons.end() ? next->Get() : nullptr;
 }
 
-/// Unfolds the chapters. If they are shown already, enters the next one; once all are won, folds them away.
+/// Enters the next chapter. Once all are won, folds them away or unfolds them again.
 void PanelMenuCampaignEventObject::OnButton_Select()
 {
     constexpr float seconds = 0.35f;

@@ -1,4 +1,4 @@
-// The card of a campaign. A tap shows its chapters beside it, and another one enters the next chapter.
+// The card of a campaign, with its chapters beside it. A tap enters the next chapter.
 #pragma once
 
 #include "screens/events/PanelMenuEventsObject.h"
@@ -20,8 +20,6 @@ public:
     void EnableEvent(const std::shared_ptr<EventData>& event) override;
     float Width() const override { return cardWidth + (m_expanded ? seasonsWidth : 0.0f); }
     void ExpandMode(bool expand, float seconds);
-    /// Highlights the card; while the chapters are shown, one of them is highlighted instead.
-    void SetMain(bool isMain) override;
     PanelMenuCampaignEventDataObject* GetSeasonObject(size_t chapter) const; // for tests
 
     void OnButton_Select() override;
@@ -36,7 +34,6 @@ protected:
 private:
     PanelMenuCampaignEventDataObject* NextChapter() const;
 
-    bool m_expanded = false;
-    bool m_isMain = false;
+    bool m_expanded = true; // whether the chapters are shown
     std::vector<Ref<PanelMenuCampaignEventDataObject>> m_seasons;
 };

@@ -42,7 +42,7 @@ public:
     void DisableEvent();
     /// Highlights this card, or stops highlighting it. The highlighted card is the one that the player most likely
     /// wants.
-    virtual void SetMain(bool isMain);
+    void SetMain(bool isMain);
     bool IsOpen() const;
     /// The width that the card needs.
     virtual float Width() const { return cardWidth; }

@@ -880,13 +880,10 @@ TEST_F(EventRoad, LeadsThroughACampaign)
     Rest(1.5f);
     const auto& card = static_cast<const PanelMenuCampaignEventObject&>(*Campaigns().GetEventObject(0));
     UiPlayer::Picture("campaigns");
-    UiPlayer::Click(card.Object());
-    Rest(1.0f);
-    UiPlayer::Picture("campaign_chapters");
     UiPlayer::Click(card.GetSeasonObject(1)->Object());
     Rest(0.3f);
     EXPECT_EQ(Campaigns().State(), eMapStep::OVERVIEW) << "the first chapter isn't through";
-    UiPlayer::Click(card.Object()); // leads on, too: to the chapter that is due
+    UiPlayer::Click(card.Object()); // leads to the chapter that is due
     Rest(1.5f);
     UiPlayer::Picture("campaign_events");
     EXPECT_FALSE(PanelTooltip::IsActive()) << "its card has gone";
@@ -947,8 +944,6 @@ TEST_F(EventRoad, PaysWhatItHasPromised)
     const auto& card = static_cast<const PanelMenuCampaignEventObject&>(*Campaigns().GetEventObject(0));
     const auto campaign = CampaignEventProgressionData::Of(card.Shown());
     campaign->m_episodes[0].m_status = eStatus::COMPLETED;
-    UiPlayer::Click(card.Object());
-    Rest();
     UiPlayer::Click(card.GetSeasonObject(1)->Object());
     Rest(1.5f);
     UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
