@@ -24,6 +24,7 @@ void PanelPopupAbilityObject::EnableAbility(const AbilityView& view)
     spriteIcon->SetSpriteName(Look::GetAbilitySprite(ability));
     spriteFill->SetColor(Look::GetAbilityFillColor(ability.m_eAbilityType));
     spriteFrame->SetColor(Look::GetAbilityFrameColor(ability.m_eAbilityType));
+    spriteFrame->SetFillAmount(ability.isPassive ? 1.0f : AbilityNumbers(view).Chance() / 100.0f);
     objSecond->SetActive(false);
     if (const auto* advance = dynamic_cast<const AdvanceAbility*>(&ability))
         EnableAdvanceAbility(view, *advance);

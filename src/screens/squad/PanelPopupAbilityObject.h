@@ -15,7 +15,7 @@ public:
     Ref<Sprite> spriteSecondIcon, spriteSecondFill;
     Ref<Sprite> spriteIcon;
     Ref<Sprite> spriteFill;
-    Ref<Sprite> spriteFrame;
+    Ref<Sprite> spriteFrame; // a ring that is as complete as the ability is likely
     Ref<Label> labelTitle;
     Ref<Label> labelTrigger;
     Ref<Label> labelDescription;
