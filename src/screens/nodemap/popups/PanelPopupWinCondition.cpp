@@ -9,9 +9,11 @@
 #include "fight/cards/PlayerDeck.h"
 #include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/kinds/eMatchType.h"
+#include "fight/presentation/LiveMove.h"
 #include "fight/texts/GameNames.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/LivingGuest.h"
 
 LISTED_COMPONENT(PanelPopupWinCondition);
 
@@ -62,6 +64,8 @@ void PanelPopupWinCondition::ShowPopup(const Opening& opening)
         icon.SetSpriteName(card ? PanelGameSpecialObject::GetIcon(*card) : "");
         name.SetText(card ? Texts::Get(card->m_name) : "");
     }
+    LivingGuest::Of(*this).Show(opening.fighter);
+    if (wanted) LivingGuest::Of(*this).Object().GetOrAdd<LiveMove>().Show(opening.fighter, *wanted);
     const std::string move = wanted ? Texts::Get(wanted->m_name) : "";
     labelTitle->SetText(Texts::Get(opening.hasFailed ? "k_OBJECTIVE_FAILED" : "k_WIN_CONDITION_BUTTON"));
     labelAttackType->SetText(
