@@ -16,39 +16,41 @@ def other(side):
     return "R" if side == "L" else "L"
 
 
+def stands_up(m, begin, trunk, **arms):
+    """Thrown back, the body hangs there for a moment. Then the rear foot steps back and takes the weight, the hips rise
+    over it, and after them the chest and the head. Nobody bends forward: if anything does that, it is the opponent."""
+    m.phase(begin, A={**trunk, "footR.z": -0.3, "footR.yaw": -46, "overR": 0.1})
+    m.phase(begin + 0.15, A={"hips.pitch": 5, "hips.z": -0.13, "hips.x": 0, "spine.pitch": -6, "spine.yaw": 0, "hips.y": -0.17})
+    m.phase(begin + 0.28, A={"hips.yaw": -14, "spine.pitch": 2, "chest.pitch": 0, "chest.yaw": 5, "hips.z": -0.08, **arms})
+    return m.phase(begin + 0.38, A={"chest.pitch": 4, "head.pitch": 4, "head.yaw": 0, "head.roll": 0})
+
+
 def head(side):
-    """The chin turns first and takes the shoulders along. Then the weight falls forward, and the head is shaken clear."""
+    """The chin turns first and takes the shoulders along."""
     s, near, far = aside(side), other(side), side
-    m = alone(f"reactions/Head{side}", 0.95)
+    m = alone(f"reactions/Head{side}", 1.05)
     m.phase(0.06, A={"head.yaw": 48 * s, "head.pitch": -16, "head.roll": -14 * s, "chest.yaw": 14 * s, "chest.pitch": 0, "fist": 0.3}, hit={"A": 0.3})
-    m.phase(0.2, A={"head.yaw": 40 * s, "head.pitch": -8, "chest.yaw": 30 * s, "chest.pitch": -14, "spine.pitch": -10, "spine.yaw": 10 * s, "hips.pitch": 2, "hips.z": -0.1, "hips.x": 0.05 * s, "hips.y": -0.16,
+    m.phase(0.2, A={"head.yaw": 40 * s, "head.pitch": -8, "chest.yaw": 30 * s, "chest.pitch": -6, "spine.pitch": -5, "spine.yaw": 10 * s, "hips.pitch": 0, "hips.z": -0.1, "hips.x": 0.05 * s, "hips.y": -0.16,
                     f"hand{near}.y": -0.14, f"hand{near}.z": 0.3, f"hand{far}.x": 0.5 if far == "L" else -0.5, f"hand{far}.y": 0.08, f"hand{far}.z": 0.2})
-    m.phase(0.44, A={"head.yaw": -14 * s, "head.pitch": 20, "head.roll": 8 * s, "chest.yaw": 8 * s, "chest.pitch": 14, "spine.pitch": 12, "spine.yaw": 0, "hips.pitch": 14, "hips.z": 0.0, "hips.y": -0.2,
-                     "hand.x": 0.3, "hand.y": -0.24, "hand.z": 0.24})
-    return m.phase(0.66, A={**TRUNK, "head.yaw": 12 * s, "hand.y": -0.14, "hand.z": 0.26}).home(0.95)
+    return stands_up(m, 0.29, {"hips.z": -0.14, "head.yaw": 34 * s, "head.pitch": -10}, **{"hand.x": 0.3, "hand.y": -0.2, "hand.z": 0.24}).home(1.05)
 
 
 def hard(side):
-    """Goes round with the blow, with arms like ropes, and stands bent for a moment before the hands come up."""
+    """Goes round with the blow, with arms like ropes, which come up last."""
     s, near, far = aside(side), other(side), side
-    m = alone(f"reactions/Hard{side}", 1.2)
+    m = alone(f"reactions/Hard{side}", 1.25)
     m.phase(0.06, A={"head.yaw": 58 * s, "head.pitch": -12, "head.roll": -18 * s, "chest.yaw": 20 * s, "chest.pitch": -4, "fist": 0.15}, hit={"A": 0.5})
-    m.phase(0.24, A={"head.yaw": 62 * s, "head.pitch": 0, "hips.yaw": 24 * s, "chest.yaw": 36 * s, "spine.yaw": 14 * s, "chest.pitch": -12, "spine.pitch": -12, "hips.pitch": -4, "hips.z": -0.12, "hips.x": 0.08 * s, "hips.y": -0.2,
+    m.phase(0.22, A={"head.yaw": 62 * s, "head.pitch": -4, "hips.yaw": 24 * s, "chest.yaw": 36 * s, "spine.yaw": 14 * s, "chest.pitch": -6, "spine.pitch": -6, "hips.pitch": -2, "hips.z": -0.12, "hips.x": 0.08 * s, "hips.y": -0.2,
                      f"hand{near}.x": 0.3 if near == "L" else -0.3, f"hand{near}.y": -0.2, f"hand{near}.z": 0.1, f"hand{far}.x": 0.56 if far == "L" else -0.56, f"hand{far}.y": 0.1, f"hand{far}.z": 0.16})
-    m.phase(0.52, A={"head.yaw": 18 * s, "head.pitch": 30, "head.roll": 10 * s, "hips.yaw": 0, "chest.yaw": 10 * s, "spine.yaw": 0, "chest.pitch": 20, "spine.pitch": 18, "hips.pitch": 22, "hips.z": -0.04, "hips.y": -0.25,
-                     "hand.x": 0.26, "hand.y": -0.34, "hand.z": 0.16})
-    m.phase(0.84, A={**TRUNK, "head.yaw": -10 * s, "head.pitch": 12, "hips.y": -0.17, "hand.y": -0.2, "hand.z": 0.24})
-    return m.home(1.2)
+    return stands_up(m, 0.33, {"hips.z": -0.17, "head.yaw": 54 * s, "head.pitch": -8}, **{"hand.x": 0.26, "hand.y": -0.34, "hand.z": 0.16}).home(1.25)
 
 
 def chest():
     """The chest gives way, and the arms fly apart. Then a hand feels where it hurts."""
-    m = alone("reactions/Chest", 1.0)
+    m = alone("reactions/Chest", 1.1)
     m.phase(0.06, A={"chest.pitch": 26, "spine.pitch": -14, "hips.z": -0.08, "head.pitch": 28, "hand.x": 0.36, "hand.y": -0.04, "hand.z": 0.26, "fist": 0.1, "shrug": 12}, hit={"A": 0.3})
-    m.phase(0.2, A={"chest.pitch": -22, "chest.yaw": -14, "spine.pitch": -20, "hips.pitch": -8, "hips.z": -0.04, "head.pitch": -26, "head.yaw": -12, "hips.y": -0.19, "hand.x": 0.56, "hand.y": -0.02, "hand.z": -0.02, "shrug": 0})
-    m.phase(0.46, A={"chest.pitch": 20, "chest.yaw": 10, "spine.pitch": 20, "hips.pitch": 18, "hips.z": 0, "hips.y": -0.22, "head.pitch": 30, "head.yaw": 10, "handR.x": 0.03, "handR.y": -0.02, "handR.z": 0.2, "fistR": 0.2, "elbowR": 1.4,
-                     "handL.x": 0.34, "handL.y": -0.32, "handL.z": 0.14})
-    return m.phase(0.72, A={**TRUNK, "handR.y": -0.05, "handL.y": -0.16}).home(1.0)
+    m.phase(0.2, A={"chest.pitch": -12, "chest.yaw": -14, "spine.pitch": -10, "hips.pitch": -3, "hips.z": -0.06, "head.pitch": -12, "head.yaw": -12, "hips.y": -0.19, "hand.x": 0.56, "hand.y": -0.02, "hand.z": -0.02, "shrug": 0})
+    return stands_up(m, 0.3, {"hips.z": -0.12, "head.pitch": -15}, **{"handR.x": 0.03, "handR.y": -0.02, "handR.z": 0.2, "fistR": 0.2, "elbowR": 1.4, "handL.x": 0.34, "handL.y": -0.32, "handL.z": 0.14}).phase(0.8).home(1.1)
 
 
 def belly():

@@ -437,14 +437,6 @@ bool IsStriking(const PlayedClip& striker, std::string_view end)
     });
 }
 
-bool IsAttacking(const PlayedClip& fighter)
-{
-    constexpr float early = 0.02f; // seconds by which the fight may count a blow before the clip shows it
-    const auto& blows = fighter.clip.blows;
-    return blows.empty() ? !fighter.clip.IsLooping()
-                         : fighter.place * fighter.clip.Length() < blows.back().time - early;
-}
-
 void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling ruling, Lunge& lunge, float seconds)
 {
     constexpr float inTime = 0.05f; // seconds that are enough to arrive, so that a blow which lands is at its goal

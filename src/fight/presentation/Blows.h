@@ -85,9 +85,6 @@ bool IsKick(std::string_view joint);
 /// Whether the arm or leg with this hand or foot strikes in a moment, or has just struck.
 bool IsStriking(const PlayedClip& striker, std::string_view end);
 
-/// Whether the fighter's blow is on its way, or the fighter may seize the opponent.
-bool IsAttacking(const PlayedClip& fighter);
-
 /// Leads the striker's limbs to the opponent's body, shortly before and after each moment at which the clip strikes.
 /// `struck` is the opponent's clip, `ruling` what the fight has decided about the blow, `lunge` the striker's way to
 /// the opponent so far, and `seconds` the time since the last frame.

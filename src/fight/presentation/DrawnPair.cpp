@@ -43,8 +43,7 @@ void DrawnPair::Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& ru
     for (size_t i = 0; i < fighters.size(); ++i) {
         m_recoils[i].BelongTo(fighters[i].figure);
         GiveWay(fighters, i, rulings[1 - i]);
-        constexpr float haste = 2.0f; // how much faster a struck fighter recovers who has to expect another blow
-        m_recoils[i].Bend(IsAttacking(fighters[1 - i]) ? seconds * haste : seconds);
+        m_recoils[i].Bend(seconds);
     }
     const auto& [one, other] = fighters;
     std::optional<size_t> attacker;

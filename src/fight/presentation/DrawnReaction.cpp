@@ -79,12 +79,14 @@ std::optional<eFace> DrawnReaction::Face() const
 
 void DrawnReaction::Draw(const ControlsScript& fighter, float seconds)
 {
-    BelongTo(*fighter.myMoveSetScript->animatorControl);
+    const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
+    BelongTo(control);
     if (m_share <= 0.0f) return;
-    // Fighters who see the opponent come straighten up faster, or they would run their heads into the opponent's chest.
+    // Fighters who are bent double and see the opponent come straighten up faster, or they would run their heads into
+    // the opponent's chest.
     constexpr float hurry = 1.6f;
-    m_passed += IsReachedFor(fighter) ? seconds * hurry : seconds;
-    const auto& playing = fighter.myMoveSetScript->animatorControl->currentAnimationData;
+    m_passed += IsReachedFor(fighter) && IsBentDouble(control.Object()) ? seconds * hurry : seconds;
+    const auto& playing = control.currentAnimationData;
     const bool isHeld = playing && playing->clip && playing->clip->touches;
     const bool strikes = fighter.currentMove && !fighter.currentMove->hits.empty();
     const bool falls = fighter.currentState != PossibleStates::Stand;

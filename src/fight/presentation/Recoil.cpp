@@ -10,9 +10,9 @@
 
 float Recoil::Jolt::ShareAfter(float delay) const
 {
-    // seconds in which the body gives way to the blow; then seconds in which its swinging fades, and the speed of this
-    // swinging in radians a second
-    constexpr float riseSeconds = 0.07f, fadeSeconds = 0.28f, swing = 4.0f;
+    // seconds in which the body gives way to the blow; then how slowly the muscles bring it back, in seconds: unlike a
+    // punching ball, a body doesn't swing on beyond its usual place
+    constexpr float riseSeconds = 0.07f, returnSeconds = 0.11f;
     // how far the body is pressed in during the pause; how much it trembles there, in radians a second
     constexpr float pressed = 0.6f, trembling = 0.14f, tremor = 105.0f;
     constexpr float pressSeconds = 0.03f; // in which the blow presses the body in
@@ -21,8 +21,8 @@ float Recoil::Jolt::ShareAfter(float delay) const
     const float since = passed - pause - delay, begun = pause > 0.0f ? pressed : 0.0f;
     if (since <= 0.0f) return begun;
     if (since < riseSeconds) return std::lerp(begun, 1.0f, std::sin(since / riseSeconds * Pi / 2.0f));
-    const float back = std::max(since - riseSeconds - held, 0.0f);
-    return std::exp(-back / fadeSeconds) * std::cos(back * swing);
+    const float back = std::max(since - riseSeconds - held, 0.0f) / returnSeconds;
+    return std::exp(-back) * (1.0f + back);
 }
 
 void Recoil::BelongTo(SceneObject& figure)

@@ -42,11 +42,10 @@ private:
         Vec3 sweep{0.0f};        // metres that the struck leg's foot is moved
         std::string side;        // side of the struck leg
         float pause = 0.0f;      // seconds until the body gives way
-        float held = 0.0f;       // seconds after this until the body swings back
+        float held = 0.0f;       // seconds after this until the body comes back
         float passed = 0.0f;     // seconds since the blow
 
         /// How far a part of the body has given way if the blow reaches it `delay` seconds late: from 0 to 1, and back.
-        /// Negative while the body swings beyond its usual place.
         float ShareAfter(float delay) const;
     };
     Ref<SceneObject> m_figure, m_hips;
