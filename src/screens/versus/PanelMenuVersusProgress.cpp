@@ -5,10 +5,9 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/LiveFigure.h"
 #include "modes/events/RwdData.h"
 #include "modes/versus/VersusMode.h"
-#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "screens/boards/PanelPopupEventRewardsObject.h"
 #include "screens/versus/PanelMenuVersusStatObject.h"
@@ -19,24 +18,17 @@ LISTED_COMPONENT(PanelMenuVersusProgress);
 void PanelMenuVersusProgress::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelStatus, textureFighter, labelStat, objButtons, objMilestone, labelMilestoneEvent, milestoneObject,
+    MEMBERS(f, labelStatus, figure, labelStat, objButtons, objMilestone, labelMilestoneEvent, milestoneObject,
             vfxSuccess, colorGain, colorBoost, &PanelMenuVersusProgress::OnButton_Versus,
             &PanelMenuVersusProgress::OnButton_Next);
 }
 
-/// Returns the picture of the wrestler who has fought. The team can't tell who it was, since its members rest after a
-/// fight.
-static std::shared_ptr<Texture> FaceOfFighter()
-{
-    const SquadInfo& fighter = VersusMode::Current().ModeFighter;
-    const PlayerData::OwnedCharacter owned = PlayerData::Current().GetOwnedCharacter(fighter.ID, fighter.Rarity);
-    return owned ? ArenaManager::FaceOf(*owned->m_character) : nullptr;
-}
-
 void PanelMenuVersusProgress::SetProgress(bool success)
 {
-    textureFighter->SetTexture(FaceOfFighter());
-    textureFighter->SetGrey(!success);
+    // the team can't tell who has fought, since its members rest after a fight
+    const SquadInfo& fighter = VersusMode::Current().ModeFighter;
+    if (const CharacterDetails* who = PlayerData::Current().GetOwnedCharacterDetails(fighter.ID, fighter.Rarity))
+        figure->Show(*who, success ? LiveFigure::Mood::Wins : LiveFigure::Mood::Loses);
     labelStatus->SetText(Texts::Get(success ? "k_RESULTS_VICTORY" : "k_RESULTS_DEFEAT"));
     labelStatus->SetGradient(success ? Color{1.0f, 0.95f, 0.69f} : Color{0.91f, 0.93f, 0.96f},
                              success ? Color{0.96f, 0.6f, 0.12f} : Color{0.5f, 0.55f, 0.66f});

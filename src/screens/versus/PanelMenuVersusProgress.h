@@ -5,7 +5,7 @@
 #include "ui/framework/PanelBase.h"
 
 class Label;
-class Picture;
+class LiveFigure;
 class PanelMenuVersusStatObject;
 class PanelPopupEventRewardsObject;
 class StarBurst;
@@ -18,8 +18,8 @@ public:
     [[clang::no_destroy]] static inline constinit Event<bool> OnNextEvent;
 
     Ref<Label> labelStatus;
-    Ref<Picture> textureFighter; // the first wrestler of the player's team
-    Ref<Label> labelStat;        // counts up what the player has gained
+    Ref<LiveFigure> figure; // the wrestler who has fought
+    Ref<Label> labelStat;   // counts up what the player has gained
     Ref<SceneObject> objButtons;
     Ref<SceneObject> objMilestone; // an event's next prize
     Ref<Label> labelMilestoneEvent;

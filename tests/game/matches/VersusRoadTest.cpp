@@ -4,7 +4,6 @@
 #include "fight/abilities/character/CharacterAbilities.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/episodes/EpisodeData.h"
-#include "fight/presentation/ArenaManager.h"
 #include "game/matches/KilledWhileWinning.h"
 #include "game/matches/StoryRoad.h"
 #include "game/reports/HeardReports.h"
@@ -204,7 +203,6 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     CharacterDetails& fighter = *player.m_teamSystem->m_pvpEventTeam.GetCharacterForSlot(0);
     // gives the fighter an ability, as a node of the story may do
     fighter.AddDynamicAbility_Revamp({.m_ability = eCharacterAbility::HEALTH_REGEN});
-    const auto face = ArenaManager::FaceOf(fighter);
     // adds a better wrestler, who isn't in the team
     player.AddedCharactersToOwnedList(eCharacterNames::Walrus, eRarity::STAR_3, 1, "");
     Fight(true);
@@ -215,7 +213,7 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     EXPECT_GT(record.RespectPoints, 0);
     EXPECT_GT(wallet.Cash(), 80);
     ASSERT_EQ(Hub().State(), eVersusState::PROGRESS);
-    EXPECT_EQ(Hub().panelProgress->textureFighter->GetTexture(), face);
+    EXPECT_EQ(VersusMode::Current().ModeFighter, fighter.Info()) << "who celebrates";
     EXPECT_FALSE(UiPlayer::IsShown(*Hub().panelProgress, "buttonNext"))
         << "the player should see the winnings before going on";
     Rest(1.5f);
