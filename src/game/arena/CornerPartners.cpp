@@ -27,7 +27,7 @@
 constexpr float besideRopes = 3.29f, nearCorner = 2.5f, apart = 0.8f;
 constexpr Vec3 topRope{0.0f, 1.3f, 3.05f};
 
-void CornerPartners::Describe(Fields& f) { SKIPPED(f, m_listening, m_areCalled, m_partners); }
+void CornerPartners::Describe(Fields& f) { SKIPPED(f, m_listening, m_areCalled, m_winner, m_partners); }
 
 void CornerPartners::OnCreated()
 {
@@ -36,6 +36,7 @@ void CornerPartners::OnCreated()
                         const bool isThrow = move && move->m_reversalType == eReversalResult::SUCCESS;
                         if (isThrow && !DeterminismMode::IsResimulating()) SeeThrow(attacker);
                     });
+    m_listening.Add(KRN::OnDecided, this, [this](int winner) { m_winner = winner; });
 }
 
 void CornerPartners::SeeThrow(const KRNCharacterInfo* thrower)
@@ -79,7 +80,9 @@ void CornerPartners::Wait(Partner& partner) const
     if (!WalkTo(*partner.figure, WithRoomBeside(partner))) return;
     const bool isNeeded = NeedsTag(*KRN::GetControlsScript(partner.player), *partner.figure);
     partner.calling = isNeeded ? secondsAfter : std::max(partner.calling - Time::Delta(), 0.0f);
-    partner.figure->Get<WaitingFighter>()->Repeat(partner.calling > 0.0f ? "apron/calls/" + partner.kind : "");
+    std::string mood = partner.calling > 0.0f ? "calls/" : "";
+    if (m_winner) mood = m_winner == partner.player ? "cheers/" : "fears/";
+    partner.figure->Get<WaitingFighter>()->Repeat(mood.empty() ? "" : "apron/" + mood + partner.kind);
 }
 
 /// The fighter's hips, if the fighter is outside the ropes, coming in or going out below them; otherwise null.

@@ -39,5 +39,6 @@ private:
 
     Connections m_listening;
     bool m_areCalled = false;
+    int m_winner = 0; // the player who has won; 0 before the match is decided
     std::vector<Partner> m_partners;
 };

@@ -103,7 +103,7 @@ TEST(FightScene, TheSameWrestlerOnBothSidesWearsTwoOutfits)
     Pairing::wanted = {};
 }
 
-TEST(FightScene, PartnersAreGladOfTheirOwnThrowsAndAfraidOfOthers)
+TEST(FightScene, PartnersCheerForTheirOwnTeamAndFearTheOther)
 {
     Game::Start();
     Pairing::wanted = {{{"Titan", "Falcon"}, {"Baker", "Polar"}}};
@@ -122,6 +122,9 @@ TEST(FightScene, PartnersAreGladOfTheirOwnThrowsAndAfraidOfOthers)
     UiPlayer::RunFrames(2);
     EXPECT_EQ(clipOf(1.0f), "apron/cheers/WILDCARD");
     EXPECT_EQ(clipOf(-1.0f), "apron/fears/HIGHFLYER");
+    KRN::OnDecided(1);
+    EXPECT_TRUE(UiPlayer::RunUntil([&] { return clipOf(-1.0f) == "apron/cheers/HIGHFLYER"; }, 3.0f));
+    EXPECT_EQ(clipOf(1.0f), "apron/fears/WILDCARD");
     Pairing::wanted = {};
 }
 
