@@ -348,6 +348,9 @@ void PanelMenuVersusRivals::LoadRevenge()
     for (size_t i = shown; i < m_revenge.size(); ++i) m_revenge[i]->Object().SetActive(false);
     labelRevenge->SetActive(shown > 0);
     labelRevengeEmpty->SetActive(shown == 0);
+    constexpr size_t ofOneLine = 5;
+    constexpr float inTwoLines = 0.58f; // the cards' scale
+    gridRevenge->Object().SetLocalScale(Vec3(shown > ofOneLine ? inTwoLines : 1.0f));
     gridRevenge->Reposition();
     PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(eVersusRivalsState::OPPONENT),
                                                              Badge::Dot(static_cast<int>(open.size())));
