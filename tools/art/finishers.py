@@ -81,7 +81,7 @@ def last_dance():
 def climbing_rose():
     """Steps up the victim's thigh and chest, and kicks the chin with a heel. Both turn over, and the attacker lands on
     the feet."""
-    m = run(far_from("ClimbingRose", 3.4, ("Thistle", "Oak")), {"at": (0, 0.3, 0), "hand.y": -0.1})
+    m = run(far_from("ClimbingRose", 3.4, ("Thistle", "Oak")), {"at": (0, 0.44, 0), "hand.y": -0.1})
     m.phase(0.46, A={"at": (0, 0.7, 0), "hips.y": -0.14, "hips.pitch": 18}, B={**trunk(-0.14, 2, 4, 4), "at": (0, -0.3, 0), "hips.roll": 0})
     m.phase(0.66, A={**trunk(0.22, 8, 4, 4, 0), "hips.z": 0.34, "free": 1, "legR.flex": 88, "legR.knee": 70, "legL.flex": -8, "legL.knee": 40, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.1}, hit={"B": 0.3}, lands={"FootR": "ThighL.front@0.5"})
     m.phase(0.9, A={"hips.y": 0.48, "hips.z": 0.5, "hips.pitch": -14, "headfree": 1, "legL.flex": 88, "legL.knee": 74, "legR.flex": 0, "legR.knee": 20}, B={"hips.z": -0.04, "hips.pitch": -4}, hit={"B": 0.4}, lands={"FootL": "Chest.front"})

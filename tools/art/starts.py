@@ -35,7 +35,7 @@ def shoved(m, first, second, begins=None, push=None, lands=PALMS, near=0.72, apa
     catches(m, caught, near, apart, holds)
     m.phase(caught + 0.18, A={**first, "at": ahead(m, 0.4)}, B={**trunk(-0.18, 22, 10, 6), "at": facing(m, 0.4, apart - 0.05), "hips.roll": 0, "nod.pitch": 0, "handL.x": 0.4, "handL.y": 0.0, "handL.z": 0.2}, grips={"B.R": "ForearmL.top@0.6"})
     m.phase(caught + 0.36, A=second, B={"hips.pitch": 6, "hips.z": -0.08, "hips.x": 0.05, "hips.roll": 5})
-    return hurls(m, 0.96, 1.2, 0.3)
+    return hurls(m, 1.02, 1.2, 0.3)
 
 
 def ahead(m, metres):
@@ -56,7 +56,7 @@ def catches(m, time, near, apart, holds="Neck.right"):
 def hurls(m, time, end, near):
     """Draws the opponent near, and hurls the opponent away with a step forward. At the `end`, the attacker runs."""
     m.phase(time - 0.18, A={**trunk(-0.24, 4, 2, 0, 0), "at": ahead(m, near - 0.14), "hips.z": -0.08, "hips.yaw": -24, "handR.x": -0.24, "handR.y": 0.2, "handR.z": 0.2, "elbow": 1, "fist": 0.1}, B={"at": facing(m, near - 0.14, 1.0), "hips.pitch": 14, "hips.z": 0, "hips.x": 0, "hips.roll": 0}, grips={"A.R": "ArmL.top@0.3", "B.R": None})
-    m.phase(time, A={**HEAVY, "at": ahead(m, near - 0.04), "hips.y": -0.2, "hips.yaw": 10, "chest.yaw": 8, "hips.pitch": 24, "hips.z": 0.14, "hand.x": 0.17, "hand.y": 0.4, "hand.z": 0.58, "hand.bend": -50, "fist": 0}, B={**SWAYS, "at": facing(m, near - 0.04, 1.24)}, grips={"A.L": None, "A.R": None})
+    m.phase(time, A={**HEAVY, "at": ahead(m, near - 0.04), "hips.y": -0.2, "hips.yaw": 10, "chest.yaw": 8, "hips.pitch": 24, "hips.z": 0.14, "hand.x": 0.17, "hand.y": 0.4, "hand.z": 0.58, "hand.bend": -50, "fist": 0}, B={**SWAYS, "at": facing(m, near - 0.04, 1.36)}, grips={"A.L": None, "A.R": None})
     return m.home(end, A={**POISED, "at": ahead(m, near)}, B=DAZED, gap=RUN_UP)
 
 
@@ -141,7 +141,7 @@ def sent_away(m, time):
     """The boot throws the opponent back, into whom the foot then steps, and a hand draws the opponent near once more."""
     m.phase(time, A={"hips.y": -0.04, "hips.z": 0.1, "hips.pitch": -28, "chest.pitch": 14, "legR.flex": 74, "legR.knee": 4}, B={"hips.pitch": 20, "spine.pitch": 14, "hips.z": -0.1, "headfree": 1}, hit={"B": 1.2}, lands={"FootR": "Chest.front"})
     catches(m, time + 0.22, 0.22, 1.04)
-    return hurls(m, 1.17, 1.4, 0)
+    return hurls(m, 1.23, 1.4, 0)
 
 
 def sidestep():

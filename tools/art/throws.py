@@ -25,7 +25,7 @@ SWAYS = {"hips.y": -0.14, "hips.z": -0.13, "hips.roll": 9, "hips.pitch": -9, "sp
 # Bent over, with both hands on the knees
 GASPS = {**trunk(-0.2, 40, 18, 12, 30), "hips.z": -0.16, "headfree": 1, "nod.pitch": 14, "hips.roll": 0, "hand.x": 0.2, "hand.y": -0.36, "hand.z": 0.3, "elbow": 1.2, "fist": 0.2}
 # The two steps of a run at a staggering victim
-RUN = ({"at": (0, 0.3, 0), "hips.pitch": 22, "handL.z": -0.12, "handR.z": 0.42}, {**HEAVY, "at": (0, 0.84, 0), "hips.yaw": 0, "hips.y": -0.16, "hips.pitch": 16, "hand.y": -0.2, "hand.z": -0.1})
+RUN = ({"at": (0, 0.46, 0), "hips.z": 0.1, "hips.pitch": 26, "handL.z": -0.12, "handR.z": 0.42}, {**HEAVY, "at": (0, 0.84, 0), "hips.yaw": 0, "hips.y": -0.16, "hips.pitch": 16, "hand.y": -0.2, "hand.z": -0.1})
 
 
 # How several of them begin --------------------------------------------------------------------------------------------
@@ -75,7 +75,7 @@ def run(m, *steps):
 
 def bump(m):
     """A run-up, and a blow with the belly."""
-    run(m, {"at": (0, 0.4, 0), "hips.pitch": 16, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1})
+    run(m, {"at": (0, 0.5, 0), "hips.pitch": 16, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1})
     m.phase(0.32, A={"hips.y": -0.02, "hips.z": 0.34, "hips.pitch": 0, "free": 1, "leg.flex": -14, "leg.knee": 30}, B=stagger(2))
     # the victim has stepped back, so that there is room for the legs below the bellies
     m.phase(0.48, A={**trunk(0.1, -14, -10, -10, 4), "hips.z": 1.42, "leg.flex": -24, "leg.knee": 24, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B={**stagger(3), "at": (0, -0.74, 0), "hips.z": 0.13}, hit={"B": 1.2}, lands={"Belly": "Spine.front"}).leap(0.32, 0.48)
@@ -188,7 +188,7 @@ def back_breaker():
 
 def clothesline():
     """Runs after the victim with a stiff arm, which hits the throat."""
-    m = run(far_from("Clothesline", 1.45, ("Polar", "Oak")), {**HEAVY, "at": (0, 0.3, 0), "hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1})
+    m = run(far_from("Clothesline", 1.45, ("Polar", "Oak")), {**HEAVY, "at": (0, 0.48, 0), "hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1})
     m.phase(0.42, A={"at": (0.1, 1.08, 0), "hips.yaw": 10, "chest.yaw": 10, "spine.yaw": 4, "hips.y": -0.08, "handR.x": -0.2, "handR.y": 0.34, "handR.z": 0.66, "handR.twist": 60}, B=stagger(2), hit={"B": 0.8}, lands={"CrookR": "Neck.front"})
     m.phase(0.54, A={"at": (0.1, 1.2, 0), "hips.yaw": 44, "handR.x": 0.2, "handR.y": 0.2, "handR.z": 0.56})
     m.fall(0.84, 2.45, 1.2, A={"hips.yaw": 50, "hips.pitch": 22}, way="overturned")
@@ -198,7 +198,7 @@ def clothesline():
 
 def spin_kick():
     """A full turn, and the heel hits the chin."""
-    m = run(far_from("SpinKick", 1.6, ("Comet", "Juniper")), {**HEAVY, "hips.yaw": 20, "chest.yaw": 10, "hips.y": -0.18, "at": (0, 0.35, 0)})
+    m = run(far_from("SpinKick", 1.6, ("Comet", "Juniper")), {**HEAVY, "hips.yaw": 20, "chest.yaw": 10, "hips.y": -0.18, "at": (0, 0.46, 0)})
     m.phase(0.40, A={"at": (0, 0.75, -170), "hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.06}, B=stagger(2))
     m.phase(0.62, A={"at": (0, 1.14, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B=stagger(3), hit={"B": 1}, lands={"FootR": "Head.front"})
     m.phase(0.76, A={"root.yaw": -345, "legR.flex": 70, "legR.knee": 40})
@@ -474,7 +474,7 @@ def windmill():
 
 def meteor():
     """Two kicks in one spin, a bow, and a somersault onto the victim."""
-    m = run(far_from("Meteor", 5.15, ("Comet", "Juniper")), {**HEAVY, "at": (0, 0.3, 0)})
+    m = run(far_from("Meteor", 5.15, ("Comet", "Juniper")), {**HEAVY, "at": (0, 0.42, 0)})
     for turns, time in ((1, 0.08), (2, 0.75)):
         yaw = -360 * turns
         m.phase(time + 0.32, A={"at": (0, 0.45 + 0.25 * turns, yaw + 180), "hips.yaw": -20, "hips.pitch": 4, "hips.y": -0.1, "freeR": 0, "hips.roll": 0}, B=stagger(2 * turns))
