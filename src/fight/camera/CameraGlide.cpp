@@ -23,7 +23,7 @@ void CameraGlide::Lead(Camera& camera, const CameraShot& last)
     };
     // Metres and degrees: what the camera moves at most in a frame without leaping, and from where on it shows so much
     // else that the picture may cut.
-    constexpr float steady = 0.2f, steadyTurn = 4.0f, far = 1.4f, farTurn = 14.0f, secondsToGlide = 0.4f;
+    constexpr float steady = 0.2f, steadyTurn = 4.0f, far = 1.4f, farTurn = 20.0f, secondsToGlide = 0.4f;
     const CameraShot next = CameraShot::Of(camera), before = std::exchange(m_next, next);
     if (!Leap(before, next).IsWithin(steady, steadyTurn)) {
         m_from = last;

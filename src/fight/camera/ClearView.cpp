@@ -5,19 +5,34 @@
 
 namespace {
 
+/// The least distance between the line from one place to another and the bone within this part of a body.
+float DistanceTo(const Capsule& part, Vec3 from, Vec3 to)
+{
+    constexpr float shortest = 1e-6f;
+    const Vec3 line = to - from, bone = part.to - part.from, gap = from - part.from;
+    const float lineSquare = glm::dot(line, line), boneSquare = std::max(glm::dot(bone, bone), shortest);
+    const float both = glm::dot(line, bone), gapOnLine = glm::dot(line, gap), gapOnBone = glm::dot(bone, gap);
+    const float angle = lineSquare * boneSquare - both * both;
+    // how far along the line, and along the bone, they are nearest to each other: from 0 to 1
+    const auto along = [](float way, float whole) { return std::clamp(way / whole, 0.0f, 1.0f); };
+    float onLine = angle > shortest ? along(both * gapOnBone - gapOnLine * boneSquare, angle) : 0.0f;
+    const float onBone = along(both * onLine + gapOnBone, boneSquare);
+    onLine = along(both * onBone - gapOnLine, lineSquare);
+    return glm::length(gap + line * onLine - bone * onBone);
+}
+
 /// How far the part of the body is hidden by other parts, from 0 to 1. Parts that contain the point don't count.
 float HiddenShare(const std::array<ShownBody, 2>& bodies, Vec3 point, Vec3 eye)
 {
-    constexpr float step = 0.15f, farthest = 1.5f; // metres from the point towards the eye
-    constexpr float free = -0.08f, hidden = 0.04f; // depth inside another part of a body
-    const Vec3 way = glm::normalize(eye - point);
+    constexpr float nearest = 0.15f, farthest = 1.5f; // metres from the point towards the eye
+    constexpr float free = -0.08f, hidden = 0.04f;    // depth inside another part of a body
+    const Vec3 way = glm::normalize(eye - point), from = point + way * nearest, to = point + way * farthest;
     float deepest = free;
     for (const ShownBody& body : bodies)
-        for (const Capsule& part : body.volume) {
-            if (part.DepthOf(point) > free) continue;
-            for (float ahead = step; ahead < farthest; ahead += step)
-                deepest = std::max(deepest, part.DepthOf(point + way * ahead));
-        }
+        for (const Capsule& part : body.volume)
+            if (const float depth = part.radius - DistanceTo(part, from, to);
+                depth > deepest && part.DepthOf(point) <= free)
+                deepest = depth;
     return glm::smoothstep(free, hidden, deepest);
 }
 
@@ -33,31 +48,48 @@ float FaceShown(const std::array<ShownBody, 2>& bodies, size_t which, Vec3 eye)
 
 float Clearness(const std::array<ShownBody, 2>& bodies, Vec3 eye)
 {
-    // how much each face and chest counts, and that the two are beside each other in the picture
-    constexpr float faces = 0.3f, chests = 0.1f, beside = 0.2f;
+    // how much it counts that a face is seen, that both are, that a chest is seen, and that the two are beside each
+    // other in the picture
+    constexpr float face = 0.15f, bothFaces = 0.3f, chest = 0.1f, beside = 0.2f;
     constexpr float least = 0.3f; // metres between the chests; bodies that are closer lie on top of each other
     const Vec3 apart = bodies[1].chest - bodies[0].chest, ahead = glm::normalize(bodies[0].chest + apart * 0.5f - eye);
     float seen = beside * std::min(glm::length(glm::cross(apart, ahead)) / std::max(glm::length(apart), least), 1.0f);
+    const std::array faces{FaceShown(bodies, 0, eye), FaceShown(bodies, 1, eye)};
+    seen += bothFaces * std::min(faces[0], faces[1]);
     for (size_t i = 0; i < bodies.size(); ++i)
-        seen += faces * FaceShown(bodies, i, eye) + chests * (1.0f - HiddenShare(bodies, bodies[i].chest, eye));
+        seen += face * faces[i] + chest * (1.0f - HiddenShare(bodies, bodies[i].chest, eye));
     return seen;
 }
 
-float TurnToSee(const std::array<ShownBody, 2>& bodies, Vec3 eye, float widest)
+Vec3 MiddleOf(const std::array<ShownBody, 2>& bodies) { return (bodies[0].chest + bodies[1].chest) * 0.5f; }
+
+Quat RotationFor(ViewTurn turn, Vec3 way)
 {
-    constexpr float step = 12.0f;  // degrees
-    constexpr float price = 0.2f;  // what the widest turn must gain at least
-    constexpr float front = 0.35f; // cosine of the widest angle to the camera's usual side of the ring
-    const Vec3 middle = (bodies[0].chest + bodies[1].chest) * 0.5f;
-    float best = 0.0f, most = Clearness(bodies, eye);
-    for (float turn = step; turn <= widest; turn += step)
-        for (const float way : {-turn, turn}) {
-            const Vec3 place = middle + FromEuler({0.0f, way, 0.0f}) * (eye - middle);
+    const Vec3 right = glm::normalize(glm::cross(Vec3(0.0f, 1.0f, 0.0f), way));
+    return FromEuler({0.0f, turn.y, 0.0f}) * glm::angleAxis(-Radians(turn.x), right);
+}
+
+ViewTurn TurnToSee(const std::array<ShownBody, 2>& bodies, Vec3 eye, float widest)
+{
+    constexpr float step = 12.0f;                   // degrees
+    constexpr float price = 0.2f;                   // what the widest turn must gain at least
+    constexpr float front = 0.35f;                  // cosine of the widest angle to the camera's usual side of the ring
+    constexpr float lowest = 2.0f, highest = 36.0f; // degrees above the horizon between which the camera rises or sinks
+    const Vec3 middle = MiddleOf(bodies), way = eye - middle;
+    const float height = Degrees(std::asin(way.y / glm::length(way)));
+    ViewTurn best(0.0f);
+    float most = Clearness(bodies, eye);
+    for (float up = -2.0f * step; up <= 2.0f * step; up += step) {
+        if (up != 0.0f && (height + up < lowest || height + up > highest)) continue;
+        for (float aside = -widest; aside <= widest; aside += step) {
+            const ViewTurn turn(up, aside);
+            const Vec3 place = middle + RotationFor(turn, way) * way;
             if (middle.z - place.z < front * glm::distance(middle, place)) continue;
-            const float gain = Clearness(bodies, place) - price * turn / widest;
+            const float gain = Clearness(bodies, place) - price * glm::length(ViewTurn(1.5f * turn.x, turn.y)) / widest;
             if (gain <= most) continue;
             most = gain;
-            best = way;
+            best = turn;
         }
+    }
     return best;
 }

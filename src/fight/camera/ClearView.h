@@ -21,6 +21,15 @@ float FaceShown(const std::array<ShownBody, 2>& bodies, size_t which, Vec3 eye);
 /// How much the picture from this place shows: 0 if both fighters are hidden, 1 if both faces and chests are seen.
 float Clearness(const std::array<ShownBody, 2>& bodies, Vec3 eye);
 
-/// Returns by how many degrees a camera at this place should go round the middle of both fighters: at most `widest`,
-/// and only if the picture gains by it. The camera stays on its side of the ring, so that left remains left.
-float TurnToSee(const std::array<ShownBody, 2>& bodies, Vec3 eye, float widest);
+/// The middle between both chests.
+Vec3 MiddleOf(const std::array<ShownBody, 2>& bodies);
+
+/// A way round the middle of both fighters, in degrees: x upwards, y to the side.
+using ViewTurn = Vec2;
+
+/// The rotation of a camera that looks at the middle of both fighters from the end of `way`, and goes round it.
+Quat RotationFor(ViewTurn turn, Vec3 way);
+
+/// Returns how a camera at this place should go round the middle of both fighters: at most `widest` to the side, and
+/// only if the picture gains by it. The camera stays on its side of the ring, so that left remains left.
+ViewTurn TurnToSee(const std::array<ShownBody, 2>& bodies, Vec3 eye, float widest);

@@ -98,6 +98,14 @@ std::array<ShownBody, 2> FightersInPicture::Shown() const
     return shown;
 }
 
+std::array<ShownBody, 2> FightersInPicture::ShownIn(float seconds)
+{
+    m_coming.Show(m_fighters, seconds);
+    const std::array<ShownBody, 2> shown = Shown();
+    m_coming.PutBack();
+    return shown;
+}
+
 /// The fighters with room above an attacker who stoops or kneels, since moves end with the attacker on the feet.
 /// Where a body lands, there is no such room for a moment, so that the camera can come closer.
 std::array<SeenFighter, 2> FightersInPicture::WithRoomToRise(std::array<SeenFighter, 2> seen, const Mat4& view,
@@ -131,8 +139,10 @@ void FightersInPicture::Keep(Camera& camera, const LandingView& landing, bool is
     const float pace = isImpact ? haste : 1.0f, approach = secondsToApproach * pace;
     m_near = SmoothDamp(m_near, near, m_nearSpeed, near.z < m_near.z ? approach : secondsToRetreat, Time::Delta());
     constexpr float secondsToLeave = 0.12f, secondsToReturn = 0.8f;
-    // The camera takes its time only on the straight way back. It hurries if it has to go to another side.
-    const bool isReturning = glm::dot(wanted, m_offset - wanted) >= 0.0f;
+    // The camera takes its time on the straight way back, and where it comes closer, since it still shows everything.
+    // It hurries if it has to go to another side.
+    const Vec3 left = m_offset - wanted;
+    const bool isReturning = glm::dot(wanted, left) >= 0.0f || left.z > glm::length(Vec2(left));
     m_offset =
         SmoothDamp(m_offset, wanted, m_speed, isReturning ? secondsToReturn * pace : secondsToLeave, Time::Delta());
     constexpr float secondsToCentre = 0.14f;

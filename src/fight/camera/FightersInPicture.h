@@ -4,6 +4,7 @@
 #pragma once
 
 #include "fight/camera/ClearView.h"
+#include "fight/camera/ComingPoses.h"
 #include "fight/camera/FreePicture.h"
 #include "fight/presentation/BodyVolume.h"
 
@@ -24,6 +25,8 @@ public:
     /// Whether a picture with this opening angle shows them both, perhaps after the camera has moved a little.
     bool AreShown(const Mat4& view, float fieldOfView) const;
     std::array<ShownBody, 2> Shown() const;
+    /// The fighters as they will be in so many seconds.
+    std::array<ShownBody, 2> ShownIn(float seconds);
     /// Moves the camera so that it cuts off neither fighter. It comes closer where a body has landed.
     void Keep(Camera& camera, const LandingView& landing, bool isMove, bool hasCut);
     /// Shows the raised fists of a winner who cheers, and what they hold.
@@ -36,6 +39,7 @@ private:
 
     Fighters m_fighters{};
     std::array<BodyVolume, 2> m_bodies;
+    ComingPoses m_coming;
     std::array<float, 2> m_headHeights{}, m_rising{}; // metres, and metres a second
     // offset of the drawn camera to the right, up and back, and the speed at which this offset changes
     Vec3 m_offset{0.0f}, m_speed{0.0f};

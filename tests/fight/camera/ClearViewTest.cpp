@@ -12,8 +12,19 @@ ShownBody Standing(float x, Vec3 ahead)
 
 constexpr float widest = 60.0f;
 
-/// The camera's place after it has gone round the fighters, whose middle is above the origin.
-Vec3 After(float turn, Vec3 eye) { return FromEuler({0.0f, turn, 0.0f}) * eye; }
+/// Lies on the mat with the head at the left.
+ShownBody Lying(float z, Vec3 ahead)
+{
+    const Vec3 chest(0.0f, 0.2f, z), face(-0.4f, 0.2f, z);
+    return {face, ahead, chest, {{{-0.2f, 0.2f, z}, {0.4f, 0.2f, z}, 0.15f, false}, {face, face, 0.1f, false}}};
+}
+
+/// The camera's place after it has gone round the fighters.
+Vec3 After(ViewTurn turn, const std::array<ShownBody, 2>& bodies, Vec3 eye)
+{
+    const Vec3 middle = MiddleOf(bodies);
+    return middle + RotationFor(turn, eye - middle) * (eye - middle);
+}
 
 }
 
@@ -21,7 +32,7 @@ TEST(ClearView, LeavesAGoodSideAlone)
 {
     const std::array facing{Standing(-0.5f, glm::normalize(Vec3(1.0f, 0.0f, -1.0f))),
                             Standing(0.5f, glm::normalize(Vec3(-1.0f, 0.0f, -1.0f)))};
-    EXPECT_EQ(TurnToSee(facing, {0.0f, 1.5f, -4.0f}, widest), 0.0f);
+    EXPECT_EQ(TurnToSee(facing, {0.0f, 1.5f, -4.0f}, widest), ViewTurn(0.0f));
 }
 
 TEST(ClearView, GoesRoundABackThatHidesTheOther)
@@ -30,8 +41,8 @@ TEST(ClearView, GoesRoundABackThatHidesTheOther)
     const std::array hidden{Standing(-0.5f, {1.0f, 0.0f, 0.0f}),
                             Standing(0.5f, glm::normalize(Vec3(-1.0f, 0.0f, -1.0f)))};
     const Vec3 eye(-3.8f, 1.5f, -0.3f);
-    const float turn = TurnToSee(hidden, eye, widest);
-    EXPECT_GT(Clearness(hidden, After(turn, eye)), Clearness(hidden, eye) + 0.3f);
+    const ViewTurn turn = TurnToSee(hidden, eye, widest);
+    EXPECT_GT(Clearness(hidden, After(turn, hidden, eye)), Clearness(hidden, eye) + 0.3f);
 }
 
 TEST(ClearView, StaysOnItsSideOfTheRing)
@@ -40,6 +51,16 @@ TEST(ClearView, StaysOnItsSideOfTheRing)
     const std::array away{Standing(-0.5f, {0.0f, 0.0f, 1.0f}), Standing(0.5f, {0.0f, 0.0f, 1.0f})};
     for (const float x : {-3.0f, 0.0f, 3.0f}) {
         const Vec3 eye(x, 1.5f, -2.5f);
-        EXPECT_LT(After(TurnToSee(away, eye, 180.0f), eye).z, -1.0f) << x;
+        EXPECT_LT(After(TurnToSee(away, eye, 180.0f), away, eye).z, -1.0f) << x;
     }
+}
+
+TEST(ClearView, RisesToFacesThatLookUpAndSinksToThoseThatLookDown)
+{
+    const Vec3 low(0.0f, 0.4f, -3.0f), high(0.0f, 2.9f, -3.0f);
+    const std::array up{Lying(-0.3f, {0.0f, 1.0f, 0.0f}), Lying(0.3f, {0.0f, 1.0f, 0.0f})};
+    EXPECT_GT(After(TurnToSee(up, low, widest), up, low).y, 1.2f);
+    const Vec3 down = glm::normalize(Vec3(0.0f, -0.9f, -1.0f));
+    const std::array stooping{Standing(-0.5f, down), Standing(0.5f, down)};
+    EXPECT_LT(After(TurnToSee(stooping, high, widest), stooping, high).y, 2.5f);
 }

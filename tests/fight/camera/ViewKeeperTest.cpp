@@ -3,6 +3,8 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/ai/ComputerVerdicts.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/camera/ClearView.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/effects/VFXManager.h"
 #include "fight/engine/KRN.h"
@@ -134,5 +136,42 @@ TEST(ViewKeeper, CutsAtOnceThoughTheMoveIsInSlowMotion)
             onWay += isSweeping(i - 1) && isSweeping(i);
         }
         EXPECT_LE(onWay, 1) << wrestler;
+    }
+}
+
+TEST(ViewKeeper, ShowsBothFacesWhereASuperLands)
+{
+    for (const char* wrestler : {"Thunder", "Polar"}) { // whose own legs are between their faces and the viewer
+        RealFight fight(wrestler, "Walrus");
+        fight.Hub().Object().Add<ComputerVerdicts>();
+        ASSERT_TRUE(fight.RunToBell());
+        for (const int player : {1, 2}) {
+            KRN::SetCPU(player, true);
+            TindraRandomAI::Of(player)->DisableAIDecisions(true);
+        }
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        const float health = fight.Health(2);
+        std::array<BodyVolume, 2> volumes;
+        int pictures = 0, clear = 0;
+        const Connection draw = Loop::Draw().Connect([&] {
+            constexpr int shown = 36;
+            constexpr float greatLoss = 100.0f; // of health, by the super's last fall
+            if (health - fight.Health(2) < greatLoss || pictures == shown) return;
+            std::array<ShownBody, 2> bodies;
+            for (size_t i = 0; i < bodies.size(); ++i) {
+                SceneObject& figure = *fight.Fighter(static_cast<int>(i) + 1).character;
+                const SceneObject& head = *figure.FindDeep("Head");
+                volumes[i].BelongTo(figure);
+                bodies[i] = {head.ToWorld(skullMiddle), head.Forward(), {}, volumes[i].Now()};
+            }
+            const Vec3 eye = Camera::Main()->Object().Position();
+            ++pictures;
+            clear += std::min(FaceShown(bodies, 0, eye), FaceShown(bodies, 1, eye)) > 0.1f;
+        });
+        fight.Press(1, eButton::MOVE_1);
+        fight.RunFrames(900);
+        EXPECT_GT(pictures, 30) << wrestler;
+        EXPECT_GT(clear, pictures / 2) << wrestler;
     }
 }
