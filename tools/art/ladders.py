@@ -131,10 +131,13 @@ def ladder_hold():
     return hold(after_climb("LadderHold", 1.2, loop=True), TUGGING)
 
 
-def kick(m, strength, pose, *lost):
+BLOW = 0.23  # second of each kick in which the fight counts the damage
+
+
+def kick(m, strength, pose, *lost, at=BLOW):
     """Kicks down at the opponent with the free boot, from this pose. The hands `lost` let go of the other one."""
-    m.phase(0.20, A={**pose, "freeR": 1, "legR.flex": 80, "legR.knee": 90, "legR.spread": 4, "legR.point": -65, "head.pitch": 30})
-    return m.phase(0.36, A={"legR.flex": 72, "legR.knee": 10}, hit={"B": strength}, lands={"FootR": "Head.front"}, grips=dict.fromkeys(lost))
+    m.phase(at * 5 / 9, A={**pose, "freeR": 1, "legR.flex": 80, "legR.knee": 90, "legR.spread": 4, "legR.point": -65, "head.pitch": 30})
+    return m.phase(at, A={"legR.flex": 72, "legR.knee": 10}, hit={"B": strength}, lands={"FootR": "Head.front"}, grips=dict.fromkeys(lost))
 
 
 def ladder_kick():
@@ -163,11 +166,11 @@ def stamp():
     """The second answer: stamps on the hands that hold the boot. The opponent shakes them, and sets a foot on the ladder."""
     m = in_turn(1, "LadderKick", 1.3, ladder_climb())
     m.climbs = [(0, 1.3, "L"), (0, 0.5, "R"), (1.15, 1.3, "R")]
-    m.phase(0.22, A={**HELD, "freeR": 1, "legR.flex": 112, "legR.knee": 118, "legR.spread": -4, "legR.point": -30, "head.pitch": 44, "hips.pitch": 0, "hips.y": HELD["hips.y"] + 0.05})
-    m.phase(0.36, A={**HELD, "legR.flex": 64, "legR.knee": 14, "legR.spread": -8, "legR.point": -40, "head.pitch": 46}, hit={"B": 0.5}, lands={"FootR": "HandL.top"}, grips={"B.L": None, "B.R": None})
+    m.phase(0.13, A={**HELD, "freeR": 1, "legR.flex": 112, "legR.knee": 118, "legR.spread": -4, "legR.point": -30, "head.pitch": 44, "hips.pitch": 0, "hips.y": HELD["hips.y"] + 0.05})
+    m.phase(BLOW, A={**HELD, "legR.flex": 64, "legR.knee": 14, "legR.spread": -8, "legR.point": -40, "head.pitch": 46}, hit={"B": 0.5}, lands={"FootR": "HandL.top"}, grips={"B.L": None, "B.R": None})
     shaken = {**TUGGING, "hips.pitch": -6, "spine.pitch": 10, "chest.pitch": 10, "hips.z": -0.1, "handL.x": 0.1, "handL.y": 0.06, "handL.z": 0.26, "handR.x": -0.1, "handR.y": 0.02, "handR.z": 0.28, "fist": 0.1, "elbow": 1}
-    m.phase(0.52, A={"legR.flex": 70, "legR.knee": 40}, B={**shaken, "head.pitch": 30, "hand.bend": -30})
-    m.phase(0.62, B={"hand.bend": 40, "hand.y": 0.12}).phase(0.72, A=stretched(0.03, freeR=0, **{"handR.y": 0.66}), B={"hand.bend": -30, "hand.y": 0.02, "head.pitch": -10})
+    m.phase(0.42, A={"legR.flex": 70, "legR.knee": 40}, B={**shaken, "head.pitch": 30, "hand.bend": -30})
+    m.phase(0.52, B={"hand.bend": 40, "hand.y": 0.12}).phase(0.64, A=stretched(0.03, freeR=0, **{"handR.y": 0.66}), B={"hand.bend": -30, "hand.y": 0.02, "head.pitch": -10})
     m.phase(0.86, A=stretched(0.05, **{"handR.y": 0.68, "handR.x": -0.04}), B={**ONE_FOOT_UP, "footR.y": 0.4, "footR.z": 0.46, "hips.y": -0.16, "hips.z": 0, "hand.z": 0.5})
     m.phase(1.02, B=ONE_FOOT_UP, grips=BOOT)
     return m.phase(1.30, A={**HELD, "footR.pitch": 0})
@@ -179,10 +182,10 @@ def strike_down():
     m = in_turn(2, "LadderKick", 1.3, stamp())
     m.climbs = [(0, 1.3, "L"), (0, 0.06, "R"), (1.1, 1.3, "R")]
     low = {**on_ladder(3, 3, -0.1, **{"hips.pitch": 46, "spine.pitch": 18, "chest.pitch": 8, "head.pitch": 46, "hips.z": -0.1}), **held_boot()}
-    m.phase(0.20, A={**on_ladder(3, 3, -0.02, **{"hips.pitch": 14, "spine.pitch": -4, "chest.yaw": -30, "head.pitch": 40, "hips.z": -0.1}), **held_boot(), "handR.x": -0.34, "handR.y": 0.5, "handR.z": -0.06, "fistR": 1})
-    m.phase(0.36, A={**low, "chest.yaw": 24, "handR.x": -0.04, "handR.y": 0.34, "handR.z": 0.6, "fistR": 1}, hit={"B": 0.7}, lands={"HandR": "Head.front"}, grips={"B.R": None})
-    m.phase(0.56, A={"chest.yaw": 10, "handR.y": 0.1, "handR.z": 0.4}, B={**TUGGING, "at": AT_LADDER, "freeR": 1, "legR.flex": 34, "legR.knee": 40, "hips.y": -0.3, "hips.z": -0.04, "hips.pitch": -10, "headfree": 1, "nod.pitch": -10, "handR.x": -0.44, "handR.y": 0.3, "handR.z": 0.2})
-    m.phase(0.74, A=stretched(0.04, **{"handR.y": 0.68}), B={"hips.y": -0.26, "hips.pitch": 6, "headfree": 0})
+    m.phase(0.12, A={**on_ladder(3, 3, -0.02, **{"hips.pitch": 14, "spine.pitch": -4, "chest.yaw": -30, "head.pitch": 40, "hips.z": -0.1}), **held_boot(), "handR.x": -0.46, "handR.y": 0.44, "handR.z": 0.12, "fistR": 1})
+    m.phase(BLOW, A={**low, "chest.yaw": 24, "handR.x": -0.04, "handR.y": 0.34, "handR.z": 0.6, "fistR": 1}, hit={"B": 0.7}, lands={"HandR": "Head.front"}, grips={"B.R": None})
+    m.phase(0.46, A={"chest.yaw": 10, "handR.y": 0.1, "handR.z": 0.4}, B={**TUGGING, "at": AT_LADDER, "freeR": 1, "legR.flex": 34, "legR.knee": 40, "hips.y": -0.3, "hips.z": -0.04, "hips.pitch": -10, "headfree": 1, "nod.pitch": -10, "handR.x": -0.44, "handR.y": 0.3, "handR.z": 0.2})
+    m.phase(0.68, A=stretched(0.04, **{"handR.y": 0.68}), B={"hips.y": -0.26, "hips.pitch": 6, "headfree": 0})
     m.phase(0.90, A=stretched(0.05, **{"handR.y": 0.68}), B=ONE_FOOT_UP, grips={"B.R": BOOT["B.R"]})
     m.phase(1.12, B=BOTH_FEET_UP)
     return m.phase(1.30, A={**HELD, "footR.pitch": 0})
@@ -194,11 +197,11 @@ def shake_off():
     opponent drops to the mat, and has to begin again."""
     m = in_turn(3, "LadderKick", 1.3, strike_down())
     m.climbs = [(0, 1.3, "L"), (0, 0.62, "R"), (1.15, 1.3, "R")]
-    m.phase(0.12, A={**HELD, "hips.roll": 12, "hips.x": 0.06, "legL.spread": 14}, B={"hips.x": -0.08, "hips.roll": 8})
-    m.phase(0.24, A={"hips.roll": -8, "hips.x": -0.05, "legL.flex": 84, "legL.knee": 86, "legL.spread": -4, "head.pitch": 34}, B={"hips.x": 0.06, "hips.roll": -8, "hips.z": 0.28})
-    m.phase(0.36, A={"hips.roll": 0, "legL.flex": 60, "legL.knee": 4, "legL.point": -50}, hit={"B": 1}, lands={"FootL": "Chest.front"}, grips=dict.fromkeys(BOOT))
-    m.phase(0.52, A={"legL.flex": 56}, B={**TUGGING, "at": AT_LADDER, "free": 1, "leg.flex": 16, "leg.knee": 30, "hips.roll": 0, "hips.x": 0, "hips.y": 0.02, "hips.z": -0.06, "hips.pitch": -16, "headfree": 1, "nod.pitch": 10, "hand.x": 0.44, "hand.y": 0.3, "hand.z": 0.3})
-    m.phase(0.68, A={**HELD, "legL.flex": 40, "legL.knee": 40}, B={**TUGGING, "at": AT_LADDER, "free": 0, "hips.y": -0.4, "hips.pitch": 30, "headfree": 0, "head.pitch": 20, "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3})
+    m.phase(0.07, A={**HELD, "hips.roll": 6, "hips.x": 0.03, "legL.spread": 8}, B={"hips.x": -0.03, "hips.roll": 4})
+    m.phase(0.14, A={"hips.roll": -4, "hips.x": -0.02, "legL.flex": 84, "legL.knee": 86, "legL.spread": -4, "head.pitch": 34}, B={"hips.x": 0.02, "hips.roll": -4, "hips.z": 0.24})
+    m.phase(BLOW, A={"hips.roll": 0, "legL.flex": 60, "legL.knee": 4, "legL.point": -50}, hit={"B": 1}, lands={"FootL": "Chest.front"}, grips=dict.fromkeys(BOOT))
+    m.phase(0.42, A={"legL.flex": 56}, B={**TUGGING, "at": AT_LADDER, "free": 1, "leg.flex": 16, "leg.knee": 30, "hips.roll": 0, "hips.x": 0, "hips.y": 0.02, "hips.z": -0.06, "hips.pitch": -16, "headfree": 1, "nod.pitch": 10, "hand.x": 0.44, "hand.y": 0.3, "hand.z": 0.3})
+    m.phase(0.6, A={**HELD, "legL.flex": 40, "legL.knee": 40}, B={**TUGGING, "at": AT_LADDER, "free": 0, "hips.y": -0.4, "hips.pitch": 30, "headfree": 0, "head.pitch": 20, "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3})
     m.phase(0.84, A=stretched(0.04, freeL=0.001, freeR=0, **{"handR.y": 0.68}), B={"hips.y": -0.34})
     m.phase(1.08, A=stretched(0.02, **{"handR.y": 0.66}), B=TUGGING, grips=BOOT)
     return m.phase(1.30, A={**HELD, "footR.pitch": 0})
@@ -206,7 +209,7 @@ def shake_off():
 
 def ladder_take():
     """The last kick knocks the opponent down, and the way to the prize is free."""
-    m = kick(after_climb("LadderTake", 4.2, holds=0.5), 1.6, HELD, *BOOT)
+    m = kick(after_climb("LadderTake", 4.2, holds=0.5), 1.6, HELD, *BOOT, at=0.36)
     m.fall(1.0, 2.1, A={**REACHING, "freeL": 0, "freeR": 0}, way="toppled")
     m.phase(1.45, A={"hand.x": 0.11, "hand.y": 0.66, "fist": 0.2}, B=DOWN).event(1.45, "OnWeaponON", "Prize")
     m.phase(1.85, A={"hand.x": 0.3, "hand.y": 0.06, "hand.z": 0.44, "elbow": 1, "head.pitch": 16})
