@@ -53,10 +53,11 @@ void LadderView::ComeCloser(Camera& camera, const std::array<const ControlsScrip
     const std::optional<int> kicks = DrawnFighters::KicksFromLadder();
     const SceneObject* hanging = ModifierManager::InRing(eModifierTypes::Ladder_Prize);
     const SceneObject* prize = hanging ? hanging->FindDeep("CarriedEnd") : nullptr;
-    const bool isNew = hasCut || m_share <= 0.0f;
+    constexpr float none = 0.001f;
+    const bool isNew = hasCut || m_share <= none;
     if (isNew) m_share = m_shareSpeed = 0.0f;
     m_share = SmoothDamp(m_share, kicks && prize ? 1.0f : 0.0f, m_shareSpeed, secondsToCome, seconds);
-    if (m_share <= 0.001f || !prize) return;
+    if (m_share <= none || !prize) return;
 
     const SceneObject &one = *fighters[0]->character, &other = *fighters[1]->character;
     const bool isOneAbove = one.FindDeep("Hips")->Position().y > other.FindDeep("Hips")->Position().y;

@@ -53,8 +53,8 @@ void DrawnClimb::Begin(const MoveInfo* move)
         m_left = 1.0f;
     else
         m_first = 1 - m_first;
-    if (m_clips.empty()) m_clips = Resources::LoadAll<Clip>("animations/rungs");
-    const bool hasKicked = before && before->m_reversalType == eReversalResult::LOOP_DAMAGE;
+    const bool isKicking = move && move->m_reversalType == eReversalResult::LOOP_DAMAGE,
+               hasKicked = std::exchange(m_isKicking, isKicking);
     m_kicks = !move ? 0 : hasKicked ? m_kicks + 1 : m_kicks;
 }
 
@@ -63,7 +63,9 @@ PlayedPair DrawnClimb::Draw(const PlayedPair& played, const Fighters& fighters, 
     const MoveInfo* move = nullptr;
     for (size_t i = 0; i < played.size(); ++i) {
         const auto& skeleton = fighters[i]->myMoveSetScript->animatorControl->animator->FigureSkeleton();
-        m_layers[i].BelongTo(played[i].figure, skeleton);
+        // no later frame waits for these clips
+        if (m_layers[i].BelongTo(played[i].figure, skeleton) && m_clips.empty())
+            m_clips = Resources::LoadAll<Clip>("animations/rungs");
         if (const MoveInfo* own = MoveOnLadder(*fighters[i])) {
             move = own;
             m_climber = i;

@@ -34,10 +34,11 @@ private:
     std::array<ClipLayer, 2> m_layers;
     std::vector<std::shared_ptr<Clip>> m_clips; // all that can be drawn instead of the fight's
     const MoveInfo* m_move = nullptr;           // what the climber does now; null while nobody fights on the ladder
-    size_t m_climber = 0;                       // who is on the ladder, or was there last
-    int m_first = 0;                            // the first answer in this climb: 0 or 1, in turn
-    int m_kicks = 0;                            // how often the climber has kicked since the climb
-    float m_left = 0.0f;                        // share of the poses before the last change that is still seen
-    float m_width = 0.0f;                       // how far the ladder rocks to each side, in degrees
-    float m_phase = 0.0f;                       // its position in this movement, in radians
+    bool m_isKicking = false;
+    size_t m_climber = 0; // who is on the ladder, or was there last
+    int m_first = 0;      // the first answer in this climb: 0 or 1, in turn
+    int m_kicks = 0;      // how often the climber has kicked since the climb
+    float m_left = 0.0f;  // share of the poses before the last change that is still seen
+    float m_width = 0.0f; // how far the ladder rocks to each side, in degrees
+    float m_phase = 0.0f; // its position in this movement, in radians
 };
