@@ -94,7 +94,7 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     StoryTeam().ResetAllPlayerSelections();
     StoryTeam().SetCharacterForSlot(PlayerData::Current().GetTopCharacters(1).front()->m_character, 0);
     PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
-    EXPECT_EQ(builder.lblTeamDesc->Text(), Texts::Get("k_TEAM_EDIT"));
+    EXPECT_EQ(builder.lblTeamDesc->Text(), Texts::Get("k_MATCH_CHANGE"));
     UiPlayer::Picture("builder");
     EXPECT_EQ(UiPlayer::TextOf(*builder.firstOpponent, "labelName"), "FALCON");
     const auto slots = builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>();

@@ -43,6 +43,7 @@
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PriceTag.h"
 #include "ui/shared/cards/Duelist.h"
+#include "ui/shared/cards/Stranger.h"
 #include "ui/shared/effects/StarBurst.h"
 
 #include <algorithm>
@@ -58,7 +59,7 @@ static Currency CostOf(int type, int amount) { return {static_cast<eCurrency>(ty
 void PanelMenuVersusRivals::Describe(Fields& f)
 {
     PanelMenuMapMode::Describe(f);
-    MEMBERS(f, panelRivals, captain, partner, objStranger, labelDefense, gridMiddle, gridStats, gridDefense, objRating,
+    MEMBERS(f, panelRivals, captain, partner, stranger, labelDefense, gridMiddle, gridStats, gridDefense, objRating,
             labelRating, objIncome, labelIncome, objIncomeTime, objIncomeClaim, objIncomeInactive, labelIncomeTime,
             vfxIncome, buttonFind, priceFind, panelMatch, panelRivalsMatch, gridRevenge, labelRevenge,
             labelRevengeEmpty, inputRivalsSearch, priceSearch, &PanelMenuVersusRivals::OnButton_ClaimIncome,
@@ -220,7 +221,8 @@ void PanelMenuVersusRivals::LoadDefense()
         ownBest.m_characterRef = owned->m_character;
     ShowDefender(*captain, !defenders.empty() ? defenders.front() : ownBest.m_characterRef ? &ownBest : nullptr);
     ShowDefender(*partner, defenders.size() < 2 ? nullptr : defenders[1]);
-    objStranger->SetActive(defenders.size() < 2);
+    stranger->Object().SetActive(defenders.size() < 2);
+    if (captain->Object().IsSetActive()) stranger->Face(*captain->Bound());
     const bool isReady = !defenders.empty() && HasAttacker();
     labelDefense->SetText(WhenOpen().value_or(Texts::Get(isReady ? "k_VS_DEFENSE_INFO" : "k_VS_DEFENSE_NONE")));
     MainButton::ShowReady(*buttonFind, isReady);

@@ -17,6 +17,7 @@ class PanelMenuVersusRevengeObject;
 class PanelMenuVersusStatObject;
 class PriceTag;
 class StarBurst;
+class Stranger;
 class TextInput;
 class Widget;
 struct QV_Session;
@@ -32,7 +33,7 @@ class PanelMenuVersusRivals : public PanelMenuMapMode
 public:
     Ref<SceneObject> panelRivals;
     Ref<Duelist> captain, partner; // the first two defenders
-    Ref<SceneObject> objStranger;  // the dark figure of the rival to come, who stands in the second defender's place
+    Ref<Stranger> stranger;        // the dark figure of the rival to come, who stands in the second defender's place
     Ref<Label> labelDefense;       // explains the purpose of the defenders
     Ref<Grid> gridMiddle;          // the results and the income, between the two defenders
     Ref<Grid> gridStats;           // the player's results so far

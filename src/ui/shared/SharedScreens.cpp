@@ -32,6 +32,7 @@ class ParticleSpawnner;
 class PriceTag;
 class StageTurner;
 class StarBurst;
+class Stranger;
 class UserLine;
 class VideoButton;
 
@@ -41,7 +42,8 @@ void SharedScreens()
     ComponentTypes::RegisterListed<CountdownLabel, DeviceWords, EnergyTag, HoldToRepeat, LivingGuest,
                                    PanelMenuHomeCharacterObject, PanelMenuItemObject, PanelMenuRewardObject,
                                    ParticleSpawnner, PriceTag, StageTurner, StarBurst, UserLine, VideoButton>();
-    ComponentTypes::RegisterListed<PanelMenuSquadObject, PanelMenuSquadListObject, PanelMenuSquadCardObject, Duelist>();
+    ComponentTypes::RegisterListed<PanelMenuSquadObject, PanelMenuSquadListObject, PanelMenuSquadCardObject, Duelist,
+                                   Stranger>();
     ComponentTypes::RegisterListed<PanelMenuMgrObject, PanelMenuMgrListObject, PanelMenuMgrCardObject,
                                    PanelMenuMgrWidgetCard, ManagerClassObject, ManagerRankObject>();
     ComponentTypes::RegisterListed<PanelMenuEdgeObject, PanelMenuFilterObject, PanelMenuFilterSortObject,

@@ -26,6 +26,7 @@
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
 #include "ui/shared/cards/Duelist.h"
+#include "ui/shared/cards/Stranger.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 
 #include <algorithm>
@@ -36,7 +37,7 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, panelOpponents, captain, partner,
-            firstOpponent, objVersus, oppReq, oppMale, oppFemale, gridOpponents, gridRating, objRatingTarget,
+            stranger, firstOpponent, objVersus, oppReq, oppMale, oppFemale, gridOpponents, gridRating, objRatingTarget,
             labelRatingTarget, labelRatingTotal, colorRatingValid, colorRatingInvalid, widgetButton, gridButtons,
             buttonRewards, buttonPreview, buttonWish, gridFeatured, buttonFeaturedSuperstar, managerBonusInfoBtn,
             labelButton, buttonFree, buttonEnergy, buttonCost, labelEnergy, spriteEnergy, priceCost);
@@ -232,7 +233,7 @@ void PanelMenuSquadSelectTeam::ShowMember(Duelist& card, std::optional<size_t> s
 }
 
 /// Lets the first member who can fight there face the first opponent. As long as no opponent is known, two members
-/// stand there.
+/// stand there, or the only one and a stranger.
 void PanelMenuSquadSelectTeam::ShowDuel()
 {
     const CharacterDetails* opponent = firstOpponent->Object().IsSetActive() ? firstOpponent->Bound() : nullptr;
@@ -244,7 +245,9 @@ void PanelMenuSquadSelectTeam::ShowDuel()
     members.resize(std::min<size_t>(members.size(), opponent ? 1 : 2));
     ShowMember(*captain, members.empty() ? std::nullopt : std::optional(members.front()));
     ShowMember(*partner, members.size() < 2 ? std::nullopt : std::optional(members.back()));
-    objVersus->SetActive(opponent && !members.empty());
+    stranger->Object().SetActive(!opponent && members.size() < 2);
+    if (!members.empty()) stranger->Face(*m_slots[members.front()]->Bound());
+    objVersus->SetActive((opponent || stranger->Object().IsSetActive()) && !members.empty());
 }
 
 /// Updates the members' synergies (bonuses for certain partners), and the team's rating.
@@ -278,6 +281,7 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
                : weak                           ? weak
                : isFull && isForAll && player.HasBetterThan(members) ? "k_TEAM_EDIT_BETTER"
                : isFull && std::ranges::any_of(m_slots, isHelped)    ? "k_TEAM_EDIT_SYNERGY"
+               : isFull                                              ? "k_MATCH_CHANGE"
                                                                      : "k_TEAM_EDIT";
     ShowInfo();
     if (m_opening.mode == eGameMode::PVP_DEFENSE) m_totalRating = ToInt(ModeTeam().GetTotalRating(true));

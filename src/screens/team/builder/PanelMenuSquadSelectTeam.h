@@ -41,6 +41,7 @@ class PanelMenuSquadSelectTeamObject;
 class PriceTag;
 class ScrollView;
 class Sprite;
+class Stranger;
 class Team;
 class UIGridWrap;
 class Widget;
@@ -88,6 +89,7 @@ public:
     Ref<PanelMenuMgrSelectTeamObject> teamManager;
     Ref<SceneObject> panelOpponents;
     Ref<Duelist> captain, partner; // members of the team, shown in large
+    Ref<Stranger> stranger;        // stands for an opponent whom nobody knows yet, if there is only one member
     Ref<Duelist> firstOpponent;    // the first one ahead whom the map shows
     Ref<SceneObject> objVersus;
     Ref<PanelMenuSquadSelectOpponentObject> oppReq; // shown if one of the fights admits only certain wrestlers
