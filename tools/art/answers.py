@@ -72,7 +72,7 @@ def stop(kind):
 def powerhouse_stop():
     """Spreads both arms, and lets the attacker bounce off the belly."""
     m = stop("POWERHOUSE")
-    m.phase(0.22, A={**trunk(-0.08, 2, 0, -4, 0), "hand.x": 0.58, "hand.y": 0.1, "hand.z": 0.1, "fist": 0.1, "elbow": 1}, B={**STORMS, "at": (0, 0.24, 0)})
+    m.phase(0.22, A={**trunk(-0.08, 2, 0, -4, 0), "hand.x": 0.58, "hand.y": 0.1, "hand.z": 0.1, "fist": 0.1, "elbow": 1}, B={**STORMS, "at": (0, 0.36, 0)})
     m.phase(0.44, A={"hips.y": -0.2, "hips.pitch": 12, "hips.z": -0.06}, B={"at": (0, 0.56, 0), "hand.y": 0.2, "hand.z": 0.44})
     m.phase(STOPPED, A={**trunk(-0.04, -18, -8, -4, 6), "at": (0, 0.3, 0), "hips.z": 0.1, "hand.z": -0.1}, hit={"B": 1.3}, lands={"Belly": "Chest.front"})
     m.phase(0.74, A={"hips.pitch": -8}, B={"headfree": 1, "hips.pitch": -14, "chest.pitch": -8, "hips.z": -0.16, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.2})
@@ -82,7 +82,7 @@ def powerhouse_stop():
 def highflyer_stop():
     """Jumps, and meets the attacker with both soles."""
     m = stop("HIGHFLYER")
-    m.phase(0.22, A={**HEAVY, "at": (0, 0, 0), "hips.y": -0.24}, B={**STORMS, "at": (0, 0.2, 0)})
+    m.phase(0.22, A={**HEAVY, "at": (0, 0, 0), "hips.y": -0.24}, B={**STORMS, "at": (0, 0.32, 0)})
     m.phase(0.40, A={"hips.y": -0.12, "hips.pitch": 4, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.2}, B={"at": (0, 0.42, 0), "hand.y": 0.2, "hand.z": 0.44})
     m.phase(STOPPED, A={**trunk(0.12, -38, 10, 10, 10), "free": 1, "leg.flex": 84, "leg.knee": 40, "leg.spread": 4, "hand.x": 0.56, "hand.y": 0.1, "hand.z": 0.0}, hit={"B": 1.3}, lands={"FootL": "Chest.front", "FootR": "Chest.front"})
     m.phase(0.80, A={**HEAVY, "free": 0, "at": (0, 0, 0), "hips.y": -0.28, "hips.pitch": 16}, B={"headfree": 1, "hips.pitch": -10, "hips.z": -0.16, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.2}).leap(0.40, 0.80)
@@ -92,7 +92,7 @@ def highflyer_stop():
 def showman_stop():
     """Holds up a palm, into which the attacker runs."""
     m = stop("SHOWMAN")
-    m.phase(0.22, A={**trunk(-0.06, 0, 0, 0, 0), "hips.yaw": -20, "handR.x": -0.1, "handR.y": 0.26, "handR.z": 0.3, "fistR": 0, "handL.x": 0.34, "handL.y": -0.28, "handL.z": -0.06}, B={**STORMS, "at": (0, 0.24, 0)})
+    m.phase(0.22, A={**trunk(-0.06, 0, 0, 0, 0), "hips.yaw": -20, "handR.x": -0.1, "handR.y": 0.26, "handR.z": 0.3, "fistR": 0, "handL.x": 0.34, "handL.y": -0.28, "handL.z": -0.06}, B={**STORMS, "at": (0, 0.36, 0)})
     m.phase(0.44, A={"hips.yaw": 20, "chest.yaw": 16, "handR.x": 0.0, "handR.y": 0.34, "handR.z": 0.6, "handR.bend": -60}, B={"at": (0, 0.44, 0), "hand.y": 0.2, "hand.z": 0.44})
     m.phase(STOPPED, A={"at": (0, 0.2, 0)}, B={"at": (0, 0.5, 0), "hips.pitch": -6}, hit={"B": 1.1}, lands={"HandR": "Head.front"})
     m.phase(0.74, B={"headfree": 1, "nod.pitch": -26, "chest.pitch": -12, "hips.pitch": -22, "hips.z": 0.1, "hips.y": -0.24, "hand.x": 0.5, "hand.y": 0.2, "hand.z": 0.3})

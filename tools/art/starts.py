@@ -118,7 +118,7 @@ def pull_init2():
 
 
 # Reversals ------------------------------------------------------------------------------------------------------------
-STORMS = {**HEAVY, "hips.y": -0.16, "hips.pitch": 18, "handL.y": -0.26, "handL.z": -0.06, "handR.z": 0.42}
+STORMS = {**HEAVY, "hips.y": -0.16, "hips.z": 0.08, "hips.pitch": 24, "handL.y": -0.26, "handL.z": -0.06, "handR.z": 0.42}
 
 
 def throw_off():
@@ -132,7 +132,7 @@ def throw_off():
 def run_into_boot():
     """Lifts a boot, into which the attacker runs."""
     m = Move("ReversalStop", 1.4, cast=("Falcon", "Oak")).start(A=DAZED, B=POISED, gap=RUN_UP)
-    m.phase(0.22, A={**HEAVY, "at": (0, 0, 0), "hips.y": -0.16}, B={**STORMS, "at": (0, 0.2, 0)})
+    m.phase(0.22, A={**HEAVY, "at": (0, 0, 0), "hips.y": -0.16}, B={**STORMS, "at": (0, 0.32, 0)})
     m.phase(0.40, A={"hips.y": -0.08, "hips.x": 0.07, "freeR": 1, "legR.flex": 92, "legR.knee": 104, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.2}, B={"at": (0, 0.4, 0), "hand.y": 0.2, "hand.z": 0.4})
     return sent_away(m, 0.56)
 
@@ -147,7 +147,7 @@ def sent_away(m, time):
 def sidestep():
     """Lets the attacker run into a forearm."""
     m = Move("ReversalElbow", 1.4, cast=("Falcon", "Oak")).start(A=DAZED, B=POISED, gap=RUN_UP)
-    m.phase(0.22, A={**HEAVY, "at": (0, 0, 0), "hips.y": -0.2, "hips.yaw": -30, "chest.yaw": -16, "handR.x": -0.3, "handR.y": 0.3, "handR.z": 0.06, "elbowR": 2.5, "fistR": 1}, B={**STORMS, "at": (0, 0.24, 0)})
+    m.phase(0.22, A={**HEAVY, "at": (0, 0, 0), "hips.y": -0.2, "hips.yaw": -30, "chest.yaw": -16, "handR.x": -0.3, "handR.y": 0.3, "handR.z": 0.06, "elbowR": 2.5, "fistR": 1}, B={**STORMS, "at": (0, 0.38, 0)})
     m.phase(0.44, A={"hips.yaw": -36}, B={"at": (0, 0.56, 0), "hand.y": 0.2, "hand.z": 0.44})
     m.phase(0.58, A={"at": (0, 0.3, 0), "hips.yaw": 34, "chest.yaw": 34, "spine.yaw": 14, "chest.pitch": 10, "handR.x": 0.06, "handR.y": 0.26, "handR.z": 0.26, "elbowR": 3.2}, hit={"B": 1.3}, lands={"ForearmR": "Head.front"})
     m.phase(0.70, B={"headfree": 1, "chest.pitch": -12, "hips.pitch": -10, "hips.z": -0.1, "hand.x": 0.42, "hand.y": 0.1, "hand.z": 0.24})
