@@ -139,9 +139,9 @@ def forces(reaction, apart, **members):
              **members}]
 
 
-def impacts(clip, sound="Medium"):
-    """Impacts without damage: their effects and sounds."""
-    at = [frame for frame, _ in blows(clip)]
+def impacts(clip, sound="Medium", after=0):
+    """Impacts without damage: their effects and sounds. Those until the frame `after` have been seen before."""
+    at = [frame for frame, _ in blows(clip) if frame > after]
     return {"particleEffects": [{"castingFrame": frame + 1, "particleEffect": {"m_vfxName": sound, "duration": 0.6, **(
                 {"bodyPart": limb(clip, frame)} if limb(clip, frame) else {"bodyPart": "upperTorso", "m_playOnOpponent": True})}} for frame in at],
             "soundEffects": [{"castingFrame": frame + 1, "m_audioSource": "PLAYER", "soundKey": sound} for frame in at]}
@@ -451,15 +451,17 @@ def inits(loop, kind, clip, button):
     first, second = f"{clip}Init1Action", f"{clip}Init2"
     grasp, part = frames(first), {"m_targetLoopType": loop, "m_blockableType": kind}
     for_two = kind == "TAG_TRANSITION"  # a move of two partners can't be blocked
+    strikes = notes(first).get("blows")  # the blow's limb touches in the frame in which the hit counts; then the body gives way
+    pushing = 4 if strikes else 0
     seize = move(first, "INIT_1", **part, buttonExecution=[button],
                  appliedForces=[{"castingFrame": 1, "force": [STEP * (1.5 if for_two else 1), 0]}],
                  **some(invincibleBodyParts=[{"activeFramesEnds": grasp}] if for_two else []),
                  # all grips reach out with this hit, which closes the last gap
                  hits=[hit(grasp - 9, 1, "leftHand", radius=0.9, push=0, appliedForce=[7, 0],
-                           **({"unblockable": True} if for_two else {}))],
+                           **({"unblockable": True} if for_two else {}), **(sparks(LIMBS[strikes[0][1]], "Medium") if strikes else {}))],
                  frameLinks=[link(grasp - 6, grasp - 1, f"{loop} Init Action 2 {kind}", linkType="HitConfirm", onBlock=False, onParry=False,
                                   ignoreInputs=True, ignorePlayerConditions=True)])
-    hold = pair(f"{loop} Init {{}} 2 {kind}", second, "INIT_2", **part, **impacts(f"{second}Action"), **placed,
+    hold = pair(f"{loop} Init {{}} 2 {kind}", second, "INIT_2", **part, **impacts(f"{second}Action", after=pushing), **placed,
                 cameraMovements=shot(second), customEvents=[event("ReversalResponseWindow_Start", 3, floatValue=WINDOW)],
                 frameLinks=decided_or_held(loop, frames(f"{second}Action")))
     return {grip(loop, kind): seize} | hold

@@ -2,6 +2,7 @@
 
 #include "engine/anim/Reach.h"
 #include "engine/data/Resources.h"
+#include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
@@ -106,6 +107,36 @@ bool AreNear(const PlayedPair& fighters)
     return glm::distance(fighters[0].figure.Position(), fighters[1].figure.Position()) < farthest;
 }
 
+/// The second of the clip in which a limb or hand first touches the opponent.
+float TouchIn(const Clip& clip)
+{
+    if (!clip.blows.empty()) return clip.blows.front().time;
+    float first = clip.Length();
+    if (clip.touches)
+        for (const ClipTouches::Grip& grip : clip.touches->grips) first = std::min(first, grip.begin);
+    return first;
+}
+
+/// The second of the clip that is drawn `now`, in seconds since a special has begun. The fight counts the first hit when
+/// it may, and in this moment the limb must touch the opponent, whenever it does so in the clip.
+float InTimeForTouch(const Clip& clip, const MoveInfo& move, float now)
+{
+    constexpr float swing = 1.5f; // how much more time the limb takes to wind up than to strike
+    constexpr int behind = 2;     // frames of the move by which the drawn clip is behind it
+    if (move.hits.empty()) return now;
+    const float counted =
+        static_cast<float>(move.hits.front()->activeFramesBegin - behind) / static_cast<float>(move.fps);
+    const float touch = TouchIn(clip);
+    return now < counted ? touch * std::pow(now / counted, swing) : touch + now - counted;
+}
+
+/// The second in which a clip repeats the blow that has ended the clip before it; 0 if it begins with something else.
+float RepeatedBlow(const Clip& clip)
+{
+    constexpr float soon = 0.15f; // seconds
+    return clip.blows.empty() || clip.blows.front().time > soon ? 0.0f : clip.blows.front().time;
+}
+
 PlayedClip DrawnIn(const Clip& clip, const PlayedClip& played, float place, float weight)
 {
     return {played.figure, clip, place, played.isMirrored, played.hipHeight, weight};
@@ -133,8 +164,8 @@ PlayedPair DrawnGrip::DrawHold(const PlayedPair& played, const Fighters& fighter
             const std::string way = MoveForTwo(*move->animationClip);
             if (!std::exchange(m_isBeginning, true)) Choose(way, seizer);
             if (way != m_way) return Leave(played, seconds); // a takedown, which follows the beginning of the special
-            if (!move->hitConfirmOnStrike) return Reach(played, seizer, seconds);
-            if (m_answer) return Seize(played, seizer, *m_answer, seconds);
+            if (!move->hitConfirmOnStrike) return Reach(played, *move, seizer, seconds);
+            if (m_answer) return Seize(played, *move, seizer, seconds);
         }
         if (move->m_reversalType == eReversalResult::INIT_2) return Hold(played, fighters, seizer, seconds);
         if (move->m_reversalType == eReversalResult::REACTION_REVERSE) {
@@ -155,13 +186,18 @@ void DrawnGrip::Choose(const std::string& way, size_t seizer)
     const Clips& grips = m_isOther ? m_others : m_own[seizer];
     m_reaching = HalfOf(grips, way, endOfAction);
     m_answer = HalfOf(m_reaching ? grips : m_answers, way, endOfReaction);
+    const std::string next = way.substr(0, way.size() - 1) + "2"; // ShoveInit1 is followed by ShoveInit2
+    m_push = {HalfOf(grips, next, endOfAction), HalfOf(grips, next, endOfReaction)};
+    if (!m_push[0] || !m_push[1] || RepeatedBlow(*m_push[0]) <= 0.0f) m_push = {};
 }
 
-PlayedPair DrawnGrip::Reach(const PlayedPair& played, size_t seizer, float seconds)
+PlayedPair DrawnGrip::Reach(const PlayedPair& played, const MoveInfo& move, size_t seizer, float seconds)
 {
     const PlayedPair drawn = Leave(played, seconds);
-    if (!m_reaching) return drawn;
-    const PlayedClip &own = played[seizer], reaching = DrawnIn(*m_reaching, own, own.place, own.weight);
+    const PlayedClip& own = played[seizer];
+    const Clip& clip = m_reaching ? *m_reaching : own.clip;
+    const float now = InTimeForTouch(clip, move, own.place * own.clip.Length());
+    const PlayedClip reaching = DrawnIn(clip, own, std::min(now / clip.Length(), 1.0f), own.weight);
     Lay(reaching, seizer, own.weight);
     KeepPoses();
     m_left[seizer] = 1.0f; // if the opponent blocks, the fight's next pose is far from this one
@@ -186,30 +222,38 @@ float DrawnGrip::Approach(float seconds)
     return before < 1.0f ? (SeizedShare() - before) / (1.0f - before) : 1.0f;
 }
 
-PlayedPair DrawnGrip::Seize(const PlayedPair& played, size_t seizer, const Clip& answer, float seconds)
+PlayedPair DrawnGrip::Seize(const PlayedPair& played, const MoveInfo& move, size_t seizer, float seconds)
 {
     // seconds in which a fighter who is struck bends, and in which two fighters lean into a lock, or one who is still
-    // bent by an earlier blow straightens up
-    constexpr float struck = 0.1f, locked = 0.3f;
+    // bent by an earlier blow straightens up; and in which one who is pushed gets back from where the push has sent the
+    // body
+    constexpr float struck = 0.15f, locked = 0.3f, pushed = 0.25f;
     // The fight goes on to the hold before the clip has ended, so the rest of the clip is drawn faster.
     constexpr float hurry = 1.3f;
+    constexpr float resting = 0.05f; // seconds for which what pushes stays on the body before it gives way
     const PlayedClip &own = played[seizer], &other = played[1 - seizer];
     const Clip& clip = m_reaching ? *m_reaching : own.clip;
     // draws the seized fighter from the pose before the grip, and not in the recoil that the fight plays
     m_layers[1 - seizer].TurnToKept(1.0f);
     if (m_part != Part::Seizing) {
-        m_seized = 0.0f;
+        m_seized = m_push[0] ? -resting : 0.0f;
         const bool isLock = clip.touches && !clip.touches->grips.empty();
-        m_secondsToSeize = isLock || IsBentDouble(other.figure) ? locked : struck;
+        m_secondsToSeize = isLock || IsBentDouble(other.figure) ? locked : m_push[0] ? pushed : struck;
     }
     m_part = Part::Seizing;
-    const float step = Approach(seconds), place = std::min(own.place + m_seized * hurry / clip.Length(), 1.0f);
-    const PlayedClip holding = DrawnIn(clip, own, place, own.weight),
-                     held = DrawnIn(answer, other, place, SeizedShare());
-    Lay(holding, seizer, 1.0f);
-    Lay(held, 1 - seizer, step);
-    KeepPoses();
-    return seizer == 0 ? PlayedPair{holding, held} : PlayedPair{held, holding};
+    const float step = Approach(seconds);
+    const auto drawnIn = [&](const Clip& action, const Clip& reaction, float now) {
+        const float place = std::min(now / action.Length(), 1.0f);
+        const PlayedClip holding = DrawnIn(action, own, place, own.weight),
+                         held = DrawnIn(reaction, other, place, SeizedShare());
+        Lay(holding, seizer, 1.0f);
+        Lay(held, 1 - seizer, step);
+        KeepPoses();
+        return seizer == 0 ? PlayedPair{holding, held} : PlayedPair{held, holding};
+    };
+    if (m_push[0] && m_seized > 0.0f)
+        return drawnIn(*m_push[0], *m_push[1], std::min(m_seized * hurry, RepeatedBlow(*m_push[0])));
+    return drawnIn(clip, *m_answer, InTimeForTouch(clip, move, own.place * own.clip.Length()) + m_seized * hurry);
 }
 
 PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, size_t seizer, float seconds)
@@ -228,15 +272,26 @@ PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, s
     }
     m_part = Part::Holding;
     const float step = Approach(seconds);
+    // A push has already been drawn until it throws the opponent back. The clip gets level with the fight's by and by.
+    constexpr float level = 0.6f; // seconds after which it has done so
+    const float ahead = isOwn ? RepeatedBlow(*action) / action->Length() : 0.0f;
+    const auto goneOn = [&](float place) {
+        return place + ahead * std::max(1.0f - place * played[seizer].clip.Length() / level, 0.0f);
+    };
     const auto drawnIn = [&](size_t i) {
         // true as long as the fight still plays another clip than the hold's for this fighter; it changes the clip a
         // step later
         const bool isLate = !played[i].clip.touches;
         const Clip& clip = isOwn ? i == seizer ? *action : *reaction : isLate && m_answer ? *m_answer : played[i].clip;
-        return DrawnIn(clip, played[i], !isLate ? played[i].place : isOwn ? 0.0f : 1.0f, SeizedShare());
+        const float place = !isLate ? played[i].place : isOwn ? 0.0f : 1.0f;
+        return DrawnIn(clip, played[i], goneOn(place), SeizedShare());
     };
     const PlayedPair drawn{drawnIn(0), drawnIn(1)};
-    Lay(drawn, step);
+    for (size_t i = 0; i < drawn.size(); ++i) {
+        m_layers[i].TurnToKept(1.0f);
+        Lay(drawn[i], i, i == seizer && ahead > 0.0f ? 1.0f : step); // who pushes is in this clip already
+    }
+    KeepPoses();
     return drawn;
 }
 

@@ -12,6 +12,7 @@
 #include <vector>
 
 class ControlsScript;
+class MoveInfo;
 
 class DrawnGrip
 {
@@ -37,9 +38,9 @@ private:
     /// Chooses the clips for the beginning of a special. If it begins in the same way as the special before, another
     /// way is drawn.
     void Choose(const std::string& way, size_t seizer);
-    /// Until the hands arrive. Only what differs from the fight must be drawn.
-    PlayedPair Reach(const PlayedPair& played, size_t seizer, float seconds);
-    PlayedPair Seize(const PlayedPair& played, size_t seizer, const Clip& answer, float seconds);
+    /// Until the hands arrive, which they do in the frame in which the fight counts the grip.
+    PlayedPair Reach(const PlayedPair& played, const MoveInfo& move, size_t seizer, float seconds);
+    PlayedPair Seize(const PlayedPair& played, const MoveInfo& move, size_t seizer, float seconds);
     /// How far the fighters are on their way from the poses before the grip into the hold, from 0 to 1.
     float SeizedShare() const;
     /// Lets this time pass, and returns the part of the remaining way that the fighters go in it.
@@ -68,6 +69,8 @@ private:
     bool m_isOther = false;                                  // whether this special begins in another way
     std::shared_ptr<Clip> m_reaching; // the attacker's clip until the hands arrive; null if the fight's own is drawn
     std::shared_ptr<Clip> m_answer;   // the clip of the seized fighter in that time
+    // the clips of attacker and opponent that go on from a push which this special begins with; null if it doesn't
+    std::array<std::shared_ptr<Clip>, 2> m_push;
     Part m_part = Part::Apart;
     float m_seized = 0.0f;            // seconds since the hands have arrived
     float m_secondsToSeize = 0.0f;    // after which both fighters are in the hold's pose
