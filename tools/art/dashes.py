@@ -1,12 +1,13 @@
 """How classes of wrestlers run at the opponent and leap back: drawn instead of DashForward and DashBack, with which the
-fight computes. So each has the same length as those, and goes the same way."""
+fight computes. So each has the same length as those, and the root goes the same way."""
 import functools
 
 from alone import alone
 from motion import ease
 from stances import HEAVY, trunk
 
-SECONDS, ARRIVAL, WAY = 0.5, 0.34, 1.3  # the clip's length and the last step, in seconds, and the way in own metres
+SECONDS, ARRIVAL, WAY = 0.5, 0.34, 1.3  # the clip's length and the last pose, in seconds, and the way in own metres
+STEPS = {"L": (0.06, 0.32), "R": (0.2, 0.46)}  # seconds in which the feet leave the mat and come down
 WAY_BACK = -1.2
 OFF, DOWN = 0.13, 0.34  # seconds in which both feet leave the mat and land
 
@@ -24,11 +25,21 @@ def land(m, way, pose):
 
 
 def dash(kind, start, arrive, between=None):
-    m = alone(f"dashes/{kind}", SECONDS)
-    m.phase(0.1, A=start)
+    """One long step: the rear foot pushes until the front one reaches out, and follows while the body brakes."""
+    m = alone(f"dashes/{kind}", SECONDS, roots="DashForward").phase(0.1, A=start)
     if between:
-        m.phase(0.22, A={"at": (0, 0.55 * WAY, 0), **between})
-    return m.phase(ARRIVAL, A={"at": (0, WAY, 0), **arrive}).home(SECONDS)
+        m.phase(0.22, A=between)
+    m.phase(ARRIVAL, A=arrive).home(SECONDS)
+    keys = m.clips["A"].keys
+    keys["root.z"] = {0.0: 0.0, SECONDS: WAY}
+    for side, (off, down) in STEPS.items():
+        stands, foot = HEAVY[f"foot{side}.z"], f"foot{side}"
+        keys[foot + ".z"] = {0.0: stands, off: stands, down: stands + WAY}
+        keys[foot + ".y"] = {0.0: 0.0, off: 0.0, (off + down) / 2: 0.09, down: 0.0}
+        keys[foot + ".pitch"] = {0.0: 0.0, max(off - 0.08, 0.01): 0.0, off + 0.03: 36.0, down - 0.06: -8.0, down: 0.0}
+        m.event(down, "OnFootstep", "A")
+    m.ends["A"] |= {"root.z": WAY, **{f"foot{side}.z": HEAVY[f"foot{side}.z"] + WAY for side in STEPS}}
+    return m
 
 
 def powerhouse():
@@ -46,7 +57,7 @@ def brawler():
 def highflyer():
     """One long leap, with the arms spread."""
     spread = {"hand.x": 0.62, "hand.y": 0.28, "hand.z": 0.1, "elbow": 1, "fist": 0}
-    m = alone("dashes/HIGHFLYER", SECONDS)
+    m = alone("dashes/HIGHFLYER", SECONDS, roots="DashForward")
     m.phase(0.06, A={**trunk(-0.19, 20, 8, 4, 6), "hand.y": -0.2, "hand.z": -0.05})
     m.phase(OFF, A={**root(OFF, WAY), **trunk(-0.06, 16, 2, -2, 0), "foot.pitch": 40, **spread})
     m.phase((OFF + DOWN) / 2, A={**root((OFF + DOWN) / 2, WAY), "hips.pitch": 6, "free": 1, "foot.y": 0.1, "legL.flex": 62, "legL.knee": 50, "legR.flex": -14, "legR.knee": 56, "foot.pitch": 0})
@@ -75,7 +86,7 @@ def wildcard():
 def leap(kind, sinking, arms, legs=(44, 68)):
     """Leaps back with both feet, low over the mat, and lands in the knees. `sinking`: metres by which the hips sink at the
     landing; `legs`: how far hips and knees bend in the air, in degrees."""
-    m = alone(f"leaps/{kind}", SECONDS)
+    m = alone(f"leaps/{kind}", SECONDS, roots="DashBack")
     m.phase(0.06, A={**trunk(-0.18, 17, 8, 8, 4), "hand.y": -0.04, "hand.z": 0.16})
     m.phase(OFF, A={**root(OFF, WAY_BACK), **trunk(-0.08, 10, 6, 6, 4), "foot.pitch": 40, **arms})
     m.phase((OFF + DOWN) / 2, A={**root((OFF + DOWN) / 2, WAY_BACK), "hips.pitch": 12, "free": 1, "foot.y": 0.1, "leg.flex": legs[0], "leg.knee": legs[1], "foot.pitch": 0})
