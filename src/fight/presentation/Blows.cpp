@@ -497,10 +497,18 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
     // leap back in the frame in which the blow lands, either.
     // metres a second at most and at least, and in addition to the least for each metre that is left
     constexpr float settling = 2.0f, least = 0.3f, braking = 10.0f;
+    const Vec3 left = wanted - lunge.body;
     const bool isReturning = glm::length(wanted) < glm::length(lunge.body);
-    const float back = std::min(settling, least + braking * glm::distance(wanted, lunge.body));
-    const float way = isReturning ? (isAlone ? back : fastest) * frame : fastest * (isAlone ? frame : seconds);
+    const float back = std::min(settling, least + braking * glm::length(left));
+    float way = isReturning ? (isAlone ? back : fastest) * frame : fastest * (isAlone ? frame : seconds);
+    // metres a second that the body gains in a second on its way back, and on its way to the opponent
+    constexpr float calmly = 10.0f, quickly = 100.0f;
+    if (isAlone && !ruling.isLanding && left != Vec3(0.0f)) {
+        const float speed = std::max(glm::dot(lunge.speed, glm::normalize(left)), least);
+        way = std::min(way, (speed + (isReturning ? calmly : quickly) * frame) * frame);
+    }
     const Vec3 before = std::exchange(lunge.body, Towards(lunge.body, wanted, way));
+    if (frame > 0.0f) lunge.speed = (lunge.body - before) / frame;
     // the stepping foot's height in metres, and its speed in metres a second; metres a second from which the body moves
     // so fast that the foot would be seen to slide
     constexpr float highest = 0.06f, rising = 1.8f, stepping = 0.6f;

@@ -32,6 +32,7 @@ struct Lunge
         float back = 0.0f;      // metres by which it has bounced back
     };
     Vec3 body{0.0f};
+    Vec3 speed{0.0f};                   // metres a second by which `body` changes
     std::string side;                   // side of the foot that steps with the body
     std::map<std::string, float> steps; // how far the foot on each side has gone with the body, from 0 to 1
     float lift = 0.0f;                  // height of that foot above the mat in metres

@@ -61,12 +61,16 @@ void DrawnEffort::Draw(const PlayedClip& striker, eCharacterColors kind, bool ha
         constexpr float late = 0.05f; // seconds by which the fight may count a blow after the clip shows it
         hitsAir = !hasCounted && since > late;
     }
-    // a second; neither a clip that ends early nor the next blow, with another limb, lets the body jump
-    constexpr float fastest = 16.0f;
+    // Shares a second. Neither a clip that ends early nor the next blow, with another limb, lets the body jump; and
+    // what has gone ahead with a blow takes its time to come back.
+    constexpr float fastest = 16.0f, back = 6.0f;
+    const auto follow = [&](float from, float to) {
+        return Towards(from, to, (std::abs(to) < std::abs(from) ? back : fastest) * seconds);
+    };
     m_wound = Towards(m_wound, wound, fastest * seconds);
-    m_thrown = Towards(m_thrown, thrown, fastest * seconds);
+    m_thrown = follow(m_thrown, thrown);
     m_side = Towards(m_side, side, fastest * seconds);
-    m_kick = Towards(m_kick, kick, fastest * seconds);
+    m_kick = follow(m_kick, kick);
     GoAstray(striker, hitsAir, side, seconds);
     constexpr float least = 0.01f;
     if (std::abs(m_wound) + std::abs(m_thrown) + std::abs(m_side) + std::abs(m_kick) < least) return;
@@ -74,9 +78,9 @@ void DrawnEffort::Draw(const PlayedClip& striker, eCharacterColors kind, bool ha
     const Vec3 ahead = striker.figure.Forward();
     // the part of `drive` that winding up takes back; metres that the knees bend with the blow, and with a kick in
     // addition, since it leaves only one leg on the mat
-    constexpr float back = 0.5f, bent = 0.04f, bentMore = 0.06f;
+    constexpr float drawn = 0.5f, bent = 0.04f, bentMore = 0.06f;
     const float sinking = style.sink * m_wound + bent * std::max(m_thrown, 0.0f) + bentMore * std::max(m_kick, 0.0f);
-    LeanBy(striker.figure, ahead * (style.drive * (m_thrown - back * m_wound)) - Vec3(0.0f, sinking, 0.0f));
+    LeanBy(striker.figure, ahead * (style.drive * (m_thrown - drawn * m_wound)) - Vec3(0.0f, sinking, 0.0f));
     constexpr float away = 0.22f; // metres by which the trunk leans away from the leg
     BendTrunk(striker.figure, ahead * (-away * m_kick));
     constexpr Vec3 up{0.0f, 1.0f, 0.0f};
