@@ -35,7 +35,7 @@ void DrawnFeet::Foot::Follow(bool stands, float seconds)
         return;
     }
     speed = glm::mix(speed, way / std::max(seconds, 0.001f), newest);
-    constexpr float secondsToStand = 0.08f; // seconds until a foot that has come down stands still
+    constexpr float secondsToStand = 0.04f; // seconds until a foot that has come down stands still
     firmness = stands ? std::min(firmness + seconds / secondsToStand, 1.0f) : 0.0f;
     if (!IsStepping()) offset -= way * firmness;
 }

@@ -121,6 +121,13 @@ bool IsIdle(const ControlsScript& fighter)
     return !fighter.currentMove && !fighter.stun.m_isInStunAnim && moves.IsBasicMovePlaying(*moves.basicMoves->idle);
 }
 
+/// `isFree`: whether the fighter's own feet carry the body, and nobody holds it.
+DrawnMomentum::Mover MoverOf(const ControlsScript& fighter, bool isFree)
+{
+    using enum DrawnMomentum::Mover;
+    return !isFree ? Opponent : DrawnGuard::IsReeling(fighter) ? Blow : Legs;
+}
+
 Ruling RulingOn(const ControlsScript& striker)
 {
     using enum Ruling::Outcome;
@@ -281,9 +288,12 @@ void DrawnFighter::Expect(const ActingFighter& own, const PlayedClip& striker, c
     if (blow && blow->misses && ruling.outcome != Ruling::Outcome::Counted) ruling.outcome = Ruling::Outcome::Dodged;
 }
 
-void DrawnFighter::Stand(const ActingFighter& own, const PlayedClip& drawn, const Ruling& ruling)
+void DrawnFighter::Stand(const ActingFighter& own, const PlayedClip& drawn, const PlayedClip& opponent,
+                         const Ruling& ruling)
 {
     const bool isStanding = own.script.currentState == PossibleStates::Stand && IsOnFeet(own.clip);
+    const bool isHeld = own.clip.clip.touches || drawn.clip.touches || opponent.clip.touches;
+    m_momentum.Draw(drawn, KindOf(own.script), MoverOf(own.script, isStanding && !isHeld), Time::Delta());
     m_feet.Draw(own.clip.figure, isStanding || m_isDazed, Time::Delta());
     m_effort.Draw(drawn, KindOf(own.script), ruling.outcome == Ruling::Outcome::Counted, Time::Delta());
     m_swing.Draw(drawn, Time::Delta());

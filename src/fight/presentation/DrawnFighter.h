@@ -15,6 +15,7 @@
 #include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/DrawnImpact.h"
 #include "fight/presentation/DrawnLying.h"
+#include "fight/presentation/DrawnMomentum.h"
 #include "fight/presentation/DrawnPace.h"
 #include "fight/presentation/DrawnPause.h"
 #include "fight/presentation/DrawnReaction.h"
@@ -68,7 +69,7 @@ public:
     Threat ThreatNow(const PlayedClip& drawn) const;
     /// Lets the fighter see the opponent's blow come, and dodge it. Notes in the `ruling` on the blow if it misses.
     void Expect(const ActingFighter& own, const PlayedClip& striker, const Threat& threat, Ruling& ruling);
-    void Stand(const ActingFighter& own, const PlayedClip& drawn, const Ruling& ruling);
+    void Stand(const ActingFighter& own, const PlayedClip& drawn, const PlayedClip& opponent, const Ruling& ruling);
     void ShowFace(const ActingFighter& own, const SceneObject& opponent, SceneObject* threat) const;
     /// Call after the two have been brought in touch.
     void Settle(const PlayedClip& drawn, const Lunge& opponent);
@@ -91,6 +92,7 @@ private:
     Landing m_landing;
     DrawnBrace m_brace;
     DrawnDodge m_dodge;
+    DrawnMomentum m_momentum;
     DrawnFeet m_feet;
     DrawnEffort m_effort;
     DrawnSwing m_swing;

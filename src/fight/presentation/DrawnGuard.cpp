@@ -6,7 +6,6 @@
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
-#include "fight/presentation/Footing.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -47,6 +46,16 @@ std::string_view ClipOfGait(const ControlsScript& fighter)
     }
     if (plays("standUp")) return moves.basicMoves->standUp->clip1->Name();
     return plays("moveForward") ? "moveForward" : "";
+}
+
+/// Whether the fighter runs or dashes on the spot, since the opponent's body is in the way.
+bool IsStopped(const ControlsScript& fighter)
+{
+    constexpr float nearest = 1.25f; // metres between two fighters whose bodies stop each other
+    const bool isCharging = fighter.currentMove && fighter.currentMove->m_basicType == eBasicMoveType::CHARGE;
+    const auto gait = std::ranges::find(gaits, ClipOfGait(fighter), &Gait::fightClip);
+    return !isCharging && gait != gaits.end() && gait->comesCloser &&
+           glm::distance(fighter.Object().Position(), fighter.opControlsScript->Object().Position()) < nearest;
 }
 
 }
@@ -97,34 +106,13 @@ void DrawnGuard::Draw(const ControlsScript& fighter, const std::shared_ptr<Clip>
     if (!m_clip) return;
     DrawGait(fighter, rise, seconds);
     constexpr float secondsToTake = 0.3f, secondsToBrake = 0.18f, secondsToLeave = 0.12f;
-    const bool isArriving = IsArriving(fighter, seconds);
-    m_share = isArriving           ? Towards(m_share, 1.0f, seconds / secondsToBrake)
+    m_share = IsStopped(fighter)   ? Towards(m_share, 1.0f, seconds / secondsToBrake)
               : IsWaiting(fighter) ? Towards(m_share, 1.0f, seconds / secondsToTake)
                                    : std::max(m_share - seconds / secondsToLeave, 0.0f);
-    constexpr float secondsToLean = 0.1f, secondsToRise = 0.25f;
-    m_braking = isArriving && m_share < 1.0f ? Towards(m_braking, 1.0f, seconds / secondsToLean)
-                                             : Towards(m_braking, 0.0f, seconds / secondsToRise);
     if (m_share <= 0.0f) return;
     m_seconds = std::fmod(m_seconds + seconds, m_clip->Length());
     const float share = glm::smoothstep(0.0f, 1.0f, m_share);
     m_layer.Lay(*m_clip, m_seconds / m_clip->Length(), fighter.myMoveSetScript->animatorControl->currentMirror, share);
-    constexpr float behind = 0.14f, sinking = 0.07f; // metres by which the hips of a braking fighter stay back and sink
-    if (m_braking > 0.0f)
-        LeanBy(*m_figure, (m_figure->Forward() * -behind - Vec3(0.0f, sinking, 0.0f)) * (m_braking * share));
-}
-
-bool DrawnGuard::IsArriving(const ControlsScript& fighter, float seconds)
-{
-    // nearest: metres between two fighters whose bodies stop each other; ahead: seconds before that moment at which the
-    // fighter begins to brake; newest: weight of the latest speed
-    constexpr float nearest = 1.25f, ahead = 0.13f, newest = 0.3f;
-    const float apart = glm::distance(fighter.Object().Position(), fighter.opControlsScript->Object().Position());
-    m_closing = std::lerp(m_closing, (m_apart - apart) / std::max(seconds, 0.001f), newest);
-    m_apart = apart;
-    const bool isCharging = fighter.currentMove && fighter.currentMove->m_basicType == eBasicMoveType::CHARGE;
-    const auto gait = std::ranges::find(gaits, ClipOfGait(fighter), &Gait::fightClip);
-    return !isCharging && gait != gaits.end() && gait->comesCloser &&
-           apart - nearest < std::max(m_closing, 0.0f) * ahead;
 }
 
 void DrawnGuard::DrawGait(const ControlsScript& fighter, const std::shared_ptr<Clip>& rise, float seconds)

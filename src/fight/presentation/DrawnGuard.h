@@ -1,7 +1,7 @@
 // How a fighter is drawn who waits, walks, runs at the opponent, leaps back, gets up or watches the opponent get up:
-// each class of wrestlers does so in its own way. A fighter who arrives at the opponent brakes and raises the guard,
-// while the fight's clip still runs on the spot. The clips are in content/animations/guards, walks, dashes, leaps,
-// runs, rises, watches and circles. The fight itself computes with clips that all share.
+// each class of wrestlers does so in its own way. A fighter whom the opponent stops raises the guard, while the fight's
+// clip still runs on the spot. The clips are in content/animations/guards, walks, dashes, leaps, runs, rises, watches
+// and circles. The fight itself computes with clips that all share.
 #pragma once
 
 #include "fight/presentation/ClipLayer.h"
@@ -30,8 +30,6 @@ public:
 private:
     void BelongTo(const ControlsScript& fighter);
     void DrawGait(const ControlsScript& fighter, const std::shared_ptr<Clip>& rise, float seconds);
-    /// Whether the fighter runs or dashes, and would be stopped by the opponent's body within a moment.
-    bool IsArriving(const ControlsScript& fighter, float seconds);
 
     Ref<SceneObject> m_figure;
     std::shared_ptr<Clip> m_clip;
@@ -40,9 +38,6 @@ private:
     float m_place = 0.0f;                                 // position in m_gait, from 0 to 1
     // how far the fighter is drawn in m_gait: 0 not at all, 1 completely
     float m_moving = 0.0f;
-    float m_apart = 0.0f;   // metres between the two fighters
-    float m_closing = 0.0f; // metres a second by which they come closer
-    float m_braking = 0.0f; // how far the fighter leans back to stop: 0 not at all, 1 completely
     ClipLayer m_layer;
     float m_seconds = 0.0f; // position in the guard's clip
     float m_share = 0.0f;   // how far the fighter is drawn in the guard: 0 not at all, 1 completely

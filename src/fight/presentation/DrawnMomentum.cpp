@@ -1,0 +1,108 @@
+#include "fight/presentation/DrawnMomentum.h"
+
+#include "engine/anim/Clip.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/Footing.h"
+#include "fight/presentation/Holds.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+#include <utility>
+
+namespace {
+
+/// How a class of wrestlers pushes off and brakes.
+struct DriveManner
+{
+    float sink; // metres by which the hips sink
+    float lean; // metres by which the shoulders go ahead
+};
+DriveManner DriveOf(eCharacterColors kind)
+{
+    using enum eCharacterColors;
+    switch (kind) {
+    case POWERHOUSE:
+        return {.sink = 0.12f, .lean = 0.13f};
+    case BRAWLER:
+        return {.sink = 0.09f, .lean = 0.17f};
+    case HIGHFLYER:
+        return {.sink = 0.08f, .lean = 0.1f};
+    case TECHNICAL:
+        return {.sink = 0.06f, .lean = 0.08f};
+    case SHOWMAN:
+        return {.sink = 0.05f, .lean = 0.14f};
+    default:
+        return {.sink = 0.1f, .lean = 0.2f};
+    }
+}
+
+/// Seconds until the clip's next blow lands; nothing if none is left.
+std::optional<float> UntilBlow(const PlayedClip& own)
+{
+    const float now = own.place * own.clip.Length();
+    const auto next = std::ranges::find_if(own.clip.blows, [&](const ClipBlow& blow) { return blow.time > now; });
+    return next == own.clip.blows.end() ? std::nullopt : std::optional(next->time - now);
+}
+
+}
+
+void DrawnMomentum::Draw(const PlayedClip& own, eCharacterColors kind, Mover mover, float seconds)
+{
+    constexpr Vec3 onMat{1.0f, 0.0f, 1.0f};
+    if (m_figure != &own.figure) {
+        *this = {};
+        m_figure = &own.figure;
+        m_hips = own.figure.FindDeep("Hips");
+        if (m_hips) m_place = m_goal = m_hips->Position() * onMat;
+    }
+    if (!m_hips) return;
+    const Vec3 goal = m_hips->Position() * onMat, speed = m_speed;
+    if (seconds > 0.0f) Follow(own, goal, mover, seconds); // otherwise the game is paused
+    m_hips->SetPosition(m_hips->Position() + m_place - goal);
+    const bool isDriving = mover == Mover::Legs && !UntilBlow(own) && seconds > 0.0f;
+    Brace(own, kind, isDriving ? (m_speed - speed) / seconds : Vec3(0.0f), seconds);
+}
+
+void DrawnMomentum::Follow(const PlayedClip& own, Vec3 goal, Mover mover, float seconds)
+{
+    constexpr float elsewhere = 0.5f; // metres in one frame by which only a figure moves that was put elsewhere
+    const Vec3 way = goal - std::exchange(m_goal, goal), before = m_place;
+    const std::optional<float> untilBlow = UntilBlow(own);
+    if (glm::length(way) > elsewhere) {
+        m_place += way;
+        m_speed = Vec3(0.0f);
+    } else if (mover == Mover::Opponent) {
+        constexpr float late = 0.05f; // seconds in which the body comes to where the opponent has it
+        m_place = goal + (m_place + way - goal) * std::exp(-seconds / late);
+        m_speed = (m_place - before) / seconds;
+    } else if (untilBlow) {
+        // seconds in which a striker is where the blow needs the body: at most, at least, and as a part of those left
+        constexpr float calmly = 0.13f, atOnce = 0.02f, part = 0.45f;
+        Vec3 closing = m_speed - way / seconds;
+        m_place = goal + SmoothDamp(m_place + way - goal, Vec3(0.0f), closing,
+                                    std::clamp(part * *untilBlow, atOnce, calmly), seconds);
+        m_speed = (m_place - before) / seconds;
+    } else {
+        // seconds by which the lightest and the heaviest bodies are later than in the fight, and those that a blow
+        // drives
+        constexpr float light = 0.08f, heavy = 0.13f, driven = 0.05f;
+        m_place = SmoothDamp(m_place, goal, m_speed, mover == Mover::Blow ? driven : std::lerp(light, heavy, own.heft),
+                             seconds);
+    }
+}
+
+void DrawnMomentum::Brace(const PlayedClip& own, eCharacterColors kind, Vec3 push, float seconds)
+{
+    // metres a second that legs gain in a second with all their strength; metres a second from which the body leans
+    constexpr float strongest = 30.0f, walking = 0.8f;
+    const DriveManner manner = DriveOf(kind);
+    const float effort = std::min(glm::length(push) / strongest, 1.0f);
+    const float ahead = glm::smoothstep(0.0f, walking, glm::dot(m_speed, own.figure.Forward()));
+    constexpr float lag = 0.07f, swings = 2.2f, damping = 0.45f;
+    m_sunk = SmoothDamp(m_sunk, manner.sink * effort, m_sinking, lag, seconds);
+    m_lean = SwingTo(m_lean, manner.lean * effort * ahead, m_leaning, swings, damping, seconds);
+    constexpr float least = 0.002f; // metres that are too few to be seen
+    if (m_sunk > least) LeanBy(own.figure, {0.0f, -m_sunk, 0.0f});
+    if (std::abs(m_lean) > least) BendTrunk(own.figure, own.figure.Forward() * m_lean);
+}

@@ -1,0 +1,34 @@
+// The weight of a standing body in the drawn picture. The fight sets bodies in motion, and stops them, within a frame
+// or two. Here, fighters sink into the knees first, gain speed as fast as their legs can push them, and brake while
+// chest and arms swing on. Heavy fighters take longer than light ones, and each class has a manner of its own.
+#pragma once
+
+#include "fight/presentation/Limb.h"
+#include "items/kinds/eCharacterColors.h"
+
+struct PlayedClip;
+
+class DrawnMomentum
+{
+public:
+    enum class Mover
+    {
+        Legs,
+        Blow,     // a blow has just driven the fighter back
+        Opponent, // who holds the fighter, or has thrown the fighter on the mat
+    };
+    /// Moves the hips after the place at which the fight has them. Call once a frame, before the feet are drawn.
+    void Draw(const PlayedClip& own, eCharacterColors kind, Mover mover, float seconds);
+
+private:
+    void Follow(const PlayedClip& own, Vec3 goal, Mover mover, float seconds);
+    /// Sinks into the knees and leans ahead as the push-off or the braking needs it. `push`: how fast the body gains or
+    /// loses speed, in metres a second each second.
+    void Brace(const PlayedClip& own, eCharacterColors kind, Vec3 push, float seconds);
+
+    Ref<SceneObject> m_figure, m_hips;
+    Vec3 m_goal{0.0f};                     // the place on the mat at which the fight has the hips
+    Vec3 m_place{0.0f}, m_speed{0.0f};     // the place at which they are drawn, and their speed in metres a second
+    float m_sunk = 0.0f, m_sinking = 0.0f; // metres by which the hips sink, and the speed of this
+    float m_lean = 0.0f, m_leaning = 0.0f; // metres by which the shoulders are ahead of the hips, and the speed of this
+};
