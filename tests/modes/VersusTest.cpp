@@ -348,6 +348,7 @@ TEST_F(Versus, ProposesDefendersAndKeepsTheBestForAttacks)
     Player().AddedCharactersToOwnedList(Baker, eRarity::STAR_3, 1, "");
     Player().AddedCharactersToOwnedList(Falcon, eRarity::STAR_1, 1, "");
     Player().AddedCharactersToOwnedList(Oak, eRarity::STAR_1, 1, "");
+    Player().AddedCharactersToOwnedList(Titan, eRarity::STAR_1, 1, "");    // who is there already, with more stars
     defense.m_characterSlots[1].m_SlotColor = eCharacterColors::HIGHFLYER; // Falcon's class
     defense.m_characterSlots[0].m_SlotColor = defense.m_characterSlots[2].m_SlotColor = eCharacterColors::BRAWLER;
     EXPECT_EQ(defenders(), (std::vector{Oak, Falcon}));

@@ -23,6 +23,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 static PvPStatsData& Stats() { return PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData; }
 
@@ -134,8 +135,10 @@ static PlayerData::OwnedCharacters MenForDefense()
     const PlayerData& player = PlayerData::Current();
     TeamSystem& teams = *player.m_teamSystem;
     auto men = player.GetTopCharactersByGender(true, static_cast<int>(player.m_ownedCharacters.size()));
+    std::set<eCharacterNames> seen; // a man whom the player has with different numbers of stars comes once
     std::erase_if(men, [&](const auto& owned) {
-        return teams.BusyWith(owned->m_character->Info(), eGameMode::PVP_DEFENSE) != eGameMode::NONE;
+        const SquadInfo who = owned->m_character->Info();
+        return teams.BusyWith(who, eGameMode::PVP_DEFENSE) != eGameMode::NONE || !seen.insert(who.ID).second;
     });
     const auto attackers = std::min(std::ssize(men) - std::ssize(men) / 2,
                                     static_cast<ptrdiff_t>(teams.m_pvpRivalTeam.GetUnlockedSlotCount()));
