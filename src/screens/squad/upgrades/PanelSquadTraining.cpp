@@ -16,6 +16,7 @@
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/MainButton.h"
+#include "ui/framework/PanelTooltip.h"
 #include "ui/framework/TabStrip.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
@@ -313,6 +314,9 @@ void PanelSquadTraining::OnButton_Upgrade()
         Popups::Open<PanelPopupStoreItemInfo>(*gear);
         return;
     }
+    if (!isRankUp && Chosen().empty())
+        return PanelTooltip::AttemptShowTooltip(buttonUpgrade->Object(), Texts::Get("k_TAP_SELECT_MAT"),
+                                                {.offset = 60.0f});
     const Celebration celebration = m_trainee.begin(isRankUp ? Celebration::Step::RankUp : Celebration::Step::LevelUp);
     const auto answer = Bind(this, [this, celebration](bool isPaid) {
         if (isPaid) OnPaid(celebration);
