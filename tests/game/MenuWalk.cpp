@@ -16,6 +16,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "fight/engine/KRN.h"
 #include "fight/hud/PanelGamePauseNew.h"
+#include "game/SeenByPlayer.h"
 #include "localmp/notices/PanelPopupMultiplayerStatus.h"
 #include "player/ModeSpecificEnergy.h"
 #include "player/PlayerData.h"
@@ -228,6 +229,8 @@ bool MenuWalk::Comes(const std::function<bool()>& holds, int frames) const
 
 void MenuWalk::TakeStep()
 {
+    const SeenByPlayer seen;
+    if (!IsInMenu()) return; // a match may have begun meanwhile
     const std::vector<const TouchArea*> areas = InReach();
     const Purse before = Owned();
     m_payments.clear();
@@ -249,7 +252,7 @@ void MenuWalk::TakeStep()
         else if (hasManyHands && Draw(2) == 0)
             deed += " " + m_hands.Press(pressed, CanCost);
         else
-            UiPlayer::Click(pressed);
+            PressOnce(pressed, seen);
     }
     if (hasManyHands) deed += m_hands.Write();
     if (hasManyHands && Draw(4) == 0) deed += PressAnother(mayCost);
@@ -269,6 +272,30 @@ void MenuWalk::TakeStep()
     if (m_payments.size() > 1 && m_payments[0] == m_payments[1])
         Complain("the player has paid twice: " + m_payments[0]);
     if (popup && popup->IsOpen() && UIManager::GetStateMenu() != from) Complain("a popup stays over another screen");
+}
+
+/// Whether the control is one of several choices, or scrolls or skips something. A press on the present choice, or at
+/// the end of a list, changes nothing.
+static bool MayBeDone(const std::string& path)
+{
+    constexpr const char* choices[] = {
+        "/tabs/",         "/Tab_",         "/tabDaily",     "/tabBeginner",   "/Nav_",           "/objWallet/",
+        "/toggle",        "_Squad/",       "_Sort",         "/Icon_",         "/Inbox_",         "/gridCollection",
+        "/gridScenarios", "/buttonTop",    "/buttonPlayer", "/widgetContent", "panelGachaOpen",  "/labelEula",
+        "/objAmount/",    "/gridLevelUp/", "/gridLevels/",  "/tableMoves/",   "panelGame/widget"};
+    return std::ranges::any_of(choices, [&](const char* each) { return Text::Contains(path, each); });
+}
+
+/// Presses the control, and checks that the player sees an effect.
+void MenuWalk::PressOnce(const SceneObject& pressed, const SeenByPlayer& before)
+{
+    const Ref<const SceneObject> control(&pressed);
+    const std::string path = pressed.Path();
+    const bool isNew = !before.Knows(pressed); // new controls ignore presses for a moment
+    UiPlayer::Click(pressed);
+    const auto hasEffect = [&] { return !control || !control->IsActive() || before.IsChanged(*control); };
+    constexpr int frames = 30;
+    if (!isNew && !MayBeDone(path) && !Comes(hasEffect, frames)) Complain("a press changes nothing: " + path);
 }
 
 /// Presses a second control without waiting for the result of the first press.

@@ -13,6 +13,7 @@
 #include <deque>
 #include <mutex>
 
+class SeenByPlayer;
 class TouchArea;
 
 class MenuWalk : public AccountRun
@@ -55,6 +56,7 @@ private:
     // --- Actions
     void TakeStep();
     std::string PressKeys();
+    void PressOnce(const SceneObject& pressed, const SeenByPlayer& before);
     std::string PressAnother(bool& mayCost);
     const TouchArea& Choose(const std::vector<const TouchArea*>& areas);
     void LetTimePass();
