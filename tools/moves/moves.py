@@ -142,6 +142,7 @@ def forces(reaction, apart, **members):
 def impacts(clip, sound="Medium", after=0):
     """Impacts without damage: their effects and sounds. Those until the frame `after` have been seen before."""
     at = [frame for frame, _ in blows(clip) if frame > after]
+    if not at: return {}
     return {"particleEffects": [{"castingFrame": frame + 1, "particleEffect": {"m_vfxName": sound, "duration": 0.6, **(
                 {"bodyPart": limb(clip, frame)} if limb(clip, frame) else {"bodyPart": "upperTorso", "m_playOnOpponent": True})}} for frame in at],
             "soundEffects": [{"castingFrame": frame + 1, "m_audioSource": "PLAYER", "soundKey": sound} for frame in at]}
