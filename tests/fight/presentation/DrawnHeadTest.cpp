@@ -222,7 +222,7 @@ TEST(DrawnHead, ShowsTheFaceWhileItsOwnerCarriesTheOpponent)
 {
     const Vec3 viewer(0.5f, 1.4f, -4.0f);
     for (const auto& [move, seconds, isCarrying] :
-         {std::tuple{"BearHug", 1.8f, true}, {"PressSlam", 1.3f, true}, {"GrappleInit2", 0.3f, false}}) {
+         {std::tuple{"BearHug", 1.8f, true}, {"PowerBomb", 2.0f, true}, {"GrappleInit2", 0.3f, false}}) {
         const PosedActor attacker(std::string(move) + "Action", "Titan", seconds, false),
             victim(std::string(move) + "Reaction", "Falcon", seconds, true);
         const SceneObject& joint = *attacker.figure.FindDeep("Head");

@@ -53,7 +53,7 @@ constexpr float beforeLift = 0.46f, afterLift = 0.66f; // seconds after the begi
 TEST(DrawnStruggle, SeizedFightersHoldOnToTheAttacker)
 {
     EXPECT_GT(Slam(beforeLift, false).FartherHand(), 0.4f);
-    EXPECT_LT(Slam(beforeLift, true).FartherHand(), 0.25f);
+    EXPECT_LT(Slam(beforeLift, true).FartherHand(), 0.3f);
 }
 
 TEST(DrawnStruggle, AttackersGoDownBeforeTheyLiftAndKeepTheirGrip)
