@@ -5,7 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/LiveFigure.h"
 #include "game/RemoteSwitches.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
@@ -56,6 +56,7 @@ bool PanelMenuEnergy::HasUse(eEnergyMode mode)
 
 void PanelMenuEnergy::PrepareEnablePanel(bool)
 {
+    constexpr float tired = 0.5f; // the part of the energy below which the wrestler looks tired
     PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
@@ -64,7 +65,10 @@ void PanelMenuEnergy::PrepareEnablePanel(bool)
     const SquadInfo& best = player.m_bestCharacter;
     const CharacterDetails* who = player.GetOwnedCharacterDetails(best.ID, best.Rarity);
     textureWrestler->Object().SetActive(who != nullptr);
-    if (who) textureWrestler->SetTexture(ArenaManager::FaceOf(*who));
+    using Mood = LiveFigure::Mood;
+    const float energy = Energy().EnergyFactor();
+    const Mood mood = energy >= 1.0f ? Mood::Wins : energy < tired ? Mood::Loses : Mood::Waits;
+    if (who) textureWrestler->Object().Get<LiveFigure>()->Show(*who, mood);
     sinceFilled.Add(ModeSpecificEnergy::OnPlayerEnergyChangeEvent, this, [this](eEnergyMode mode, int level, int most) {
         if (mode != m_mode) return;
         if (level >= most) return UIManager::GoBack();
