@@ -60,7 +60,7 @@ void LiveMove::Show(const CharacterDetails& wrestler, const Card& card)
     m_stage.Open(*Get<Picture>());
     Enter(0, wrestler);
     Enter(1, *opponent);
-    m_props.Bring(*moves.front(), m_stage.Root(), *m_actors[0].figure);
+    m_props.Bring(card, *moves.front(), m_stage.Root(), *m_actors[0].figure);
     m_stage.Root().SetActive(IsActive());
     PlaceCamera();
     Begin(0);

@@ -3,10 +3,11 @@
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
+#include "fight/cards/Card.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/presentation/ModifierManager.h"
 
-void LiveProps::Bring(const MoveInfo& move, SceneObject& stage, SceneObject& wrestler)
+void LiveProps::Bring(const Card& card, const MoveInfo& move, SceneObject& stage, SceneObject& wrestler)
 {
     m_parts.clear();
     const auto after = [&](int frame) { return static_cast<float>(frame) / static_cast<float>(move.fps); };
@@ -18,6 +19,7 @@ void LiveProps::Bring(const MoveInfo& move, SceneObject& stage, SceneObject& wre
         if (weapon && hand)
             m_parts.push_back({weapon->Instantiate(hand), "default", after(event.startFrame), after(move.totalFrames)});
     }
+    if (!card.m_alwaysModifierOn && !card.m_isModifierActive) return;
     for (const ModifierObject& object : move.modifiers) {
         const auto original = ModifierManager::LoadProp("Modifiers", EnumText(object.m_type));
         if (!original) continue;

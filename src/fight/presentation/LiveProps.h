@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+class Card;
 class LegacyAnimation;
 class MoveInfo;
 class SceneObject;
@@ -14,8 +15,9 @@ class SceneObject;
 class LiveProps
 {
 public:
-    /// Brings the move's props onto the stage, for a wrestler who begins the move in its middle.
-    void Bring(const MoveInfo& move, SceneObject& stage, SceneObject& wrestler);
+    /// Brings the props of the card's move onto the stage, for a wrestler who begins the move in its middle. Props that
+    /// the special has only in some matches stay away.
+    void Bring(const Card& card, const MoveInfo& move, SceneObject& stage, SceneObject& wrestler);
     /// Shows the props as they are after this many seconds of the move.
     void Show(float seconds) const;
 

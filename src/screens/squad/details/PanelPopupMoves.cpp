@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
 #include "fight/cards/PlayerDeck.h"
@@ -105,9 +106,13 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& dec
     scrollMoves->ResetPosition();
 }
 
+/// Shows the first move. In narrow windows, where the wrestler has no room beside the list, no move can be chosen.
 void PanelPopupMoves::OnOpened()
 {
-    if (const auto* first = tableMoves->Object().GetInChildren<PanelPopupMovesObject>()) first->onSelect();
+    const auto rows = tableMoves->Object().GetAllInChildren<PanelPopupMovesObject>();
+    const bool hasRoom = LivingGuest::Of(*this).Get<Picture>()->IsEnabled();
+    for (const auto* row : rows) row->Object().Get<TouchArea>()->SetEnabled(hasRoom);
+    if (hasRoom && !rows.empty()) rows.front()->onSelect();
 }
 
 void PanelPopupMoves::Perform(const Card& card, const PanelPopupMovesObject& row)
