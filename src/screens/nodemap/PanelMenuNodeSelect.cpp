@@ -597,10 +597,15 @@ void PanelMenuNodeSelect::LoadTeam()
 }
 
 /// Lets the team's first wrestler and the road's last opponent face each other across the road. Before there is a team,
-/// the player's best wrestler stands there. Other maps have no room for them.
+/// the player's best wrestler stands there. Only the story's roads are so short that the opponent has room, and maps
+/// with branches or of alliances have room for neither.
 void PanelMenuNodeSelect::ShowRivals()
 {
-    Team* team = HasRoad() ? ModeTeam() : nullptr;
+    using enum eGameMode;
+    const eGameMode mode = m_map.progression->Mode();
+    const bool isOwnWay = mode == STORY_MODE || mode == PVE_EVENT || mode == CAMPAIGN_EVENT || mode == PVP_RIVAL;
+    const bool hasRoom = isOwnWay && !m_map.isPreview && !m_map.episode->m_IsBranchNode;
+    Team* team = hasRoom ? ModeTeam() : nullptr;
     const CharacterDetails* own = team ? team->GetCharacterForSlot(0) : nullptr;
     const SquadInfo& best = PlayerData::Current().m_bestCharacter;
     if (team && !own) own = PlayerData::Current().GetOwnedCharacterDetails(best.ID, best.Rarity);
@@ -612,16 +617,12 @@ void PanelMenuNodeSelect::ShowRivals()
     shardObject->Object().SetLocalX(hasOpponent ? besideOpponent : 0.0f);
 }
 
-bool PanelMenuNodeSelect::HasRoad() const
-{
-    return m_map.progression->Mode() == eGameMode::STORY_MODE && !m_map.isPreview;
-}
-
 void PanelMenuNodeSelect::ShowBoss()
 {
     int last = m_nodeCount - 1;
     while (last > 0 && !Node(last).HasFight()) --last;
-    OpponentData* opponent = HasRoad() ? Node(last).GetOpponent(0, 0) : nullptr;
+    const bool hasRoom = m_map.progression->Mode() == eGameMode::STORY_MODE && !m_map.isPreview;
+    OpponentData* opponent = hasRoom ? Node(last).GetOpponent(0, 0) : nullptr;
     const CharacterDetails* boss = opponent && opponent->MakeCharacter() ? opponent->m_characterDetails.get() : nullptr;
     figureBoss->Object().SetActive(boss != nullptr);
     if (boss) figureBoss->Show(*boss, LiveFigure::Mood::Waits);

@@ -160,7 +160,6 @@ private:
     void LoadTeam();
     void ShowRivals();
     void ShowBoss();
-    bool HasRoad() const;
     void CallToGiveUp(bool isCalling);
     void LoadAround();
     void ShowWish();
