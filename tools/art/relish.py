@@ -55,7 +55,7 @@ def relish_afar(kind, first, second):
     """The same before a run-up: steps after the opponent, and pushes the opponent away once more."""
     m = Move(f"grips/{kind}/RelishAfar", 1.0).start(A=POISED, B=DAZED, gap=RUN_UP)
     catches(m, 0.22, 0.16, 1.1)
-    m.phase(0.38, A={**AUDIENCE, "hips.y": -0.1, **first}, B={**trunk(-0.18, 18, 10, 6), "hips.roll": 0, "nod.pitch": 0}, grips={"B.R": "ForearmL.top@0.6"})
+    m.phase(0.38, A={**AUDIENCE, "hips.y": -0.1, **first}, B={**trunk(-0.18, 18, 10, 6), "hips.roll": 0, "nod.pitch": 0}, grips={"B.R": "ForearmL.top@0.15"})
     m.phase(0.54, A=second, B={"hips.pitch": 12, "hips.x": 0.05, "hips.roll": 5})
     m.phase(0.74, A={**HEAVY, "at": (0, 0.06, 0), "hips.y": -0.2, "hips.pitch": 20, "hips.z": 0.08, "handL.x": 0.1, "handL.y": 0.36, "handL.z": 0.58}, B={**SWAYS, "at": facing(m, 0.06, 1.2)}, grips={"A.L": None, "B.R": None})
     return m.home(1.0, A={**POISED, "at": (0, 0, 0)}, B=DAZED, gap=RUN_UP)

@@ -33,8 +33,8 @@ def shoved(m, first, second, begins=None, push=None, lands=PALMS, near=0.72, apa
     m.after(begins or shove_init1())
     m.phase(0.10, A=push or {"hips.z": 0.12, "hips.pitch": 22, "hand.y": 0.4, "hand.z": 0.58}, B={**SWAYS, "hips.z": -0.16, "nod.pitch": 24, "hand.x": 0.34, "hand.y": 0.1, "hand.z": 0.5}, hit={"B": 0.7}, lands=lands)
     catches(m, caught, near, apart, holds)
-    m.phase(caught + 0.18, A={**first, "at": ahead(m, 0.4)}, B={**trunk(-0.18, 22, 10, 6), "at": facing(m, 0.4, apart - 0.05), "hips.roll": 0, "nod.pitch": 0, "handL.x": 0.4, "handL.y": 0.0, "handL.z": 0.2}, grips={"B.R": "ForearmL.top@0.6"})
-    m.phase(caught + 0.36, A=second, B={"hips.pitch": 6, "hips.z": -0.08, "hips.x": 0.05, "hips.roll": 5})
+    m.phase(caught + 0.18, A={**first, "at": ahead(m, 0.4)}, B={**trunk(-0.18, 22, 10, 6), "at": facing(m, 0.4, apart - 0.05), "hips.roll": 0, "nod.pitch": 0, "handL.x": 0.4, "handL.y": 0.0, "handL.z": 0.2, "handR.x": -0.06, "handR.y": 0.14, "handR.z": 0.46})
+    m.phase(caught + 0.36, A=second, B={"hips.pitch": 6, "hips.z": -0.08, "hips.x": 0.05, "hips.roll": 5}, grips={"B.R": "ForearmL.top@0.15"})
     return hurls(m, 1.02, 1.2, 0.3)
 
 
@@ -55,7 +55,7 @@ def catches(m, time, near, apart, holds="Neck.right"):
 
 def hurls(m, time, end, near):
     """Draws the opponent near, and hurls the opponent away with a step forward. At the `end`, the attacker runs."""
-    m.phase(time - 0.18, A={**trunk(-0.24, 4, 2, 0, 0), "at": ahead(m, near - 0.14), "hips.z": -0.08, "hips.yaw": -24, "handR.x": -0.24, "handR.y": 0.2, "handR.z": 0.2, "elbow": 1, "fist": 0.1}, B={"at": facing(m, near - 0.14, 1.0), "hips.pitch": 14, "hips.z": 0, "hips.x": 0, "hips.roll": 0}, grips={"A.R": "ArmL.top@0.3", "B.R": None})
+    m.phase(time - 0.18, A={**trunk(-0.24, 4, 2, 0, 0), "at": ahead(m, near - 0.14), "hips.z": -0.08, "hips.yaw": -24, "handR.x": -0.2, "handR.y": 0.34, "handR.z": 0.42, "elbow": 1, "fist": 0.1}, B={"at": facing(m, near - 0.14, 1.0), "hips.pitch": 14, "hips.z": 0, "hips.x": 0, "hips.roll": 0}, grips={"A.R": "ArmL.top@0.3", "B.R": None})
     m.phase(time, A={**HEAVY, "at": ahead(m, near - 0.04), "hips.y": -0.2, "hips.yaw": 10, "chest.yaw": 8, "hips.pitch": 24, "hips.z": 0.14, "hand.x": 0.17, "hand.y": 0.4, "hand.z": 0.58, "hand.bend": -50, "fist": 0}, B={**SWAYS, "at": facing(m, near - 0.04, 1.36)}, grips={"A.L": None, "A.R": None})
     return m.home(end, A={**POISED, "at": ahead(m, near)}, B=DAZED, gap=RUN_UP)
 
