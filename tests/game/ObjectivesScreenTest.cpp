@@ -292,6 +292,18 @@ TEST_F(ObjectivesScreen, LeadsAtHomeFromRewardsToLootCases)
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::LOOT);
 }
 
+TEST_F(ObjectivesScreen, ClosesTheDrawerAtHomeBeforeItAsksWhetherToQuit)
+{
+    StartGame();
+    const SceneObject& drawer = *OpenExtrasAtHome().objExtras;
+    for (const bool asksToQuit : {false, true}) {
+        UIManager::GetInstance()->OnInput_Back();
+        UiPlayer::RunSeconds(0.3f);
+        EXPECT_FALSE(drawer.IsActive());
+        EXPECT_EQ(PopupManager::GetInstance()->GetPopupActive(), asksToQuit);
+    }
+}
+
 TEST_F(ObjectivesScreen, LeadsFromHomeToTheTaskNearestToItsPrize)
 {
     StartGame();
