@@ -130,11 +130,12 @@ float InTimeForTouch(const Clip& clip, const MoveInfo& move, float now)
     return now < counted ? touch * std::pow(now / counted, swing) : touch + now - counted;
 }
 
-/// The second in which a clip repeats the blow that has ended the clip before it; 0 if it begins with something else.
-float RepeatedBlow(const Clip& clip)
+/// The second until which a clip goes on with the push that has ended the clip before it; 0 if it begins with something
+/// else.
+float EndOfPush(const Clip& clip)
 {
-    constexpr float soon = 0.15f; // seconds
-    return clip.blows.empty() || clip.blows.front().time > soon ? 0.0f : clip.blows.front().time;
+    constexpr float soon = 0.15f, after = 0.06f; // seconds
+    return clip.blows.empty() || clip.blows.front().time > soon ? 0.0f : clip.blows.front().time + after;
 }
 
 PlayedClip DrawnIn(const Clip& clip, const PlayedClip& played, float place, float weight)
@@ -147,6 +148,7 @@ PlayedClip DrawnIn(const Clip& clip, const PlayedClip& played, float place, floa
 PlayedPair DrawnGrip::Draw(const PlayedPair& played, const Fighters& fighters, float seconds)
 {
     PlayedPair drawn = DrawHold(played, fighters, seconds);
+    SendAway(played[1 - m_lastSeizer]);
     Lead(drawn, fighters, seconds);
     return drawn;
 }
@@ -188,7 +190,7 @@ void DrawnGrip::Choose(const std::string& way, size_t seizer)
     m_answer = HalfOf(m_reaching ? grips : m_answers, way, endOfReaction);
     const std::string next = way.substr(0, way.size() - 1) + "2"; // ShoveInit1 is followed by ShoveInit2
     m_push = {HalfOf(grips, next, endOfAction), HalfOf(grips, next, endOfReaction)};
-    if (!m_push[0] || !m_push[1] || RepeatedBlow(*m_push[0]) <= 0.0f) m_push = {};
+    if (!m_push[0] || !m_push[1] || EndOfPush(*m_push[0]) <= 0.0f) m_push = {};
 }
 
 PlayedPair DrawnGrip::Reach(const PlayedPair& played, const MoveInfo& move, size_t seizer, float seconds)
@@ -229,7 +231,7 @@ PlayedPair DrawnGrip::Seize(const PlayedPair& played, const MoveInfo& move, size
     // body
     constexpr float struck = 0.15f, locked = 0.3f, pushed = 0.25f;
     // The fight goes on to the hold before the clip has ended, so the rest of the clip is drawn faster.
-    constexpr float hurry = 1.3f;
+    constexpr float hurry = 1.3f, inPush = 2.0f;
     constexpr float resting = 0.05f; // seconds for which what pushes stays on the body before it gives way
     const PlayedClip &own = played[seizer], &other = played[1 - seizer];
     const Clip& clip = m_reaching ? *m_reaching : own.clip;
@@ -252,8 +254,19 @@ PlayedPair DrawnGrip::Seize(const PlayedPair& played, const MoveInfo& move, size
         return seizer == 0 ? PlayedPair{holding, held} : PlayedPair{held, holding};
     };
     if (m_push[0] && m_seized > 0.0f)
-        return drawnIn(*m_push[0], *m_push[1], std::min(m_seized * hurry, RepeatedBlow(*m_push[0])));
+        return drawnIn(*m_push[0], *m_push[1], std::min(m_seized * inPush, EndOfPush(*m_push[0])));
     return drawnIn(clip, *m_answer, InTimeForTouch(clip, move, own.place * own.clip.Length()) + m_seized * hurry);
+}
+
+void DrawnGrip::SendAway(const PlayedClip& pushed) const
+{
+    constexpr float light = 0.32f, heavy = 0.16f;              // metres that the lightest and the heaviest bodies go
+    constexpr float there = 0.12f, leaving = 0.15f, back = 0.36f; // seconds
+    const bool isPushed = m_push[0] && (m_part == Part::Seizing || m_part == Part::Holding);
+    SceneObject* hips = isPushed ? pushed.figure.FindDeep("Hips") : nullptr;
+    const float share = glm::smoothstep(0.0f, there, m_seized) * (1.0f - glm::smoothstep(leaving, back, m_seized));
+    if (!hips || share <= 0.0f) return;
+    hips->SetPosition(hips->Position() - pushed.figure.Forward() * (std::lerp(light, heavy, pushed.heft) * share));
 }
 
 PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, size_t seizer, float seconds)
@@ -273,8 +286,8 @@ PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, s
     m_part = Part::Holding;
     const float step = Approach(seconds);
     // A push has already been drawn until it throws the opponent back. The clip gets level with the fight's by and by.
-    constexpr float level = 0.6f; // seconds after which it has done so
-    const float ahead = isOwn ? RepeatedBlow(*action) / action->Length() : 0.0f;
+    constexpr float level = 0.3f; // seconds after which it has done so
+    const float ahead = isOwn ? EndOfPush(*action) / action->Length() : 0.0f;
     const auto goneOn = [&](float place) {
         return place + ahead * std::max(1.0f - place * played[seizer].clip.Length() / level, 0.0f);
     };
@@ -284,7 +297,7 @@ PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, s
         const bool isLate = !played[i].clip.touches;
         const Clip& clip = isOwn ? i == seizer ? *action : *reaction : isLate && m_answer ? *m_answer : played[i].clip;
         const float place = !isLate ? played[i].place : isOwn ? 0.0f : 1.0f;
-        return DrawnIn(clip, played[i], goneOn(place), SeizedShare());
+        return DrawnIn(clip, played[i], goneOn(place), i == seizer && ahead > 0.0f ? 1.0f : SeizedShare());
     };
     const PlayedPair drawn{drawnIn(0), drawnIn(1)};
     for (size_t i = 0; i < drawn.size(); ++i) {

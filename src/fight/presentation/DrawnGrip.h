@@ -41,6 +41,8 @@ private:
     /// Until the hands arrive, which they do in the frame in which the fight counts the grip.
     PlayedPair Reach(const PlayedPair& played, const MoveInfo& move, size_t seizer, float seconds);
     PlayedPair Seize(const PlayedPair& played, const MoveInfo& move, size_t seizer, float seconds);
+    /// Moves the body of the fighter whom a push has sent away. It comes back while the attacker goes on.
+    void SendAway(const PlayedClip& pushed) const;
     /// How far the fighters are on their way from the poses before the grip into the hold, from 0 to 1.
     float SeizedShare() const;
     /// Lets this time pass, and returns the part of the remaining way that the fighters go in it.
