@@ -39,8 +39,8 @@ static constexpr float cell = 464.0f; // width of a case and of the gap beside i
 void PanelMenuLoot::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, panelGachaList, scrollGacha, wrapGachaList, panelItems, buttonOpenAll, panelGachaClaim, panelGachaOpen,
-            panelGachaReroll, &PanelMenuLoot::OnButton_OpenAll);
+    MEMBERS(f, panelGachaList, objGuests, scrollGacha, wrapGachaList, panelItems, buttonOpenAll, panelGachaClaim,
+            panelGachaOpen, panelGachaReroll, &PanelMenuLoot::OnButton_OpenAll);
     SKIPPED(f, m_state, m_stateGacha, m_gachaClaim, m_isFromElsewhere, filterGachaObj, filterSortGacha,
             filterTypesGacha, m_gachaList, m_gachaObjects, m_gachaTimer, m_isTabChosen);
 }
@@ -272,6 +272,8 @@ void PanelMenuLoot::LoadGachaList()
         for (const auto& object : m_gachaObjects) object->Refresh();
         return;
     }
+    constexpr size_t few = 2;
+    objGuests->SetActive(list.size() <= few);
     m_gachaList = std::move(list);
     for (int i = 0; i < static_cast<int>(m_gachaObjects.size()); ++i) WrapGachaList(i, i);
     wrapGachaList->Init(static_cast<int>(m_gachaList.size()), UIManager::GetRelativeSize().x,

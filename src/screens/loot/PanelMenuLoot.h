@@ -62,6 +62,7 @@ public:
     static bool HasLeftFreeCase();
 
     Ref<SceneObject> panelGachaList;
+    Ref<SceneObject> objGuests; // wrestlers at the sides of a short list
     Ref<ScrollView> scrollGacha;
     Ref<UIListWrap> wrapGachaList;
     Ref<PanelMenuLootItems> panelItems;
