@@ -12,6 +12,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/ArenaEvents.h"
+#include "fight/presentation/DrawnFighters.h"
 
 #include <algorithm>
 #include <cmath>
@@ -118,7 +119,8 @@ void ViewKeeper::Move()
     if (const ControlsScript* winner = KRN::GetWinner()) {
         m_fighters.KeepCheer(*camera, *winner, hasCut);
     } else if (DeterminismMode::FightIsLive()) {
-        m_round.Go(*camera, m_fighters, !IsMove(), hasCut);
+        // a fight on a ladder is seen from below, with the prize above both
+        m_round.Go(*camera, m_fighters, !IsMove() || DrawnFighters::KicksFromLadder(), hasCut);
         m_fighters.Keep(*camera, m_landing, IsMove(), hasCut);
         m_ladder.ComeCloser(*camera, fighters, hasCut, Time::Delta());
     }
