@@ -111,9 +111,10 @@ bool AreNear(const PlayedPair& fighters)
 float TouchIn(const Clip& clip)
 {
     if (!clip.blows.empty()) return clip.blows.front().time;
+    constexpr float closed = 0.06f; // seconds until the hands lie on the opponent, who isn't where the clip has them
     float first = clip.Length();
     if (clip.touches)
-        for (const ClipTouches::Grip& grip : clip.touches->grips) first = std::min(first, grip.begin);
+        for (const ClipTouches::Grip& grip : clip.touches->grips) first = std::min(first, grip.begin + closed);
     return first;
 }
 
