@@ -92,11 +92,14 @@ void DrawnReaction::Draw(const ControlsScript& fighter, float seconds)
     const bool falls = fighter.currentState != PossibleStates::Stand;
     const bool isFree = !isHeld && (DrawnGuard::IsReeling(fighter) || DrawnGuard::IsWaiting(fighter) ||
                                     (m_isBlock && fighter.isBlocking));
-    // seconds in which the fighter takes the guard again at the end, or before that does something else; blows, holds
-    // and falls need the clip's own pose soon
-    constexpr float secondsToGuard = 0.3f, secondsToAct = 0.22f, secondsToHurry = 0.13f;
-    const bool hurries = isHeld || strikes || falls;
-    const float secondsToEnd = isFree ? secondsToGuard : hurries ? secondsToHurry : secondsToAct;
+    // Seconds in which the fighter takes the guard again at the end, or before that does something else. There is more
+    // time for this while the opponent does nothing; blows, holds and falls need the clip's own pose soon.
+    constexpr float secondsToGuard = 0.3f, secondsInPeace = 0.38f, secondsToAct = 0.22f, secondsToHurry = 0.13f;
+    const bool hurries = isHeld || strikes || falls, isAttacked = fighter.opControlsScript->currentMove != nullptr;
+    const float secondsToEnd = isFree       ? secondsToGuard
+                               : hurries    ? secondsToHurry
+                               : isAttacked ? secondsToAct
+                                            : secondsInPeace;
     const bool isOver = m_clip->Length() - At() < secondsToGuard * m_pace;
     if (!isFree || isOver) m_share = std::max(m_share - seconds / secondsToEnd, 0.0f);
     m_layer.Lay(*m_clip, At() / m_clip->Length(), m_isMirrored, glm::smoothstep(0.0f, 1.0f, m_share));
