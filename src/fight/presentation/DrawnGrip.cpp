@@ -122,11 +122,11 @@ float TouchIn(const Clip& clip)
 /// it may, and in this moment the limb must touch the opponent, whenever it does so in the clip.
 float InTimeForTouch(const Clip& clip, const MoveInfo& move, float now)
 {
-    constexpr float swing = 1.5f; // how much more time the limb takes to wind up than to strike
-    constexpr int behind = 2;     // frames of the move by which the drawn clip is behind it
+    constexpr float swing = 1.5f;  // how much more time the limb takes to wind up than to strike
+    constexpr float behind = 1.5f; // frames of the move by which the drawn clip is behind it
     if (move.hits.empty()) return now;
     const float counted =
-        static_cast<float>(move.hits.front()->activeFramesBegin - behind) / static_cast<float>(move.fps);
+        (static_cast<float>(move.hits.front()->activeFramesBegin) - behind) / static_cast<float>(move.fps);
     const float touch = TouchIn(clip);
     return now < counted ? touch * std::pow(now / counted, swing) : touch + now - counted;
 }

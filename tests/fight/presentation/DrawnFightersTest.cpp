@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <functional>
 #include <gtest/gtest.h>
 #include <set>
@@ -46,6 +47,35 @@ private:
     Connection m_draw = Loop::Draw().Connect([this] { m_drawn = m_head.Position() - m_hips.Position(); });
 };
 
+}
+
+TEST(DrawnFighters, HangBackAfterABlowAndStraightenUpWithoutStoopingForward)
+{
+    for (const char* struck : {"Falcon", "Titan"}) {
+        RealFight fight("Oak", struck);
+        ASSERT_TRUE(fight.RunToBell());
+        fight.ComeTogether();
+        const SceneObject& figure = *fight.Fighter(2).character;
+        const SceneObject &head = *figure.FindDeep("Head"), &hips = *figure.FindDeep("Hips");
+        float lean = 0.0f; // radians that the trunk leans forward
+        const Connection draw = Loop::Draw().Connect([&] {
+            const Vec3 trunk = head.Position() - hips.Position();
+            lean = std::atan2(glm::dot(trunk, figure.Forward()), trunk.y);
+        });
+        fight.RunFrames(60);
+        const float onGuard = lean;
+        ASSERT_TRUE(LandBlow(fight));
+        std::vector<float> leans;
+        for (int i = 0; i < 80; ++i) {
+            fight.RunFrames(1);
+            leans.push_back(lean);
+        }
+        const auto farthest = std::ranges::min_element(leans);
+        EXPECT_LT(*farthest, -0.3f) << struck;
+        const auto isUpright = [](float now) { return now > 0.0f; };
+        EXPECT_GE(std::find_if(farthest, leans.end(), isUpright) - farthest, 14) << struck << " whips back";
+        EXPECT_LT(*std::max_element(farthest, leans.end()), onGuard + 0.15f) << struck << " stoops";
+    }
 }
 
 TEST(DrawnFighters, MoveEvenlyOnFastScreensAndAreNeverSeenOnTheWayToWhereTheyArePut)

@@ -120,6 +120,30 @@ TEST(DrawnGrip, LetsTheOpponentLeanIntoALockInsteadOfDroppingIntoIt)
     }
 }
 
+TEST(DrawnGrip, LetsTheFirstBlowTouchInTheFrameInWhichTheFightCountsIt)
+{
+    for (const auto& [attacker, opponent] : {std::pair{"Comet", "Titan"}, {"Falcon", "Oak"}, {"Juniper", "Granite"}}) {
+        RealFight fight(attacker, opponent);
+        ASSERT_TRUE(fight.RunToBell());
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        const SceneObject& chest = *fight.Fighter(2).character->FindDeep("Chest");
+        float gap = 0.0f; // metres from the middle of the chest to the nearest hand or foot
+        const Connection draw = Loop::Draw().Connect([&] {
+            gap = 1.0f;
+            for (const char* limb : {"HandL", "HandR", "FootL", "FootR"})
+                gap = std::min(
+                    gap, glm::distance(fight.Fighter(1).character->FindDeep(limb)->Position(), chest.Position()));
+        });
+        fight.Press(1, eButton::MOVE_3);
+        ASSERT_TRUE(fight.RunUntil([&] {
+            const Ptr<MoveInfo>& move = fight.Fighter(1).currentMove;
+            return move && move->hitConfirmOnStrike;
+        }));
+        EXPECT_LT(gap, 0.42f) << attacker << " against " << opponent;
+    }
+}
+
 TEST(DrawnGrip, ShowsNoBeginningOfASpecialTwiceInARow)
 {
     RealFight fight("Baker", "Oak");
