@@ -26,7 +26,17 @@ void RoundView::Go(Camera& camera, FightersInPicture& fighters, bool returns, bo
         m_wanted = ViewTurn(0.0f);
     } else if (m_secondsToLook <= 0.0f) {
         const std::array<ShownBody, 2> soon = fighters.ShownIn(ahead);
-        m_wanted = TurnToSee(soon, object.Position() + MiddleOf(soon) - middle, widest);
+        const Vec3 way = object.Position() - middle;
+        m_wanted = TurnToSee(soon, MiddleOf(soon) + way, widest);
+        if (hasCut) {
+            // after a cut, the first pictures count as much as the later ones
+            const auto seen = [&](ViewTurn turn) {
+                const Vec3 from = RotationFor(turn, way) * way;
+                return Clearness(shown, middle + from) + Clearness(soon, MiddleOf(soon) + from);
+            };
+            const ViewTurn atOnce = TurnToSee(shown, object.Position(), widest);
+            if (seen(atOnce) > seen(m_wanted)) m_wanted = atOnce;
+        }
         m_secondsToLook = pause;
     }
     if (hasCut) {

@@ -8,12 +8,14 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/effects/VFXManager.h"
 #include "fight/engine/KRN.h"
+#include "fight/moves/MoveInfo.h"
 #include "game/arena/Pairing.h"
 #include "support/RealFight.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <functional>
 #include <gtest/gtest.h>
 #include <utility>
 #include <vector>
@@ -139,39 +141,63 @@ TEST(ViewKeeper, CutsAtOnceThoughTheMoveIsInSlowMotion)
     }
 }
 
+/// Lets the first fighter begin a special with the button. Counts the pictures for which `isWanted` is true, and those
+/// of them in which both faces are seen.
+static std::pair<int, int> FacesSeen(const char* wrestler, const char* opponent, eButton button,
+                                     const std::function<bool(RealFight&)>& isWanted)
+{
+    RealFight fight(wrestler, opponent);
+    fight.Hub().Object().Add<ComputerVerdicts>();
+    EXPECT_TRUE(fight.RunToBell());
+    for (const int player : {1, 2}) {
+        KRN::SetCPU(player, true);
+        TindraRandomAI::Of(player)->DisableAIDecisions(true);
+    }
+    fight.ComeTogether();
+    fight.GiveEnergy(1);
+    std::array<BodyVolume, 2> volumes;
+    int pictures = 0, clear = 0;
+    const Connection draw = Loop::Draw().Connect([&] {
+        constexpr int shown = 36;
+        if (pictures == shown || !isWanted(fight)) return;
+        std::array<ShownBody, 2> bodies;
+        for (size_t i = 0; i < bodies.size(); ++i) {
+            SceneObject& figure = *fight.Fighter(static_cast<int>(i) + 1).character;
+            const SceneObject& head = *figure.FindDeep("Head");
+            volumes[i].BelongTo(figure);
+            bodies[i] = {head.ToWorld(skullMiddle), head.Forward(), {}, volumes[i].Now()};
+        }
+        const Vec3 eye = Camera::Main()->Object().Position();
+        ++pictures;
+        clear += std::min(FaceShown(bodies, 0, eye), FaceShown(bodies, 1, eye)) > 0.1f;
+    });
+    fight.Press(1, button);
+    fight.RunFrames(900);
+    return {pictures, clear};
+}
+
 TEST(ViewKeeper, ShowsBothFacesWhereASuperLands)
 {
     for (const char* wrestler : {"Thunder", "Polar"}) { // whose own legs are between their faces and the viewer
-        RealFight fight(wrestler, "Walrus");
-        fight.Hub().Object().Add<ComputerVerdicts>();
-        ASSERT_TRUE(fight.RunToBell());
-        for (const int player : {1, 2}) {
-            KRN::SetCPU(player, true);
-            TindraRandomAI::Of(player)->DisableAIDecisions(true);
-        }
-        fight.ComeTogether();
-        fight.GiveEnergy(1);
-        const float health = fight.Health(2);
-        std::array<BodyVolume, 2> volumes;
-        int pictures = 0, clear = 0;
-        const Connection draw = Loop::Draw().Connect([&] {
-            constexpr int shown = 36;
+        float health = 0.0f;
+        const auto [pictures, clear] = FacesSeen(wrestler, "Walrus", eButton::MOVE_1, [&](RealFight& fight) {
             constexpr float greatLoss = 100.0f; // of health, by the super's last fall
-            if (health - fight.Health(2) < greatLoss || pictures == shown) return;
-            std::array<ShownBody, 2> bodies;
-            for (size_t i = 0; i < bodies.size(); ++i) {
-                SceneObject& figure = *fight.Fighter(static_cast<int>(i) + 1).character;
-                const SceneObject& head = *figure.FindDeep("Head");
-                volumes[i].BelongTo(figure);
-                bodies[i] = {head.ToWorld(skullMiddle), head.Forward(), {}, volumes[i].Now()};
-            }
-            const Vec3 eye = Camera::Main()->Object().Position();
-            ++pictures;
-            clear += std::min(FaceShown(bodies, 0, eye), FaceShown(bodies, 1, eye)) > 0.1f;
+            health = std::max(health, fight.Health(2));
+            return health - fight.Health(2) >= greatLoss;
         });
-        fight.Press(1, eButton::MOVE_1);
-        fight.RunFrames(900);
         EXPECT_GT(pictures, 30) << wrestler;
         EXPECT_GT(clear, pictures / 2) << wrestler;
+    }
+}
+
+TEST(ViewKeeper, ShowsBothFacesAsSoonAsASpecialHasBegun)
+{
+    for (const char* wrestler : {"Baker", "Comet"}) {
+        const auto [pictures, clear] = FacesSeen(wrestler, "Oak", eButton::MOVE_3, [](RealFight& fight) {
+            const Ptr<MoveInfo>& move = fight.Fighter(1).currentMove;
+            return move && move->m_reversalType == eReversalResult::INIT_2;
+        });
+        EXPECT_GT(pictures, 30) << wrestler;
+        EXPECT_GT(clear, pictures * 2 / 3) << wrestler;
     }
 }
