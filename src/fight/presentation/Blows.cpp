@@ -395,6 +395,14 @@ Vec3 Bounded(Vec3 way)
 
 }
 
+Lunge::Step Lunge::TakeStep()
+{
+    if (!hasEnded) return {};
+    const Vec3 way(body.x, 0.0f, body.z);
+    body -= way;
+    return {way, std::exchange(steps, {})};
+}
+
 const Lunge::Reach* Lunge::Striking() const
 {
     constexpr float there = 0.5f;
@@ -440,12 +448,14 @@ bool IsStriking(const PlayedClip& striker, std::string_view end)
 void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling ruling, Lunge& lunge, float seconds)
 {
     constexpr float inTime = 0.05f; // seconds that are enough to arrive, so that a blow which lands is at its goal
+    if (ruling.isLanding || lunge.limbs.empty()) lunge.hasEnded = false;
     for (const ClipBlow& blow : striker.clip.blows)
         if (ArrivalOf(blow, striker).body > 0.0f) lunge.limbs.try_emplace(striker.OwnSide(blow.limb));
     const float frame = std::exchange(seconds, ruling.isLanding ? inTime : seconds);
     std::vector<Strike> strikes;
     Vec3 wanted(0.0f);
     float arriving = 0.0f; // how many limbs strike now; with both feet, the body needs to go the way only once
+    bool isComing = false; // whether a blow is still on its way
     for (auto& [limb, reach] : lunge.limbs) {
         Strike& strike = strikes.emplace_back(striker.figure, limb, reach);
         bool isInClip = false;
@@ -470,7 +480,10 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
             strike.Foresee(blow, striker);
             reach.seconds = std::min(blow.time - striker.place * striker.clip.Length(), 0.0f) + held + after;
             const Vec3 way = strike.AimAt(struck.figure, arrival, ruling.outcome);
-            wanted += way * std::max(arrival.body, SoonestShare(way, blow, striker, lunge));
+            const bool isPast = hasLanded || striker.place * striker.clip.Length() >= blow.time;
+            isComing |= !isPast;
+            if (!isPast || !lunge.hasEnded)
+                wanted += way * std::max(arrival.body, SoonestShare(way, blow, striker, lunge));
             arriving += arrival.body;
         }
         if (isInClip) continue;
@@ -479,7 +492,8 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
                                                                      : 0.0f;
         if (ruling.outcome != Ruling::Outcome::Dodged) strike.Follow(struck.figure);
         if (const float left = Rise(reach.seconds / after); left > 0.0f) {
-            wanted += strike.AimAt(struck.figure, {left, left}, ruling.outcome) * left;
+            const Vec3 way = strike.AimAt(struck.figure, {left, left}, ruling.outcome);
+            if (!lunge.hasEnded) wanted += way * left;
             arriving += left;
         }
     }
@@ -499,6 +513,7 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
     constexpr float settling = 2.0f, least = 0.3f, braking = 10.0f;
     const Vec3 left = wanted - lunge.body;
     const bool isReturning = glm::length(wanted) < glm::length(lunge.body);
+    lunge.hasEnded |= isAlone && isReturning && !isComing;
     const float back = std::min(settling, least + braking * glm::length(left));
     float way = isReturning ? (isAlone ? back : fastest) * frame : fastest * (isAlone ? frame : seconds);
     // metres a second that the body gains in a second on its way back, and on its way to the opponent

@@ -31,8 +31,18 @@ struct Lunge
         bool isBlocked = false; // whether the guard has stopped this blow, so that the limb bounces back
         float back = 0.0f;      // metres by which it has bounced back
     };
+    /// Where a blow has brought the striker, once the limb goes back. The body then goes on from there.
+    struct Step
+    {
+        Vec3 way{0.0f};
+        std::map<std::string, float> feet; // the part of the way that the foot on each side has gone, from 0 to 1
+    };
+    /// Returns the striker's step if it has just ended. It's no longer a part of the lunge then.
+    Step TakeStep();
+
     Vec3 body{0.0f};
     Vec3 speed{0.0f};                   // metres a second by which `body` changes
+    bool hasEnded = false;              // the limb goes back, and so the body doesn't follow the opponent any more
     std::string side;                   // side of the foot that steps with the body
     std::map<std::string, float> steps; // how far the foot on each side has gone with the body, from 0 to 1
     float lift = 0.0f;                  // height of that foot above the mat in metres

@@ -20,6 +20,15 @@ void DrawnFeet::BelongTo(SceneObject& figure)
     }
 }
 
+void DrawnFeet::GoOnFrom(const Lunge::Step& step)
+{
+    for (size_t i = 0; i < m_feet.size(); ++i) {
+        const auto gone = step.feet.find(i == 0 ? "L" : "R");
+        m_feet[i].place += step.way;
+        m_feet[i].offset -= step.way * (gone == step.feet.end() ? 1.0f : 1.0f - gone->second);
+    }
+}
+
 /// Notes where the clip has the foot now. A foot that stands on the mat is drawn in its old place, even if the clip
 /// moves it.
 void DrawnFeet::Foot::Follow(bool stands, float seconds)

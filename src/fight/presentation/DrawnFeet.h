@@ -2,6 +2,7 @@
 // the feet do in the clip. Here, each foot stays where it stands until the body is too far away, and then takes a step.
 #pragma once
 
+#include "fight/presentation/Blows.h"
 #include "fight/presentation/Limb.h"
 
 #include <array>
@@ -12,6 +13,8 @@ public:
     /// Keeps standing feet where they are; if the figure doesn't stand, they follow the clip. Call once a frame, after
     /// the clip has posed the figure.
     void Draw(SceneObject& figure, bool isStanding, float seconds);
+    /// Keeps both feet where they are although the whole figure will be drawn where a blow has brought it.
+    void GoOnFrom(const Lunge::Step& step);
 
 private:
     struct Foot

@@ -288,12 +288,20 @@ void DrawnFighter::Expect(const ActingFighter& own, const PlayedClip& striker, c
     if (blow && blow->misses && ruling.outcome != Ruling::Outcome::Counted) ruling.outcome = Ruling::Outcome::Dodged;
 }
 
+void DrawnFighter::GoOnFrom(const Lunge::Step& step)
+{
+    if (step.way == Vec3(0.0f)) return;
+    m_momentum.GoOnFrom(step.way);
+    m_feet.GoOnFrom(step);
+}
+
 void DrawnFighter::Stand(const ActingFighter& own, const PlayedClip& drawn, const PlayedClip& opponent,
                          const Ruling& ruling)
 {
     const bool isStanding = own.script.currentState == PossibleStates::Stand && IsOnFeet(own.clip);
     const bool isHeld = own.clip.clip.touches || drawn.clip.touches || opponent.clip.touches;
-    m_momentum.Draw(drawn, KindOf(own.script), MoverOf(own.script, isStanding && !isHeld), Time::Delta());
+    m_momentum.Draw(drawn, opponent.figure, KindOf(own.script), MoverOf(own.script, isStanding && !isHeld),
+                    Time::Delta());
     m_feet.Draw(own.clip.figure, isStanding || m_isDazed, Time::Delta());
     m_effort.Draw(drawn, KindOf(own.script), ruling.outcome == Ruling::Outcome::Counted, Time::Delta());
     m_swing.Draw(drawn, Time::Delta());

@@ -69,6 +69,8 @@ public:
     Threat ThreatNow(const PlayedClip& drawn) const;
     /// Lets the fighter see the opponent's blow come, and dodge it. Notes in the `ruling` on the blow if it misses.
     void Expect(const ActingFighter& own, const PlayedClip& striker, const Threat& threat, Ruling& ruling);
+    /// Lets the fighter stand where a blow has brought the body, and come back later.
+    void GoOnFrom(const Lunge::Step& step);
     void Stand(const ActingFighter& own, const PlayedClip& drawn, const PlayedClip& opponent, const Ruling& ruling);
     void ShowFace(const ActingFighter& own, const SceneObject& opponent, SceneObject* threat) const;
     /// Call after the two have been brought in touch.

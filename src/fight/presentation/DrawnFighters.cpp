@@ -98,8 +98,10 @@ void DrawnFighters::Bend()
     forEach([&](size_t i, const auto& own, const auto&) {
         m_fighters[i].Expect(own, drawn[1 - i], threats[1 - i], rulings[1 - i]);
     });
-    forEach(
-        [&](size_t i, const auto& own, const auto&) { m_fighters[i].Stand(own, drawn[i], drawn[1 - i], rulings[i]); });
+    forEach([&](size_t i, const auto& own, const auto&) {
+        m_fighters[i].GoOnFrom(m_pair.TakeStepOf(i));
+        m_fighters[i].Stand(own, drawn[i], drawn[1 - i], rulings[i]);
+    });
     forEach([&](size_t i, const auto& own, const auto& opponent) {
         m_fighters[i].ShowFace(own, opponent.clip.figure, threats[1 - i].limb);
     });

@@ -47,7 +47,8 @@ std::optional<float> UntilBlow(const PlayedClip& own)
 
 }
 
-void DrawnMomentum::Draw(const PlayedClip& own, eCharacterColors kind, Mover mover, float seconds)
+void DrawnMomentum::Draw(const PlayedClip& own, const SceneObject& opponent, eCharacterColors kind, Mover mover,
+                         float seconds)
 {
     constexpr Vec3 onMat{1.0f, 0.0f, 1.0f};
     if (m_figure != &own.figure) {
@@ -57,11 +58,34 @@ void DrawnMomentum::Draw(const PlayedClip& own, eCharacterColors kind, Mover mov
         if (m_hips) m_place = m_goal = m_hips->Position() * onMat;
     }
     if (!m_hips) return;
-    const Vec3 goal = m_hips->Position() * onMat, speed = m_speed;
-    if (seconds > 0.0f) Follow(own, goal, mover, seconds); // otherwise the game is paused
-    m_hips->SetPosition(m_hips->Position() + m_place - goal);
+    const Vec3 place = m_hips->Position() * onMat, speed = m_speed;
+    if (seconds > 0.0f) { // otherwise the game is paused
+        const SceneObject* other = opponent.FindDeep("Hips");
+        if (other) ComeBack(other->Position() * onMat - place, mover, UntilBlow(own).has_value(), seconds);
+        Follow(own, place + m_ahead, mover, seconds);
+    }
+    m_hips->SetPosition(m_hips->Position() + m_place - place);
     const bool isDriving = mover == Mover::Legs && !UntilBlow(own) && seconds > 0.0f;
     Brace(own, kind, isDriving ? (m_speed - speed) / seconds : Vec3(0.0f), seconds);
+}
+
+void DrawnMomentum::GoOnFrom(Vec3 way)
+{
+    m_ahead += way;
+    m_place += way;
+    m_goal += way;
+    m_since = 0.0f;
+}
+
+void DrawnMomentum::ComeBack(Vec3 way, Mover mover, bool strikes, float seconds)
+{
+    // seconds for which the fighter stands there, and in which the body comes back with some steps, makes room for the
+    // opponent, and gives way to one who holds or strikes it; metres between the hips of two fighters who have room
+    constexpr float standing = 0.2f, steps = 0.4f, aside = 0.2f, atOnce = 0.12f, apart = 1.25f;
+    m_since += seconds;
+    const bool isFree = mover == Mover::Legs, isCrowded = glm::length(way - m_ahead) < apart;
+    if (isFree && !isCrowded && (strikes || m_since < standing)) return;
+    m_ahead = SmoothDamp(m_ahead, Vec3(0.0f), m_returning, !isFree ? atOnce : isCrowded ? aside : steps, seconds);
 }
 
 void DrawnMomentum::Follow(const PlayedClip& own, Vec3 goal, Mover mover, float seconds)

@@ -26,6 +26,7 @@ public:
     void Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& rulings, float seconds);
     void EndBlowOf(size_t fighter) { m_lunges[fighter] = {}; }
     const Lunge& BlowOf(size_t fighter) const { return m_lunges[fighter]; }
+    Lunge::Step TakeStepOf(size_t fighter) { return m_lunges[fighter].TakeStep(); }
     /// Whether the fighter has fallen on the mat in this frame.
     bool HasLanded(size_t fighter) const { return m_throws[fighter].HasLanded(); }
     const DrawnHead& HeadOf(size_t fighter) const { return m_heads[fighter]; }

@@ -32,6 +32,7 @@ Drive GoAhead(float heft, DrawnMomentum::Mover mover)
     constexpr int begin = 5, moving = 15, frames = 90;
     PosedActor fighter("IdleHeavy", "Oak", 0.0f, false);
     fighter.heft = heft;
+    const PosedActor opponent("IdleHeavy", "Falcon", 0.0f, true);
     const SceneObject &hips = *fighter.figure.FindDeep("Hips"), &neck = *fighter.figure.FindDeep("Neck");
     const float from = hips.Position().x;
     DrawnMomentum momentum;
@@ -39,7 +40,7 @@ Drive GoAhead(float heft, DrawnMomentum::Mover mover)
     for (int frame = 0; frame < frames; ++frame) {
         fighter.Show(0.0f);
         fighter.figure.SetPosition({static_cast<float>(std::clamp(frame - begin, 0, moving)) / moving, 0.0f, 0.0f});
-        momentum.Draw(fighter.Played(), eCharacterColors::BRAWLER, mover, frameSeconds);
+        momentum.Draw(fighter.Played(), opponent.figure, eCharacterColors::BRAWLER, mover, frameSeconds);
         drive.places.push_back(hips.Position().x - from);
         drive.heights.push_back(hips.Position().y);
         drive.leans.push_back(neck.Position().x - hips.Position().x);
@@ -75,6 +76,7 @@ TEST(DrawnMomentum, FollowsTheOpponentWhoMovesTheBody)
 TEST(DrawnMomentum, BringsAStrikerToTheBlowInTime)
 {
     PosedActor fighter("Jab", "Falcon", 0.0f, false);
+    const PosedActor opponent("IdleHeavy", "Falcon", 0.0f, true);
     const ClipBlow& blow = fighter.clip->blows.at(0);
     const SceneObject& hips = *fighter.figure.FindDeep("Hips");
     DrawnMomentum momentum;
@@ -82,7 +84,8 @@ TEST(DrawnMomentum, BringsAStrikerToTheBlowInTime)
         fighter.Show(std::max(seconds, 0.0f));
         fighter.figure.SetPosition({metres, 0.0f, 0.0f});
         const Vec3 place = hips.Position();
-        momentum.Draw(fighter.Played(), eCharacterColors::BRAWLER, DrawnMomentum::Mover::Legs, frameSeconds);
+        momentum.Draw(fighter.Played(), opponent.figure, eCharacterColors::BRAWLER, DrawnMomentum::Mover::Legs,
+                      frameSeconds);
         return std::abs(hips.Position().x - place.x);
     };
     distance(0.0f, 0.0f);
@@ -90,4 +93,31 @@ TEST(DrawnMomentum, BringsAStrikerToTheBlowInTime)
     float behind = 1.0f;
     for (float now = frameSeconds; now < blow.time; now += frameSeconds) behind = distance(now, 0.3f);
     EXPECT_LT(behind, 0.05f);
+}
+
+TEST(DrawnMomentum, LetsAStrikerStandWhereTheBlowHasBroughtTheBodyAndStepBackLater)
+{
+    PosedActor fighter("IdleHeavy", "Oak", 0.0f, false);
+    const PosedActor opponent("IdleHeavy", "Falcon", 0.0f, true);
+    const auto ahead = [&](float apart) { // metres by which the body is ahead after a tenth, half and whole second
+        opponent.figure.SetPosition({apart, 0.0f, 0.0f});
+        DrawnMomentum momentum;
+        std::vector<float> metres;
+        for (int frame = 0; frame <= 61; ++frame) {
+            fighter.Show(0.0f);
+            const SceneObject& hips = *fighter.figure.FindDeep("Hips");
+            const float place = hips.Position().x;
+            if (frame == 1) momentum.GoOnFrom({0.6f, 0.0f, 0.0f});
+            momentum.Draw(fighter.Played(), opponent.figure, eCharacterColors::BRAWLER, DrawnMomentum::Mover::Legs,
+                          frameSeconds);
+            if (frame == 7 || frame == 31 || frame == 61) metres.push_back(hips.Position().x - place);
+        }
+        return metres;
+    };
+    const std::vector<float> flown = ahead(2.5f), near = ahead(1.2f);
+    EXPECT_NEAR(flown[0], 0.6f, 0.02f) << "The opponent has flown away, so there is room.";
+    EXPECT_GT(flown[1], 0.2f);
+    EXPECT_LT(flown[2], 0.12f);
+    EXPECT_LT(near[0], flown[0] - 0.05f) << "The opponent needs the room.";
+    EXPECT_LT(near[1], 0.1f);
 }
