@@ -4,6 +4,7 @@
 #include "engine/data/Resources.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
+#include "fight/camera/ViewKeeper.h"
 #include "fight/engine/KRN.h"
 
 /// Returns the running fight's manager of effects; null if there is no fight.
@@ -64,8 +65,16 @@ void VFXManager::ShowSpeeds()
 
 void VFXManager::OnActivated()
 {
-    m_picture = ForPicture(PictureStage::SURROUNDINGS,
-                           [this] { ForAll([](eVFXName, VFXObject& effect) { effect.ShowWhereDrawn(); }); });
+    m_picture = ForPicture(PictureStage::SURROUNDINGS, [this] {
+        // The picture that announces a super shows the attacker alone, without sparks of blows that it leaves out.
+        const bool hidesBlows = ViewKeeper::ShowsFace();
+        ForAll([&](eVFXName, VFXObject& effect) {
+            if (hidesBlows && effect.BelongsToBlow())
+                effect.StopVFX();
+            else
+                effect.ShowWhereDrawn();
+        });
+    });
 }
 
 /// Returns an effect to be started with this placing. If a step runs again after a rewind, that is the effect that it

@@ -38,6 +38,7 @@ public:
     eVFXName Playing() const { return m_playing.Now().name; }
     /// The part of the body or of the arena where the effect began; null if it has ended.
     SceneObject* PlaysAt() const { return m_playing.Now().at.Get(); }
+    bool BelongsToBlow() const { return m_playing.Now().striker != 0; }
     bool IsAvailable() const { return Playing() == eVFXName::None; }
     void Play(const Placing& placing) { m_playing.Set(placing); }
     /// Whether this effect was started by a step that has been rewound, so that the step needn't start it again.

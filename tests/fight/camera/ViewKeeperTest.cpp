@@ -5,8 +5,10 @@
 #include "fight/ai/ComputerVerdicts.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/camera/ClearView.h"
+#include "fight/camera/ViewKeeper.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/effects/VFXManager.h"
+#include "fight/effects/VFXObject.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/MoveInfo.h"
 #include "game/arena/Pairing.h"
@@ -200,4 +202,24 @@ TEST(ViewKeeper, ShowsBothFacesAsSoonAsASpecialHasBegun)
         EXPECT_GT(pictures, 30) << wrestler;
         EXPECT_GT(clear, pictures * 2 / 3) << wrestler;
     }
+}
+
+TEST(ViewKeeper, AnnouncesASuperWithoutSparksOfItsFirstBlow)
+{
+    RealFight fight("Falcon", "Baker"); // the first blow lands while the picture shows Falcon's face
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    fight.GiveEnergy(1);
+    const float health = fight.Health(2);
+    int pictures = 0, sparks = 0;
+    const Connection draw = Loop::Draw().Connect([&] {
+        if (!ViewKeeper::ShowsFace() || fight.Health(2) == health) return;
+        ++pictures;
+        for (const VFXObject* effect : KRN::gameEngine->GetAllInChildren<VFXObject>())
+            sparks += effect->BelongsToBlow() && effect->Object().IsActive();
+    });
+    fight.Press(1, eButton::MOVE_1);
+    fight.RunFrames(300);
+    EXPECT_GT(pictures, 5);
+    EXPECT_EQ(sparks, 0);
 }
