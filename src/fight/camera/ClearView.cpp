@@ -71,8 +71,10 @@ Quat RotationFor(ViewTurn turn, Vec3 way)
 
 ViewTurn TurnToSee(const std::array<ShownBody, 2>& bodies, Vec3 eye, float widest)
 {
-    constexpr float step = 12.0f;                   // degrees
-    constexpr float price = 0.2f;                   // what the widest turn must gain at least
+    constexpr float step = 12.0f; // degrees
+    constexpr float price = 0.2f; // what the widest turn must gain at least
+    // what a turn up or down costs, compared with one to the side: low views make a fall look greater
+    constexpr float rising = 1.5f, sinking = 0.5f;
     constexpr float front = 0.35f;                  // cosine of the widest angle to the camera's usual side of the ring
     constexpr float lowest = 2.0f, highest = 36.0f; // degrees above the horizon between which the camera rises or sinks
     const Vec3 middle = MiddleOf(bodies), way = eye - middle;
@@ -85,7 +87,8 @@ ViewTurn TurnToSee(const std::array<ShownBody, 2>& bodies, Vec3 eye, float wides
             const ViewTurn turn(up, aside);
             const Vec3 place = middle + RotationFor(turn, way) * way;
             if (middle.z - place.z < front * glm::distance(middle, place)) continue;
-            const float gain = Clearness(bodies, place) - price * glm::length(ViewTurn(1.5f * turn.x, turn.y)) / widest;
+            const float gain = Clearness(bodies, place) -
+                               price * glm::length(ViewTurn((up > 0.0f ? rising : sinking) * up, aside)) / widest;
             if (gain <= most) continue;
             most = gain;
             best = turn;
