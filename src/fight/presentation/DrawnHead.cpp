@@ -317,7 +317,7 @@ void DrawnHead::TipHat(const Capsules& opponent, float seconds)
     if (m_hatOutline.empty()) return;
     // how far the hat is tipped at most, in radians, and how fast, in radians a second
     constexpr float farthest = 0.9f, fastest = 6.0f;
-    constexpr float reach = 0.35f, felt = 0.01f; // metres: from the hat's joint to its edge, and the hat's thickness
+    constexpr float reach = 0.35f, felt = 0.03f; // metres: from the hat's joint to its edge, and the hat's thickness
     // how much each push on the hat's edge also goes up or down, compared with its whole strength
     constexpr float rise = 0.5f;
     constexpr int rounds = 6;
