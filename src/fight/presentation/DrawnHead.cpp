@@ -186,6 +186,35 @@ void DrawnHead::LeanApart() const
     if (m_figure) BendTrunk(*m_figure, m_leant);
 }
 
+void DrawnHead::StayInRing(bool isFree, float seconds)
+{
+    if (m_outline.empty()) return;
+    // metres: from the ring's middle to the ropes, the top rope's height with some room, and how far it gives way;
+    // where a fighter stands who doesn't climb through the ropes, and how far the shoulders are kept back at most
+    constexpr float ropes = 3.05f, top = 1.36f, giving = 0.05f, inside = 2.8f, farthest = 0.4f;
+    constexpr float lying = 0.6f, standing = 0.9f; // metres: heights of the chest at which a fighter lies and stands
+    constexpr float fastest = 4.0f;                // metres a second
+    constexpr int rounds = 4; // after each bend, another point may be the farthest one below the top rope
+    const float side = m_chest->Position().x < 0.0f ? -1.0f : 1.0f, height = m_chest->Position().y;
+    SceneObject& spine = *m_chest->Parent();
+    const auto bend = [&, before = std::array{spine.LocalRotation(), m_chest->LocalRotation()}](float metres) {
+        spine.SetLocalRotation(before[0]);
+        m_chest->SetLocalRotation(before[1]);
+        BendTrunk(*m_figure, {-side * metres, 0.0f, 0.0f});
+    };
+    float wanted = 0.0f;
+    for (int round = 0; round < rounds && isFree && std::abs(m_figure->Position().x) < inside; ++round) {
+        float beyond = 0.0f;
+        for (const Vec3& point : Outline())
+            if (point.y < top) beyond = std::max(beyond, point.x * side - ropes - giving);
+        if (beyond <= 0.0f) break;
+        wanted = std::min(wanted + beyond, farthest);
+        bend(wanted);
+    }
+    m_inRing = Towards(m_inRing, wanted * Share(height, lying, standing), fastest * seconds);
+    bend(m_inRing);
+}
+
 /// Turns the face to the viewer, and raises a head that leans to the opponent. `away` is the way from the opponent.
 void DrawnHead::TurnOut(Vec3 viewer, Vec3 away, float closeness, float seconds)
 {

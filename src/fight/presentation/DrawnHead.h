@@ -32,6 +32,9 @@ public:
     /// Bends the trunk back as far as necks weren't enough for this in the last frame. Call before hands are laid on
     /// what they hold.
     void LeanApart() const;
+    /// Bends the trunk of a fighter with the back to the ropes forward until the head is above the top rope, or on this
+    /// side of it.
+    void StayInRing(bool isFree, float seconds);
     static void KeepApart(DrawnHead& one, DrawnHead& other, float seconds);
     /// Tilts the head until hat and hair are out of the opponent's trunk, while both stand.
     void LeaveTrunk(const Capsules& opponent, float floorHeight, float seconds);
@@ -62,8 +65,9 @@ private:
     // how far the face turns to the viewer in a lock: 0 not at all, 1 completely; and metres by which the two heads
     // have parted for this
     float m_turnedOut = 0.0f, m_parted = 0.0f;
-    Vec3 m_leant{0.0f};  // metres that the trunk bends back for this
-    Vec3 m_evaded{0.0f}; // metres that the head has moved away from the opponent's head
+    Vec3 m_leant{0.0f};    // metres that the trunk bends back for this
+    float m_inRing = 0.0f; // metres that the ropes keep the shoulders back
+    Vec3 m_evaded{0.0f};   // metres that the head has moved away from the opponent's head
     // the axis about which the head leaves the opponent's trunk; its length is the angle in radians
     Vec3 m_tilted{0.0f};
     float m_stopped = 0.0f; // metres by which the opponent's skin keeps the body back during a blow with the head

@@ -75,6 +75,7 @@ void DrawnPair::Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& ru
     const HeldPlaces held(fighters);
     m_trunks.KeepApart(m_bodies, attacker, seconds);
     for (const DrawnHead& head : m_heads) head.LeanApart();
+    for (size_t i = 0; i < fighters.size(); ++i) m_heads[i].StayInRing(!fighters[i].clip.touches, seconds);
     held.Reach();
     const bool mayStrike = std::ranges::any_of(fighters, Touches) || !std::ranges::all_of(m_lunges, &Lunge::IsOver);
     const auto land = [&](bool areForHeads) {

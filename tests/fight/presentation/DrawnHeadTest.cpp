@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/models/SkinnedMesh.h"
 #include "fight/presentation/DrawnPair.h"
+#include "fight/presentation/Footing.h"
 #include "fight/presentation/PosedActor.h"
 
 #include <algorithm>
@@ -232,5 +233,27 @@ TEST(DrawnHead, ShowsTheFaceWhileItsOwnerCarriesTheOpponent)
         head.BelongTo(attacker.figure);
         head.ShowFace(victim.Played(), {}, viewer, longEnough);
         EXPECT_EQ(shown() > before + 0.3f, isCarrying) << move << ": " << before << ", " << shown();
+    }
+}
+
+TEST(DrawnHead, IsThrownBackOverTheTopRopeInsteadOfThroughIt)
+{
+    constexpr float topRope = 1.28f, ropes = 3.05f, giving = 0.11f;
+    const auto beyond = [](const PosedActor& actor) {
+        float most = 0.0f;
+        for (const Vec3& point : PointsOfHead(actor))
+            if (point.y < topRope) most = std::max(most, point.x - ropes);
+        return most;
+    };
+    for (const char* name : {"Comet", "Walrus"}) {
+        PosedActor struck("reactions/HardL", name, 0.15f, true);
+        struck.figure.SetPosition({2.6f, 0.0f, 0.0f}); // as near to the ropes as fights let anybody come
+        BendTrunk(struck.figure, {0.4f, 0.0f, 0.0f});
+        TurnAbout(*struck.figure.FindDeep("Neck"), {0.0f, 0.0f, 1.0f}, -1.2f);
+        EXPECT_GT(beyond(struck), 1.5f * giving) << name;
+        DrawnHead head;
+        head.BelongTo(struck.figure);
+        head.StayInRing(true, longEnough);
+        EXPECT_LT(beyond(struck), giving) << name;
     }
 }
