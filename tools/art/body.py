@@ -397,11 +397,11 @@ def toque(egg, cone):
 
 def campaign(egg, cone):
     """A wide flat brim under a dented crown."""
-    egg("hat", (0, 0.181, 0.0), (0.194, 0.034, 0.194), 0.004)
+    egg("hat", (0, 0.181, 0.0), (0.185, 0.034, 0.185), 0.004)
     turns = np.linspace(0, np.pi, 13)  # a rolled edge, beyond which nothing thin sticks out, or it would look frayed
-    rim = np.stack([0.194 * np.sin(turns), np.full(13, 0.181), 0.194 * np.cos(turns)], 1)
+    rim = np.stack([0.185 * np.sin(turns), np.full(13, 0.181), 0.185 * np.cos(turns)], 1)
     for a, b in zip(rim, rim[1:]):
-        cone("hat", a, b, 0.019, 0.019, 0.008)
+        cone("hat", a, b, 0.02, 0.02, 0.008)
     cone("hat", (0, 0.19, -0.004), (0, 0.262, -0.006), 0.086, 0.066, 0.008)
     cone("hat", (0.05, 0.36, 0.05), (0.07, 0.24, 0.075), 0.03, 0.012, 0.02, cut=True)
 
