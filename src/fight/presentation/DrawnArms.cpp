@@ -41,6 +41,17 @@ const Capsule& PartAt(Vec3 place, const Capsules& body)
     return *std::ranges::max_element(body, {}, [&](const Capsule& part) { return part.DepthOf(place); });
 }
 
+/// The place on the body's skin that is nearest to a palm which is inside the trunk, or has passed the body so widely
+/// that it no longer touches what it holds.
+Vec3 PlaceOn(const Capsules& body, Vec3 palm)
+{
+    constexpr float touching = 0.1f; // metres
+    const Capsule& part = PartAt(palm, body);
+    const float gap = -part.DepthOf(palm);
+    if (gap < touching) return palm + WayOut(palm, 0.0f, body);
+    return palm - glm::normalize(part.WayTo(palm)) * gap;
+}
+
 /// How far a hand must turn on the skin, about the direction `out` of it, until its fingers run around the limb and not
 /// along it. They point away from the forearm, and stay as they are on a trunk.
 float AngleAround(const Capsule& part, Vec3 out, Vec3 fingers, Vec3 forearm)
@@ -79,8 +90,7 @@ void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules
         arm.PassBy(opponent, !lunge.limbs.contains(hand), seconds);
         const bool isFree = firmness < 1.0f && !lunge.limbs.contains(hand);
         Vec3 way = isFree ? arm.WayOutOf(body, opponent) * (1.0f - firmness) : Vec3(0.0f);
-        const SkinPatch held =
-            firmness > 0.0f ? skin.Around(arm.Palm() + WayOut(arm.Palm(), 0.0f, opponent)) : SkinPatch({});
+        const SkinPatch held = firmness > 0.0f ? skin.Around(PlaceOn(opponent, arm.Palm())) : SkinPatch({});
         if (!held.IsEmpty()) way += arm.TurnPalmTo(held, opponent, firmness, seconds);
         arm.MoveBy(way, seconds);
         arm.swivel.Bend(arm.limb, body, opponent, seconds);
@@ -184,7 +194,7 @@ Vec3 DrawnArms::Arm::TurnPalmTo(const SkinPatch& held, const Capsules& opponent,
     const Vec3 now = turned.Follow(glm::axis(turn) * glm::angle(turn), seconds);
     if (const float size = glm::length(now); size > 0.001f)
         limb.end->SetRotation(glm::angleAxis(size, now / size) * rotation);
-    constexpr float far = 0.2f; // metres from which on the skin is out of reach
+    constexpr float far = 0.25f; // metres from which on the skin is out of reach
     return gap < far ? (palm - out * gap - Palm()) * firmness : Vec3(0.0f);
 }
 
