@@ -184,9 +184,11 @@ def goodnight_kiss():
     m.phase(1.50, A={**trunk(-0.04, 0, 0, 0, 0), "foot.pitch": 0, "at": (0, 0.25, 0), "handL.x": 0.36, "handL.y": -0.1, "handL.z": 0.02}, B={**post, "at": (0, 0, 0)}, grips={"A.L": None, "A.R": None})
     # the wrestler feels whether the hair is still in place
     m.phase(1.95, A={"at": (0.4, 0.6, -90), "handR.x": -0.2, "handR.y": 0.56, "handR.z": 0.06, "elbowR": 2, "hips.roll": 6}, turn=(0, 6, 0))
-    m.phase(2.35, A={"handR.y": 0.6}, turn=(0, 3, 0))
-    m.phase(2.75, A={**CROUCH, "hips.roll": 0, "at": (0.4, 0.72, -130), **PULLS}, B=PULLED, turn=(0, -24, 0))
-    m.phase(3.05, A=trunk(-0.16, 44, 14, 10, 10), B={**LIMP, **PULLED, "loose": 0.2, "leg.flex": 4, "leg.knee": 8}, on=("Spine.back", "Spine.front"), turn=(0, -84, 0), shift=(0, 0.04, 0), grips={"A.L": "ForearmR.top@0.9", "A.R": "ForearmR.under@0.7"})
+    m.phase(2.26, A={"handR.y": 0.6}, turn=(0, 3, 0))
+    # takes the arm of the falling victim before the victim lies across the back
+    m.phase(2.52, A={**trunk(-0.1, 8, 4, 2, 0), "hips.roll": 0, "at": (0.4, 0.72, -110)}, B=PULLED, turn=(0, -6, 0), grips={"A.L": "ForearmR.top@0.9"})
+    m.phase(2.75, A={**CROUCH, "at": (0.4, 0.72, -130), **PULLS}, turn=(0, -24, 0))
+    m.phase(3.05, A=trunk(-0.16, 44, 14, 10, 10), B={**LIMP, **PULLED, "loose": 0.2, "leg.flex": 4, "leg.knee": 8}, on=("Spine.back", "Spine.front"), turn=(0, -84, 0), shift=(0, 0.04, 0), grips={"A.R": "ForearmR.under@0.7"})
     m.phase(3.38, A={"hips.pitch": 60, "hips.y": -0.1}, B={"leg.flex": 10, "leg.spread": 24, "handL.x": 0.5}, on=("Neck.back", "Hips.front"), turn=(0, -160, 0), shift=(0, 0.06, 0.06))
     m.phase(3.70, A=trunk(-0.34, 50, 18, 12, 24), B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.1}, on=ON_MAT, turn=(0, -270, 0), shift=(0, 0, 0.4), hit={"B": 1.8}, grips={"A.L": None, "A.R": None})
     m.phase(3.92, A={"hips.y": -0.3}, B=DOWN)
