@@ -1,12 +1,9 @@
 #include "fight/presentation/DrawnClimb.h"
 
 #include "engine/anim/Reach.h"
-#include "engine/data/Resources.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
-#include "fight/moves/MoveSetScript.h"
 
 #include <algorithm>
 #include <cmath>
@@ -35,22 +32,12 @@ void TurnAround(SceneObject& object, Vec3 point, const Quat& turn)
 
 }
 
-std::shared_ptr<Clip> DrawnClimb::ClipFor(const PlayedClip& played) const
-{
-    const std::string& name = (played.source ? *played.source : played.clip).Name();
-    const size_t end = std::min(name.rfind("Action"), name.rfind("Reaction"));
-    if (!m_move || end == std::string::npos) return nullptr;
-    const std::string wanted = name.substr(0, end) + std::to_string((m_first + m_kicks) % ways) + name.substr(end);
-    const auto found = std::ranges::find(m_clips, wanted, [](const auto& clip) { return clip->Name(); });
-    return found == m_clips.end() ? nullptr : *found;
-}
-
 void DrawnClimb::Begin(const MoveInfo* move)
 {
     const MoveInfo* before = std::exchange(m_move, move);
     if (before == move) return;
     if (before)
-        m_left = 1.0f;
+        m_clips.Change();
     else
         m_first = 1 - m_first;
     const bool isKicking = move && move->m_reversalType == eReversalResult::LOOP_DAMAGE,
@@ -58,42 +45,18 @@ void DrawnClimb::Begin(const MoveInfo* move)
     m_kicks = !move ? 0 : hasKicked ? m_kicks + 1 : m_kicks;
 }
 
-PlayedPair DrawnClimb::Draw(const PlayedPair& played, const Fighters& fighters, float seconds)
+PlayedPair DrawnClimb::Draw(const PlayedPair& played, const ClipsInTurn::Fighters& fighters, float seconds)
 {
+    m_clips.BelongTo(played, fighters);
     const MoveInfo* move = nullptr;
     for (size_t i = 0; i < played.size(); ++i) {
-        const auto& skeleton = fighters[i]->myMoveSetScript->animatorControl->animator->FigureSkeleton();
-        // no later frame waits for these clips
-        if (m_layers[i].BelongTo(played[i].figure, skeleton) && m_clips.empty())
-            m_clips = Resources::LoadAll<Clip>("animations/rungs");
         if (const MoveInfo* own = MoveOnLadder(*fighters[i])) {
             move = own;
             m_climber = i;
         }
     }
     Begin(move);
-    constexpr float secondsToChange = 0.16f;
-    m_left = Towards(m_left, 0.0f, seconds / secondsToChange);
-    if (!move && m_left <= 0.0f) return played;
-
-    const auto draw = [&](size_t i) {
-        const PlayedClip& own = played[i];
-        const std::shared_ptr<Clip> clip = ClipFor(own);
-        if (clip) m_layers[i].Lay(*clip, own.place, own.isMirrored, 1.0f);
-        if (m_left > 0.0f)
-            m_layers[i].TurnToKept(glm::smoothstep(0.0f, 1.0f, m_left));
-        else
-            m_layers[i].Keep();
-        return clip ? PlayedClip{.figure = own.figure,
-                                 .clip = *clip,
-                                 .place = own.place,
-                                 .isMirrored = own.isMirrored,
-                                 .hipHeight = own.hipHeight,
-                                 .weight = own.weight,
-                                 .heft = own.heft}
-                    : own;
-    };
-    return {draw(0), draw(1)};
+    return m_clips.Draw(played, move ? std::optional((m_first + m_kicks) % ways) : std::nullopt, seconds);
 }
 
 void DrawnClimb::Rock(SceneObject& ladder, const PlayedPair& played, float seconds)

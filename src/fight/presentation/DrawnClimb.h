@@ -3,24 +3,17 @@
 // opponent comes a rung higher, and the ladder rocks more and more.
 #pragma once
 
-#include "fight/presentation/ClipLayer.h"
-#include "fight/presentation/Holds.h"
+#include "fight/presentation/ClipsInTurn.h"
 
-#include <array>
-#include <optional>
-#include <vector>
-
-class ControlsScript;
 class MoveInfo;
+class SceneObject;
 
 class DrawnClimb
 {
 public:
-    using Fighters = std::array<const ControlsScript*, 2>;
-
     /// Draws both fighters while one of them is on the ladder, and returns the clips in which they are drawn. Call once
     /// a frame, before everything that brings the fighters in touch.
-    PlayedPair Draw(const PlayedPair& played, const Fighters& fighters, float seconds);
+    PlayedPair Draw(const PlayedPair& played, const ClipsInTurn::Fighters& fighters, float seconds);
     /// Rocks the ladder, and the climber with it. Call after Draw.
     void Rock(SceneObject& ladder, const PlayedPair& played, float seconds);
     /// How often the climber has kicked since the climb; nothing while nobody fights on the ladder.
@@ -28,17 +21,13 @@ public:
 
 private:
     void Begin(const MoveInfo* move);
-    /// The clip that is drawn instead of the fight's own; null if there is none.
-    std::shared_ptr<Clip> ClipFor(const PlayedClip& played) const;
 
-    std::array<ClipLayer, 2> m_layers;
-    std::vector<std::shared_ptr<Clip>> m_clips; // all that can be drawn instead of the fight's
-    const MoveInfo* m_move = nullptr;           // what the climber does now; null while nobody fights on the ladder
+    ClipsInTurn m_clips{"rungs"};
+    const MoveInfo* m_move = nullptr; // what the climber does now; null while nobody fights on the ladder
     bool m_isKicking = false;
     size_t m_climber = 0; // who is on the ladder, or was there last
     int m_first = 0;      // the first answer in this climb: 0 or 1, in turn
     int m_kicks = 0;      // how often the climber has kicked since the climb
-    float m_left = 0.0f;  // share of the poses before the last change that is still seen
     float m_width = 0.0f; // how far the ladder rocks to each side, in degrees
     float m_phase = 0.0f; // its position in this movement, in radians
 };

@@ -28,7 +28,8 @@ std::optional<Vec3> DrawnFighters::BlowOf(int playerNum)
 
 void DrawnFighters::Describe(Fields& f)
 {
-    SKIPPED(f, m_poses, m_fighters, m_wait, m_grip, m_climb, m_arrival, m_impact, m_pair, m_step, m_falls, m_picture);
+    SKIPPED(f, m_poses, m_fighters, m_wait, m_grip, m_climb, m_hold, m_arrival, m_impact, m_pair, m_step, m_falls,
+            m_picture);
 }
 
 void DrawnFighters::OnActivated()
@@ -83,7 +84,7 @@ void DrawnFighters::Bend()
 
     const PlayedPair gripping =
         m_grip.Draw({m_fighters[0].DrawnClip(acting[0]), m_fighters[1].DrawnClip(acting[1])}, fighters, Time::Delta());
-    const PlayedPair drawn = m_climb.Draw(gripping, fighters, Time::Delta());
+    const PlayedPair drawn = m_hold.Draw(m_climb.Draw(gripping, fighters, Time::Delta()), fighters, Time::Delta());
     if (SceneObject* ladder = ModifierManager::InRing(eModifierTypes::Ladder_Splash)) {
         Remember(*ladder);
         m_climb.Rock(*ladder, drawn, Time::Delta());

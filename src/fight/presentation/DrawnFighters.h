@@ -10,6 +10,7 @@
 #include "fight/presentation/DrawnClimb.h"
 #include "fight/presentation/DrawnFighter.h"
 #include "fight/presentation/DrawnGrip.h"
+#include "fight/presentation/DrawnHold.h"
 #include "fight/presentation/DrawnImpact.h"
 #include "fight/presentation/DrawnPair.h"
 #include "fight/presentation/DrawnPoses.h"
@@ -42,6 +43,7 @@ private:
     DrawnWait m_wait;
     DrawnGrip m_grip;
     DrawnClimb m_climb;
+    DrawnHold m_hold;
     DrawnArrival m_arrival;
     DrawnImpact m_impact;
     DrawnPair m_pair;

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <map>
 
 namespace {
 
@@ -157,19 +158,21 @@ TEST(MoveClips, OwnClipsOfAClassKeepTheTimesAndWaysWithWhichTheFightComputes)
     EXPECT_GT(own, 100);
 }
 
-TEST(MoveClips, AnswersFromTheLadderKeepTheTimesAndWaysOfTheFirstOne)
+TEST(MoveClips, ClipsThatAreDrawnInTurnKeepTheTimesAndWaysOfTheOneThatTheFightRepeats)
 {
-    int answers = 0;
-    for (const auto& file : std::filesystem::directory_iterator("content/animations/rungs")) {
-        if (file.path().extension() != ".glb") continue;
-        std::string name = file.path().stem().string();
-        std::erase_if(name, [](char letter) { return letter >= '0' && letter <= '9'; });
-        const auto shared = std::ranges::find(AllClips(), name, &ShippedClip::name);
-        ASSERT_NE(shared, AllClips().end()) << name;
-        ++answers;
-        ExpectSameCourse(ShippedClip(file.path()), *shared);
+    for (const auto& [folder, least] : std::map<std::string, int>{{"rungs", 10}, {"pulls", 24}}) {
+        int clips = 0;
+        for (const auto& file : std::filesystem::directory_iterator("content/animations/" + folder)) {
+            if (file.path().extension() != ".glb") continue;
+            std::string name = file.path().stem().string();
+            std::erase_if(name, [](char letter) { return letter >= '0' && letter <= '9'; });
+            const auto shared = std::ranges::find(AllClips(), name, &ShippedClip::name);
+            ASSERT_NE(shared, AllClips().end()) << name;
+            ++clips;
+            ExpectSameCourse(ShippedClip(file.path()), *shared);
+        }
+        EXPECT_GE(clips, least) << folder;
     }
-    EXPECT_GE(answers, 10);
 }
 
 TEST(MoveClips, TwoFightersNeverPassEachOther)
