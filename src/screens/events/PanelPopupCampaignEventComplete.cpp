@@ -25,7 +25,7 @@ void PanelPopupCampaignEventComplete::ShowPopup(const EventData& event, const Ca
     EventBanner::Show(*textureItem, event);
     PanelPopupItemReward::ShowPopup(Texts::Get("k_POP_CAMPAIGN_COMPLETE_TITLE"),
                                     Texts::Format("k_POP_CAMPAIGN_COMPLETE_DESC", event.league->name),
-                                    {sure.begin(), sure.end()});
+                                    {sure.begin(), sure.end()}, ItemName::Use::Hidden);
 }
 
 void PanelPopupCampaignEventComplete::FitPage()

@@ -31,8 +31,8 @@ LISTED_COMPONENT(PanelPopupItemReward);
 void PanelPopupItemReward::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, objBackground, first, second, flare, vfxGifts, widgetContent, labelTitle, labelInfo, labelClose,
-            gridItems, panelClaim, batchButtons);
+    MEMBERS(f, objBackground, first, second, flare, vfxGifts, place, placeClose, widgetContent, labelTitle, labelInfo,
+            plateClose, labelClose, gridItems, panelClaim, batchButtons);
     SKIPPED(f, stateAnim, m_batch, m_use, m_waiting, m_views, m_isLoaded, m_isClaiming, m_hasCaughtUp);
 }
 
@@ -191,38 +191,57 @@ void PanelPopupItemReward::SetBatch(const LootBatch& batch)
 void PanelPopupItemReward::LoadPage()
 {
     constexpr size_t most = 12;
-    // the most items that are shown in one row; the pictures of two wrestlers may stand to the left and right of them
-    constexpr size_t few = 4;
-    constexpr float fade = 0.25f, large = 1.9f;
-    constexpr float wrestlers = 960.0f; // width that the wrestlers on both sides need
+    constexpr float fade = 0.25f;
     m_isLoaded = m_isClaiming = false;
     for (const Ref<SceneObject>& shown : {objBackground, widgetContent}) TweenAlpha::Begin(*shown, fade, 1.0f);
-    labelClose->SetActive(false);
+    plateClose->Object().SetActive(false);
     batchButtons->Hide();
     for (const auto& view : m_views) view->Object().DestroyNow();
-    size_t count = std::min(m_waiting.size(), most);
+    const size_t count = std::min(m_waiting.size(), most);
+    // more items than these have room for their names only; a tap on an item explains it
+    constexpr size_t explained = 3;
+    const ItemName::Use use = count > explained ? ItemName::Use::Hidden : m_use;
+    if (second) {
+        const bool isShort = use == ItemName::Use::Hidden;
+        gridItems->cellWidth = isShort ? 240.0f : 280.0f;
+        gridItems->cellHeight = isShort ? 250.0f : 320.0f;
+    }
+    FitItems(count);
     m_views = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
                                                        gridItems->Object(), count, "{0:D2}_Reward");
     for (size_t i = 0; i < m_views.size(); ++i) {
         m_views[i]->InitItem(false);
         m_views[i]->EnableItem(m_waiting[i], false);
-        ItemName::Show(*m_views[i], m_waiting[i], m_use);
+        ItemName::Show(*m_views[i], m_waiting[i], use);
         m_views[i]->ToggleInput(false);
         m_views[i]->Object().SetLocalScale(Vec3(0.0f));
     }
-    // more than `few` items are shown in two rows of the same length
-    const size_t inOneRow = count > few ? (count + 1) / 2 : few;
-    gridItems->maxPerLine = static_cast<int>(inOneRow);
-    const float row = gridItems->cellWidth * static_cast<float>(std::clamp(count, size_t(1), inOneRow));
-    // long rows need the room of the wrestlers on both sides
-    if (second)
-        for (const auto& wrestler : {first, second}) wrestler->Get<Picture>()->SetAlpha(inOneRow > few ? 0.0f : 1.0f);
-    const bool areBeside = (inOneRow <= few || !second) && first->Get<Picture>()->IsEnabled();
-    const float fits = (UIManager::GetRelativeSize().x - (areBeside ? wrestlers : 0.0f)) / row;
-    gridItems->Object().SetLocalScale(Vec3(std::min(count > few ? 1.0f : large, fits)));
     m_waiting.erase(m_waiting.begin(), m_waiting.begin() + static_cast<ptrdiff_t>(m_views.size()));
     gridItems->Reposition();
     FitPage();
+}
+
+/// Makes the items as large as they can be. The longer their rows are, the fewer wrestlers have room at the sides.
+void PanelPopupItemReward::FitItems(size_t count)
+{
+    // the most items that are shown in one row, alone or between two wrestlers
+    constexpr size_t few = 4, veryFew = 2;
+    constexpr float ofOneRow = 1.7f, ofTwo = 1.2f;    // the largest scales
+    constexpr float wrestler = 480.0f, edges = 40.0f; // the width that each wrestler needs, and both edges
+    const size_t inOneRow = count > few ? (count + 1) / 2 : std::max(count, size_t(1)); // otherwise, in two rows
+    // an only wrestler is twice as large
+    size_t wrestlers = !second || inOneRow <= veryFew ? 2 : inOneRow <= few ? 1 : 0;
+    if (!first->Get<Picture>()->IsEnabled()) wrestlers = 0;
+    if (second) {
+        first->Get<Picture>()->SetAlpha(wrestlers > 0 ? 1.0f : 0.0f);
+        second->Get<Picture>()->SetAlpha(wrestlers > 1 ? 1.0f : 0.0f);
+        const float away = first->Object().LocalPosition().x < 0.0f ? 0.5f : -0.5f;
+        for (const auto& part : {place, placeClose}) part->SetLocalX(wrestlers == 1 ? away * wrestler : 0.0f);
+    }
+    gridItems->maxPerLine = static_cast<int>(inOneRow);
+    const float row = gridItems->cellWidth * static_cast<float>(inOneRow);
+    const float fits = (UIManager::GetRelativeSize().x - edges - wrestler * static_cast<float>(wrestlers)) / row;
+    gridItems->Object().SetLocalScale(Vec3(std::min(count > few ? ofTwo : ofOneRow, fits)));
 }
 
 // --- They come
@@ -274,9 +293,12 @@ void PanelPopupItemReward::ForceLoadItems()
         view->ToggleInput(!cursor || !cursor->IsShown());
     }
     m_isLoaded = true;
-    labelClose->SetActive(true);
-    if (m_batch && (m_batch->isLast || m_batch->goesOn))
-        batchButtons->Show(*m_batch, Bind(this, &PanelPopupItemReward::OnButton_Close));
+    plateClose->Object().SetActive(true);
+    if (!m_batch || (!m_batch->isLast && !m_batch->goesOn)) return;
+    batchButtons->Show(*m_batch, Bind(this, &PanelPopupItemReward::OnButton_Close));
+    if (!batchButtons->Object().IsSetActive()) return;
+    plateClose->SetSpriteName("ButtonBlue"); // since the golden button opens more cases
+    labelClose->SetColor(Color());
 }
 
 // --- They go
@@ -303,7 +325,7 @@ Routine PanelPopupItemReward::DelayedClaimItems()
 {
     constexpr float between = 0.1f;
     m_isClaiming = true;
-    labelClose->SetActive(false);
+    plateClose->Object().SetActive(false);
     batchButtons->Hide();
     const float all = RewardFlight::seconds + between * static_cast<float>(m_views.size());
     TweenAlpha::Begin(*objBackground, all, 0.0f); // nothing behind the background can be pressed until it has faded

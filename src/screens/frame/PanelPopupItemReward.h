@@ -20,19 +20,23 @@ class Grid;
 class Label;
 class LiveFigure;
 class PanelMenuItemObject;
+class Sprite;
 class StarBurst;
 class Widget;
 
 class PanelPopupItemReward : public PopUpBase
 {
 public:
-    Ref<SceneObject> objBackground; // fades out while the items fly to the bars
-    Ref<LiveFigure> first, second;  // the player's best wrestlers, who cheer on both sides; there may be only one
-    Ref<Widget> flare;              // lights up behind each item as it lands
-    Ref<StarBurst> vfxGifts;        // flies behind the items as they appear
+    Ref<SceneObject> objBackground;     // fades out while the items fly to the bars
+    Ref<LiveFigure> first, second;      // the player's best wrestlers, who cheer on both sides; there may be only one
+    Ref<Widget> flare;                  // lights up behind each item as it lands
+    Ref<StarBurst> vfxGifts;            // flies behind the items as they appear
+    Ref<SceneObject> place, placeClose; // of the title and the items, and of the button below them
     Ref<SceneObject> widgetContent;
     Ref<Label> labelTitle, labelInfo;
-    Ref<SceneObject> labelClose; // shown as soon as a tap collects the items
+    Ref<Sprite>
+        plateClose; // the button that collects the items, shown as soon as it does; a tap elsewhere does so, too
+    Ref<Label> labelClose;
     Ref<Grid> gridItems;
     Ref<LootBatchButtons> batchButtons;
     Ref<SceneObject> panelClaim; // lies above everything else; holds the flying items
@@ -88,6 +92,7 @@ private:
     void ShowCheering();
     Routine DelayedCelebrate();
     void LoadPage();
+    void FitItems(size_t count);
     Routine DelayedLoadItems();
     Routine DelayedClaimItems();
     /// Shows the next page of items, or ends after the last one.
