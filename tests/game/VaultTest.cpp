@@ -106,6 +106,7 @@ static void EnterVault()
 
 TEST_F(Vault, EachCasesWindowShowsAnotherPrize)
 {
+    StartGame();
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOOT);
     for (int moment = 0; moment < 8; ++moment) {
         UiPlayer::RunSeconds(3.5f);
