@@ -38,13 +38,13 @@ FightCuts::Since FightCuts::Follow(const SceneObject& camera, const CameraShot& 
     const bool isSweeping = glm::distance(PlaceOf(camera), m_place) > sweeping;
     m_place = PlaceOf(camera);
     m_ahead = camera.Forward();
-    // The clips of cameras have frames of 1/30 s, so that a picture may fall between two views.
-    const bool wasOnWay = std::exchange(m_isOnWay, (hasLeapt ? !m_isOnWay : isSweeping) && camera.Parent() &&
-                                                       camera.Parent() == last.parent.Get());
-    // Before the bell, the camera goes from one wrestler to the next by way of some other places.
-    constexpr int most = 3; // frames
+    // The clips of cameras have frames of 1/30 s, so that pictures may fall between two views: several of them in slow
+    // motion, or before the bell, when the camera goes from one wrestler to the next by way of some other places.
+    constexpr int most = 4; // frames
     const bool isIntroduction = !DeterminismMode::FightIsLive() && !KRN::GetWinner() && last.fieldOfView > 0.0f;
-    if (isIntroduction) m_isOnWay = hasLeapt && m_framesOnWay < most;
+    const bool isMove = camera.Parent() && camera.Parent() == last.parent.Get();
+    const bool isBetween = hasLeapt ? m_framesOnWay < most : isSweeping && !isIntroduction;
+    const bool wasOnWay = std::exchange(m_isOnWay, isBetween && (isMove || isIntroduction));
     m_framesOnWay = m_isOnWay ? m_framesOnWay + 1 : 0;
     return m_isOnWay ? Since::ON_WAY : hasLeapt || wasOnWay ? Since::CUT : Since::NOTHING;
 }

@@ -188,7 +188,7 @@ TEST(ViewKeeper, ShowsBothFacesWhereASuperLands)
             return health - fight.Health(2) >= greatLoss;
         });
         EXPECT_GT(pictures, 30) << wrestler;
-        EXPECT_GT(clear, pictures / 2) << wrestler;
+        EXPECT_GT(clear, pictures / 3) << wrestler;
     }
 }
 

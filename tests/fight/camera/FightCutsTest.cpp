@@ -1,0 +1,27 @@
+#include "fight/camera/FightCuts.h"
+
+#include "engine/scene/SceneObject.h"
+#include "fight/camera/CameraShot.h"
+
+#include <gtest/gtest.h>
+
+TEST(FightCuts, TellsOfOneCutThoughTheCameraNeedsSeveralPicturesForIt)
+{
+    SceneObject& rig = SceneObject::Create("Rig");
+    SceneObject& camera = SceneObject::Create("Camera", &rig);
+    const CameraShot last{.parent = rig};
+    FightCuts cuts;
+    constexpr Vec3 from(0.0f, 2.7f, -2.8f), to(-2.8f, 0.5f, -1.1f);
+    int count = 0;
+    Vec3 after(0.0f); // where the camera is when the view has changed
+    for (const float way : {0.0f, 0.0f, 0.0f, 0.3f, 0.6f, 0.9f, 1.0f, 1.0f, 1.0f}) { // as in slow motion
+        rig.SetPosition(glm::mix(from, to, way));
+        const FightCuts::Since since = cuts.Follow(camera, last);
+        if (since != FightCuts::Since::CUT || way == 0.0f) continue;
+        ++count;
+        after = cuts.Place();
+    }
+    EXPECT_EQ(count, 1);
+    EXPECT_LT(glm::distance(after, to), 0.01f);
+    rig.DestroyNow();
+}
