@@ -99,7 +99,7 @@ def thunderclap():
     """Carries the victim across both shoulders to a place that the audience sees, jumps, and lands on top."""
     m = Move("Thunderclap", 5.2, cast=("Thunder", "Oak")).start(B=DAZED)
     shoulder(m)
-    m.phase(1.95, A={"at": (-0.3, 0.5, -50)}, turn=(-50, -88, -90))
+    m.phase(1.95, A={"at": (-0.3, 0.5, -84), "hips.y": -0.08}, turn=(-84, -88, -90), shift=(0, 0.02, 0))
     m.phase(2.35, A={"at": (-0.55, 0.75, -90), "hips.y": -0.03}, turn=(-90, -88, -90))
     m.phase(2.70, A={**trunk(-0.34, 20, 8, 6, 6)})
     m.phase(2.92, A={**trunk(0.22, -14, 0, 0, 0), "free": 1, "headfree": 1, "leg.flex": 30, "leg.knee": 50}, turn=(-90, -110, -90))

@@ -47,13 +47,16 @@ def sit_up(m, time):
 
 
 def shoulder(m):
-    """Lifts the victim across both shoulders."""
+    """Lifts the victim across both shoulders, and turns to the audience meanwhile."""
     across = ("Neck.back", "Spine.front")
     m.phase(0.45, A={**SEIZE, "at": (0, 0.35, 0)}, B=ALARMED, turn=(0, 0, 0), grips={"A.L": "ArmR.back@0.5", "A.R": "ThighL.back@0.5"})
     # the attacker steps below the victim, who falls over the attacker's neck
     m.phase(0.74, A={**trunk(-0.44, 56, 14, 8, 0), "at": (0, 0.42, 0), "hips.x": -0.12}, B={"leg.flex": 10}, on=across, turn=(0, -58, -30), shift=(0, 0.02, 0))
-    m.phase(1.05, A=trunk(-0.2, 20, 8, 6, 10), B={**LIMP, "loose": 0.6, "leg.flex": 30, "leg.knee": 30}, on=across, turn=(0, -70, -70), shift=(0, 0.02, 0))
-    m.phase(1.45, A=trunk(-0.08, 3, 4, 4, 6), turn=(0, -88, -90))
+    m.phase(1.05, A={**trunk(-0.2, 20, 8, 6, 10), "at": (0, 0.38, -28)}, B={**LIMP, "loose": 0.6, "leg.flex": 30, "leg.knee": 30}, on=across, turn=(-28, -70, -70), shift=(0, 0.02, 0))
+    m.phase(1.45, A={**trunk(-0.08, 3, 4, 4, 6), "at": (0, 0.36, -64)}, turn=(-64, -88, -90))
+    # tosses the body up once, until it lies well
+    m.phase(1.60, A={"hips.y": -0.19})
+    m.phase(1.74, A={"hips.y": -0.03}, shift=(0, 0.05, 0))
 
 
 def stagger(step):
@@ -287,7 +290,7 @@ def airplane_spin():
     start, steps = 1.7, 12
     for k in range(steps):  # a quarter turn each, faster and faster, then slower
         start += (0.34, 0.28, 0.22, 0.18)[min(k, steps - 1 - k, 3)]
-        m.phase(start, A={"at": (0, 0.35, -90 * (k + 1))}, B={"leg.flex": 12, "hand.x": 0.5, "hand.y": 0.25}, turn=(-90 * (k + 1), -88, -90))
+        m.phase(start, A={"at": (0, 0.35, -90 * (k + 1)), "hips.y": -0.08}, B={"leg.flex": 12, "hand.x": 0.5, "hand.y": 0.25}, turn=(-90 * (k + 1), -88, -90), shift=(0, 0.02, 0))
     m.phase(start + 0.14, A=trunk(-0.16, 10, 4, 4, 4))
     m.phase(start + 0.30, A={**trunk(-0.02, 8, 4, 2, 0), "hand.y": 0.5, "hand.z": 0.2}, turn=(-90 * steps, -60, -90), shift=(0, 0.3, 0.2), grips={"A.L": None, "A.R": None})
     m.phase(start + 0.70, A={**trunk(-0.2, 34, 12, 8, 24)}, B={"hand.x": 0.55, "leg.flex": 20}, on=ON_MAT, turn=(-90 * steps - 90, 90, -90), shift=(0, 0, 1.4), hit={"B": 1.5})
