@@ -50,7 +50,7 @@ float Rise(float share) { return glm::smoothstep(0.0f, 1.0f, share); }
 
 // seconds for which a blow stays on the opponent's body, and in which the limb goes back
 constexpr float held = 0.03f, after = 0.12f;
-// seconds for which a limb is kept away from the guard that has stopped it
+// seconds for which a limb is kept away from the guard that has stopped it, or from a body that it has missed
 constexpr float bouncing = 0.22f;
 
 /// How far body and limb have gone from the clip's pose to that of the blow. The body steps in first.
@@ -62,7 +62,7 @@ struct Arrival
 /// Returns how far body and limb have gone at the clip's present moment. Both arrive with the blow; afterwards they
 /// follow the struck fighter for a moment. `landed`: the time of the last blow that has landed, which may be a little
 /// earlier than the clip shows it.
-Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker, float landed = 0.0f, bool isBlocked = false)
+Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker, float landed = 0.0f, bool staysAway = false)
 {
     // seconds before the blow in which the body steps in, and in which the limb swings
     constexpr float shortestStep = 0.16f, longestStep = 0.32f, swing = 0.1f;
@@ -71,8 +71,8 @@ Arrival ArrivalOf(const ClipBlow& blow, const PlayedClip& striker, float landed 
     const bool hasLanded = blow.time == landed && IsNow(blow, striker);
     if (passed >= 0.0f || hasLanded) {
         const float share = hasLanded ? 1.0f : striker.weight, left = share * Rise(1.0f - (passed - held) / after);
-        // a limb that the guard has stopped stays away from it until the clip takes it back
-        return {left, isBlocked ? share * Rise(1.0f - (passed - bouncing) / after) : left};
+        // a limb that the guard has stopped, or that has missed, stays away until the clip takes it back
+        return {left, staysAway ? share * Rise(1.0f - (passed - bouncing) / after) : left};
     }
     // How much of its swing the limb has done in the clip by now, from 0 to 1. The square of this is the share of the
     // additional way to the opponent: it grows slowly at first, since the limb would leap otherwise.
@@ -143,6 +143,10 @@ public:
         if (!m_tip) return;
         const std::string joint = m_limb ? m_limb.upper->Name() : m_tip->Name();
         m_coming = WayUntil(blow, striker, striker.OwnSide(joint));
+        m_isAlone = !striker.clip.touches;
+        const float there = std::max((blow.time - secondsEarly) / striker.clip.Length(), striker.place);
+        const ClipTracks& tracks = striker.clip.Tracks();
+        m_travel = tracks.Travel(there).position.z - tracks.Travel(striker.place).position.z;
     }
 
     /// Keeps the place at which the limb aims on the opponent's skin, wherever the opponent is now.
@@ -165,19 +169,23 @@ public:
     }
 
     /// Aims the limb at the opponent. Returns how far the body must have moved when the limb arrives.
-    Vec3 AimAt(const SceneObject& struck, Arrival arrival, Ruling::Outcome outcome)
+    Vec3 AimAt(const SceneObject& struck, Arrival arrival, Ruling::Outcome outcome, bool hasMissed = false)
     {
         const bool isDodged = outcome == Ruling::Outcome::Dodged;
         if (!m_tip || outcome == Ruling::Outcome::None || (isDodged && m_reach.spot.empty())) return Vec3(0.0f);
-        // Distance between the places at which the fight has the two, since this decides whether the blow counts.
-        const float apart = glm::dot(struck.Position() - m_figure.Position(), m_figure.Forward());
+        // Distance between the places at which the fight has the two when the blow lands, since this decides whether it
+        // counts.
+        const float apart = glm::dot(struck.Position() - m_figure.Position(), m_figure.Forward()) - m_travel;
         // metres between the fighters: up to `near`, the limb is led to the opponent; from `far` on, the blow only hits
-        // air
-        constexpr float near = 1.9f, far = 2.2f;
-        const float nearness = outcome == Ruling::Outcome::Open ? Rise((far - apart) / (far - near)) : 1.0f;
+        // air, and ends visibly short
+        const float near = m_isAlone ? 1.7f : 1.9f, far = m_isAlone ? 1.85f : 2.2f;
+        const float nearness = hasMissed                          ? 0.0f
+                               : outcome == Ruling::Outcome::Open ? Rise((far - apart) / (far - near))
+                                                                  : 1.0f;
         m_weight = std::max(m_weight, arrival.limb * nearness);
         const bool throwsBack = m_isHead || (m_isKick && m_reach.spot.starts_with("Head"));
         if (!isDodged && !(arrival.stays && throwsBack)) Follow(struck);
+        if (m_isAlone && nearness < 1.0f) StopShort(arrival.limb, 1.0f - nearness);
         return Missing() * nearness;
     }
 
@@ -219,6 +227,14 @@ public:
     bool TakesLeg(const std::string& side) const { return m_isKick && side == m_side; }
 
 private:
+    /// Keeps a limb off the skin whose blow doesn't count, if the clip would bring it there.
+    void StopShort(float arrival, float share)
+    {
+        constexpr float gap = 0.2f; // metres
+        m_reach.place -= m_way * (gap * share);
+        if (glm::dot(Tip() + m_coming - m_reach.place, m_way) > 0.0f) m_weight = std::max(m_weight, arrival);
+    }
+
     static constexpr float nodding = 0.08f; // metres that the neck brings the head closer
 
     /// Strikes with the chair that the fighter holds with both hands.
@@ -322,8 +338,10 @@ private:
     Vec3 m_way = m_figure.Forward(); // the way into the opponent's body
     float m_thickness = 0.0f;
     bool m_isKick = false, m_isCrook = false, m_isHead = false, m_isBelly = false;
-    Vec3 m_coming{0.0f};   // the way that the clip still carries the striker until the blow
-    float m_weight = 0.0f; // how far the limb should be moved to its goal by now: 0 not at all, 1 completely
+    Vec3 m_coming{0.0f};    // the way that the clip still carries the striking joint until the blow
+    float m_travel = 0.0f;  // metres that the clip still carries the whole striker ahead until then
+    bool m_isAlone = false; // whether the clip is for the striker alone
+    float m_weight = 0.0f;  // how far the limb should be moved to its goal by now: 0 not at all, 1 completely
 };
 
 /// Moves the striker's hips by the lunge. Feet in the air move with them; of those on the mat, only the front one and
@@ -464,7 +482,11 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
             const bool hasLanded = !reach.spot.empty() && reach.landed == blow.time && IsNow(blow, striker);
             if (ruling.isLanding && IsNow(blow, striker)) reach.landed = blow.time;
             if (ruling.isLanding || reach.landed != blow.time) reach.isBlocked = ruling.isLanding && ruling.isBlocked;
-            Arrival arrival = ArrivalOf(blow, striker, reach.landed, reach.isBlocked);
+            // a blow that the fight hasn't counted by now has missed, even if the striker still comes closer
+            constexpr float late = 0.05f;
+            const bool hasMissed = !striker.clip.touches && ruling.outcome == Ruling::Outcome::Open &&
+                                   striker.place * striker.clip.Length() > blow.time + late;
+            Arrival arrival = ArrivalOf(blow, striker, reach.landed, reach.isBlocked || hasMissed);
             // The face is thrown back in the frame in which the blow lands. A sole that is there already stays.
             constexpr float there = 0.99f;
             const bool isThere = !ruling.isLanding || (IsKick(limb) && reach.weight > there);
@@ -479,7 +501,7 @@ void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling rulin
                 reach.spot = SpotOf(blow, striker, struck, ruling);
             strike.Foresee(blow, striker);
             reach.seconds = std::min(blow.time - striker.place * striker.clip.Length(), 0.0f) + held + after;
-            const Vec3 way = strike.AimAt(struck.figure, arrival, ruling.outcome);
+            const Vec3 way = strike.AimAt(struck.figure, arrival, ruling.outcome, hasMissed);
             const bool isPast = hasLanded || striker.place * striker.clip.Length() >= blow.time;
             isComing |= !isPast;
             if (!isPast || !lunge.hasEnded)

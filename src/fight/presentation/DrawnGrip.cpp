@@ -118,8 +118,8 @@ float TouchIn(const Clip& clip)
     return first;
 }
 
-/// The second of the clip that is drawn `now`, in seconds since a special has begun. The fight counts the first hit when
-/// it may, and in this moment the limb must touch the opponent, whenever it does so in the clip.
+/// The second of the clip that is drawn `now`, in seconds since a special has begun. The fight counts the first hit
+/// when it may, and in this moment the limb must touch the opponent, whenever it does so in the clip.
 float InTimeForTouch(const Clip& clip, const MoveInfo& move, float now)
 {
     constexpr float swing = 1.5f;  // how much more time the limb takes to wind up than to strike
@@ -261,7 +261,7 @@ PlayedPair DrawnGrip::Seize(const PlayedPair& played, const MoveInfo& move, size
 
 void DrawnGrip::SendAway(const PlayedClip& pushed) const
 {
-    constexpr float light = 0.32f, heavy = 0.16f;              // metres that the lightest and the heaviest bodies go
+    constexpr float light = 0.32f, heavy = 0.16f;                 // metres that the lightest and the heaviest bodies go
     constexpr float there = 0.12f, leaving = 0.15f, back = 0.36f; // seconds
     const bool isPushed = m_push[0] && (m_part == Part::Seizing || m_part == Part::Holding);
     SceneObject* hips = isPushed ? pushed.figure.FindDeep("Hips") : nullptr;

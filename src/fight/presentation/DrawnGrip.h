@@ -1,7 +1,7 @@
 // How a special begins in the drawn picture: with a hold, a shove or a boot. In the fight, the seized fighter recoils
-// as from a blow until the hold's clips begin. Here, the two come to grips as soon as the hands have arrived. Each class
-// of wrestlers, and some of the wrestlers, have clips of their own for this, for the moment before a great special, and
-// for reversals: those in content/animations/grips.
+// as from a blow until the hold's clips begin. Here, the two come to grips as soon as the hands have arrived. Each
+// class of wrestlers, and some of the wrestlers, have clips of their own for this, for the moment before a great
+// special, and for reversals: those in content/animations/grips.
 #pragma once
 
 #include "fight/presentation/ClipLayer.h"

@@ -75,6 +75,23 @@ TEST(Blows, GoForAnOpponentInReachAndLandWhereTheyCount)
     EXPECT_LT(gap(edge, Counted), gap(edge, Open) - 0.1f);
 }
 
+TEST(Blows, EndShortOfAHeadThatLeansInIfTheOpponentStandsTooFarAwayToBeHit)
+{
+    const auto gap = [](bool isDrawn) { // metres from the fist to the face, along the ring
+        const PosedActor striker("Cross", "Thunder", Resources::Load<Clip>("animations/Cross")->blows.at(0).time,
+                                 false),
+            struck("IdleHeavy", "Comet", 0.0f, true);
+        struck.figure.SetPosition(striker.figure.Position() + Vec3(1.86f, 0.0f, 0.0f));
+        SceneObject& hips = *struck.figure.FindDeep("Hips");
+        hips.SetPosition(hips.Position() - Vec3(0.4f, 0.0f, 0.0f));
+        Lunge lunge;
+        if (isDrawn) LandBlows(striker.Played(), struck.Played(), {}, lunge, 1.0f);
+        return SkinSpots::PlaceOn(struck.figure, "Head.front").x - striker.figure.FindDeep("FingersR")->Position().x;
+    };
+    ASSERT_LT(gap(false), 0.08f) << "the clip alone doesn't reach the face";
+    EXPECT_GT(gap(true), 0.15f);
+}
+
 TEST(Blows, WhoLungesNeitherStartsNorStopsInNoTime)
 {
     const float blow = Resources::Load<Clip>("animations/Cross")->blows.at(0).time;

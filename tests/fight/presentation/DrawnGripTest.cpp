@@ -132,8 +132,8 @@ TEST(DrawnGrip, LetsTheFirstBlowTouchInTheFrameInWhichTheFightCountsIt)
         const Connection draw = Loop::Draw().Connect([&] {
             gap = 1.0f;
             for (const char* limb : {"HandL", "HandR", "FootL", "FootR"})
-                gap = std::min(
-                    gap, glm::distance(fight.Fighter(1).character->FindDeep(limb)->Position(), chest.Position()));
+                gap = std::min(gap,
+                               glm::distance(fight.Fighter(1).character->FindDeep(limb)->Position(), chest.Position()));
         });
         fight.Press(1, eButton::MOVE_3);
         ASSERT_TRUE(fight.RunUntil([&] {
