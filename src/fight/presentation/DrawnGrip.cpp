@@ -231,7 +231,8 @@ PlayedPair DrawnGrip::Seize(const PlayedPair& played, const MoveInfo& move, size
     // bent by an earlier blow straightens up; and in which one who is pushed gets back from where the push has sent the
     // body
     constexpr float struck = 0.15f, locked = 0.3f, pushed = 0.25f;
-    // The fight goes on to the hold before the clip has ended, so the rest of the clip is drawn faster.
+    // How much faster the rest of the clip is drawn, since the fight goes on to the hold before the clip has ended. A
+    // push must have sent the opponent away by then.
     constexpr float hurry = 1.3f, inPush = 2.0f;
     constexpr float resting = 0.05f; // seconds for which what pushes stays on the body before it gives way
     const PlayedClip &own = played[seizer], &other = played[1 - seizer];
