@@ -64,7 +64,9 @@ void DrawnFeet::Foot::Step(float seconds)
     stepSeconds += seconds;
     const float share = std::min(stepSeconds / secondsOfStep, 1.0f);
     const Vec3 ahead = Towards(Vec3(0.0f), speed * secondsAhead, farthestAhead);
-    offset = glm::mix(stepFrom, ahead, glm::smoothstep(0.0f, 1.0f, share));
+    // the foot leaves the mat before it moves, and comes down where it stands
+    constexpr float up = 0.12f, down = 0.9f;
+    offset = glm::mix(stepFrom, ahead, glm::smoothstep(up, down, share));
     if (share == 1.0f) stepSeconds = 0.0f;
 }
 
@@ -80,8 +82,9 @@ float DrawnFeet::Foot::Height() const
 {
     // how high a step lifts the foot: in metres, and an additional part of the step's length
     constexpr float lowest = 0.03f, share = 0.3f;
-    const float part = stepSeconds / secondsOfStep;
-    return IsStepping() ? 4.0f * part * (1.0f - part) * (lowest + share * glm::length(stepFrom)) : 0.0f;
+    const float fromTop = std::abs(2.0f * stepSeconds / secondsOfStep - 1.0f); // 0 in the middle of the step
+    const float part = 1.0f - fromTop * fromTop * fromTop;
+    return IsStepping() ? part * (lowest + share * glm::length(stepFrom)) : 0.0f;
 }
 
 void DrawnFeet::Draw(SceneObject& figure, bool isStanding, float seconds)

@@ -1,6 +1,7 @@
 #include "fight/presentation/DrawnMomentum.h"
 
 #include "engine/anim/Clip.h"
+#include "engine/anim/Reach.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/Footing.h"
 #include "fight/presentation/Holds.h"
@@ -55,13 +56,17 @@ void DrawnMomentum::Draw(const PlayedClip& own, const SceneObject& opponent, eCh
         *this = {};
         m_figure = &own.figure;
         m_hips = own.figure.FindDeep("Hips");
-        if (m_hips) m_place = m_goal = m_hips->Position() * onMat;
+        if (m_hips) m_place = m_goal = m_before = m_hips->Position() * onMat;
     }
     if (!m_hips) return;
     const Vec3 place = m_hips->Position() * onMat, speed = m_speed;
     if (seconds > 0.0f) { // otherwise the game is paused
+        const Vec3 way = place - std::exchange(m_before, place);
         const SceneObject* other = opponent.FindDeep("Hips");
-        if (other) ComeBack(other->Position() * onMat - place, mover, UntilBlow(own).has_value(), seconds);
+        if (mover == Mover::Blow)
+            GoBackByWeight(way, own.heft);
+        else if (other)
+            ComeBack(other->Position() * onMat - place, mover, UntilBlow(own).has_value(), seconds);
         Follow(own, place + m_ahead, mover, seconds);
     }
     m_hips->SetPosition(m_hips->Position() + m_place - place);
@@ -74,6 +79,17 @@ void DrawnMomentum::GoOnFrom(Vec3 way)
     m_ahead += way;
     m_place += way;
     m_goal += way;
+    m_since = 0.0f;
+}
+
+void DrawnMomentum::GoBackByWeight(Vec3 way, float heft)
+{
+    // the parts of the way that the lightest and the heaviest bodies go; metres by which this moves a body at most, and
+    // metres in one frame by which no blow drives it
+    constexpr float light = 1.15f, heavy = 0.65f, most = 0.35f, elsewhere = 0.5f;
+    if (glm::length(way) > elsewhere) return;
+    m_ahead = Towards(Vec3(0.0f), m_ahead + way * (std::lerp(light, heavy, heft) - 1.0f),
+                      std::max(glm::length(m_ahead), most));
     m_since = 0.0f;
 }
 

@@ -24,6 +24,8 @@ public:
     void GoOnFrom(Vec3 way);
 
 private:
+    /// The fight drives all bodies back as far. Here, heavy ones go a part of the way, and light ones farther.
+    void GoBackByWeight(Vec3 way, float heft);
     /// Brings the body back to where the fight has it, soon if the opponent needs the room. `way`: from there to the
     /// opponent.
     void ComeBack(Vec3 way, Mover mover, bool strikes, float seconds);
@@ -33,10 +35,11 @@ private:
     void Brace(const PlayedClip& own, eCharacterColors kind, Vec3 push, float seconds);
 
     Ref<SceneObject> m_figure, m_hips;
-    Vec3 m_goal{0.0f};                 // the place on the mat at which the fight has the hips
+    Vec3 m_before{0.0f};               // the place on the mat at which the fight had the hips in the last frame
+    Vec3 m_goal{0.0f};                 // the place to which they were drawn on their way then
     Vec3 m_place{0.0f}, m_speed{0.0f}; // the place at which they are drawn, and their speed in metres a second
-    // metres by which the body stands elsewhere than in the fight since its last blow, the speed of this, and the
-    // seconds since then
+    // metres by which the body goes elsewhere than in the fight since the last blow, the speed of this, and the seconds
+    // since then
     Vec3 m_ahead{0.0f}, m_returning{0.0f};
     float m_since = 0.0f;
     float m_sunk = 0.0f, m_sinking = 0.0f; // metres by which the hips sink, and the speed of this
