@@ -17,6 +17,7 @@ import openings
 import pins
 import pulls
 import reactions
+import recoveries
 import relish
 import rises
 import starts
@@ -26,7 +27,7 @@ import victories
 
 # All moves, by the names of their clips: the function body_slam makes the clip BodySlam.
 MOVES = {move.__name__.title().replace("_", ""): move for module in (alone, finishers, holds, ladders, pins, submissions, throws, victories) for move in module.MOVES}
-MOVES |= grips.MOVES | openings.MOVES | answers.MOVES | relish.MOVES | dashes.MOVES | reactions.MOVES | rises.MOVES | lies.MOVES | starts.MOVES | again.MOVES | entrances.MOVES | ladders.IN_TURN | pulls.MOVES
+MOVES |= grips.MOVES | openings.MOVES | answers.MOVES | relish.MOVES | dashes.MOVES | reactions.MOVES | rises.MOVES | lies.MOVES | starts.MOVES | again.MOVES | entrances.MOVES | ladders.IN_TURN | pulls.MOVES | recoveries.MOVES
 
 
 def main():

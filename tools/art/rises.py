@@ -74,4 +74,14 @@ def highflyer():
                 (1.06, {**HEAVY, "hips.y": -0.02, "hips.pitch": -4, "spine.pitch": -4, "chest.pitch": -10, "head.pitch": -8, "hand.x": 0.6, "hand.y": 0.22, "hand.z": 0.1, "hand.twist": -40, "fist": 0}))
 
 
-MOVES = {f"rises/{move.__name__.upper()}": move for move in (powerhouse, brawler, technical, showman, wildcard, highflyer)}
+def rock():
+    """Rocks back on the shoulders, and forward onto both feet at once. The second way of every class."""
+    ball = {"loose": 0, "spine.pitch": 24, "chest.pitch": 20, "nod.pitch": 30, "nod.yaw": 0, "leg.flex": 116, "leg.knee": 126, "leg.spread": 10, "fist": 0.2}
+    reach = {"hand.x": 0.24, "hand.y": -0.06, "hand.z": 0.5, "elbow": 1}
+    return rise("Rock", (0.24, {**ball, "lie": 1, "hips.pitch": -116, "hand.x": 0.3, "hand.y": -0.24, "hand.z": 0.34, "elbow": 1}),
+                (0.58, {**ball, **reach, "lie": 0, "hips.pitch": -46, "hips.y": -0.78}),
+                (0.80, {**HEAVY, **trunk(-0.56, 34, 18, 12, 4), **reach, "free": 0, "headfree": 0}),
+                (1.08, {**HEAVY, "hips.y": -0.03, "hips.pitch": 2, "hand.x": 0.34, "hand.y": 0.0, "hand.z": 0.3}))
+
+
+MOVES = {f"rises/{move.__name__.upper()}": move for move in (powerhouse, brawler, technical, showman, wildcard, highflyer)} | {"rises/Rock": rock}

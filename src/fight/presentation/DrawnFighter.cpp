@@ -181,16 +181,16 @@ void DrawnFighter::Begin(const std::optional<ActingFighter>& own)
 
 void DrawnFighter::TakePose(const ActingFighter& own, const ActingFighter& opponent, bool hasLanded)
 {
-    m_guard.Draw(own.script, m_lying.Rise(), Time::Delta());
+    m_guard.Draw(own.script, Time::Delta());
     m_reaction.Draw(own.script, Time::Delta());
     m_entrance.Draw(own.script, DrawnClip(own), Time::Delta());
-    m_lying.Draw(own.script, own.clip, opponent.clip, hasLanded, Time::Delta());
+    m_lying.Draw(own.script, own.clip, opponent.clip, hasLanded, TirednessOf(own.script), Time::Delta());
 }
 
 DrawnWait::Fighter DrawnFighter::Waiter(const ActingFighter& own, const ActingFighter& opponent,
                                         const DrawnFighter& other) const
 {
-    const bool isIdle = DrawnGuard::IsWaiting(own.script) && !m_reaction.IsShown(),
+    const bool isIdle = DrawnGuard::IsWaiting(own.script) && !m_reaction.IsShown() && !m_lying.IsRising(),
                isLeftAlone = !opponent.script.currentMove;
     const auto& blows = opponent.clip.clip.blows;
     const bool isThreatened = isIdle && !isLeftAlone && !opponent.clip.clip.touches && !blows.empty();
@@ -280,7 +280,7 @@ DrawnFighter::Threat DrawnFighter::ThreatNow(const PlayedClip& drawn) const
 
 void DrawnFighter::Expect(const ActingFighter& own, const PlayedClip& striker, const Threat& threat, Ruling& ruling)
 {
-    const bool seesIt = IsIdle(own.script) && !m_reaction.IsShown();
+    const bool seesIt = IsIdle(own.script) && !m_reaction.IsShown() && !m_lying.IsRising();
     const eCharacterColors kind = KindOf(own.script);
     m_brace.Draw(own.clip.figure, kind, seesIt ? threat.size : 0.0f, threat.limb, Time::Delta());
     const std::optional<DrawnDodge::Blow> blow = DrawnDodge::BlowAt(own.script, striker);

@@ -14,7 +14,7 @@
 
 namespace {
 
-/// How a fighter comes closer, leaps back, gets up, or waits until the opponent has got up. The fight always computes
+/// How a fighter comes closer, leaps back, or waits until the opponent has got up. The fight always computes
 /// with `fightClip`; the picture shows one of the clips in `folder` instead. Those in `other` take turns with them.
 struct Gait
 {
@@ -22,12 +22,10 @@ struct Gait
     bool comesCloser = true;
     std::string_view other = folder;
 };
-constexpr std::array<Gait, 7> gaits{{{"moveForward", "walks"},
+constexpr std::array<Gait, 5> gaits{{{"moveForward", "walks"},
                                      {"DashForward", "dashes"},
                                      {"DashBack", "leaps", false},
                                      {"ChargeIn", "runs"},
-                                     {"StandUpBack", "rises", false},
-                                     {"KipUp", "rises", false},
                                      {"IdleHeavy", "watches", false, "circles"}}};
 
 std::string_view ClipOfGait(const ControlsScript& fighter)
@@ -75,6 +73,12 @@ bool DrawnGuard::IsWatching(const ControlsScript& fighter)
     return fighter.currentMove && fighter.currentMove->m_standType == eStandUpType::IsStanding;
 }
 
+bool DrawnGuard::IsRising(const ControlsScript& fighter)
+{
+    const std::string_view clip = ClipOfGait(fighter);
+    return clip == "StandUpBack" || clip == "KipUp";
+}
+
 bool DrawnGuard::IsReeling(const ControlsScript& fighter)
 {
     return !fighter.currentMove && fighter.currentSubState == SubStates::Stunned &&
@@ -100,11 +104,11 @@ void DrawnGuard::BelongTo(const ControlsScript& fighter)
     }
 }
 
-void DrawnGuard::Draw(const ControlsScript& fighter, const std::shared_ptr<Clip>& rise, float seconds)
+void DrawnGuard::Draw(const ControlsScript& fighter, float seconds)
 {
     BelongTo(fighter);
     if (!m_clip) return;
-    DrawGait(fighter, rise, seconds);
+    DrawGait(fighter, seconds);
     constexpr float secondsToTake = 0.3f, secondsToBrake = 0.18f, secondsToLeave = 0.12f;
     m_share = IsStopped(fighter)   ? Towards(m_share, 1.0f, seconds / secondsToBrake)
               : IsWaiting(fighter) ? Towards(m_share, 1.0f, seconds / secondsToTake)
@@ -115,23 +119,21 @@ void DrawnGuard::Draw(const ControlsScript& fighter, const std::shared_ptr<Clip>
     m_layer.Lay(*m_clip, m_seconds / m_clip->Length(), fighter.myMoveSetScript->animatorControl->currentMirror, share);
 }
 
-void DrawnGuard::DrawGait(const ControlsScript& fighter, const std::shared_ptr<Clip>& rise, float seconds)
+void DrawnGuard::DrawGait(const ControlsScript& fighter, float seconds)
 {
     constexpr float secondsToChange = 0.16f, secondsToGuard = 0.3f;
     const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
     if (const auto gait = std::ranges::find(gaits, ClipOfGait(fighter), &Gait::fightClip); gait != gaits.end()) {
         const size_t index = static_cast<size_t>(gait - gaits.begin());
         if (m_moving == 0.0f) std::swap(m_gaits[index], m_next[index]);
-        const bool isOwnRise = rise && gait->folder == "rises";
-        m_gait = isOwnRise ? rise : m_gaits[index];
+        m_gait = m_gaits[index];
         // the second fighter is half a step later, so that the two don't look like a mirror
         const float ahead = m_gait && m_gait->IsLooping() && fighter.playerNum == 2 ? 0.88f : 0.0f;
         const float place = m_gait ? control.GetCurrentClipTime() / m_gait->Length() + ahead : 0.0f;
         m_place = m_gait && m_gait->IsLooping() ? std::fmod(place, 1.0f) : std::min(place, 1.0f);
-        // a fighter who lies on the belly or on a side must not be drawn on the way from the back
-        m_moving = isOwnRise ? 1.0f : Towards(m_moving, 1.0f, seconds / secondsToChange);
+        m_moving = Towards(m_moving, 1.0f, seconds / secondsToChange);
     } else {
-        // the last pose of getting up lasts until the guard has replaced it
+        // the last pose of a leap lasts until the guard has replaced it
         const bool lasts = m_gait && !m_gait->IsLooping() && IsWaiting(fighter);
         m_moving = Towards(m_moving, 0.0f, seconds / (lasts ? secondsToGuard : secondsToChange));
     }

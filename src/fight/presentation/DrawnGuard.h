@@ -1,7 +1,7 @@
-// How a fighter is drawn who waits, walks, runs at the opponent, leaps back, gets up or watches the opponent get up:
-// each class of wrestlers does so in its own way. A fighter whom the opponent stops raises the guard, while the fight's
-// clip still runs on the spot. The clips are in content/animations/guards, walks, dashes, leaps, runs, rises, watches
-// and circles. The fight itself computes with clips that all share.
+// How a fighter is drawn who waits, walks, runs at the opponent, leaps back or watches the opponent get up: each class
+// of wrestlers does so in its own way. A fighter whom the opponent stops raises the guard, while the fight's clip still
+// runs on the spot. The clips are in content/animations/guards, walks, dashes, leaps, runs, watches and circles. The
+// fight itself computes with clips that all share.
 #pragma once
 
 #include "fight/presentation/ClipLayer.h"
@@ -19,21 +19,23 @@ public:
     static bool IsWaiting(const ControlsScript& fighter);
     /// Whether the fighter waits until the opponent has got up.
     static bool IsWatching(const ControlsScript& fighter);
+    /// Whether the fighter gets up from the mat.
+    static bool IsRising(const ControlsScript& fighter);
     /// Whether a blow stuns the fighter, who still stands.
     static bool IsReeling(const ControlsScript& fighter);
     /// Draws the fighter in the guard, or on the way, of the fighter's class. Call once a frame, before everything
-    /// else that bends the fighter. `rise` is the clip in which a fallen fighter gets up; null for that of the class.
-    void Draw(const ControlsScript& fighter, const std::shared_ptr<Clip>& rise, float seconds);
+    /// else that bends the fighter.
+    void Draw(const ControlsScript& fighter, float seconds);
     /// Shows the fight's own pose at once.
     void Leave() { m_share = 0.0f; }
 
 private:
     void BelongTo(const ControlsScript& fighter);
-    void DrawGait(const ControlsScript& fighter, const std::shared_ptr<Clip>& rise, float seconds);
+    void DrawGait(const ControlsScript& fighter, float seconds);
 
     Ref<SceneObject> m_figure;
     std::shared_ptr<Clip> m_clip;
-    std::array<std::shared_ptr<Clip>, 7> m_gaits, m_next; // for each of `gaits`, the present clip and the next one
+    std::array<std::shared_ptr<Clip>, 5> m_gaits, m_next; // for each of `gaits`, the present clip and the next one
     std::shared_ptr<Clip> m_gait;                         // the clip of m_gaits that is drawn, or was drawn last
     float m_place = 0.0f;                                 // position in m_gait, from 0 to 1
     // how far the fighter is drawn in m_gait: 0 not at all, 1 completely

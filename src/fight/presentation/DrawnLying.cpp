@@ -24,22 +24,24 @@ constexpr Way arches{.clip = "Back", .held = {"", "Hips.back"}};
 constexpr Way holdsKnee{.clip = "Knee", .held = {"", "ThighL.back@0.85"}}, holdsArm{.clip = "Arm"};
 constexpr Way crossesLegs{.clip = "Crossed", .held = {"Spine.front"}};
 constexpr Way spread{.clip = "Spread"}, capsized{.clip = "Capsized"};
-constexpr Way curled{.clip = "Curled", .isOnBack = false, .rise = "Side", .held = {"Spine.front", "Hips.front"}};
-constexpr Way prone{.clip = "Prone", .isOnBack = false, .rise = "Front"};
-constexpr Way heap{.clip = "Heap", .isOnBack = false, .rise = "Side"};
+constexpr Way curled{.clip = "Curled", .isOnBack = false, .side = "Side", .held = {"Spine.front", "Hips.front"}};
+constexpr Way prone{.clip = "Prone", .isOnBack = false, .side = "Front"};
+constexpr Way heap{.clip = "Heap", .isOnBack = false, .side = "Side"};
 
 /// How light and heavy fighters lie after the same blow, throw or hold: each time in the next way.
 struct Cause
 {
     std::array<const Way*, 5> light{}, heavy = light;
+    std::string_view hurts = "Back"; // DrawnRise::Start
 };
 constexpr Cause thrown{{&prone, &arches, &curled, &crossesLegs, &spread},
                        {&capsized, &heap, &spread, &curled, &arches}};
-constexpr Cause struckOnHead{{&holdsHead, &prone, &crossesLegs, &spread}, {&heap, &holdsHead, &capsized, &spread}};
+constexpr Cause struckOnHead{
+    {&holdsHead, &prone, &crossesLegs, &spread}, {&heap, &holdsHead, &capsized, &spread}, "Head"};
 constexpr Cause struckOnChest{{&curled, &crossesLegs, &spread}, {&heap, &capsized, &spread}};
 constexpr Cause struckOnBelly{{&curled, &prone, &crossesLegs}, {&curled, &heap, &capsized}};
-constexpr Cause heldByLeg{{&holdsKnee, &arches}}, heldByArm{{&holdsArm, &crossesLegs}};
-constexpr Cause heldByHead{{&holdsHead, &curled}}, pinned{{&spread, &crossesLegs, &curled}};
+constexpr Cause heldByLeg{.light = {&holdsKnee, &arches}, .hurts = "Leg"}, heldByArm{{&holdsArm, &crossesLegs}};
+constexpr Cause heldByHead{.light = {&holdsHead, &curled}, .hurts = "Head"}, pinned{{&spread, &crossesLegs, &curled}};
 
 constexpr float never = std::numeric_limits<float>::max();
 
@@ -129,10 +131,9 @@ void DrawnLying::Follow(const ControlsScript& fighter, const PlayedClip& own, co
     const bool isInFall = m_fall == &own.clip;
     if (!isInFall && (m_share <= 0.0f || !own.clip.touches)) m_fall = nullptr;
     const float untilTouched = m_fall ? UntilTouched(own, opponent) : 0.0f;
-    m_isFree = m_fall && untilTouched > ahead && !IsUnder(own.figure, opponent.figure, room);
+    m_isFree = m_fall && untilTouched > ahead && !IsUnder(own.figure, opponent.figure, room) && !m_rise.IsShown();
     if (m_share > 0.0f) return;
     m_way = nullptr;
-    if (own.clip.touches) m_rise = nullptr; // from the opponent's hold, the fighter gets up as usual
     if (m_isFree && isInFall && untilTouched > longEnough) Choose(fighter, own, opponent, untilTouched < never);
 }
 
@@ -159,34 +160,49 @@ void DrawnLying::Choose(const ControlsScript& fighter, const PlayedClip& own, co
     if (!m_way) m_way = &arches;
     ++m_falls;
     m_last = m_way;
+    m_hurts = cause.hurts;
     m_since = 0.0f;
     m_clip = Resources::Load<Clip>("animations/lies/" + std::string(m_way->clip));
-    m_rise = m_way->rise.empty() ? nullptr : Resources::Load<Clip>("animations/rises/" + std::string(m_way->rise));
+}
+
+float DrawnLying::UntilRise(const ControlsScript& fighter, const PlayedClip& own) const
+{
+    constexpr float longEnough = 0.5f; // seconds for which a fallen fighter lies at least
+    if (m_fall != &own.clip) return -1.0f;
+    const bool isSure =
+        m_isFree && m_since > longEnough && !fighter.CanBePinned() && !fighter.opControlsScript->outroPlayed;
+    return isSure || m_rise.IsShown() ? own.clip.Length() - SecondsOf(own) : -1.0f;
 }
 
 void DrawnLying::Draw(const ControlsScript& fighter, const PlayedClip& own, const PlayedClip& opponent, bool hasLanded,
-                      float seconds)
+                      float tiredness, float seconds)
 {
     const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
     if (m_layer.BelongTo(control.Object(), control.animator->FigureSkeleton())) {
         m_fall = nullptr;
         m_share = 0.0f;
+        m_rise = {};
     }
     Follow(fighter, own, opponent, hasLanded, seconds);
-    if (!m_way || !m_clip) return;
+    const DrawnRise::Start start{.side = m_way ? m_way->side : "", .hurts = m_hurts, .isDrawn = m_way != nullptr};
+    m_rise.Follow(fighter, own, start, UntilRise(fighter, own), tiredness, seconds);
+    if (!m_way && !m_rise.IsShown()) return;
     constexpr float secondsToCome = 0.2f, secondsToLeave = 0.35f;
     m_share = m_isFree ? std::min(m_share + seconds / secondsToCome, 1.0f)
                        : std::max(m_share - seconds / secondsToLeave, 0.0f);
     m_since += seconds;
-    constexpr float loop = 0.7f; // seconds at which the clip goes on after its end: LOOP in tools/art/lies.py
-    const float length = m_clip->Length();
-    const float at = m_since < length ? m_since : loop + std::fmod(m_since - loop, length - loop);
     SceneObject *hips = own.figure.FindDeep("Hips"), *root = own.figure.FindDeep("Root");
     const SceneObject* chest = own.figure.FindDeep("Chest");
     if (!hips || !root || !chest) return;
     const Pose before = root->LocalPose();
     if (m_fall) BringBelow(*root, *hips, *chest);
-    m_layer.Lay(*m_clip, at / length, control.currentMirror, glm::smoothstep(0.0f, 1.0f, m_share));
+    m_rise.Lay(m_layer, control.currentMirror);
+    if (m_way) {
+        constexpr float loop = 0.7f; // seconds at which the clip goes on after its end: LOOP in tools/art/lies.py
+        const float length = m_clip->Length();
+        const float at = m_since < length ? m_since : loop + std::fmod(m_since - loop, length - loop);
+        m_layer.Lay(*m_clip, at / length, control.currentMirror, glm::smoothstep(0.0f, 1.0f, m_share));
+    }
     const Vec3 place = hips->Position();
     const Quat turn = hips->Rotation();
     root->SetLocalPose(before);
