@@ -46,7 +46,7 @@ void DrawnImpact::Driven::Draw(const SceneObject& figure, bool isOver, float sec
 
 void DrawnImpact::Draw(const PlayedPair& fighters, const std::array<Ruling, 2>& rulings, float seconds)
 {
-    constexpr float heldSeconds = 0.05f, slideSeconds = 0.15f;
+    constexpr float heldSeconds = 0.05f, slideSeconds = 0.3f;
     constexpr float farthest = 0.7f; // metres by which a body is held back at most
     const std::array hips{fighters[0].figure.FindDeep("Hips"), fighters[1].figure.FindDeep("Hips")};
     if (!hips[0] || !hips[1]) return;
