@@ -21,19 +21,21 @@ float DistanceTo(const Capsule& part, Vec3 from, Vec3 to)
     return glm::length(gap + line * onLine - bone * onBone);
 }
 
-/// How far the part of the body is hidden by other parts, from 0 to 1. Parts that contain the point don't count.
-float HiddenShare(const std::array<ShownBody, 2>& bodies, Vec3 point, Vec3 eye)
+/// How much of a face or chest with this middle is hidden by other parts of the bodies, from 0 to 1. Parts that contain
+/// the middle don't count.
+float HiddenShare(const std::array<ShownBody, 2>& bodies, Vec3 middle, Vec3 eye)
 {
-    constexpr float nearest = 0.15f, farthest = 1.5f; // metres from the point towards the eye
-    constexpr float free = -0.08f, hidden = 0.04f;    // depth inside another part of a body
-    const Vec3 way = glm::normalize(eye - point), from = point + way * nearest, to = point + way * farthest;
-    float deepest = free;
+    constexpr float nearest = 0.15f, farthest = 1.5f; // metres from the middle towards the eye
+    constexpr float half = 0.08f;                     // metres from the middle to the edge of a face
+    const Vec3 way = glm::normalize(eye - middle), from = middle + way * nearest, to = middle + way * farthest;
+    float most = 0.0f;
     for (const ShownBody& body : bodies)
-        for (const Capsule& part : body.volume)
-            if (const float depth = part.radius - DistanceTo(part, from, to);
-                depth > deepest && part.DepthOf(point) <= free)
-                deepest = depth;
-    return glm::smoothstep(free, hidden, deepest);
+        for (const Capsule& part : body.volume) {
+            const float aside = DistanceTo(part, from, to);
+            const float covered = std::min(half, aside + part.radius) - std::max(-half, aside - part.radius);
+            if (covered > most && part.DepthOf(middle) <= -half) most = covered;
+        }
+    return most / (2.0f * half);
 }
 
 }

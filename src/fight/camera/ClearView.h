@@ -10,7 +10,7 @@
 /// A fighter's face and chest, and what may be in front of them.
 struct ShownBody
 {
-    Vec3 face, ahead; // `ahead` is where the fighter looks, with a length of 1
+    Vec3 face, ahead; // `ahead` points to where the face is seen best from, with a length of 1
     Vec3 chest;
     Capsules volume;
 };

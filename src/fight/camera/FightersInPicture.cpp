@@ -90,10 +90,13 @@ bool FightersInPicture::AreShown(const Mat4& view, float fieldOfView) const
 
 std::array<ShownBody, 2> FightersInPicture::Shown() const
 {
+    // hair and brows hide more of a face from above than the chin does from below
+    const Vec3 mostSeen = glm::normalize(Vec3(0.0f, -0.2f, 1.0f));
     std::array<ShownBody, 2> shown;
     for (size_t i = 0; i < m_fighters.size(); ++i) {
         const SceneObject &figure = *m_fighters[i]->character, &head = *figure.FindDeep("Head");
-        shown[i] = {head.ToWorld(skullMiddle), head.Forward(), figure.FindDeep("Chest")->Position(), m_bodies[i].Now()};
+        shown[i] = {head.ToWorld(skullMiddle), head.Rotation() * mostSeen, figure.FindDeep("Chest")->Position(),
+                    m_bodies[i].Now()};
     }
     return shown;
 }

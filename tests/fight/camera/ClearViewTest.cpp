@@ -42,7 +42,7 @@ TEST(ClearView, GoesRoundABackThatHidesTheOther)
                             Standing(0.5f, glm::normalize(Vec3(-1.0f, 0.0f, -1.0f)))};
     const Vec3 eye(-3.8f, 1.5f, -0.3f);
     const ViewTurn turn = TurnToSee(hidden, eye, widest);
-    EXPECT_GT(Clearness(hidden, After(turn, hidden, eye)), Clearness(hidden, eye) + 0.3f);
+    EXPECT_GT(Clearness(hidden, After(turn, hidden, eye)), Clearness(hidden, eye) + 0.25f);
 }
 
 TEST(ClearView, StaysOnItsSideOfTheRing)
