@@ -17,13 +17,13 @@ def duck(kind):
 
 
 def powerhouse_duck():
-    """Catches the fist, presses the attacker down by it, and answers with the forehead."""
+    """Catches the fist, presses the attacker down by it, and answers with the forehead, which sends the attacker lower."""
     m = duck("POWERHOUSE")
     m.phase(0.14, A={**HEAVY, "handL.x": 0.14, "handL.y": 0.26, "handL.z": 0.4, "fistL": 0}, B=SWINGS)
     m.phase(0.28, A={"hips.pitch": 10, "handL.y": 0.34, "handL.z": 0.44}, B={**MISSES, "headfree": 1}, grips={"A.L": "ForearmR.top@0.95"})
-    m.phase(0.52, A={**trunk(-0.06, 4, 0, -8, -20), "handL.y": 0.12, "handL.z": 0.42, "hips.z": -0.04}, B={"hips.y": -0.36, "hips.yaw": 0, "chest.yaw": 0, "hips.pitch": 4, "nod.pitch": -16, "handR.y": 0.24, "handR.z": 0.46, "handL.x": 0.5, "handL.y": 0.2})
-    m.phase(ANSWERED, A={**trunk(-0.2, 28, 12, 10, 36), "at": (0, 0.25, 0), "hips.z": 0.06}, B={"hips.y": -0.26}, hit={"B": 1.3}, lands={"Head": "Head.front"}, grips={"A.L": None})
-    m.phase(0.84, A={"hips.pitch": 10, "head.pitch": 8}, B=STRUCK_BACK)
+    m.phase(0.52, A={**trunk(-0.06, 4, 0, -8, -20), "handL.y": 0.12, "handL.z": 0.42, "hips.z": -0.04}, B={"hips.y": -0.28, "hips.yaw": 0, "chest.yaw": 0, "hips.pitch": 4, "nod.pitch": -16, "handR.y": 0.24, "handR.z": 0.46, "handL.x": 0.5, "handL.y": 0.2})
+    m.phase(ANSWERED, A={**trunk(-0.2, 28, 12, 10, 36), "at": (0, 0.25, 0), "hips.z": 0.06}, B={"hips.y": -0.32}, hit={"B": 1.3}, lands={"Head": "Head.front"}, grips={"A.L": None})
+    m.phase(0.84, A={"hips.pitch": 10, "head.pitch": 8}, B={**STRUCK_BACK, "hips.y": -0.36})
     return m.home(1.4, B=DAZED)
 
 
