@@ -36,6 +36,6 @@ float AbilityNumbers::Chance() const { return Whole(std::clamp(m_inFight.Probabi
 
 float AbilityNumbers::Whole(float percent)
 {
-    const float whole = std::round(percent);
-    return whole == 0.0f ? percent : whole;
+    constexpr float small = 10.0f;
+    return std::abs(percent) < small ? percent : std::round(percent);
 }

@@ -22,7 +22,7 @@ class AbilityNumbers
 {
 public:
     explicit AbilityNumbers(const AbilityView& view);
-    /// Returns a percentage as players read it: whole, unless nothing would be left of it.
+    /// Returns a percentage as players read it: whole, unless it is so small that the decimal matters.
     static float Whole(float percent);
 
     float Strength() const;

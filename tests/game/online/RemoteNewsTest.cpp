@@ -140,7 +140,7 @@ TEST_F(ComingHome, ShowsNewsOnceThereIsItsPicture)
     StartGame();
     const auto isShown = [] {
         const auto* news = Scenes::FindComponent<PanelMenuHomeNewsFeed>(true);
-        return news && std::ranges::any_of(news->gridNews->GetAllInChildren<PanelMenuHomeNewsObject>(),
+        return news && std::ranges::any_of(news->gridNews->GetAllInChildren<PanelMenuHomeNewsObject>(true),
                                            [](const auto* card) { return card->Feed().newFeed == 7; });
     };
     ASSERT_TRUE(RunFramesUntil([&] { return !server.Requests(picture).empty(); }));
