@@ -181,7 +181,7 @@ void DrawnLying::Draw(const ControlsScript& fighter, const PlayedClip& own, cons
     if (m_layer.BelongTo(control.Object(), control.animator->FigureSkeleton())) {
         m_fall = nullptr;
         m_share = 0.0f;
-        m_rise = {};
+        m_rise.End();
     }
     Follow(fighter, own, opponent, hasLanded, seconds);
     const DrawnRise::Start start{.side = m_way ? m_way->side : "", .hurts = m_hurts, .isDrawn = m_way != nullptr};

@@ -8,34 +8,58 @@
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <iterator>
 #include <utility>
 #include <vector>
 
 namespace {
 
-constexpr float hard = 0.45f;   // effort from which on a fighter gets up in stops
+constexpr float hard = 0.5f;    // effort from which on a fighter gets up in stops
 constexpr float inFight = 1.1f; // seconds that it takes in the fight
 
-/// The clips with which a fighter can get up, the best first.
+/// How the fighter's class gets up. Nobody does so with a leap when it `isHard`.
+std::string WayOfClass(const ControlsScript& fighter, bool isHard)
+{
+    const auto& details = fighter.m_CharacterDetailsRef;
+    const eCharacterColors kind = details ? details->m_characterColors : eCharacterColors::TECHNICAL;
+    return "rises/" +
+           std::string(EnumText(isHard && kind == eCharacterColors::HIGHFLYER ? eCharacterColors::TECHNICAL : kind));
+}
+
+/// The clips with which a fighter can get up, the best first. `count` is different each time.
 std::vector<std::string> WaysUp(const ControlsScript& fighter, const DrawnRise::Start& start, bool isHard, size_t count)
 {
     const std::string folder = isHard ? "recoveries/" : "rises/";
     if (!start.side.empty()) return {folder + std::string(start.side)};
-    if (isHard) return {folder + std::string(start.hurts), folder + "Back", folder + "Head"};
-    const auto& details = fighter.m_CharacterDetailsRef;
-    const std::string own = folder + std::string(details ? EnumText(details->m_characterColors) : "TECHNICAL");
-    return count % 2 == 0 ? std::vector{own, folder + "Rock"} : std::vector{folder + "Rock", own};
+    const std::string own = WayOfClass(fighter, isHard),
+                      other = isHard ? folder + std::string(start.hurts) : "rises/Rock";
+    return count % 2 == 0 ? std::vector{own, other} : std::vector{other, own};
+}
+
+/// The position in a clip of `rises` if the fighter stops on the way: first on the mat, then on a knee.
+float WithStops(float place)
+{
+    constexpr std::array<Vec2, 4> stops{{{0.0f, 0.0f}, {0.36f, 0.34f}, {0.68f, 0.6f}, {1.0f, 1.0f}}}; // time, position
+    const auto next =
+        std::ranges::find_if(stops.begin() + 1, stops.end() - 1, [&](Vec2 stop) { return stop.x > place; });
+    const Vec2 from = *std::prev(next), to = *next;
+    return std::lerp(from.y, to.y, glm::smoothstep(from.x, to.x, place));
 }
 
 }
 
 void DrawnRise::Begin(const ControlsScript& fighter, const Start& start)
 {
-    const std::vector<std::string> ways = WaysUp(fighter, start, m_effort > hard, m_count++);
+    const bool isHard = m_effort > hard;
+    // the second fighter begins with another way than the first
+    const std::vector<std::string> ways =
+        WaysUp(fighter, start, isHard, m_count++ + static_cast<size_t>(fighter.playerNum));
     const auto way = std::ranges::find_if(ways, [&](const std::string& name) { return name != m_last; });
     m_last = way == ways.end() ? ways.front() : *way;
     m_clip = Resources::Load<Clip>("animations/" + m_last);
+    m_stops = isHard && m_last.starts_with("rises/");
     m_place = 0.0f;
     m_share = start.isDrawn ? 1.0f : 0.01f; // a body that lies on its face must not be drawn on the way from the back
     m_hasRisen = false;
@@ -46,7 +70,7 @@ void DrawnRise::Follow(const ControlsScript& fighter, const PlayedClip& own, con
 {
     const bool isRising = DrawnGuard::IsRising(fighter), wasRising = std::exchange(m_isRising, isRising);
     if (!IsShown() || (isRising && m_hasRisen)) {
-        constexpr float ofWeight = 0.55f, ofTiredness = 0.75f;
+        constexpr float ofWeight = 0.55f, ofTiredness = 0.65f;
         constexpr float earliest = 0.85f; // seconds by which the hardest rise begins earlier than the fight's
         m_effort = std::min(ofWeight * own.heft + ofTiredness * tiredness, 1.0f);
         const bool isEarly = untilRise >= 0.0f && m_effort > hard && untilRise < earliest * m_effort;
@@ -72,5 +96,6 @@ void DrawnRise::Follow(const ControlsScript& fighter, const PlayedClip& own, con
 
 void DrawnRise::Lay(ClipLayer& layer, bool isMirrored) const
 {
-    if (IsShown()) layer.Lay(*m_clip, m_place, isMirrored, glm::smoothstep(0.0f, 1.0f, m_share));
+    if (IsShown())
+        layer.Lay(*m_clip, m_stops ? WithStops(m_place) : m_place, isMirrored, glm::smoothstep(0.0f, 1.0f, m_share));
 }

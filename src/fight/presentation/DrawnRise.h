@@ -29,6 +29,8 @@ public:
     void Lay(ClipLayer& layer, bool isMirrored) const;
     /// Whether the fighter is on the way up, or doesn't stand in the guard yet.
     bool IsShown() const { return m_share > 0.0f; }
+    /// Shows the fight's own pose at once.
+    void End() { m_share = 0.0f; }
 
 private:
     void Begin(const ControlsScript& fighter, const Start& start);
@@ -39,6 +41,7 @@ private:
     bool m_isRising = false; // whether the fight lets the fighter get up now
     bool m_hasRisen = false; // whether it has already done so
     float m_effort = 0.0f;   // how hard it is to get up: from 0 for a light, fresh fighter to 1
+    bool m_stops = false;    // whether the fighter stops on the way, though the clip doesn't
     float m_place = 0.0f;    // position in the clip, from 0 to 1
     float m_pace = 0.0f;     // by how much this grows in a second
     float m_share = 0.0f;    // how far the fighter is drawn in the clip: 0 not at all, 1 completely
