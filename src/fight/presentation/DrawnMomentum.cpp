@@ -59,9 +59,12 @@ void DrawnMomentum::Draw(const PlayedClip& own, const SceneObject& opponent, eCh
         if (m_hips) m_place = m_goal = m_before = m_hips->Position() * onMat;
     }
     if (!m_hips) return;
-    const Vec3 place = m_hips->Position() * onMat, speed = m_speed;
-    if (seconds > 0.0f) { // otherwise the game is paused
-        const Vec3 way = place - std::exchange(m_before, place);
+    const Vec3 place = m_hips->Position() * onMat, way = place - m_before, speed = m_speed;
+    constexpr float elsewhere = 0.5f; // metres in one frame by which only a figure moves that was put elsewhere
+    if (glm::length(way) > elsewhere) {
+        m_place = m_goal = place;
+        m_speed = m_ahead = m_returning = Vec3(0.0f);
+    } else if (seconds > 0.0f) { // otherwise the game is paused
         const SceneObject* other = opponent.FindDeep("Hips");
         if (mover == Mover::Blow)
             GoBackByWeight(way, own.heft);
@@ -69,6 +72,7 @@ void DrawnMomentum::Draw(const PlayedClip& own, const SceneObject& opponent, eCh
             ComeBack(other->Position() * onMat - place, mover, UntilBlow(own).has_value(), seconds);
         Follow(own, place + m_ahead, mover, seconds);
     }
+    m_before = place;
     m_hips->SetPosition(m_hips->Position() + m_place - place);
     const bool isDriving = mover == Mover::Legs && !UntilBlow(own) && seconds > 0.0f;
     Brace(own, kind, isDriving ? (m_speed - speed) / seconds : Vec3(0.0f), seconds);
@@ -84,10 +88,8 @@ void DrawnMomentum::GoOnFrom(Vec3 way)
 
 void DrawnMomentum::GoBackByWeight(Vec3 way, float heft)
 {
-    // the parts of the way that the lightest and the heaviest bodies go; metres by which this moves a body at most, and
-    // metres in one frame by which no blow drives it
-    constexpr float light = 1.15f, heavy = 0.65f, most = 0.35f, elsewhere = 0.5f;
-    if (glm::length(way) > elsewhere) return;
+    // the parts of the way that the lightest and the heaviest bodies go, and metres by which this moves a body at most
+    constexpr float light = 1.15f, heavy = 0.65f, most = 0.35f;
     m_ahead = Towards(Vec3(0.0f), m_ahead + way * (std::lerp(light, heavy, heft) - 1.0f),
                       std::max(glm::length(m_ahead), most));
     m_since = 0.0f;
@@ -106,13 +108,9 @@ void DrawnMomentum::ComeBack(Vec3 way, Mover mover, bool strikes, float seconds)
 
 void DrawnMomentum::Follow(const PlayedClip& own, Vec3 goal, Mover mover, float seconds)
 {
-    constexpr float elsewhere = 0.5f; // metres in one frame by which only a figure moves that was put elsewhere
     const Vec3 way = goal - std::exchange(m_goal, goal), before = m_place;
     const std::optional<float> untilBlow = UntilBlow(own);
-    if (glm::length(way) > elsewhere) {
-        m_place += way;
-        m_speed = Vec3(0.0f);
-    } else if (mover == Mover::Opponent) {
+    if (mover == Mover::Opponent) {
         constexpr float late = 0.05f; // seconds in which the body comes to where the opponent has it
         m_place = goal + (m_place + way - goal) * std::exp(-seconds / late);
         m_speed = (m_place - before) / seconds;

@@ -19,7 +19,6 @@ public:
     };
     /// Moves the hips after the place at which the fight has them. Call once a frame, before the feet are drawn.
     void Draw(const PlayedClip& own, const SceneObject& opponent, eCharacterColors kind, Mover mover, float seconds);
-
     /// Lets the body stand where a blow has brought it, and come back later.
     void GoOnFrom(Vec3 way);
 
@@ -36,7 +35,7 @@ private:
 
     Ref<SceneObject> m_figure, m_hips;
     Vec3 m_before{0.0f};               // the place on the mat at which the fight had the hips in the last frame
-    Vec3 m_goal{0.0f};                 // the place to which they were drawn on their way then
+    Vec3 m_goal{0.0f};                 // the place that the drawn hips followed in the last frame
     Vec3 m_place{0.0f}, m_speed{0.0f}; // the place at which they are drawn, and their speed in metres a second
     // metres by which the body goes elsewhere than in the fight since the last blow, the speed of this, and the seconds
     // since then

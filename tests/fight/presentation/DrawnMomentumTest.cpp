@@ -66,6 +66,16 @@ TEST(DrawnMomentum, SinksIntoTheKneesGainsSpeedAndSwingsOnWhenTheFeetBrake)
     }
 }
 
+TEST(DrawnMomentum, LetsABlowDriveHeavyBodiesLessFar)
+{
+    const auto farthest = [](float heft) {
+        const Drive drive = GoAhead(heft, DrawnMomentum::Mover::Blow);
+        return *std::ranges::max_element(drive.places);
+    };
+    EXPECT_LT(farthest(1.0f), 0.75f);
+    EXPECT_GT(farthest(0.0f), 1.1f);
+}
+
 TEST(DrawnMomentum, FollowsTheOpponentWhoMovesTheBody)
 {
     const Drive held = GoAhead(1.0f, DrawnMomentum::Mover::Opponent);
