@@ -7,6 +7,8 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/ArenaEvents.h"
+#include "fight/moves/AnimatorControl.h"
+#include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/DrawnLadder.h"
 #include "fight/presentation/ModifierManager.h"
 #include "fight/presentation/QuickCharacterController.h"
@@ -28,8 +30,8 @@ std::optional<Vec3> DrawnFighters::BlowOf(int playerNum)
 
 void DrawnFighters::Describe(Fields& f)
 {
-    SKIPPED(f, m_poses, m_fighters, m_wait, m_grip, m_climb, m_hold, m_arrival, m_impact, m_pair, m_step, m_falls,
-            m_picture);
+    SKIPPED(f, m_poses, m_fighters, m_wait, m_grip, m_climb, m_hold, m_lift, m_arrival, m_impact, m_pair, m_step,
+            m_falls, m_picture);
 }
 
 void DrawnFighters::OnActivated()
@@ -84,7 +86,12 @@ void DrawnFighters::Bend()
 
     const PlayedPair gripping =
         m_grip.Draw({m_fighters[0].DrawnClip(acting[0]), m_fighters[1].DrawnClip(acting[1])}, fighters, Time::Delta());
-    const PlayedPair drawn = m_hold.Draw(m_climb.Draw(gripping, fighters, Time::Delta()), fighters, Time::Delta());
+    const auto skeleton = [&](size_t i) {
+        return fighters[i]->myMoveSetScript->animatorControl->animator->FigureSkeleton();
+    };
+    const PlayedPair drawn =
+        m_lift.Draw(m_hold.Draw(m_climb.Draw(gripping, fighters, Time::Delta()), fighters, Time::Delta()),
+                    {skeleton(0), skeleton(1)});
     if (SceneObject* ladder = ModifierManager::InRing(eModifierTypes::Ladder_Splash)) {
         Remember(*ladder);
         m_climb.Rock(*ladder, drawn, Time::Delta());

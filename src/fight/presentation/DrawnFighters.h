@@ -12,6 +12,7 @@
 #include "fight/presentation/DrawnGrip.h"
 #include "fight/presentation/DrawnHold.h"
 #include "fight/presentation/DrawnImpact.h"
+#include "fight/presentation/DrawnLift.h"
 #include "fight/presentation/DrawnPair.h"
 #include "fight/presentation/DrawnPoses.h"
 #include "fight/presentation/DrawnWait.h"
@@ -44,6 +45,7 @@ private:
     DrawnGrip m_grip;
     DrawnClimb m_climb;
     DrawnHold m_hold;
+    DrawnLift m_lift;
     DrawnArrival m_arrival;
     DrawnImpact m_impact;
     DrawnPair m_pair;
