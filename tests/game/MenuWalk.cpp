@@ -1,5 +1,6 @@
 #include "game/MenuWalk.h"
 
+#include "backend/async/QV_ServerLayer.h"
 #include "engine/base/Contains.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/DateTime.h"
@@ -295,7 +296,9 @@ void MenuWalk::PressOnce(const SceneObject& pressed, const SeenByPlayer& before)
     UiPlayer::Click(pressed);
     const auto hasEffect = [&] { return !control || !control->IsActive() || before.IsChanged(*control); };
     constexpr int frames = 30;
-    if (!isNew && !MayBeDone(path) && !Comes(hasEffect, frames)) Complain("a press changes nothing: " + path);
+    const bool mayAsk = QV_ServerLayer::IsEnabled(); // an answer from a server takes its own time
+    if (!isNew && !mayAsk && !MayBeDone(path) && !Comes(hasEffect, frames))
+        Complain("a press changes nothing: " + path);
 }
 
 /// Presses a second control without waiting for the result of the first press.
