@@ -219,18 +219,33 @@ def take_down_sweep(cast=("Comet", "Juniper")):
 ROLLED = {"hand.x": 0.16, "hand.y": 0.56, "hand.z": 0.1, "elbow": -1}  # the arms are still beside the head
 
 
-def turn_over(name, seconds, before, ahead=0.62):
-    """Rolls the opponent onto the belly by an ankle. The attacker ends so many metres ahead."""
-    m = Move(name, seconds).after(before)
-    m.phase(0.12, grips={"A.R": "ShinR.front@0.8"})
-    m.phase(0.22, A={"hips.pitch": 30, "hips.yaw": -16}, **{**ON_SIDE, "B": {**ON_SIDE["B"], "leg.flex": 20, "leg.spread": 30, "leg.knee": 20}})
-    return m.phase(0.44, A={**trunk(-0.34, 30, 14, 10, 24), "at": (0, ahead, 0)}, B={**PRONE, **ROLLED, "leg.spread": 12, "leg.knee": 76}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING))
+def roll_over(m, legs, *steps):
+    """Rolls the opponent onto the belly: one ankle is pulled over the other, the hips follow it, and last the shoulders.
+    `legs`: the opponent's legs on the belly; `steps`: the attacker's poses in these four moments, with their times."""
+    crossed = {"legR.flex": 62, "legR.spread": -22, "legR.knee": 20, "legL.flex": 44, "legL.spread": 14, "legL.knee": 34}
+    lifted = {"legR.flex": 26, "legR.spread": 34, "legR.knee": 16, "legL.flex": 24, "legL.spread": 0, "legL.knee": 34}
+    # what lies on the mat, and how high; how far the hips have turned, and by how much the shoulders are behind
+    on_way = (("Hips.back", 0.02, 20, 24, crossed), ("Hips.left", 0.13, 94, 48, lifted), ("Hips.front", 0.08, 164, 44, legs))
+    for (time, A), (spot, high, turned, behind, pulled) in zip(steps, on_way):
+        twist = {"spine.yaw": -behind / 2, "chest.yaw": -behind / 2, "nod.yaw": -behind / 2}
+        if pulled is legs:
+            twist["handL.z"] = -0.15  # the arm below the body comes free when the shoulders follow
+        m.phase(time, A=A, B={**ON_SIDE["B"], **pulled, **twist}, on=("mat", spot), turn=(0, 0, turned), shift=(0, high, LYING))
+    time, A = steps[-1]
+    return m.phase(time, A=A, B={**PRONE, **ROLLED, **legs, "spine.yaw": 0, "chest.yaw": 0}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING))
+
+
+PULLS = {"hips.pitch": 28, "hips.yaw": 18, "chest.yaw": 12}
+LIFTS = {**trunk(-0.32, 36, 14, 10, 24), "hips.yaw": -14, "chest.yaw": -10}
+FOLLOWS = trunk(-0.34, 30, 14, 10, 24)
+BENT_KNEES = {"leg.flex": 0, "leg.spread": 12, "leg.knee": 76}
 
 
 @functools.cache
 def hold_init():
     """Seizes heel and toes, and leans back with them."""
-    m = turn_over("HoldInit", 0.9, take_down())
+    m = Move("HoldInit", 0.9).after(take_down()).phase(0.08, grips={"A.R": "ShinR.front@0.8"})
+    roll_over(m, BENT_KNEES, (0.18, PULLS), (0.36, LIFTS), (0.50, {**FOLLOWS, "at": (0, 0.62, 0)}), (0.62, {}))
     return m.phase(0.90, A={**trunk(-0.5, 12, 12, 10, 20), "at": (0, 0.64, 0)}, B={"legR.flex": -16, "legR.knee": 66, "legR.spread": 4, "legL.knee": 8, "legL.spread": 42, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.05, "elbow": 1, "spine.pitch": -14, "chest.pitch": -18}, grips={"A.L": "ShinR.back@0.85", "A.R": "FootR.top@0.6"})
 
 

@@ -5,7 +5,7 @@ import functools
 import numpy as np
 
 from alone import cheer_beside
-from holds import ON_SIDE, PRONE, ROLLED, take_down, take_down_heave, take_down_sweep, turn_over
+from holds import BENT_KNEES, FOLLOWS, LIFTS, ON_SIDE, PULLS, roll_over, take_down, take_down_heave, take_down_sweep
 from pairs import LYING, Move
 from stances import HEAVY, LIMP, ON_BACK, trunk
 
@@ -44,10 +44,12 @@ ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 50, "leg.kn
 @functools.cache
 def hold_chin_init():
     """Drops onto the opponent's back, and pulls the chin up with both hands."""
-    m = turn_over("HoldChinInit", 1.2, take_down_heave(), ahead=0.84)
-    m.phase(0.46, grips={"A.L": None, "A.R": None})
-    m.phase(0.62, A={**trunk(-0.34, 26, 10, 8, 20), "at": (0, 1.16, 0), "footL.x": 0.4, "footL.z": 0.2, "footL.yaw": 12, "footR.x": -0.4, "footR.z": -0.1, "footR.yaw": -12, "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3}, B={"leg.knee": 6, "leg.spread": 0})
-    m.phase(0.76, A={**ASTRIDE, "at": (0, 0.75, 0), "hips.pitch": 14, "spine.pitch": 12, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.4}, hit={"B": 0.6})
+    m = Move("HoldChinInit", 1.2).after(take_down_heave()).phase(0.06, grips={"A.R": "ShinR.front@0.8"})
+    over_legs = {**trunk(-0.34, 26, 10, 8, 20), "at": (0, 1.16, 0), "footL.x": 0.4, "footL.z": 0.2, "footL.yaw": 12, "footR.x": -0.4, "footR.z": -0.1, "footR.yaw": -12, "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3}
+    roll_over(m, BENT_KNEES, (0.14, PULLS), (0.30, LIFTS), (0.43, {**FOLLOWS, "at": (0, 0.84, 0)}), (0.61, over_legs))
+    for hand in ("A.L", "A.R"):
+        m.let_go(hand, 0.52)
+    m.phase(0.76, A={**ASTRIDE, "at": (0, 0.75, 0), "hips.pitch": 14, "spine.pitch": 12, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.4}, B={"leg.knee": 6, "leg.spread": 0}, hit={"B": 0.6})
     m.phase(0.94, A={"hips.pitch": 34, "chest.pitch": 14, "elbow": 3}, grips={"A.L": "Head.chin", "A.R": "Head.chin"})
     return m.phase(1.20, A={"hips.pitch": 12, "spine.pitch": 8, "chest.pitch": 8, "head.pitch": 20}, B={"spine.pitch": -24, "chest.pitch": -26, "nod.pitch": -24, "hand.x": 0.48, "hand.y": 0.12, "hand.z": 0.26, "elbow": 1})
 
@@ -150,9 +152,10 @@ SEATED = {"free": 1, "leg.flex": 84, "leg.knee": 96, "leg.spread": 46, "leg.poin
 def hold_crab_init():
     """Rolls the opponent over with an ankle under each arm, and sits down on the back."""
     m = Move("HoldCrabInit", 1.2).after(take_down(("Baker", "Falcon")))
-    m.phase(0.12, A={"hips.yaw": -14}, grips={"A.R": "ShinR.front@0.8"})
-    m.phase(0.30, A={**trunk(-0.2, 24, 10, 8, 20), "at": (0, 0.95, -80)}, **{**ON_SIDE, "B": {**ON_SIDE["B"], "leg.flex": 20, "leg.spread": 34, "leg.knee": 24}}, grips={"A.R": None})
-    m.phase(0.60, A={**trunk(-0.1, 24, 10, 8, 10), "at": (0, 1.95, -180), "foot.x": 0.42, "foot.z": 0.1, "foot.yaw": 20}, B={**PRONE, **ROLLED, "leg.flex": -20, "leg.spread": 10, "leg.turn": 10, "leg.knee": 90}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING), grips={"A.R": "ShinL.front@0.85"})
+    m.phase(0.08, grips={"A.R": "ShinR.front@0.8"})
+    roll_over(m, {"leg.flex": -20, "leg.spread": 10, "leg.turn": 10, "leg.knee": 90}, (0.16, PULLS), (0.34, {**trunk(-0.2, 24, 10, 8, 20), "at": (0, 0.95, -80)}),
+              (0.50, {**trunk(-0.14, 24, 10, 8, 14), "at": (0, 1.5, -130)}), (0.66, {**trunk(-0.1, 24, 10, 8, 10), "at": (0, 1.95, -180), "foot.x": 0.42, "foot.z": 0.1, "foot.yaw": 20}))
+    m.let_go("A.R", 0.34)
     m.phase(0.78, A={**trunk(-0.6, 10, 4, 2, 4), **SEATED}, hit={"B": 0.5}, grips={"A.L": "ShinR.front@0.85", "A.R": "ShinL.front@0.85"})
     return m.phase(1.20, A={"hips.pitch": -6}, B={"leg.flex": -34, "leg.turn": 16, "leg.knee": 96, "spine.pitch": -14, "chest.pitch": -16, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.1, "elbow": 1})
 

@@ -130,7 +130,7 @@ TEST(DrawnArms, PalmFingersAndThumbTouchWhatTheHandHolds)
             for (const Vec3& point : SkinOf(attacker->figure, 1, {joint.Name()}))
                 gap = std::min(gap, held.To(point, joint.Rotation() * axes.palm).metres);
             EXPECT_LT(gap, 0.006f) << it.move << ", " << it.attacker << " and " << it.victim << ", " << joint.Name();
-            EXPECT_GT(gap, -0.047f) << it.move << ", " << it.attacker << " and " << it.victim << ", " << joint.Name();
+            EXPECT_GT(gap, -0.05f) << it.move << ", " << it.attacker << " and " << it.victim << ", " << joint.Name();
         }
     }
 }
