@@ -67,8 +67,8 @@ CLINGING = on_ladder(3, 3, -0.16)
 REACHING = {**on_ladder(4, 4, -0.02, **{"hips.pitch": -2, "spine.pitch": -4, "chest.pitch": -6, "head.pitch": -30, "hips.z": 0.02}), "hand.x": 0.14, "hand.y": 0.6, "hand.z": 0.1, "elbow": 0.9, "fist": 0.2}
 # the opponent has seized the climber's left boot through the ladder
 HELD = {**CLINGING, "freeL": 1, "legL.flex": 60, "legL.knee": 22, "legL.spread": 0, "legL.point": -30}
-TUGGING = {**mirrored(HEAVY), "home": 1, "hips.y": -0.2, "hips.pitch": 4, "hand.x": 0.08, "hand.y": 0.06, "hand.z": 0.4, "fist": 0.8, "head.pitch": -24}
-BOOT = {"B.L": "FootL.right@0.5", "B.R": "FootL.left@0.5"}
+TUGGING = {**mirrored(HEAVY), "home": 1, "hips.y": -0.2, "hips.z": 0.1, "hips.pitch": 10, "hips.yaw": 0, "spine.yaw": 0, "chest.yaw": 0, "hand.x": 0.08, "hand.y": 0.06, "hand.z": 0.4, "fist": 0.8, "head.pitch": -24}
+BOOT = {"B.L": "ShinL.right@0.85", "B.R": "ShinL.left@0.85"}  # round the ankle, with both hands
 AT_LADDER, AWAY = (0, 0.08, 0), (0, -0.55, 0)
 SEIZED = 0.72  # second of LadderClimb in which the hands seize the ladder on the mat
 

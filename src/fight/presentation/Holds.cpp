@@ -261,8 +261,8 @@ float FirmnessOf(const ClipTouches::Grip& grip, const PlayedClip& holder)
     const float seconds = holder.place * holder.clip.Length();
     const float closing = std::clamp((seconds - grip.begin) / closeSeconds + 1.0f, 0.0f, 1.0f);
     const float opening = std::clamp((grip.end - seconds) / openSeconds + 1.0f, 0.0f, 1.0f);
-    // the fighter already held the ladder, or the climber's boot, in the clip that is blended out
-    const bool heldItBefore = (HoldsLadder(grip) || grip.partnerSpot.starts_with("Foot")) && grip.begin <= 0.0f;
+    // the fighter already held it in the clip that is blended out
+    const bool heldItBefore = grip.begin <= 0.0f;
     return closing * opening * (heldItBefore ? 1.0f : holder.weight);
 }
 

@@ -98,7 +98,7 @@ TEST(Ladder, ShowsTheHeldBootAndThePrizeAboveTheClimber)
         LadderFight fight(0.0f, holder, climber);
         const SceneObject& prize = *Scenes::FindObject("Ladder_Prize")->FindDeep("CarriedEnd")->Parent();
         int hidden = 0;
-        float farthest = 0.0f; // metres from a palm to the middle of the boot
+        float farthest = 0.0f; // metres from a palm to the bone above the ankle
         const Connection draw = Loop::Draw().Connect([&] {
             const Vec4 place = Camera::Main()->Projection() * Camera::Main()->View() * Vec4(prize.Position(), 1.0f);
             hidden += std::abs(place.x) > place.w || place.y > 0.86f * place.w;
@@ -106,8 +106,8 @@ TEST(Ladder, ShowsTheHeldBootAndThePrizeAboveTheClimber)
                 const auto to = [&](const std::string& side) {
                     const SceneObject& boots = *fight.Fighter(2).character;
                     return glm::distance(fight.Fighter(1).character->FindDeep(palm)->Position(),
-                                         glm::mix(boots.FindDeep("Foot" + side)->Position(),
-                                                  boots.FindDeep("Toe" + side)->Position(), 0.5f));
+                                         glm::mix(boots.FindDeep("Shin" + side)->Position(),
+                                                  boots.FindDeep("Foot" + side)->Position(), 0.85f));
                 };
                 return std::min(to("L"), to("R"));
             };
@@ -115,7 +115,7 @@ TEST(Ladder, ShowsTheHeldBootAndThePrizeAboveTheClimber)
         });
         fight.RunFrames(72);
         EXPECT_EQ(hidden, 0) << climber;
-        EXPECT_LT(farthest, 0.22f) << holder << " and " << climber;
+        EXPECT_LT(farthest, 0.12f) << holder << " and " << climber;
     }
 }
 
