@@ -411,6 +411,160 @@ Vec3 Bounded(Vec3 way)
     return Towards(Vec3(0.0f), way, farthest);
 }
 
+/// A striker's blows in one frame: each limb aims at the opponent, and the body comes along.
+class StrikingFrame
+{
+public:
+    StrikingFrame(const PlayedClip& striker, const PlayedClip& struck, const Ruling& ruling, Lunge& lunge,
+                  float seconds)
+        : m_striker(striker), m_struck(struck), m_ruling(ruling), m_lunge(lunge), m_frame(seconds),
+          m_seconds(ruling.isLanding ? inTime : seconds)
+    {}
+
+    void Draw()
+    {
+        if (m_ruling.isLanding || m_lunge.limbs.empty()) m_lunge.hasEnded = false;
+        for (const ClipBlow& blow : m_striker.clip.blows)
+            if (ArrivalOf(blow, m_striker).body > 0.0f) m_lunge.limbs.try_emplace(m_striker.OwnSide(blow.limb));
+        for (auto& [limb, reach] : m_lunge.limbs) Aim(limb, reach);
+        MoveBody();
+        for (const Strike& strike : m_strikes) {
+            strike.LeanIn();
+            strike.Land(m_seconds);
+        }
+        std::erase_if(m_lunge.limbs, [](const auto& limb) { return limb.second.weight <= 0.0f; });
+    }
+
+private:
+    // seconds that are enough to arrive, so that a blow which lands is at its goal
+    static constexpr float inTime = 0.05f;
+
+    bool HasCounted() const { return m_ruling.outcome == Ruling::Outcome::Counted; }
+    bool HasStruck() const { return HasCounted() && !m_ruling.isLanding; }
+
+    void Aim(const std::string& limb, Lunge::Reach& reach)
+    {
+        Strike& strike = m_strikes.emplace_back(m_striker.figure, limb, reach);
+        bool isInClip = false;
+        for (const ClipBlow& blow : m_striker.clip.blows)
+            if (m_striker.OwnSide(blow.limb) == limb) isInClip |= AimFor(blow, strike, reach);
+        if (!isInClip) TakeBack(strike, reach);
+    }
+
+    /// Aims the limb for this blow. Returns false if the blow is neither on its way nor has just been struck.
+    bool AimFor(const ClipBlow& blow, Strike& strike, Lunge::Reach& reach)
+    {
+        const float now = m_striker.place * m_striker.clip.Length();
+        const bool hasLanded = !reach.spot.empty() && reach.landed == blow.time && IsNow(blow, m_striker);
+        if (m_ruling.isLanding && IsNow(blow, m_striker)) reach.landed = blow.time;
+        if (m_ruling.isLanding || reach.landed != blow.time) reach.isBlocked = m_ruling.isLanding && m_ruling.isBlocked;
+        // a blow that the fight hasn't counted by now has missed, even if the striker still comes closer
+        constexpr float late = 0.05f;
+        const bool hasMissed = m_isAlone && m_ruling.outcome == Ruling::Outcome::Open && now > blow.time + late;
+        Arrival arrival = ArrivalOf(blow, m_striker, reach.landed, reach.isBlocked || hasMissed);
+        // The face is thrown back in the frame in which the blow lands. A sole that is there already stays.
+        constexpr float there = 0.99f;
+        const bool isThere = !m_ruling.isLanding || (IsKick(blow.limb) && reach.weight > there);
+        arrival.stays = !m_isAlone && isThere && reach.landed == blow.time;
+        constexpr float farthest = 0.2f, speed = 2.0f; // metres, metres a second
+        const bool bounces = reach.isBlocked && !m_ruling.isLanding;
+        reach.back = Towards(reach.back, bounces ? farthest : 0.0f, speed * m_seconds);
+        if (std::max(arrival.body, arrival.limb) <= 0.0f) return false;
+        // the limb stays at the place that it has struck, also if the guard comes up or down meanwhile
+        if (!hasLanded && m_ruling.outcome != Ruling::Outcome::Dodged)
+            reach.spot = SpotOf(blow, m_striker, m_struck, m_ruling);
+        strike.Foresee(blow, m_striker);
+        reach.seconds = std::min(blow.time - now, 0.0f) + held + after;
+        const Vec3 way = strike.AimAt(m_struck.figure, arrival, m_ruling.outcome, hasMissed);
+        const bool isPast = hasLanded || now >= blow.time;
+        m_isComing |= !isPast;
+        if (!isPast || !m_lunge.hasEnded)
+            m_missing += way * std::max(arrival.body, SoonestShare(way, blow, m_striker, m_lunge));
+        m_arriving += arrival.body;
+        return true;
+    }
+
+    /// Takes back a limb that has struck in an earlier clip.
+    void TakeBack(Strike& strike, Lunge::Reach& reach)
+    {
+        reach.seconds = m_ruling.isLanding ? held + after : HasCounted() ? reach.seconds - m_seconds : 0.0f;
+        if (m_ruling.outcome != Ruling::Outcome::Dodged) strike.Follow(m_struck.figure);
+        const float left = Rise(reach.seconds / after);
+        if (left <= 0.0f) return;
+        const Vec3 way = strike.AimAt(m_struck.figure, {left, left}, m_ruling.outcome);
+        if (!m_lunge.hasEnded) m_missing += way * left;
+        m_arriving += left;
+    }
+
+    /// How far from its place in the fight the blows need the body.
+    Vec3 Wanted() const
+    {
+        const Vec3 wanted = Bounded(m_missing / std::max(m_arriving, 1.0f));
+        // a striker in the air can't go after the opponent, who flies away
+        const bool isFlying = HasStruck() && Footing(m_striker.figure).legs.empty();
+        return isFlying ? Towards(Vec3(0.0f), wanted, glm::length(m_lunge.body)) : wanted;
+    }
+
+    /// The metres that the body may go in this frame, if this way is left to where it is wanted.
+    float MetresOf(Vec3 left, bool isReturning) const
+    {
+        // Metres a second that the body moves at most once the blow has counted. Only in clips for two fighters does it
+        // leap to the opponent. Otherwise it hardly follows a head that the fist drives back, and the trunk bends
+        // instead.
+        constexpr float together = 10.0f, following = 3.0f;
+        if (!m_isAlone) return (HasCounted() ? together : stepSpeed) * (isReturning ? m_frame : m_seconds);
+        // After the blow, the body settles back slowly, and doesn't leap back in the frame in which the blow lands,
+        // either: metres a second at most and at least, and in addition to the least for each metre that is left.
+        constexpr float settling = 2.0f, least = 0.3f, braking = 10.0f;
+        const float fastest = isReturning   ? std::min(settling, least + braking * glm::length(left))
+                              : HasStruck() ? following
+                                            : stepSpeed;
+        if (m_ruling.isLanding || left == Vec3(0.0f)) return fastest * m_frame;
+        // metres a second that the body gains in a second on its way back, and on its way to the opponent
+        constexpr float calmly = 10.0f, quickly = 100.0f;
+        const float speed = std::max(glm::dot(m_lunge.speed, glm::normalize(left)), least);
+        return std::min(fastest * m_frame, (speed + (isReturning ? calmly : quickly) * m_frame) * m_frame);
+    }
+
+    void MoveBody()
+    {
+        const Vec3 wanted = Wanted(), before = m_lunge.body;
+        const bool isReturning = glm::length(wanted) < glm::length(before);
+        m_lunge.hasEnded |= m_isAlone && isReturning && !m_isComing;
+        m_lunge.body = Towards(before, wanted, MetresOf(wanted - before, isReturning));
+        if (m_frame > 0.0f) m_lunge.speed = (m_lunge.body - before) / m_frame;
+        if (m_lunge.body != Vec3(0.0f)) {
+            LiftFoot(glm::distance(before, m_lunge.body));
+            StepIn(m_striker, m_lunge, m_strikes, m_frame);
+        } else {
+            m_lunge.side.clear();
+            m_lunge.steps.clear();
+            m_lunge.lift = 0.0f;
+        }
+    }
+
+    /// Lifts the stepping foot while the body moves so fast that the foot would be seen to slide.
+    void LiftFoot(float metres)
+    {
+        // the foot's height in metres, and its speed in metres a second; metres a second from which the body is so fast
+        constexpr float highest = 0.06f, rising = 1.8f, stepping = 0.6f;
+        constexpr float arrived = 0.1f; // metres of the way back at which the foot comes down
+        const bool isStepping = glm::length(m_lunge.body) > arrived && metres > stepping * m_seconds;
+        m_lunge.lift = Towards(m_lunge.lift, isStepping ? highest : 0.0f, rising * m_seconds);
+    }
+
+    const PlayedClip &m_striker, &m_struck;
+    const Ruling& m_ruling;
+    Lunge& m_lunge;
+    const float m_frame;                            // seconds since the last frame
+    const float m_seconds;                          // the same for the limbs, which arrive at once when the blow lands
+    const bool m_isAlone = !m_striker.clip.touches; // whether the clip is for the striker alone
+    std::vector<Strike> m_strikes;
+    Vec3 m_missing{0.0f};    // the sum of the ways to the opponent that the limbs can't reach by themselves
+    float m_arriving = 0.0f; // how many limbs strike now; with both feet, the body needs to go the way only once
+    bool m_isComing = false; // whether a blow is still on its way
+};
+
 }
 
 Lunge::Step Lunge::TakeStep()
@@ -465,104 +619,5 @@ bool IsStriking(const PlayedClip& striker, std::string_view end)
 
 void LandBlows(const PlayedClip& striker, const PlayedClip& struck, Ruling ruling, Lunge& lunge, float seconds)
 {
-    constexpr float inTime = 0.05f; // seconds that are enough to arrive, so that a blow which lands is at its goal
-    if (ruling.isLanding || lunge.limbs.empty()) lunge.hasEnded = false;
-    for (const ClipBlow& blow : striker.clip.blows)
-        if (ArrivalOf(blow, striker).body > 0.0f) lunge.limbs.try_emplace(striker.OwnSide(blow.limb));
-    const float frame = std::exchange(seconds, ruling.isLanding ? inTime : seconds);
-    std::vector<Strike> strikes;
-    Vec3 wanted(0.0f);
-    float arriving = 0.0f; // how many limbs strike now; with both feet, the body needs to go the way only once
-    bool isComing = false; // whether a blow is still on its way
-    for (auto& [limb, reach] : lunge.limbs) {
-        Strike& strike = strikes.emplace_back(striker.figure, limb, reach);
-        bool isInClip = false;
-        for (const ClipBlow& blow : striker.clip.blows) {
-            if (striker.OwnSide(blow.limb) != limb) continue;
-            const bool hasLanded = !reach.spot.empty() && reach.landed == blow.time && IsNow(blow, striker);
-            if (ruling.isLanding && IsNow(blow, striker)) reach.landed = blow.time;
-            if (ruling.isLanding || reach.landed != blow.time) reach.isBlocked = ruling.isLanding && ruling.isBlocked;
-            // a blow that the fight hasn't counted by now has missed, even if the striker still comes closer
-            constexpr float late = 0.05f;
-            const bool hasMissed = !striker.clip.touches && ruling.outcome == Ruling::Outcome::Open &&
-                                   striker.place * striker.clip.Length() > blow.time + late;
-            Arrival arrival = ArrivalOf(blow, striker, reach.landed, reach.isBlocked || hasMissed);
-            // The face is thrown back in the frame in which the blow lands. A sole that is there already stays.
-            constexpr float there = 0.99f;
-            const bool isThere = !ruling.isLanding || (IsKick(limb) && reach.weight > there);
-            arrival.stays = striker.clip.touches && isThere && reach.landed == blow.time;
-            constexpr float farthest = 0.2f, speed = 2.0f; // metres, metres a second
-            const bool bounces = reach.isBlocked && !ruling.isLanding;
-            reach.back = Towards(reach.back, bounces ? farthest : 0.0f, speed * seconds);
-            if (std::max(arrival.body, arrival.limb) <= 0.0f) continue;
-            isInClip = true;
-            // the limb stays at the place that it has struck, also if the guard comes up or down meanwhile
-            if (!hasLanded && ruling.outcome != Ruling::Outcome::Dodged)
-                reach.spot = SpotOf(blow, striker, struck, ruling);
-            strike.Foresee(blow, striker);
-            reach.seconds = std::min(blow.time - striker.place * striker.clip.Length(), 0.0f) + held + after;
-            const Vec3 way = strike.AimAt(struck.figure, arrival, ruling.outcome, hasMissed);
-            const bool isPast = hasLanded || striker.place * striker.clip.Length() >= blow.time;
-            isComing |= !isPast;
-            if (!isPast || !lunge.hasEnded)
-                wanted += way * std::max(arrival.body, SoonestShare(way, blow, striker, lunge));
-            arriving += arrival.body;
-        }
-        if (isInClip) continue;
-        reach.seconds = ruling.isLanding                             ? held + after
-                        : ruling.outcome == Ruling::Outcome::Counted ? reach.seconds - seconds
-                                                                     : 0.0f;
-        if (ruling.outcome != Ruling::Outcome::Dodged) strike.Follow(struck.figure);
-        if (const float left = Rise(reach.seconds / after); left > 0.0f) {
-            const Vec3 way = strike.AimAt(struck.figure, {left, left}, ruling.outcome);
-            if (!lunge.hasEnded) wanted += way * left;
-            arriving += left;
-        }
-    }
-    wanted = Bounded(wanted / std::max(arriving, 1.0f));
-    // a striker in the air can't go after the opponent, who flies away
-    const bool hasCounted = ruling.outcome == Ruling::Outcome::Counted, hasStruck = hasCounted && !ruling.isLanding;
-    if (hasStruck && Footing(striker.figure).legs.empty())
-        wanted = Towards(Vec3(0.0f), wanted, glm::length(lunge.body));
-    // Metres a second that the body moves at most once the blow has counted. Only in clips for two fighters does it
-    // leap to the opponent. Otherwise it hardly follows a head that the fist drives back, and the trunk bends instead.
-    constexpr float together = 10.0f, following = 3.0f;
-    const bool isAlone = !striker.clip.touches;
-    const float fastest = hasCounted && !isAlone ? together : hasStruck ? following : stepSpeed;
-    // After the blow, the body settles back slowly, unless the striker has seized the opponent meanwhile. It doesn't
-    // leap back in the frame in which the blow lands, either.
-    // metres a second at most and at least, and in addition to the least for each metre that is left
-    constexpr float settling = 2.0f, least = 0.3f, braking = 10.0f;
-    const Vec3 left = wanted - lunge.body;
-    const bool isReturning = glm::length(wanted) < glm::length(lunge.body);
-    lunge.hasEnded |= isAlone && isReturning && !isComing;
-    const float back = std::min(settling, least + braking * glm::length(left));
-    float way = isReturning ? (isAlone ? back : fastest) * frame : fastest * (isAlone ? frame : seconds);
-    // metres a second that the body gains in a second on its way back, and on its way to the opponent
-    constexpr float calmly = 10.0f, quickly = 100.0f;
-    if (isAlone && !ruling.isLanding && left != Vec3(0.0f)) {
-        const float speed = std::max(glm::dot(lunge.speed, glm::normalize(left)), least);
-        way = std::min(way, (speed + (isReturning ? calmly : quickly) * frame) * frame);
-    }
-    const Vec3 before = std::exchange(lunge.body, Towards(lunge.body, wanted, way));
-    if (frame > 0.0f) lunge.speed = (lunge.body - before) / frame;
-    // the stepping foot's height in metres, and its speed in metres a second; metres a second from which the body moves
-    // so fast that the foot would be seen to slide
-    constexpr float highest = 0.06f, rising = 1.8f, stepping = 0.6f;
-    constexpr float arrived = 0.1f; // metres of the way back at which the foot comes down
-    const bool isStepping = glm::length(lunge.body) > arrived && glm::distance(before, lunge.body) > stepping * seconds;
-    const float lift = isStepping ? highest : 0.0f;
-    lunge.lift = Towards(lunge.lift, lift, rising * seconds);
-    if (lunge.body != Vec3(0.0f)) {
-        StepIn(striker, lunge, strikes, frame);
-    } else {
-        lunge.side.clear();
-        lunge.steps.clear();
-        lunge.lift = 0.0f;
-    }
-    for (const Strike& strike : strikes) {
-        strike.LeanIn();
-        strike.Land(seconds);
-    }
-    std::erase_if(lunge.limbs, [](const auto& limb) { return limb.second.weight <= 0.0f; });
+    StrikingFrame(striker, struck, ruling, lunge, seconds).Draw();
 }
