@@ -37,11 +37,40 @@ struct Cutout
     }
 };
 
-constexpr float aroundHead = 0.1f, aroundHand = 0.15f, aroundPrize = 0.18f; // metres
-
-Vec3 HandOf(const SceneObject& figure, const char* side)
+/// Adds the figure's head and hands.
+void AddFighter(Cutout& cutout, const Mat4& view, const SceneObject& figure)
 {
-    return figure.FindDeep("Hand" + std::string(side))->Position();
+    constexpr float aroundHead = 0.1f, aroundHand = 0.15f; // metres
+    cutout.Add(view, TopOf(figure), aroundHead);
+    for (const char* hand : {"HandL", "HandR"}) cutout.Add(view, figure.FindDeep(hand)->Position(), aroundHand);
+}
+
+/// How far the climber reaches for the prize with the higher hand, from 0 to 1.
+float ReachOf(const SceneObject& climber)
+{
+    // metres from the climber's eyes to this hand, below and above which it doesn't reach for the prize yet
+    constexpr float low = -0.45f, high = 0.05f;
+    const float hand = std::max(climber.FindDeep("HandL")->Position().y, climber.FindDeep("HandR")->Position().y);
+    return glm::smoothstep(low, high, hand - climber.FindDeep("Head")->Position().y);
+}
+
+/// What the picture should show after so many kicks: at first both fighters and the prize, and later only the struggle
+/// or the climber who reaches for the prize.
+Vec3 AimAt(const std::array<const ControlsScript*, 2>& fighters, Vec3 prize, const Mat4& view, int kicks)
+{
+    const SceneObject &one = *fighters[0]->character, &other = *fighters[1]->character;
+    const bool isOneAbove = one.FindDeep("Hips")->Position().y > other.FindDeep("Hips")->Position().y;
+    const SceneObject &climber = isOneAbove ? one : other, &below = isOneAbove ? other : one;
+    constexpr float aroundPrize = 0.18f; // metres
+    Cutout struggle, reach;
+    for (Cutout* part : {&struggle, &reach}) AddFighter(*part, view, climber);
+    AddFighter(struggle, view, below);
+    reach.Add(view, prize, aroundPrize);
+    Cutout all = struggle;
+    all.Add(view, prize, aroundPrize);
+    constexpr float closer = 0.4f, closest = 0.9f; // how much closer the camera comes with each kick, and at most
+    const float share = std::min(closer * static_cast<float>(kicks), closest);
+    return glm::mix(all.Aim(), glm::mix(struggle.Aim(), reach.Aim(), ReachOf(climber)), share);
 }
 
 }
@@ -59,28 +88,9 @@ void LadderView::ComeCloser(Camera& camera, const std::array<const ControlsScrip
     m_share = SmoothDamp(m_share, kicks && prize ? 1.0f : 0.0f, m_shareSpeed, secondsToCome, seconds);
     if (m_share <= none || !prize) return;
 
-    const SceneObject &one = *fighters[0]->character, &other = *fighters[1]->character;
-    const bool isOneAbove = one.FindDeep("Hips")->Position().y > other.FindDeep("Hips")->Position().y;
-    const SceneObject &climber = isOneAbove ? one : other, &below = isOneAbove ? other : one;
     SceneObject& object = camera.Object();
-    const Mat4 view = glm::inverse(object.LocalToWorld());
-    Cutout struggle, reach;
-    for (Cutout* part : {&struggle, &reach}) {
-        part->Add(view, TopOf(climber), aroundHead);
-        for (const char* side : {"L", "R"}) part->Add(view, HandOf(climber, side), aroundHand);
-    }
-    struggle.Add(view, TopOf(below), aroundHead);
-    for (const char* side : {"L", "R"}) struggle.Add(view, HandOf(below, side), aroundHand);
-    reach.Add(view, prize->Parent()->Position(), aroundPrize);
-    Cutout all = struggle;
-    all.Add(view, prize->Parent()->Position(), aroundPrize);
-    // metres from the climber's eyes to the higher hand, below and above which the hand doesn't reach for the prize yet
-    constexpr float low = -0.45f, high = 0.05f;
-    const float hand = std::max(HandOf(climber, "L").y, HandOf(climber, "R").y);
-    const float isReaching = glm::smoothstep(low, high, hand - climber.FindDeep("Head")->Position().y);
-    constexpr float closer = 0.4f, closest = 0.9f; // how much closer the camera comes with each kick, and at most
-    const float share = std::min(closer * static_cast<float>(kicks.value_or(0)), closest);
-    const Vec3 aim = glm::mix(all.Aim(), glm::mix(struggle.Aim(), reach.Aim(), isReaching), share);
+    const Vec3 aim =
+        AimAt(fighters, prize->Parent()->Position(), glm::inverse(object.LocalToWorld()), kicks.value_or(0));
     m_aim = isNew ? aim : SmoothDamp(m_aim, aim, m_aimSpeed, secondsToFollow, seconds);
 
     const float own = std::tan(Radians(camera.fieldOfView) * 0.5f);
