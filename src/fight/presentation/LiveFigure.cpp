@@ -110,7 +110,7 @@ void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
     // metres above the head's joint: some raise their fists
     const float above = mood == Mood::Wins ? 0.7f : mood == Mood::Dares ? 0.83f : 0.52f;
     PlaceCamera(mood == Mood::Loses ? m_head->Position().y : HeightOf(figure), above);
-    m_stage.Root().SetActive(IsActive());
+    m_stage.SetActive(IsActive());
 }
 
 /// The picture reaches from the knees to this many metres above the head's joint.
@@ -177,11 +177,5 @@ void LiveFigure::OnLateFrame()
     m_stage.Eye().SetLocalPosition(place + (wanted - place) * std::min(Time::Delta() / seconds, 1.0f));
 }
 
-void LiveFigure::OnActivated()
-{
-    if (m_stage.IsOpen()) m_stage.Root().SetActive(true);
-}
-void LiveFigure::OnDeactivated()
-{
-    if (m_stage.IsOpen()) m_stage.Root().SetActive(false);
-}
+void LiveFigure::OnActivated() { m_stage.SetActive(true); }
+void LiveFigure::OnDeactivated() { m_stage.SetActive(false); }

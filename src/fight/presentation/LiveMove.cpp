@@ -61,7 +61,7 @@ void LiveMove::Show(const CharacterDetails& wrestler, const Card& card)
     Enter(0, wrestler);
     Enter(1, *opponent);
     m_props.Bring(card, *moves.front(), m_stage.Root(), *m_actors[0].figure);
-    m_stage.Root().SetActive(IsActive());
+    m_stage.SetActive(IsActive());
     PlaceCamera();
     Begin(0);
 }
@@ -166,11 +166,5 @@ void LiveMove::OnLateFrame()
     if (m_stage.IsOpen()) m_stage.Show(*Get<Picture>());
 }
 
-void LiveMove::OnActivated()
-{
-    if (m_stage.IsOpen()) m_stage.Root().SetActive(true);
-}
-void LiveMove::OnDeactivated()
-{
-    if (m_stage.IsOpen()) m_stage.Root().SetActive(false);
-}
+void LiveMove::OnActivated() { m_stage.SetActive(true); }
+void LiveMove::OnDeactivated() { m_stage.SetActive(false); }

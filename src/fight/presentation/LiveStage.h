@@ -18,6 +18,11 @@ public:
     void Open(Picture& picture);
     void Close();
     bool IsOpen() const { return m_root.Get() != nullptr; }
+    /// Lets the wrestlers move and be drawn, or not. Call it when the picture is activated or deactivated.
+    void SetActive(bool isActive) const
+    {
+        if (IsOpen()) m_root->SetActive(isActive);
+    }
     /// The object to which the wrestlers belong.
     SceneObject& Root() const { return *m_root; }
     SceneObject& Eye() const { return *m_eye; }
