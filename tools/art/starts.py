@@ -138,7 +138,7 @@ def run_into_boot():
 
 
 def sent_away(m, time):
-    """The boot throws the opponent back, into whom the foot then steps, and a hand draws the opponent near once more."""
+    """The boot throws the opponent back. Then the attacker steps after the opponent, and a hand draws both together again."""
     m.phase(time, A={"hips.y": -0.04, "hips.z": 0.1, "hips.pitch": -28, "chest.pitch": 14, "legR.flex": 74, "legR.knee": 4}, B={"hips.pitch": 20, "spine.pitch": 14, "hips.z": -0.1, "headfree": 1}, hit={"B": 1.2}, lands={"FootR": "Chest.front"})
     catches(m, time + 0.22, 0.22, 1.04)
     return hurls(m, 1.23, 1.4, 0)

@@ -293,18 +293,19 @@ PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, s
     const auto goneOn = [&](float place) {
         return place + ahead * std::max(1.0f - place * played[seizer].clip.Length() / level, 0.0f);
     };
+    const auto isPushing = [&](size_t i) { return i == seizer && ahead > 0.0f; }; // and so is in this clip already
     const auto drawnIn = [&](size_t i) {
         // true as long as the fight still plays another clip than the hold's for this fighter; it changes the clip a
         // step later
         const bool isLate = !played[i].clip.touches;
         const Clip& clip = isOwn ? i == seizer ? *action : *reaction : isLate && m_answer ? *m_answer : played[i].clip;
         const float place = !isLate ? played[i].place : isOwn ? 0.0f : 1.0f;
-        return DrawnIn(clip, played[i], goneOn(place), i == seizer && ahead > 0.0f ? 1.0f : SeizedShare());
+        return DrawnIn(clip, played[i], goneOn(place), isPushing(i) ? 1.0f : SeizedShare());
     };
     const PlayedPair drawn{drawnIn(0), drawnIn(1)};
     for (size_t i = 0; i < drawn.size(); ++i) {
         m_layers[i].TurnToKept(1.0f);
-        Lay(drawn[i], i, i == seizer && ahead > 0.0f ? 1.0f : step); // who pushes is in this clip already
+        Lay(drawn[i], i, isPushing(i) ? 1.0f : step);
     }
     KeepPoses();
     return drawn;

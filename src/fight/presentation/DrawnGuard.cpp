@@ -14,8 +14,8 @@
 
 namespace {
 
-/// How a fighter comes closer, leaps back, or waits until the opponent has got up. The fight always computes
-/// with `fightClip`; the picture shows one of the clips in `folder` instead. Those in `other` take turns with them.
+/// How a fighter comes closer, leaps back, or waits until the opponent has got up. The fight always computes with
+/// `fightClip`; the picture shows one of the clips in `folder` instead. Those in `other` take turns with them.
 struct Gait
 {
     std::string_view fightClip, folder;
@@ -46,7 +46,7 @@ std::string_view ClipOfGait(const ControlsScript& fighter)
     return plays("moveForward") ? "moveForward" : "";
 }
 
-/// Whether the fighter runs or dashes on the spot, since the opponent's body is in the way.
+/// Whether the fighter walks or dashes on the spot, since the opponent's body is in the way.
 bool IsStopped(const ControlsScript& fighter)
 {
     constexpr float nearest = 1.25f; // metres between two fighters whose bodies stop each other
@@ -109,8 +109,8 @@ void DrawnGuard::Draw(const ControlsScript& fighter, float seconds)
     BelongTo(fighter);
     if (!m_clip) return;
     DrawGait(fighter, seconds);
-    constexpr float secondsToTake = 0.3f, secondsToBrake = 0.18f, secondsToLeave = 0.12f;
-    m_share = IsStopped(fighter)   ? Towards(m_share, 1.0f, seconds / secondsToBrake)
+    constexpr float secondsToTake = 0.3f, secondsIfStopped = 0.18f, secondsToLeave = 0.12f;
+    m_share = IsStopped(fighter)   ? Towards(m_share, 1.0f, seconds / secondsIfStopped)
               : IsWaiting(fighter) ? Towards(m_share, 1.0f, seconds / secondsToTake)
                                    : std::max(m_share - seconds / secondsToLeave, 0.0f);
     if (m_share <= 0.0f) return;

@@ -61,7 +61,9 @@ void DrawnRise::Begin(const ControlsScript& fighter, const Start& start)
     m_clip = Resources::Load<Clip>("animations/" + m_last);
     m_stops = isHard && m_last.starts_with("rises/");
     m_place = 0.0f;
-    m_share = start.isDrawn ? 1.0f : 0.01f; // a body that lies on its face must not be drawn on the way from the back
+    constexpr float begun = 0.01f;
+    // a body that lies on its face must not be drawn on the way from the back
+    m_share = start.isDrawn ? 1.0f : begun;
     m_hasRisen = false;
 }
 

@@ -25,7 +25,7 @@
 // in metres: from the ring's middle to the row in which partners wait; along this row, from its middle to the place
 // nearest to the corner; between two partners
 constexpr float besideRopes = 3.29f, nearCorner = 2.5f, apart = 0.8f;
-constexpr Vec3 topRope{0.0f, 1.3f, 3.05f};
+constexpr Vec3 topRope{0.0f, 1.3f, 3.05f}; // the middle of the one that they hold
 
 void CornerPartners::Describe(Fields& f) { SKIPPED(f, m_listening, m_areCalled, m_winner, m_partners); }
 
