@@ -21,12 +21,12 @@ std::string Number(const AbilityView& view, char how)
     const AbilityNumbers numbers(view);
     const float strength = numbers.Strength();
     const bool showValue = view.showValue;
-    const auto whole = [](float part) { return AbilityNumbers::Whole(100.0f * part) / 100.0f; };
+    const auto readable = [](float part) { return AbilityNumbers::Readable(100.0f * part) / 100.0f; };
     switch (how) {
     case 'S':
-        return GetGameplayAbilityValue(whole(strength), true);
+        return GetGameplayAbilityValue(readable(strength), true);
     case 'L':
-        return GetGameplayAbilityValue(whole(1.0f - strength), showValue);
+        return GetGameplayAbilityValue(readable(1.0f - strength), showValue);
     case 'N':
         return GetGameplayAbilityValue(GameVariables::Instance().AbilityVariables.ABILITY_PIN_EARLY_THRESHOLD,
                                        showValue);
@@ -42,12 +42,12 @@ std::string Number(const AbilityView& view, char how)
     case 'C':
         return GetGameplayAbilityChance(strength, showValue);
     case 'K':
-        return GetGameplayAbilityValue(whole(InFight::GainOf(character, eCharStatTypeID::CriticalDamage, strength)),
+        return GetGameplayAbilityValue(readable(InFight::GainOf(character, eCharStatTypeID::CriticalDamage, strength)),
                                        showValue);
     case 'P':
-        return GetGameplayAbilityValue(whole(strength - 1.0f), showValue);
+        return GetGameplayAbilityValue(readable(strength - 1.0f), showValue);
     default:
-        return GetGameplayAbilityValue(whole(strength), showValue);
+        return GetGameplayAbilityValue(readable(strength), showValue);
     }
 }
 

@@ -32,9 +32,9 @@ float AbilityNumbers::Seconds() const
     return isDone ? own : m_inFight.DurationWithTalents(m_view.isPlayer ? 1 : 2, own);
 }
 
-float AbilityNumbers::Chance() const { return Whole(std::clamp(m_inFight.Probability(), 0.0f, 100.0f)); }
+float AbilityNumbers::Chance() const { return Readable(std::clamp(m_inFight.Probability(), 0.0f, 100.0f)); }
 
-float AbilityNumbers::Whole(float percent)
+float AbilityNumbers::Readable(float percent)
 {
     constexpr float small = 10.0f;
     return std::abs(percent) < small ? percent : std::round(percent);

@@ -23,11 +23,11 @@ class AbilityNumbers
 public:
     explicit AbilityNumbers(const AbilityView& view);
     /// Returns a percentage as players read it: whole, unless it is so small that the decimal matters.
-    static float Whole(float percent);
+    static float Readable(float percent);
 
     float Strength() const;
     float Seconds() const;
-    /// Returns the probability in whole percent, up to 100.
+    /// Returns the probability in percent as players read it, up to 100.
     float Chance() const;
 
 private:

@@ -28,7 +28,7 @@ LISTED_COMPONENT(PanelPopupSynergyTeamObject);
 LISTED_COMPONENT(PanelPopupSynergyObject);
 LISTED_COMPONENT(PanelPopupSynergy);
 
-static std::string Rounded(float percent) { return Texts::Fill("{0:0.#}", AbilityNumbers::Whole(percent)); }
+static std::string Readable(float percent) { return Texts::Fill("{0:0.#}", AbilityNumbers::Readable(percent)); }
 
 /// Returns the percentage that the synergy gives to this wrestler: between `least` and `most`, depending on the
 /// wrestler's stars.
@@ -56,8 +56,8 @@ void PanelPopupSynergyTeamObject::EnableSynergy(const SynergyData& synergy, int 
 {
     const std::string name = "[00FFFF]" + GameTexts::GetSynergyName(synergy.m_eSynergyID) + "[-]";
     labelTitle->SetText(count > 1 ? Text::Format("{0} x{1}", name, count) : name);
-    labelDesc->SetText(Texts::Fill(GameTexts::GetSynergyDescShort(synergy.m_eStatType),
-                                   Texts::Fill("[6BE38A]+{0:0.#}%[-]", AbilityNumbers::Whole(percent))));
+    labelDesc->SetText(
+        Texts::Fill(GameTexts::GetSynergyDescShort(synergy.m_eStatType), "[6BE38A]+" + Readable(percent) + "%[-]"));
 }
 
 namespace {
@@ -103,7 +103,7 @@ void PanelPopupSynergy::LoadTeamSynergies(const CharacterDetails& details, const
     labelTeamNone->Object().SetActive(team && rows.empty());
     labelTeamRatingBoost->SetText(!team          ? Texts::Get("k_SYNERGY_HOW")
                                   : rows.empty() ? ""
-                                                 : Texts::Format("k_POP_SYNERGY_TEAM_RATING", Rounded(rating)));
+                                                 : Texts::Format("k_POP_SYNERGY_TEAM_RATING", Readable(rating)));
 }
 
 // --- The synergies of one wrestler
@@ -126,7 +126,7 @@ static std::string Receivers(const SynergyData& synergy)
 static std::string Description(const SynergyData& synergy, float percent)
 {
     std::string text =
-        Texts::Fill(GameTexts::GetSynergyDesc(synergy.m_eStatType), Receivers(synergy), Rounded(percent));
+        Texts::Fill(GameTexts::GetSynergyDesc(synergy.m_eStatType), Receivers(synergy), Readable(percent));
     if (synergy.m_eReqGameMode != eGameMode::NONE)
         text = "[FF6100]" + GameTexts::GetModeName(synergy.m_eReqGameMode) + ":[-] " + text;
     std::string names;
