@@ -11,6 +11,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "fight/FightTypes.h"
+#include "fight/ai/ComputerVerdicts.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
@@ -148,6 +149,12 @@ uint64_t BareFight::Hash() const
         // DeterminismMode only writes the state of runs, and this fight isn't one
         DeterminismMode::Fight->WriteState(writer);
     return writer.Hash();
+}
+
+void BareFight::LetComputersPlay() const
+{
+    Hub().Object().Add<ComputerVerdicts>();
+    for (const int player : {1, 2}) KRN::SetCPU(player, true);
 }
 
 KRN& BareFight::Hub() const { return *m_hub; }

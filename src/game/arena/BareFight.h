@@ -46,6 +46,8 @@ public:
     }
     /// Runs through the intros, until the fighters may move.
     bool RunToBell();
+    /// Lets the computer play both fighters, and end their pins and holds.
+    void LetComputersPlay() const;
     /// Runs only fixed steps, without the other work of a frame such as input and drawing. Returns the hash after each.
     std::vector<uint64_t> RunSteps(int count);
     /// The hash of the fight's state, as a run logs it.

@@ -8,7 +8,6 @@
 #include "engine/base/Fnv1a.h"
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/ai/ComputerVerdicts.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/ai/agents/MLUtility.h"
 #include "fight/ai/agents/QVAgent.h"
@@ -142,11 +141,9 @@ private:
 
 void LetComputerPlay(const BareFight& fight, const MatchPlan& plan)
 {
-    fight.Hub().Object().Add<ComputerVerdicts>();
-    for (int player : {1, 2}) {
-        KRN::SetCPU(player, true);
+    fight.LetComputersPlay();
+    for (const int player : {1, 2})
         TindraRandomAI::Of(player)->SetTeamDifficulty(plan.difficulties[static_cast<size_t>(player - 1)]);
-    }
 }
 
 /// Writes one line for each decision: the agent's wishes, the reward for the last decision, whether one side has

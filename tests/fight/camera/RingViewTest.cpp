@@ -3,7 +3,6 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/ai/ComputerVerdicts.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -35,8 +34,7 @@ TEST(RingView, ShowsWholeFightersLargeAndFromTheSameSide)
 {
     Random::Start(2);
     RealFight fight("Oak", "Titan");
-    fight.Hub().Object().Add<ComputerVerdicts>();
-    for (const int player : {1, 2}) KRN::SetCPU(player, true);
+    fight.LetComputersPlay();
     ASSERT_TRUE(fight.RunToBell());
     fight.RunFrames(60); // the camera arrives
     int frames = 0, whole = 0, ordered = 0;

@@ -58,8 +58,7 @@ TEST(ViewKeeper, CutsOffNeitherFighterForHalfASecondAfterALanding)
         const eMatchType rules = std::exchange(Pairing::rules, match.rules);
         RealFight fight(match.left, match.right);
         Pairing::rules = rules;
-        fight.Hub().Object().Add<ComputerVerdicts>();
-        for (const int player : {1, 2}) KRN::SetCPU(player, true);
+        fight.LetComputersPlay();
         ASSERT_TRUE(fight.RunToBell());
         constexpr int shown = 30;
         std::array<int, 2> framesOnMat{};
@@ -96,8 +95,7 @@ TEST(ViewKeeper, CutsOnlyToViewsThatShowSomethingElse)
 {
     Random::Start(2);
     RealFight fight("Granite", "Juniper");
-    fight.Hub().Object().Add<ComputerVerdicts>();
-    for (const int player : {1, 2}) KRN::SetCPU(player, true);
+    fight.LetComputersPlay();
     ASSERT_TRUE(fight.RunToBell());
     Vec3 place(0.0f), ahead(0.0f); // of the camera in the last picture; `place` is relative to the fighters
     int cuts = 0, jerks = 0;

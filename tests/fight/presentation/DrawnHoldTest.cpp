@@ -1,9 +1,7 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/ai/ComputerVerdicts.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"
 #include "game/arena/BareFight.h"
@@ -36,8 +34,7 @@ std::vector<float> DifferencesIn(const std::string& one, const std::string& othe
 {
     Random::Start(seed);
     BareFight fight(one, other);
-    fight.Hub().Object().Add<ComputerVerdicts>();
-    for (const int player : {1, 2}) KRN::SetCPU(player, true);
+    fight.LetComputersPlay();
     if (!fight.RunToBell()) return {};
     std::vector<float> differences;
     std::array<Course, 2> now, before;

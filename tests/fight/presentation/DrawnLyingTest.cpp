@@ -1,9 +1,7 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/ai/ComputerVerdicts.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/SkinSpots.h"
@@ -43,8 +41,7 @@ void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen
 {
     Random::Start(seed);
     BareFight fight(one, other);
-    fight.Hub().Object().Add<ComputerVerdicts>();
-    for (const int player : {1, 2}) KRN::SetCPU(player, true);
+    fight.LetComputersPlay();
     ASSERT_TRUE(fight.RunToBell());
     std::array<std::string, 2> clips;
     std::array<Vec3, 2> heads, spines;

@@ -2,9 +2,7 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/ai/ComputerVerdicts.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/engine/KRN.h"
 #include "fight/presentation/DrawnGuard.h"
 #include "game/arena/BareFight.h"
 
@@ -29,8 +27,7 @@ void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen
 {
     Random::Start(seed);
     BareFight fight(one, other);
-    fight.Hub().Object().Add<ComputerVerdicts>();
-    for (const int player : {1, 2}) KRN::SetCPU(player, true);
+    fight.LetComputersPlay();
     ASSERT_TRUE(fight.RunToBell());
     // frames over which the speed is measured, and those before the fighter begins to wait that belong to the way back
     constexpr size_t span = 6, before = 12;

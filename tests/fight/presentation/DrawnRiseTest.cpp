@@ -1,9 +1,7 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/ai/ComputerVerdicts.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/engine/KRN.h"
 #include "fight/presentation/DrawnGuard.h"
 #include "game/arena/BareFight.h"
 
@@ -36,8 +34,7 @@ std::array<std::vector<Course>, 2> RisesIn(const std::string& one, const std::st
 {
     Random::Start(seed);
     BareFight fight(one, other);
-    fight.Hub().Object().Add<ComputerVerdicts>();
-    for (const int player : {1, 2}) KRN::SetCPU(player, true);
+    fight.LetComputersPlay();
     std::array<std::vector<Course>, 2> rises;
     if (!fight.RunToBell()) return rises;
     std::array<Course, 2> now;

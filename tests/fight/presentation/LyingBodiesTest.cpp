@@ -3,9 +3,7 @@
 //   build/fight_tests --gtest_also_run_disabled_tests --gtest_filter=LyingBodies.DISABLED_InThirtyFights
 #include "engine/base/Random.h"
 #include "engine/scene/Loop.h"
-#include "fight/ai/ComputerVerdicts.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/DrawnSkin.h"
@@ -31,8 +29,7 @@ void Watch(const std::string& one, const std::string& other, uint64_t seed, int 
 {
     Random::Start(seed);
     BareFight fight(one, other);
-    fight.Hub().Object().Add<ComputerVerdicts>();
-    for (const int player : {1, 2}) KRN::SetCPU(player, true);
+    fight.LetComputersPlay();
     ASSERT_TRUE(fight.RunToBell());
     std::array<Vec3, 2> before{};
     std::array<int, 2> still{}; // frames for which each body hasn't moved

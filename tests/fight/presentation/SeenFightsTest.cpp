@@ -2,7 +2,6 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/ai/ComputerVerdicts.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/presentation/DrawnFighters.h"
@@ -74,8 +73,7 @@ private:
 /// Lets the computer play for both sides from the bell on.
 bool Begin(BareFight& fight)
 {
-    fight.Hub().Object().Add<ComputerVerdicts>();
-    for (const int player : {1, 2}) KRN::SetCPU(player, true);
+    fight.LetComputersPlay();
     return fight.RunToBell();
 }
 
