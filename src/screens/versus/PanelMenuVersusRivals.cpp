@@ -216,6 +216,18 @@ void PanelMenuVersusRivals::LoadDefense()
         m_defense[i]->ShowBonus(slots[i]);
     }
     gridDefense->Reposition();
+    ShowDuel(defenders);
+    const bool isReady = !defenders.empty() && HasAttacker();
+    labelDefense->SetText(WhenOpen().value_or(Texts::Get(isReady ? "k_VS_DEFENSE_INFO" : "k_VS_DEFENSE_NONE")));
+    MainButton::ShowReady(*buttonFind, isReady);
+    ShowRating(defenders);
+    ShowStats();
+    Reports::Tell("OnRivalDefense");
+}
+
+/// Shows the first two defenders in large, or the first one and a stranger.
+void PanelMenuVersusRivals::ShowDuel(const std::vector<const CharacterSlot*>& defenders)
+{
     CharacterSlot ownBest; // as long as nobody can defend, the player's best man stands there
     for (const auto& owned : PlayerData::Current().GetTopCharactersByGender(true, 1))
         ownBest.m_characterRef = owned->m_character;
@@ -223,19 +235,18 @@ void PanelMenuVersusRivals::LoadDefense()
     ShowDefender(*partner, defenders.size() < 2 ? nullptr : defenders[1]);
     stranger->Object().SetActive(defenders.size() < 2);
     if (captain->Object().IsSetActive()) stranger->Face(*captain->Bound());
-    const bool isReady = !defenders.empty() && HasAttacker();
-    labelDefense->SetText(WhenOpen().value_or(Texts::Get(isReady ? "k_VS_DEFENSE_INFO" : "k_VS_DEFENSE_NONE")));
-    MainButton::ShowReady(*buttonFind, isReady);
+}
+
+/// Shows the rating of all defenders. Chosen ones earn something, which is then shown instead.
+void PanelMenuVersusRivals::ShowRating(const std::vector<const CharacterSlot*>& defenders)
+{
     const auto rating = [](int sum, const CharacterSlot* slot) {
         return sum + slot->DefenseRating(*slot->m_characterRef);
     };
     labelRating->SetText(Texts::Fill("{0:n0}", std::accumulate(defenders.begin(), defenders.end(), 0, rating)));
-    // chosen defenders earn something, which is then shown in place of their rating
     const bool isChosen = Defense().GetNonEmptySlotCount() > 0;
     objIncome->SetActive(isChosen);
     objRating->SetActive(!isChosen && !defenders.empty());
-    ShowStats();
-    Reports::Tell("OnRivalDefense");
 }
 
 /// Shows this slot's wrestler in large; null: nobody.

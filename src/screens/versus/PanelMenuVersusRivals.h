@@ -80,6 +80,8 @@ protected:
 private:
     void FitWindow();
     void LoadDefense();
+    void ShowDuel(const std::vector<const CharacterSlot*>& defenders);
+    void ShowRating(const std::vector<const CharacterSlot*>& defenders);
     static void ShowDefender(Duelist& figure, const CharacterSlot* slot);
     void ShowStats();
     static bool IsDefended();
