@@ -38,9 +38,9 @@ private:
     std::shared_ptr<CampaignEventProgressionData> Campaign() const;
     void OnCampaignSelect(const std::shared_ptr<EventData>& event, int chapter);
     std::string EventName(int event) const;
-    /// Why the event is closed; empty if it is open.
-    /// Returns what a victory must be like to open the event; null if any victory opens it, or if it is won already.
+    /// Returns what a victory must be like to open the event; null if any victory does, or if the player has done it.
     const CampaignEventData* WishFor(int event) const;
+    /// Why the event is closed; empty if it is open.
     std::string ReasonOf(int event) const;
     int64_t OpeningOf(int event) const;
     Routine ShowRewards(std::string title, Reward reward);

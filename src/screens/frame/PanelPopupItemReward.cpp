@@ -202,9 +202,11 @@ void PanelPopupItemReward::LoadPage()
     constexpr size_t explained = 3;
     const ItemName::Use use = count > explained ? ItemName::Use::Hidden : m_use;
     if (second) {
-        const bool isShort = use == ItemName::Use::Hidden;
-        gridItems->cellWidth = isShort ? 240.0f : 280.0f;
-        gridItems->cellHeight = isShort ? 250.0f : 320.0f;
+        // the space for an item with its name only, and for one that is explained, in units of the layout
+        constexpr Vec2 forName{240.0f, 250.0f}, forText{280.0f, 320.0f};
+        const Vec2 cell = use == ItemName::Use::Hidden ? forName : forText;
+        gridItems->cellWidth = cell.x;
+        gridItems->cellHeight = cell.y;
     }
     FitItems(count);
     m_views = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",

@@ -34,8 +34,8 @@ public:
     Ref<SceneObject> place, placeClose; // of the title and the items, and of the button below them
     Ref<SceneObject> widgetContent;
     Ref<Label> labelTitle, labelInfo;
-    Ref<Sprite>
-        plateClose; // the button that collects the items, shown as soon as it does; a tap elsewhere does so, too
+    // the button that collects the items, shown as soon as it does so; so does a tap elsewhere
+    Ref<Sprite> plateClose;
     Ref<Label> labelClose;
     Ref<Grid> gridItems;
     Ref<LootBatchButtons> batchButtons;

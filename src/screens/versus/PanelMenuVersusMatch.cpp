@@ -51,8 +51,9 @@ void PanelMenuVersusMatch::LoadPlayer()
     Team& defense = teams.m_pvpRivalDefenseTeam;
     CharacterDetails::Squad squad = (mode == eVersusMode::RIVALS ? defense : teams.GetTeam(mode)).GetCharacters();
     std::erase(squad, nullptr);
+    // A player's only man attacks, so the player has no defenders. Rivals meet this man nevertheless.
     const bool hasOneMan = mode == eVersusMode::RIVALS && squad.empty();
-    if (hasOneMan) // who attacks, so nobody was made a defender; but rivals meet this man, too
+    if (hasOneMan)
         for (const auto& owned : PlayerData::Current().GetTopCharactersByGender(true, 1))
             squad.push_back(owned->m_character.get());
     if (mode == eVersusMode::RIVALS) // a rival's defenders fight one by one, so they get no synergies from each other
