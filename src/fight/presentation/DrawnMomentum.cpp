@@ -137,8 +137,9 @@ void DrawnMomentum::Brace(const PlayedClip& own, eCharacterColors kind, Vec3 pus
     const DriveManner manner = DriveOf(kind);
     const float effort = std::min(glm::length(push) / strongest, 1.0f);
     const float ahead = glm::smoothstep(0.0f, walking, glm::dot(m_speed, own.figure.Forward()));
-    constexpr float lag = 0.07f, swings = 2.2f, damping = 0.45f;
-    m_sunk = SmoothDamp(m_sunk, manner.sink * effort, m_sinking, lag, seconds);
+    constexpr float secondsToSink = 0.07f;
+    constexpr float swings = 2.2f, damping = 0.45f; // of the shoulders, which swing on
+    m_sunk = SmoothDamp(m_sunk, manner.sink * effort, m_sinking, secondsToSink, seconds);
     m_lean = SwingTo(m_lean, manner.lean * effort * ahead, m_leaning, swings, damping, seconds);
     constexpr float least = 0.002f; // metres that are too few to be seen
     if (m_sunk > least) LeanBy(own.figure, {0.0f, -m_sunk, 0.0f});
