@@ -67,7 +67,7 @@ def arm():
 # The first and the third count of a pin ----------------------------------------------------------------------------------
 def twitches(m, *attacker):
     """The first count: the head rolls to one side, then a shoulder twitches, and the fingers close. `attacker`: what the
-    other one does meanwhile."""
+    attacker does meanwhile."""
     first, second = attacker
     m.phase(0.24, A=first, B={"nod.yaw": -16, "nod.pitch": -4})
     m.phase(0.52, A=second, B={"nod.yaw": -20, "fist": 0.2})
@@ -78,7 +78,7 @@ def twitches(m, *attacker):
 
 def bucks(m, legs, rolls, lifts, *attacker):
     """The third count: the heels come under the body, and the hips leave the mat, fall back, and leave it again.
-    `rolls`, `lifts`: degrees by which chest and hips turn; `attacker`: where the two pushes throw the other one."""
+    `rolls`, `lifts`: degrees by which chest and hips turn; `attacker`: where the two pushes throw the attacker."""
     first, second = attacker
     heels, bridge = {f"{legs}.flex": 44, f"{legs}.knee": 112}, {f"{legs}.flex": 12, f"{legs}.knee": 100}
     m.phase(0.20, B={**heels, "nod.pitch": 22, "chest.yaw": rolls / 2})
@@ -89,7 +89,7 @@ def bucks(m, legs, rolls, lifts, *attacker):
 
 
 def cover_0():
-    """Looks up at whoever counts."""
+    """Lifts the head, and follows the count."""
     return twitches(go_on("PinLoop", 0, 1.0, pin_init()), {"nod.pitch": -46, "nod.yaw": 12}, {"nod.pitch": -40, "nod.yaw": 30})
 
 

@@ -227,9 +227,8 @@ float DrawnGrip::Approach(float seconds)
 
 PlayedPair DrawnGrip::Seize(const PlayedPair& played, const MoveInfo& move, size_t seizer, float seconds)
 {
-    // seconds in which a fighter who is struck bends, and in which two fighters lean into a lock, or one who is still
-    // bent by an earlier blow straightens up; and in which one who is pushed gets back from where the push has sent the
-    // body
+    // seconds in which a struck fighter bends; in which two fighters lean into a lock, or a fighter who is still bent
+    // by an earlier blow straightens up; and in which a pushed fighter comes back from where the push has sent the body
     constexpr float struck = 0.15f, locked = 0.3f, pushed = 0.25f;
     // How much faster the rest of the clip is drawn, since the fight goes on to the hold before the clip has ended. A
     // push must have sent the opponent away by then.

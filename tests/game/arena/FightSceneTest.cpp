@@ -159,12 +159,13 @@ TEST(FightScene, PartnersOfAnySizeHoldTheTopRopeAndReachOutForABeatenTeamMate)
     ASSERT_TRUE(
         UiPlayer::RunUntil([&] { return (partners = Scenes::FindComponents<WaitingFighter>()).size() == 2; }, 20.0f));
     UiPlayer::RunFrames(30);
+    constexpr float ropeHeight = 1.3f, ropePlace = 3.05f; // metres above the mat, and from the ring's middle
     // metres from the top rope to the palm that is nearest to it
     const auto toRope = [](const WaitingFighter* partner) {
         float least = 1.0f;
         for (const char* palm : {"zpl L Hand", "zpl R Hand"}) {
             const Vec3 place = partner->Object().FindDeep(palm)->Position();
-            least = std::min(least, std::hypot(place.y - 1.3f, place.z - 3.05f));
+            least = std::min(least, std::hypot(place.y - ropeHeight, place.z - ropePlace));
         }
         return least;
     };

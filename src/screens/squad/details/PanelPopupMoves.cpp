@@ -126,7 +126,7 @@ void PanelPopupMovesObject::Mark(bool isChosen)
     Object().Get<Sprite>()->SetSpriteName(isChosen ? "RowSelected" : "Row");
 }
 
-/// Whether the wrestler does more damage with the move than others, because he prefers its kind.
+/// Whether the wrestler prefers this kind of moves, and so does more damage with them than other wrestlers.
 static bool IsPreferred(const CharacterDetails& character, const Card& card)
 {
     CharacterDetails another = character;
