@@ -115,11 +115,12 @@ public:
     Heave(const Lift& lift, float load) : m_lift(lift), m_load(load)
     {
         // seconds that a lift takes; the part of the time with the body in the air that may be taken for it
-        constexpr float light = 0.53f, heavy = 0.9f, most = 0.55f;
-        const float inClip = lift.up - lift.begins;
-        const float more = std::clamp(glm::mix(light, heavy, load) - inClip, 0.0f, most * (lift.goesOn - lift.up));
+        constexpr Vec2 wanted{0.68f, 1.0f}, most{0.35f, 0.55f}; // for a light and a heavy load
+        const float inClip = lift.up - lift.begins, taken = glm::mix(most.x, most.y, load);
+        const float more =
+            std::clamp(glm::mix(wanted.x, wanted.y, load) - inClip, 0.0f, taken * (lift.goesOn - lift.up));
         m_seconds = inClip + more;
-        m_end = lift.up + more / most;
+        m_end = lift.up + more / taken;
     }
 
     /// Whether there is time for a moment in which the body hangs at the hip.
