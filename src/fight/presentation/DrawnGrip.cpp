@@ -141,7 +141,13 @@ float EndOfPush(const Clip& clip)
 
 PlayedClip DrawnIn(const Clip& clip, const PlayedClip& played, float place, float weight)
 {
-    return {played.figure, clip, place, played.isMirrored, played.hipHeight, weight};
+    return {.figure = played.figure,
+            .clip = clip,
+            .place = place,
+            .isMirrored = played.isMirrored,
+            .hipHeight = played.hipHeight,
+            .weight = weight,
+            .heft = played.heft};
 }
 
 }
