@@ -129,6 +129,8 @@ void PanelMenuNodeSelect::ExplainNode(int node)
                                      {.offset = 32.0f, .width = 512, .hue = 0.33f, .seconds = 1.5f, .fontSize = 36});
 }
 
+void PanelMenuNodeSelect::OnButton_Fight() { OnSelectNode(CurrentNode()); }
+
 void PanelMenuNodeSelect::OnButton_NextStop()
 {
     PanelTooltip::AttemptShowTooltip(*buttonNextStop, Texts::Get("k_NODE_NEXT_STOP"), {.offset = 120.0f});
@@ -397,6 +399,7 @@ void PanelMenuNodeSelect::EndTransition()
 {
     m_nodeTransitionActive = false;
     Shared().Refresh();
+    ShowNext();
     ShowWish();
 }
 

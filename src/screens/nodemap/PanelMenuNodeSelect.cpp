@@ -46,15 +46,16 @@ void PanelMenuNodeSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelSubtitle, labelTime, areaNodes, scrollNodes, objNodes, objRoad, objAhead, objNextStop,
-            buttonNextStop, itemPrize, labelNextStop, objTeam, gridTeam, figureOwn, figureBoss, buttonQuit, buttonTeam,
-            buttonWish, labelWish, buttonCompletions, buttonMultiplier, labelMultiplier, buttonZoom, labelZoom,
-            gridTopLeftButtons, rivalObject, beltBonus, chatObject, boxObject, boxObjectInstant, shardObject, warObject,
-            groupObject);
-    MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam,
-            &PanelMenuNodeSelect::OnButton_Wish, &PanelMenuNodeSelect::OnButton_Completions,
-            &PanelMenuNodeSelect::OnButton_NextStop, &PanelMenuNodeSelect::OnButton_Zoom,
-            &PanelMenuNodeSelect::OnButton_Multiplier, &PanelMenuNodeSelect::OnButton_RewardBox,
-            &PanelMenuNodeSelect::OnButton_RewardBoxInstant, &PanelMenuNodeSelect::DelayedUpdateToggleNodes);
+            buttonNextStop, itemPrize, labelNextStop, objTeam, gridTeam, figureOwn, figureBoss, buttonFight, labelFight,
+            buttonQuit, buttonTeam, buttonWish, labelWish, buttonCompletions, buttonMultiplier, labelMultiplier,
+            buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus, chatObject, boxObject, boxObjectInstant,
+            shardObject, warObject, groupObject);
+    MEMBERS(f, &PanelMenuNodeSelect::OnButton_Fight, &PanelMenuNodeSelect::OnButton_Quit,
+            &PanelMenuNodeSelect::OnButton_EditTeam, &PanelMenuNodeSelect::OnButton_Wish,
+            &PanelMenuNodeSelect::OnButton_Completions, &PanelMenuNodeSelect::OnButton_NextStop,
+            &PanelMenuNodeSelect::OnButton_Zoom, &PanelMenuNodeSelect::OnButton_Multiplier,
+            &PanelMenuNodeSelect::OnButton_RewardBox, &PanelMenuNodeSelect::OnButton_RewardBoxInstant,
+            &PanelMenuNodeSelect::DelayedUpdateToggleNodes);
     SKIPPED(f, m_map, m_callback, m_nodeCount, m_paidNode, m_nodeTransitionActive, m_nodes, m_team);
 }
 
@@ -150,13 +151,24 @@ void PanelMenuNodeSelect::RefreshNode(int node)
     GetNodeObject(node)->UpdateLines(ParentsOf(node));
 }
 
-/// Updates a node. Several nodes may be open, but the Enter key leads to a single one.
 void PanelMenuNodeSelect::UpdateNode(int node, eStatus status, bool progress)
 {
     GetNodeObject(node)->UpdateNode(status, progress);
+    ShowNext();
+}
+
+/// Shows the button that leads to the next node of a road. On maps with branches and on those that members of an
+/// alliance share, several nodes may be open, so the player presses one of them, and the Enter key the likeliest.
+void PanelMenuNodeSelect::ShowNext()
+{
     const int next = CurrentNode();
-    for (int i = 0; i < m_nodeCount; ++i)
-        GetNodeObject(i)->objButton->isMain = i == next && IsOpen(i) && !IsOnlyLooking();
+    const bool canGo = IsOpen(next) && !IsOnlyLooking();
+    const bool isShared = m_map.progression->Mode() == eGameMode::ALLIANCE_EVENT || IsWar();
+    const bool hasButton = canGo && !m_map.episode->m_IsBranchNode && !isShared;
+    for (int i = 0; i < m_nodeCount; ++i) GetNodeObject(i)->objButton->isMain = i == next && canGo && !hasButton;
+    buttonFight->SetActive(hasButton && !m_map.nodeProgress);
+    const bool isFight = Node(next).HasFight() || Node(next).m_nodeType == eNodeType::CHOICE_NODE;
+    labelFight->SetText(Texts::Get(isFight ? "k_BUTTON_FIGHT" : "k_BUTTON_CONTINUE"));
 }
 
 void PanelMenuNodeSelect::RefreshFights()
@@ -596,36 +608,45 @@ void PanelMenuNodeSelect::LoadTeam()
     CallToGiveUp(team->AllCharactersInjured());
 }
 
-/// Lets the team's first wrestler and the road's last opponent face each other across the road. Before there is a team,
+/// Lets a wrestler of the team and the road's last opponent face each other across the road. Before there is a team,
 /// the player's best wrestler stands there. Only the story's roads are so short that the opponent has room, and maps
-/// with branches or of alliances have room for neither.
+/// with branches or of alliances have room for neither. No wrestler stands on both sides.
 void PanelMenuNodeSelect::ShowRivals()
 {
     using enum eGameMode;
     const eGameMode mode = m_map.progression->Mode();
     const bool isOwnWay = mode == STORY_MODE || mode == PVE_EVENT || mode == CAMPAIGN_EVENT || mode == PVP_RIVAL;
     const bool hasRoom = isOwnWay && !m_map.isPreview && !m_map.episode->m_IsBranchNode;
-    Team* team = hasRoom ? ModeTeam() : nullptr;
-    const CharacterDetails* own = team ? team->GetCharacterForSlot(0) : nullptr;
-    const SquadInfo& best = PlayerData::Current().m_bestCharacter;
-    if (team && !own) own = PlayerData::Current().GetOwnedCharacterDetails(best.ID, best.Rarity);
+    const CharacterDetails* boss = hasRoom && mode == STORY_MODE ? LastOpponent() : nullptr;
+    const CharacterDetails* own = hasRoom ? OwnWrestlerBut(boss) : nullptr;
+    if (own && boss && own->m_eNames == boss->m_eNames) boss = nullptr;
     figureOwn->Object().SetActive(own != nullptr);
     if (own) figureOwn->Show(*own, LiveFigure::Mood::Waits);
-    ShowBoss();
+    figureBoss->Object().SetActive(boss != nullptr);
+    if (boss) figureBoss->Show(*boss, LiveFigure::Mood::Waits);
     constexpr float besideOpponent = -290.0f; // keeps the opponent's head free
-    const bool hasOpponent = figureBoss->Object().IsSetActive() && UiRoot::Width() >= Bystander::wideEnough;
-    shardObject->Object().SetLocalX(hasOpponent ? besideOpponent : 0.0f);
+    shardObject->Object().SetLocalX(boss && UiRoot::Width() >= Bystander::wideEnough ? besideOpponent : 0.0f);
 }
 
-void PanelMenuNodeSelect::ShowBoss()
+/// Returns the first wrestler of the team who is somebody else than the opponent, or else the team's first wrestler.
+const CharacterDetails* PanelMenuNodeSelect::OwnWrestlerBut(const CharacterDetails* opponent) const
+{
+    Team* team = ModeTeam();
+    if (!team) return nullptr;
+    const CharacterDetails::Squad members = team->GetCharacterListForTeam();
+    const SquadInfo& best = PlayerData::Current().m_bestCharacter;
+    if (members.empty()) return PlayerData::Current().GetOwnedCharacterDetails(best.ID, best.Rarity);
+    const auto isOther = [&](const auto* member) { return !opponent || member->m_eNames != opponent->m_eNames; };
+    const auto other = std::ranges::find_if(members, isOther);
+    return other == members.end() ? members.front() : *other;
+}
+
+const CharacterDetails* PanelMenuNodeSelect::LastOpponent() const
 {
     int last = m_nodeCount - 1;
     while (last > 0 && !Node(last).HasFight()) --last;
-    const bool hasRoom = m_map.progression->Mode() == eGameMode::STORY_MODE && !m_map.isPreview;
-    OpponentData* opponent = hasRoom ? Node(last).GetOpponent(0, 0) : nullptr;
-    const CharacterDetails* boss = opponent && opponent->MakeCharacter() ? opponent->m_characterDetails.get() : nullptr;
-    figureBoss->Object().SetActive(boss != nullptr);
-    if (boss) figureBoss->Show(*boss, LiveFigure::Mood::Waits);
+    OpponentData* opponent = Node(last).GetOpponent(0, 0);
+    return opponent && opponent->MakeCharacter() ? opponent->m_characterDetails.get() : nullptr;
 }
 
 /// Lets the button for giving up pulse if the whole team is beaten, since without healing kits the player can do

@@ -14,6 +14,7 @@
 
 #include <vector>
 
+class CharacterDetails;
 class CountdownLabel;
 class EpisodeData;
 class EpisodeDifficulty;
@@ -96,7 +97,9 @@ public:
     Ref<Label> labelNextStop;
     Ref<SceneObject> objTeam;
     Ref<Grid> gridTeam;
-    Ref<LiveFigure> figureOwn, figureBoss; // the player's wrestler and the last opponent, beside the story's road
+    Ref<LiveFigure> figureOwn, figureBoss; // a wrestler of the player and the last opponent, beside the story's road
+    Ref<SceneObject> buttonFight; // leads to the next node of a road; maps with branches let the player choose one
+    Ref<Label> labelFight;
     Ref<SceneObject> buttonQuit, buttonTeam, buttonWish, buttonCompletions;
     Ref<SceneObject> buttonMultiplier; // explains the factor for the alliance's points
     Ref<Label> labelWish, labelMultiplier;
@@ -133,6 +136,7 @@ public:
     /// if the rival was shown before or there is none.
     void IntroduceRival(const std::function<void()>& then);
 
+    void OnButton_Fight();
     void OnButton_Quit();
     void OnButton_EditTeam();
     void OnButton_Wish();
@@ -157,9 +161,11 @@ private:
     void ShowAhead();
     void RefreshNode(int node);
     void UpdateNode(int node, eStatus status, bool progress = true);
+    void ShowNext();
     void LoadTeam();
     void ShowRivals();
-    void ShowBoss();
+    const CharacterDetails* OwnWrestlerBut(const CharacterDetails* opponent) const;
+    const CharacterDetails* LastOpponent() const;
     void CallToGiveUp(bool isCalling);
     void LoadAround();
     void ShowWish();

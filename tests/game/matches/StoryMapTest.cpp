@@ -187,6 +187,21 @@ TEST_F(StoryMap, EndsWithItsNodes)
     EXPECT_NEAR(offMiddle(*nodes.front()), 0.0f, 2.0f);
 }
 
+/// A player who has looked at the far end of the map still gets to the next fight with one press.
+TEST_F(StoryMap, LeadsToTheNextFightByItsGoldenButton)
+{
+    StartGame();
+    PassNode();
+    const PanelMenuNodeSelect& map = ToMap();
+    constexpr float farAway = 100'000.0f;
+    map.scrollNodes->ScrollBy({-farAway, 0.0f});
+    UiPlayer::Picture("far_end");
+    UiPlayer::Click(map, "buttonFight");
+    Rest(1.5f);
+    Listen();
+    EXPECT_TRUE(UiPlayer::IsShown(*PanelMenuSquadSelect::Get(), "buttonFight"));
+}
+
 /// Wins the next match with enough experience for that level, and returns what the player is told afterwards.
 static std::vector<std::string> Reach(int level)
 {
