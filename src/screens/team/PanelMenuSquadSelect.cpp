@@ -48,13 +48,14 @@ void PanelMenuSquadSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelRules, spriteMeter, panelSingle, versusObj, panelTag, gridVSTag, panelTeam, gridTeam,
-            gridActions, managerParentObj, managerObj, buttonHeal, buttonVersusBoost, buttonUpgrade, buttonRewards,
-            buttonWinCondition, buttonAutoplay, markAutoplay, buttonFight, objFightInvalid, labelFightInvalid);
+            gridActions, gridMore, buttonMore, labelMore, managerParentObj, managerObj, buttonHeal, buttonVersusBoost,
+            buttonUpgrade, buttonRewards, buttonWinCondition, buttonAutoplay, markAutoplay, buttonFight,
+            objFightInvalid, labelFightInvalid);
     MEMBERS(f, &PanelMenuSquadSelect::OnButton_Fight, &PanelMenuSquadSelect::OnButton_Back,
-            &PanelMenuSquadSelect::OnButton_AutoPlay, &PanelMenuSquadSelect::OnButton_Heal,
-            &PanelMenuSquadSelect::OnButton_Boosts, &PanelMenuSquadSelect::OnButton_VersusBoosts,
-            &PanelMenuSquadSelect::OnButton_Upgrade, &PanelMenuSquadSelect::OnButton_Rewards,
-            &PanelMenuSquadSelect::OnButton_WinCondition);
+            &PanelMenuSquadSelect::OnButton_AutoPlay, &PanelMenuSquadSelect::OnButton_More,
+            &PanelMenuSquadSelect::OnButton_Heal, &PanelMenuSquadSelect::OnButton_Boosts,
+            &PanelMenuSquadSelect::OnButton_VersusBoosts, &PanelMenuSquadSelect::OnButton_Upgrade,
+            &PanelMenuSquadSelect::OnButton_Rewards, &PanelMenuSquadSelect::OnButton_WinCondition);
     SKIPPED(f, m_match, m_callback, m_team, m_shown, m_surprise, m_selected, m_healEnabled, m_offer, m_changing,
             m_slots, m_entries, m_assists, m_turnedAssist);
 }
@@ -93,12 +94,21 @@ void PanelMenuSquadSelect::InitializePanel()
 
 void PanelMenuSquadSelect::FitWindow()
 {
-    constexpr float places = 5.0f, wide = 1840.0f, betweenButtons = 1945.0f;
-    for (SceneObject* part : {&gridActions->Object(), buttonFight.Get(), objFightInvalid.Get()})
+    constexpr float places = 5.0f, wide = 1840.0f, narrow = 1440.0f, betweenButtons = 2300.0f;
+    for (SceneObject* part : {buttonFight.Get(), objFightInvalid.Get()})
         part->SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
+    for (const auto& grid : {gridActions, gridMore}) grid->Object().SetLocalScale(Vec3(UIManager::ScaleToFit(narrow)));
     gridTeam->Object().SetLocalScale(
         Vec3(UIManager::ScaleToFit(betweenButtons) *
              std::min(places / static_cast<float>(std::max<size_t>(gridTeam->Children().size(), 1)), 1.0f)));
+}
+
+void PanelMenuSquadSelect::ShowMore(bool isShown)
+{
+    gridMore->Object().SetActive(isShown);
+    gridMore->Reposition();
+    versusObj->ShowDetails(isShown);
+    labelMore->SetText(Texts::Get(isShown ? "k_PREFIGHT_LESS" : "k_PREFIGHT_MORE"));
 }
 
 void PanelMenuSquadSelect::PrepareEnablePanel(bool)
@@ -177,6 +187,7 @@ void PanelMenuSquadSelect::EnableSquadSelect()
     const bool isLent = IsSurprise() || m_match.mode == eGameMode::VEXHOLD;
     buttonUpgrade->SetActive(IsSingle() && !isLent);
     gridActions->Reposition();
+    ShowMore(false);
     panelSingle->SetActive(IsSingle());
     panelTag->SetActive(!IsSingle());
     if (m_match.episode) MenuManager::OnStageArenaEvent(EpisodeArena::Of(*m_match.episode));

@@ -58,6 +58,9 @@ public:
     Ref<Grid> gridVSTag;
     Ref<SceneObject> panelTeam;
     Ref<Grid> gridTeam, gridActions;
+    Ref<Grid> gridMore; // the buttons that buttonMore shows, together with the details of both fighters
+    Ref<SceneObject> buttonMore;
+    Ref<Label> labelMore;
     Ref<SceneObject> managerParentObj; // shown beside a team that has a manager
     Ref<PanelMenuMgrObject> managerObj;
     Ref<SceneObject> buttonHeal, buttonVersusBoost, buttonUpgrade, buttonRewards;
@@ -86,6 +89,7 @@ public:
     void OnButton_Fight();
     void OnButton_Back();
     void OnButton_AutoPlay();
+    void OnButton_More();
     void OnButton_Heal();
     void OnButton_Boosts();
     void OnButton_VersusBoosts();
@@ -100,6 +104,7 @@ protected:
 
 private:
     void FitWindow();
+    void ShowMore(bool isShown);
     // --- Both sides
     void EnableSquadSelect();
     void ShowTitle(float meter);

@@ -15,7 +15,7 @@ static constexpr float statSeconds = 4.0f, fadeSeconds = 0.5f;
 void PanelMenuSquadSelectVersusObject::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, infoPlayer, infoOpponent, &PanelMenuSquadSelectVersusObject::OnButton_ClassAdvantage);
+    MEMBERS(f, infoPlayer, infoOpponent, buttonClasses, &PanelMenuSquadSelectVersusObject::OnButton_ClassAdvantage);
     SKIPPED(f, m_statTimer);
 }
 
@@ -28,6 +28,12 @@ void PanelMenuSquadSelectVersusObject::EnableVersus(const CharacterDetails* play
     infoOpponent->ToggleBadges(opponent, false, node);
     for (const auto& info : {infoPlayer, infoOpponent}) TweenAlpha::Begin(*info->widgetStat, 0.0f, 1.0f);
     m_statTimer = statSeconds;
+}
+
+void PanelMenuSquadSelectVersusObject::ShowDetails(bool areShown)
+{
+    for (const auto& info : {infoPlayer, infoOpponent}) info->ShowDetails(areShown);
+    buttonClasses->SetActive(areShown);
 }
 
 void PanelMenuSquadSelectVersusObject::OnFrame()

@@ -11,9 +11,11 @@ class PanelMenuSquadSelectVersusObject : public Component
 {
 public:
     Ref<SelectVersusInfo> infoPlayer, infoOpponent;
+    Ref<SceneObject> buttonClasses; // explains which class beats which; one of the details
 
     void Describe(Fields& f) override;
     void EnableVersus(const CharacterDetails* player, const CharacterDetails* opponent, const EpisodeNode& node);
+    void ShowDetails(bool areShown);
     void OnFrame() override;
     void OnButton_ClassAdvantage();
 

@@ -105,6 +105,11 @@ void PanelMenuSquadSelect::OnButton_AutoPlay()
 
 // --- Elsewhere
 
+void PanelMenuSquadSelect::OnButton_More()
+{
+    if (!GetInTransition()) ShowMore(!gridMore->Object().IsSetActive());
+}
+
 void PanelMenuSquadSelect::ShowItems(int slot, eItemsState state)
 {
     if (!GetInTransition()) PanelMenuItems::Show(slot, ModeTeam(), state);

@@ -31,9 +31,9 @@ void SelectVersusInfo::Describe(Fields& f)
 {
     Component::Describe(f);
     MEMBERS(f, labelName, labelHealth, labelPower, barHealth, spriteAdvantage, spriteClass, labelRating, labelClass,
-            gridStars, objHero, spriteHero, widgetStat, labelStatTitle, labelStat, gridStats, gridBonus, bonusHealth,
-            bonusDamage, bonusXP, bonusClass, bonusSuper, bonusEnhance, &SelectVersusInfo::OnButton_Abilities,
-            &SelectVersusInfo::OnButton_Synergies);
+            gridStars, objHero, spriteHero, objDetails, objPlate, widgetStat, labelStatTitle, labelStat, gridStats,
+            gridBonus, bonusHealth, bonusDamage, bonusXP, bonusClass, bonusSuper, bonusEnhance,
+            &SelectVersusInfo::OnButton_Abilities, &SelectVersusInfo::OnButton_Synergies);
     SKIPPED(f, m_details, m_isPlayer, m_node, m_stat);
 }
 
@@ -132,6 +132,12 @@ void SelectVersusInfo::OnButton_Abilities()
 void SelectVersusInfo::OnButton_Synergies()
 {
     if (m_details) PanelPopupSynergy::OpenForFight(*m_details, m_isPlayer);
+}
+
+void SelectVersusInfo::ShowDetails(bool areShown)
+{
+    objDetails->SetActive(areShown);
+    objPlate->SetActive(!areShown);
 }
 
 // --- One number after the other

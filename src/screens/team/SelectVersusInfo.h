@@ -28,6 +28,8 @@ public:
     Ref<Grid> gridStars;
     Ref<SceneObject> objHero; // an emblem, shown for wrestlers who have it in place of stars
     Ref<Sprite> spriteHero;
+    // what ShowDetails shows and hides, and the smaller plate that lies behind the rest while the details are hidden
+    Ref<SceneObject> objDetails, objPlate;
     Ref<SceneObject> widgetStat; // shows the wrestler's numbers one after the other
     Ref<Label> labelStatTitle, labelStat;
     Ref<Grid> gridStats; // one dot for each of the numbers that widgetStat shows
@@ -42,8 +44,11 @@ public:
     void ToggleBadges(const CharacterDetails* details, bool isPlayer, const EpisodeNode& node);
     /// Shows the boosts of a player at another device.
     void ShowBoosts(std::span<const eBoostID> boosts);
-    /// The part of the usual health and damage that is left to an opponent who was weakened for beginners; 1 for others.
+    /// The part of the usual health and damage that is left to an opponent who was weakened for beginners; 1 for
+    /// others.
     static float WeakenedTo(const CharacterDetails& who);
+    /// Shows or hides everything but the name, class, stars, rating and health.
+    void ShowDetails(bool areShown);
     /// Shows the wrestler's next number; after the last one, the first.
     void ShowNextStat();
     void OnButton_Abilities();

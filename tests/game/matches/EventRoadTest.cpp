@@ -955,6 +955,7 @@ TEST_F(EventRoad, PaysWhatItHasPromised)
             campaign->PassNode();
         ComeBackTo(*campaign);
         const PanelMenuSquadSelect& prefight = Enter(campaign->m_currentNodeIndex);
+        UiPlayer::Click(prefight, "buttonMore");
         UiPlayer::Click(prefight, "buttonRewards");
         Rest(0.5f);
         UiPlayer::Picture(hasBelt ? "prizes_champion" : "prizes");

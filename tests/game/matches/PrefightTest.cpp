@@ -106,6 +106,8 @@ TEST_F(Prefight, LeadsFromTheStoryIntoTheRing)
     const SceneObject& titan = PartOf<SelectVersusInfo>(screen, 0).Object();
     EXPECT_EQ(titan.FindDeep("spriteAdvantage")->Get<Sprite>()->SpriteName(), "ClassAdvantageUp")
         << "Titan meets a high-flyer, so the advantage should be shown";
+    UiPlayer::Click(screen, "buttonMore");
+    UiPlayer::Picture("more");
     UiPlayer::Click(screen, "buttonAutoplay");
     Enter(screen);
     EXPECT_TRUE(KRN::GetCPU(1)) << "the computer should fight in the player's place";
@@ -128,6 +130,7 @@ TEST_F(Prefight, HearsAPressRightAfterTraining)
 {
     StartGame();
     const PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
+    UiPlayer::Click(screen, "buttonMore");
     UiPlayer::Click(screen, "buttonUpgrade");
     UiPlayer::RunSeconds(1.0f);
     ASSERT_FALSE(screen.IsOpen());
@@ -239,6 +242,7 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
     PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(2);
     const std::vector<std::string> told = GivenAbilities(*StoryTeam().GetCharacterForSlot(1));
     EXPECT_GE(told.size(), 2u);
+    UiPlayer::Click(screen, "buttonMore");
     EXPECT_TRUE(UiPlayer::IsShown(*screen.versusObj->infoPlayer, "bonusEnhance")) << "signatures hit harder here";
     UiPlayer::Picture("managed");
     UiPlayer::Click(*screen.versusObj->infoPlayer, "bonusEnhance");

@@ -388,6 +388,7 @@ TEST_F(VersusRoad, OffersDrinksForMorePointsWhereTeamsFight)
     UiPlayer::Click(*Hub().panelMatch, "buttonAccept");
     Rest(1.5f);
     UiPlayer::Picture("versus_prefight_of_event");
+    UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonMore");
     UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonVersusBoost");
     Rest(1.5f);
     UiPlayer::Picture("versus_drinks");

@@ -86,6 +86,7 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     const int64_t cash = player.m_wallet.Cash();
     UiPlayer::Click(*Hub().panelMatch, "buttonAccept");
     Rest(1.5f);
+    UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonMore");
     UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonRewards");
     ASSERT_TRUE(Comes<PanelPopupRewards>());
     Rest(0.5f);
