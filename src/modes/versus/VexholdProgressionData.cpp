@@ -281,6 +281,14 @@ bool VexholdProgressionData::GetUserNeedsToTakeAction() const
     return BacksAnybodyIn(phase);
 }
 
+bool VexholdProgressionData::WaitsForChoice(int node) const
+{
+    const eVexholdPhases phase = CurrentPhase(), round = GetNodePhase(node);
+    const eVexholdPlayerChoice choice = GetChoice(node);
+    return (phase == Selection && round == QuarterFinals && choice == NotSelected) ||
+           (phase == round && choice == CanSelect);
+}
+
 bool VexholdProgressionData::Choose(int node, eVexholdPlayerChoice choice)
 {
     const eVexholdPhases phase = CurrentPhase();

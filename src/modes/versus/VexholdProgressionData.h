@@ -102,6 +102,8 @@ public:
     void RefreshWins();
     /// Called once a second: sends wins that the server hasn't confirmed.
     static void TellWins();
+    /// Whether the player can choose one of the bout's two wrestlers now, and hasn't done so yet.
+    bool WaitsForChoice(int node) const;
     /// Backs a wrestler in the bout. Returns false if the player can't choose there now.
     bool Choose(int node, eVexholdPlayerChoice choice);
     /// UNLOCKED: the player hasn't fought in the bout; COMPLETED: the player has won there; ACTIVE: the player has lost

@@ -177,10 +177,14 @@ void PanelMenuVexhold::LoadTournament()
 
 void PanelMenuVexhold::LoadNodes()
 {
-    bool hasMain = false;
+    bool hasMain = false, isAsking = false;
     for (size_t i = 0; i < m_nodes.size(); ++i) {
         m_nodes[i]->Load(*Cage(), static_cast<int>(i));
         m_nodes[i]->labelRound->SetText(NameOfPhase(VexholdProgressionData::GetNodePhase(static_cast<int>(i))));
+        // leads the player from bout to bout: only the first one without a choice is highlighted
+        const bool isNext = !isAsking && Cage()->WaitsForChoice(static_cast<int>(i));
+        m_nodes[i]->objAsk->SetActive(isNext);
+        isAsking |= isNext;
         Button& fight = *m_nodes[i]->objFightButton->Get<Button>();
         MainButton::Mark(fight, !hasMain && m_nodes[i]->objFightButton->IsSetActive());
         hasMain |= fight.isMain;

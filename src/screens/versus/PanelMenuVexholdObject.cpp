@@ -26,7 +26,7 @@ static constexpr Color lineOpen{0.4f, 0.4f, 0.44f, 1.0f}, lineTaken{0.74f, 0.74f
 void PanelMenuVexholdObject::Describe(Fields& f)
 {
     MEMBERS(f, Character_1, Character_2, labelName1, labelName2, labelWinRate1, labelWinRate2, objBacked1, objBacked2,
-            objFightAttemptsParent, objFightAttempts, objFightButton, objRetryButton, resultLabel, spriteBack,
+            objAsk, objFightAttemptsParent, objFightAttempts, objFightButton, objRetryButton, resultLabel, spriteBack,
             objPlaces, objComing, labelRound, lineOut, lineAlong, lineIn, &PanelMenuVexholdObject::OnButton_Fight);
     SKIPPED(f, OnChoose, OnFight);
 }

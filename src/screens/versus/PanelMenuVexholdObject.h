@@ -16,6 +16,7 @@ public:
     Ref<Label> labelName1, labelName2; // the wrestlers' names, shown below their cards if nothing else stands there
     Ref<Label> labelWinRate1, labelWinRate2;
     Ref<SceneObject> objBacked1, objBacked2; // mark the wrestler as whom the player has chosen to fight
+    Ref<SceneObject> objAsk;                 // asks the player to choose one of the wrestlers
     Ref<SceneObject> objFightButton, objRetryButton;
     Ref<Label> resultLabel;
     // how often the player has tried to win this fight, shown at the wrestler whom the player has chosen

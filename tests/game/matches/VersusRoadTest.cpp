@@ -1009,7 +1009,12 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     PopupManager::GetInstance()->DeactivatePopup();
     Rest(1.5f);
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "the first round was explained, too";
-    for (size_t node = 0; node < 4; ++node) UiPlayer::Click(*screen.GetNodeObject(node), "Character_1");
+    UiPlayer::Picture("cage_asks");
+    for (size_t node = 0; node < 4; ++node) {
+        EXPECT_TRUE(UiPlayer::IsShown(*screen.GetNodeObject(node), "objAsk")) << "the next bout asks for a choice";
+        UiPlayer::Click(*screen.GetNodeObject(node), "Character_1");
+        EXPECT_FALSE(UiPlayer::IsShown(*screen.GetNodeObject(node), "objAsk"));
+    }
     Rest();
     UiPlayer::Picture("cage_choice");
     EXPECT_EQ(cage->GetChoice(3), eVexholdPlayerChoice::Character1);
