@@ -53,6 +53,12 @@ void DrawnPair::Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& ru
     } else {
         m_headRoom = {};
     }
+    const HeldPlaces bent(fighters);
+    for (size_t i = 0; i < fighters.size(); ++i) {
+        m_stoops[i].BelongTo(fighters[i].figure);
+        m_stoops[i].Bend(fighters[i], fighters[1 - i], seconds);
+    }
+    bent.Reach();
     for (size_t i = 0; i < fighters.size(); ++i) {
         m_struggles[i].BelongTo(fighters[i].figure);
         m_struggles[i].Bend(fighters[i], fighters[1 - i], seconds);

@@ -8,6 +8,7 @@
 #include "fight/presentation/DrawnHead.h"
 #include "fight/presentation/DrawnLegs.h"
 #include "fight/presentation/DrawnLock.h"
+#include "fight/presentation/DrawnStoop.h"
 #include "fight/presentation/DrawnStruggle.h"
 #include "fight/presentation/DrawnThrow.h"
 #include "fight/presentation/DrawnTrunks.h"
@@ -40,6 +41,7 @@ private:
     HeadRoom m_headRoom;
     std::array<Recoil, 2> m_recoils;
     std::array<Lunge, 2> m_lunges;
+    std::array<DrawnStoop, 2> m_stoops;
     std::array<DrawnStruggle, 2> m_struggles;
     std::array<DrawnThrow, 2> m_throws;
     std::array<FollowThrough, 2> m_followers;

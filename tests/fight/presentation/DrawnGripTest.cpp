@@ -177,7 +177,7 @@ TEST(DrawnGrip, LetsAnAttackerDiveAtTheLegsAlsoInTheSecondHoldInARow)
                       &hips = *fight.Fighter(2).character->FindDeep("Hips");
     float lowest = 1.0f; // metres that the attacker's chest is above the hips of the opponent, who still stands
     const Connection draw = Loop::Draw().Connect([&] {
-        constexpr float standing = 0.7f;
+        constexpr float standing = 0.55f; // with bent knees
         const Ptr<MoveInfo>& move = fight.Fighter(1).currentMove;
         if (move && move->m_isPinType && hips.Position().y > standing)
             lowest = std::min(lowest, chest.Position().y - hips.Position().y);
