@@ -137,9 +137,9 @@ def press_slam():
     m.phase(1.12, A={**HEAVE, "at": (0.3, 0.36, -44)}, B={**LIMP, "loose": 0.1, "leg.flex": 0, "leg.knee": 6, "leg.spread": 6}, on=chest, turn=(-44, 30, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
     m.phase(1.46, A={"at": (0.75, 0.6, -88)}, turn=(-88, 40, -90))
     m.phase(1.72, A=trunk(-0.2, 4, 2, 0, 0), turn=(-88, 45, -90), grips={"B.L": None})
-    m.phase(1.84, A={"hips.y": -0.26})
+    m.phase(1.84, A={"hips.y": -0.26}, turn=(-88, 64, -90), grips={"A.R": "Hips.back"})
     # the body passes in front of the face
-    m.phase(2.10, A=trunk(-0.1, -4, -3, -4, -8), on=above, turn=(-88, 66, -90), shift=(0, -0.07, 0.42))
+    m.phase(2.10, A=trunk(-0.1, -4, -3, -4, -8), on=above, turn=(-88, 92, -90), shift=(0, -0.07, 0.42))
     m.phase(2.46, A=trunk(-0.02, -3, -3, -6, -14), turn=(-88, 88, -90), shift=(0, 0.16, 0.02))
     for time, legs in ((2.80, {}), (3.30, {"leg.flex": 10, "leg.knee": 36})):  # shows how light the body is
         m.phase(time, A={"hips.y": -0.13}, B=legs, turn=(-88, 90, -90), shift=(0, 0.13, 0.02))
