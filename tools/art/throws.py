@@ -13,6 +13,8 @@ ALARMED = {"hips.pitch": -4, "hips.z": -0.06, "spine.pitch": 0, "chest.pitch": -
 HEAVE = trunk(-0.06, -6, -4, -4, -4)
 ON_SHOULDERS = {"leg.flex": 92, "leg.knee": 70, "leg.spread": 24, "hand.x": 0.52, "hand.y": 0.38, "hand.z": -0.06}
 ROUND_WAIST = {"A.L": "Spine.front", "A.R": "Spine.front"}  # from behind, with both hands on the belly
+# Who comes down with the victim lands on the knees, and rises off the victim's lap at once.
+ON_KNEES, OFF_LAP = trunk(-0.42, 36, 14, 8, 10), trunk(-0.34, 22, 10, 6, 12)
 BOW = trunk(-0.4, 58, 22, 16, 30)
 # A fighter who was hit doesn't wait for the next blow: staggers back, and lifts the head into it.
 REELS = {"at": (0, -0.16, 0), "hips.z": -0.1, "hips.x": 0.07, "hips.roll": 10, "hips.pitch": 2, "spine.pitch": 4, "chest.pitch": 6, "hand.x": 0.44, "hand.y": -0.1, "hand.z": 0.28}
@@ -157,8 +159,8 @@ def spine_buster():
     m.phase(0.24, A={**trunk(-0.34, 34, 10, 6, 4), "at": (0, 0.4, 0)}, B=ALARMED, grips={"A.L": "Hips.back", "A.R": "Spine.back"})
     m.phase(0.50, A={**HEAVE, "at": (0, 0.65, 0)}, B={**LIMP, "leg.flex": 40, "leg.knee": 60, "hand.y": 0.2}, on=("Chest.front", "Hips.front"), shift=(0, 0.02, 0), turn=(0, -14, 0))
     m.phase(0.66, A={"hips.pitch": -10}, turn=(0, 4, 0), grips={"A.L": None, "A.R": None})
-    m.phase(0.90, A={**trunk(-0.46, 54, 20, 12, 40), "at": (0, 0.95, 0)}, B={"hand.x": 0.55, "hand.y": 0.2}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.6), hit={"B": 1.3})
-    m.phase(1.12, A={"hips.y": -0.5}, B=DOWN)
+    m.phase(0.90, A={**ON_KNEES, "at": (0, 0.95, 0)}, B={"hand.x": 0.55, "hand.y": 0.2}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.6), hit={"B": 1.3})
+    m.phase(1.12, A=OFF_LAP, B=DOWN)
     return m.home(1.6)
 
 
@@ -278,8 +280,8 @@ def bear_hug():
         if k == 1:
             m.phase(1.86, B={"loose": 0.6, "hand.x": 0.5, "hand.y": -0.1, "hand.z": 0.1, "nod.pitch": -24}, grips={"B.L": None, "B.R": None})
     m.phase(2.50, A={"hips.yaw": 0, "hips.pitch": -12, "hips.y": -0.02, "head.pitch": 10}, turn=(0, 6, 0), grips={"A.L": None, "A.R": None})
-    m.phase(2.78, A={**trunk(-0.46, 52, 20, 12, 36), "at": (0, 0.7, 0)}, B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.1, "loose": 0.6, "spine.pitch": 0, "chest.pitch": 0}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.5), hit={"B": 1.4})
-    m.phase(3.05, A={"hips.y": -0.46}, B=DOWN)
+    m.phase(2.78, A={**ON_KNEES, "at": (0, 0.7, 0)}, B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.1, "loose": 0.6, "spine.pitch": 0, "chest.pitch": 0}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.5), hit={"B": 1.4})
+    m.phase(3.05, A={**OFF_LAP, "at": (0, 0.6, 0)}, B=DOWN)
     return m.home(3.75)
 
 
