@@ -307,9 +307,9 @@ def cross_body():
     m.phase(0.52, A={"hips.y": 0.0, "hips.z": 0.24, "hips.roll": 20, "hips.pitch": 10, "free": 1, "headfree": 1, "leg.flex": 6, "leg.knee": 40, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.36, "fist": 0.1}, B=stagger(3))
     m.phase(0.76, A={**LIMP, "loose": 0.1, "hips.roll": 82, "hips.pitch": 10, "spine.pitch": 10, "chest.pitch": 10, "nod.pitch": -20, "leg.flex": 6, "leg.knee": 16}, B={**stagger(4), "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5},
             on=chests, shift=(0.03, -0.01, 0), kind="throw", hit={"B": 1}, grips={"A.L": "Neck.back", "A.R": "Spine.back", "B.L": "Spine.back", "B.R": "Chest.back"})
-    m.phase(1.18, A={"hips.pitch": 88, "spine.pitch": 4, "chest.pitch": 0, "nod.pitch": -46, "legL.flex": -6, "legL.knee": 34, "legR.flex": 16, "legR.knee": 20}, B={**FLAT, "hips.pitch": -96, "hips.y": -0.8, "hips.z": -0.85, "legL.flex": 76, "legL.knee": 34, "legR.flex": 54, "legR.knee": 50}, hit={"B": 1.2, "A": 0.3})
+    m.phase(1.18, A={"hips.pitch": 88, "spine.pitch": 4, "chest.pitch": 0, "nod.pitch": -46, "legL.flex": -6, "legL.knee": 34, "legR.flex": 16, "legR.knee": 20, "hand.x": 0.52, "hand.y": 0.3, "hand.z": 0.2}, B={**FLAT, "hips.pitch": -96, "hips.y": -0.8, "hips.z": -0.85, "legL.flex": 76, "legL.knee": 34, "legR.flex": 54, "legR.knee": 50}, hit={"B": 1.2, "A": 0.3}, grips={"A.L": None, "A.R": None})
     m.leap(0.76, 1.18, who="B").event(1.18, "OnLand", "B", 1.2).phase(1.36, B={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": -0.85, "lie": 1}, grips={"B.L": None, "B.R": None})
-    m.phase(1.55, A={"at": (0.86, 3.2, 0), "legL.flex": 0, "legL.knee": 8, "legR.flex": 24, "legR.knee": 50, "hand.x": 0.52, "hand.y": 0.3, "hand.z": 0.2}, grips={"A.L": None, "A.R": None})
+    m.phase(1.55, A={"at": (0.86, 3.2, 0), "legL.flex": 0, "legL.knee": 8, "legR.flex": 24, "legR.knee": 50})
     m.phase(1.86, A={"spine.pitch": -8, "chest.pitch": -10}, grips={"A.L": "Chest.front", "A.R": "Spine.front"})
     for hand in ("A.L", "A.R"):
         m.let_go(hand, 1.98)
