@@ -1014,6 +1014,15 @@ TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
     std::ranges::sort(numbers, {}, left);
     for (size_t i = 1; i < numbers.size(); ++i)
         EXPECT_GE(left(numbers[i]), left(numbers[i - 1]) + numbers[i - 1]->PrintedSize().x) << "they can all be read";
+    for (int hits = 0; hits < 3; ++hits) {
+        PanelGameNotification::OnUpdateDamageEvent(2, -80, NoticeEvents::HitMark::Critical, false);
+        UiPlayer::RunSeconds(0.05f);
+    }
+    const float edge = UIManager::GetRelativeSize().x * 0.5f;
+    for (const Label* number : panel.objDamageOpponent->GetAllInChildren<Label>()) {
+        const float middle = panel.Object().ToLocal(number->Object().Position()).x;
+        EXPECT_LE(std::abs(middle) + number->PrintedSize().x * 0.5f, edge) << number->Text() << " is cut off";
+    }
 }
 
 namespace {

@@ -183,7 +183,7 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark,
                    : damage < 0              ? colorDamageNegative
                                              : colorDamagePositive);
     label.Object().SetLocalScale(Vec3(1.0f));
-    const float x = isGrowing ? label.Object().LocalPosition().x : PlaceBesideOthers(numbers);
+    const float x = isGrowing ? label.Object().LocalPosition().x : WithinPicture(numbers, PlaceBesideOthers(numbers));
     TweenPosition::Begin(label.Object(), 0.0f, {x, 0.0f, 0.0f});
     TweenAlpha::Begin(label.Object(), 0.0f, 1.0f);
     if (tally) return;
@@ -211,6 +211,16 @@ float PanelGameNotification::PlaceBesideOthers(const Numbers& numbers)
     }
     const float half = numbers.labels[numbers.next]->PrintedSize().x * 0.5f;
     return right == 0.0f ? 0.0f : numbers.next % 2 == 0 ? left - half : right + half;
+}
+
+/// Moves a place for the next number, within its group, so that the whole number is seen.
+float PanelGameNotification::WithinPicture(const Numbers& numbers, float x)
+{
+    constexpr float margin = 80.0f; // units, also for the moment in which the number is larger
+    const float group = numbers.group->LocalPosition().x;
+    const float half = numbers.labels[numbers.next]->PrintedSize().x * 0.5f;
+    const float farthest = std::max(UIManager::GetRelativeSize().x * 0.5f - half - margin, 0.0f);
+    return std::clamp(group + x, -farthest, farthest) - group;
 }
 
 void PanelGameNotification::FitWindow()

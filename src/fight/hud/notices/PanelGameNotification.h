@@ -58,6 +58,7 @@ private:
     };
     static Numbers MakeNumbers(SceneObject& group);
     static float PlaceBesideOthers(const Numbers& numbers);
+    static float WithinPicture(const Numbers& numbers, float x);
     float HighestPlace(const Label& number, float x) const;
     void FitWindow();
 
