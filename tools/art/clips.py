@@ -407,7 +407,7 @@ def watch_wildcard():
 
 
 def circle(kind):
-    """Walks around the opponent with hands that hang, catches breath, and rolls the neck."""
+    """Walks around the opponent, low and in the guard of the class, and beckons with the front hand."""
     clip, way = watch(kind, "circles"), 0.42
 
     def there(side, part):
@@ -415,12 +415,10 @@ def circle(kind):
     steps(clip, "L", {0.06: there("L", 0.7), 0.66: there("L", 1)}, high=0.08)
     steps(clip, "R", {0.36: there("R", 0.6), 0.94: there("R", 1)}, high=0.08)
     clip.track("hips.x", {0.04: clip.base["hips.x"], 1.15: clip.base["hips.x"] + way, 1.6: clip.base["hips.x"] + way}).track("hips.roll", {0.2: -6, 0.48: 5, 0.78: -5, 1.05: 3, 1.3: 0})
-    clip.key(0.34, {"hand.x": 0.34, "hand.y": -0.3, "hand.z": 0.16, "hand.twist": 0, "hand.bend": 0, "elbow": 1, "fist": 0.3, "hips.pitch": 8, "hips.y": -0.08})
-    clip.key(0.86, {"hand.x": 0.32, "hand.y": -0.26, "hand.z": 0.2, "elbow": 1, "fist": 0.6, "hips.pitch": 10, "hips.y": -0.1})
-    roll = clip.base.get("head.roll", 0)
-    clip.track("head.roll", {0.2: roll, 0.5: 24, 0.84: -20, 1.15: roll}).wave("chest.pitch", 9, 3, 0.1).wave("shrug", 11, 3, 0.15)
-    clip.wave("handL.z", 0.09, 3).wave("handR.z", 0.09, 3, 0.5)
-    return clip.home(1.4, "hand", "elbow", "fist", "hips.pitch", "hips.y")
+    low = {"hips.y": min(clip.base["hips.y"], -0.14), "hips.pitch": clip.base["hips.pitch"] + 4}
+    for time, lift in ((0.36, 0), (0.52, 1), (0.68, 0), (0.84, 1)):
+        clip.key(time, {**low, "handL.x": 0.2, "handL.y": 0.02 + 0.18 * lift, "handL.z": 0.5 - 0.14 * lift, "handL.twist": -80, "handL.bend": 36 * lift, "elbowL": 0.8, "fistL": 0.1 + 0.4 * lift})
+    return clip.wave("chest.pitch", 6, 3, 0.1).wave("shrug", 8, 3, 0.15).home(1.3, "handL", "elbowL", "fistL", "hips.pitch", "hips.y")
 
 
 WATCHES = {f"watches/{kind}": globals()[f"watch_{kind.lower()}"] for kind in WALKS} | {f"circles/{kind}": lambda kind=kind: circle(kind) for kind in WALKS}
