@@ -2,7 +2,7 @@
 as the fight allows. Each way goes with what has felled the wrestler."""
 from alone import alone
 from lies import ON_FACE, ON_SIDE, take
-from rises import ON_HIP, ON_KNEE
+from rises import ON_HIP, ON_KNEE, ROLLS
 from stances import HEAVY, ON_BACK, trunk
 
 SECONDS = 1.8
@@ -20,25 +20,25 @@ def recover(name, poses, start=None):
 
 def back():
     """After a throw: over an elbow onto one knee, then up with a hand on the thigh and the other one on the back."""
-    return recover("Back", {0.40: ON_ELBOW, 0.58: {"nod.pitch": 40, "hips.pitch": -62},
-                            0.90: {**KNEELS, "grips": ON_THIGH}, 1.10: {"head.pitch": 52, "hips.y": -0.56},
+    return recover("Back", {0.34: ROLLS, 0.72: ON_ELBOW,
+                            1.06: {**KNEELS, "grips": ON_THIGH}, 1.18: {"head.pitch": 52, "hips.y": -0.56},
                             1.36: {**STOOPS, "elbowR": 3, "grips": {"A.R": "Hips.back"}}, 1.54: {"hips.y": -0.16, "hips.pitch": 12, "spine.pitch": 0, "head.pitch": 0, "grips": {"A.L": None}}, 1.62: {"grips": {"A.R": None}}})
 
 
 def head():
-    """After a blow to the head: sits, holds the head and shakes it."""
-    sits = {**ON_HIP, "hips.yaw": -16, "hips.pitch": -30, "spine.pitch": 24, "chest.pitch": 18, "nod.pitch": 24, "handL.x": 0.4, "handL.y": -0.34, "handL.z": 0.0, "elbowL": 1}
-    return recover("Head", {0.16: {"handR.x": -0.3, "handR.y": 0.16, "handR.z": 0.3, "elbowR": 1, "nod.pitch": 14, "nod.yaw": 0}, 0.32: {"lie": 0.6, "hips.pitch": -72, "spine.pitch": 14, "grips": {"A.R": "Head.right"}},
-                            0.54: sits, 0.64: {"nod.yaw": 20}, 0.74: {"nod.yaw": -18}, 0.82: {"nod.yaw": 0}, 1.08: {**KNEELS, "handR.y": 0.1, "handR.z": 0.3, "handL.x": 0.12, "handL.y": -0.24, "handL.z": 0.42}, 1.22: {"hips.y": -0.57, "head.pitch": 50},
-                            1.44: {**STOOPS, "handL.x": 0.2, "handL.y": -0.34, "handL.z": 0.3, "grips": {"A.R": None}}, 1.56: {"head.yaw": 16, "hips.pitch": 30}, 1.66: {"head.yaw": -8, "hips.pitch": 20}})
+    """After a blow to the head: over an elbow and a hand, holds the head with the other one, and shakes it."""
+    sits = {**ON_HIP, "hips.yaw": -26, "hips.pitch": -46, "spine.pitch": 24, "nod.pitch": 34}
+    return recover("Head", {0.34: {**ROLLS, "grips": {"A.L": "Head.left"}}, 0.74: sits, 0.82: {"nod.yaw": 18}, 0.92: {"nod.yaw": -14},
+                            1.14: {**KNEELS, "nod.yaw": 0}, 1.26: {"hips.y": -0.57, "head.pitch": 50},
+                            1.44: {**STOOPS, "handL.x": 0.2, "handL.y": -0.34, "handL.z": 0.3, "grips": {"A.L": None}}, 1.56: {"head.yaw": 16, "hips.pitch": 30}, 1.66: {"head.yaw": -8, "hips.pitch": 20}})
 
 
 def leg():
     """After a hold that hurts a leg: keeps it stretched, and comes up on the other one."""
     stretched = {"legL.flex": 50, "legL.knee": 14, "legL.spread": 12}
     holds = {"A.L": "ThighL.front@0.9"}
-    return recover("Leg", {0.44: {**ON_HIP, **stretched, "hips.pitch": -40, "nod.pitch": 30, "grips": holds}, 0.60: {"spine.pitch": 26, "nod.pitch": 40},
-                           0.94: {**KNEELS, "footL.x": 0.26, "footL.z": 0.44, "footL.pitch": -14}, 1.14: {"hips.y": -0.56, "head.pitch": 54},
+    return recover("Leg", {0.34: {**ROLLS, **stretched, "legL.flex": 14}, 0.74: {**ON_HIP, **stretched, "hips.pitch": -44, "nod.pitch": 36, "grips": holds},
+                           1.06: {**KNEELS, "footL.x": 0.26, "footL.z": 0.44, "footL.pitch": -14}, 1.20: {"hips.y": -0.56, "head.pitch": 54},
                            1.40: {**STOOPS, "hips.x": -0.09, "footL.pitch": 16, "hips.roll": 4}, 1.58: {"hips.y": -0.16, "hips.pitch": 24, "head.pitch": 8, "hips.roll": 0, "footL.pitch": 0, "grips": {"A.L": None}}})
 
 

@@ -4,8 +4,11 @@ from alone import alone
 from stances import HEAVY, ON_BACK, trunk
 
 SECONDS = 1.4
+# Rolls to the right, bends the left knee, and sets the right elbow on the mat
+ROLLS = {"lie": 1, "loose": 0, "hips.over": -34, "hips.pitch": -84, "spine.pitch": 12, "chest.pitch": 8, "nod.pitch": 22, "nod.yaw": -10, "legL.flex": 60, "legL.knee": 96, "legR.flex": 24, "legR.knee": 50,
+         "handR.x": -0.36, "handR.y": -0.1, "handR.z": 0.06, "elbowR": 1.4}
 # Half sitting on the right hip, with the right hand on the mat
-ON_HIP = {"lie": 0, "loose": 0, "hips.pitch": -52, "hips.yaw": -40, "hips.y": -0.79, "spine.pitch": 18, "chest.pitch": 12, "nod.pitch": 22, "nod.yaw": 0,
+ON_HIP = {"lie": 0, "loose": 0, "hips.over": 0, "hips.pitch": -52, "hips.yaw": -40, "hips.y": -0.79, "spine.pitch": 18, "chest.pitch": 12, "nod.pitch": 22, "nod.yaw": 0,
           "legL.flex": 84, "legL.knee": 112, "legR.flex": 62, "legR.knee": 100, "handR.x": -0.36, "handR.y": -0.3, "handR.z": -0.12, "handL.x": 0.2, "handL.y": -0.16, "handL.z": 0.34}
 ON_KNEE = {"free": 0, "headfree": 0, "footL.x": 0.18, "footL.z": 0.3, "footL.yaw": 10, "footR.x": -0.18, "footR.z": -0.38, "footR.yaw": -8, "footR.pitch": 66}
 
@@ -19,7 +22,7 @@ def rise(kind, *phases):
 
 def powerhouse():
     """Heaves the body over one hip onto a knee, and pushes off the other one with both hands."""
-    return rise("POWERHOUSE", (0.50, ON_HIP),
+    return rise("POWERHOUSE", (0.26, ROLLS), (0.56, ON_HIP),
                 (0.84, {**trunk(-0.54, 36, 22, 14, 40), **ON_KNEE, "handR.x": -0.2, "handR.y": -0.42, "handR.z": 0.24, "handL.x": 0.1, "handL.y": -0.24, "handL.z": 0.42}),
                 (1.00, {"hips.y": -0.5, "hips.pitch": 42, "hand.x": 0.08, "hand.y": -0.3, "hand.z": 0.42, "fist": 0.1, "elbow": 2}),
                 (1.18, {**HEAVY, "hips.y": -0.28, "hips.pitch": 34, "spine.pitch": 18, "hand.x": 0.16, "hand.y": -0.34, "hand.z": 0.34, "elbow": 2}))
@@ -28,7 +31,7 @@ def powerhouse():
 def brawler():
     """Comes up on both fists like a beast, and shakes the head."""
     fists = {"hand.x": 0.2, "hand.y": -0.12, "hand.z": 0.56, "fist": 1, "elbow": 1}
-    return rise("BRAWLER", (0.46, {**ON_HIP, "hips.yaw": -14, "hips.pitch": -40}),
+    return rise("BRAWLER", (0.26, ROLLS), (0.54, {**ON_HIP, "hips.yaw": -14, "hips.pitch": -40}),
                 (0.78, {**HEAVY, **trunk(-0.5, 62, 16, 10, 10), **fists, "free": 0, "headfree": 0}),
                 (0.91, {"head.yaw": 28, "hips.y": -0.46}), (1.05, {"head.yaw": -28, "hips.y": -0.42}),
                 (1.20, {**HEAVY, "hips.y": -0.26, "hips.pitch": 26, "head.yaw": 0, "hand.x": 0.4, "hand.y": -0.1, "hand.z": 0.2, "fist": 1}))
@@ -37,7 +40,7 @@ def brawler():
 def technical():
     """Stays behind one raised hand, and pulls a leg back below the body."""
     guard = {"handL.x": 0.08, "handL.y": 0.24, "handL.z": 0.44, "fistL": 0.1}
-    return rise("TECHNICAL", (0.48, {**ON_HIP, **guard}),
+    return rise("TECHNICAL", (0.26, ROLLS), (0.54, {**ON_HIP, **guard}),
                 (0.82, {**trunk(-0.46, 20, 16, 10, 0), **ON_KNEE, **guard, "hips.yaw": -34, "handR.x": -0.34, "handR.y": -0.4, "handR.z": -0.02}),
                 (1.10, {**HEAVY, **guard, "hips.y": -0.3, "hips.pitch": 20, "hips.yaw": -24}))
 
@@ -45,7 +48,7 @@ def technical():
 def showman():
     """Leans on an elbow as if on a couch, then gets up with a hand on the aching back."""
     back = {"handR.x": -0.2, "handR.y": -0.2, "handR.z": -0.16, "elbowR": 3, "fistR": 0.2}
-    return rise("SHOWMAN", (0.44, {**ON_HIP, "hips.pitch": -66, "nod.pitch": 34, "handL.x": 0.24, "handL.y": -0.26, "handL.z": 0.2}), (0.56, {"nod.yaw": 20}),
+    return rise("SHOWMAN", (0.26, ROLLS), (0.50, {**ON_HIP, "hips.pitch": -66, "nod.pitch": 34, "handL.x": 0.24, "handL.y": -0.26, "handL.z": 0.2}), (0.60, {"nod.yaw": 20}),
                 (0.88, {**trunk(-0.5, 24, 18, 12, 20), **ON_KNEE, **back, "handL.x": 0.1, "handL.y": -0.24, "handL.z": 0.42}),
                 (1.14, {**HEAVY, **back, "hips.y": -0.16, "hips.pitch": -4, "spine.pitch": -10, "chest.pitch": -8, "head.pitch": -14, "handL.x": 0.4, "handL.y": -0.2}))
 

@@ -45,7 +45,9 @@ float WithStops(float place)
     const auto next =
         std::ranges::find_if(stops.begin() + 1, stops.end() - 1, [&](Vec2 stop) { return stop.x > place; });
     const Vec2 from = *std::prev(next), to = *next;
-    return std::lerp(from.y, to.y, glm::smoothstep(from.x, to.x, place));
+    constexpr float slowing = 0.5f; // how far the body stops: 0 not at all, 1 completely
+    const float steady = (place - from.x) / (to.x - from.x);
+    return std::lerp(from.y, to.y, std::lerp(steady, glm::smoothstep(0.0f, 1.0f, steady), slowing));
 }
 
 }
