@@ -4,6 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/camera/ViewKeeper.h"
+#include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
@@ -93,6 +94,21 @@ float TirednessOf(const ControlsScript& fighter)
 bool IsReversed(const ControlsScript& fighter)
 {
     return fighter.currentMove && fighter.currentMove->m_reversalType == eReversalResult::REVERSE;
+}
+
+/// Whether the opponent wears the fighter down before a special, or hasn't seized the dazed fighter for it yet.
+/// `drawn`: the clip in which the fighter is drawn.
+bool IsWornDown(const ActingFighter& own, const PlayedClip& drawn, bool isDazed)
+{
+    using enum eReversalResult;
+    const Ptr<MoveInfo>& attack = own.script.opControlsScript->currentMove;
+    const eReversalResult part = attack ? attack->m_reversalType : SUCCESS;
+    // it isn't decided yet which special follows, or somebody is held on the mat or climbs the ladder
+    const Ptr<Card> card = own.script.opControlsScript->GetCurrentCard();
+    const bool isOnLadder = card && card->m_isMatchSpecificMove == eMatchType::LADDER;
+    if (part == LOOP || part == LOOP_DAMAGE || isOnLadder) return own.clip.IsDazed();
+    const bool isBeforeSpecial = part == INIT_1 || part == INIT_2 || IsReversed(own.script);
+    return drawn.CarriedShare() <= 0.0f && (isDazed || (drawn.IsVictim() && isBeforeSpecial));
 }
 
 /// Whether the fighter has thrown the opponent on the mat in this clip, and recovers from the effort.
@@ -253,10 +269,12 @@ Ruling DrawnFighter::Strike(const ActingFighter& own, const PlayedPair& drawn, s
     m_isDazed = DrawnDaze::IsDazed(clip, struck, IsReversed(own.script));
     m_daze.Draw(clip.figure, DrawnWait::MannerOf(own.script),
                 m_isDazed ? std::optional(TirednessOf(own.script)) : std::nullopt, Time::Delta());
+    m_slump.Draw(clip, IsWornDown(own, clip, m_isDazed), Time::Delta());
     Ruling ruling = RulingOn(own.script);
     ruling.isLanding = m_landing.HasCome(clip, ruling);
     if (!ruling.isLanding) return ruling;
     if (!ruling.isBlocked) ViewKeeper::FeelBlow(own.script);
+    other.m_slump.TakeBlow();
     if (clip.clip.touches) return ruling;
     if (ruling.isBlocked) {
         other.m_reaction.BeginToBlock(struck);

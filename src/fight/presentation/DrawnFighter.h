@@ -19,6 +19,7 @@
 #include "fight/presentation/DrawnPace.h"
 #include "fight/presentation/DrawnPause.h"
 #include "fight/presentation/DrawnReaction.h"
+#include "fight/presentation/DrawnSlump.h"
 #include "fight/presentation/DrawnStart.h"
 #include "fight/presentation/DrawnSwing.h"
 #include "fight/presentation/DrawnWait.h"
@@ -91,6 +92,7 @@ private:
     DrawnBreath m_breath;
     DrawnDaze m_daze;
     bool m_isDazed = false;
+    DrawnSlump m_slump;
     Landing m_landing;
     DrawnBrace m_brace;
     DrawnDodge m_dodge;

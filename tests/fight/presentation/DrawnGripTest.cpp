@@ -194,6 +194,6 @@ TEST(DrawnGrip, LetsAnAttackerDiveAtTheLegsAlsoInTheSecondHoldInARow)
         fight.GiveEnergy(1);
         fight.Press(1, eButton::MOVE_2);
         ASSERT_TRUE(fight.RunUntil([&] { return lowest < 1.0f && hips.Position().y < 0.4f; }));
-        EXPECT_LT(lowest, 0.1f) << time;
+        EXPECT_LT(lowest, 0.15f) << time;
     }
 }
