@@ -82,9 +82,9 @@ def rock():
     ball = {"loose": 0, "spine.pitch": 24, "chest.pitch": 20, "nod.pitch": 30, "nod.yaw": 0, "leg.flex": 116, "leg.knee": 126, "leg.spread": 10, "fist": 0.2}
     reach = {"hand.x": 0.24, "hand.y": -0.06, "hand.z": 0.5, "elbow": 1}
     return rise("Rock", (0.24, {**ball, "lie": 1, "hips.pitch": -116, "hand.x": 0.3, "hand.y": -0.24, "hand.z": 0.34, "elbow": 1}),
-                (0.58, {**ball, **reach, "lie": 0, "hips.pitch": -46, "hips.y": -0.78}),
-                (0.80, {**HEAVY, **trunk(-0.56, 34, 18, 12, 4), **reach, "free": 0, "headfree": 0}),
-                (1.08, {**HEAVY, "hips.y": -0.03, "hips.pitch": 2, "hand.x": 0.34, "hand.y": 0.0, "hand.z": 0.3}))
+                (0.62, {**ball, **reach, "lie": 0, "hips.pitch": -46, "hips.y": -0.78}),
+                (0.86, {**HEAVY, **trunk(-0.56, 34, 18, 12, 4), **reach, "free": 0, "headfree": 0}),
+                (1.22, {**HEAVY, "hips.y": -0.03, "hips.pitch": 2, "hand.x": 0.34, "hand.y": 0.0, "hand.z": 0.3}))
 
 
 MOVES = {f"rises/{move.__name__.upper()}": move for move in (powerhouse, brawler, technical, showman, wildcard, highflyer)} | {"rises/Rock": rock}
