@@ -367,13 +367,13 @@ def watch_brawler():
 
 
 def watch_highflyer():
-    """Skips on the toes, and shakes out both arms."""
+    """Skips on the toes, and shakes out both arms in front of the body."""
     clip, hops = watch("HIGHFLYER"), 6
     skips(clip, hops, 0.1)
     clip.wave("hips.y", 0.06, hops, 0.45).wave("footL.pitch", 14, hops, 0.45).wave("footR.pitch", 14, hops, 0.45).wave("shrug", 7, hops, 0.55)
-    clip.key(0.26, {"hand.x": 0.4, "hand.y": -0.3, "hand.z": 0.12, "elbow": 1, "hand.bend": 0, "hand.twist": 0, "fist": 0.1, "hips.yaw": -4})
+    clip.key(0.26, {"hand.x": 0.3, "hand.y": -0.06, "hand.z": 0.32, "elbow": 1, "hand.bend": 0, "hand.twist": 0, "fist": 0.1, "hips.yaw": -4})
     for time, way in ((0.38, 1), (0.5, -1), (0.62, 1), (0.74, -1), (0.86, 1), (0.98, 0)):
-        clip.key(time, {"hand.x": 0.36, "hand.y": -0.24, "handL.z": 0.16 + 0.26 * way, "handR.z": 0.16 - 0.26 * way, "hand.twist": 50 * way, "hand.bend": 24 * way, "chest.yaw": -14 * way})
+        clip.key(time, {"hand.x": 0.28, "handL.y": -0.04 + 0.08 * way, "handR.y": -0.04 - 0.08 * way, "handL.z": 0.34 + 0.12 * way, "handR.z": 0.34 - 0.12 * way, "hand.twist": 50 * way, "hand.bend": 24 * way, "chest.yaw": -14 * way})
     return clip.track("head.roll", {0.3: 0, 0.55: 20, 0.85: -18, 1.1: 0}).home(1.4, "hand", "fist", "elbow", "hips.yaw", "chest.yaw")
 
 
@@ -398,11 +398,11 @@ def watch_showman():
 
 
 def watch_wildcard():
-    """Leans over the opponent with hanging arms and a tilted head, and draws back in a jerk."""
+    """Leans towards the opponent with hands like claws and a tilted head, and draws back in a jerk."""
     clip = watch("WILDCARD")
-    clip.key(0.4, {"hips.z": 0.06, "hips.pitch": 28, "spine.pitch": 22, "chest.pitch": 18, "hand.x": 0.26, "hand.y": -0.3, "hand.z": 0.3, "hand.bend": 10, "elbow": 1, "fist": 0.2})
-    clip.track("head.roll", {0.3: 15, 0.45: 34, 0.66: 34, 0.74: -30, 0.95: -28, 1.3: 15}).track("handL.z", {0.55: 0.32, 0.66: 0.46, 0.8: 0.3})
-    clip.key(0.92, {"hips.z": 0.06, "hips.pitch": 26, "spine.pitch": 20, "chest.pitch": 18, "hand.y": -0.28})
+    clip.key(0.4, {"hips.pitch": 20, "spine.pitch": 18, "chest.pitch": 14, "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.4, "hand.bend": 24, "elbow": 1.2, "fist": 0.35})
+    clip.track("head.roll", {0.3: 15, 0.45: 34, 0.66: 34, 0.74: -30, 0.95: -28, 1.3: 15}).track("handL.z", {0.55: 0.42, 0.66: 0.52, 0.8: 0.38})
+    clip.key(0.92, {"hips.pitch": 18, "spine.pitch": 16, "chest.pitch": 14, "hand.y": 0.04})
     return clip.home(1.2, "hips", "spine", "chest", "hand", "elbow", "fist")
 
 
