@@ -115,6 +115,7 @@ bool CanCost(const SceneObject& button)
     const std::string path = button.Path();
     const auto costs = button.GetAllInChildren<Cost>();
     return std::ranges::any_of(costs, &Cost::IsDue) || Text::Contains(path, "_Node/") ||
+           Text::Contains(path, "PanelMenuNodeSelect(Clone)/buttonFight") || // the next node shows the price
            Text::Contains(path, "PanelPopup") || Text::Contains(path, "buttonSelectTeam") ||
            Text::Contains(path, "buttonReroll");
 }
