@@ -966,6 +966,7 @@ TEST_F(LinkedPlayers, APlayerMayTrainBeforeTheMatch)
 {
     MeetGuest();
     if (HasFatalFailure()) return;
+    UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonMore");
     UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonUpgrade");
     const auto isTraining = [] { return UIManager::GetStateMenu() == UIManager::MenuState::SQUAD; };
     ASSERT_TRUE(PassUntil(isTraining, 10.0));
