@@ -8,7 +8,7 @@
 #include <cmath>
 #include <utility>
 
-void CameraGlide::Lead(Camera& camera, const CameraShot& last)
+void CameraGlide::Lead(Camera& camera, const CameraShot& last, bool leavesLanding)
 {
     struct Leap
     {
@@ -23,13 +23,15 @@ void CameraGlide::Lead(Camera& camera, const CameraShot& last)
     };
     // Metres and degrees: what the camera moves at most in a frame without leaping, and from where on it shows so much
     // else that the picture may cut.
-    constexpr float steady = 0.2f, steadyTurn = 4.0f, far = 1.4f, farTurn = 20.0f, secondsToGlide = 0.4f;
+    constexpr float steady = 0.2f, steadyTurn = 4.0f;
+    const float far = leavesLanding ? 3.3f : 1.4f, farTurn = leavesLanding ? 40.0f : 20.0f;
     const CameraShot next = CameraShot::Of(camera), before = std::exchange(m_next, next);
     if (!Leap(before, next).IsWithin(steady, steadyTurn)) {
         m_from = last;
         m_left = Leap(last, next).IsWithin(far, farTurn) ? 1.0f : 0.0f;
+        m_seconds = leavesLanding ? 0.7f : 0.4f;
     }
-    m_left = std::max(m_left - Time::Delta() / secondsToGlide, 0.0f);
+    m_left = std::max(m_left - Time::Delta() / m_seconds, 0.0f);
     if (m_left <= 0.0f) return;
     const float share = glm::smoothstep(0.0f, 1.0f, m_left);
     // the fight may have put both fighters elsewhere

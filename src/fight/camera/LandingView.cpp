@@ -2,8 +2,11 @@
 
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/camera/CameraScript.h"
 #include "fight/camera/CameraShot.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/moves/MoveInfo.h"
 
 #include <cmath>
 
@@ -23,16 +26,30 @@ float LandingView::Jolt() const
     return m_jolt * std::exp(-m_seconds / fadeSeconds) * std::cos(m_seconds * swing);
 }
 
+/// The time until the end of the move that has the camera.
+static float SecondsLeftOfMove()
+{
+    const ControlsScript* first = KRN::p1ControlsScript.Get();
+    const ControlsScript* owner = first->Name() == KRN::cameraScript->lastOwner ? first : KRN::p2ControlsScript.Get();
+    const Ptr<MoveInfo>& move = owner->currentMove;
+    return move ? KRN::SecondsOf(move->totalFrames - move->currentFrame) : 0.0f;
+}
+
 bool LandingView::Stay(Camera& camera, const std::function<bool(const Mat4&, float)>& showsBoth, bool hasCut)
 {
     constexpr float secondsToStay = 1.5f; // after the landing, a cut may show one fighter alone again
+    // Seconds after the landing, and until the move ends. A cut at the impact shows the landing, but a little later, a
+    // cut to a view that ends soon would only tear the landing apart.
+    constexpr float impact = 0.04f, aftermath = 0.5f, brief = 0.7f;
     SceneObject& object = camera.Object();
     const bool stayed = m_stays;
-    if (!object.Parent() || KRN::GetWinner())
+    if (!object.Parent() || KRN::GetWinner()) {
         m_stays = false;
-    else if (hasCut)
-        m_stays = m_seconds < secondsToStay && !showsBoth(camera.View(), camera.fieldOfView) &&
+    } else if (hasCut) {
+        const bool tearsLanding = m_seconds > impact && m_seconds < aftermath && SecondsLeftOfMove() < brief;
+        m_stays = m_seconds < secondsToStay && (tearsLanding || !showsBoth(camera.View(), camera.fieldOfView)) &&
                   showsBoth(m_view, m_viewAngle);
+    }
     if (!m_stays) {
         m_view = camera.View();
         m_viewAngle = camera.fieldOfView;

@@ -16,9 +16,9 @@ public:
     float SecondsSince() const { return m_seconds; }
     /// By how many metres the camera is too high at the moment.
     float Jolt() const;
-    /// Keeps the view in which a body has landed if the move's camera cuts to another one without both fighters.
-    /// `showsBoth` tells whether they are in the picture of a view with this opening angle. Returns whether the picture
-    /// has a cut.
+    /// Keeps the view in which a body has landed if the move's camera cuts to another one without both fighters, or to
+    /// one that would end soon. `showsBoth` tells whether they are in the picture of a view with this opening angle.
+    /// Returns whether the picture has a cut.
     bool Stay(Camera& camera, const std::function<bool(const Mat4&, float)>& showsBoth, bool hasCut);
 
 private:

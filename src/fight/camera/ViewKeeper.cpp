@@ -124,7 +124,8 @@ void ViewKeeper::Move()
         m_fighters.Keep(*camera, m_landing, IsMove(), hasCut);
         m_ladder.ComeCloser(*camera, fighters, hasCut, Time::Delta());
     }
-    m_glide.Lead(*camera, m_drawn);
+    constexpr float aftermath = 1.1f; // seconds after a landing in which a cut away from it would come too soon
+    m_glide.Lead(*camera, m_drawn, !camera->Object().Parent() && m_landing.SecondsSince() < aftermath);
     ShowFace(*camera, fighters);
     m_pose.Settle();
     const CameraShot before = std::exchange(m_drawn, CameraShot::Of(*camera));

@@ -1,3 +1,4 @@
+#include "fight/camera/ViewKeeper.h"
 #include "engine/base/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Loop.h"
@@ -5,7 +6,6 @@
 #include "fight/ai/ComputerVerdicts.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/camera/ClearView.h"
-#include "fight/camera/ViewKeeper.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/effects/VFXManager.h"
 #include "fight/effects/VFXObject.h"
@@ -91,6 +91,39 @@ TEST(ViewKeeper, CutsOffNeitherFighterForHalfASecondAfterALanding)
     }
 }
 
+/// Lets the first fighter begin any special at once. Both fighters do nothing by themselves.
+static void PrepareSpecial(RealFight& fight)
+{
+    fight.Hub().Object().Add<ComputerVerdicts>();
+    EXPECT_TRUE(fight.RunToBell());
+    for (const int player : {1, 2}) {
+        KRN::SetCPU(player, true);
+        TindraRandomAI::Of(player)->DisableAIDecisions(true);
+    }
+    fight.ComeTogether();
+    fight.GiveEnergy(1);
+}
+
+TEST(ViewKeeper, ShowsALandingAndWhatFollowsWithoutACut)
+{
+    for (const char* wrestler : {"Comet", "Scarecrow"}) { // whose clips of the camera cut just after the landing
+        RealFight fight(wrestler, "Oak");
+        PrepareSpecial(fight);
+        int framesOnMat = 0, cuts = 0;
+        const Connection draw = Loop::Draw().Connect([&] {
+            constexpr float lying = 0.3f;
+            constexpr int shown = 60;
+            const bool isOnMat = fight.Fighter(2).character->FindDeep("Hips")->Position().y < lying;
+            framesOnMat += isOnMat || framesOnMat > 0;
+            cuts += framesOnMat > 1 && framesOnMat <= shown && ViewKeeper::HasCut();
+        });
+        fight.Press(1, eButton::MOVE_3);
+        fight.RunFrames(300);
+        EXPECT_GT(framesOnMat, 0) << wrestler;
+        EXPECT_EQ(cuts, 0) << wrestler;
+    }
+}
+
 TEST(ViewKeeper, CutsOnlyToViewsThatShowSomethingElse)
 {
     Random::Start(2);
@@ -147,14 +180,7 @@ static std::pair<int, int> FacesSeen(const char* wrestler, const char* opponent,
                                      const std::function<bool(RealFight&)>& isWanted)
 {
     RealFight fight(wrestler, opponent);
-    fight.Hub().Object().Add<ComputerVerdicts>();
-    EXPECT_TRUE(fight.RunToBell());
-    for (const int player : {1, 2}) {
-        KRN::SetCPU(player, true);
-        TindraRandomAI::Of(player)->DisableAIDecisions(true);
-    }
-    fight.ComeTogether();
-    fight.GiveEnergy(1);
+    PrepareSpecial(fight);
     std::array<BodyVolume, 2> volumes;
     int pictures = 0, clear = 0;
     const Connection draw = Loop::Draw().Connect([&] {
