@@ -18,7 +18,6 @@
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/nodemap/PanelMenuNarration.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
-#include "screens/nodemap/PanelMenuNodeSelectObject.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/squad/PanelMenuSquadInfoSelect.h"
 #include "screens/squad/details/PanelMenuSquadInfoDetails.h"
@@ -141,10 +140,10 @@ Routine TutorialChain::LeadToFight(int node)
     }
     const auto isMapShown = [] {
         const auto* map = PanelMenuNodeSelect::Get();
-        return map && map->GetActive() && !map->GetInTransition() && !map->GetNodeTransitionActive();
+        return map && map->GetActive() && !map->GetInTransition() && map->buttonFight->IsActive();
     };
     co_await Until(isMapShown);
-    Lesson::Point(*PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton, node == 0 ? "k_TUT_STORY_1_1" : "");
+    Lesson::Point(*PanelMenuNodeSelect::Get()->buttonFight, node == 0 ? "k_TUT_STORY_1_1" : "");
     const auto hasGone = [] {
         const auto isShown = [](const PanelBase* screen) { return screen && screen->GetActive(); };
         return isShown(PanelMenuNarration::Get()) || isShown(PanelMenuSquadSelect::Get());
