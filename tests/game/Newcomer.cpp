@@ -62,7 +62,12 @@ bool IsTalkedTo()
     return teacher && teacher->HoldsPlayer();
 }
 
-Vec2 OnScreen(const SceneObject& object) { return UiRoot::WorldToScreen(object.Position()); }
+/// The middle of what can be pressed, in pixels.
+Vec2 OnScreen(const SceneObject& object)
+{
+    const auto* area = object.Get<TouchArea>();
+    return UiRoot::WorldToScreen(area ? object.ToWorld(Vec3(area->center, 0.0f)) : object.Position());
+}
 
 /// The screen's main button, which is golden, or else a button that closes something; null if there is neither.
 SceneObject* Golden()
