@@ -39,3 +39,9 @@ void CameraGlide::Lead(Camera& camera, const CameraShot& last, bool leavesLandin
     LookAlong(camera.Object(), glm::mix(next.ahead, m_from.ahead, share), glm::mix(next.up, m_from.up, share));
     camera.fieldOfView = std::lerp(next.fieldOfView, m_from.fieldOfView, share);
 }
+
+void CameraGlide::Cut(const Camera& camera)
+{
+    m_next = CameraShot::Of(camera);
+    m_left = 0.0f;
+}

@@ -22,8 +22,8 @@ static ViewKeeper* Current() { return KRN::gameEngine ? KRN::gameEngine->Get<Vie
 
 void ViewKeeper::Describe(Fields& f)
 {
-    SKIPPED(f, m_cuts, m_fighters, m_landing, m_ring, m_ringShare, m_round, m_ladder, m_glide, m_face, m_drawn,
-            m_hasCut, m_pose, m_camera, m_fieldOfView, m_hidden, m_supers, m_picture);
+    SKIPPED(f, m_cuts, m_fighters, m_landing, m_ring, m_ringShare, m_round, m_ladder, m_glide, m_showsWinner, m_face,
+            m_drawn, m_hasCut, m_pose, m_camera, m_fieldOfView, m_hidden, m_supers, m_picture);
 }
 
 void ViewKeeper::PutBack()
@@ -125,7 +125,11 @@ void ViewKeeper::Move()
         m_ladder.ComeCloser(*camera, fighters, hasCut, Time::Delta());
     }
     constexpr float aftermath = 1.1f; // seconds after a landing in which a cut away from it would come too soon
-    m_glide.Lead(*camera, m_drawn, !camera->Object().Parent() && m_landing.SecondsSince() < aftermath);
+    const bool showsWinner = KRN::GetWinner() != nullptr;
+    if (std::exchange(m_showsWinner, showsWinner) == showsWinner)
+        m_glide.Lead(*camera, m_drawn, !camera->Object().Parent() && m_landing.SecondsSince() < aftermath);
+    else
+        m_glide.Cut(*camera); // the loser is gone from one picture to the next, which only a cut can hide
     ShowFace(*camera, fighters);
     m_pose.Settle();
     const CameraShot before = std::exchange(m_drawn, CameraShot::Of(*camera));

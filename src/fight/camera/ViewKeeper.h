@@ -75,6 +75,7 @@ private:
     RoundView m_round;
     LadderView m_ladder;
     CameraGlide m_glide;
+    bool m_showsWinner = false; // whether the fight is over, so that only the winner is shown
     FaceShot m_face;
     CameraShot m_drawn;    // the last picture
     bool m_hasCut = false; // whether it showed another view than the one before

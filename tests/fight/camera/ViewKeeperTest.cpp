@@ -124,6 +124,22 @@ TEST(ViewKeeper, ShowsALandingAndWhatFollowsWithoutACut)
     }
 }
 
+TEST(ViewKeeper, CutsToTheWinnerWhoIsShownAlone)
+{
+    Random::Start(1);
+    RealFight fight("Titan", "Granite");
+    fight.LetComputersPlay();
+    ASSERT_TRUE(fight.RunToBell());
+    bool hasWinner = false, hasCut = false;
+    const Connection draw = Loop::Draw().Connect([&] {
+        if (!std::exchange(hasWinner, KRN::GetWinner() != nullptr) && hasWinner) hasCut = ViewKeeper::HasCut();
+    });
+    constexpr int longest = 9000;
+    for (int frame = 0; frame < longest && !hasWinner; ++frame) fight.RunFrames(1);
+    ASSERT_TRUE(hasWinner);
+    EXPECT_TRUE(hasCut) << "the loser would vanish while everything else stays";
+}
+
 TEST(ViewKeeper, CutsOnlyToViewsThatShowSomethingElse)
 {
     Random::Start(2);
