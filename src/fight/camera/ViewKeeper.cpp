@@ -54,10 +54,12 @@ void ViewKeeper::OnDeactivated()
     m_supers.Disconnect();
 }
 
+bool ViewKeeper::IsWinnerNew() const { return KRN::GetWinner() && !m_showsWinner; }
+
 bool ViewKeeper::IsCutting()
 {
     const Camera* camera = Camera::Main();
-    return Current() && camera && Current()->m_cuts.IsComing(camera->Object());
+    return Current() && camera && (Current()->IsWinnerNew() || Current()->m_cuts.IsComing(camera->Object()));
 }
 
 bool ViewKeeper::HasCut() { return Current() && Current()->m_hasCut; }

@@ -64,6 +64,8 @@ private:
     void ComeCloser(Camera& camera, const FightersInPicture::Fighters& fighters, bool hasCut);
     /// Whether a move shows its own pictures.
     bool IsMove() const { return m_ringShare <= 0.0f; }
+    /// Whether the winner is shown alone from the next picture on.
+    bool IsWinnerNew() const;
     /// Shows the face of a fighter who begins a super. The opponent isn't drawn then, whose back would often hide it.
     void ShowFace(Camera& camera, const FightersInPicture::Fighters& fighters);
 

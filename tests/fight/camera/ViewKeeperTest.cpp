@@ -131,13 +131,24 @@ TEST(ViewKeeper, CutsToTheWinnerWhoIsShownAlone)
     fight.LetComputersPlay();
     ASSERT_TRUE(fight.RunToBell());
     bool hasWinner = false, hasCut = false;
+    Vec3 place(0.0f);
+    float farthest = 0.0f; // metres from where the winner stands in the first picture
     const Connection draw = Loop::Draw().Connect([&] {
-        if (!std::exchange(hasWinner, KRN::GetWinner() != nullptr) && hasWinner) hasCut = ViewKeeper::HasCut();
+        const ControlsScript* winner = KRN::GetWinner();
+        if (!winner) return;
+        const Vec3 now = winner->character->FindDeep("Hips")->Position() * Vec3(1.0f, 0.0f, 1.0f);
+        if (!std::exchange(hasWinner, true)) {
+            hasCut = ViewKeeper::HasCut();
+            place = now;
+        }
+        farthest = std::max(farthest, glm::distance(place, now));
     });
-    constexpr int longest = 9000;
+    constexpr int longest = 9000, settling = 20;
     for (int frame = 0; frame < longest && !hasWinner; ++frame) fight.RunFrames(1);
+    fight.RunFrames(settling);
     ASSERT_TRUE(hasWinner);
     EXPECT_TRUE(hasCut) << "the loser would vanish while everything else stays";
+    EXPECT_LT(farthest, 0.3f) << "the winner would skate to the place of the cheer";
 }
 
 TEST(ViewKeeper, CutsOnlyToViewsThatShowSomethingElse)
