@@ -40,14 +40,7 @@ PlayedPair ClipsInTurn::Draw(const PlayedPair& played, std::optional<int> turn, 
             m_layers[i].TurnToKept(glm::smoothstep(0.0f, 1.0f, m_left));
         else
             m_layers[i].Keep();
-        return clip ? PlayedClip{.figure = own.figure,
-                                 .clip = *clip,
-                                 .place = own.place,
-                                 .isMirrored = own.isMirrored,
-                                 .hipHeight = own.hipHeight,
-                                 .weight = own.weight,
-                                 .heft = own.heft}
-                    : own;
+        return clip ? own.In(*clip, own.place, own.weight) : own;
     };
     return {draw(0), draw(1)};
 }

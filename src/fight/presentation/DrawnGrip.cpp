@@ -139,17 +139,6 @@ float EndOfPush(const Clip& clip)
     return clip.blows.empty() || clip.blows.front().time > soon ? 0.0f : clip.blows.front().time + after;
 }
 
-PlayedClip DrawnIn(const Clip& clip, const PlayedClip& played, float place, float weight)
-{
-    return {.figure = played.figure,
-            .clip = clip,
-            .place = place,
-            .isMirrored = played.isMirrored,
-            .hipHeight = played.hipHeight,
-            .weight = weight,
-            .heft = played.heft};
-}
-
 }
 
 PlayedPair DrawnGrip::Draw(const PlayedPair& played, const Fighters& fighters, float seconds)
@@ -206,7 +195,7 @@ PlayedPair DrawnGrip::Reach(const PlayedPair& played, const MoveInfo& move, size
     const PlayedClip& own = played[seizer];
     const Clip& clip = m_reaching ? *m_reaching : own.clip;
     const float now = InTimeForTouch(clip, move, own.place * own.clip.Length());
-    const PlayedClip reaching = DrawnIn(clip, own, std::min(now / clip.Length(), 1.0f), own.weight);
+    const PlayedClip reaching = own.In(clip, std::min(now / clip.Length(), 1.0f), own.weight);
     Lay(reaching, seizer, own.weight);
     KeepPoses();
     m_left[seizer] = 1.0f; // if the opponent blocks, the fight's next pose is far from this one
@@ -253,8 +242,7 @@ PlayedPair DrawnGrip::Seize(const PlayedPair& played, const MoveInfo& move, size
     const float step = Approach(seconds);
     const auto drawnIn = [&](const Clip& action, const Clip& reaction, float now) {
         const float place = std::min(now / action.Length(), 1.0f);
-        const PlayedClip holding = DrawnIn(action, own, place, own.weight),
-                         held = DrawnIn(reaction, other, place, SeizedShare());
+        const PlayedClip holding = own.In(action, place, own.weight), held = other.In(reaction, place, SeizedShare());
         Lay(holding, seizer, 1.0f);
         Lay(held, 1 - seizer, step);
         KeepPoses();
@@ -305,7 +293,7 @@ PlayedPair DrawnGrip::Hold(const PlayedPair& played, const Fighters& fighters, s
         const bool isLate = !played[i].clip.touches;
         const Clip& clip = isOwn ? i == seizer ? *action : *reaction : isLate && m_answer ? *m_answer : played[i].clip;
         const float place = !isLate ? played[i].place : isOwn ? 0.0f : 1.0f;
-        return DrawnIn(clip, played[i], goneOn(place), isPushing(i) ? 1.0f : SeizedShare());
+        return played[i].In(clip, goneOn(place), isPushing(i) ? 1.0f : SeizedShare());
     };
     const PlayedPair drawn{drawnIn(0), drawnIn(1)};
     for (size_t i = 0; i < drawn.size(); ++i) {
@@ -335,7 +323,7 @@ PlayedPair DrawnGrip::DrawOwn(const PlayedPair& played, size_t leader, const std
     const float step = Approach(seconds);
     const float place = part == Part::Reversing ? played[leader].place : std::min(m_seized / action->Length(), 1.0f);
     const auto drawnIn = [&](size_t i) {
-        return DrawnIn(i == leader ? *action : *reaction, played[i], place, SeizedShare());
+        return played[i].In(i == leader ? *action : *reaction, place, SeizedShare());
     };
     const PlayedPair drawn{drawnIn(0), drawnIn(1)};
     Lay(drawn, step);

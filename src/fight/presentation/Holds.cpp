@@ -243,6 +243,17 @@ Vec3 ExtraGap(const PlayedClip& attacker, const PlayedClip& victim)
 
 }
 
+PlayedClip PlayedClip::In(const Clip& other, float placeThere, float weightThere) const
+{
+    return {.figure = figure,
+            .clip = other,
+            .place = placeThere,
+            .isMirrored = isMirrored,
+            .hipHeight = hipHeight,
+            .weight = weightThere,
+            .heft = heft};
+}
+
 bool PlayedClip::HasHipsUp() const
 {
     constexpr float lowest = 0.6f; // part of the height that the hips have at rest

@@ -30,6 +30,9 @@ struct PlayedClip
     // the clip as its file has it, for the fight's copy lacks the impacts; null if they are the same
     const Clip* source = nullptr;
 
+    /// The same fighter in another clip.
+    PlayedClip In(const Clip& other, float placeThere, float weightThere) const;
+
     /// All blows and falls of the clip, among other events.
     const ClipEvents& Impacts() const { return *(source ? source : &clip)->Events(); }
 
