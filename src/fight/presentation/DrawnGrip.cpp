@@ -192,6 +192,7 @@ void DrawnGrip::Choose(const std::string& way, size_t seizer)
 PlayedPair DrawnGrip::Reach(const PlayedPair& played, const MoveInfo& move, size_t seizer, float seconds)
 {
     const PlayedPair drawn = Leave(played, seconds);
+    if (!m_reaching && move.hits.empty()) return drawn; // a pin, to which the fighter may still be on the way
     const PlayedClip& own = played[seizer];
     const Clip& clip = m_reaching ? *m_reaching : own.clip;
     const float now = InTimeForTouch(clip, move, own.place * own.clip.Length());

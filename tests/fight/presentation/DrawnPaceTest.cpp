@@ -3,6 +3,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/moves/MoveInfo.h"
 #include "fight/presentation/DrawnGuard.h"
 #include "game/arena/BareFight.h"
 
@@ -17,8 +18,10 @@ namespace {
 struct Seen
 {
     int partings = 0;
-    float fastest = 0.0f;  // metres a second that hips have moved over the mat after a fighter has let go
-    float farthest = 0.0f; // metres from there to the fight's place when the next exchange begins
+    float fastest = 0.0f;      // metres a second that hips have moved over the mat after a fighter has let go
+    float farthest = 0.0f;     // metres from there to the fight's place when the next exchange begins
+    int pins = 0;              // pictures of fighters on the way to a pin
+    float fastestToPin = 0.0f; // metres a second
 };
 
 Vec3 OnMat(Vec3 place) { return place * Vec3(1.0f, 0.0f, 1.0f); }
@@ -40,6 +43,12 @@ void Watch(const std::string& one, const std::string& other, uint64_t seed, Seen
             way.push_back(OnMat(fighter.character->FindDeep("Hips")->Position()));
             const bool isWatching = DrawnGuard::IsWatching(fighter);
             const size_t now = way.size() - 1;
+            const Ptr<MoveInfo>& move = fighter.currentMove;
+            if (move && move->m_reversalType == eReversalResult::INIT_1 && move->hits.empty() && now > 0) {
+                ++seen.pins;
+                seen.fastestToPin =
+                    std::max(seen.fastestToPin, glm::distance(way[now], way[now - 1]) * BareFight::framesPerSecond);
+            }
             if (isWatching)
                 for (size_t k = areWatching[i] ? now : now - std::min(now, before); k <= now; ++k)
                     if (k >= span)
@@ -67,4 +76,6 @@ TEST(DrawnPace, LetsFightersWalkBackAfterThrowsAndHolds)
     EXPECT_GT(seen.partings, 4);
     EXPECT_LT(seen.fastest, 2.8f);
     EXPECT_LT(seen.farthest, 0.7f);
+    EXPECT_GT(seen.pins, 100);
+    EXPECT_LT(seen.fastestToPin, 8.0f);
 }
