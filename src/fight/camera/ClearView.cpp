@@ -71,24 +71,26 @@ Quat RotationFor(ViewTurn turn, Vec3 way)
     return FromEuler({0.0f, turn.y, 0.0f}) * glm::angleAxis(-Radians(turn.x), right);
 }
 
-ViewTurn TurnToSee(const std::array<ShownBody, 2>& bodies, Vec3 eye, float widest)
+ViewTurn TurnToSee(const std::array<ShownBody, 2>& bodies, Vec3 eye, float widest, Vec3 before)
 {
     constexpr float step = 12.0f; // degrees
     constexpr float price = 0.2f; // what the widest turn must gain at least
     // what a turn up or down costs, compared with one to the side: low views make a fall look greater
     constexpr float rising = 1.5f, sinking = 0.5f;
     constexpr float front = 0.35f;                  // cosine of the widest angle to the camera's usual side of the ring
+    constexpr float other = 0.88f;                  // cosine of the least angle to the direction in `before`
     constexpr float lowest = 2.0f, highest = 36.0f; // degrees above the horizon between which the camera rises or sinks
     const Vec3 middle = MiddleOf(bodies), way = eye - middle;
     const float height = Degrees(std::asin(way.y / glm::length(way)));
     ViewTurn best(0.0f);
-    float most = Clearness(bodies, eye);
+    const auto isOther = [&](Vec3 place) { return glm::dot(glm::normalize(middle - place), before) < other; };
+    float most = isOther(eye) ? Clearness(bodies, eye) : -1.0f;
     for (float up = -2.0f * step; up <= 2.0f * step; up += step) {
         if (up != 0.0f && (height + up < lowest || height + up > highest)) continue;
         for (float aside = -widest; aside <= widest; aside += step) {
             const ViewTurn turn(up, aside);
             const Vec3 place = middle + RotationFor(turn, way) * way;
-            if (middle.z - place.z < front * glm::distance(middle, place)) continue;
+            if (middle.z - place.z < front * glm::distance(middle, place) || !isOther(place)) continue;
             const float gain = Clearness(bodies, place) -
                                price * glm::length(ViewTurn((up > 0.0f ? rising : sinking) * up, aside)) / widest;
             if (gain <= most) continue;

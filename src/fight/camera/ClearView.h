@@ -31,5 +31,6 @@ using ViewTurn = Vec2;
 Quat RotationFor(ViewTurn turn, Vec3 way);
 
 /// Returns how a camera at this place should go round the middle of both fighters: at most `widest` to the side, and
-/// only if the picture gains by it. The camera stays on its side of the ring, so that left remains left.
-ViewTurn TurnToSee(const std::array<ShownBody, 2>& bodies, Vec3 eye, float widest);
+/// only if the picture gains by it. The camera stays on its side of the ring, so that left remains left. If `before` is
+/// the direction in which another camera has seen them, the new view is clearly another one.
+ViewTurn TurnToSee(const std::array<ShownBody, 2>& bodies, Vec3 eye, float widest, Vec3 before = Vec3(0.0f));

@@ -16,11 +16,14 @@ static Vec3 PlaceOf(const SceneObject& camera)
     return camera.Parent() ? camera.Parent()->ToWorld(camera.LocalPosition() * pushShare) : camera.Position();
 }
 
+/// Where the camera looks, also if a move has it on a mirrored figure, where Forward() would be the wrong way round.
+static Vec3 AheadOf(const SceneObject& camera) { return glm::normalize(Vec3(camera.LocalToWorld()[2])); }
+
 /// Whether the camera has moved farther since the last picture, or turned wider.
 bool FightCuts::IsBeyond(const SceneObject& camera, float metres, float degrees) const
 {
     return glm::distance(PlaceOf(camera), m_place) > metres ||
-           glm::dot(camera.Forward(), m_ahead) < std::cos(Radians(degrees));
+           glm::dot(AheadOf(camera), m_ahead) < std::cos(Radians(degrees));
 }
 
 bool FightCuts::IsComing(const SceneObject& camera) const
@@ -37,7 +40,7 @@ FightCuts::Since FightCuts::Follow(const SceneObject& camera, const CameraShot& 
     const bool hasLeapt = IsBeyond(camera, farthest, widest);
     const bool isSweeping = glm::distance(PlaceOf(camera), m_place) > sweeping;
     m_place = PlaceOf(camera);
-    m_ahead = camera.Forward();
+    m_ahead = AheadOf(camera);
     // The clips of cameras have frames of 1/30 s, so that pictures may fall between two views: several of them in slow
     // motion, or before the bell, when the camera goes from one wrestler to the next by way of some other places.
     constexpr int most = 4; // frames

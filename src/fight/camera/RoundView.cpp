@@ -9,7 +9,16 @@
 #include <array>
 #include <cmath>
 
-void RoundView::Go(Camera& camera, FightersInPicture& fighters, bool returns, bool hasCut)
+/// The direction in which the last picture has shown the fighters if the fight has put them elsewhere since. From the
+/// same side, the ring would seem to leap behind them.
+static Vec3 SeenBefore(const Camera& camera, const CameraShot& last)
+{
+    constexpr float leap = 0.25f; // metres
+    const bool haveLeapt = glm::distance(CameraShot::Of(camera).middle, last.middle) > leap;
+    return haveLeapt && last.fieldOfView > 0.0f ? glm::normalize(last.middle - last.place) : Vec3(0.0f);
+}
+
+void RoundView::Go(Camera& camera, FightersInPicture& fighters, const CameraShot& last, bool returns, bool hasCut)
 {
     constexpr float widest = 48.0f, least = 0.05f; // degrees
     constexpr float pause = 0.1f, secondsToTurn = 1.0f;
@@ -27,14 +36,15 @@ void RoundView::Go(Camera& camera, FightersInPicture& fighters, bool returns, bo
     } else if (m_secondsToLook <= 0.0f) {
         const std::array<ShownBody, 2> soon = fighters.ShownIn(ahead);
         const Vec3 way = object.Position() - middle;
-        m_wanted = TurnToSee(soon, MiddleOf(soon) + way, widest);
+        const Vec3 before = hasCut ? SeenBefore(camera, last) : Vec3(0.0f);
+        m_wanted = TurnToSee(soon, MiddleOf(soon) + way, widest, before);
         if (hasCut) {
             // after a cut, the first pictures count as much as the later ones
             const auto seen = [&](ViewTurn turn) {
                 const Vec3 from = RotationFor(turn, way) * way;
                 return Clearness(shown, middle + from) + Clearness(soon, MiddleOf(soon) + from);
             };
-            const ViewTurn atOnce = TurnToSee(shown, object.Position(), widest);
+            const ViewTurn atOnce = TurnToSee(shown, object.Position(), widest, before);
             if (seen(atOnce) > seen(m_wanted)) m_wanted = atOnce;
         }
         m_secondsToLook = pause;

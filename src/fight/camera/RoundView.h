@@ -5,12 +5,14 @@
 
 class Camera;
 class FightersInPicture;
+struct CameraShot;
 
 class RoundView
 {
 public:
-    /// Leads the camera to the best side. If it `returns`, it goes back to where it would be without this class.
-    void Go(Camera& camera, FightersInPicture& fighters, bool returns, bool hasCut);
+    /// Leads the camera to the best side. If it `returns`, it goes back to where it would be without this class. `last`
+    /// is how the last picture was drawn.
+    void Go(Camera& camera, FightersInPicture& fighters, const CameraShot& last, bool returns, bool hasCut);
 
 private:
     ViewTurn m_turn{0.0f}, m_speed{0.0f}, m_wanted{0.0f}; // how the drawn camera has gone round, and where it goes

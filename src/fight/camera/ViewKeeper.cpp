@@ -122,7 +122,7 @@ void ViewKeeper::Move()
         m_fighters.KeepCheer(*camera, *winner, hasCut);
     } else if (DeterminismMode::FightIsLive()) {
         // a fight on a ladder is seen from below, with the prize above both
-        m_round.Go(*camera, m_fighters, !IsMove() || DrawnFighters::KicksFromLadder(), hasCut);
+        m_round.Go(*camera, m_fighters, m_drawn, !IsMove() || DrawnFighters::KicksFromLadder(), hasCut);
         m_fighters.Keep(*camera, m_landing, IsMove(), hasCut);
         m_ladder.ComeCloser(*camera, fighters, hasCut, Time::Delta());
     }

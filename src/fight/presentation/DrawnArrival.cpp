@@ -8,9 +8,9 @@
 
 void DrawnArrival::Draw(const PlayedPair& fighters, float seconds)
 {
-    // Metres: by how much the way in one frame may differ from that in the frame before, and a way so far that the
-    // picture cuts. Seconds by which the drawn figure is late.
-    constexpr float steady = 0.045f, far = 0.8f, lag = 0.12f;
+    // Metres: by how much the way in one frame may differ from that in the frame before, and a way too far to be led.
+    // Seconds by which the drawn figure is late at least, and more for each metre that is left.
+    constexpr float steady = 0.045f, far = 1.5f, lag = 0.12f, lagForMetre = 0.15f;
     std::array<Vec3, 2> leaps{}, starts{}; // metres in one frame, of place and of speed
     bool hasCut = ViewKeeper::IsCutting();
     for (size_t i = 0; i < fighters.size(); ++i) {
@@ -37,7 +37,8 @@ void DrawnArrival::Draw(const PlayedPair& fighters, float seconds)
         if (!hasCut) traveller.offset -= leaps[i];
         // a body that goes for a hold gains its speed over some frames
         if (!hasCut && holding == 1 && seconds > 0.0f) traveller.speed -= starts[i] / seconds;
-        traveller.offset = SmoothDamp(traveller.offset, Vec3(0.0f), traveller.speed, lag, seconds);
+        traveller.offset = SmoothDamp(traveller.offset, Vec3(0.0f), traveller.speed,
+                                      lag + lagForMetre * glm::length(traveller.offset), seconds);
         constexpr float least = 0.001f;
         SceneObject* hips = glm::length(traveller.offset) > least ? fighters[i].figure.FindDeep("Hips") : nullptr;
         if (hips) hips->SetPosition(hips->Position() + traveller.offset);

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 namespace {
 
 ShownBody Standing(float x, Vec3 ahead)
@@ -33,6 +35,15 @@ TEST(ClearView, LeavesAGoodSideAlone)
     const std::array facing{Standing(-0.5f, glm::normalize(Vec3(1.0f, 0.0f, -1.0f))),
                             Standing(0.5f, glm::normalize(Vec3(-1.0f, 0.0f, -1.0f)))};
     EXPECT_EQ(TurnToSee(facing, {0.0f, 1.5f, -4.0f}, widest), ViewTurn(0.0f));
+}
+
+TEST(ClearView, FollowsAnotherCameraOnlyFromAnotherSide)
+{
+    const std::array facing{Standing(-0.5f, glm::normalize(Vec3(1.0f, 0.0f, -1.0f))),
+                            Standing(0.5f, glm::normalize(Vec3(-1.0f, 0.0f, -1.0f)))};
+    const Vec3 eye(0.0f, 1.5f, -4.0f), before = glm::normalize(MiddleOf(facing) - eye);
+    const Vec3 after = glm::normalize(MiddleOf(facing) - After(TurnToSee(facing, eye, widest, before), facing, eye));
+    EXPECT_LT(glm::dot(before, after), std::cos(Radians(25.0f)));
 }
 
 TEST(ClearView, GoesRoundABackThatHidesTheOther)

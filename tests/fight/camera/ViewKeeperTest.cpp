@@ -153,26 +153,30 @@ TEST(ViewKeeper, CutsToTheWinnerWhoIsShownAlone)
 
 TEST(ViewKeeper, CutsOnlyToViewsThatShowSomethingElse)
 {
-    Random::Start(2);
+    Random::Start(9);
     RealFight fight("Granite", "Juniper");
     fight.LetComputersPlay();
     ASSERT_TRUE(fight.RunToBell());
     Vec3 place(0.0f), ahead(0.0f); // of the camera in the last picture; `place` is relative to the fighters
-    int cuts = 0, jerks = 0;
+    Vec3 middle(0.0f);             // between the drawn fighters
+    int cuts = 0, jerks = 0, leaps = 0;
     const Connection draw = Loop::Draw().Connect([&] {
         const SceneObject& camera = Camera::Main()->Object();
-        const Vec3 middle = (fight.Fighter(1).character->Position() + fight.Fighter(2).character->Position()) * 0.5f;
+        const auto hips = [&](int player) { return fight.Fighter(player).character->FindDeep("Hips")->Position(); };
+        const Vec3 middleBefore = std::exchange(middle, (hips(1) + hips(2)) * 0.5f);
         const Vec3 placeBefore = std::exchange(place, camera.Position() - middle),
-                   aheadBefore = std::exchange(ahead, camera.Forward());
+                   aheadBefore = std::exchange(ahead, Vec3(camera.LocalToWorld()[2]));
         const float metres = glm::distance(placeBefore, place),
                     degrees = Degrees(std::acos(std::min(glm::dot(aheadBefore, ahead), 1.0f)));
         const bool hasCut = metres > 1.2f || degrees > 12.0f;
         cuts += hasCut;
         jerks += !hasCut && (metres > 0.3f || degrees > 5.0f);
+        leaps += !hasCut && glm::distance(middleBefore, middle) > 0.25f;
     });
     fight.RunFrames(4800);
     EXPECT_GT(cuts, 3);
     EXPECT_EQ(jerks, 0);
+    EXPECT_EQ(leaps, 0) << "the ring leaps behind fighters who stay where they are in the picture";
 }
 
 TEST(ViewKeeper, CutsAtOnceThoughTheMoveIsInSlowMotion)
