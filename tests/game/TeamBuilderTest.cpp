@@ -338,6 +338,36 @@ TEST_F(TeamBuilder, TakesTheWrestlerPressedLastForTheOnlyPlace)
     EXPECT_THAT(Listed(builder), Not(Contains("*Falcon")));
 }
 
+TEST_F(TeamBuilder, SwapsInWhoeverIsReadyAndBack)
+{
+    using enum eCharacterNames;
+    StartGame();
+    Own({Falcon, Baker, Oak});
+    PlayerData& player = PlayerData::Current();
+    player.GetOwnedCharacter(Baker, eRarity::STAR_1)->SetPVPCoolDownTimer(1, GameManager::TimeInSeconds(), 1.0f);
+    Team& team = player.m_teamSystem->m_pvpEventTeam;
+    PanelMenuSquadSelectTeam::Show(Home(), {.mode = eGameMode::PVP_EVENT, .slots = 2}, {});
+    UiPlayer::RunSeconds(1.0f);
+    const auto press = [](eCharacterNames name) {
+        for (auto* card : PanelMenuSquadSelectTeam::Get()->gridBench->Object().GetAllInChildren<PanelMenuSquadObject>())
+            if (card->CharID() == name) return Tap(card->Object()), true;
+        return false;
+    };
+    const auto members = [&] {
+        std::vector<eCharacterNames> names;
+        for (const CharacterDetails* member : team.GetCharacterListForTeam()) names.push_back(member->m_eNames);
+        return names;
+    };
+    EXPECT_TRUE(press(Titan) && press(Falcon));
+    EXPECT_THAT(members(), ElementsAre(Titan, Falcon));
+    EXPECT_FALSE(press(Baker)) << "he rests";
+    EXPECT_FALSE(press(Juniper)) << "men and women can't fight in one team";
+    EXPECT_TRUE(press(Oak));
+    EXPECT_THAT(members(), ElementsAre(Titan, Oak));
+    EXPECT_TRUE(press(Falcon));
+    EXPECT_THAT(members(), ElementsAre(Titan, Falcon));
+}
+
 TEST_F(TeamBuilder, LetsARestingWrestlerWakeForAPrice)
 {
     StartGame();

@@ -143,12 +143,10 @@ void PanelMenuVersus::Enter(eVersusState state, bool instant)
         MenuManager::OnStageBackgroundEvent(eGameMode::PVP_EVENT);
         UIManager::GetInstance()->ToggleBackground(true, isAtTop);
     }
-    PlaceStats(state);
+    objStats->SetActive(state == PROGRESS);
     if (state == MODES) ShowModes(instant);
     if (state == SELECT_TEAM) {
-        LoadStats();
         ShowTeam();
-        StartRoutine(FollowTeamBuilder());
         StartRoutine(FollowRests());
     }
     if (state == SELECT_SQUAD) ShowSquad();

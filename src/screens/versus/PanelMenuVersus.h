@@ -38,7 +38,7 @@ public:
     Ref<ScrollView> panelModesScroll;
     Ref<SceneObject> objModes; // the strip of cards
     Ref<PanelMenuVersusSeasonObject> objSeason;
-    Ref<SceneObject> objStats; // the player's results in versus matches
+    Ref<SceneObject> objStats; // the player's numbers above the result of a fight
     Ref<Grid> gridStats;
     Ref<PanelMenuVersusMatch> panelMatch;
     Ref<PanelMenuVersusProgress> panelProgress;
@@ -113,8 +113,6 @@ private:
 
     // --- Results of a fight
     void LoadStats();
-    void PlaceStats(eVersusState state);
-    Routine FollowTeamBuilder();
     Routine FollowRests();
     Routine DelayedVersusProgress();
     Routine TallyProgress();

@@ -59,7 +59,7 @@ static Currency CostOf(int type, int amount) { return {static_cast<eCurrency>(ty
 void PanelMenuVersusRivals::Describe(Fields& f)
 {
     PanelMenuMapMode::Describe(f);
-    MEMBERS(f, panelRivals, captain, partner, stranger, labelDefense, gridMiddle, gridStats, gridDefense, objRating,
+    MEMBERS(f, panelRivals, captain, stranger, labelDefense, gridMiddle, gridStats, gridDefense, objRating,
             labelRating, objIncome, labelIncome, objIncomeTime, objIncomeClaim, objIncomeInactive, labelIncomeTime,
             vfxIncome, buttonFind, priceFind, panelMatch, panelRivalsMatch, gridRevenge, labelRevenge,
             labelRevengeEmpty, inputRivalsSearch, priceSearch, &PanelMenuVersusRivals::OnButton_ClaimIncome,
@@ -89,7 +89,7 @@ void PanelMenuVersusRivals::InitializePanel()
         "03_UI_Assets/Prefabs/Menu/PanelMenuSquadSelectTeamObject", gridDefense->Object(),
         static_cast<size_t>(Defense().Count()), "{0}_Defense");
     for (const auto& slot : m_defense) slot->OnSelect = [this] { OnDefenseSelect(); };
-    for (const auto& figure : {captain, partner}) figure->OnSelect = [this] { OnDefenseSelect(); };
+    captain->OnSelect = [this] { OnDefenseSelect(); };
     constexpr size_t MAX_REVENGE = 10;
     m_revenge = Templates::MakeMany<PanelMenuVersusRevengeObject>(
         "03_UI_Assets/Prefabs/Menu/PanelMenuVersusRevengeObject", gridRevenge->Object(), MAX_REVENGE, "{0:D2}_Revenge");
@@ -225,16 +225,18 @@ void PanelMenuVersusRivals::LoadDefense()
     Reports::Tell("OnRivalDefense");
 }
 
-/// Shows the first two defenders in large, or the first one and a stranger.
+/// Lets the first defender face a stranger. As long as nobody can defend, the player's best man stands there.
 void PanelMenuVersusRivals::ShowDuel(const std::vector<const CharacterSlot*>& defenders)
 {
-    CharacterSlot ownBest; // as long as nobody can defend, the player's best man stands there
+    CharacterSlot shown;
     for (const auto& owned : PlayerData::Current().GetTopCharactersByGender(true, 1))
-        ownBest.m_characterRef = owned->m_character;
-    ShowDefender(*captain, !defenders.empty() ? defenders.front() : ownBest.m_characterRef ? &ownBest : nullptr);
-    ShowDefender(*partner, defenders.size() < 2 ? nullptr : defenders[1]);
-    stranger->Object().SetActive(defenders.size() < 2);
-    if (captain->Object().IsSetActive()) stranger->Face(*captain->Bound());
+        shown.m_characterRef = owned->m_character;
+    if (!defenders.empty()) shown = *defenders.front();
+    captain->Object().SetActive(shown.m_characterRef != nullptr);
+    if (!shown.m_characterRef) return;
+    captain->EnableSquadInfo(*shown.m_characterRef);
+    captain->WriteRating(shown.DefenseRating(*shown.m_characterRef));
+    stranger->Face(*captain->Bound());
 }
 
 /// Shows the rating of all defenders. Chosen ones earn something, which is then shown instead.
@@ -247,15 +249,6 @@ void PanelMenuVersusRivals::ShowRating(const std::vector<const CharacterSlot*>& 
     const bool isChosen = Defense().GetNonEmptySlotCount() > 0;
     objIncome->SetActive(isChosen);
     objRating->SetActive(!isChosen && !defenders.empty());
-}
-
-/// Shows this slot's wrestler in large; null: nobody.
-void PanelMenuVersusRivals::ShowDefender(Duelist& figure, const CharacterSlot* slot)
-{
-    figure.Object().SetActive(slot != nullptr);
-    if (!slot) return;
-    figure.EnableSquadInfo(*slot->m_characterRef);
-    figure.WriteRating(slot->DefenseRating(*slot->m_characterRef));
 }
 
 /// Shows the player's results so far. Before the first fight against a rival there are none.

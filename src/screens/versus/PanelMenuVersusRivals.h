@@ -32,8 +32,8 @@ class PanelMenuVersusRivals : public PanelMenuMapMode
 {
 public:
     Ref<SceneObject> panelRivals;
-    Ref<Duelist> captain, partner; // the first two defenders
-    Ref<Stranger> stranger;        // the dark figure of the rival to come, who stands in the second defender's place
+    Ref<Duelist> captain; // the first defender
+    Ref<Stranger> stranger;        // the dark figure of the rival to come
     Ref<Label> labelDefense;       // explains the purpose of the defenders
     Ref<Grid> gridMiddle;          // the results and the income, between the two defenders
     Ref<Grid> gridStats;           // the player's results so far
@@ -82,7 +82,6 @@ private:
     void LoadDefense();
     void ShowDuel(const std::vector<const CharacterSlot*>& defenders);
     void ShowRating(const std::vector<const CharacterSlot*>& defenders);
-    static void ShowDefender(Duelist& figure, const CharacterSlot* slot);
     void ShowStats();
     static bool IsDefended();
     static void Refuse();

@@ -4,11 +4,9 @@
 #include "modes/versus/VersusMode.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/PanelMenuMapMode.h"
-#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusProgress.h"
 #include "screens/versus/VersusStats.h"
-#include "ui/framework/MenuScreens.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
@@ -18,30 +16,6 @@ void PanelMenuVersus::LoadStats()
 {
     VersusStats::Show(m_stats, VersusMode::Current().ModeProgress.value_or(false));
     gridStats->Reposition();
-}
-
-/// Places the numbers in a row above the results, or in two rows beside the rating of the team that is being chosen.
-void PanelMenuVersus::PlaceStats(eVersusState state)
-{
-    const bool isByTeam = state == eVersusState::SELECT_TEAM;
-    objStats->SetActive(state == eVersusState::PROGRESS);
-    objStats->SetLocalPosition(isByTeam ? Vec3(-542.0f, -300.0f, 0.0f) : Vec3(0.0f, 350.0f, 0.0f));
-    objStats->SetLocalScale(Vec3(1.0f));
-    gridStats->maxPerLine = isByTeam ? 2 : 0;
-}
-
-/// Hides the numbers while the list of all wrestlers covers their place.
-Routine PanelMenuVersus::FollowTeamBuilder()
-{
-    const Vec3 place = objStats->LocalPosition();
-    while (m_state == eVersusState::SELECT_TEAM) {
-        const PanelMenuSquadSelectTeam* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this);
-        const float scale = builder ? builder->panelTeam->LocalScale().x : 1.0f;
-        objStats->SetActive(builder && builder->panelTeam->IsActive());
-        objStats->SetLocalScale(Vec3(scale));
-        objStats->SetLocalPosition(place * scale);
-        co_await NextFrame();
-    }
 }
 
 Routine PanelMenuVersus::DelayedVersusProgress()

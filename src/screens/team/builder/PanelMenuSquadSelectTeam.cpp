@@ -36,8 +36,8 @@ LISTED_COMPONENT(PanelMenuSquadSelectTeam);
 void PanelMenuSquadSelectTeam::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, panelOpponents, captain, partner,
-            stranger, firstOpponent, objVersus, oppReq, oppMale, oppFemale, gridOpponents, gridRating, objRatingTarget,
+    MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, objBench, gridBench, gridMiddle,
+            panelRating, panelOpponents, panelRecord, gridRecord, captain, stranger, firstOpponent, objVersus, oppReq, oppMale, oppFemale, gridOpponents, gridRating, objRatingTarget,
             labelRatingTarget, labelRatingTotal, colorRatingValid, colorRatingInvalid, widgetButton, gridButtons,
             buttonRewards, buttonPreview, buttonWish, gridFeatured, buttonFeaturedSuperstar, managerBonusInfoBtn,
             labelButton, buttonFree, buttonEnergy, buttonCost, labelEnergy, spriteEnergy, priceCost);
@@ -52,7 +52,7 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
             &PanelMenuSquadSelectTeam::OnButton_ReqInfo, &PanelMenuSquadSelectTeam::OnButton_ClassInfo,
             &PanelMenuSquadSelectTeam::OnButton_GetMore, &PanelMenuSquadSelectTeam::OnButton_GetManager,
             &PanelMenuSquadSelectTeam::OnButton_Manager);
-    SKIPPED(f, m_opening, m_callback, m_listState, m_slots, m_opponents, m_men, m_women, m_recommendedRating,
+    SKIPPED(f, m_opening, m_callback, m_listState, m_slots, m_opponents, m_bench, m_record, m_men, m_women, m_recommendedRating,
             m_totalRating, m_advice, m_filter, m_listCharacters, m_listObjects, m_row, m_teamIndex, m_teamMax,
             m_listManagers, m_managerObjects);
 }
@@ -76,6 +76,7 @@ void PanelMenuSquadSelectTeam::Show(PanelBase& screen, Opening opening, TeamSele
 void PanelMenuSquadSelectTeam::InitializePanel()
 {
     MakeSlots();
+    MakeBench();
     MakeFilter();
     FitWindow();
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuSquadSelectTeam::FitWindow);
@@ -184,6 +185,8 @@ void PanelMenuSquadSelectTeam::ShowTeam()
     const std::shared_ptr<TeamManager> manager = team.GetTeamManager();
     teamManager->EnableTeam(manager ? ManagerInfo{manager->m_eNames} : ManagerInfo());
     RefreshTeam();
+    ShowRecord();
+    ShowBench();
 }
 
 std::vector<SquadInfo> PanelMenuSquadSelectTeam::Members() const
@@ -220,34 +223,27 @@ bool PanelMenuSquadSelectTeam::OnlyWatches(const CharacterDetails& who) const
     return m_men + m_women > 0 && (who.m_IsMale ? m_men : m_women) == 0;
 }
 
-/// Shows the member in this slot in large; absent: nobody.
-void PanelMenuSquadSelectTeam::ShowMember(Duelist& card, std::optional<size_t> slot)
-{
-    card.Object().SetActive(slot.has_value());
-    if (!slot) return;
-    const CharacterDetails& member = *m_slots[*slot]->Bound();
-    card.EnableSquadInfo(member);
-    if (m_opening.mode == eGameMode::PVP_DEFENSE)
-        card.WriteRating(ModeTeam().m_characterSlots[*slot].DefenseRating(member));
-    card.OnSelect = [this, slot] { OnTeamSelect(*slot); };
-}
-
-/// Lets the first member who can fight there face the first opponent. As long as no opponent is known, two members
-/// stand there, or the only one and a stranger.
+/// Lets the first member who can fight there face the first opponent, or a stranger as long as no opponent is known.
 void PanelMenuSquadSelectTeam::ShowDuel()
 {
     const CharacterDetails* opponent = firstOpponent->Object().IsSetActive() ? firstOpponent->Bound() : nullptr;
-    std::vector<size_t> members; // their slots
-    for (size_t i = 0; i < m_slots.size(); ++i)
-        if (m_slots[i]->Who().Valid() && m_slots[i]->Bound()) members.push_back(i);
-    const auto canFight = [&](size_t slot) { return m_slots[slot]->Bound()->m_IsMale == opponent->m_IsMale; };
-    if (opponent) std::ranges::stable_partition(members, canFight);
-    members.resize(std::min<size_t>(members.size(), opponent ? 1 : 2));
-    ShowMember(*captain, members.empty() ? std::nullopt : std::optional(members.front()));
-    ShowMember(*partner, members.size() < 2 ? std::nullopt : std::optional(members.back()));
-    stranger->Object().SetActive(!opponent && members.size() < 2);
-    if (!members.empty()) stranger->Face(*m_slots[members.front()]->Bound());
-    objVersus->SetActive((opponent || stranger->Object().IsSetActive()) && !members.empty());
+    const auto isMember = [](const auto& slot) { return slot->Who().Valid() && slot->Bound(); };
+    const auto canFight = [&](const auto& slot) {
+        return isMember(slot) && (!opponent || slot->Bound()->m_IsMale == opponent->m_IsMale);
+    };
+    auto place = std::ranges::find_if(m_slots, canFight);
+    if (place == m_slots.end()) place = std::ranges::find_if(m_slots, isMember);
+    captain->Object().SetActive(place != m_slots.end());
+    objVersus->SetActive(place != m_slots.end());
+    stranger->Object().SetActive(!opponent);
+    if (place == m_slots.end()) return;
+    const auto slot = static_cast<size_t>(place - m_slots.begin());
+    const CharacterDetails& member = *m_slots[slot]->Bound();
+    captain->EnableSquadInfo(member);
+    if (m_opening.mode == eGameMode::PVP_DEFENSE)
+        captain->WriteRating(ModeTeam().m_characterSlots[slot].DefenseRating(member));
+    captain->OnSelect = [this, slot] { OnTeamSelect(slot); };
+    stranger->Face(member);
 }
 
 /// Updates the members' synergies (bonuses for certain partners), and the team's rating.

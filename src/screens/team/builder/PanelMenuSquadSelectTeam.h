@@ -37,7 +37,9 @@ class PanelMenuMgrSelectTeamObject;
 class PanelMenuSquadSelectListObject;
 class PanelMenuSquadSelectOpponentObject;
 class PanelMenuSquadSelectTeamListObject;
+class PanelMenuSquadObject;
 class PanelMenuSquadSelectTeamObject;
+class PanelMenuVersusStatObject;
 class PriceTag;
 class ScrollView;
 class Sprite;
@@ -87,10 +89,15 @@ public:
     Ref<Grid> gridTeam;
     Ref<SceneObject> objTeamManagerSection;
     Ref<PanelMenuMgrSelectTeamObject> teamManager;
-    Ref<SceneObject> panelOpponents;
-    Ref<Duelist> captain, partner; // members of the team, shown in large
-    Ref<Stranger> stranger;        // stands for an opponent whom nobody knows yet, if there is only one member
-    Ref<Duelist> firstOpponent;    // the first one ahead whom the map shows
+    Ref<SceneObject> objBench; // wrestlers who could join a team with few slots
+    Ref<Grid> gridBench;
+    Ref<Grid> gridMiddle; // the panels between the two sides
+    Ref<SceneObject> panelRating, panelOpponents;
+    Ref<SceneObject> panelRecord; // the player's results in versus matches
+    Ref<Grid> gridRecord;
+    Ref<Duelist> captain;       // a member of the team, shown in large
+    Ref<Stranger> stranger;     // stands for an opponent whom nobody knows yet
+    Ref<Duelist> firstOpponent; // the first one ahead whom the map shows
     Ref<SceneObject> objVersus;
     Ref<PanelMenuSquadSelectOpponentObject> oppReq; // shown if one of the fights admits only certain wrestlers
     Ref<PanelMenuSquadSelectOpponentObject> oppMale, oppFemale;
@@ -171,8 +178,12 @@ private:
     void MakeSlots();
     void ShowTeam();
     void ShowOpponents();
-    void ShowMember(Duelist& card, std::optional<size_t> slot);
     void ShowDuel();
+    void MakeBench();
+    void ShowRecord();
+    void ShowBench();
+    bool CanSwapIn(COwnedCharacter& owned) const;
+    void SwapIn(const PanelMenuSquadObject& card);
     void ShowButtons();
     const char* CountFighters(const std::vector<CharacterDetails*>& fighters);
     void RefreshTeam();
@@ -241,6 +252,8 @@ private:
     std::vector<Ref<PanelMenuSquadSelectTeamObject>> m_slots;
     // lines that tell how many opponents belong to each class
     std::vector<Ref<PanelMenuSquadSelectOpponentObject>> m_opponents;
+    std::vector<Ref<PanelMenuSquadObject>> m_bench;
+    std::vector<Ref<PanelMenuVersusStatObject>> m_record;
     int m_men = 0; // how many of the opponents are men
     int m_women = 0;
     int m_recommendedRating = 0;
