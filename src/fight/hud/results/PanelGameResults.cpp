@@ -4,6 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/UiMirror.h"
+#include "engine/ui/Widgets.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "fight/events/ArenaEvents.h"
 
@@ -11,6 +12,7 @@ void PanelGameResults::Describe(Fields& f)
 {
     ResultsScreen::Describe(f);
     MEMBERS(f, flash);
+    SKIPPED(f, m_isReplaySeen);
 }
 
 void PanelGameResults::InitializePanel()
@@ -22,16 +24,32 @@ void PanelGameResults::InitializePanel()
 /// Moves the view of the ring away from the texts.
 void PanelGameResults::PrepareEnablePanel(bool instant)
 {
-    const float toTheSide = UiMirror::IsOn() ? 0.35f : -0.35f;
+    const float toTheSide = UiMirror::IsOn() ? 0.48f : -0.48f;
     ResultsScreen::PrepareEnablePanel(instant);
     if (Camera* camera = Camera::Main()) camera->shift = toTheSide;
+    m_isReplaySeen = false;
+    for (SceneObject* cover : {&textureBackground->Object(), &objNPC->Object()}) TweenAlpha::Begin(*cover, 0.0f, 1.0f);
+    StartRoutine(UncoverReplay());
 }
 
-/// The replay lies behind a dark cover, so it needs no sharp picture.
-void PanelGameResults::OnFrame() { Screen::DimScenes(); }
+/// Takes away the wrestler and the ground in front of the ring.
+Routine PanelGameResults::UncoverReplay()
+{
+    constexpr float figureSeconds = 7.0f, fadeSeconds = 0.5f;
+    co_await Seconds(figureSeconds);
+    m_isReplaySeen = true;
+    for (SceneObject* cover : {&textureBackground->Object(), &objNPC->Object()})
+        TweenAlpha::Begin(*cover, fadeSeconds, 0.0f);
+}
+
+/// As long as nothing of the ring is seen, it needs no sharp picture.
+void PanelGameResults::OnFrame()
+{
+    if (!m_isReplaySeen) Screen::DimScenes();
+}
 
 void PanelGameResults::ReplayScreenFlash()
 {
     flash->ResetToBeginning();
-    flash->PlayForward();
+    if (m_isReplaySeen) flash->PlayForward();
 }

@@ -1,4 +1,5 @@
-// The results of a match, with its best moves shown again behind them.
+// The results of a match. Once the player has seen their wrestler and the rewards, the match's best moves are shown
+// again in the wrestler's place.
 #pragma once
 
 #include "fight/hud/results/ResultsScreen.h"
@@ -16,4 +17,9 @@ public:
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
+
+private:
+    Routine UncoverReplay();
+
+    bool m_isReplaySeen = false;
 };

@@ -37,10 +37,11 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, objBench, gridBench, gridMiddle,
-            panelRating, panelOpponents, panelRecord, gridRecord, captain, stranger, firstOpponent, objVersus, oppReq, oppMale, oppFemale, gridOpponents, gridRating, objRatingTarget,
-            labelRatingTarget, labelRatingTotal, colorRatingValid, colorRatingInvalid, widgetButton, gridButtons,
-            buttonRewards, buttonPreview, buttonWish, gridFeatured, buttonFeaturedSuperstar, managerBonusInfoBtn,
-            labelButton, buttonFree, buttonEnergy, buttonCost, labelEnergy, spriteEnergy, priceCost);
+            panelRating, panelOpponents, panelRecord, gridRecord, captain, stranger, firstOpponent, objVersus, oppReq,
+            oppMale, oppFemale, gridOpponents, gridRating, objRatingTarget, labelRatingTarget, labelRatingTotal,
+            colorRatingValid, colorRatingInvalid, widgetButton, gridButtons, buttonRewards, buttonPreview, buttonWish,
+            gridFeatured, buttonFeaturedSuperstar, managerBonusInfoBtn, labelButton, buttonFree, buttonEnergy,
+            buttonCost, labelEnergy, spriteEnergy, priceCost);
     MEMBERS(f, panelList, labelInfo, objInfoButton, objSuperstarSection, objManagerSection, scrollList,
             managerScrollList, gridList, managerGridList, gridSelected, selectedManager, buttonList,
             buttonManagerSelect, labelManagerSelect, objManagerEmpty);
@@ -52,9 +53,9 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
             &PanelMenuSquadSelectTeam::OnButton_ReqInfo, &PanelMenuSquadSelectTeam::OnButton_ClassInfo,
             &PanelMenuSquadSelectTeam::OnButton_GetMore, &PanelMenuSquadSelectTeam::OnButton_GetManager,
             &PanelMenuSquadSelectTeam::OnButton_Manager);
-    SKIPPED(f, m_opening, m_callback, m_listState, m_slots, m_opponents, m_bench, m_record, m_men, m_women, m_recommendedRating,
-            m_totalRating, m_advice, m_filter, m_listCharacters, m_listObjects, m_row, m_teamIndex, m_teamMax,
-            m_listManagers, m_managerObjects);
+    SKIPPED(f, m_opening, m_callback, m_listState, m_slots, m_opponents, m_bench, m_record, m_men, m_women,
+            m_recommendedRating, m_totalRating, m_advice, m_filter, m_listCharacters, m_listObjects, m_row, m_teamIndex,
+            m_teamMax, m_listManagers, m_managerObjects);
 }
 
 PanelMenuSquadSelectTeam* PanelMenuSquadSelectTeam::Get() { return MenuScreens::Get<PanelMenuSquadSelectTeam>(); }
