@@ -9,8 +9,13 @@ AT_EASE = {**trunk(0, 0, -2, -4, -4), "footL.x": 0.17, "footL.z": 0.12, "footL.y
 RAISED = {"hand.x": 0.36, "hand.y": 0.7, "hand.z": 0.08, "elbow": 1.6, "fist": 1}
 
 
-def alone(name, seconds, stance=HEAVY, loop=False, roots=None):
-    return Move(name, seconds, cast=("Falcon",), loop=loop, roots=roots).start(A=stance, B=None)
+def alone(name, seconds, stance=HEAVY, loop=False, **more):
+    return Move(name, seconds, cast=("Falcon",), loop=loop, **more).start(A=stance, B=None)
+
+
+def getting_up(name, seconds, start):
+    """Nobody hurries from one pose to the next: a body that gets up is too heavy for that."""
+    return alone(name, seconds, {**ON_BACK, **start}, evenly=0.7)
 
 
 def standing_at(x, z):

@@ -8,7 +8,7 @@ from motion import RATE, ease
 from person import MAT, Person, near_mat
 from skeleton import ARM, NAMES
 from skin import TRUNK, inside
-from turns import about, halfway, quaternion, reach, turn, unit
+from turns import about, halfway, quaternion, quaternions, reach, turn, unit
 
 # The hips move first, and the parts above them follow a little later: seconds, by the beginning of a channel's name.
 LAG = {"spine": 0.02, "chest": 0.04, "head": 0.06, "nod": 0.08, "hand": 0.05, "fist": 0.05}
@@ -36,10 +36,29 @@ class Bake:
         self.move = move
         self.times = np.linspace(0, move.seconds, round(move.seconds * RATE) + 1)
         self.impacts = sorted({time for time, _, _ in move.hits})
+        self.solve()
+        if move.evenly:
+            self.times = self.even_times()
+            self.solve()
+
+    def solve(self):
         self.place_trunks()
         self.solve_limbs()
         self.meet_stances()
         self.lay_roots()
+
+    def even_times(self):
+        """Other moments of the move for the same frames: more of them where a body or limb has a long way, and fewer
+        where all rest."""
+        ways = []  # of each part from one frame to the next, in metres; light parts may be quicker
+        for persons in self.people.values():
+            for joint, weight in {"Hips": 1, "Head": 1, "FootL": 0.7, "FootR": 0.7, "HandL": 0.5, "HandR": 0.5}.items():
+                ways.append(weight * np.linalg.norm(np.diff([person.place[joint] for person in persons], axis=0), axis=1))
+            turns = quaternions(person.world["Hips"] for person in persons)
+            ways.append(np.arccos(np.clip((turns[1:] * turns[:-1]).sum(1), -1, 1)))
+        longest = smooth(np.max(ways, axis=0)[:, None], 1)[:, 0]
+        spent = np.cumsum([0, *(longest * self.move.evenly + longest.mean() * (1 - self.move.evenly))])
+        return np.interp(np.linspace(0, spent[-1], len(self.times)), spent, self.times)
 
     def rival(self, who):
         return self.people.get("AB"[who == "A"])

@@ -1,7 +1,7 @@
 """How fallen wrestlers lie on the mat, by what hurts them, and how they get up from there. Both are only drawn: the fight
 computes with wrestlers who lie on their back, and who get up from it in 1.4 seconds. Each way to lie begins on the back.
 After the end, it goes on at LOOP."""
-from alone import alone
+from alone import alone, getting_up
 from stances import HEAVY, ON_BACK, trunk
 
 SECONDS, LOOP = 2.1, 0.7
@@ -103,7 +103,7 @@ def heap():
 
 def rise(name, start, poses):
     """Gets up from the pose `start`."""
-    return take(alone(f"rises/{name}", 1.4, {**ON_BACK, **start}), poses).home(1.4)
+    return take(getting_up(f"rises/{name}", 1.4, start), poses).home(1.4)
 
 
 def from_front():

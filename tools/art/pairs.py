@@ -51,8 +51,10 @@ figure = functools.cache(Figure)
 
 
 class Move:
-    def __init__(self, name, seconds, cast=("Titan", "Falcon"), lead="A", loop=False, roots=None):
+    def __init__(self, name, seconds, cast=("Titan", "Falcon"), lead="A", loop=False, roots=None, evenly=0.0):
         self.name, self.seconds, self.lead, self.loop = name, seconds, lead, loop
+        # how far the bodies' ways are spread over the whole time: 0 not at all, as the phases say; 1 completely
+        self.evenly = evenly
         # name of the move with which the fight computes while it draws this one: both roots take that move's way
         self.roots = roots
         self.figures = {who: figure(member) for who, member in zip("AB", cast)}

@@ -1,9 +1,9 @@
 """How heavy, tired and badly hurt wrestlers get up: drawn instead of StandUpBack, like rises.py, but in stops, and as late
 as the fight allows. Each way goes with what has felled the wrestler."""
-from alone import alone
+from alone import getting_up
 from lies import ON_FACE, ON_SIDE, take
 from rises import ON_HIP, ON_KNEE, ROLLS
-from stances import HEAVY, ON_BACK, trunk
+from stances import HEAVY, trunk
 
 SECONDS = 1.8
 ON_ELBOW = {**ON_HIP, "hips.pitch": -66, "hips.yaw": -22, "handR.x": -0.34, "handR.y": -0.2, "handR.z": 0.1, "elbowR": 1.4, "nod.pitch": 26, "handL.x": 0.2, "handL.y": -0.2, "handL.z": 0.3}
@@ -15,7 +15,7 @@ ON_THIGH = {"A.L": "ThighL.front@0.8"}
 
 def recover(name, poses, start=None):
     """Takes these poses, {time: pose}; hands may hold the own body ("grips")."""
-    return take(alone(f"recoveries/{name}", SECONDS, {**ON_BACK, **(start or {})}), poses).home(SECONDS)
+    return take(getting_up(f"recoveries/{name}", SECONDS, start or {}), poses).home(SECONDS)
 
 
 def back():

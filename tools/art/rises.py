@@ -1,7 +1,7 @@
 """How classes of wrestlers get up from the back: drawn instead of StandUpBack, with which the fight computes. So each has
 the same length as that, and stays in its place."""
-from alone import alone
-from stances import HEAVY, ON_BACK, trunk
+from alone import getting_up
+from stances import HEAVY, trunk
 
 SECONDS = 1.4
 # Rolls to the right, bends the left knee, and sets the right elbow on the mat
@@ -14,7 +14,7 @@ ON_KNEE = {"free": 0, "headfree": 0, "footL.x": 0.18, "footL.z": 0.3, "footL.yaw
 
 
 def rise(kind, *phases):
-    m = alone(f"rises/{kind}", SECONDS, ON_BACK)
+    m = getting_up(f"rises/{kind}", SECONDS, {})
     for time, pose in phases:
         m.phase(time, A=pose)
     return m.home(SECONDS)

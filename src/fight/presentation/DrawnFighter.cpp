@@ -239,6 +239,7 @@ void DrawnFighter::Move(const ActingFighter& own, const ActingFighter& opponent,
     // arms that must stop a blow can't take their time
     const bool isInHurry = own.script.isBlocking && !opponent.clip.clip.blows.empty();
     if (HasTurnedTo(own.clip, m_before)) m_start.Begin(isInHurry ? DrawnStart::struck : DrawnStart::own);
+    if (m_lying.HidesFight()) m_start.Begin(0.0f);
     constexpr float beginning = 0.05f; // seconds
     if (own.script.outroPlayed && own.clip.place * own.clip.clip.Length() < beginning)
         m_start.Begin(ViewKeeper::IsCutting() ? 0.0f : DrawnStart::calm);

@@ -41,7 +41,7 @@ std::vector<std::string> WaysUp(const ControlsScript& fighter, const DrawnRise::
 /// The position in a clip of `rises` if the fighter stops on the way: first on the mat, then on a knee.
 float WithStops(float place)
 {
-    constexpr std::array<Vec2, 4> stops{{{0.0f, 0.0f}, {0.36f, 0.34f}, {0.68f, 0.6f}, {1.0f, 1.0f}}}; // time, position
+    constexpr std::array<Vec2, 4> stops{{{0.0f, 0.0f}, {0.37f, 0.36f}, {0.66f, 0.63f}, {1.0f, 1.0f}}}; // time, position
     const auto next =
         std::ranges::find_if(stops.begin() + 1, stops.end() - 1, [&](Vec2 stop) { return stop.x > place; });
     const Vec2 from = *std::prev(next), to = *next;
@@ -92,7 +92,8 @@ void DrawnRise::Follow(const ControlsScript& fighter, const PlayedClip& own, con
     if (m_place < 1.0f) m_place = std::min(m_place + m_pace * seconds, 1.0f);
     // seconds in which the fighter is drawn on the way up, takes the guard at the end, or acts before that
     constexpr float secondsToBegin = 0.16f, secondsToGuard = 0.3f, tired = 0.3f, secondsToAct = 0.2f;
-    const bool isFree = isRising || isLying || DrawnGuard::IsWaiting(fighter);
+    // in the first frame after the fight's rise, the fighter doesn't wait yet
+    const bool isFree = isRising || wasRising || isLying || DrawnGuard::IsWaiting(fighter);
     m_share = !isFree          ? Towards(m_share, 0.0f, seconds / secondsToAct)
               : m_place < 1.0f ? Towards(m_share, 1.0f, seconds / secondsToBegin)
                                : Towards(m_share, 0.0f, seconds / (secondsToGuard + tired * m_effort));

@@ -29,6 +29,8 @@ public:
     void Lay(ClipLayer& layer, bool isMirrored) const;
     /// Whether the fighter is on the way up, or doesn't stand in the guard yet.
     bool IsShown() const { return m_share > 0.0f; }
+    /// Whether nothing of the fight's own pose is seen.
+    bool IsShownAlone() const { return m_share >= 1.0f; }
     /// Shows the fight's own pose at once.
     void End() { m_share = 0.0f; }
 
