@@ -28,7 +28,7 @@ def chair():
     s.box((wide / 2, high - 0.11, 0), (wide, 0.2, 0.022), SEAT)
     s.box((wide / 2, 0.28, 0.035), (wide - 0.06, 0.34, 0.03), SEAT)
     s.box((wide / 2, 0.28, 0.018), (wide - 0.05, 0.35, 0.012), DARK)
-    return {"Chair": (None, (0, 0, 0), s), "OtherHand": ("Chair", (wide, 0, 0), None)}
+    return {"Chair": (None, (0, 0, 0), s), "OtherHand": ("Chair", (wide, 0, 0), None), "FarEnd": ("Chair", (wide / 2, high, 0), None)}
 
 
 TABLE, LONG, DEEP = 0.72, 1.7, 0.8  # height of a table, and the size of its top
@@ -164,12 +164,12 @@ CAGES = {"Cage_Top": dict(height=4.4, roof=True), "Cage_Star": dict(height=3.9, 
 
 
 # How they move ---------------------------------------------------------------------------------------------------------
-CHAIR_LEANS = {0.75: 75, 1.0: 95, 1.2: 115, 1.38: 150, 1.54: 26, 1.7: 12, 1.96: 8, 2.2: 30, 2.46: 60}  # second of the clip: degrees up from straight ahead; more than 90 is behind the head
+CHAIR_LEANS = {0.7: 80, 0.84: 104, 1.04: 90, 1.24: 112, 1.4: 158, 1.54: 6, 1.64: 30, 1.9: 12, 2.14: 24, 2.42: 70}  # second of the clip: degrees up from straight ahead; more than 90 is behind the head
 
 
 def thrown(clip, name, leans, caught, let_go):
-    """Flies over the ropes into the attacker's fist, and out again when the fist lets go. In between, it leans as `leans`
-    says, so that its way leads over the head."""
+    """Somebody in front of the ring throws it up into the attacker's fist, who flings it out again behind the back. In
+    between, it leans as `leans` says, so that its way leads over the head."""
     people = clips_of(clip)
     film, looks = people[0][:2]
     begin = next(event["time"] for event in film.notes["events"] if event["function"] == "OnWeaponON" and event["text"] == name)
@@ -189,7 +189,7 @@ def thrown(clip, name, leans, caught, let_go):
             return np.zeros(3), own.T @ turned
         moment = caught if time < caught else let_go
         apart, (turned, (_, at)) = time - moment, held(moment)
-        way = np.array([-9.0, -4.0, -0.6]) if apart < 0 else np.array([4.6, 3.2, 0.8])
+        way = np.array([5.2, -0.4, 0.7]) if apart < 0 else np.array([-1.2, 3.0, -8.0])
         place = at + way * apart - (0, 4.905 * apart * apart, 0)
         return own.T @ (place - here), own.T @ about((0.3, 0.2, 1), 420 * apart) @ turned
 
@@ -354,7 +354,7 @@ def animate(name, clip, parts, seconds, motion):
 
 def main():
     write("Chair", chair())
-    animate("Chair", "default", chair(), 3.0, thrown("ChairShot", "Chair", CHAIR_LEANS, caught=0.55, let_go=2.26))
+    animate("Chair", "default", chair(), 3.0, thrown("ChairShot", "Chair", CHAIR_LEANS, caught=0.65, let_go=2.36))
     write("Table", table())
     for owner, side in (("", -1), ("Opp_", 1)):
         for number, (motion, seconds) in enumerate(((comes(side), COMES), (breaks, 1.2), (goes, 0.7)), 1):

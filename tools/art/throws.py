@@ -498,22 +498,23 @@ def meteor():
 
 
 def chair_shot():
-    """Pushes the opponent off. Somebody at the ringside throws a chair to the attacker, who catches it and strikes as the
-    opponent, still out of breath, looks up."""
-    m = Move("ChairShot", 2.95, cast=("Oak", "Baker")).start(B=DAZED).event(0.2, "OnWeaponON", "Chair")
-    m.phase(0.34, A={"at": (0, -0.1, 50), "hips.y": -0.14, "hips.yaw": -4, "chest.yaw": 6, "head.yaw": 30, "head.pitch": -16, "hand.x": 0.2, "hand.y": 0.36, "hand.z": 0.46, "elbow": 1, "fist": 0.1, "hand.twist": 0, "hand.bend": 0}, B=stagger(1))
-    m.phase(0.70, A={"hips.y": -0.1, "hand.y": 0.46, "hand.z": 0.5, "head.pitch": -14}, B={**stagger(2), "at": (0, -0.26, 0)})
-    m.phase(0.80, A={"hips.y": -0.2, "hand.y": 0.16, "hand.z": 0.42, "fist": 0.9, "head.pitch": 4})
-    m.phase(1.02, A={"head.yaw": 10}, B={**GASPS, "at": (0, -0.36, 0)})
-    m.phase(1.20, A={**trunk(-0.06, -8, -8, -10, 4), "head.yaw": 0, "at": (0, -0.16, 0), "hand.x": 0.2, "hand.y": 0.5, "hand.z": 0.02, "elbow": 0.9, "hand.twist": 0, "fist": 0.9})
-    m.phase(1.38, A={"hips.pitch": -12, "chest.pitch": -14, "hand.z": -0.06}, B={**DAZED, "nod.pitch": -26, "at": (0, 0, 0), "hand.x": 0.3, "hand.y": -0.06, "hand.z": 0.34})
-    m.phase(1.54, A={**trunk(-0.08, 14, 10, 8, 16), "at": (0, -0.34, 0), "aim": 1, "hand.x": 0.2, "hand.y": 0.18, "hand.z": 0.62, "hand.side": -110, "elbow": 0.5}, B={"headfree": 1}, hit={"B": 1.4}, lands={"Chair": "Head.top"})
-    m.phase(1.64, A={"hips.pitch": 18, "hand.y": 0.2, "aim": 1})
-    m.fall(1.96, 1.85, 1.2, A={"hips.y": -0.2, "aim": 0, "hand.y": 0.1, "hand.z": 0.32, "hand.side": -30}, B={"spine.pitch": 12, "chest.pitch": 12}, way="felled")
-    m.phase(2.20, A={**trunk(-0.04, 0, 0, 0, 10), "hand.y": 0.0, "hand.z": 0.36}, B=DOWN)
-    m.phase(2.36, A={"hips.yaw": -20, "hand.side": 0, "handL.x": 0.3, "handL.y": -0.1, "handL.z": 0.3, "handR.x": -0.36, "handR.y": 0.0, "handR.z": 0.2})
-    m.phase(2.50, A={"hips.yaw": 30, "chest.yaw": 20, "handR.x": 0.2, "handR.y": 0.2, "handR.z": 0.44, "fistR": 0.2})
-    return m.event(2.75, "OnWeaponOFF", "Chair").home(2.95)
+    """Turns to the audience while the opponent is out of breath. Somebody at the ringside throws a chair up, which the
+    attacker catches overhead, shows around, and brings down on the head that just comes up."""
+    m = Move("ChairShot", 2.95, cast=("Oak", "Baker")).start(B=DAZED).event(0.05, "OnWeaponON", "Chair")
+    overhead = {"hand.x": 0.2, "hand.y": 0.56, "hand.z": 0.24, "elbow": 1.1, "hand.twist": 0, "hand.bend": 0}
+    m.phase(0.34, A={**trunk(-0.16, 4, -4, -6, -14), "at": (0, -0.1, -56), "hand.x": 0.24, "hand.y": 0.4, "hand.z": 0.36, "elbow": 1, "fist": 0.1, "hand.twist": 0, "hand.bend": 0}, B=stagger(1))
+    m.phase(0.66, A={**overhead, "hips.y": -0.04, "head.pitch": -24, "fist": 0.1}, B={**stagger(2), "at": (0, -0.26, 0)})
+    m.phase(0.80, A={"hips.y": -0.22, "hips.pitch": 2, "hand.y": 0.46, "fist": 0.9, "head.pitch": -4})
+    m.phase(1.02, A={"hips.y": -0.05, "hand.y": 0.6, "hand.z": 0.12, "head.yaw": 6}, B={**GASPS, "at": (0, -0.36, 0)})
+    m.phase(1.24, A={**trunk(-0.1, -6, -8, -8, 4), "head.yaw": 0, "at": (0, -0.16, 0), "hand.y": 0.54, "hand.z": 0.04})
+    m.phase(1.40, A={"hips.pitch": -14, "chest.pitch": -14, "hand.y": 0.5, "hand.z": -0.08}, B={**DAZED, "nod.pitch": -26, "at": (0, -0.1, 0), "hand.x": 0.3, "hand.y": -0.06, "hand.z": 0.34})
+    m.phase(1.54, A={**trunk(-0.1, 18, 12, 8, 16), "at": (0, -0.3, 0), "aim": 1, "hand.x": 0.2, "hand.y": 0.16, "hand.z": 0.62, "hand.side": -110, "elbow": 0.5}, B={"headfree": 1}, hit={"B": 1.4}, lands={"Chair": "Head.top"})
+    m.phase(1.66, A={"hips.pitch": 14, "hand.y": 0.3, "hand.z": 0.56, "aim": 1})
+    m.fall(1.96, 1.85, 1.2, A={**trunk(-0.16, 8, 6, 4, 20), "aim": 0, "hand.y": 0.04, "hand.z": 0.34, "hand.side": -30}, B={"spine.pitch": 12, "chest.pitch": 12}, way="felled")
+    m.phase(2.14, A={**trunk(-0.08, -2, -2, -2, 14), "hand.y": -0.06, "hand.z": 0.34}, B=DOWN)
+    m.phase(2.28, A={**trunk(-0.14, 6, 6, 4, 10), "hips.yaw": 24, "chest.yaw": 16, "hand.side": 0, "handL.x": 0.3, "handL.y": -0.1, "handL.z": 0.3, "handR.x": 0.0, "handR.y": -0.1, "handR.z": 0.4})
+    m.phase(2.42, A={"hips.yaw": -34, "chest.yaw": -26, "handR.x": -0.5, "handR.y": 0.24, "handR.z": 0.06, "fistR": 0.2})
+    return m.event(2.76, "OnWeaponOFF", "Chair").home(2.95)
 
 
 MOVES = [hand_over, chair_shot, body_slam, choke_slam, press_slam, spine_buster, power_bomb, back_breaker, clothesline, spin_kick, drop_kick, running_knee, headbutt, belly_bump, bear_hug, airplane_spin,

@@ -36,6 +36,17 @@ static Vec3 HighestOf(const SceneObject& figure)
     return glm::mix(TopOf(figure), end->Parent()->Position() + handle, glm::smoothstep(low, high, foot));
 }
 
+/// The fighter's body, and the chair that the fists hold or are about to catch.
+static Capsules WithChair(const SceneObject& figure, Capsules body)
+{
+    const WeaponScript* held = figure.GetInChildren<WeaponScript>();
+    const SceneObject* end = held && held->IsShown() ? held->Object().FindDeep("FarEnd") : nullptr;
+    constexpr float near = 0.6f, thickness = 0.1f; // metres
+    if (end && glm::length(end->Parent()->LocalPosition()) < near)
+        body.push_back({end->Parent()->Position(), end->Position(), thickness, true});
+    return body;
+}
+
 /// Where the hair or hat of a stooping or kneeling fighter ends as soon as the fighter stands; nothing for one who
 /// lies.
 static std::optional<Vec3> TopWhenRisen(const SceneObject& figure)
@@ -78,7 +89,7 @@ std::array<SeenFighter, 2> FightersInPicture::Seen(const Mat4& view) const
         const SceneObject& figure = *m_fighters[i]->character;
         const Vec3 soon(0.0f, m_rising[i] * ahead, 0.0f);
         seen[i] = SeenFighter(view, figure.FindDeep("Head")->ToWorld(skullMiddle) + soon, HighestOf(figure) + soon,
-                              m_bodies[i].Now(), IsThrown(*m_fighters[i]));
+                              WithChair(figure, m_bodies[i].Now()), IsThrown(*m_fighters[i]));
     }
     return seen;
 }

@@ -103,11 +103,14 @@ void DrawnPair::GiveWay(const PlayedPair& fighters, size_t struck, const Ruling&
     if (!blow.isLanding || !limb) return;
     constexpr float least = 0.01f; // metres; if the striking limb has moved less, the blow pushes straight ahead
     const Vec3 ahead = fighters[1 - struck].figure.Forward();
-    const Vec3 push = glm::length(limb->way) > least ? glm::normalize(limb->way) + ahead : ahead;
     // a body on the mat can't give way much; `lying` is the height of the place in metres
     constexpr float lying = 0.4f, onMat = 0.3f;
-    const SceneObject& figure = fighters[struck].figure;
+    const SceneObject &figure = fighters[struck].figure, *hips = figure.FindDeep("Hips");
     const Vec3 place = SkinSpots::PlaceOn(figure, limb->spot);
+    // a chair comes down on the head, and so presses the body together instead of bending it
+    const Vec3 push = m_lunges[1 - struck].ChairLanded() > 0.0f && hips ? hips->Position() - place
+                      : glm::length(limb->way) > least ? glm::normalize(limb->way) + ahead
+                                                       : ahead;
     // A heavy body is driven back less far than a light one, but it bends as deeply, or more.
     constexpr float deeper = 0.3f;
     const float depth = std::sqrt(blow.force) * (1.0f + deeper * fighters[struck].heft);

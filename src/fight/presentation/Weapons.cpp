@@ -94,6 +94,16 @@ void StopAt(const std::vector<Vec3>& head, SceneObject& weapon, const SceneObjec
     weapon.SetLocalRotation(weapon.LocalRotation() * glm::angleAxis(std::atan2(way.z, way.y), Vec3(1.0f, 0.0f, 0.0f)));
 }
 
+/// Turns a weapon on its fist, so that its place for the other hand is where that hand is: the arm that carries the
+/// weapon may be bent for drawing, and its hand turns with it. `share` is how far the weapon is turned, from 0 to 1.
+void TurnTo(const SceneObject& palm, SceneObject& weapon, const SceneObject& otherHand, float share)
+{
+    const Vec3 own = glm::normalize(otherHand.LocalPosition()),
+               wanted = glm::normalize(weapon.ToLocal(palm.Position()));
+    const Quat none(1.0f, 0.0f, 0.0f, 0.0f);
+    weapon.SetLocalRotation(weapon.LocalRotation() * glm::slerp(none, Quat(own, wanted), share));
+}
+
 /// Turns the hand's palm towards this place on a carried thing, and lays it there.
 void LayPalm(const Limb& arm, const SceneObject& palm, Vec3 place, Vec3 inwards)
 {
@@ -235,14 +245,19 @@ void QuickCharacterController::HoldWithBothHands(const std::vector<Vec3>& oppone
     const std::string side = m_isPlayer ? "L" : "R";
     const SceneObject* palm = GetNodeForWeapon("zpl " + side + " Hand");
     const Limb arm(Object(), "Hand" + side);
-    if (!hold || !palm || !arm) return;
-    // metres from the palm to its place on the weapon, at which the hand holds the weapon and lets go of it
-    constexpr float holding = 0.25f, free = 0.45f;
-    const Vec3 way = hold->Position() - palm->Position();
-    const float share = std::clamp((free - glm::length(way)) / (free - holding), 0.0f, 1.0f);
+    if (!hold || !palm || !arm || !hold->Parent()) return;
+    // Metres by which the distance between both hands differs from that of their places on the weapon, at which the
+    // second hand holds the weapon and lets go of it. Neither hand holds a weapon that is still on its way.
+    constexpr float holding = 0.15f, free = 0.35f, caught = 0.02f;
+    SceneObject& weapon = *hold->Parent();
+    if (glm::length(weapon.LocalPosition()) > caught) return;
+    const float apart = glm::distance(palm->Position(), weapon.Position()),
+                differs = std::abs(apart - glm::length(hold->LocalPosition()));
+    const float share = std::clamp((free - differs) / (free - holding), 0.0f, 1.0f);
     if (share <= 0.0f) return;
-    arm.Reach(arm.end->Position() + way * share);
-    if (hold->Parent()) StopAt(opponentsHead, *hold->Parent(), *hold, share, landed);
+    TurnTo(*palm, weapon, *hold, share);
+    arm.Reach(arm.end->Position() + (hold->Position() - palm->Position()) * share);
+    StopAt(opponentsHead, weapon, *hold, share, landed);
 }
 
 void QuickCharacterController::PullDown(SceneObject& hanging, const ControlsScript& fighter, float now) const
