@@ -11,7 +11,7 @@ HURTS = 0.75  # seconds for which a blow shows on the face
 # Faces of clips whose events don't tell them, by the beginning of the clip's name: times in seconds, and the face from
 # then on. The first name that fits counts.
 TOLD = {
-    "Hit": [(0, "Pain"), (0.42, "Strain")], "(Belly|Chest|Leg|(Hard|Head)[LR])$": [(0, "Pain"), (0.45, "Brace"), (0.7, "Strain")], "Block(Hit)?$": [(0, "Brace"), (0.3, "Fight")], "BlockPose": [(0, "Strain")], "Parry": [(0, "Shout"), (0.35, "Fight")],
+    "Hit": [(0, "Pain"), (0.42, "Strain")], "(Belly|Chest|Leg|Rammed|Swung|Thrown|Head[LR])$": [(0, "Pain"), (0.45, "Brace"), (0.7, "Strain")], "Block(Hit)?$": [(0, "Brace"), (0.3, "Fight")], "BlockPose": [(0, "Strain")], "Parry": [(0, "Shout"), (0.35, "Fight")],
     "Dazed": [(0, "Dazed")], "Stagger": [(0, "Pain"), (0.5, "Dazed")], "FallBack": [(0, "Alarm"), (0.5, "Pain"), (1.4, "Dazed")],
     "FallFront": [(0, "Dazed"), (0.8, "Pain"), (1.5, "Out")], "StandUp": [(0, "Strain")], "KipUp": [(0, "Strain"), (0.5, "Fight")],
     "Defeat": [(0, "Beaten")], "Victory": [(0, "Triumph")], "GuestCheer": [(0, "Triumph")],

@@ -8,20 +8,23 @@
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/Holds.h"
+#include "roster/CharacterDetails.h"
 
 #include <algorithm>
 #include <cmath>
 #include <utility>
 
-/// The name of the reaction to a blow with this limb against this spot. A head turns away from the limb, so there are
-/// two clips for it.
+/// The name of the reaction to a blow with this limb against this spot. Elbows swing, and so turn a head aside; fists
+/// come straight.
 static std::string ReactionTo(const ClipBlow& blow, bool isHard)
 {
     const std::string& spot = blow.partnerSpot;
-    if (spot.starts_with("Chest")) return "Chest";
+    const bool isFist = blow.limb.starts_with("Hand");
+    if (spot.starts_with("Chest")) return isFist ? "Chest" : "Rammed";
     if (spot.starts_with("Spine") || spot.starts_with("Hips")) return "Belly";
     if (spot.starts_with("Thigh") || spot.starts_with("Shin")) return "Leg";
-    return (isHard ? "Hard" : "Head") + std::string(blow.limb.ends_with('L') ? "L" : "R");
+    if (!isFist) return "Swung";
+    return isHard ? "Thrown" : blow.limb.ends_with('L') ? "HeadL" : "HeadR";
 }
 
 /// Whether the opponent steps up to seize or kick the fighter.
@@ -31,12 +34,17 @@ static bool IsReachedFor(const ControlsScript& fighter)
     return move && move->m_reversalType == eReversalResult::INIT_1 && !move->hitConfirmOnStrike;
 }
 
-void DrawnReaction::BelongTo(const AnimatorControl& control)
+void DrawnReaction::BelongTo(const ControlsScript& fighter)
 {
+    const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
     if (!m_layer.BelongTo(control.Object(), control.animator->FigureSkeleton())) return;
     m_share = 0.0f;
-    for (const char* name : {"Belly", "Block", "Chest", "HardL", "HardR", "HeadL", "HeadR", "Leg"})
-        m_clips[name] = Resources::Load<Clip>(std::string("animations/reactions/") + name);
+    const auto& details = fighter.m_CharacterDetailsRef;
+    const eCharacterColors kind = details ? details->m_characterColors : eCharacterColors::TECHNICAL;
+    const std::string folder = "animations/reactions/";
+    m_clips = {{"Block", Resources::Load<Clip>(folder + "Block")}};
+    for (const char* name : {"Belly", "Chest", "HeadL", "HeadR", "Leg", "Rammed", "Swung", "Thrown"})
+        m_clips[name] = Resources::Load<Clip>(folder + std::string(EnumText(kind)) + "/" + name);
 }
 
 void DrawnReaction::Begin(const std::string& clip, const PlayedClip& struck, float pause)
@@ -79,8 +87,8 @@ std::optional<eFace> DrawnReaction::Face() const
 
 void DrawnReaction::Draw(const ControlsScript& fighter, float seconds)
 {
+    BelongTo(fighter);
     const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
-    BelongTo(control);
     if (m_share <= 0.0f) return;
     // Fighters who are bent double and see the opponent come straighten up faster, or they would run their heads into
     // the opponent's chest.
@@ -104,7 +112,7 @@ void DrawnReaction::Draw(const ControlsScript& fighter, float seconds)
     if (!isFree || isOver) m_share = std::max(m_share - seconds / secondsToEnd, 0.0f);
     m_layer.Lay(*m_clip, At() / m_clip->Length(), m_isMirrored, glm::smoothstep(0.0f, 1.0f, m_share));
     // seconds in which a body that is still bent by an earlier blow goes over to this reaction, instead of rising first
-    constexpr float secondsToGoOn = 0.15f;
+    constexpr float secondsToGoOn = 0.11f;
     if (m_passed < secondsToGoOn && m_before > 0.0f)
         m_layer.TurnToKept(m_before * (1.0f - glm::smoothstep(0.0f, secondsToGoOn, m_passed)));
     else

@@ -1,7 +1,7 @@
 // How a fighter takes a blow in the drawn picture. The fight plays the clip of the reaction as fast as the fighter must
 // be able to act again, often within a fifth of a second. Here, the body takes its own time: as long as the fighter
-// does nothing else, it staggers, and gets back the balance first and the guard later. The clips are in
-// content/animations/reactions.
+// does nothing else, it staggers, and gets back the balance first and the guard later. Each class does so in its own
+// manner, which the kind of blow changes. The clips are in content/animations/reactions.
 #pragma once
 
 #include "fight/presentation/ClipLayer.h"
@@ -11,7 +11,6 @@
 #include <optional>
 #include <string>
 
-class AnimatorControl;
 class ControlsScript;
 struct PlayedClip;
 
@@ -31,7 +30,7 @@ public:
     std::optional<eFace> Face() const;
 
 private:
-    void BelongTo(const AnimatorControl& control);
+    void BelongTo(const ControlsScript& fighter);
     void Begin(const std::string& clip, const PlayedClip& struck, float pause);
     /// Seconds since the beginning of the clip.
     float At() const;

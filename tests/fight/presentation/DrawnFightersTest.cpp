@@ -49,9 +49,9 @@ private:
 
 }
 
-TEST(DrawnFighters, HangBackAfterABlowAndStraightenUpWithoutStoopingForward)
+TEST(DrawnFighters, HangBackAfterABlowUnlessTheyStandLikeAWallAndStraightenUpWithoutStoopingForward)
 {
-    for (const char* struck : {"Falcon", "Titan"}) {
+    for (const char* struck : {"Falcon", "Baker", "Titan"}) {
         RealFight fight("Oak", struck);
         ASSERT_TRUE(fight.RunToBell());
         fight.ComeTogether();
@@ -71,10 +71,14 @@ TEST(DrawnFighters, HangBackAfterABlowAndStraightenUpWithoutStoopingForward)
             leans.push_back(lean);
         }
         const auto farthest = std::ranges::min_element(leans);
+        EXPECT_LT(*std::max_element(farthest, leans.end()), onGuard + 0.15f) << struck << " stoops";
+        if (struck == std::string("Titan")) {
+            EXPECT_GT(*farthest, -0.2f) << "a powerhouse is thrown back";
+            continue;
+        }
         EXPECT_LT(*farthest, -0.3f) << struck;
         const auto isUpright = [](float now) { return now > 0.0f; };
         EXPECT_GE(std::find_if(farthest, leans.end(), isUpright) - farthest, 14) << struck << " whips back";
-        EXPECT_LT(*std::max_element(farthest, leans.end()), onGuard + 0.15f) << struck << " stoops";
     }
 }
 
@@ -162,7 +166,7 @@ TEST(DrawnFighters, LeapWithNoLimbWhenTheyAreStruck)
 
 TEST(DrawnFighters, StaggerForAThirdOfASecondAfterAWeakBlow)
 {
-    RealFight fight("Falcon", "Titan");
+    RealFight fight("Falcon", "Oak");
     ASSERT_TRUE(fight.RunToBell());
     fight.ComeTogether();
     const BentTrunk trunk(fight);

@@ -246,7 +246,7 @@ TEST(DrawnHead, IsThrownBackOverTheTopRopeInsteadOfThroughIt)
         return most;
     };
     for (const char* name : {"Comet", "Walrus"}) {
-        PosedActor struck("reactions/HardL", name, 0.15f, true);
+        PosedActor struck("reactions/SHOWMAN/Swung", name, 0.15f, true);
         struck.figure.SetPosition({2.6f, 0.0f, 0.0f}); // as near to the ropes as fights let anybody come
         BendTrunk(struck.figure, {0.4f, 0.0f, 0.0f});
         TurnAbout(*struck.figure.FindDeep("Neck"), {0.0f, 0.0f, 1.0f}, -1.2f);
