@@ -4,6 +4,7 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/presentation/LivingFace.h"
+#include "fight/presentation/WaitingFighter.h"
 #include "game/StartedGame.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
@@ -17,6 +18,7 @@
 #include "support/UiPlayer.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/cards/Duelist.h"
 
 #include <gmock/gmock.h>
 #include <set>
@@ -98,6 +100,29 @@ TEST_F(Guests, FaceTheirOpponentsWithoutLosingAFistAndDontMoveInStep)
         EXPECT_EQ(cut, 0);
         EXPECT_LT(alike, moments / 10);
         page.DestroyNow();
+    }
+}
+
+TEST_F(Guests, WearDifferentOutfitsWhereAWrestlerMeetsTheSameOne)
+{
+    StartGame();
+    const SceneObject& popup =
+        *Templates::Make("03_UI_Assets/Prefabs/Popup/PanelPopupRivalInfo", UiRoot::Get().Object());
+    const std::vector<Duelist*> sides = popup.GetAllInChildren<Duelist>(true);
+    ASSERT_EQ(sides.size(), 2u);
+    const auto worn = [](const Duelist& side) {
+        return Watching(LivingGuest::Of(side)).Object().Parent()->GetInChildren<WaitingFighter>(true)->looks;
+    };
+    const auto meet = [&](Duelist& first, eCharacterNames one, Duelist& second, eCharacterNames other) {
+        for (const auto& [side, name] : {std::pair(&first, one), std::pair(&second, other)})
+            side->EnableSquadInfo(*Warehouse::Current().m_CharMasterCollection.MakeCharacter(name, eRarity::STAR_1));
+    };
+    for (const eCharacterNames name : {eCharacterNames::Titan, eCharacterNames::Oak}) { // with and without a shop outfit
+        meet(*sides[1], name, *sides[0], name);
+        EXPECT_NE(worn(*sides[0]), worn(*sides[1]));
+        const auto besideItself = worn(*sides[1]);
+        meet(*sides[0], eCharacterNames::Falcon, *sides[1], name);
+        EXPECT_NE(worn(*sides[1]), besideItself) << "alone, everybody wears their own outfit";
     }
 }
 

@@ -9,9 +9,11 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/MatchSetUp.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/presentation/WaitingFighter.h"
 #include "roster/CharacterDetails.h"
+#include "ui/framework/PanelBase.h"
 #include "ui/shared/LivingGuest.h"
 
 #include <algorithm>
@@ -21,7 +23,7 @@ LISTED_COMPONENT(LiveFigure);
 void LiveFigure::Describe(Fields& f)
 {
     MEMBERS(f, isWhole, standsAt);
-    SKIPPED(f, m_stage, m_hips, m_head, m_reach);
+    SKIPPED(f, m_stage, m_duelist, m_worn, m_hips, m_head, m_reach);
 }
 
 void LiveFigure::VisitPages()
@@ -30,8 +32,40 @@ void LiveFigure::VisitPages()
         LivingGuest::OnShown.Connect([](const LivingGuest& guest, const CharacterDetails& wrestler) {
             LiveFigure& figure = guest.Object().GetOrAdd<LiveFigure>();
             figure.isWhole = !guest.isReady;
-            figure.Show(wrestler, guest.isGlad ? Mood::Wins : guest.isReady ? Mood::Dares : Mood::Waits);
+            if (guest.isReady) return figure.Face(wrestler);
+            figure.Show(wrestler, guest.isGlad ? Mood::Wins : Mood::Waits);
         });
+}
+
+static std::shared_ptr<CharacterDetails> CopyOf(const CharacterDetails& wrestler)
+{
+    auto copy = std::make_shared<CharacterDetails>(wrestler);
+    copy->m_eAppliedOutFit = wrestler.m_eAppliedOutFit;
+    return copy;
+}
+
+bool LiveFigure::IsOnRight() const { return Get<Picture>()->GetFlip() != Flip::None; }
+
+/// Lets the wrestler face whoever stands on the page's other side.
+void LiveFigure::Face(const CharacterDetails& wrestler)
+{
+    m_duelist = CopyOf(wrestler);
+    const PanelBase* page = Object().GetInParents<PanelBase>();
+    const std::vector<LiveFigure*> sides =
+        page ? page->Object().GetAllInChildren<LiveFigure>(true) : std::vector<LiveFigure*>{this};
+    if (IsOnRight()) return TellApart(sides);
+    Show(*m_duelist, Mood::Dares);
+    for (LiveFigure* other : sides)
+        if (other->m_duelist && other->IsOnRight()) other->TellApart(sides);
+}
+
+/// Shows the wrestler on the right, in another outfit if the same one stands on the left, as in the ring.
+void LiveFigure::TellApart(const std::vector<LiveFigure*>& sides)
+{
+    const std::shared_ptr<CharacterDetails> dressed = CopyOf(*m_duelist);
+    for (const LiveFigure* other : sides)
+        if (other->m_duelist && !other->IsOnRight()) MatchSetUp::TellApart(*other->m_duelist, *dressed);
+    if (dressed->GetCharacterPrefab(true) != m_worn) Show(*dressed, Mood::Dares);
 }
 
 /// The clip with which the wrestler celebrates a victory.
@@ -86,7 +120,8 @@ void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
     static int count = 0;
     m_stage.Close();
     const std::string folder = "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(wrestler) + "/";
-    const auto looks = Resources::Load<ObjectTemplate>(folder + wrestler.GetCharacterPrefab(true));
+    m_worn = wrestler.GetCharacterPrefab(true);
+    const auto looks = Resources::Load<ObjectTemplate>(folder + m_worn);
     if (!looks) return;
     m_stage.Open(*Get<Picture>());
     SceneObject& figure = SceneObject::Create("Wrestler", &m_stage.Root());

@@ -4,6 +4,10 @@
 
 #include "fight/presentation/LiveStage.h"
 
+#include <memory>
+#include <string>
+#include <vector>
+
 class CharacterDetails;
 
 class LiveFigure : public Component
@@ -30,6 +34,9 @@ public:
     void OnLateFrame() override;
 
 private:
+    void Face(const CharacterDetails& wrestler);
+    bool IsOnRight() const;
+    void TellApart(const std::vector<LiveFigure*>& sides);
     void PlaceCamera(float headHeight, float above);
     Vec2 Sides() const;
     float Aspect() const;
@@ -38,6 +45,8 @@ private:
     Vec3 WholeView();
 
     LiveStage m_stage;
+    std::shared_ptr<CharacterDetails> m_duelist; // who faces an opponent on the same page, as dressed at home
+    std::string m_worn;                          // the name of the model that is shown
     Ref<SceneObject> m_hips, m_head;
     float m_reach = 0.0f; // the height that the picture shows, in metres
 };

@@ -38,7 +38,7 @@ public:
     /// Whether the picture fills from the other end, or turns the other way.
     bool IsFillInverted() const { return m_isFillInverted; } // At rest: nothing calls this yet
     void SetFillInverted(bool isInverted);                   // At rest: nothing calls this yet; layouts set the value
-    Flip GetFlip() const { return m_flip; }                  // At rest: nothing calls this yet
+    Flip GetFlip() const { return m_flip; }
     void SetFlip(Flip flip);
     /// Whether the picture is drawn without colours.
     bool IsGrey() const { return m_isGrey; } // At rest: nothing calls this yet
