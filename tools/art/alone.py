@@ -38,6 +38,12 @@ TO_HALL = {"at": (0, 0, HALL)}
 READY = {**HEAVY, "at": (0, 0, 0)}
 
 
+def step_off(m, time, z, yaw=0, **more):
+    """Stands up astride the opponent on the mat by `time`, and swings a leg over the body in the next half second."""
+    m.phase(time, A={**trunk(-0.28, 24, 10, 8, 12), "free": 0, "headfree": 0, "at": (0, z, yaw), "footL.x": 0.34, "footL.z": 0.06, "footL.yaw": 16, "footR.x": -0.34, "footR.z": 0.0, "footR.yaw": -16, "hand.x": 0.4, "hand.y": 0.0, "hand.z": 0.25}, **more)
+    return m.phase(time + 0.50, A={**trunk(-0.08, 8, 4, 4, 10), "at": (0.72, z, -90), "overL" if yaw else "overR": 0.42})
+
+
 def cheer_beside(m, time, x, z, **more):
     """The winner steps beside the loser by `time`, and shows both fists to the audience there until the clip ends. The
     next picture shows the winner from elsewhere."""

@@ -21,6 +21,11 @@ def take(m, poses):
     return m
 
 
+def foot_on_mat(side, flex):
+    """A leg of somebody on the back, drawn up until the sole stands on the mat."""
+    return {f"leg{side}.flex": flex, f"leg{side}.knee": 2 * flex + 8}
+
+
 def lie(name, comes, *writhes):
     """Comes to lie as `comes` says, {time: pose}. Then the body writhes from one of these poses to the next, and back."""
     m = take(alone(f"lies/{name}", SECONDS, ON_BACK), comes)
@@ -45,16 +50,16 @@ def prone():
 
 def spread():
     """Lies flat, with all limbs thrown out."""
-    star = {"legL.flex": 4, "legL.knee": 10, "legL.spread": 30, "legR.flex": 16, "legR.knee": 34, "legR.spread": 26, "nod.yaw": -34,
+    star = {"legL.flex": 4, "legL.knee": 10, "legL.spread": 30, **foot_on_mat("R", 16), "legR.spread": 26, "nod.yaw": -34,
             "handL.x": 0.6, "handL.y": 0.14, "handL.z": 0.0, "handR.x": -0.56, "handR.y": 0.3, "handR.z": 0.0, "elbow": 2, "fist": 0.1}
-    return lie("Spread", {0.34: star}, {"nod.yaw": 10, "chest.pitch": -10, "spine.pitch": -4, "legR.flex": 28, "legR.knee": 56}, {"nod.yaw": -52, "chest.pitch": 4, "handL.y": 0.24})
+    return lie("Spread", {0.34: star}, {"nod.yaw": 10, "chest.pitch": -10, "spine.pitch": -4, **foot_on_mat("R", 30)}, {"nod.yaw": -52, "chest.pitch": 4, "handL.y": 0.24})
 
 
 def head():
     """Holds the head with both hands, and rocks with the knees up."""
-    holds = {"lie": 1, "loose": 0, "hips.over": -14, "spine.pitch": 8, "chest.pitch": 10, "nod.pitch": 24, "nod.yaw": -16, "legL.flex": 58, "legL.knee": 100, "legR.flex": 40, "legR.knee": 84, "leg.spread": 8}
+    holds = {"lie": 1, "loose": 0, "hips.over": -14, "spine.pitch": 8, "chest.pitch": 10, "nod.pitch": 24, "nod.yaw": -16, **foot_on_mat("L", 52), **foot_on_mat("R", 40), "leg.spread": 8}
     return lie("Head", {0.18: {"hand.x": 0.26, "hand.y": 0.14, "hand.z": 0.36, "elbow": 1, "leg.flex": 40, "leg.knee": 80}, 0.42: {**holds, "grips": {"A.L": "Head.left", "A.R": "Head.right"}}},
-               {"hips.over": -30, "nod.yaw": -26, "legL.flex": 70, "legR.flex": 30}, {"hips.over": 6, "nod.yaw": 4, "legL.flex": 44, "legR.flex": 52})
+               {"hips.over": -30, "nod.yaw": -26, **foot_on_mat("L", 60), **foot_on_mat("R", 24)}, {"hips.over": 6, "nod.yaw": 4, **foot_on_mat("L", 36), **foot_on_mat("R", 50)})
 
 
 def back():
@@ -74,10 +79,10 @@ def knee():
 
 def arm():
     """Presses an aching arm to the chest."""
-    holds = {"lie": 1, "loose": 0, "hips.over": -26, "spine.pitch": 10, "chest.pitch": 12, "nod.pitch": 18, "nod.yaw": -16, "legL.flex": 54, "legL.knee": 96, "legR.flex": 8, "legR.knee": 24, "leg.spread": 8,
+    holds = {"lie": 1, "loose": 0, "hips.over": -26, "spine.pitch": 10, "chest.pitch": 12, "nod.pitch": 18, "nod.yaw": -16, **foot_on_mat("L", 50), **foot_on_mat("R", 8), "leg.spread": 8,
              "handL.x": -0.02, "handL.y": -0.04, "handL.z": 0.24, "elbowL": 0.6}
     return lie("Arm", {0.4: {**holds, "grips": {"A.R": "ForearmL.top"}}},
-               {"hips.over": -44, "legL.flex": 70, "nod.pitch": 28}, {"hips.over": -10, "legL.flex": 40, "legR.flex": 20, "legR.knee": 46, "nod.pitch": 0, "nod.yaw": 12})
+               {"hips.over": -44, **foot_on_mat("L", 58), "nod.pitch": 28}, {"hips.over": -10, **foot_on_mat("L", 38), **foot_on_mat("R", 20), "nod.pitch": 0, "nod.yaw": 12})
 
 
 def crossed():
@@ -88,10 +93,11 @@ def crossed():
 
 
 def capsized():
-    """Too heavy to turn over: rocks from side to side, with arms and legs in the air."""
-    up = {"lie": 1, "loose": 0, "spine.pitch": 8, "chest.pitch": 8, "nod.pitch": 20, "nod.yaw": -10, "legL.flex": 76, "legL.knee": 70, "legR.flex": 60, "legR.knee": 60, "leg.spread": 22,
-          "hand.x": 0.44, "hand.y": 0.02, "hand.z": 0.34, "fist": 0.2, "elbow": 1}
-    return lie("Capsized", {0.42: {**up, "hips.over": -16}}, {"hips.over": -30, "legL.flex": 92, "legR.flex": 44, "handL.z": 0.44, "handR.z": 0.28, "nod.yaw": -30}, {"hips.over": 26, "legL.flex": 50, "legR.flex": 84, "handL.z": 0.28, "handR.z": 0.42, "nod.yaw": 24})
+    """Too heavy to turn over: pushes with one foot, gets halfway to the side, and falls back."""
+    flat = {"lie": 1, "loose": 0.1, "hips.over": -6, "spine.pitch": 4, "chest.pitch": 2, "nod.pitch": 12, "nod.yaw": -12, **foot_on_mat("L", 46), "legL.spread": 10, "legR.flex": 4, "legR.knee": 14, "legR.spread": 20,
+            "handL.x": 0.5, "handL.y": -0.06, "handL.z": 0.0, "elbowL": 2}
+    return lie("Capsized", {0.42: {**flat, "grips": {"A.R": "Spine.front"}}}, {"hips.over": -42, "chest.yaw": -12, "legL.flex": 26, "legL.knee": 94, "nod.yaw": -40, "nod.pitch": 22, "handL.x": 0.06, "handL.y": 0.12, "handL.z": 0.34},
+               {"hips.over": 8, "chest.pitch": -6, "nod.yaw": 14, "nod.pitch": 0})
 
 
 def heap():

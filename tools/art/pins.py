@@ -1,7 +1,7 @@
 """How each style pins: entry, loop, count, kick-out, success. The technician's pin is in holds.py."""
 import functools
 
-from alone import HALL, RAISED, cheer_beside
+from alone import HALL, RAISED, cheer_beside, step_off
 from motion import expand
 from pairs import LYING, Move
 from stances import HEAVY, LIMP, ON_BACK, trunk
@@ -101,16 +101,15 @@ def pin_leap_loop():
 
 
 def pin_leap_success():
-    """After the count of three: leaps up from the chest, arms wide."""
+    """After the count of three: sits up with both fists in the air, stands up, and steps over the opponent."""
     m = go_on("PinLeapSuccess", 3.0, pin_leap_init()).event(0.2, "OnCount", number=3)
     m.phase(0.08, grips={"A.L": None, "A.R": None})
     m.phase(0.45, A={"hips.pitch": 4, "spine.pitch": -4, "chest.pitch": -10, "head.pitch": -12, "hand.x": 0.4, "hand.y": 0.62, "hand.z": 0.1, "fist": 1}, B={**ON_BACK, **expand(FLUNG)})
-    m.phase(0.90, A={"hand.y": 0.7})
-    m.phase(1.02, A={"hips.y": -0.2, "hips.z": 1.4, "leg.flex": 60, "leg.knee": 70, "hand.y": 0.5}, on=None)
-    m.phase(1.26, A={"leg.flex": 80, "leg.knee": 90, "hand.y": 0.4})
-    m.phase(1.50, A={**trunk(-0.16, 16, 8, 6, 10), "free": 0, "at": (0.1, -0.1, -20), "hand.x": 0.45, "hand.y": 0.0, "hand.z": 0.2}, hit={"A": 0.2}).leap(1.02, 1.50)
-    m.phase(1.62, A={"hips.y": -0.36, "hips.pitch": 26})
-    return cheer_beside(m, 1.95, 0.15, -0.15)
+    feet = {"footL.x": 0.34, "footL.z": 0.25, "footL.yaw": 16, "footR.x": -0.34, "footR.z": 0.19, "footR.yaw": -16}  # beside the ribs
+    m.phase(0.80, A={"hand.y": 0.7, **feet, "footL.z": 1.91, "footR.z": 1.85})
+    m.phase(0.94, A={"free": 0, "at": (0, 1.66, 0), "hips.z": 0, **feet}, on=None)
+    step_off(m, 1.40, 1.85)
+    return cheer_beside(m, 2.25, 0.95, 1.75)
 
 
 def pin_leap_break():

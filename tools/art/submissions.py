@@ -4,7 +4,7 @@ import functools
 
 import numpy as np
 
-from alone import cheer_beside
+from alone import cheer_beside, step_off
 from holds import BENT_KNEES, FOLLOWS, LIFTS, ON_SIDE, PULLS, roll_over, take_down, take_down_heave, take_down_sweep
 from pairs import LYING, Move
 from stances import HEAVY, LIMP, ON_BACK, trunk
@@ -30,9 +30,7 @@ def taps(m, hand="R", ready=None):
 
 def dismount(m, time, z, yaw):
     """Gets up from the opponent's back, swings a leg over it, and cheers beside the opponent, who rolls onto the back."""
-    m.phase(time, A={**trunk(-0.28, 24, 10, 8, 12), "free": 0, "headfree": 0, "at": (0, z, yaw), "footL.x": 0.34, "footL.z": 0.06, "footL.yaw": 16, "footR.x": -0.34, "footR.z": 0.0, "footR.yaw": -16, "hand.x": 0.4, "hand.y": 0.0, "hand.z": 0.25},
-            B={**AHEAD, "leg.flex": 0, "leg.knee": 10, "leg.turn": 0, "spine.pitch": 0, "chest.pitch": 0})
-    m.phase(time + 0.50, A={**trunk(-0.08, 8, 4, 4, 10), "at": (0.72, z, -90), "overL" if yaw else "overR": 0.42})
+    step_off(m, time, z, yaw, B={**AHEAD, "leg.flex": 0, "leg.knee": 10, "leg.turn": 0, "spine.pitch": 0, "chest.pitch": 0})
     m.phase(time + 0.80, **ON_SIDE)
     return cheer_beside(m, time + 1.15, 1.05, z - 0.1, **FACE_UP)
 

@@ -23,7 +23,7 @@ constexpr Way holdsHead{.clip = "Head", .held = {"Head.left", "Head.right"}};
 constexpr Way arches{.clip = "Back", .held = {"", "Hips.back"}};
 constexpr Way holdsKnee{.clip = "Knee", .held = {"", "ThighL.back@0.85"}}, holdsArm{.clip = "Arm"};
 constexpr Way crossesLegs{.clip = "Crossed", .held = {"Spine.front"}};
-constexpr Way spread{.clip = "Spread"}, capsized{.clip = "Capsized"};
+constexpr Way spread{.clip = "Spread"}, capsized{.clip = "Capsized", .held = {"", "Spine.front"}};
 constexpr Way curled{.clip = "Curled", .isOnBack = false, .side = "Side", .held = {"Spine.front", "Hips.front"}};
 constexpr Way prone{.clip = "Prone", .isOnBack = false, .side = "Front"};
 constexpr Way heap{.clip = "Heap", .isOnBack = false, .side = "Side"};
@@ -127,7 +127,11 @@ void DrawnLying::Follow(const ControlsScript& fighter, const PlayedClip& own, co
     // which it is worth while to lie in another way; metres that limbs need, which would go through a kneeling opponent
     constexpr float ahead = 0.45f, longEnough = 1.0f, room = 0.6f;
     const bool isLetGo = IsLetGo(own, seconds) && !m_fall && UntilTouched(own, opponent) == never;
-    if (isLetGo || (hasLanded && !own.IsAttacker())) m_fall = &own.clip;
+    if (isLetGo || (hasLanded && !own.IsAttacker())) {
+        constexpr float slowly = 0.55f; // a body that lies still rolls over slowly; a fall goes on in the roll
+        m_fall = &own.clip;
+        m_pace = isLetGo ? slowly : 1.0f;
+    }
     const bool isInFall = m_fall == &own.clip;
     if (!isInFall && (m_share <= 0.0f || !own.clip.touches)) m_fall = nullptr;
     const float untilTouched = m_fall ? UntilTouched(own, opponent) : 0.0f;
@@ -190,7 +194,7 @@ void DrawnLying::Draw(const ControlsScript& fighter, const PlayedClip& own, cons
     constexpr float secondsToCome = 0.2f, secondsToLeave = 0.35f;
     m_share = m_isFree ? std::min(m_share + seconds / secondsToCome, 1.0f)
                        : std::max(m_share - seconds / secondsToLeave, 0.0f);
-    m_since += seconds;
+    m_since += m_pace * seconds;
     SceneObject *hips = own.figure.FindDeep("Hips"), *root = own.figure.FindDeep("Root");
     const SceneObject* chest = own.figure.FindDeep("Chest");
     if (!hips || !root || !chest) return;
