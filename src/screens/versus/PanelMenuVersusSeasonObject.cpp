@@ -10,6 +10,7 @@
 #include "screens/boards/EventBoards.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "ui/shared/CountdownLabel.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>
 #include <cmath>
@@ -31,7 +32,9 @@ void PanelMenuVersusSeasonObject::EnableSeason(std::shared_ptr<EventData> season
     if (!m_data) return;
     labelName->SetText(m_data->league->name);
     labelTimer->Show(m_data->league->EndTime());
+    constexpr int besideOneButton = 940, besideTwo = 700;
     buttonLeaderboard->SetActive(m_data->bIsSelected); // shown once the player has earned respect in the season
+    barMilestone->Get<Widget>()->SetWidth(m_data->bIsSelected ? besideTwo : besideOneButton);
     const double score = std::floor(std::max(m_data->Score(), 0.0));
     labelRespect->SetText(Texts::Fill("{0:n0}", score));
     LoadSeasonMilestones(score);
@@ -66,23 +69,31 @@ void PanelMenuVersusSeasonObject::LoadSeasonMilestones(double score)
         m_milestones[i]->Object().SetActive(isThere);
         if (!isThere) continue;
         const double limit = rewards[i].Limit();
-        const float place = static_cast<float>((static_cast<double>(i) + 1.0) / parts) - 0.5f;
-        m_milestones[i]->EnableMilestone(limit, score, place * length);
+        const auto place = static_cast<float>((static_cast<double>(i) + 1.0) / parts);
+        m_milestones[i]->EnableMilestone(rewards[i], score, place * length);
         filled += std::clamp((score - before) / std::max(limit - before, 1.0), 0.0, 1.0) / parts;
         before = limit;
     }
     barMilestone->SetValue(static_cast<float>(filled));
 }
 
-void PanelMenuVersusSeasonMilestoneObject::Describe(Fields& f) { MEMBERS(f, spriteMilestone, labelRespect); }
+void PanelMenuVersusSeasonMilestoneObject::Describe(Fields& f) { MEMBERS(f, item, objWon, labelRespect); }
 
-void PanelMenuVersusSeasonMilestoneObject::EnableMilestone(double milestone, double score, float position)
+void PanelMenuVersusSeasonMilestoneObject::EnableMilestone(const RwdData& prize, double score, float position)
 {
     constexpr double thousand = 1000.0;
-    constexpr Color reached{0.5f, 0.5f, 0.5f, 1.0f};
+    const double milestone = prize.Limit();
+    const bool isWon = score >= milestone;
     labelRespect->SetText(milestone < thousand ? Texts::Fill("{0:n0}", std::floor(milestone))
                                                : Texts::Fill("{0:0.#}k", milestone / thousand));
-    spriteMilestone->SetColor(score < milestone ? Color() : reached);
+    if (!prize.rewards.empty()) {
+        item->InitItem(false);
+        item->EnableItem(ItemInfo(prize.rewards.front()), false);
+        item->SetInactive(isWon);
+        item->ToggleInput(false);
+        for (const auto& number : {item->objInfo, item->objCount}) number->SetActive(false); // too small to be read
+    }
+    objWon->SetActive(isWon);
     Object().SetLocalPosition({position, 0.0f, 0.0f});
 }
 

@@ -8,18 +8,20 @@
 class CountdownLabel;
 class EventData;
 class Label;
+class PanelMenuItemObject;
 class ProgressBar;
-class Sprite;
+struct RwdData;
 
-/// A prize of the season on its bar; grey once it is won.
+/// A prize of the season on its bar; dim, with a tick, once it is won.
 class PanelMenuVersusSeasonMilestoneObject : public Component
 {
 public:
-    Ref<Sprite> spriteMilestone;
+    Ref<PanelMenuItemObject> item;
+    Ref<SceneObject> objWon;
     Ref<Label> labelRespect; // the respect that the player needs for the prize
 
     void Describe(Fields& f) override;
-    void EnableMilestone(double milestone, double score, float position);
+    void EnableMilestone(const RwdData& prize, double score, float position);
 };
 
 class PanelMenuVersusSeasonObject : public Component
