@@ -212,13 +212,13 @@ static std::string StackDesc(const AbilityBase& ability, const std::string& chan
                          Colored(ability, GameTexts::GetGameplayAbilityName(ability.m_StackType)), TriggerOf(ability));
 }
 
-std::string GameTexts::GetGameplayAbilityTriggerDesc(const AbilityView& view)
+std::string GameTexts::GetGameplayAbilityTriggerDesc(const AbilityView& view, bool withName)
 {
     const AbilityBase& ability = view.ability;
     eAbilityTriggerType trigger = ability.m_eTriggerType;
     std::string chance = GetGameplayAbilityChance(AbilityNumbers(view).Chance(), view.showValue);
     std::string name = Colored(ability, GetGameplayAbilityName(ability, view.typeRandom), view.typeRandom);
-    const char* key = "k_ABILITY_TRIGGER_DESC";
+    std::string key = "k_ABILITY_TRIGGER_DESC";
     if (IsStartOfKind(trigger))
         key = "k_ABILITY_TRIGGER_START_DESC";
     else if ((trigger >= INIT_ALL && trigger <= INIT_SIGNATURE) || trigger == INIT_SUPER)
@@ -231,7 +231,7 @@ std::string GameTexts::GetGameplayAbilityTriggerDesc(const AbilityView& view)
         key = "k_ABILITY_TRIGGER_TIME_DESC";
     else if (ability.m_ConsumeStacks || trigger == STACKS)
         return StackDesc(ability, chance, name);
-    return Texts::Format(key, chance, name, TriggerOf(ability));
+    return Texts::Format(withName ? key : key + "_SHORT", chance, name, TriggerOf(ability));
 }
 
 std::string GameTexts::GetSignatureMoveAbilityTriggerDesc(const AbilityView& view, eMyButton move, bool triggerDuring)

@@ -46,7 +46,8 @@ std::string GetGameplayAbilityValueHealth(float multiplier, float value, bool is
 
 /// The name of the event that begins the ability; with a move, the name of that move.
 std::string GetGameplayAbilityTriggerName(eAbilityTriggerType trigger, bool onOpponent, eMyButton move);
-std::string GetGameplayAbilityTriggerDesc(const AbilityView& view);
+/// Says how likely the ability is, and what sets it off. `withName` is false below a title that is the ability's name.
+std::string GetGameplayAbilityTriggerDesc(const AbilityView& view, bool withName = true);
 std::string GetSignatureMoveAbilityTriggerDesc(const AbilityView& view, eMyButton move, bool triggerDuring);
 std::string GetGameplayPowerAbilityTriggerDesc(const AbilityView& view);
 /// Describes which value of the fight makes a power ability stronger, such as a fighter's health.

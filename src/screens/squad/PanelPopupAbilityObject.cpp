@@ -45,12 +45,25 @@ void PanelPopupAbilityObject::EnablePowerAbility(const AbilityView& view)
         GameTexts::GetAbilityDesc(view));
 }
 
+/// Takes the ability's name away from the beginning of its description: "More damage: 20% ..." becomes "20% ...".
+static std::string WithoutName(const std::string& description, const std::string& name)
+{
+    if (!description.starts_with(name + ": ")) return description;
+    std::string rest = description.substr(name.size() + 2);
+    if (rest.front() >= 'a' && rest.front() <= 'z') rest.front() = Text::ToUpper(rest.substr(0, 1)).front();
+    return rest;
+}
+
 void PanelPopupAbilityObject::EnableOrdinaryAbility(const AbilityView& view)
 {
     const bool isDrawn = view.ability.randomType != eCharacterAbility::NONE;
-    ShowTexts(isDrawn ? GameTexts::GetRunningAbilityName(view.ability)
-                      : GameTexts::GetOwnAbilityName(view.ability, view.character.m_eNames),
-              GameTexts::GetGameplayAbilityTriggerDesc(view), GameTexts::GetAbilityDesc(view));
+    const std::string name = GameTexts::GetGameplayAbilityName(view.ability);
+    const std::string title = isDrawn ? GameTexts::GetRunningAbilityName(view.ability)
+                                      : GameTexts::GetOwnAbilityName(view.ability, view.character.m_eNames);
+    const std::string description = GameTexts::GetAbilityDesc(view);
+    const bool isNamed = title == name; // the texts below the title needn't repeat it
+    ShowTexts(title, GameTexts::GetGameplayAbilityTriggerDesc(view, !isNamed),
+              isNamed ? WithoutName(description, name) : description);
 }
 
 void PanelPopupAbilityObject::EnableSignatureMoveAbility(const AbilityView& view)

@@ -59,7 +59,8 @@ TEST_F(AbilityTexts, EveryAbilityHasANameAndWholeSentences)
         AbilityView view{ability, character};
         for (const std::string& text :
              {GetGameplayAbilityName(kind), GetGameplayAbilityDesc(view, false), GetGameplayAbilityDesc(view, true),
-              GetGameplayAbilityPassiveDesc(view), GetGameplayAbilityTriggerDesc(view)})
+              GetGameplayAbilityPassiveDesc(view), GetGameplayAbilityTriggerDesc(view),
+              GetGameplayAbilityTriggerDesc(view, false)})
             EXPECT_THAT(text, Not(AnyOf(HasSubstr("_ABILITY_"), HasSubstr("{"), HasSubstr(": .")))) << EnumText(kind);
         EXPECT_NE(GetGameplayAbilityDesc(view, false) + GetGameplayAbilityPassiveDesc(view), "") << EnumText(kind);
     }
@@ -79,6 +80,7 @@ TEST_F(AbilityTexts, ShowWhatTheTeamAdds)
               "More energy: 20% over 5 seconds.");
     character.m_AbilityProbabilitySynergy = 1.1f;
     EXPECT_EQ(Plain(GetGameplayAbilityTriggerDesc({ability, character})), "88% chance of MORE ENERGY on A STRIKE.");
+    EXPECT_EQ(Plain(GetGameplayAbilityTriggerDesc({ability, character}, false)), "88% chance on A STRIKE.");
     character.m_AbilityProbabilitySynergy = 1.5f;
     EXPECT_THAT(GetGameplayAbilityTriggerDesc({ability, character}), HasSubstr("100%"));
 }
