@@ -450,26 +450,31 @@ KNEES_BELOW = {"footL.x": 0.2, "footL.z": -0.14, "footL.yaw": 14, "footR.x": -0.
 ERECT = {"hips.y": -0.1, "hips.pitch": 8, "spine.pitch": 4, "chest.pitch": 4, "head.pitch": 0}
 
 
+# Squats outside the ropes, where a partner stands up or has stood.
+OUTSIDE = {**CRAWL, "hips.y": -0.44, "hips.pitch": 16, "spine.pitch": 4, "chest.pitch": 0, "head.pitch": 6, "hand.y": 0.1}
+
+
 def tag_out():
     """Runs to the ropes, slaps the partner's hand in front of the camera, and leaves below the ropes, feet first."""
     m = alone("TagOut", 2.1)
     m.phase(0.32, A={**ERECT, **goes(0.5, -0.3, 66), "hips.pitch": 20, "chest.yaw": 16, "head.yaw": 104})
-    m.phase(0.60, A={**goes(1.1, -0.75, 80), "chest.yaw": 0, "handR.x": -0.1, "handR.y": 0.34, "handR.z": 0.36, "fist": 0.2})
-    m.phase(0.90, A={**ERECT, **goes(1.5, -1.0, 16), "handR.x": -0.04, "handR.y": 0.42, "handR.z": 0.54, "fistR": 0}, hit={"A": 0.1})
-    m.phase(1.25, A={**HEAVY, **goes(2.1, -1.15, -40), "hips.pitch": 26, "hips.y": -0.2})
-    m.phase(1.60, A={**CRAWL, **goes(2.75, -1.25, -90, KNEES_BELOW)})
-    return m.phase(2.10, A={**CRAWL, **goes(3.5, -1.3, -90, KNEES_BELOW)})
+    m.phase(0.66, A={**goes(1.2, -0.8, 80), "chest.yaw": 0, "handR.x": -0.1, "handR.y": 0.34, "handR.z": 0.36, "fist": 0.2})
+    m.phase(1.08, A={**ERECT, **goes(1.75, -1.0, 16), "handR.x": -0.04, "handR.y": 0.42, "handR.z": 0.54, "fistR": 0}, hit={"A": 0.1})
+    m.phase(1.36, A={**HEAVY, **goes(2.25, -1.15, -40), "hips.pitch": 26, "hips.y": -0.2})
+    m.phase(1.62, A={**CRAWL, **goes(2.75, -1.25, -90, KNEES_BELOW)})
+    m.phase(1.96, A={**CRAWL, **goes(3.5, -1.3, -90, KNEES_BELOW)})
+    return m.phase(2.10, A={**OUTSIDE, **goes(3.6, -1.3, -90, KNEES_BELOW)})
 
 
 def tag_partner():
     """Enters below the ropes, slaps the other's hand, and takes the other's place."""
-    m = alone("TagPartner", 2.1, {**HEAVY, **CRAWL, **goes(3.4, 0.1, -90, KNEES_BELOW)})
-    m.phase(0.42, A={**CRAWL, **goes(2.7, 0.1, -90, KNEES_BELOW)})
-    m.phase(0.72, A={**ERECT, **goes(2.15, 0.1, -130), "handL.x": 0.1, "handL.y": 0.36, "handL.z": 0.36, "fistL": 0})
-    m.phase(0.90, A={**goes(1.8, 0.07, -164), "handL.x": 0.04, "handL.y": 0.42, "handL.z": 0.54}, hit={"A": 0.1})
-    m.phase(1.25, A={**HEAVY, **goes(1.25, 0.0, -75), "head.yaw": -40, "hips.pitch": 16})
-    m.phase(1.58, A={**goes(0.6, 0.0, -40), "head.yaw": 0, "hips.pitch": 14})
-    return m.phase(1.95, A={**HEAVY, **goes(0, 0, 0), "hips.yaw": HEAVY["hips.yaw"]}).home(2.1)
+    m = alone("TagPartner", 2.1, {**HEAVY, **OUTSIDE, **goes(3.55, 0.1, -90, KNEES_BELOW)})
+    m.phase(0.34, A={**CRAWL, **goes(3.45, 0.1, -90, KNEES_BELOW)})
+    m.phase(0.78, A={**CRAWL, **goes(2.6, 0.1, -90, KNEES_BELOW)})
+    m.phase(1.08, A={**ERECT, **goes(2.05, 0.07, -164), "handL.x": 0.04, "handL.y": 0.42, "handL.z": 0.54, "fistL": 0}, hit={"A": 0.1})
+    m.phase(1.38, A={**HEAVY, **goes(1.35, 0.0, -75), "head.yaw": -40, "hips.pitch": 16})
+    m.phase(1.66, A={**goes(0.6, 0.0, -40), "head.yaw": 0, "hips.pitch": 14})
+    return m.phase(1.97, A={**HEAVY, **goes(0, 0, 0), "hips.yaw": HEAVY["hips.yaw"]}).home(2.1)
 
 
 def tag_in():

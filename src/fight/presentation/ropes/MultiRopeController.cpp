@@ -6,6 +6,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/presentation/TagAnimController.h"
 #include "fight/presentation/ropes/RopeController.h"
 
 #include <cmath>
@@ -51,8 +52,12 @@ void MultiRopeController::GiveWay()
     constexpr float near = 2.0f; // metres from the ring's middle; closer to it, nobody touches the ropes
     for (const int player : {1, 2}) {
         const ControlsScript* fighter = KRN::GetControlsScript(player);
-        if (!fighter || !fighter->character || std::abs(fighter->Object().Position().x) < near) continue;
+        if (!fighter || !fighter->character) continue;
         BodyVolume& body = m_bodies[player - 1];
+        LetThrough(*fighter, body);
+        const ControlsScript& partner = TagAnimController::PartnerOf(*fighter);
+        if (&partner != fighter) LetThrough(partner, m_partners[player - 1]);
+        if (std::abs(fighter->Object().Position().x) < near) continue;
         body.BelongTo(*fighter->character);
         const Capsules trunk = body.Trunk();
         for (const Ref<RopeController>& ropes : m_ropeController)
@@ -60,10 +65,21 @@ void MultiRopeController::GiveWay()
     }
 }
 
+void MultiRopeController::LetThrough(const ControlsScript& fighter, BodyVolume& body) const
+{
+    constexpr float near = 2.0f, crawling = 0.75f; // metres: from the ring's middle, and from the mat, to the hips
+    const SceneObject* hips = fighter.character ? fighter.character->FindDeep("Hips") : nullptr;
+    // partners stand at the far side
+    if (!hips || hips->Position().z < near || hips->Position().y > crawling) return;
+    body.BelongTo(*fighter.character);
+    for (const Ref<RopeController>& ropes : m_ropeController)
+        if (ropes->Object().IsActive()) ropes->LetThrough(body.Trunk());
+}
+
 void MultiRopeController::Describe(Fields& f)
 {
     MEMBERS(f, m_ropeController);
-    SKIPPED(f, m_bodies, m_picture);
+    SKIPPED(f, m_bodies, m_partners, m_picture);
 }
 
 void MultiRopeController::OnActivated()

@@ -35,9 +35,10 @@ private:
     /// Hides the ropes between `eye` and the ring, unless a move sets their visibility.
     void OpenTowards(Vec3 eye) const;
 
-    /// Lets the ropes give way to fighters who are drawn leaning on them.
+    /// Lets the ropes give way to fighters who are drawn leaning on them, and to partners who crawl in or out.
     void GiveWay();
+    void LetThrough(const ControlsScript& fighter, BodyVolume& body) const;
 
-    std::array<BodyVolume, 2> m_bodies; // of the two fighters
+    std::array<BodyVolume, 2> m_bodies, m_partners; // of the two fighters, and of partners who are in the ring, too
     ForPicture m_picture;
 };

@@ -92,6 +92,11 @@ void RopeController::GiveWay(Vec3 place, const Capsules& trunk) const
     ForAll([&](const RopeScript& side) { side.GiveWay(place, trunk); });
 }
 
+void RopeController::LetThrough(const Capsules& trunk) const
+{
+    ForAll([&](const RopeScript& side) { side.LetThrough(trunk); });
+}
+
 void RopeController::SetOpacity(float opacity)
 {
     ForAll([opacity](RopeScript& side) {

@@ -37,6 +37,8 @@ public:
     void OpenTowards(Vec3 eye);
     /// Bends the ropes around a fighter who leans on them (RopeScript::GiveWay).
     void GiveWay(Vec3 place, const Capsules& trunk) const;
+    /// Lifts the ropes off the back of somebody who crawls through below them (RopeScript::LetThrough).
+    void LetThrough(const Capsules& trunk) const;
     /// Sets the opacity of all ropes, from 0 to 1.
     void SetOpacity(float opacity);
 

@@ -68,6 +68,27 @@ void RopeScript::GiveWay(Vec3 place, const Capsules& trunk) const
     }
 }
 
+void RopeScript::LetThrough(const Capsules& trunk) const
+{
+    constexpr float farthest = 0.5f; // metres that a rope is lifted at most
+    const Vec3 out = Object().Rotation() * Vec3(0.0f, 0.0f, 1.0f);
+    for (const Ref<Rope>& rope : m_ropes) {
+        if (!rope) continue;
+        const Vec3 start = rope->Object().ToWorld(rope->start);
+        Vec3 back = start; // the highest place of the body where the rope crosses it
+        for (const Capsule& part : trunk) {
+            const float from = glm::dot(part.from - start, out), to = glm::dot(part.to - start, out);
+            constexpr float level = 0.01f; // metres; a bone that lies along the rope
+            const float along = std::abs(to - from) > level ? std::clamp(from / (from - to), 0.0f, 1.0f) : 0.5f;
+            const Vec3 bone = glm::mix(part.from, part.to, along);
+            const float beside = glm::dot(bone - start, out), high = part.radius * part.radius - beside * beside;
+            if (high <= 0.0f || bone.y + std::sqrt(high) + rope->radius <= back.y) continue;
+            back = bone - out * beside + Vec3(0.0f, std::sqrt(high) + rope->radius, 0.0f);
+        }
+        if (back.y > start.y && back.y < start.y + farthest) rope->Hold(back);
+    }
+}
+
 void RopeScript::OnFrame()
 {
     const auto clip = m_clip.Now();

@@ -28,6 +28,8 @@ public:
     /// Bends the ropes around the trunk of a fighter who stands in the ring at `place` and leans on them. Call for each
     /// drawn picture.
     void GiveWay(Vec3 place, const Capsules& trunk) const;
+    /// Lifts the ropes off the back of somebody who crawls through below them. Call for each drawn picture.
+    void LetThrough(const Capsules& trunk) const;
     /// Whether the point is on the ring's side of these ropes and not too close to them.
     bool IsInFront(Vec3 eye) const;
 
