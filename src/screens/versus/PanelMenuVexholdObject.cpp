@@ -66,8 +66,8 @@ void PanelMenuVexholdObject::CreateLines(Vec2 next)
     draw(*lineIn, {0.5f * (middle + next.x - edge), next.y}, across, thick);
 }
 
-/// Shows one of the bout's two wrestlers. The card is dim if the player backs the opponent, and hidden if the wrestler
-/// isn't known yet.
+/// Shows one of the bout's two wrestlers. The card is dim if the wrestler has lost, or if the player backs the opponent in
+/// a bout that still runs. It is hidden if the wrestler isn't known yet.
 void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int node, eVexholdPlayerChoice who)
 {
     const bool isFirst = who == Character1;
@@ -80,7 +80,8 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
     (isFirst ? *objBacked1 : *objBacked2).SetActive(superstar && choice == who);
     // rounded before the other share is computed, so that both add up to 100
     const double ofFirst = std::round(winner.Char1WinRate);
-    rate.SetText(winner.Winner == NotSelected || winner.IsDummy
+    // as long as the player chooses, nobody has fought, and the names need the room
+    rate.SetText(winner.Winner == NotSelected || winner.IsDummy || cage.WaitsForChoice(node)
                      ? ""
                      : Texts::Fill("{0:0}%", isFirst ? ofFirst : 100.0 - ofFirst));
     Label& name = isFirst ? *labelName1 : *labelName2;
@@ -92,7 +93,9 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
     if (!superstar) return;
     card.InitSquad(*superstar, false);
     card.EnableSquadInfo(*superstar);
-    card.EnableSquadInactive(choice != CanSelect && choice != NotSelected && choice != who);
+    const bool isOver = cage.CurrentPhase() > VexholdProgressionData::GetNodePhase(node);
+    const bool isChosen = choice == Character1 || choice == Character2;
+    card.EnableSquadInactive(isOver ? winner.Winner != who : isChosen && choice != who);
 }
 
 /// At this node, the player chooses one of two wrestlers and tries to win with them. Shows these tries: won, lost and
