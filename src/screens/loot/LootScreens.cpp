@@ -68,7 +68,7 @@ void LootScreens()
                                    VaultMonitor>();
     static const Connection notices = ItemInventory::OnNotice.Connect(ShowNotice);
     static const Connection odds = PanelPopupItemInfo::OnShowOdds.Connect(ShowOdds);
-    MenuScreens::List<PanelMenuLoot>({.state = UIManager::MenuState::LOOT, .freeBelowBar = 0.0f});
+    MenuScreens::List<PanelMenuLoot>({.state = UIManager::MenuState::LOOT});
     Popups::List<PanelPopupOwnedItem>(
         [] { Popups::Open<PanelPopupOwnedItem>(ItemInfo(eItemCategory::BOOSTS, 7, 0, 0, 1)); });
     Popups::List<PanelPopupItemGachaEarly>(

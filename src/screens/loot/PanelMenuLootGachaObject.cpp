@@ -100,8 +100,7 @@ void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
     OfferSpeedUp(*buttonSpeedUp, _type, Bind(this, [this] { Refresh(); }));
     objShards->Object().SetActive(hasProgress);
     objShards->SetValue(static_cast<float>(keys) / static_cast<float>(std::max(gacha.m_MaxShardLimit, 1)), false);
-    // the number of shards or keys, in red, since there are too few for a case
-    labelShard->SetText(Text::Format("[FF9C8C]{0}[-]/{1}", keys, gacha.m_MaxShardLimit));
+    labelShard->SetText(Text::Format("{0}/{1}", keys, gacha.m_MaxShardLimit));
     const GachaSharedKeys* shared = ItemTables::Current().GetSharedKeys(gacha.m_UsesSharedKeyType);
     const bool isShared = gacha.m_UsesOnlySharedKeys && shared;
     spriteShard->SetSpriteName(isShared ? shared->m_PathShardBase : gacha.m_PathShardBase);

@@ -175,12 +175,14 @@ static bool AreTabsInTheWay()
     return UiRoot::Width() - (tabs.z - tabs.x) < 2.0f * widthOfBanner;
 }
 
-/// Returns the place of the notification: the one that the present screen leaves free, or else right below the top bar,
-/// which always stays visible, and its tabs.
+/// Returns the place of the notification: the one that the present screen leaves free, or else over the player's name in
+/// the top bar. In narrow windows, that place is too small, so it is right below the bar and its tabs.
 static Vec3 PlaceOfBanner()
 {
     constexpr float heightOfTabs = 72.0f;
+    constexpr Vec3 overTheName{114.0f, 102.0f, 0.0f};
     const MenuScreens::Row* screen = MenuScreens::Uppermost();
+    if (IsInTheWay() && !UIManager::GetLowWidth()) return overTheName;
     const float free = screen && HasPlace(*screen) ? *screen->freeBelowBar : 0.0f;
     return {0.0f, -std::max(free, AreTabsInTheWay() ? heightOfTabs : 0.0f), 0.0f};
 }
