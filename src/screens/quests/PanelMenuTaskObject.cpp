@@ -136,11 +136,11 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
     }
 }
 
-/// Places the rewards at the right edge with the buttons beside them, and gives the rest of the width to the text and
-/// the bar.
+/// Places the rewards at the right edge with the buttons beside them, and gives the rest of the width to the text. The
+/// bars below each other are equally long, unless a row with many rewards has no room for that.
 void PanelMenuTaskObject::Stretch()
 {
-    constexpr float margin = 20.0f, prize = 139.0f, action = 270.0f, info = 66.0f, left = 36.0f;
+    constexpr float margin = 20.0f, prize = 139.0f, action = 270.0f, info = 66.0f, left = 36.0f, usualBar = 540.0f;
     const float half = 0.5f * static_cast<float>(Get<Widget>()->Width());
     float free = half - margin; // the right end of the space that is still free
     const auto count = std::min<ptrdiff_t>(std::ssize(m_view.rewards), 3);
@@ -154,7 +154,8 @@ void PanelMenuTaskObject::Stretch()
     for (const auto& each : actions) each->SetLocalX(free - margin - 0.5f * action);
     if (std::ranges::any_of(actions, [](const auto& each) { return each->IsSetActive(); })) free -= margin + action;
     const float room = free - margin + half - left;
-    const float bar = room - static_cast<float>(labelProgress->Width()) - (objInfoBtn->IsSetActive() ? info : 0.0f);
+    const float besideBar = static_cast<float>(labelProgress->Width()) + (objInfoBtn->IsSetActive() ? info : 0.0f);
+    const float bar = std::min(room - besideBar, usualBar);
     labelDesc->SetWidth(ToInt(room));
     barProgress->Get<Widget>()->SetWidth(ToInt(bar));
     labelProgress->Object().SetLocalX(left - half + bar + margin);
