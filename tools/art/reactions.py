@@ -44,12 +44,12 @@ def technical(turn):
 
 
 def highflyer(turn):
-    """Is swept onto one foot, rows with both arms, and hops back into the guard."""
-    return ({"hips.y": -0.04, "hips.z": -0.2, "hips.pitch": -16, "spine.pitch": -6, "chest.pitch": -6, "hips.yaw": 0.4 * turn, "chest.yaw": 0.7 * turn, "footL.y": 0.26, "footL.z": 0.34, "footL.pitch": -20,
+    """Is thrown off the heels, and rows with both arms to stay upright."""
+    return ({"hips.y": -0.12, "hips.z": -0.2, "hips.pitch": -10, "spine.pitch": -8, "chest.pitch": -4, "hips.yaw": 0.4 * turn, "chest.yaw": 0.7 * turn,
              "handL.x": 0.58, "handL.y": 0.26, "handL.z": 0.2, "handR.x": -0.58, "handR.y": 0.1, "handR.z": 0.24, "fist": 0},
-            [(0.36, {"hips.z": -0.24, "hips.y": -0.08, "footL.y": 0.18, "footL.z": 0.1, "handL.y": -0.1, "handL.z": -0.1, "handR.y": 0.36, "handR.z": 0.1}),
-             (0.54, {"hips.y": -0.18, "hips.z": -0.16, "hips.pitch": -2, "spine.pitch": 2, "footL.y": 0, "footL.z": 0.12, "footL.pitch": 0, "handL.y": 0.16, "handR.y": -0.06, "head.yaw": 0, "head.roll": 0, "head.pitch": 6}),
-             (0.68, {"hips.y": -0.02, "hips.z": -0.06, "hips.yaw": -20, "chest.yaw": 5, "footR.y": 0.08, "hand.x": 0.36, "hand.y": 0.1, "hand.z": 0.26}), (0.8, {"hips.y": -0.16, "footR.y": 0, "fist": 0.6})])
+            [(0.36, {"hips.z": -0.24, "handL.y": -0.1, "handL.z": -0.1, "handR.y": 0.36, "handR.z": 0.1}),
+             (0.54, {"hips.y": -0.18, "hips.z": -0.16, "hips.pitch": -2, "spine.pitch": 2, "handL.y": 0.16, "handR.y": -0.06, "head.yaw": 0, "head.roll": 0, "head.pitch": 6}),
+             (0.68, {"hips.y": -0.04, "hips.z": -0.06, "hips.yaw": -20, "chest.yaw": 5, "hand.x": 0.36, "hand.y": 0.1, "hand.z": 0.26}), (0.8, {"hips.y": -0.16, "fist": 0.6})])
 
 
 def showman(turn):
@@ -73,6 +73,15 @@ def wildcard(turn):
              (0.76, {"hips.x": 0, "hips.roll": 0, "spine.roll": 0, "chest.roll": 0, "head.yaw": 0, "head.roll": 0, "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.24, "knee": 0.1})])
 
 
+def on_own_feet(m, seconds):
+    """Comes back to the guard. The feet go with the hips; the game keeps them on the mat until they take a step."""
+    m.home(seconds)
+    keys = m.clips["A"].keys
+    for side in "LR":
+        keys[f"foot{side}.z"] = {time: HEAVY[f"foot{side}.z"] + way for time, way in keys["hips.z"].items()}
+    return m
+
+
 MANNERS = {manner.__name__.upper(): manner for manner in (powerhouse, brawler, technical, highflyer, showman, wildcard)}
 
 
@@ -86,7 +95,7 @@ def head(kind, blow):
     m.phase(0.22, A={"head.yaw": 0.9 * yaw, "head.pitch": 0.8 * pitch, **part(gives, size)})
     for time, pose in returns:
         m.phase(time * seconds / 1.15, A=part(pose, size))
-    return m.home(seconds)
+    return on_own_feet(m, seconds)
 
 
 # What other blows do to everybody: the poses when the blow arrives, and when the body has given way.
@@ -96,7 +105,7 @@ BODIES = {
               {"chest.pitch": -12, "chest.yaw": -14, "spine.pitch": -10, "hips.pitch": -3, "hips.z": -0.08, "head.pitch": -12, "head.yaw": -12, "hips.y": -0.19, "hand.x": 0.56, "hand.y": -0.02, "hand.z": -0.02, "shrug": 0}),
     # a sole or a shoulder with a body behind it: the trunk folds around it, and the seat flies back
     "Rammed": ({"hips.z": -0.18, "hips.pitch": 12, "spine.pitch": 18, "chest.pitch": 24, "head.pitch": 36, "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.5, "fist": 0.1},
-               {"hips.z": -0.3, "hips.y": -0.18, "hips.pitch": 26, "spine.pitch": 14, "chest.pitch": 4, "head.pitch": 12, "footR.z": -0.4, "footR.yaw": -46, "knee": -0.1, "handL.x": 0.5, "handL.y": 0.06, "handL.z": 0.3, "handR.x": -0.5, "handR.y": -0.2, "handR.z": -0.06}),
+               {"hips.z": -0.3, "hips.y": -0.18, "hips.pitch": 26, "spine.pitch": 14, "chest.pitch": 4, "head.pitch": 12, "knee": -0.1, "handL.x": 0.5, "handL.y": 0.06, "handL.z": 0.3, "handR.x": -0.5, "handR.y": -0.2, "handR.z": -0.06}),
     # the trunk folds over the blow, with both arms around the belly
     "Belly": ({"hips.z": -0.16, "hips.pitch": 30, "spine.pitch": 20, "chest.pitch": 16, "head.pitch": 24, "hand.x": 0.24, "hand.y": -0.1, "hand.z": 0.44, "fist": 0.2, "hips.y": -0.12},
               {"hips.pitch": 38, "spine.pitch": 26, "hips.z": -0.2, "hips.y": -0.2, "head.pitch": 34, "hand.x": 0.08, "hand.y": -0.24, "hand.z": 0.19, "elbow": 1}),
@@ -130,7 +139,8 @@ def body(kind, blow):
     m.phase(0.07, A=part(arrives, size), hit={"A": 0.4})
     m.phase(0.24, A=part({**arrives, **gives}, size))
     m.phase(0.54, A={**UPRIGHT, "hips.z": -0.12, **half})
-    return m.phase(0.8, A={**UPRIGHT, "hips.z": -0.04, **nearly}).home(1.1)
+    m.phase(0.8, A={**UPRIGHT, "hips.z": -0.04, **nearly})
+    return on_own_feet(m, 1.1)
 
 
 def block():

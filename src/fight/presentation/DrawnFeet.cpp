@@ -60,7 +60,7 @@ void DrawnFeet::Foot::BeginStep(float seconds)
 
 void DrawnFeet::Foot::Step(float seconds)
 {
-    constexpr float secondsAhead = 0.07f, farthestAhead = 0.16f;
+    constexpr float secondsAhead = 0.07f, farthestAhead = 0.3f;
     stepSeconds += seconds;
     const float share = std::min(stepSeconds / secondsOfStep, 1.0f);
     const Vec3 ahead = Towards(Vec3(0.0f), speed * secondsAhead, farthestAhead);

@@ -5,7 +5,6 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/Blows.h"
 #include "fight/presentation/Holds.h"
-#include "fight/presentation/Limb.h"
 
 #include <algorithm>
 #include <cmath>
@@ -14,12 +13,9 @@ void DrawnImpact::Driven::Take(Vec3 away, const Ruling& blow, float heft)
 {
     // metres by which every blow drives a fighter back, metres for each unit of force, and metres after several blows
     constexpr float least = 0.15f, back = 0.06f, farthest = 0.35f;
-    // the force below which the feet stay on the mat; metres for each unit of force beyond that, and at most
-    constexpr float grounded = 1.5f, lift = 0.13f, highest = 0.18f;
     constexpr float light = 0.18f, heavy = 0.28f; // seconds in which the lightest and the heaviest fighters get back
     from = place;
     to = Towards(Vec3(0.0f), place + away * (least + blow.force * back), farthest);
-    height = std::clamp((blow.force - grounded) * lift, 0.0f, highest);
     there = std::lerp(light, heavy, heft);
     passed = -blow.pause;
     share = 1.0f;
@@ -27,21 +23,15 @@ void DrawnImpact::Driven::Take(Vec3 away, const Ruling& blow, float heft)
 
 void DrawnImpact::Driven::Draw(const SceneObject& figure, bool isOver, float seconds)
 {
-    // The course in seconds: the body begins to return, and is where the fight has it; a flight's time; and how soon
-    // the body returns if it has to.
-    constexpr float leaving = 0.55f, over = 1.3f, flying = 0.3f, atLeast = 0.15f;
+    // The course in seconds: the body begins to return, and is where the fight has it; and how soon it returns if it
+    // has to.
+    constexpr float leaving = 0.55f, over = 1.3f, atLeast = 0.15f;
     passed += seconds;
     if (isOver) share = std::max(share - seconds / atLeast, 0.0f);
     place = glm::mix(from, to, glm::smoothstep(0.0f, there, passed)) *
             ((1.0f - glm::smoothstep(leaving, over, passed)) * share);
-    SceneObject* hips = place == Vec3(0.0f) ? nullptr : figure.FindDeep("Hips");
-    if (!hips) return;
-    const float air = std::clamp(passed / flying, 0.0f, 1.0f), flight = 4.0f * air * (1.0f - air) * share;
-    hips->SetPosition(hips->Position() + place + Vec3(0.0f, height * flight, 0.0f));
-    if (height <= 0.0f || flight <= 0.0f) return;
-    constexpr float trailing = 0.7f; // how far the feet stay behind in the air, as a part of the way
-    for (const char* foot : {"FootL", "FootR"})
-        if (const Limb leg(figure, foot); leg) leg.Reach(leg.end->Position() - (to - from) * (trailing * flight));
+    if (SceneObject* hips = place == Vec3(0.0f) ? nullptr : figure.FindDeep("Hips"))
+        hips->SetPosition(hips->Position() + place);
 }
 
 void DrawnImpact::Draw(const PlayedPair& fighters, const std::array<Ruling, 2>& rulings, float seconds)

@@ -1,6 +1,6 @@
 // Where two fighters stand in the drawn picture after a blow. The fight pushes them apart in the step in which a
 // blocked blow counts; here, they stay together until the blow is seen to arrive, and slide apart afterwards. A blow
-// that isn't blocked drives the struck fighter back by a step at least, and lifts light ones off their feet.
+// that isn't blocked drives the struck fighter back by a step at least, and light ones farther.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -23,7 +23,6 @@ private:
     {
         Vec3 from{0.0f}, to{0.0f}; // metres on the mat by which earlier blows have driven the body, and this one will
         Vec3 place{0.0f};          // metres by which the body is driven away now
-        float height = 0.0f;       // metres that the body flies up
         float there = 0.2f;        // seconds in which the body gets back
         float passed = 9.0f;       // seconds since the fighter has begun to give way; at first so many that it is over
         float share = 1.0f;        // falls to 0 when the two begin to hold each other

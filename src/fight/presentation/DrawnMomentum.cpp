@@ -124,7 +124,7 @@ void DrawnMomentum::Follow(const PlayedClip& own, Vec3 goal, Mover mover, float 
     } else {
         // seconds by which the lightest and the heaviest bodies are later than in the fight, and those that a blow
         // drives
-        constexpr float light = 0.08f, heavy = 0.13f, driven = 0.05f;
+        constexpr float light = 0.08f, heavy = 0.13f, driven = 0.11f;
         m_place = SmoothDamp(m_place, goal, m_speed, mover == Mover::Blow ? driven : std::lerp(light, heavy, own.heft),
                              seconds);
     }

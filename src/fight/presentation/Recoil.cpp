@@ -48,7 +48,7 @@ void Recoil::Take(Vec3 place, Vec3 push, float pause)
     if (!m_figure || !m_hips) return;
     constexpr float slowness = 0.09f; // seconds in which the jolt runs through a metre of the body
     constexpr float widest = 0.6f;    // radians that a shoulder turns at most
-    constexpr float ofTrunk = 0.3f;   // radians that another joint turns at most
+    constexpr float ofTrunk = 0.22f;  // radians that another joint turns at most
     constexpr float twist = 4.0f;     // how much more easily bodies turn about themselves than they bend
     // factor on how far joints above the blow bend; for joints below it, the factor is 1
     constexpr float inertia = 0.5f;

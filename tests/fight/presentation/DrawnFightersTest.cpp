@@ -180,6 +180,34 @@ TEST(DrawnFighters, StaggerForAThirdOfASecondAfterAWeakBlow)
     EXPECT_LT(frames, 40);
 }
 
+TEST(DrawnFighters, StumbleOnTheirFeetWhenAKickDrivesThemBack)
+{
+    RealFight fight("Walrus", "Comet");
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    const SceneObject& figure = *fight.Fighter(2).character;
+    const std::array<const SceneObject*, 3> joints{figure.FindDeep("Hips"), figure.FindDeep("ToeL"),
+                                                   figure.FindDeep("ToeR")};
+    std::array<Vec3, 3> places{}, ways{};
+    const Connection draw = Loop::Draw().Connect([&] {
+        for (size_t i = 0; i < joints.size(); ++i)
+            ways[i] = joints[i]->Position() - std::exchange(places[i], joints[i]->Position());
+    });
+    const float health = fight.Health(2);
+    fight.Press(1, eButton::RIGHT_SWIPE);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < health; }));
+    float driven = 0.0f;
+    int gliding = 0; // frames in which neither foot stands
+    for (int i = 0; i < 50; ++i) {
+        fight.RunFrames(1);
+        constexpr float still = 0.03f; // metres in a frame
+        driven += std::abs(ways[0].x);
+        gliding += glm::length(ways[1]) > still && glm::length(ways[2]) > still;
+    }
+    EXPECT_GT(driven, 0.8f);
+    EXPECT_LT(gliding, 10);
+}
+
 TEST(DrawnFighters, TurnTheirHeadsAwayFromTheFistThatStrikes)
 {
     RealFight fight;

@@ -53,28 +53,21 @@ TEST(DrawnImpact, DrivesAFighterOnFromWhereTheLastBlowHasDrivenThem)
 
 TEST(DrawnImpact, ThrowsLightFightersBackAndLetsHeavyOnesTakeAStep)
 {
-    struct Way
-    {
-        float back, up;
-    };
     const auto after = [](const Ruling& blow, float seconds) {
         const PosedActor striker("IdleLight", "Titan", 0.0f, false), struck("IdleHeavy", "Comet", 0.0f, true);
         const Vec3 before = struck.figure.FindDeep("Hips")->Position();
         DrawnImpact impact;
         impact.Draw({striker.Played(), struck.Played()}, {blow, {}}, 0.0f);
         impact.Draw({striker.Played(), struck.Played()}, {Ruling{}, {}}, seconds);
-        const Vec3 way = struck.figure.FindDeep("Hips")->Position() - before;
-        return Way{way.x, way.y};
+        return struck.figure.FindDeep("Hips")->Position().x - before.x;
     };
-    constexpr float pause = 0.13f, flying = pause + 0.15f, gone = pause + 0.4f, over = 2.0f;
+    constexpr float pause = 0.13f, gone = pause + 0.4f, over = 2.0f;
     const Ruling hard{.force = 2.8f, .pause = pause, .isLanding = true};
-    EXPECT_EQ(after(hard, pause).back, 0.0f) << "both fighters stand still when the blow lands";
-    EXPECT_GT(after(hard, flying).up, 0.1f);
-    EXPECT_GT(after(hard, gone).back, 0.3f);
-    EXPECT_EQ(after(hard, over).back, 0.0f);
-    const Way light = after({.force = 0.3f, .pause = pause, .isLanding = true}, gone);
-    EXPECT_GT(light.back, 0.14f) << "DrawnFeet takes a step from here on";
-    EXPECT_LT(light.back, 0.2f);
-    EXPECT_EQ(light.up, 0.0f);
-    EXPECT_EQ(after({.isBlocked = true, .force = 2.8f, .isLanding = true}, gone).back, 0.0f);
+    EXPECT_EQ(after(hard, pause), 0.0f) << "both fighters stand still when the blow lands";
+    EXPECT_GT(after(hard, gone), 0.3f);
+    EXPECT_EQ(after(hard, over), 0.0f);
+    const float light = after({.force = 0.3f, .pause = pause, .isLanding = true}, gone);
+    EXPECT_GT(light, 0.14f) << "DrawnFeet takes a step from here on";
+    EXPECT_LT(light, 0.2f);
+    EXPECT_EQ(after({.isBlocked = true, .force = 2.8f, .isLanding = true}, gone), 0.0f);
 }

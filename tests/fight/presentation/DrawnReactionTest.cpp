@@ -17,8 +17,8 @@ static float Difference(const std::string& reaction, const std::string& other)
         two("reactions/" + other, "Falcon", given, false);
     float most = 0.0f;
     for (const char* joint : {"Hips", "Chest", "Head", "HandL", "HandR", "FootL", "FootR"})
-        most = std::max(most, glm::distance(one.figure.FindDeep(joint)->Position(),
-                                            two.figure.FindDeep(joint)->Position()));
+        most = std::max(most,
+                        glm::distance(one.figure.FindDeep(joint)->Position(), two.figure.FindDeep(joint)->Position()));
     return most;
 }
 
