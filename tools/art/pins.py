@@ -113,14 +113,17 @@ def pin_leap_success():
 
 
 def pin_leap_break():
-    """The opponent throws the attacker off with a bridge; the attacker lands on the feet."""
+    """The opponent throws the attacker off to the side with a bridge; the attacker lands in a crouch, with a hand on the
+    mat."""
     m = go_on("PinLeapBreak", 1.6, pin_leap_init())
     m.phase(0.25, B={"leg.flex": 50, "leg.knee": 100, "loose": 0.1})
     m.phase(0.36, B={"leg.flex": 10, "leg.knee": 60, "nod.pitch": 30}, hit={"A": 0.5}, grips={"A.L": None, "A.R": None})
-    m.phase(0.40, on=None)
-    m.phase(0.66, A={"hips.pitch": -10, "leg.flex": 70, "leg.knee": 80, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1}, B={**ON_BACK, **expand(WARDING), "legR.flex": 40, "legR.knee": 70})
-    m.phase(0.94, A={**trunk(-0.16, 16, 8, 6, 10), "free": 0, "hand.x": 0.45, "hand.y": 0.0, "hand.z": 0.2}, hit={"A": 0.2}).leap(0.40, 0.94)
-    m.phase(1.08, A={"hips.y": -0.38, "hips.pitch": 28}, B=ON_BACK)
+    m.phase(0.42, A={"at": (0, 1.66, 0), "hips.z": 0}, on=None)
+    m.phase(0.58, A={"at": (0.48, 1.5, 0), "hips.pitch": 14, "hips.roll": -22, "legL.flex": 60, "legL.knee": 70, "legR.flex": 84, "legR.knee": 50, "leg.spread": 24, "hand.x": 0.5, "hand.y": 0.2, "hand.z": 0.2}, B={**ON_BACK, **expand(WARDING), "legR.flex": 40, "legR.knee": 70})
+    m.phase(0.78, A={**trunk(-0.52, 40, 14, 10, 10), "hips.roll": 0, "free": 0, "at": (0.95, 1.28, 0), "footL.x": 0.28, "footL.z": 0.16, "footL.yaw": 20, "footR.x": -0.2, "footR.z": -0.14, "footR.yaw": -20,
+                     "handL.x": 0.3, "handL.y": -0.34, "handL.z": 0.42, "handR.x": -0.5, "handR.y": 0.1, "handR.z": 0.0}, hit={"A": 0.3}).leap(0.42, 0.78)
+    m.phase(0.87, A={"hips.y": -0.58}, B=ON_BACK)
+    m.phase(1.19, A={**HEAVY, "at": (0.62, 0.5, -20), "hips.y": -0.2, "hips.pitch": 24})
     return m.home(1.6, A=HOME, B=ON_BACK)
 
 
