@@ -277,7 +277,7 @@ def hold_break():
     m.phase(0.30, B={"legL.flex": 10, "legL.knee": 100, "spine.pitch": -4, "chest.pitch": -4})
     m.phase(0.48, A={"hips.pitch": -14, "chest.pitch": -6, "head.pitch": -20}, B={"legL.knee": 40}, hit={"A": 0.8}, grips={"A.L": None, "A.R": None})
     m.phase(0.85, A={**HEAVY, "at": (0, -0.1, 0), "hips.y": -0.2}, **ON_SIDE)
-    m.phase(1.20, B={**ON_BACK, "lie": 0, "loose": 0.2}, on=("mat", "Hips.back"), turn=(0, 0, 0), shift=(0, 0, LYING))
+    m.phase(1.44, B={**ON_BACK, "lie": 0, "loose": 0.2}, on=("mat", "Hips.back"), turn=(0, 0, 0), shift=(0, 0, LYING))
     return m.home(1.7)
 
 

@@ -77,9 +77,9 @@ def hold_chin_break():
     m.phase(0.46, A={"hips.pitch": -12, "hand.x": 0.46, "hand.y": 0.4, "hand.z": -0.05}, B={**AHEAD, "leg.knee": 30, "spine.pitch": 6, "chest.pitch": -4}, hit={"A": 0.3})
     m.phase(0.68, A={"hips.pitch": 34, "spine.pitch": 14, "chest.pitch": 10, "head.pitch": 24, "freeL": 0, "footL.x": 0.42, "footL.z": 1.75, "footL.yaw": 14, "handL.x": 0.24, "handL.y": -0.1, "handL.z": 0.34, "handR.x": -0.2, "handR.y": -0.3, "handR.z": 0.46}, B={"leg.knee": 6})
     m.phase(0.90, A={**trunk(-0.3, 40, 12, 8, 16), "free": 0, "at": (0, 1.28, 0), "footL.x": 0.4, "footL.z": 0.44, "footR.x": -0.4, "footR.z": 0.02, "footL.yaw": 12, "footR.yaw": -24})
-    m.phase(1.12, A={**HEAVY, "at": (0, 0.72, 0), "footL.x": 0.36, "footR.x": -0.36, "hips.y": -0.22}, B={"handL.x": 0.02, "handR.x": -0.16, "hand.y": 0.6, "hand.z": 0.1})
-    m.phase(1.34, A={"at": (0, 0.3, 0)}, **{**ON_SIDE, "B": {**ON_SIDE["B"], "leg.flex": 64, "leg.knee": 90}, "shift": (0, 0.17, LYING)})
-    return m.phase(1.76, A={"at": (0, 0, 0)}, **FACE_UP).home(1.8)
+    m.phase(1.12, A={**HEAVY, "at": (0, 0.72, 0), "footL.x": 0.36, "footR.x": -0.36, "hips.y": -0.22}, B={"handL.x": 0.02, "handR.x": -0.16, "hand.y": 0.6, "hand.z": 0.1}, turn=(0, 0, 126), shift=(0, 0.1, LYING))
+    m.phase(1.40, A={"at": (0, 0.3, 0)}, **{**ON_SIDE, "B": {**ON_SIDE["B"], "leg.flex": 64, "leg.knee": 90}, "turn": (0, 0, 70), "shift": (0, 0.17, LYING)})
+    return m.phase(1.78, A={"at": (0, 0, 0)}, **FACE_UP).home(1.8)
 
 
 # Acrobat: lies across, and pulls the arm between both legs ------------------------------------------------------------
@@ -181,7 +181,7 @@ def hold_crab_break():
     m.phase(0.30, B={"leg.flex": -6, "leg.knee": 110})
     m.phase(0.48, A={"hips.pitch": 26, "hips.y": -0.32, "free": 0, "hand.x": 0.4, "hand.y": 0.05, "hand.z": 0.3}, B={"leg.flex": 0, "leg.turn": 0, "leg.spread": 0, "leg.knee": 20}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None})
     m.phase(0.95, A={**HEAVY, "at": (0, 0.4, -180), "hips.y": -0.2, "hips.pitch": 30})
-    m.phase(1.18, A={"head.yaw": 30}, **ON_SIDE).phase(1.52, A={"at": (0, 0.1, -60), "head.yaw": 0}, **FACE_UP)
+    m.phase(1.32, A={"head.yaw": 30}, **ON_SIDE).phase(1.84, A={"at": (0, 0.1, -60), "head.yaw": 0}, **FACE_UP)
     return m.home(2.0)
 
 
