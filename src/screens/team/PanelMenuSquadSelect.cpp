@@ -36,6 +36,7 @@
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/LivingGuest.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/cards/PanelMenuMgrObject.h"
@@ -47,10 +48,10 @@ LISTED_COMPONENT(PanelMenuSquadSelect);
 void PanelMenuSquadSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelTitle, labelRules, spriteMeter, panelSingle, versusObj, panelTag, gridVSTag, panelTeam, gridTeam,
-            gridActions, gridMore, buttonMore, labelMore, managerParentObj, managerObj, buttonHeal, buttonVersusBoost,
-            buttonUpgrade, buttonRewards, buttonWinCondition, buttonAutoplay, markAutoplay, buttonFight,
-            objFightInvalid, labelFightInvalid);
+    MEMBERS(f, labelTitle, labelRules, spriteMeter, panelSingle, versusObj, panelTag, gridVSTag, guestPlayer,
+            guestOpponent, panelTeam, gridTeam, gridActions, gridMore, buttonMore, labelMore, managerParentObj,
+            managerObj, buttonHeal, buttonVersusBoost, buttonUpgrade, buttonRewards, buttonWinCondition, buttonAutoplay,
+            markAutoplay, buttonFight, objFightInvalid, labelFightInvalid);
     MEMBERS(f, &PanelMenuSquadSelect::OnButton_Fight, &PanelMenuSquadSelect::OnButton_Back,
             &PanelMenuSquadSelect::OnButton_AutoPlay, &PanelMenuSquadSelect::OnButton_More,
             &PanelMenuSquadSelect::OnButton_Heal, &PanelMenuSquadSelect::OnButton_Boosts,

@@ -17,6 +17,7 @@ class Grid;
 class Label;
 class ModeProgression;
 class PanelMenuDebugAA;
+class LivingGuest;
 class PanelMenuMgrObject;
 class PanelMenuSquadSelectObject;
 class PanelMenuSquadSelectVersusObject;
@@ -56,6 +57,7 @@ public:
     Ref<PanelMenuSquadSelectVersusObject> versusObj;
     Ref<SceneObject> panelTag;
     Ref<Grid> gridVSTag;
+    Ref<LivingGuest> guestPlayer, guestOpponent; // those who begin a tag fight, shown in large
     Ref<SceneObject> panelTeam;
     Ref<Grid> gridTeam, gridActions;
     Ref<Grid> gridMore; // the buttons that buttonMore shows, together with the details of both fighters
@@ -124,6 +126,7 @@ private:
     // --- The player's fighters
     void LoadSingle();
     void LoadTag();
+    void ShowCorners();
     int DefaultSelection_1v1() const;
     void CallToHeal(bool isCalling);
     void OnSquadSelect(int slot);

@@ -4,7 +4,9 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "roster/CharacterDetails.h"
+#include "screens/squad/PanelPopUpAbility.h"
 #include "screens/team/SelectVersusInfo.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelMenuSquadSelectVersusTagObject);
@@ -33,6 +35,7 @@ void PanelMenuSquadSelectVersusTagObject::ShowCard(Ref<PanelMenuSquadObject>& ca
 void PanelMenuSquadSelectVersusTagObject::EnableOpponent(const CharacterDetails* details)
 {
     ShowCard(m_cardOpponent, *objSquadOpponent, details, false);
+    if (details) m_cardOpponent->OnSelect = [details] { Popups::Open<PanelPopUpAbility>(*details, false); };
     infoOpponent->SetInfo(details);
     m_facesWoman = details && !details->m_IsMale;
 }

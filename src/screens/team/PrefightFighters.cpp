@@ -18,6 +18,7 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/LivingGuest.h"
 #include "ui/shared/MenuManager.h"
 
 #include <algorithm>
@@ -164,8 +165,18 @@ void PanelMenuSquadSelect::LoadTag()
     gridVSTag->Object().SetLocalScale(Vec3(hasRoom ? larger : 1.0f));
     gridVSTag->Object().SetLocalY(hasRoom ? lower : usual);
     gridVSTag->Reposition();
+    ShowCorners();
     SetMeter();
     ShowFightButton();
+}
+
+/// Shows those who begin on both sides.
+void PanelMenuSquadSelect::ShowCorners()
+{
+    const Squad fighters = Fighters(), opponents = Opponents();
+    guestPlayer->Object().SetActive(!fighters.empty());
+    if (!fighters.empty()) guestPlayer->Show(*fighters.front());
+    if (!opponents.empty()) guestOpponent->Show(*opponents.front());
 }
 
 /// Gives a wrestler this place. A wrestler who already has another place changes places with the one who was here.
@@ -177,6 +188,7 @@ void PanelMenuSquadSelect::SelectSquadTag(int entry, int slot)
         if (other->TeamIndex == slot && other.Get() != &chosen) other->EnablePlayer(InSlot(before), before);
     chosen.EnablePlayer(InSlot(slot), slot);
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
+    ShowCorners();
     SetMeter();
     ShowFightButton();
 }

@@ -32,9 +32,11 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "screens/profile/PanelPopupPlayerProfileStatObject.h"
+#include "screens/squad/PanelPopUpAbility.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/PanelMenuStoreItem.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
+#include "screens/team/PanelMenuSquadSelectVersusTagObject.h"
 #include "screens/team/builder/SelectCards.h"
 #include "screens/team/popups/PanelPopupTeamInfo.h"
 #include "screens/versus/PanelMenuVersus.h"
@@ -377,6 +379,27 @@ TEST_F(VersusRoad, ASponsorsRulesEndWithALookElsewhere)
 }
 
 /// From the screen before a fight, the player goes to the items that raise the points for a win, and comes back.
+TEST_F(VersusRoad, TellsOfEachOpponentOfATeamWhoseCardIsPressed)
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 7;
+    for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker})
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
+    FindOpponent(Running(true));
+    UiPlayer::Click(*Hub().panelMatch, "buttonAccept");
+    Rest(1.5f);
+    const auto rows = PanelMenuSquadSelect::Get()->Object().GetAllInChildren<PanelMenuSquadSelectVersusTagObject>();
+    ASSERT_EQ(rows.size(), Hub().ModeOpponent().Team.size());
+    for (size_t i = 0; i < rows.size(); ++i) {
+        UiPlayer::Click(rows[i]->objSquadOpponent->GetInChildren<PanelMenuSquadObject>()->Object());
+        Rest(0.5f);
+        const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopUpAbility>();
+        ASSERT_TRUE(popup);
+        EXPECT_EQ(popup->labelTitle->Text(), Hub().ModeOpponent().Team[i].m_characterDetails->GetNameDisplay());
+        CloseAll();
+    }
+}
+
 TEST_F(VersusRoad, OffersDrinksForMorePointsWhereTeamsFight)
 {
     PlayerData& player = PlayerData::Current();
