@@ -241,10 +241,10 @@ void DrawnFighter::Move(const ActingFighter& own, const ActingFighter& opponent,
     if (HasTurnedTo(own.clip, m_before)) m_start.Begin(isInHurry ? DrawnStart::struck : DrawnStart::own);
     if (m_lying.HidesFight()) m_start.Begin(0.0f);
     constexpr float beginning = 0.05f; // seconds
-    if (own.script.outroPlayed && own.clip.place * own.clip.clip.Length() < beginning)
-        m_start.Begin(ViewKeeper::IsCutting() ? 0.0f : DrawnStart::calm);
-    // the camera cuts to a fighter who begins to enter, so the figure needs no time for the way to the first pose
-    if (m_entrance.HasJustBegun()) {
+    const bool isCheering = own.script.outroPlayed && own.clip.place * own.clip.clip.Length() < beginning;
+    if (isCheering) m_start.Begin(DrawnStart::calm);
+    // where the camera cuts to a fighter, the figure needs no time for the way to the first pose
+    if (m_entrance.HasJustBegun() || (isCheering && ViewKeeper::IsCutting())) {
         m_start.Begin(0.0f);
         m_steady = {};
     }
