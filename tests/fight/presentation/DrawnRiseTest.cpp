@@ -7,8 +7,10 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <array>
 #include <cmath>
+#include <deque>
 #include <string>
 #include <utility>
 #include <vector>
@@ -29,15 +31,22 @@ float DifferenceOf(const Course& one, const Course& other)
     return sum / static_cast<float>(moments * joints.size());
 }
 
-/// How both fighters have got up, each time from the first frame in which the head leaves the mat until they stand.
-std::array<std::vector<Course>, 2> RisesIn(const std::string& one, const std::string& other, uint64_t seed)
+struct Rises
+{
+    // how both fighters have got up, each time from the first frame in which the head leaves the mat until they stand
+    std::array<std::vector<Course>, 2> courses;
+    float turned = 0.0f; // degrees by which the hips have turned meanwhile in a tenth of a second, at most
+};
+
+Rises RisesIn(const std::string& one, const std::string& other, uint64_t seed)
 {
     Random::Start(seed);
     BareFight fight(one, other);
     fight.LetComputersPlay();
-    std::array<std::vector<Course>, 2> rises;
+    Rises rises;
     if (!fight.RunToBell()) return rises;
     std::array<Course, 2> now;
+    std::array<std::deque<Quat>, 2> turns; // of the hips in the last frames
     std::array<bool, 2> isRising{}, hasRisen{true, true}; // in the fight, and in the picture
     std::array<float, 2> standing{};
     for (size_t i = 0; i < now.size(); ++i)
@@ -50,11 +59,17 @@ std::array<std::vector<Course>, 2> RisesIn(const std::string& one, const std::st
             std::array<float, joints.size()> heights{};
             for (size_t j = 0; j < joints.size(); ++j)
                 heights[j] = fighter.character->FindDeep(joints[j])->Position().y;
+            turns[i].push_back(fighter.character->FindDeep("Hips")->Rotation());
+            if (turns[i].size() > BareFight::framesPerSecond / 10.0f) turns[i].pop_front();
+            if (!hasRisen[i] && heights[0] > low) {
+                const float same = std::abs(glm::dot(turns[i].front(), turns[i].back()));
+                rises.turned = std::max(rises.turned, glm::degrees(2.0f * std::acos(std::min(same, 1.0f))));
+            }
             if (heights[0] < low) now[i].clear();
             now[i].push_back(heights);
             if (hasRisen[i] || heights[0] < up * standing[i]) continue;
             hasRisen[i] = true;
-            rises[i].push_back(std::exchange(now[i], {}));
+            rises.courses[i].push_back(std::exchange(now[i], {}));
         }
     });
     fight.RunFrames(70 * static_cast<int>(BareFight::framesPerSecond));
@@ -63,12 +78,13 @@ std::array<std::vector<Course>, 2> RisesIn(const std::string& one, const std::st
 
 }
 
-TEST(DrawnRise, HeavyFightersTakeLongerAndNobodyGetsUpTwiceInTheSameWay)
+TEST(DrawnRise, HeavyFightersTakeLongerNobodySpinsRoundAndWaysUpDiffer)
 {
     std::array<float, 2> frames{}, count{}; // of light and of heavy fighters
     size_t repeated = 0;
     for (const auto& [light, heavy] : {std::pair{"Comet", "Titan"}, {"Falcon", "Walrus"}, {"Thistle", "Thunder"}}) {
-        const auto rises = RisesIn(light, heavy, 2);
+        const auto [rises, turned] = RisesIn(light, heavy, 2);
+        EXPECT_LT(turned, 38.0f) << "a body spins round between " << light << " and " << heavy;
         for (size_t i = 0; i < rises.size(); ++i)
             for (size_t k = 0; k < rises[i].size(); ++k) {
                 frames[i] += static_cast<float>(rises[i][k].size());
