@@ -150,6 +150,8 @@ SCREENS = {
     "BonusHealthDamage": (VIOLET, lambda c: (heart(c, 182, 132), anger(c, 330, 146))),
     # the rays behind a wrestler's face, in the colours of the corners
     "Red": (RED, lambda c: None), "Blue": (BLUE, lambda c: None),
+    # before a fight, in the colours of the modes
+    "Violet": (VIOLET, lambda c: None), "Green": (GREEN, lambda c: None), "Amber": (AMBER, lambda c: None),
 }
 
 

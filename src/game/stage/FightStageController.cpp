@@ -2,6 +2,8 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "fight/presentation/ArenaManager.h"
@@ -20,15 +22,15 @@ namespace {
 struct Background
 {
     std::initializer_list<eGameMode> modes;
-    Color color;
+    const char* rays; // the picture with rays in the mode's colour
 };
 using enum eGameMode;
 const Background backgrounds[] = {
-    {{STORY_MODE}, {0.3f, 0.03f, 0.06f}},
-    {{PVE_EVENT, CAMPAIGN_EVENT}, {0.17f, 0.05f, 0.3f}},
-    {{PVP_DEFENSE, PVP_EVENT, PVP_RIVAL}, {0.03f, 0.1f, 0.32f}},
-    {{ALLIANCE_DEFENSE, ALLIANCE_EVENT, ALLIANCE_RIVAL, ALLIANCE_WAR}, {0.02f, 0.18f, 0.12f}},
-    {{ROAD_TO_GLORY}, {0.30f, 0.19f, 0.02f}},
+    {{STORY_MODE}, "Red"},
+    {{PVE_EVENT, CAMPAIGN_EVENT}, "Violet"},
+    {{PVP_DEFENSE, PVP_EVENT, PVP_RIVAL}, "Blue"},
+    {{ALLIANCE_DEFENSE, ALLIANCE_EVENT, ALLIANCE_RIVAL, ALLIANCE_WAR}, "Green"},
+    {{ROAD_TO_GLORY}, "Amber"},
 };
 
 }
@@ -41,9 +43,9 @@ void FightStageController::SetBackground(eGameMode mode)
     const auto* background = std::ranges::find_if(
         backgrounds, [mode](const Background& each) { return std::ranges::count(each.modes, mode); });
     if (background == std::end(backgrounds)) return arena->m_mainScreen->Clear();
-    // for the special theme, the big screen only has a colour, since the wrestlers in front would hide any text
-    const Color specialTheme(0.16f, 0.04f, 0.22f);
-    arena->m_mainScreen->Show({}, {}, RemoteSwitches::Get().IsSpecialThemeEnabled ? specialTheme : background->color);
+    // no text, since the wrestlers in front would hide it
+    const char* rays = RemoteSwitches::Get().IsSpecialThemeEnabled ? "Violet" : background->rays;
+    arena->m_mainScreen->ShowPicture(Resources::Load<Texture>(std::string("21_BigScreen/") + rays));
 }
 
 // --- Stepping in and out
