@@ -166,6 +166,11 @@ public:
             skin -= m_way * std::max(skull - glm::dot(head->ToWorld(skullMiddle) - skin, m_way), 0.0f);
         }
         m_reach.place = skin - Ahead() - m_way * m_reach.back;
+        if (m_isBelly) { // stops when the hips meet, though slim bellies don't yet
+            const Vec3 hips = SkinSpots::PlaceOn(m_figure, "Hips.front") + m_reach.place - Tip();
+            const float beyond = glm::dot(hips - SkinSpots::PlaceOn(struck, "Hips.front"), m_way);
+            m_reach.place -= m_way * std::max(beyond, 0.0f);
+        }
     }
 
     /// Aims the limb at the opponent. Returns how far the body must have moved when the limb arrives.
@@ -209,6 +214,7 @@ public:
         for (int i = 0; i < tries && m_limb && !IsJoint(); ++i)
             m_limb.Reach(m_limb.end->Position() + tip + way - Tip());
         if (m_otherArm) m_otherArm.Reach(m_otherArm.end->Position() + way);
+        if (m_isKick && !IsJoint()) TurnSole();
         NoteWay();
     }
 
@@ -254,6 +260,15 @@ private:
         constexpr float middle = 0.5f;
         if (m_otherArm) return glm::mix(m_tip->Position(), m_otherArm.end->Position(), middle);
         return m_isCrook ? glm::mix(m_tip->Position(), m_limb.lower->Position(), middle) : m_tip->Position();
+    }
+
+    /// Turns the sole to what it strikes, as far as the ankle can.
+    void TurnSole() const
+    {
+        constexpr float widest = 0.6f; // how far the sole can look away from the shin's direction
+        const Vec3 ankle = m_tip->Position(), shin = glm::normalize(ankle - m_limb.lower->Position()),
+                   sole = -m_tip->Up(), goal = glm::normalize(Towards(shin, m_way, widest));
+        PointTo(*m_tip, ankle + sole, ankle + glm::mix(sole, goal, m_reach.weight));
     }
 
     /// The way from what strikes to its foremost skin, such as that of bent fingers or of a sole; to the seat of a

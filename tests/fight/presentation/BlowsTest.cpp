@@ -55,6 +55,35 @@ TEST(Blows, FistsAndBootsArriveBetweenAnyTwoFighters)
     EXPECT_GT(worst, 0.4f) << "nobody here needs any help";
 }
 
+TEST(Blows, LaySolesFlatOnTheChestInsteadOfPointingTheToesIntoIt)
+{
+    for (const char* clip : {"BigBoot", "Roundhouse"}) {
+        const float seconds = Resources::Load<Clip>(std::string("animations/") + clip)->blows.at(0).time;
+        const PosedActor striker(clip, "Velvet", seconds, false), struck("IdleHeavy", "Thunder", 0.0f, true);
+        Lunge lunge;
+        LandBlows(striker.Played(), struck.Played(), {}, lunge, 1.0f);
+        BodyVolume body;
+        body.BelongTo(struck.figure);
+        const Vec3 toes = striker.figure.FindDeep("ToeR")->Position();
+        for (const Capsule& part : body.Trunk()) EXPECT_LT(part.DepthOf(toes), 0.03f) << clip;
+    }
+}
+
+TEST(Blows, StopABellyBumpWhenTheHipsMeet)
+{
+    constexpr float frame = 1.0f / 60.0f;
+    PosedActor striker("BellyBumpAction", "Polar", 0.0f, false), struck("BellyBumpReaction", "Thunder", 0.0f, true);
+    Lunge lunge;
+    const float landing = striker.clip->blows.at(0).time;
+    for (float now = 0.0f; now <= landing; now += frame) {
+        striker.Show(now);
+        struck.Show(now);
+        LandBlows(striker.Played(), struck.Played(), {.hits = 1, .isLanding = now + frame > landing}, lunge, frame);
+    }
+    const auto hips = [](const PosedActor& actor) { return SkinSpots::PlaceOn(actor.figure, "Hips.front").x; };
+    EXPECT_LT(hips(striker) - hips(struck), 0.04f);
+}
+
 TEST(Blows, GoForAnOpponentInReachAndLandWhereTheyCount)
 {
     const auto gap = [](float apart, std::optional<Ruling::Outcome> outcome) {
