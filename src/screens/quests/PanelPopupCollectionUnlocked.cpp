@@ -27,5 +27,5 @@ void PanelPopupCollectionUnlocked::ShowPopup(const std::vector<const TaskCollect
         if (names.size() < named) names.push_back(Texts::Get(collection->m_CollnDefn.m_strCollnID));
     if (collections.size() > named) names.back() += " " + Texts::Get("k_AND_MORE");
     Show(Texts::Get(collections.size() > 1 ? "k_COLLECTION_UNLOCED_DESC_PLUR" : "k_COLLECTION_UNLOCED_DESC"),
-         {Texts::Listed(names), Texts::Get("k_COLLECTION_UNLOCED_INFO")}, "Popup/ObjCollectionInfoBase");
+         {Texts::Listed(names), Texts::Get("k_COLLECTION_UNLOCED_INFO")}, "Popup/ObjCollectionInfoTriumph");
 }

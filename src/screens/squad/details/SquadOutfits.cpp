@@ -23,7 +23,7 @@ LISTED_COMPONENT(SquadOutfits);
 void SquadOutfits::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, gridOutfits);
+    MEMBERS(f, gridOutfits, labelNoOthers);
     SKIPPED(f, m_who, m_isOwned, outfitActive);
 }
 
@@ -95,6 +95,7 @@ void SquadOutfits::RefreshOutfits()
         rows[i]->OnSelect = [this, id] { OnOutfitSelect(id); };
     }
     gridOutfits->Reposition();
+    labelNoOthers->SetActive(looks.size() == 1);
 }
 
 void SquadOutfits::TellOfThem() const

@@ -14,6 +14,7 @@ class SquadOutfits : public Component
 {
 public:
     Ref<Grid> gridOutfits;
+    Ref<SceneObject> labelNoOthers; // shown if the usual look is the only one
 
     void Describe(Fields& f) override;
     /// Shows the looks. If the player doesn't have the wrestler, all are locked.
