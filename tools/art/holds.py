@@ -166,87 +166,27 @@ PRONE = {**FLAT, "hips.pitch": -90, "hips.y": -0.85, "leg.flex": 0, "leg.knee": 
 ON_SIDE = dict(B={"handL.x": 0.02, "handR.x": -0.16, "hand.y": 0.6, "hand.z": 0.1, "loose": 0, "spine.pitch": 0, "chest.pitch": 0}, on=("mat", "Hips.left"), turn=(0, 0, 90), shift=(0, 0.13, LYING))
 
 
-KNEES = {"A.L": "ThighR.back@0.85", "A.R": "ThighL.back@0.85"}
-FALLEN = 0.6  # the second at which the back is on the mat
-# straightens up while the attacker's head passes below
-TAKEN = {"hips.pitch": 0, "spine.pitch": 4, "chest.pitch": 0, "headfree": 1, "nod.pitch": -10, "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.4}
-# one arm reaches for the attacker, and the other one for the mat
-CATCHING = {"handR.x": -0.1, "handR.y": 0.1, "handR.z": 0.5, "handL.x": 0.5, "handL.y": -0.3, "handL.z": -0.2}
-
-
-def dive(m):
-    """At both legs, with the head beside the hip, and pulls them away from under the body."""
-    m.phase(0.24, A={**trunk(-0.46, 54, 14, 6, -4), "at": (0, 0.54, 0), "hips.x": -0.16, "hips.yaw": 8}, B={**TAKEN, "hips.y": -0.13}, grips=KNEES)
-    return topple(m, {**trunk(-0.44, 54, 12, 6, 0), "at": (0, 0.66, 0)}, {"leg.flex": 58, "leg.knee": 70})
-
-
-def heave(m):
-    """Round the waist, off the feet, and down together."""
-    m.phase(0.22, A={**trunk(-0.34, 36, 10, 6, 0), "at": (0, 0.44, 0)}, B=TAKEN, grips={"A.L": "Hips.back", "A.R": "Hips.back"})
-    return m.phase(0.39, A={**trunk(-0.22, 6, 2, 0, -2), "at": (0, 0.56, 0)}, B={**LIMP, "loose": 0, "leg.flex": 34, "leg.knee": 66, "nod.pitch": 16, **CATCHING}, on=("Chest.front", "Hips.front"), shift=(0, -0.22, 0), turn=(0, 16, 0))
-
-
-def sweep(m):
-    """One arm round the waist, and the other one below a thigh, which it lifts."""
-    m.phase(0.22, A={**trunk(-0.34, 40, 12, 6, -4), "at": (0, 0.5, 0), "hips.z": 0.08}, B=TAKEN, grips={"A.L": "ThighR.back@0.7", "A.R": "Hips.back"})
-    return topple(m, {**trunk(-0.41, 44, 12, 6, -6), "at": (0, 0.72, 0), "hips.z": 0.16}, {"legR.flex": 80, "legR.knee": 80, "legL.flex": 50, "legL.knee": 40})
-
-
-def topple(m, attacker, legs, sits=0.41, lands=FALLEN):
-    """The knees give way over the feet, so that the opponent sits down before the back falls on the mat."""
-    m.phase(sits, A=attacker, B={"loose": 0, "hips.pitch": 0, "spine.pitch": 14, "chest.pitch": 10, "headfree": 1, "nod.pitch": 20, **CATCHING}, on=("mat", "Hips.back"), turn=(0, 22, 0), shift=(0, 0.44, 1.42), kind="throw")
-    return m.phase(lands - 0.08, B={**LIMP, "loose": 0, **legs, "spine.pitch": 16, "chest.pitch": 12, "nod.pitch": 26, **CATCHING}, turn=(0, 50, 0), shift=(0, 0.02, LYING), kind="throw").event(lands, "OnLand", "B", 1.2)
-
-
 @functools.cache
-def take_down(cast=("Oak", "Falcon"), name="TakeDown", way=dive):
-    """Brings the opponent down onto the back, and seizes the ankles. Every hold goes on from there. The fight computes
-    with the same roots whatever the way."""
-    m = way(Move(name, 0.9, cast=cast, roots=None if way is dive else "TakeDown").start(B=DAZED))
-    m.phase(FALLEN, A={**trunk(-0.46, 56, 16, 8, 10), "hips.yaw": 0, "freeR": 0, "at": (0, 0.66, 0)}, B={"leg.flex": 34, "leg.knee": 56, "spine.pitch": 4, "chest.pitch": 4, "handR.x": -0.3, "handR.y": 0.1, "handR.z": 0.34, "handL.x": 0.62, "handL.y": 0.0, "handL.z": -0.1},
-            on=("mat", "Hips.back"), turn=(0, 90, 0), shift=(0, 0, LYING), kind="carry", hit={"B": 1.2})
-    return m.phase(0.90, A={**trunk(-0.26, 26, 12, 8, 24), "at": (0, 0.5, 0)}, B={"hips.pitch": -90, "leg.flex": 60, "leg.knee": 26, "hand.x": 0.24, "hand.y": 0.55, "hand.z": 0.05, "loose": 0.1}, turn=(0, 0, 0), grips={"A.L": "ShinR.right@0.8", "A.R": "ShinL.left@0.8"})
-
-
-def take_down_heave(cast=("Titan", "Falcon")):
-    return take_down(cast, "TakeDownHeave", heave)
-
-
-def take_down_sweep(cast=("Comet", "Juniper")):
-    return take_down(cast, "TakeDownSweep", sweep)
-
-
-ROLLED = {"hand.x": 0.16, "hand.y": 0.56, "hand.z": 0.1, "elbow": -1}  # the arms are still beside the head
-
-
-def roll_over(m, legs, *steps):
-    """Rolls the opponent onto the belly: one ankle is pulled over the other, the hips follow it, and last the shoulders.
-    `legs`: the opponent's legs on the belly; `steps`: the attacker's poses in these four moments, with their times."""
-    crossed = {"legR.flex": 62, "legR.spread": -22, "legR.knee": 20, "legL.flex": 44, "legL.spread": 14, "legL.knee": 34}
-    lifted = {"legR.flex": 26, "legR.spread": 34, "legR.knee": 16, "legL.flex": 24, "legL.spread": 0, "legL.knee": 34}
-    # what lies on the mat, and how high; how far the hips have turned, and by how much the shoulders are behind
-    on_way = (("Hips.back", 0.02, 20, 24, crossed), ("Hips.left", 0.13, 94, 48, lifted), ("Hips.front", 0.08, 164, 44, legs))
-    for (time, A), (spot, high, turned, behind, pulled) in zip(steps, on_way):
-        twist = {"spine.yaw": -behind / 2, "chest.yaw": -behind / 2, "nod.yaw": -behind / 2}
-        if pulled is legs:
-            twist["handL.z"] = -0.15  # the arm below the body comes free when the shoulders follow
-        m.phase(time, A=A, B={**ON_SIDE["B"], **pulled, **twist}, on=("mat", spot), turn=(0, 0, turned), shift=(0, high, LYING))
-    time, A = steps[-1]
-    return m.phase(time, A=A, B={**PRONE, **ROLLED, **legs, "spine.yaw": 0, "chest.yaw": 0}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING))
-
-
-PULLS = {"hips.pitch": 28, "hips.yaw": 18, "chest.yaw": 12}
-LIFTS = {**trunk(-0.32, 36, 14, 10, 24), "hips.yaw": -14, "chest.yaw": -10}
-FOLLOWS = trunk(-0.34, 30, 14, 10, 24)
-BENT_KNEES = {"leg.flex": 0, "leg.spread": 12, "leg.knee": 76}
+def take_down():
+    """Catches the foot of the dazed opponent, who kicks, lifts it while the opponent hops on the other one, and twists it.
+    The fight computes with these roots however an opponent is taken down."""
+    m = Move("TakeDown", 0.9, cast=("Oak", "Falcon")).start(B=DAZED)
+    m.phase(0.05, grips={"A.L": "Neck.back"})
+    m.phase(0.14, A={**trunk(-0.2, 8, 6, 4, 10), "hips.z": -0.1, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.34, "fist": 0.1}, B={"hips.pitch": 6, "hips.roll": -4, "hips.y": -0.14}, grips={"A.L": None})
+    m.phase(0.30, A={"hips.y": -0.24, "hips.pitch": 18}, B={"freeR": 1, "legR.flex": 70, "legR.knee": 22, "legR.spread": 4, "hips.pitch": -6, "hand.x": 0.5, "hand.y": 0.0, "hand.z": 0.3}, grips={"A.L": "ShinR.right@0.85", "A.R": "ShinR.left@0.7"})
+    m.phase(0.48, A={**trunk(-0.1, 8, 6, 4, 8), "at": (0.08, 0.04, 0)}, B={"legR.flex": 84, "legR.knee": 14, "hips.pitch": -14, "hips.y": -0.06, "spine.pitch": 4, "chest.pitch": 0, "headfree": 1, "nod.pitch": 10, "hand.x": 0.6, "hand.y": 0.26, "hand.z": 0.16})
+    m.phase(0.66, A={"hips.z": -0.08, "hips.pitch": 4, "hips.yaw": 16}, B={"at": (0, 0.1, 0), "hips.y": 0.0, "hips.roll": -6})
+    return m.phase(0.90, A={"hips.yaw": -16, "chest.yaw": -10, "hips.y": -0.22, "hips.pitch": 22}, B={"hips.y": -0.3, "hips.roll": 0, "hips.pitch": -26, "legR.flex": 70, "handL.y": 0.0, "handL.z": 0.1, "handR.x": -0.3, "handR.y": 0.4, "handR.z": 0.3}, turn=(0, 0, 44))
 
 
 @functools.cache
 def hold_init():
-    """Seizes heel and toes, and leans back with them."""
-    m = Move("HoldInit", 0.9).after(take_down()).phase(0.08, grips={"A.R": "ShinR.front@0.8"})
-    roll_over(m, BENT_KNEES, (0.18, PULLS), (0.36, LIFTS), (0.50, {**FOLLOWS, "at": (0, 0.62, 0)}), (0.62, {}))
-    return m.phase(0.90, A={**trunk(-0.5, 12, 12, 10, 20), "at": (0, 0.64, 0)}, B={"legR.flex": -16, "legR.knee": 66, "legR.spread": 4, "legL.knee": 8, "legL.spread": 42, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.05, "elbow": 1, "spine.pitch": -14, "chest.pitch": -18}, grips={"A.L": "ShinR.back@0.85", "A.R": "FootR.top@0.6"})
+    """Twists the foot until the opponent spins round and falls on the belly, and leans back with heel and toes."""
+    m = Move("HoldInit", 0.9).after(take_down())
+    m.phase(0.20, A={**trunk(-0.34, 40, 12, 8, 16), "hips.yaw": -24, "chest.yaw": -16, "at": (0.05, 0.3, 0)}, B={"hips.y": -0.56, "hips.pitch": -48, "handL.x": 0.02, "handR.x": -0.16, "hand.y": 0.56, "hand.z": 0.1}, turn=(0, 0, 84), grips={"A.R": "FootR.top@0.6"})
+    m.phase(0.42, A={**trunk(-0.4, 34, 14, 10, 24), "at": (0, 0.55, 0)}, B={**PRONE, "leg.spread": 12, "leg.knee": 76, "hand.x": 0.16, "hand.y": 0.56, "hand.z": 0.1, "elbow": -1}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING), hit={"B": 1.2}, grips={"A.L": "ShinR.back@0.85"})
+    m.phase(0.58, A={"at": (0, 0.62, 0)})
+    return m.phase(0.90, A={**trunk(-0.5, 12, 12, 10, 20), "at": (0, 0.64, 0)}, B={"legR.flex": -16, "legR.knee": 66, "legR.spread": 4, "legL.knee": 8, "legL.spread": 42, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.05, "elbow": 1, "spine.pitch": -14, "chest.pitch": -18})
 
 
 def hold_loop():
@@ -281,4 +221,4 @@ def hold_break():
     return m.home(1.7)
 
 
-MOVES = [grapple_init1, grapple_init2, headlock_init1, headlock_init2, clinch_init1, clinch_init2, wrist_init1, wrist_init2, reversal, reversal_duck, pin_init, pin_loop, pin_success, pin_break, take_down, take_down_heave, take_down_sweep, hold_init, hold_loop, hold_success, hold_break]
+MOVES = [grapple_init1, grapple_init2, headlock_init1, headlock_init2, clinch_init1, clinch_init2, wrist_init1, wrist_init2, reversal, reversal_duck, pin_init, pin_loop, pin_success, pin_break, take_down, hold_init, hold_loop, hold_success, hold_break]

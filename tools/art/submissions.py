@@ -5,9 +5,10 @@ import functools
 import numpy as np
 
 from alone import cheer_beside, step_off
-from holds import BENT_KNEES, FOLLOWS, LIFTS, ON_SIDE, PULLS, roll_over, take_down, take_down_heave, take_down_sweep
+from holds import ON_SIDE, PRONE
 from pairs import LYING, Move
-from stances import HEAVY, LIMP, ON_BACK, trunk
+from stances import DAZED, HEAVY, LIMP, ON_BACK, trunk
+from throws import CATCHING, ROUND_WAIST
 
 FACE_UP = dict(B={**ON_BACK, "lie": 0, "loose": 0.2}, on=("mat", "Hips.back"), turn=(0, 0, 0), shift=(0, 0, LYING))
 
@@ -35,21 +36,38 @@ def dismount(m, time, z, yaw):
     return cheer_beside(m, time + 1.15, 1.05, z - 0.1, **FACE_UP)
 
 
+def on_belly(m):
+    """Writes the pose of an opponent who turned round and fell forward as that of one who fell back and was rolled over:
+    it is the same, and every clip that follows goes on from there."""
+    m.state["B"] |= {"root.yaw": 0.0, "hips.pitch": -90.0}
+    m.now = {**m.now, "turn": (0, 0, 180)}
+    return m
+
+
 # Powerhouse: sits on the back and pulls the chin up -------------------------------------------------------------------
 ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 50, "leg.knee": 122, "leg.spread": 46, "leg.point": 30, "hips.x": 0, "hips.y": -0.56, "hips.z": 0.8}
 
 
 @functools.cache
+def take_down_heave():
+    """Pulls the opponent round by the neck, and heaves the body off the mat from behind."""
+    m = Move("TakeDownHeave", 0.9, cast=("Titan", "Falcon"), roots="TakeDown").start(B=DAZED)
+    m.phase(0.10, A={"hips.y": -0.16, "handL.x": 0.1, "handL.y": 0.2, "handL.z": 0.5, "fist": 0.2}, grips={"A.L": "Neck.back"})
+    m.phase(0.38, A={"at": (0, 0.14, 0), "hips.y": -0.24, "hips.yaw": 14, "chest.yaw": 10}, B={**trunk(-0.14, 4, 4, 4), "at": (0, 0, 180), "headfree": 1, "nod.pitch": 10, "hand.x": 0.5, "hand.y": 0.0, "hand.z": 0.2})
+    m.phase(0.60, A={**trunk(-0.36, 26, 8, 6, 4), "at": (0, 0.5, 0)}, B={"hips.y": -0.2}, grips=ROUND_WAIST)
+    return m.phase(0.90, A=trunk(-0.04, -10, -4, -2, 4), B={**LIMP, "loose": 0.3, "leg.flex": 30, "leg.knee": 50, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5, "nod.pitch": 14}, on=("Chest.front", "Spine.back"), shift=(0, 0.06, 0), turn=(0, -8, 0))
+
+
+@functools.cache
 def hold_chin_init():
-    """Drops onto the opponent's back, and pulls the chin up with both hands."""
-    m = Move("HoldChinInit", 1.2).after(take_down_heave()).phase(0.06, grips={"A.R": "ShinR.front@0.8"})
+    """Throws the opponent on the belly, drops onto the back, and pulls the chin up with both hands."""
+    m = Move("HoldChinInit", 1.2).after(take_down_heave())
+    m.phase(0.36, A={**trunk(-0.34, 44, 14, 8, 20), "at": (0, 0.66, 0)}, B={**PRONE, "hips.pitch": 90}, on=("mat", "Hips.front"), turn=(0, 0, 0), shift=(0, 0, LYING), hit={"B": 1.2}, grips={"A.L": None, "A.R": None})
     over_legs = {**trunk(-0.34, 26, 10, 8, 20), "at": (0, 1.16, 0), "footL.x": 0.4, "footL.z": 0.2, "footL.yaw": 12, "footR.x": -0.4, "footR.z": -0.1, "footR.yaw": -12, "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3}
-    roll_over(m, BENT_KNEES, (0.14, PULLS), (0.30, LIFTS), (0.43, {**FOLLOWS, "at": (0, 0.84, 0)}), (0.61, over_legs))
-    for hand in ("A.L", "A.R"):
-        m.let_go(hand, 0.52)
+    m.phase(0.58, A=over_legs, B=AHEAD)
     m.phase(0.76, A={**ASTRIDE, "at": (0, 0.75, 0), "hips.pitch": 14, "spine.pitch": 12, "hand.x": 0.2, "hand.y": -0.1, "hand.z": 0.4}, B={"leg.knee": 6, "leg.spread": 0}, hit={"B": 0.6})
     m.phase(0.94, A={"hips.pitch": 34, "chest.pitch": 14, "elbow": 3}, grips={"A.L": "Head.chin", "A.R": "Head.chin"})
-    return m.phase(1.20, A={"hips.pitch": 12, "spine.pitch": 8, "chest.pitch": 8, "head.pitch": 20}, B={"spine.pitch": -24, "chest.pitch": -26, "nod.pitch": -24, "hand.x": 0.48, "hand.y": 0.12, "hand.z": 0.26, "elbow": 1})
+    return on_belly(m.phase(1.20, A={"hips.pitch": 12, "spine.pitch": 8, "chest.pitch": 8, "head.pitch": 20}, B={"spine.pitch": -24, "chest.pitch": -26, "nod.pitch": -24, "hand.x": 0.48, "hand.y": 0.12, "hand.z": 0.26, "elbow": 1}))
 
 
 def hold_chin_loop():
@@ -98,12 +116,23 @@ def dragged(x, z):
 
 
 @functools.cache
+def take_down_sweep():
+    """Draws the opponent aside by the wrist, and kicks both legs away from behind."""
+    m = Move("TakeDownSweep", 0.9, cast=("Comet", "Juniper"), roots="TakeDown").start(B=DAZED)
+    m.phase(0.10, A={"hips.y": -0.2}, B={"handR.x": -0.34, "handR.y": 0.0, "handR.z": 0.46}, grips={"A.L": "ForearmR.top@0.6", "A.R": "ForearmR.under@0.85"})
+    m.phase(0.24, A={**trunk(-0.16, 0, 4, 4, 8), "at": (0.36, 0.14, 0)}, B={"hips.pitch": 4, "spine.pitch": 8, "chest.pitch": 6})
+    m.phase(0.44, A={**trunk(-0.12, 4, 2, 2, 6), "at": (0.66, 0.94, -70)}, B={"hips.pitch": -4, "hips.roll": 10, "spine.pitch": 4, "chest.pitch": 0, "headfree": 1, "nod.pitch": -10, "handR.x": -0.3, "handR.y": 0.1, "handR.z": 0.42})
+    m.phase(0.58, A={"hips.pitch": 12, "hips.z": 0.1, "freeL": 1, "legL.flex": 44, "legL.spread": -20, "legL.knee": 20}, B={"freeR": 1, "legR.flex": 40, "legR.knee": 30, "hips.pitch": -22, "hips.z": -0.08, "hips.y": -0.16}, hit={"B": 0.6}, grips={"A.R": "Chest.front"})
+    m.phase(0.72, A={"hips.pitch": 34, "hips.y": -0.24, "legL.flex": 20, "legL.spread": -34}, B={**LIMP, "loose": 0, "hips.pitch": -50, "hips.roll": 0, "legR.flex": 90, "legR.knee": 20, "legL.flex": 50, "legL.knee": 60, "nod.pitch": 26, "handR.x": -0.6, "handR.y": 0.2, "handR.z": 0.3, "handL.x": 0.5, "handL.y": -0.2, "handL.z": -0.1}, on=("mat", "Hips.back"), shift=(0, 0.24, 1.42), kind="throw")
+    return m.phase(0.84, A={**trunk(-0.34, 44, 14, 8, 30), "freeL": 0, "at": (0.7, 1.2, -80)}, B={"hips.pitch": -90, "legR.flex": 60, "legR.knee": 40, "legL.flex": 30, "legL.knee": 56, "nod.pitch": 10}, shift=(0, 0, LYING), kind="throw", hit={"B": 1.2}).phase(0.90, grips={"A.R": "ForearmR.under@0.85"})
+
+
+@functools.cache
 def hold_arm_init():
-    """Steps round to the shoulder, seizes the wrist, and falls back with it, one leg across the chest and one across
+    """Steps to the shoulder with the wrist in both hands, and falls back with it, one leg across the chest and one across
     the neck."""
     m = Move("HoldArmInit", 1.2).after(take_down_sweep())
-    m.phase(0.26, A={"at": (0.5, 1.05, -40)}, B=FACE_UP["B"], grips={"A.L": None, "A.R": None})
-    m.phase(0.62, A={**trunk(-0.34, 44, 16, 10, 30), "at": (0.87, 1.99, -90)}, B={"handR.x": -0.5, "handR.y": 0.16, "handR.z": 0.3, "loose": 0.1}, grips=WRIST)
+    m.phase(0.40, A={**trunk(-0.34, 44, 16, 10, 30), "at": (0.87, 1.99, -90)}, B={**FACE_UP["B"], "handR.x": -0.5, "handR.y": 0.16, "handR.z": 0.3, "loose": 0.1}, grips=WRIST)
     x, z = dragged(0, LYING)
     m.phase(0.84, A={**STRETCHED, "at": (*dragged(0.87, 1.99), DRAGGED - 90), "hips.y": -0.84, "hips.z": 0.12, "hips.pitch": -40, "leg.flex": 70, "leg.knee": 50, "spine.pitch": 8, "chest.pitch": 8}, B={"handR.x": -0.62, "handR.z": 0.16, "leg.flex": 20, "leg.knee": 34},
             turn=(DRAGGED, 0, 0), shift=(x, 0, z), hit={"B": 0.6}, grips={"A.FootL": "Chest.front", "A.FootR": "Neck.front"})
@@ -144,14 +173,43 @@ def hold_arm_break():
 
 # Showman: sits on the opponent's back, with a foot under each arm ------------------------------------------------------
 SEATED = {"free": 1, "leg.flex": 84, "leg.knee": 96, "leg.spread": 46, "leg.point": -28}
+ROLLED = {"hand.x": 0.16, "hand.y": 0.56, "hand.z": 0.1, "elbow": -1}  # the arms are still beside the head
+
+
+def roll_over(m, legs, *steps):
+    """Rolls the opponent onto the belly: one ankle is pulled over the other, the hips follow it, and last the shoulders.
+    `legs`: the opponent's legs on the belly; `steps`: the attacker's poses in these four moments, with their times."""
+    crossed = {"legR.flex": 62, "legR.spread": -22, "legR.knee": 20, "legL.flex": 44, "legL.spread": 14, "legL.knee": 34}
+    lifted = {"legR.flex": 26, "legR.spread": 34, "legR.knee": 16, "legL.flex": 24, "legL.spread": 0, "legL.knee": 34}
+    # what lies on the mat, and how high; how far the hips have turned, and by how much the shoulders are behind
+    on_way = (("Hips.back", 0.02, 20, 24, crossed), ("Hips.left", 0.13, 94, 48, lifted), ("Hips.front", 0.08, 164, 44, legs))
+    for (time, A), (spot, high, turned, behind, pulled) in zip(steps, on_way):
+        twist = {"spine.yaw": -behind / 2, "chest.yaw": -behind / 2, "nod.yaw": -behind / 2}
+        if pulled is legs:
+            twist["handL.z"] = -0.15  # the arm below the body comes free when the shoulders follow
+        m.phase(time, A=A, B={**ON_SIDE["B"], **pulled, **twist}, on=("mat", spot), turn=(0, 0, turned), shift=(0, high, LYING))
+    time, A = steps[-1]
+    return m.phase(time, A=A, B={**PRONE, **ROLLED, **legs, "spine.yaw": 0, "chest.yaw": 0}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING))
+
+
+@functools.cache
+def take_down_trip():
+    """Puts a foot behind the opponent's heel and a palm in the face, and pushes. Then seizes both ankles."""
+    m = Move("TakeDownTrip", 0.9, cast=("Baker", "Falcon"), roots="TakeDown").start(B=DAZED)
+    m.phase(0.10, A={"hips.yaw": -4, "handR.x": 0.0, "handR.y": 0.2, "handR.z": 0.5}, grips={"A.R": "Head.front"})
+    m.phase(0.24, A={**trunk(-0.12, 4, 4, 2, 4), "at": (0.06, 0.3, 0), "hips.yaw": -10, "handL.x": 0.3, "handL.y": 0.0, "handL.z": 0.3}, B={**trunk(-0.1, -4, 2, 2), "headfree": 1, "nod.pitch": -10})
+    m.phase(0.40, A={"at": (0.1, 0.74, 0), "hips.yaw": 16, "chest.yaw": 14, "hips.pitch": 20, "hips.z": 0.1, "footL.x": 0.12, "footL.z": 0.56, "footL.yaw": 0, "footR.x": -0.26, "footR.z": -0.1, "footR.yaw": -38}, B={"hips.pitch": -16, "hips.z": -0.12, "spine.pitch": -8, "chest.pitch": -8, "nod.pitch": -24, "handL.x": 0.56, "handL.y": 0.4, "handL.z": 0.1, "handR.x": -0.6, "handR.y": 0.1, "handR.z": 0.3})
+    m.phase(0.58, A={**trunk(-0.3, 40, 14, 10, 20)}, B={**LIMP, "loose": 0, "hips.pitch": -44, "leg.flex": 50, "leg.knee": 40, "nod.pitch": 16, **CATCHING}, on=("mat", "Hips.back"), shift=(0, 0.3, 1.42), kind="throw", grips={"A.R": None, "A.L": "ThighR.back@0.7"})
+    m.phase(0.72, A={**trunk(-0.42, 52, 16, 8, 16), "at": (0, 0.62, 0)}, B={"hips.pitch": -90, "leg.flex": 44, "leg.knee": 56, "hand.x": 0.5, "hand.y": 0.1, "hand.z": 0.1}, shift=(0, 0, LYING), kind="throw", hit={"B": 1.2})
+    return m.phase(0.90, A={**trunk(-0.26, 26, 12, 8, 24), "at": (0, 0.5, 0)}, B={"leg.flex": 60, "leg.knee": 26, "hand.x": 0.24, "hand.y": 0.55, "hand.z": 0.05, "loose": 0.1}, grips={"A.L": "ShinR.right@0.8", "A.R": "ShinL.left@0.8"})
 
 
 @functools.cache
 def hold_crab_init():
     """Rolls the opponent over with an ankle under each arm, and sits down on the back."""
-    m = Move("HoldCrabInit", 1.2).after(take_down(("Baker", "Falcon")))
+    m = Move("HoldCrabInit", 1.2).after(take_down_trip())
     m.phase(0.08, grips={"A.R": "ShinR.front@0.8"})
-    roll_over(m, {"leg.flex": -20, "leg.spread": 10, "leg.turn": 10, "leg.knee": 90}, (0.16, PULLS), (0.34, {**trunk(-0.2, 24, 10, 8, 20), "at": (0, 0.95, -80)}),
+    roll_over(m, {"leg.flex": -20, "leg.spread": 10, "leg.turn": 10, "leg.knee": 90}, (0.16, {"hips.pitch": 28, "hips.yaw": 18, "chest.yaw": 12}), (0.34, {**trunk(-0.2, 24, 10, 8, 20), "at": (0, 0.95, -80)}),
               (0.50, {**trunk(-0.14, 24, 10, 8, 14), "at": (0, 1.5, -130)}), (0.66, {**trunk(-0.1, 24, 10, 8, 10), "at": (0, 1.95, -180), "foot.x": 0.42, "foot.z": 0.1, "foot.yaw": 20}))
     m.let_go("A.R", 0.34)
     m.phase(0.78, A={**trunk(-0.6, 10, 4, 2, 4), **SEATED}, hit={"B": 0.5}, grips={"A.L": "ShinR.front@0.85", "A.R": "ShinL.front@0.85"})
@@ -185,5 +243,5 @@ def hold_crab_break():
     return m.home(2.0)
 
 
-MOVES = [hold_chin_init, hold_chin_loop, hold_chin_success, hold_chin_break, hold_arm_init, hold_arm_loop, hold_arm_success, hold_arm_break,
-         hold_crab_init, hold_crab_loop, hold_crab_success, hold_crab_break]
+MOVES = [take_down_heave, hold_chin_init, hold_chin_loop, hold_chin_success, hold_chin_break, take_down_sweep, hold_arm_init, hold_arm_loop, hold_arm_success, hold_arm_break,
+         take_down_trip, hold_crab_init, hold_crab_loop, hold_crab_success, hold_crab_break]

@@ -1,9 +1,8 @@
 """The ends of special moves: throws, slams and drops. The victim ends on the back, with the feet towards the
 attacker."""
 from alone import fist, rise
-from holds import KNEES, TAKEN, topple
 from motion import mirrored
-from pairs import ON_MAT, RUN_UP, Move
+from pairs import LYING, ON_MAT, RUN_UP, Move
 from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, POISED, trunk
 
 CROUCH = trunk(-0.34, 34, 14, 10, 8)
@@ -15,6 +14,8 @@ ON_SHOULDERS = {"leg.flex": 92, "leg.knee": 70, "leg.spread": 24, "hand.x": 0.52
 ROUND_WAIST = {"A.L": "Spine.front", "A.R": "Spine.front"}  # from behind, with both hands on the belly
 # Who comes down with the victim lands on the knees, and rises off the victim's lap at once.
 ON_KNEES, OFF_LAP = trunk(-0.42, 36, 14, 8, 10), trunk(-0.34, 22, 10, 6, 12)
+# one arm reaches for the attacker, and the other one for the mat
+CATCHING = {"handR.x": -0.1, "handR.y": 0.1, "handR.z": 0.5, "handL.x": 0.5, "handL.y": -0.3, "handL.z": -0.2}
 BOW = trunk(-0.4, 58, 22, 16, 30)
 # A fighter who was hit doesn't wait for the next blow: staggers back, and lifts the head into it.
 REELS = {"at": (0, -0.16, 0), "hips.z": -0.1, "hips.x": 0.07, "hips.roll": 10, "hips.pitch": 2, "spine.pitch": 4, "chest.pitch": 6, "hand.x": 0.44, "hand.y": -0.1, "hand.z": 0.28}
@@ -388,9 +389,12 @@ def giant_swing():
     """Dives at the victim's knees, pulls them away, takes both feet, and spins. The attacker leans against the pull, with
     the weight behind the feet."""
     m = Move("GiantSwing", 7.1, cast=("Baker", "Oak")).start(B=DAZED)
-    m.phase(0.34, A={**trunk(-0.44, 54, 14, 6, -4), "at": (0, 0.5, 0), "hips.x": -0.16, "hips.yaw": 8}, B=TAKEN, grips=KNEES)
+    m.phase(0.34, A={**trunk(-0.44, 54, 14, 6, -4), "at": (0, 0.5, 0), "hips.x": -0.16, "hips.yaw": 8},
+            B={"hips.pitch": 0, "spine.pitch": 4, "chest.pitch": 0, "headfree": 1, "nod.pitch": -10, "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.4}, grips={"A.L": "ThighR.back@0.85", "A.R": "ThighL.back@0.85"})
     m.phase(0.50, A={"hips.z": 0.08}, B={"hips.pitch": 10, "hips.z": -0.1}, hit={"B": 0.8})
-    topple(m, {**trunk(-0.44, 50, 12, 6, 0), "at": (0, 0.66, 0)}, {"leg.flex": 62, "leg.knee": 60}, 0.71, 0.92)
+    # the knees give way over the feet, so that the victim sits down before the back falls on the mat
+    m.phase(0.71, A={**trunk(-0.44, 50, 12, 6, 0), "at": (0, 0.66, 0)}, B={"loose": 0, "hips.pitch": 0, "spine.pitch": 14, "chest.pitch": 10, "headfree": 1, "nod.pitch": 20, **CATCHING}, on=("mat", "Hips.back"), turn=(0, 22, 0), shift=(0, 0.44, 1.42), kind="throw")
+    m.phase(0.84, B={**LIMP, "loose": 0, "leg.flex": 62, "leg.knee": 60, "spine.pitch": 16, "chest.pitch": 12, "nod.pitch": 26, **CATCHING}, turn=(0, 50, 0), shift=(0, 0.02, LYING), kind="throw").event(0.92, "OnLand", "B", 1.2)
     m.phase(0.92, A={**trunk(-0.4, 54, 16, 8, 10), "at": (0, 0.66, 0)}, B={**LIMP, "loose": 0, "leg.flex": 50, "leg.knee": 50, "leg.spread": 16, "hand.x": 0.62, "hand.y": 0.02, "hand.z": -0.1}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.6), kind="carry", hit={"B": 1.0})
     m.phase(1.26, A={**BOW, "at": (0, 0.45, 0), "hand.z": 0.66}, B={**FLAT, "leg.flex": 20, "leg.knee": 10, "leg.spread": 8, "loose": 0.02}, grips={"A.L": "ShinR.back@0.8", "A.R": "ShinL.back@0.8"})
     # clamps both legs under the arms, so that the boots come out beside the ribs

@@ -321,7 +321,7 @@ SHATTERING = "DoubleBomb"  # the landing makes the big screen burst
 PINS = {"Generic": "Pin", "Surprise": "Pin", "Boot": "PinBoot", "Leap": "PinLeap", "Sofa": "PinSofa"}
 HOLDS = {"Ankle_Lock": "Hold", "Chin_Lock": "HoldChin", "Arm_Bar": "HoldArm", "Crab": "HoldCrab"}
 # how the opponent comes to the mat before a hold
-TAKE_DOWNS = {"Ankle_Lock": "TakeDown", "Chin_Lock": "TakeDownHeave", "Arm_Bar": "TakeDownSweep", "Crab": "TakeDown"}
+TAKE_DOWNS = {"Ankle_Lock": "TakeDown", "Chin_Lock": "TakeDownHeave", "Arm_Bar": "TakeDownSweep", "Crab": "TakeDownTrip"}
 NIMBLE = [name for name, row in WRESTLERS.items() if row["stance"] == "Light"]  # wrestlers who jump up from the floor
 # Clips for entrances, pins and holds, by class
 ENTRANCES = {"POWERHOUSE": ("IntroPower", "IntroThump"), "ACROBAT": ("IntroFlyer", "IntroShadow"), "SHOWMAN": ("IntroShow", "IntroFriends"), "TECHNICIAN": ("Intro", "IntroStretch")}
@@ -607,7 +607,8 @@ def hold_down(name, clips, gender):
     moves = ending(name, clips, lambda kind: (
         pair(f"{name} Pin Init {{}}", down, "INIT_1", **kind, customEvents=[event("OnTriggerAbility", 1), event("PinDownQTE_Start", 2)], cameraMovements=near(0.9, *STANDING[:3]), frameLinks=[chain(f"{down}Action", f"{name} Pin Hold Action")])
         | pair(f"{name} Pin Hold {{}}", f"{clips}Init", "NONE", **kind, blendingIn=0, cameraMovements=[view | {"camSpeed": 2} for view in closer(f"{clips}Loop")], frameLinks=[chain(f"{clips}InitAction", f"{name} Pin Loop Action")])), m_isSubmissionPin=True)
-    moves[f"{name} Pin Init Reaction"]["particleEffects"] = falls(f"{down}Reaction")
+    for part, clip in (("Init", down), ("Hold", f"{clips}Init")):  # some fall on the mat only when the hold begins
+        moves[f"{name} Pin {part} Reaction"] |= some(particleEffects=falls(f"{clip}Reaction"))
     moves[f"{name} Pin Loop Action"]["hits"] = [hit(12, 0.3, "upperTorso", radius=3, push=0, downHit=True)]
     moves[f"{name} Pin Loop Action"]["VOEffects"] = [{"m_audioSource": "PLAYER_STATE", "soundKey": "GruntMan" if gender == "Male" else "GruntWoman"}, says(name, soundProbability=60)]
     # counts as a block, since a hold only hurts an opponent who blocks

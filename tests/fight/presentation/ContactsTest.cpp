@@ -12,6 +12,7 @@
 #include <array>
 #include <cstdio>
 #include <functional>
+#include <map>
 
 namespace {
 
@@ -109,18 +110,21 @@ TEST(Contacts, HandsHoldTheSkinOfSmallAndHugeOpponents)
             EXPECT_LT(ContactIn(hold, by, on).gap, farthest) << hold << ", " << by << " and " << on;
 }
 
-TEST(Contacts, AHandHoldsTheOpponentUntilTheBackIsOnTheMat)
+TEST(Contacts, AHandHoldsTheOpponentFromTheTakedownToTheMat)
 {
     constexpr float farthest = 0.13f; // metres from the knuckles of the nearer hand to the opponent's skin
-    constexpr float begin = 0.3f;     // seconds after which the attacker has seized the opponent
-    for (const std::string way : {"TakeDown", "TakeDownHeave", "TakeDownSweep"})
+    // the takedowns, and holds that go on with a body in the air, with the seconds after which the hands have arrived; in
+    // one, the opponent is turned round before
+    const std::map<std::string, float> ways{{"TakeDown", 0.3f},     {"TakeDownHeave", 0.5f}, {"TakeDownSweep", 0.3f},
+                                            {"TakeDownTrip", 0.3f}, {"HoldInit", 0.15f},     {"HoldChinInit", 0.15f}};
+    for (const auto& [way, begin] : ways)
         for (const auto& [by, on] : {std::pair{"Baker", "Titan"}, {"Titan", "Baker"}, {"Anvil", "Ray"}}) {
             PosedPair pair(way, by, on);
             const ClipEvents& events = *pair.victim.clip->Events();
             const auto landing = std::ranges::find(events, "OnLand", &ClipEvent::function);
-            ASSERT_NE(landing, events.end()) << way;
+            const float end = landing == events.end() ? pair.victim.clip->Length() : landing->time;
             constexpr float frame = 1.0f / 60.0f;
-            for (float seconds = 0.0f; seconds < landing->time; seconds += frame) {
+            for (float seconds = 0.0f; seconds < end; seconds += frame) {
                 pair.Draw(seconds, frame);
                 if (seconds < begin) continue;
                 const PosedBody body(pair.victim);
@@ -219,7 +223,7 @@ TEST(Contacts, OpponentsWhoAreTakenDownSitOnTheMatBeforeTheirFeetLeaveIt)
 {
     // metres: height of a foot's joint that is off the mat, and of the hips' joint of one who sits
     constexpr float lifted = 0.25f, sitting = 0.35f;
-    for (const std::string way : {"TakeDown", "TakeDownSweep"})
+    for (const std::string way : {"TakeDown", "TakeDownSweep", "TakeDownTrip"})
         for (const auto& [by, on] : {std::pair{"Comet", "Thunder"}, {"Falcon", "Titan"}, {"Titan", "Baker"}}) {
             PosedPair pair(way, by, on);
             constexpr float frame = 1.0f / 60.0f;

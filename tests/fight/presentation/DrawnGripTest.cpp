@@ -169,18 +169,20 @@ TEST(DrawnGrip, ShowsNoBeginningOfASpecialTwiceInARow)
     }
 }
 
-TEST(DrawnGrip, LetsAnAttackerDiveAtTheLegsAlsoInTheSecondHoldInARow)
+TEST(DrawnGrip, LetsAnAttackerCatchTheFootAlsoInTheSecondHoldInARow)
 {
     RealFight fight("Oak", "Baker");
     ASSERT_TRUE(fight.RunToBell());
-    const SceneObject &chest = *fight.Fighter(1).character->FindDeep("Chest"),
-                      &hips = *fight.Fighter(2).character->FindDeep("Hips");
-    float lowest = 1.0f; // metres that the attacker's chest is above the hips of the opponent, who still stands
+    const SceneObject& hips = *fight.Fighter(2).character->FindDeep("Hips");
+    float nearest = 1.0f; // metres from the attacker's hands to the feet of the opponent, who still stands
     const Connection draw = Loop::Draw().Connect([&] {
         constexpr float standing = 0.55f; // with bent knees
         const Ptr<MoveInfo>& move = fight.Fighter(1).currentMove;
-        if (move && move->m_isPinType && hips.Position().y > standing)
-            lowest = std::min(lowest, chest.Position().y - hips.Position().y);
+        if (!move || !move->m_isPinType || hips.Position().y < standing) return;
+        for (const char* hand : {"HandL", "HandR"})
+            for (const char* foot : {"FootL", "FootR"})
+                nearest = std::min(nearest, glm::distance(fight.Fighter(1).character->FindDeep(hand)->Position(),
+                                                          fight.Fighter(2).character->FindDeep(foot)->Position()));
     });
     const Connection held = QuickTimeEvents::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
         QuickTimeEvents::OnQTEResult(type, QuickTimeEvents::EventResult::SUCCESS, 0);
@@ -188,12 +190,12 @@ TEST(DrawnGrip, LetsAnAttackerDiveAtTheLegsAlsoInTheSecondHoldInARow)
     MoveMapBase& moves = *fight.Fighter(1).GetMyMoveMap();
     moves.SetSpecialSlot(eButton::MOVE_2, moves.GetCardFromDeckByMyButton(eMyButton::Ankle_Lock));
     for (const char* time : {"first", "second"}) {
-        lowest = 1.0f;
+        nearest = 1.0f;
         ASSERT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove && !fight.Fighter(2).currentMove; }));
         fight.ComeTogether();
         fight.GiveEnergy(1);
         fight.Press(1, eButton::MOVE_2);
-        ASSERT_TRUE(fight.RunUntil([&] { return lowest < 1.0f && hips.Position().y < 0.4f; }));
-        EXPECT_LT(lowest, 0.15f) << time;
+        ASSERT_TRUE(fight.RunUntil([&] { return nearest < 1.0f && hips.Position().y < 0.4f; }));
+        EXPECT_LT(nearest, 0.2f) << time;
     }
 }

@@ -38,7 +38,7 @@ Stand Over(const std::string& clip, float seconds, const std::string& by, const 
 
 TEST(DrawnLegs, StandBesideALyingBody)
 {
-    const auto depth = [](bool isBent) { return Over("HoldChinInit", 0.4f, "Ray", "Oak", isBent).depth; };
+    const auto depth = [](bool isBent) { return Over("HoldCrabInit", 0.35f, "Titan", "Oak", isBent).depth; };
     EXPECT_GT(depth(false), 0.06f) << "nobody here needs any help";
     EXPECT_LT(depth(true), 0.01f);
 }
