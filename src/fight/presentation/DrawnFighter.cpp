@@ -107,7 +107,8 @@ bool IsWornDown(const ActingFighter& own, const PlayedClip& drawn, bool isDazed)
     const Ptr<Card> card = own.script.opControlsScript->GetCurrentCard();
     const bool isOnLadder = card && card->m_isMatchSpecificMove == eMatchType::LADDER;
     if (part == LOOP || part == LOOP_DAMAGE || isOnLadder) return own.clip.IsDazed();
-    const bool isBeforeSpecial = part == INIT_1 || part == INIT_2 || IsReversed(own.script);
+    const bool isTakenDown = part == INIT_1 && attack->m_isPinType;
+    const bool isBeforeSpecial = (part == INIT_1 && !isTakenDown) || part == INIT_2 || IsReversed(own.script);
     return drawn.CarriedShare() <= 0.0f && (isDazed || (drawn.IsVictim() && isBeforeSpecial));
 }
 

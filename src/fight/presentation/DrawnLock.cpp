@@ -20,11 +20,11 @@ bool IsOnOwnFeet(const PlayedClip& played)
     return played.HasHipsUp() && played.clip.OwnSizeAt(played.place) > own;
 }
 
-/// Whether hands that hold this spot belong to a lock. Others carry the opponent or hold the legs.
+/// Whether hands that hold this spot belong to a lock. Others carry the opponent.
 bool CanLock(std::string_view spot)
 {
     return spot.find("under") == std::string_view::npos &&
-           std::ranges::any_of(std::array{"Neck", "Head", "Arm", "Forearm"},
+           std::ranges::any_of(std::array{"Neck", "Head", "Arm", "Forearm", "Shin"},
                                [&](std::string_view part) { return spot.starts_with(part); });
 }
 
@@ -135,6 +135,7 @@ std::optional<DrawnLock::Held> DrawnLock::HeldAt(const SceneObject& opponent, co
     const auto [bone, end] = name.starts_with("Forearm") ? std::pair(name, "Hand" + side)
                              : name.starts_with("Arm")   ? std::pair(name, "Forearm" + side)
                              : name.starts_with("Thigh") ? std::pair(name, "Shin" + side)
+                             : name.starts_with("Shin")  ? std::pair(name, "Foot" + side)
                                                          : std::pair<std::string, std::string>("Neck", "Head");
     const bool isNeck = bone == "Neck";
     if (const SceneObject* head = opponent.FindDeep("Head"); spot == chin && head)
