@@ -27,6 +27,14 @@ float Tension(const Limb& leg, float lying)
     return glm::smoothstep(steep, level, lying) * glm::smoothstep(bent, straight, reach);
 }
 
+/// How far the trunk faces the mat, from 0 to 1. Who falls on the belly reaches for the mat: arms that trailed behind
+/// would bend backwards.
+float FacingDown(const SceneObject& chest)
+{
+    constexpr float steep = 0.6f;
+    return glm::smoothstep(0.0f, steep, -chest.Forward().y);
+}
+
 /// Seconds since something has last hurt the fighter in this clip.
 float SinceHit(const PlayedClip& own)
 {
@@ -88,7 +96,8 @@ void DrawnThrow::Bend(const PlayedClip& own, const PlayedClip& opponent, float s
         loose.Swing(glm::mix(still, Hanging(loose, still), hanging) + Kick(loose) * carried, seconds);
         constexpr float secondsToSeize = 0.15f;
         const float tension = loose.kind == Loose::Kind::Leg ? Tension(loose.limb, lying) * carried : 0.0f;
-        const float free = m_limp * (1.0f - std::max(HoldOn(loose.limb, own, opponent), tension));
+        const float braced = loose.kind == Loose::Kind::Arm && m_part != Part::Carried ? FacingDown(*m_chest) : 0.0f;
+        const float free = m_limp * (1.0f - std::max({HoldOn(loose.limb, own, opponent), tension, braced}));
         loose.free = Towards(loose.free, free, seconds / secondsToSeize);
         if (loose.free > 0.0f) loose.MoveTo(glm::mix(still, loose.place, loose.free));
     }

@@ -89,6 +89,26 @@ TEST(DrawnThrow, ABodyFallsFromWhereItIsHeldAndNotFromAnEarlierThrow)
     EXPECT_LT(highest, 0.2f);
 }
 
+TEST(DrawnThrow, WhoFallsOnTheBellyReachesForTheMat)
+{
+    constexpr float frame = 1.0f / 60.0f, landing = 0.36f, after = 0.15f; // seconds
+    constexpr float farthest = 0.1f;                                      // metres from the chest up to a hand
+    PosedActor attacker("HoldChinInitAction", "Titan", 0.0f, false),
+        victim("HoldChinInitReaction", "Walrus", 0.0f, true);
+    DrawnThrow thrown;
+    thrown.BelongTo(victim.figure);
+    for (float now = 0.0f; now < landing + after; now += frame) {
+        attacker.Show(now);
+        victim.Show(now);
+        thrown.Bend(victim.Played(), attacker.Played(), frame);
+        if (now < landing) continue;
+        for (const char* hand : {"HandL", "HandR"})
+            EXPECT_LT(victim.figure.FindDeep(hand)->Position().y - victim.figure.FindDeep("Chest")->Position().y,
+                      farthest)
+                << hand << " after " << now;
+    }
+}
+
 TEST(DrawnThrow, LightBodiesBounceOffTheMatAndHeavyOnesDoNot)
 {
     /// How high the body is in the picture after the moment at which it lands in the clip, in metres.
