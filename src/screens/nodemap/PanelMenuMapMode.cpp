@@ -44,8 +44,8 @@ void PanelMenuMapMode::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, vfxEpisode);
-    SKIPPED(f, m_episode, m_difficulty, m_node, m_fight, m_state, m_stateProgress, m_hasJustFought, m_hasCelebrated,
-            m_isTellingDefeat, m_edge);
+    SKIPPED(f, m_episode, m_difficulty, m_node, m_fight, m_heard, m_state, m_stateProgress, m_hasJustFought,
+            m_hasCelebrated, m_isTellingDefeat, m_edge);
 }
 
 Team& PanelMenuMapMode::ModeTeam() const { return *PlayerData::Current().m_teamSystem->GetTeam(Mode()); }
@@ -368,9 +368,11 @@ void PanelMenuMapMode::OnNodeSelect(int node, int fight)
     if (node < 0) return AttemptChangeState(eMapStep::SELECT_TEAM);
     m_node = node;
     m_fight = fight;
+    const Heard now{m_episode, m_difficulty, node, fight};
+    const bool isKnown = std::exchange(m_heard, now) == now;
     const PanelMenuNarration::Lines lines =
         GetNarration(*m_episode->GetDifficulty(m_difficulty)->GetFight(node, fight));
-    if (lines.empty()) return OnNarrationDisplay();
+    if (lines.empty() || isKnown) return OnNarrationDisplay();
     UIManager::GetInstance()->ToggleNavigation(false, false);
     PanelMenuNarration::Show(*this, lines, WhileHere(&PanelMenuMapMode::OnNarrationDisplay));
 }

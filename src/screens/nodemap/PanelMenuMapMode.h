@@ -136,6 +136,13 @@ private:
     void OnEpisodeEnd();
 
     int m_fight = 0;
+    /// The fight before which the last dialogue was heard. It isn't repeated if the player comes back to this fight.
+    struct Heard
+    {
+        std::shared_ptr<EpisodeData> episode;
+        int difficulty = 0, node = -1, fight = 0;
+        bool operator==(const Heard&) const = default;
+    } m_heard;
     eMapStep m_state = eMapStep::NONE;
     bool m_hasJustFought = false, m_isTellingDefeat = false;
     bool m_hasCelebrated = false; // whether the last fight has ended an episode and a popup about that has opened

@@ -101,6 +101,22 @@ TEST_F(StoryMap, ShowsEachLineLongEnoughToBeReadBeforeAPressEndsIt)
     EXPECT_FALSE(says());
 }
 
+TEST_F(StoryMap, RepeatsNoDialogueBeforeTheSameFight)
+{
+    StartGame();
+    ToMap();
+    const auto speaks = [] { return PanelMenuNarration::Get() && PanelMenuNarration::Get()->GetActive(); };
+    for (const bool isFirst : {true, false}) {
+        UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(0)->objButton->Object());
+        Rest(1.5f);
+        EXPECT_EQ(speaks(), isFirst);
+        Listen();
+        EXPECT_TRUE(PanelMenuSquadSelect::Get()->GetActive());
+        UIManager::GetInstance()->OnInput_Back();
+        Rest(1.5f);
+    }
+}
+
 TEST_F(StoryMap, LeadsFromFightToFight)
 {
     using enum eStatus;

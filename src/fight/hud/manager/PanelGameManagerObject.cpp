@@ -152,12 +152,12 @@ void PanelGameManagerObject::Strike(const SceneObject& bar, float seconds)
     m_lightning->PlayLightingVfx(std::vector(bolts, AssistAbilityElectricVfx::Behind(bar, distance)), seconds);
 }
 
-/// Shows a text such as "Instant heal +15.00%": green, or red if it harms the opponent.
+/// Shows a text such as "Instant heal +15%": green, or red if it harms the opponent.
 void PanelGameManagerObject::Announce(const ManagerPower& power, const SceneObject& bar) const
 {
     const bool isForPlayer = power.kind == eMgrStatsType::SPECIAL_BOOST || power.kind == eMgrStatsType::INSTANT_HEAL;
     const std::string amount =
-        Texts::Fill(isForPlayer ? "[17C700]+{0:0.00}%[-]" : "[DA0000]-{0:0.00}%[-]", power.strength * 100.0f);
+        Texts::Fill(isForPlayer ? "[6BE38A]+{0:0.#}%[-]" : "[FF6A6A]-{0:0.#}%[-]", power.strength * 100.0f);
     PanelGameNotification::OnUpdateAnimatedTextEvent(bar.Position(), m_manager->GetManagerStatsName() + "\n" + amount,
                                                      noticeSeconds);
 }
