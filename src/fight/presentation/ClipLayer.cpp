@@ -2,6 +2,9 @@
 
 #include "engine/scene/SceneObject.h"
 
+#include <algorithm>
+#include <cmath>
+
 bool ClipLayer::BelongTo(SceneObject& figure, const std::shared_ptr<const Skeleton>& skeleton)
 {
     if (m_figure == &figure) return false;
@@ -31,6 +34,15 @@ void ClipLayer::Lay(const Clip& clip, float place, bool isMirrored, float share)
 }
 
 void ClipLayer::Keep() { Read(m_kept); }
+
+float ClipLayer::TurnFromKept() const
+{
+    const auto hips = std::ranges::find(m_joints, "Hips", [](const Ref<SceneObject>& joint) { return joint->Name(); });
+    const auto index = static_cast<size_t>(hips - m_joints.begin());
+    if (index >= m_kept.size()) return 0.0f;
+    const float same = std::abs(glm::dot(m_kept[index].rotation, (*hips)->LocalRotation()));
+    return 2.0f * std::acos(std::min(same, 1.0f));
+}
 
 void ClipLayer::TurnTo(const std::vector<Pose>& poses, float share)
 {

@@ -14,6 +14,8 @@ public:
     void Keep();
     /// Moves the figure's pose towards the one that was kept: not at all if `share` is 0, completely if it is 1.
     void TurnToKept(float share) { TurnTo(m_kept, share); }
+    /// Radians by which the hips are turned from that pose.
+    float TurnFromKept() const;
     /// Notes the figure's present pose.
     void Read(std::vector<Pose>& poses) const;
     /// Moves the figure's pose towards one that was noted.

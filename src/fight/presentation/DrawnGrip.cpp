@@ -335,15 +335,18 @@ PlayedPair DrawnGrip::DrawOwn(const PlayedPair& played, size_t leader, const std
 /// the grip at any moment. `seconds` is the time since the last frame.
 PlayedPair DrawnGrip::Leave(const PlayedPair& played, float seconds)
 {
-    constexpr float secondsToLeave = 0.12f;
+    constexpr float secondsToLeave = 0.12f, fastest = 10.0f; // radians a second that the hips turn at most
     if (m_part != Part::Apart && m_part != Part::Seizing) m_left = {1.0f, 1.0f};
     m_part = Part::Apart;
     for (size_t i = 0; i < m_layers.size(); ++i) {
-        m_left[i] = Towards(m_left[i], 0.0f, seconds / secondsToLeave);
-        if (m_left[i] > 0.0f)
-            m_layers[i].TurnToKept(m_left[i]);
-        else
-            m_layers[i].Keep();
+        // Each frame begins with the pose of the last one, so that a fighter who has kicked with the back to the
+        // opponent turns round in one direction.
+        if (m_left[i] > 0.0f) {
+            const float before = std::max(m_left[i], m_layers[i].TurnFromKept() / (fastest * secondsToLeave));
+            m_left[i] = Towards(before, 0.0f, seconds / secondsToLeave);
+            m_layers[i].TurnToKept(m_left[i] / before);
+        }
+        m_layers[i].Keep();
     }
     return played;
 }

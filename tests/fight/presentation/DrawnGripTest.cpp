@@ -9,7 +9,9 @@
 #include "support/RealFight.h"
 
 #include <algorithm>
+#include <cmath>
 #include <gtest/gtest.h>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -142,6 +144,28 @@ TEST(DrawnGrip, LetsTheFirstBlowTouchInTheFrameInWhichTheFightCountsIt)
         }));
         EXPECT_LT(gap, 0.42f) << attacker << " against " << opponent;
     }
+}
+
+TEST(DrawnGrip, LetsAFighterWhoseBackKickIsBlockedTurnRoundInOneMovement)
+{
+    RealFight fight("Comet", "Titan");
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    fight.GiveEnergy(1);
+    const SceneObject& hips = *fight.Fighter(1).character->FindDeep("Hips");
+    Quat before = hips.Rotation();
+    float widest = 0.0f; // degrees in a frame
+    const Connection draw = Loop::Draw().Connect([&] {
+        const float same = std::min(std::abs(glm::dot(std::exchange(before, hips.Rotation()), hips.Rotation())), 1.0f);
+        widest = std::max(widest, Degrees(2.0f * std::acos(same)));
+    });
+    fight.Hold(2, "P2Button5"); // blocks
+    fight.Press(1, eButton::MOVE_3);
+    ASSERT_TRUE(fight.RunUntil([&] { return !!fight.Fighter(1).currentMove; }));
+    ASSERT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove; }));
+    fight.RunFrames(30);
+    EXPECT_GT(widest, 5.0f);
+    EXPECT_LT(widest, 40.0f);
 }
 
 TEST(DrawnGrip, ShowsNoBeginningOfASpecialTwiceInARow)
