@@ -63,7 +63,7 @@ void DrawnCharge::Draw(const ControlsScript& fighter, const PlayedClip& own, eCh
     const Ptr<MoveInfo>& move = fighter.currentMove;
     const bool isCharging = m_body && move && move->m_chargeType != eChargeType::NONE;
     if (isCharging && own.clip.IsLooping()) {
-        constexpr float secondsToWind = 0.2f, secondsToGrow = 0.7f;
+        constexpr float secondsToWind = 0.4f, secondsToGrow = 0.7f;
         const Wound& wound = WoundFor(move->m_chargeType);
         if (m_held == 0.0f) m_clip = Resources::Load<Clip>(wound.path);
         m_held += seconds;
@@ -102,20 +102,24 @@ void DrawnCharge::LetGo(float untilBlow, eCharacterColors kind, bool isMirrored)
 void DrawnCharge::Coil(eCharacterColors kind, float share, bool isMirrored) const
 {
     // metres by which the hips go back; the part of the shoulders' turn that the neck turns back
-    constexpr float backing = 0.16f, ofNeck = 0.7f;
+    constexpr float backing = 0.22f, ofNeck = 0.7f;
     // how the hands and the chest tremble: metres, radians, and radians a second
-    constexpr float shaking = 0.02f, shivering = 0.02f, tremor = 75.0f;
+    constexpr float shaking = 0.03f, shivering = 0.025f, tremor = 75.0f;
+    // how the weight goes from foot to foot and the striking hand circles meanwhile: metres, and radians a second
+    constexpr float rocking = 0.09f, circling = 0.07f, rhythm = 14.0f;
     constexpr Vec3 up{0.0f, 1.0f, 0.0f};
     const CoilManner manner = CoilOf(kind);
     const Vec3 ahead = m_body.figure->Forward();
     const float turn = (isMirrored ? -manner.turn : manner.turn) * share;
     const float tremble = std::sin(m_held * tremor) * share * share;
-    LeanBy(*m_body.figure, -(up * manner.sink + ahead * backing) * share);
+    const float back = backing - rocking * std::sin(m_held * rhythm);
+    LeanBy(*m_body.figure, -(up * manner.sink + ahead * back) * share);
     TurnAbout(*m_body.chest, up, turn + shivering * tremble);
     TurnAbout(*m_body.neck, up, -ofNeck * turn);
     for (size_t i = 0; i < m_body.arms.size(); ++i) {
         const bool strikes = isMirrored == (i == 0);
-        const Vec3 way = up * (shaking * tremble + (strikes ? manner.raise * share : 0.0f));
+        const Vec3 circle = (up * std::cos(m_held * rhythm) - ahead * std::sin(m_held * rhythm)) * circling;
+        const Vec3 way = up * (shaking * tremble) + (strikes ? up * manner.raise + circle : Vec3(0.0f)) * share;
         m_body.arms[i].Reach(m_body.arms[i].end->Position() + way);
     }
 }

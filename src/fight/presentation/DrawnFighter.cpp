@@ -229,7 +229,7 @@ DrawnWait::Fighter DrawnFighter::Waiter(const ActingFighter& own, const ActingFi
             .untilBlow = untilBlow,
             .seesCharge = isIdle && other.m_charge.Growth() > 0.0f,
             .isReeling = DrawnGuard::IsReeling(own.script),
-            .liveliness = isOnGuard ? 0.5f : 1.0f,
+            .liveliness = isOnGuard ? 0.65f : 1.0f,
             .looksAhead = hasCheered,
             .hasTime = isIdle && !isLeftAlone,
             .tiredness = TirednessOf(own.script)};

@@ -21,7 +21,7 @@ DrawnWait::Manner MannerOf(eCharacterColors kind)
     using enum eCharacterColors;
     switch (kind) {
     case POWERHOUSE:
-        return {.pace = 0.75f, .sway = 0.075f, .step = 0.2f, .feinting = 0.25f, .diving = 0.2f};
+        return {.pace = 0.85f, .sway = 0.075f, .step = 0.22f, .feinting = 0.25f, .diving = 0.2f};
     case BRAWLER:
         return {.pace = 1.05f, .sway = 0.06f, .step = 0.17f, .feinting = 0.45f, .diving = 0.0f};
     case HIGHFLYER:
@@ -29,7 +29,7 @@ DrawnWait::Manner MannerOf(eCharacterColors kind)
     case TECHNICAL:
         return {.pace = 1.0f, .sway = 0.05f, .step = 0.2f, .feinting = 0.5f, .diving = 0.6f};
     case SHOWMAN:
-        return {.pace = 0.85f, .sway = 0.05f, .step = 0.18f, .feinting = 0.2f, .diving = 0.0f};
+        return {.pace = 0.9f, .sway = 0.05f, .step = 0.2f, .feinting = 0.2f, .diving = 0.0f};
     default:
         return {.pace = 1.15f, .sway = 0.08f, .step = 0.22f, .feinting = 0.35f, .diving = 0.4f};
     }
@@ -142,8 +142,11 @@ bool DrawnWait::Waiter::Decide(const Fighter& own, float room, float seconds)
     const auto chance = [this](float of) { return Scattered(static_cast<float>(m_steps) + 0.1f * of); };
     ++m_steps;
     m_left = shortest + more * chance(1.0f);
-    const float ahead = std::lerp(-own.manner.step, std::min(own.manner.step, room), chance(2.0f));
-    m_goal = {m_steps % 2 == 0 ? own.manner.sway : -own.manner.sway, 0.0f, ahead};
+    // in and out by turns, since a fighter who went to nearly the same place again would seem to stand still
+    constexpr float least = 0.5f; // part of the farthest step
+    const bool comesCloser = m_steps % 2 == 0;
+    const float way = std::lerp(least, 1.0f, chance(2.0f)) * own.manner.step;
+    m_goal = {comesCloser ? own.manner.sway : -own.manner.sway, 0.0f, comesCloser ? std::min(way, room) : -way};
     constexpr float longEnough = 0.5f, resting = 0.4f; // seconds of waiting before the first rest; how likely it is
     if (m_waited > longEnough && m_resting > secondsToRest && own.manner.step > 0.0f && chance(5.0f) < resting) {
         m_resting = 0.0f;
@@ -170,7 +173,7 @@ void DrawnWait::Waiter::Answer(float delay, float alarm)
 void DrawnWait::Waiter::Move(const Fighter& own, Vec3 circled, float angle, float seconds)
 {
     // lag: seconds in which the body follows a step; beats: how often the hands circle in a second
-    constexpr float lag = 0.28f, beats = 1.3f;
+    constexpr float lag = 0.22f, beats = 1.3f;
     m_beat += seconds * beats * own.manner.pace * 2.0f * Pi;
     m_place = SmoothDamp(m_place, m_goal, m_speed, lag / own.manner.pace, seconds);
     if (std::max(m_alert, m_share) <= 0.0f || !m_body) return;
@@ -197,7 +200,7 @@ void DrawnWait::Waiter::Move(const Fighter& own, Vec3 circled, float angle, floa
 void DrawnWait::Waiter::Bounce(Vec3 ahead)
 {
     // bounce and circle: metres by which the hips rise and the hands circle; twist: radians by which the chest turns
-    constexpr float bounce = 0.03f, circle = 0.07f, twist = 0.14f;
+    constexpr float bounce = 0.03f, circle = 0.08f, twist = 0.18f;
     TurnAbout(*m_body.chest, up, twist * std::cos(m_beat) * m_share);
     m_body.hips->SetPosition(m_body.hips->Position() + up * (bounce * std::sin(2.0f * m_beat) * m_share));
     for (size_t i = 0; i < m_body.arms.size(); ++i) {
