@@ -5,6 +5,7 @@
 #include "fight/camera/CameraShot.h"
 #include "fight/engine/KRN.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -32,21 +33,24 @@ bool FightCuts::IsComing(const SceneObject& camera) const
     return IsBeyond(camera, farthest, widest);
 }
 
-FightCuts::Since FightCuts::Follow(const SceneObject& camera, const CameraShot& last)
+FightCuts::Since FightCuts::Follow(const SceneObject& camera, const CameraShot& last, float seconds)
 {
     constexpr float farthest = 0.8f, widest = 12.0f; // what a camera moves at most in one frame without a cut
-    // Metres in a frame. No camera of a move is so fast, but in slow motion, it takes several frames to another view.
-    constexpr float sweeping = 0.14f;
+    // Metres in a usual frame. No camera of a move is so fast, but in slow motion, it takes several frames to another
+    // view.
+    constexpr float usual = 1.0f / 60.0f;
+    const float frames = std::max(seconds / usual, 1.0f), sweeping = 0.14f * frames;
     const bool hasLeapt = IsBeyond(camera, farthest, widest);
     const bool isSweeping = glm::distance(PlaceOf(camera), m_place) > sweeping;
     m_place = PlaceOf(camera);
     m_ahead = AheadOf(camera);
     // The clips of cameras have frames of 1/30 s, so that pictures may fall between two views: several of them in slow
     // motion, or before the bell, when the camera goes from one wrestler to the next by way of some other places.
-    constexpr int most = 4; // frames
+    constexpr float most = 4.5f; // usual frames
     const bool isIntroduction = !DeterminismMode::FightIsLive() && !KRN::GetWinner() && last.fieldOfView > 0.0f;
     const bool isMove = camera.Parent() && camera.Parent() == last.parent.Get();
-    const bool isBetween = hasLeapt ? m_framesOnWay < most : isSweeping && !isIntroduction;
+    const bool isBetween =
+        hasLeapt ? static_cast<float>(m_framesOnWay + 1) * frames < most : isSweeping && !isIntroduction;
     const bool wasOnWay = std::exchange(m_isOnWay, isBetween && (isMove || isIntroduction));
     m_framesOnWay = m_isOnWay ? m_framesOnWay + 1 : 0;
     return m_isOnWay ? Since::ON_WAY : hasLeapt || wasOnWay ? Since::CUT : Since::NOTHING;

@@ -16,8 +16,8 @@ public:
         ON_WAY, // the camera is between two views: the old one should be shown once more
     };
 
-    /// Looks where the camera is in this picture. `last` is how the last picture was drawn.
-    Since Follow(const SceneObject& camera, const CameraShot& last);
+    /// Looks where the camera is in this picture. `last` is how the last picture was drawn, so many `seconds` ago.
+    Since Follow(const SceneObject& camera, const CameraShot& last, float seconds);
     /// Where the camera is drawn before it is moved otherwise.
     Vec3 Place() const { return m_place; }
     /// Whether the camera is so far from where the last picture found it that this one will show another view.

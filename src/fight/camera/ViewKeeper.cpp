@@ -106,7 +106,7 @@ void ViewKeeper::Move()
     m_pose.Remember(camera->Object());
     m_camera = *camera;
     m_fieldOfView = camera->fieldOfView;
-    const FightCuts::Since since = m_cuts.Follow(camera->Object(), m_drawn);
+    const FightCuts::Since since = m_cuts.Follow(camera->Object(), m_drawn, Time::Delta());
     if (since == FightCuts::Since::ON_WAY) {
         m_drawn.ShowAgain(*camera);
         m_pose.Settle();

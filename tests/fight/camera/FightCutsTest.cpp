@@ -16,7 +16,7 @@ TEST(FightCuts, TellsOfOneCutThoughTheCameraNeedsSeveralPicturesForIt)
     Vec3 after(0.0f); // where the camera is when the view has changed
     for (const float way : {0.0f, 0.0f, 0.0f, 0.3f, 0.6f, 0.9f, 1.0f, 1.0f, 1.0f}) { // as in slow motion
         rig.SetPosition(glm::mix(from, to, way));
-        const FightCuts::Since since = cuts.Follow(camera, last);
+        const FightCuts::Since since = cuts.Follow(camera, last, 1.0f / 60.0f);
         if (since != FightCuts::Since::CUT || way == 0.0f) continue;
         ++count;
         after = cuts.Place();

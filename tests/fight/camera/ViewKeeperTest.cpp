@@ -104,6 +104,26 @@ static void PrepareSpecial(RealFight& fight)
     fight.GiveEnergy(1);
 }
 
+TEST(ViewKeeper, KeepsBothFightersInThePictureOnADeviceThatDrawsOnlyTenASecond)
+{
+    for (const char* wrestler : {"Anvil", "Titan"}) {
+        RealFight fight(wrestler, "Oak");
+        PrepareSpecial(fight);
+        int cutOff = 0;
+        const Connection draw = Loop::Draw().Connect([&] {
+            const Camera& camera = *Camera::Main();
+            for (const int player : {1, 2}) {
+                const SceneObject& head = *fight.Fighter(player).character->FindDeep("Head");
+                const Vec4 place = camera.Projection() * camera.View() * Vec4(head.Position(), 1.0f);
+                cutOff += !ViewKeeper::ShowsFace() && std::max(std::abs(place.x), std::abs(place.y)) > 0.9f * place.w;
+            }
+        });
+        fight.Press(1, eButton::MOVE_1);
+        for (int i = 0; i < 80; ++i) Loop::Frame(0.1f);
+        EXPECT_EQ(cutOff, 0) << wrestler;
+    }
+}
+
 TEST(ViewKeeper, ShowsALandingAndWhatFollowsWithoutACut)
 {
     for (const char* wrestler : {"Comet", "Scarecrow"}) { // whose clips of the camera cut just after the landing
