@@ -78,8 +78,8 @@ void DrawnArms::BelongTo(SceneObject& figure)
                                .thumb = figure.FindDeep("Thumb" + side)};
 }
 
-void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules& opponent, const SkinSurface& skin,
-                     const Lunge& lunge, const DrawnLock& lock, float seconds)
+void DrawnArms::Bend(const PlayedClip& own, const PlayedClip& holder, const Capsules& body, const Capsules& opponent,
+                     const SkinSurface& skin, const Lunge& lunge, const DrawnLock& lock, float seconds)
 {
     for (size_t i = 0; i < m_arms.size(); ++i) {
         Arm& arm = m_arms[i];
@@ -87,11 +87,14 @@ void DrawnArms::Bend(const PlayedClip& own, const Capsules& body, const Capsules
         const std::string& hand = arm.limb.end->Name();
         const float locked = lock.FirmnessOf(i);
         const float firmness = std::max(FirmnessOf(hand, own), locked) * arm.NearnessTo(opponent);
-        arm.PassBy(opponent, !lunge.limbs.contains(hand), seconds);
-        const bool isFree = firmness < 1.0f && !lunge.limbs.contains(hand);
+        Limb forearm = arm.limb; // a hand can still move while only the upper arm is held
+        forearm.upper = forearm.lower;
+        const bool isLed = lunge.limbs.contains(hand) || FirmnessOn(forearm, own, holder) > 0.0f;
+        const bool isFree = firmness < 1.0f && !isLed;
+        arm.PassBy(opponent, !isLed, seconds);
         Vec3 way = isFree ? arm.WayOutOf(body, opponent) * (1.0f - firmness) : Vec3(0.0f);
         const SkinPatch held = firmness > 0.0f ? skin.Around(PlaceOn(opponent, arm.Palm())) : SkinPatch({});
-        if (!held.IsEmpty()) way += arm.TurnPalmTo(held, opponent, firmness, seconds);
+        if (!held.IsEmpty()) way += arm.TurnPalmTo(held, opponent, firmness, lock.FirmnessAround(i), seconds);
         arm.MoveBy(way, seconds);
         arm.swivel.Bend(arm.limb, body, opponent, seconds);
         arm.EaseWrist(locked);
@@ -176,9 +179,10 @@ float DrawnArms::Arm::NearnessTo(const Capsules& opponent) const
     return std::clamp((far - gap) / (far - near), 0.0f, 1.0f);
 }
 
-/// Turns the palm to the skin, and the fingers around the limb that the hand holds. Returns how far, and in which
-/// direction, the hand must then move to lie on the skin.
-Vec3 DrawnArms::Arm::TurnPalmTo(const SkinPatch& held, const Capsules& opponent, float firmness, float seconds)
+/// Turns the palm to the skin, and the fingers around the limb that the hand holds, unless DrawnLock has done so
+/// (`around` is 1). Returns how far, and in which direction, the hand must then move to lie on the skin.
+Vec3 DrawnArms::Arm::TurnPalmTo(const SkinPatch& held, const Capsules& opponent, float firmness, float around,
+                                float seconds)
 {
     const HandAxes axes(*limb.end);
     const Quat rotation = limb.end->Rotation();
@@ -187,10 +191,11 @@ Vec3 DrawnArms::Arm::TurnPalmTo(const SkinPatch& held, const Capsules& opponent,
     constexpr float most = 0.8f; // radians by which the palm turns at most
     const float angle = std::acos(std::clamp(-glm::dot(facing, out), -1.0f, 1.0f));
     const Vec3 axis = glm::cross(facing, -out) / std::max(glm::length(glm::cross(facing, out)), 0.01f);
-    const Quat toSkin = glm::angleAxis(std::min(angle, most) * firmness, axis);
+    const float turning = firmness * (1.0f - around);
+    const Quat toSkin = glm::angleAxis(std::min(angle, most) * turning, axis);
     const Vec3 forearm = glm::normalize(limb.end->Position() - limb.lower->Position());
     const float aside = AngleAround(PartAt(palm, opponent), out, toSkin * rotation * axes.along, forearm);
-    const Quat turn = glm::angleAxis(aside * firmness, out) * toSkin;
+    const Quat turn = glm::angleAxis(aside * turning, out) * toSkin;
     const Vec3 now = turned.Follow(glm::axis(turn) * glm::angle(turn), seconds);
     if (const float size = glm::length(now); size > 0.001f)
         limb.end->SetRotation(glm::angleAxis(size, now / size) * rotation);

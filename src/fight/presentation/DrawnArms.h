@@ -18,11 +18,11 @@ class DrawnArms
 public:
     /// Finds the arms if the figure is another one than before.
     void BelongTo(SceneObject& figure);
-    /// Keeps the arms out of both bodies, and closes the hands around what they hold. Two kinds of hands aren't moved:
-    /// those that hold the opponent, whose skin is `skin`, and those that `lunge` leads to the place where a blow
-    /// should hit. Call once a frame, after everything else has moved the fighters.
-    void Bend(const PlayedClip& own, const Capsules& body, const Capsules& opponent, const SkinSurface& skin,
-              const Lunge& lunge, const DrawnLock& lock, float seconds);
+    /// Keeps the arms out of both bodies, and closes the hands around what they hold. Three kinds of hands aren't
+    /// moved: those that hold the opponent, whose skin is `skin`, those that `holder` holds, and those that `lunge`
+    /// leads to the place where a blow should hit. Call once a frame, after everything else has moved the fighters.
+    void Bend(const PlayedClip& own, const PlayedClip& holder, const Capsules& body, const Capsules& opponent,
+              const SkinSurface& skin, const Lunge& lunge, const DrawnLock& lock, float seconds);
 
 private:
     /// A value that follows another one without jumps.
@@ -50,7 +50,7 @@ private:
         Vec3 Palm() const;
         float NearnessTo(const Capsules& opponent) const;
         Vec3 WayOutOf(const Capsules& body, const Capsules& opponent) const;
-        Vec3 TurnPalmTo(const SkinPatch& held, const Capsules& opponent, float firmness, float seconds);
+        Vec3 TurnPalmTo(const SkinPatch& held, const Capsules& opponent, float firmness, float around, float seconds);
         void MoveBy(Vec3 way, float seconds);
         void EaseWrist(float locked) const;
         void Close(const SkinPatch& held, float firmness, float seconds);

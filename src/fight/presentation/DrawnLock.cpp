@@ -28,6 +28,13 @@ bool CanLock(std::string_view spot)
                                [&](std::string_view part) { return spot.starts_with(part); });
 }
 
+/// Whether this spot is on an arm or a thigh. Clips hold shins and feet well enough: boots are alike.
+bool IsOnLimb(std::string_view spot)
+{
+    return std::ranges::any_of(std::array{"Arm", "Forearm", "Thigh"},
+                               [&](std::string_view part) { return spot.starts_with(part); });
+}
+
 /// Whether a hand that holds this spot grips the throat. It does so even while it lifts the opponent.
 bool IsThroat(std::string_view spot) { return spot.starts_with("Neck.front"); }
 
@@ -122,8 +129,10 @@ void DrawnLock::BelongTo(SceneObject& figure)
     m_figure = &figure;
     for (size_t i = 0; i < m_hands.size(); ++i) {
         const std::string side = i == 0 ? "L" : "R";
-        m_hands[i].arm = Limb(figure, "Hand" + side);
-        m_hands[i].fingers = figure.FindDeep("Fingers" + side);
+        Hand& hand = m_hands[i];
+        hand.arm = Limb(figure, "Hand" + side);
+        hand.fingers = figure.FindDeep("Fingers" + side);
+        if (hand.arm) hand.NoteDrawn();
     }
 }
 
@@ -159,12 +168,22 @@ std::optional<DrawnLock::Held> DrawnLock::HeldAt(const SceneObject& opponent, co
                         : isNeck                  ? neckBehind
                         : bone.starts_with("Arm") ? upperArmBehind
                                                   : othersBehind};
-    for (const SkinSpots::Flesh& flesh : SkinSpots::FleshOf(opponent))
-        if (flesh.joint == bone) {
-            const Capsule part{joint->ToWorld(flesh.from), joint->ToWorld(flesh.to), flesh.radius, !isNeck};
-            held.radius = std::max(held.radius, part.DepthOf(held.middle));
-        }
+    held.spot = SkinSpots::PlaceOn(opponent, spot) - held.middle;
+    for (const SkinSpots::Flesh& flesh : SkinSpots::FleshOf(opponent)) {
+        const auto part = [&](const SceneObject& of) {
+            return Capsule{of.ToWorld(flesh.from), of.ToWorld(flesh.to), flesh.radius, !isNeck};
+        };
+        if (flesh.joint == bone) held.radius = std::max(held.radius, part(*joint).DepthOf(held.middle));
+        if (flesh.joint == end) held.beyond.push_back(part(*next));
+    }
     return held;
+}
+
+float DrawnLock::FirmnessAround(size_t arm) const
+{
+    const Hand& hand = m_hands[arm];
+    const bool isUnderChin = std::ranges::any_of(hand.grips, [](const Grip& grip) { return grip.spot == chin; });
+    return isUnderChin ? 0.0f : hand.firmness;
 }
 
 void DrawnLock::ComeCloser(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds)
@@ -189,6 +208,7 @@ DrawnLock::Gap DrawnLock::MissingTo(const PlayedClip& own, const PlayedClip& opp
     for (const Hand& hand : m_hands) {
         if (!hand.arm || !hand.fingers) continue;
         for (const Grip& grip : GripsOf(hand.arm, own, opponent)) {
+            if (!CanLock(grip.spot)) continue;
             const Vec3 missing = MissingTo(hand, grip, opponent.figure, body) * grip.firmness;
             if (glm::length(missing) > glm::length(gap.way)) gap.way = missing;
             gap.firmness = std::max(gap.firmness, grip.firmness);
@@ -202,7 +222,7 @@ Vec3 DrawnLock::MissingTo(const Hand& hand, const Grip& grip, const SceneObject&
     const Vec3 shoulder = hand.arm.upper->Position();
     const auto held = HeldAt(opponent, grip.spot);
     const Vec3 way =
-        (held ? On(hand, *held, grip.isInside, body).place : SkinSpots::PlaceOn(opponent, grip.spot)) - shoulder;
+        (held ? On(hand, *held, grip, body).place : SkinSpots::PlaceOn(opponent, grip.spot)) - shoulder;
     return way * std::max(1.0f - grip.reach * hand.arm.Length() / glm::length(way), 0.0f);
 }
 
@@ -223,10 +243,11 @@ void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Ca
         if (!hand.arm || !hand.fingers) continue;
         const std::string& name = hand.arm.end->Name();
         const std::vector<Grip> before = std::exchange(hand.grips, GripsOf(hand.arm, own, opponent));
-        if (!canHold)
-            std::erase_if(hand.grips, [&](const Grip& grip) {
-                return !IsThroat(grip.spot) && !(grip.spot == chin && HoldsChinWithBothHands(own));
-            });
+        for (Grip& grip : hand.grips) grip.isOnSpot = !canHold && IsOnLimb(grip.spot);
+        std::erase_if(hand.grips, [&](const Grip& grip) {
+            if (canHold) return !CanLock(grip.spot);
+            return !IsThroat(grip.spot) && !grip.isOnSpot && !(grip.spot == chin && HoldsChinWithBothHands(own));
+        });
         if (hand.grips.empty() && isSeized) {
             hand.grips = ChosenBy(name, opponent);
             for (Grip& grip : hand.grips) grip.firmness *= uprightness;
@@ -280,7 +301,7 @@ std::vector<DrawnLock::Grip> DrawnLock::GripsOf(const Limb& hand, const PlayedCl
                                  .reach = IsThroat(grip.partnerSpot) ? ahead : around,
                                  .isInside = IsBetweenArms(name, opponent.OwnSide(grip.partnerSpot), own, opponent)});
     if (own.lead.hand == name) grips.push_back({.spot = "Neck.back", .firmness = own.lead.firmness, .reach = leading});
-    std::erase_if(grips, [&](const Grip& grip) { return grip.firmness <= 0.0f || !CanLock(grip.spot); });
+    std::erase_if(grips, [&](const Grip& grip) { return grip.firmness <= 0.0f; });
     return grips;
 }
 
@@ -313,7 +334,7 @@ void DrawnLock::Lay(Hand& hand, const std::vector<Grip>& before, const SceneObje
         const auto held = HeldAt(opponent, grip.spot);
         if (!held) continue;
         grip.joint = {held->joint->Position(), held->joint->Rotation()};
-        const auto [place, rotation] = Stay(grip, *held->joint, On(hand, *held, grip.isInside, body), seconds);
+        const auto [place, rotation] = Stay(grip, *held->joint, On(hand, *held, grip, body), seconds);
         grip.firmness *= EaseOf(hand.arm, place, grip.isChosen);
         if (grip.isChosen)
             grip.firmness =
@@ -337,8 +358,13 @@ void DrawnLock::Lay(Hand& hand, const std::vector<Grip>& before, const SceneObje
         hand.arm.Reach(hand.arm.RoundShoulder(place + hand.behind, place));
         hand.arm.end->SetRotation(hand.turn * rotation);
     }
-    hand.place = hand.arm.end->Position() - shoulder;
-    hand.rotation = hand.arm.end->Rotation();
+    hand.NoteDrawn();
+}
+
+void DrawnLock::Hand::NoteDrawn()
+{
+    place = arm.end->Position() - arm.upper->Position();
+    rotation = arm.end->Rotation();
 }
 
 /// How firmly the hand holds the same thing with these grips.
@@ -385,10 +411,34 @@ DrawnLock::Placed DrawnLock::Under(const Hand& hand, const Held& chin)
     return {place - rotation * HandAxes(*hand.arm.end).MiddleOfPalm(*hand.fingers), rotation};
 }
 
+/// Where the wrist is, and how the hand is turned, when the palm lies on the spot and the fingers run around the limb.
+DrawnLock::Placed DrawnLock::OnSpot(const Hand& hand, const Held& limb, const Grip& grip)
+{
+    const Vec3 across = limb.spot - limb.axis * glm::dot(limb.spot, limb.axis);
+    const Vec3 out = across / std::max(glm::length(across), 0.001f), around = glm::cross(limb.axis, out);
+    // the hand goes on around the limb in the direction in which it has seized it
+    const Quat before = grip.onJoint ? limb.joint->Rotation() * grip.onJoint->rotation : hand.arm.end->Rotation();
+    const bool isOther = glm::dot(before * HandAxes(*hand.arm.end).along, around) < 0.0f;
+    const Quat rotation = Facing(*hand.arm.end, isOther ? -around : around, -out);
+    const Vec3 palm = rotation * HandAxes(*hand.arm.end).MiddleOfPalm(*hand.fingers);
+    // in the hollow of a bent knee, the hand would be in the calf; it lies farther up the thigh then
+    constexpr float thickness = 0.05f, halfWidth = 0.045f, step = 0.01f, farthest = 0.15f; // metres
+    const Vec3 onSkin = limb.middle + out * limb.radius;
+    const auto isInside = [&](float moved) {
+        const Vec3 hand = onSkin + out * thickness + limb.axis * (halfWidth - moved);
+        return std::ranges::any_of(limb.beyond, [&](const Capsule& part) { return part.DepthOf(hand) > 0.0f; });
+    };
+    float moved = 0.0f;
+    while (moved < farthest && isInside(moved)) moved += step;
+    return {onSkin - limb.axis * moved - palm, rotation};
+}
+
 /// Where the wrist is, and how the hand is turned, when it closes around what it holds.
-DrawnLock::Placed DrawnLock::On(const Hand& hand, const Held& held, bool fromInside, const Capsules& body) const
+DrawnLock::Placed DrawnLock::On(const Hand& hand, const Held& held, const Grip& grip, const Capsules& body) const
 {
     if (held.isChin) return Under(hand, held);
+    if (grip.isOnSpot) return OnSpot(hand, held, grip);
+    const bool fromInside = grip.isInside;
     constexpr float inside = -0.8f; // radians
     const float behind = fromInside ? inside : held.behind;
     const Vec3 shoulder = hand.arm.upper->Position();

@@ -1,6 +1,7 @@
-// Hands with which two standing fighters hold each other in the drawn picture, and those that pull up the chin of one who
-// lies. Clips put a hand where it belongs on the figures for which they were made. Here, each hand finds the skin of this
-// opponent, lies on it with its palm, points around the limb or neck that it holds, and stays there when this moves.
+// Hands with which two standing fighters hold each other in the drawn picture, and those that hold a limb of an
+// opponent who lies or is carried, or pull up the chin. Clips put a hand where it belongs on the figures for which they
+// were made. Here, each hand finds the skin of this opponent, lies on it with its palm, points around the limb or neck
+// that it holds, and stays there when this moves.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -27,6 +28,8 @@ public:
     void Follow(const SceneObject& opponent);
     /// How firmly the hand is laid on the opponent: from 0 (not at all) to 1.
     float FirmnessOf(size_t arm) const { return m_hands[arm].firmness; }
+    /// The same for a hand that is closed around a limb or the neck; 0 if it lies under the chin.
+    float FirmnessAround(size_t arm) const;
 
 private:
     struct Placed
@@ -41,6 +44,7 @@ private:
         bool isChosen = false; // whether the hand is free in the clip, and has only been drawn to what it holds
         float reach = 1.0f;    // the part of the arm's length by which the hand reaches for it
         bool isInside = false; // whether the hand holds an arm from the inside, next to the opponent's trunk
+        bool isOnSpot = false; // whether the palm lies where the clip has it on a limb, and not where it's easiest
         std::optional<Placed> onJoint{}; // the hand, relative to what it holds
         Placed joint{};                  // what it holds
     };
@@ -55,15 +59,19 @@ private:
         // after a leap, how far the hand is still from where it belongs: metres, their speed, and the turn
         Vec3 behind{0.0f}, speed{0.0f};
         Quat turn{1.0f, 0.0f, 0.0f, 0.0f};
+
+        void NoteDrawn();
     };
     /// A place on the axis of a bone, and the radius of the flesh around it.
     struct Held
     {
         const SceneObject* joint;
         Vec3 middle, axis, nape; // nape: the way from the neck's bone to its back
+        Vec3 spot;               // the way from the middle to the spot on the skin
         bool isNeck = false, isChin = false;
         float behind = 0.0f; // radians by which the palm lies behind the bone instead of beside it, seen by the holder
         float radius = 0.0f;
+        Capsules beyond{}; // the flesh of the next bone, such as the calf beyond a thigh
     };
     struct Gap
     {
@@ -81,7 +89,8 @@ private:
              float seconds) const;
     static Placed Stay(Grip& grip, const SceneObject& held, const Placed& wanted, float seconds);
     static Placed Under(const Hand& hand, const Held& chin);
-    Placed On(const Hand& hand, const Held& held, bool fromInside, const Capsules& body) const;
+    Placed On(const Hand& hand, const Held& held, const Grip& grip, const Capsules& body) const;
+    static Placed OnSpot(const Hand& hand, const Held& limb, const Grip& grip);
 
     Ref<SceneObject> m_figure;
     Vec3 m_closer{0.0f}, m_closing{0.0f}; // metres that the fighters have come closer, and the speed of this

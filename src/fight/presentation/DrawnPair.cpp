@@ -155,7 +155,7 @@ void DrawnPair::BendLimbs(const PlayedPair& fighters, float seconds)
         m_locks[i].Hold(fighters[i], fighters[1 - i], opponent, seconds);
         Capsules inWay = m_bodies[i].Now();
         inWay.push_back(mat);
-        m_arms[i].Bend(fighters[i], inWay, opponent, m_skins[1 - i], m_lunges[i], m_locks[i], seconds);
+        m_arms[i].Bend(fighters[i], fighters[1 - i], inWay, opponent, m_skins[1 - i], m_lunges[i], m_locks[i], seconds);
         m_followers[i].Remember(fighters[i], fighters[1 - i]);
     }
     m_locks[first].Follow(fighters[1 - first].figure);

@@ -25,7 +25,7 @@ void BendArms(const PosedActor& actor, const PosedActor& opponent)
     arms.BelongTo(actor.figure);
     SkinSurface skin;
     skin.BelongTo(opponent.figure);
-    arms.Bend(actor.Played(), VolumeOf(actor), VolumeOf(opponent), skin, {}, {}, longEnough);
+    arms.Bend(actor.Played(), opponent.Played(), VolumeOf(actor), VolumeOf(opponent), skin, {}, {}, longEnough);
 }
 
 /// How deep the actor's forearms are inside a trunk, neck or head, the actor's own or the opponent's; for the one that

@@ -190,3 +190,26 @@ TEST(DrawnLock, HandsThatPullUpTheChinDoNotCoverTheFace)
         victim.figure.DestroyNow();
     }
 }
+
+TEST(DrawnLock, AHookedLegStaysInTheHandWhileThePinnedFighterKicks)
+{
+    constexpr float frame = 1.0f / 60.0f, held = 0.2f; // seconds
+    for (const auto& [by, on] : {std::pair{"Oak", "Scarecrow"}, {"Titan", "Falcon"}})
+        for (const std::string count : {"pulls/PinLoop0", "PinLoop", "pulls/PinLoop2"}) {
+            PosedActor attacker(count + "Action", by, 0.0f, false), victim(count + "Reaction", on, 0.0f, true);
+            DrawnPair pair;
+            PlayTogether(pair, attacker, victim, held);
+            const SceneObject &hand = *attacker.figure.FindDeep("HandR"), &thigh = *victim.figure.FindDeep("ThighL");
+            const Vec3 place = thigh.ToLocal(hand.Position());
+            float farthest = 0.0f; // metres that the hand slides along the thigh
+            for (float seconds = held; seconds < attacker.clip->Length(); seconds += frame) {
+                attacker.Show(seconds);
+                victim.Show(seconds);
+                pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+                farthest = std::max(farthest, glm::distance(thigh.ToLocal(hand.Position()), place));
+            }
+            EXPECT_LT(farthest, 0.09f) << by << " pins " << on << " in " << count;
+            attacker.figure.DestroyNow();
+            victim.figure.DestroyNow();
+        }
+}
