@@ -38,7 +38,7 @@ def lie(name, comes, *writhes):
 
 def curled():
     """Rolls onto the side and curls up around the belly."""
-    return lie("Curled", {0.14: {"nod.yaw": -10, "leg.flex": 60, "leg.knee": 90, "hand.x": 0.24, "hand.y": -0.12, "hand.z": 0.36, "elbow": 0.4}, 0.38: {**ON_SIDE, "grips": {"A.L": "Spine.front", "A.R": "Hips.front"}}},
+    return lie("Curled", {0.14: {"nod.yaw": -10, "hips.over": -20, "leg.flex": 44, "leg.knee": 90, "hand.x": 0.16, "hand.y": -0.24, "hand.z": 0.22, "elbow": 1}, 0.38: {**ON_SIDE, "grips": {"A.L": "Spine.front", "A.R": "Hips.front"}}},
                {"hips.over": -86, "legL.flex": 98, "legR.flex": 72, "chest.pitch": 26, "nod.pitch": 14, "nod.yaw": -6}, {"hips.over": -68, "legL.flex": 66, "legL.knee": 90, "legR.flex": 46, "legR.knee": 66, "chest.pitch": 8, "nod.pitch": -18, "nod.yaw": 16})
 
 
