@@ -60,6 +60,7 @@
 #include "screens/squad/talents/PanelTalentTree.h"
 #include "screens/squad/upgrades/PanelSquadTraining.h"
 #include "screens/squad/upgrades/TrainingLadder.h"
+#include "screens/store/PanelPopupBuy.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "shop/StoreDataManager.h"
 #include "support/DataFiles.h"
@@ -152,6 +153,33 @@ TEST_F(Squads, PutOutfitsOnAndOff)
         UiPlayer::RunSeconds(0.5f);
         EXPECT_EQ(Titan().GetCharacterPrefab(true), look == 1 ? "TitanCrimson" : "Titan");
     }
+}
+
+TEST_F(Squads, BuyAnOutfitWhereTheyTryItOn)
+{
+    StartGame();
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Gold, 100, "");
+    PanelMenuSquadInfoDetails& details = OpenDetails();
+    details.tabs->At(static_cast<int>(eSquadDetailsState::OUTFITS)).OnButton_Select();
+    UiPlayer::RunSeconds(0.2f);
+    const auto choose = [&](size_t look) {
+        UiPlayer::Click(details.Object().GetAllInChildren<PanelMenuSquadInfoOutfitObject>()[look]->Object());
+        UiPlayer::RunSeconds(0.5f);
+        return PopupManager::GetInstance()->GetPopup<PanelPopupOutfitUse>();
+    };
+    const auto usual = choose(0);
+    EXPECT_FALSE(usual->buttonPreview->IsActive()) << "the wrestler on the stage wears it";
+    UiPlayer::Click(*usual, "buttonClose");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*choose(1), "buttonBuy");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>(), "buttonCost");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupBuy>(), "buttonRight");
+    UiPlayer::RunSeconds(2.0f);
+    while (PopupManager::GetInstance()->GetPopupActive()) PopupManager::GetInstance()->DeactivatePopup();
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(choose(1)->buttonUse->IsActive());
 }
 
 TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)

@@ -109,6 +109,7 @@ void PanelMenuSquadInfoDetails::PrepareEnablePanel(bool)
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) {
         RefreshBadges();
         if (_characterOwned) panelRightUpgrade->Refresh();
+        if (panelRightOutfits->Object().IsActive()) panelRightOutfits->RefreshOutfits();
     });
     sinceFilled.Add(COwnedCharacter::OnAuthorityCharacterUpdatedEvent, this, [this](bool, eCharacterNames, eRarity) {
         if (_character) shows->Show(*_character);

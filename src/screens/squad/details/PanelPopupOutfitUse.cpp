@@ -12,8 +12,8 @@ LISTED_COMPONENT(PanelPopupOutfitUse);
 void PanelPopupOutfitUse::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, textureCharacter, labelInfo, labelStatus, gridButtons, buttonUse, colorSelected,
-            colorUnlocked, colorLocked);
+    MEMBERS(f, labelTitle, textureCharacter, labelInfo, labelStatus, gridButtons, buttonPreview, buttonUse,
+            buttonBuy, colorSelected, colorUnlocked, colorLocked);
 }
 
 void PanelPopupOutfitUse::ShowPopup(const Look& look)
@@ -25,6 +25,8 @@ void PanelPopupOutfitUse::ShowPopup(const Look& look)
                                     : look.locked ? "k_SQUAD_OUTFITS_LOCKED"
                                                   : "k_SQUAD_OUTFITS_UNLOCKED"));
     labelStatus->SetColor(look.selected ? colorSelected : look.locked ? colorLocked : colorUnlocked);
+    buttonPreview->SetActive(!look.isShown);
     buttonUse->SetActive(!look.selected && !look.locked);
+    buttonBuy->SetActive(look.locked && look.isSold);
     gridButtons->Reposition();
 }

@@ -1,5 +1,5 @@
-// Shows one look of a wrestler. The left button tries it on the stage, the right button puts it on. The code that
-// opened the popup carries out both.
+// Shows one look of a wrestler. The left button tries it on the stage, the right one puts it on, and the middle one, which
+// replaces the right one, buys it. The code that opened the popup carries this out.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -16,7 +16,7 @@ public:
     Ref<Picture> textureCharacter;
     Ref<Label> labelInfo, labelStatus;
     Ref<Grid> gridButtons;
-    Ref<SceneObject> buttonUse;
+    Ref<SceneObject> buttonPreview, buttonUse, buttonBuy;
     Color colorSelected, colorUnlocked, colorLocked;
 
     struct Look
@@ -25,6 +25,8 @@ public:
         std::string icon;      // file name of the picture that shows the wrestler in this look
         bool selected = false; // whether the wrestler wears this look
         bool locked = false;   // whether the player doesn't have this look
+        bool isSold = false;   // whether the store has it
+        bool isShown = false;  // whether the wrestler on the stage wears it already
     };
 
     void Describe(Fields& f) override;

@@ -11,7 +11,9 @@
 #include "roster/Warehouse.h"
 #include "screens/squad/details/PanelMenuSquadInfoOutfitObject.h"
 #include "screens/squad/details/PanelPopupOutfitUse.h"
+#include "screens/store/PanelMenuStore.h"
 #include "services/analytics/Reports.h"
+#include "shop/StoreDataManager.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/Rows.h"
@@ -109,6 +111,13 @@ void SquadOutfits::TellOfThem() const
     Reports::Tell("Outfits", {{"who", *character}, {"owned", owned}, {"others", all - std::min(owned, all)}});
 }
 
+/// Returns the store's product with this outfit; null if the store doesn't sell it now.
+static const StoreDataItem* ProductOf(eCharOutFitIDs id)
+{
+    return StoreDataManager::Current().GetStoreDataItem(
+        ItemInfo::Of(eItemCategory::CHAR_OUTFIT, static_cast<int>(id), 0, 1));
+}
+
 void SquadOutfits::OnOutfitSelect(eCharOutFitIDs id)
 {
     const CharacterDetails* details = Character();
@@ -122,13 +131,17 @@ void SquadOutfits::OnOutfitSelect(eCharOutFitIDs id)
                                   .info = Texts::Get(outfit ? outfit->m_strOutfitDesc : "k_SQUAD_OUTFITS_DEFAULT_INFO"),
                                   .icon = IconOf(*details, outfit),
                                   .selected = m_isOwned && details->m_eAppliedOutFit == id,
-                                  .locked = IsLocked(id)});
+                                  .locked = IsLocked(id),
+                                  .isSold = m_isOwned && ProductOf(id),
+                                  .isShown = outfitActive == details->GetCharacterPrefab(id)});
 }
 
 void SquadOutfits::OnPopup(eCharOutFitIDs id, PopupButtonClick click, PopUpBase* popup)
 {
     if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
     popup->ClosePopup(false);
+    if (const StoreDataItem* product = ProductOf(id); product && click == PopupButtonClick::CenterButtonClick)
+        PanelMenuStore::OnStoreAttemptInfo(*product);
     if (const CharacterDetails* character = Character(); character && click != PopupButtonClick::CenterButtonClick)
         Reports::Tell("Outfit_Action",
                       {{"apply", click == PopupButtonClick::RightButtonClick}, {"outfit", id}, {"who", *character}});

@@ -19,11 +19,12 @@ public:
     void Describe(Fields& f) override;
     /// Shows the looks. If the player doesn't have the wrestler, all are locked.
     void Show(const CharacterDetails& details, bool isOwned);
+    /// Shows anew which looks the player has, and which one is worn.
+    void RefreshOutfits();
     /// Reports that the player looks at the outfits of an owned wrestler.
     void TellOfThem() const;
 
 private:
-    void RefreshOutfits();
     void OnOutfitSelect(eCharOutFitIDs outfit);
     void OnPopup(eCharOutFitIDs outfit, PopupButtonClick click, PopUpBase* popup);
     const CharacterDetails* Character() const;

@@ -75,7 +75,7 @@ void PanelMenuMgrInfoDetails::RefreshManager(int xp)
                  *now.m_managerRankList.at(static_cast<size_t>(now.m_currentRank)).m_managerLeveList,
                  {now.m_currentLevel, now.m_currentXp}, {then.m_currentLevel, then.m_currentXp});
     labelStatsName->SetText(now.GetManagerStatsName());
-    labelStats->SetText(TrainingLadder::Grown(now.m_activeStats * 100.0f, then.m_activeStats * 100.0f, "{0:F2}%"));
+    labelStats->SetText(TrainingLadder::Grown(now.m_activeStats * 100.0f, then.m_activeStats * 100.0f, "{0:0.##}%"));
     const auto rating = [](const TeamManager& who) { return static_cast<float>(WholeRating(who.m_ManagerRating)); };
     labelRating->SetText(TrainingLadder::Grown(rating(now), rating(then)));
 }

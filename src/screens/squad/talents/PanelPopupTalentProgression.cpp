@@ -118,8 +118,9 @@ static void TellThatPointsAreMissing()
 void PanelPopupTalentProgression::ChangeAmount(int by)
 {
     if (!IsUpgrade()) return;
-    if (by > 0 && upgradeAmt < 1) TellThatPointsAreMissing();
-    upgradeAmt = ClampUpgradeAmt(upgradeAmt + by);
+    const int wanted = std::min(upgradeAmt + by, MaxAddForThisTalent());
+    upgradeAmt = ClampUpgradeAmt(wanted);
+    if (upgradeAmt < wanted) TellThatPointsAreMissing();
     ShowAmount();
 }
 

@@ -111,7 +111,7 @@ std::vector<Celebration::Value> Celebration::ValuesOf(const TeamManager& manager
 {
     std::vector<Value> values{{Texts::Get("k_RATING"), static_cast<float>(WholeRating(manager.m_ManagerRating))}};
     if (manager.MgrStatsType != eMgrStatsType::NONE)
-        values.push_back({manager.GetManagerStatsName(), manager.m_activeStats * 100.0f, 0.0f, "{0:F2}%"});
+        values.push_back({manager.GetManagerStatsName(), manager.m_activeStats * 100.0f, 0.0f, "{0:0.##}%"});
     if (step == Step::RankUp)
         values.push_back({Texts::Get("k_RANK"), static_cast<float>(manager.m_currentRank + 1)});
     else

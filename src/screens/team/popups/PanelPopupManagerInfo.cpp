@@ -25,7 +25,7 @@ void PanelPopupManagerInfo::Describe(Fields& f)
     SKIPPED(f, m_manager);
 }
 
-static std::string Percent(float part) { return Texts::Fill("{0:F2}%", part * 100.0f); }
+static std::string Percent(float part) { return Texts::Fill("{0:0.##}%", part * 100.0f); }
 
 static void ShowManager(PanelMenuMgrListObject& card, const TeamManager& manager)
 {

@@ -75,6 +75,8 @@ std::vector<SnugFrame::Part> SnugFrame::Parts() const
         if (!thing->IsActive() || (label && label->Text().empty())) continue;
         Part part{label ? LettersOf(*label) : UiBounds::InParent(*thing), Vec2(0.5f), Vec2(0.5f)};
         if (part.bounds.z <= part.bounds.x) continue;
+        const Vec3 group = Object().ToLocal(thing->Parent()->Position()); // it may lie beside the frame's middle
+        part.bounds += Vec4(group.x, group.y, group.x, group.y);
         if (const auto* widget = thing->Get<Widget>(); widget && widget->IsAnchored()) {
             part.lowHold = {widget->leftAnchor.relative, widget->bottomAnchor.relative};
             part.highHold = {widget->rightAnchor.relative, widget->topAnchor.relative};
