@@ -49,9 +49,10 @@ FightCuts::Since FightCuts::Follow(const SceneObject& camera, const CameraShot& 
     constexpr float most = 4.5f; // usual frames
     const bool isIntroduction = !DeterminismMode::FightIsLive() && !KRN::GetWinner() && last.fieldOfView > 0.0f;
     const bool isMove = camera.Parent() && camera.Parent() == last.parent.Get();
-    const bool isBetween =
-        hasLeapt ? static_cast<float>(m_framesOnWay + 1) * frames < most : isSweeping && !isIntroduction;
+    // just after a cut, the fight may still put the figure aside that carries the camera
+    const bool isBetween = hasLeapt ? static_cast<float>(m_framesOnWay + 1) * frames < most
+                                    : isSweeping && !isIntroduction && m_last != Since::CUT;
     const bool wasOnWay = std::exchange(m_isOnWay, isBetween && (isMove || isIntroduction));
     m_framesOnWay = m_isOnWay ? m_framesOnWay + 1 : 0;
-    return m_isOnWay ? Since::ON_WAY : hasLeapt || wasOnWay ? Since::CUT : Since::NOTHING;
+    return m_last = m_isOnWay ? Since::ON_WAY : hasLeapt || wasOnWay ? Since::CUT : Since::NOTHING;
 }

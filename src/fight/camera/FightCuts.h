@@ -27,6 +27,7 @@ private:
     bool IsBeyond(const SceneObject& camera, float metres, float degrees) const;
 
     Vec3 m_place{0.0f}, m_ahead{0.0f}; // the camera's place and direction in the last picture
+    Since m_last = Since::NOTHING;     // what the last picture was told
     bool m_isOnWay = false;
     int m_framesOnWay = 0;
 };

@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+#include <utility>
+
 TEST(FightCuts, TellsOfOneCutThoughTheCameraNeedsSeveralPicturesForIt)
 {
     SceneObject& rig = SceneObject::Create("Rig");
@@ -23,5 +25,19 @@ TEST(FightCuts, TellsOfOneCutThoughTheCameraNeedsSeveralPicturesForIt)
     }
     EXPECT_EQ(count, 1);
     EXPECT_LT(glm::distance(after, to), 0.01f);
+    rig.DestroyNow();
+}
+
+TEST(FightCuts, TellsOfNoSecondCutIfTheCameraIsPutAsideJustAfterOne)
+{
+    SceneObject& rig = SceneObject::Create("Rig");
+    SceneObject& camera = SceneObject::Create("Camera", &rig);
+    const CameraShot last{.parent = rig};
+    FightCuts cuts;
+    using enum FightCuts::Since;
+    for (const auto& [place, told] : {std::pair{0.0f, ON_WAY}, {0.0f, CUT}, {0.2f, NOTHING}, {0.2f, NOTHING}}) {
+        rig.SetPosition({place, 0.0f, -3.0f});
+        EXPECT_EQ(cuts.Follow(camera, last, 1.0f / 60.0f), told) << place;
+    }
     rig.DestroyNow();
 }
