@@ -45,7 +45,7 @@ float WithStops(float place)
     const auto next =
         std::ranges::find_if(stops.begin() + 1, stops.end() - 1, [&](Vec2 stop) { return stop.x > place; });
     const Vec2 from = *std::prev(next), to = *next;
-    constexpr float slowing = 0.5f; // how far the body stops: 0 not at all, 1 completely
+    constexpr float slowing = 0.25f; // how far the body stops: 0 not at all, 1 completely
     const float steady = (place - from.x) / (to.x - from.x);
     return std::lerp(from.y, to.y, std::lerp(steady, glm::smoothstep(0.0f, 1.0f, steady), slowing));
 }
@@ -85,9 +85,9 @@ void DrawnRise::Follow(const ControlsScript& fighter, const PlayedClip& own, con
     const bool isLying = untilRise >= 0.0f && !m_hasRisen;
     if (isRising || isLying) {
         // seconds by which the easiest and the hardest rise end later than the fight's; seconds that it takes at least
-        constexpr float sooner = -0.1f, latest = 0.35f, least = 0.6f;
+        constexpr float soonest = 0.08f, latest = 0.35f, least = 0.6f;
         const float left = isRising ? (1.0f - own.place) * inFight : untilRise + inFight;
-        m_pace = (1.0f - m_place) / std::max(left + std::lerp(sooner, latest, m_effort), (1.0f - m_place) * least);
+        m_pace = (1.0f - m_place) / std::max(left + std::lerp(soonest, latest, m_effort), (1.0f - m_place) * least);
     }
     if (m_place < 1.0f) m_place = std::min(m_place + m_pace * seconds, 1.0f);
     // seconds in which the fighter is drawn on the way up, takes the guard at the end, or acts before that
