@@ -63,7 +63,9 @@ RingView::Aim RingView::Wanted(const std::array<const ControlsScript*, 2>& fight
     const float half = std::clamp(std::max(high, wide), least, most);
     const float centre = std::max((left + right) * 0.5f, right - rightmost * half * aspect);
     const float lies = 1.0f - glm::smoothstep(0.6f, 1.2f, lowest);
-    return {.middle = {centre, -feet * high, middle.z},
+    // metres behind the ring's middle; partners who tag are at the ropes, and the opponent must not come too close
+    constexpr float deepest = 0.3f;
+    return {.middle = {centre, -feet * high, std::min(middle.z, deepest)},
             .half = half,
             .turn = {std::lerp(level, raised, lies), widest * std::tanh(m_initiative)}};
 }

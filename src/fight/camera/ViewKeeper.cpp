@@ -13,6 +13,7 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/ArenaEvents.h"
 #include "fight/presentation/DrawnFighters.h"
+#include "fight/presentation/TagAnimController.h"
 
 #include <algorithm>
 #include <cmath>
@@ -89,7 +90,10 @@ void ViewKeeper::ComeCloser(Camera& camera, const FightersInPicture::Fighters& f
     const bool isNew = m_ringShare == 0.0f;
     m_ringShare = std::clamp(m_ringShare + step, 0.0f, 1.0f);
     if (m_ringShare == 0.0f) return;
-    m_ring.Follow(fighters, Screen::Aspect(), isNew || (hasCut && isFree), Time::Delta());
+    // a partner who comes in is more important than the team mate who leaves
+    const FightersInPicture::Fighters shown{&TagAnimController::PartnerOf(*fighters[0]),
+                                            &TagAnimController::PartnerOf(*fighters[1])};
+    m_ring.Follow(shown, Screen::Aspect(), isNew || (hasCut && isFree), Time::Delta());
     SceneObject& object = camera.Object();
     const float share = glm::smoothstep(0.0f, 1.0f, m_ringShare);
     camera.fieldOfView = std::lerp(camera.fieldOfView, RingView::fieldOfView, share);

@@ -6,6 +6,7 @@
 #include "fight/camera/CameraScript.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/hands/Hands.h"
 #include "support/RealFight.h"
 
 #include <gtest/gtest.h>
@@ -97,4 +98,23 @@ TEST(RingView, GoesToTheVictimWithAHardBlowAndLooksPastTheStriker)
     ASSERT_LT(fight.Health(2), health);
     EXPECT_GT(nearest, quiet + 0.1f);
     EXPECT_GT(ahead.x, straight + 0.05f) << "the left fighter strikes, so the camera looks to the right";
+}
+
+TEST(RingView, ShowsTheWholeOpponentWhileAPartnerComesIn)
+{
+    RealFight fight("Baker", "Titan", "Polar");
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    fight.RunFrames(120); // until the camera rests, and the partner may come
+    float lowest = 1.0f;  // place of the opponent's feet in the picture
+    int frames = 0;
+    const Connection draw = Loop::Draw().Connect([&] {
+        if (!Hands::Of(1).IsTagging()) return;
+        ++frames;
+        for (const char* foot : {"FootL", "FootR"}) lowest = std::min(lowest, DrawnJoint(fight, 2, foot).y);
+    });
+    fight.Press(1, eButton::TAG);
+    fight.RunFrames(240);
+    EXPECT_GT(frames, 60);
+    EXPECT_GT(lowest, -1.0f);
 }
