@@ -1,6 +1,7 @@
-"""How struck wrestlers take a blow: drawn instead of HitHead and the like, with which the fight computes. A blow to the
-head does to each class what its body lets it do; a blow to the trunk or a leg bends all alike, and each class gets back
-the balance in its own way. Nobody travels here, since the game drives each body back as far as the blow is hard."""
+"""How wrestlers take a blow, and how they block: drawn instead of HitHead, BlockPose and the like, with which the fight
+computes. A blow to the head does to each class what its body lets it do; a blow to the trunk or a leg bends all alike, and
+each class gets back the balance in its own way. Nobody travels here, since the game drives each body back as far as the blow
+is hard."""
 from alone import BLOCK, alone
 from motion import expand
 from stances import HEAVY
@@ -143,14 +144,45 @@ def body(kind, blow):
     return on_own_feet(m, 1.1)
 
 
-def block():
+# How the classes hold their arms before the face. One forearm is always ahead, since blows are led there.
+BLOCKS = {
+    # forearms crossed like beams
+    "POWERHOUSE": {**BLOCK, "hips.y": -0.12, "hips.pitch": 3, "spine.pitch": 4, "handL.x": -0.07, "handL.y": 0.32, "handL.z": 0.25, "handR.x": 0.07, "handR.y": 0.27, "handR.z": 0.3, "elbow": 0.9, "shrug": 14, "footL.x": 0.27, "footR.x": -0.31},
+    # fists at the temples, and the head between the shoulders
+    "BRAWLER": {**BLOCK, "hips.y": -0.22, "hips.pitch": 16, "spine.pitch": 14, "hand.x": 0.11, "hand.y": 0.31, "hand.z": 0.27, "elbow": 0.1, "shrug": 18, "head.pitch": 24},
+    # sideways behind the left forearm, with the right one before the ribs
+    "TECHNICAL": {**BLOCK, "hips.y": -0.24, "hips.yaw": -40, "chest.yaw": -8, "hips.pitch": 12, "handL.x": 0.1, "handL.y": 0.27, "handL.z": 0.38, "handR.x": 0.02, "handR.y": -0.04, "handR.z": 0.3, "elbowL": 0.1, "elbowR": 0.7, "fist": 0.7},
+    # leans away behind both palms
+    "HIGHFLYER": {**BLOCK, "hips.y": -0.12, "hips.z": -0.08, "hips.pitch": -2, "spine.pitch": 0, "chest.pitch": 4, "hand.x": 0.12, "hand.y": 0.24, "hand.z": 0.44, "hand.bend": -40, "fist": 0, "elbow": 0.4, "head.pitch": 4},
+    # not the face: turns it away behind one arm, and holds the other hand against the opponent
+    "SHOWMAN": {**BLOCK, "hips.y": -0.1, "hips.z": -0.06, "hips.yaw": -30, "hips.pitch": 0, "spine.pitch": 2, "chest.pitch": 8, "handL.x": 0.1, "handL.y": 0.26, "handL.z": 0.46, "handL.bend": -50, "fistL": 0, "handR.x": 0.04, "handR.y": 0.32, "handR.z": 0.24, "elbowR": 1, "fistR": 0.2,
+                "head.yaw": -34, "head.pitch": 16},
+    # crouches askew, with one arm over the head and the other one before the neck
+    "WILDCARD": {**BLOCK, "hips.y": -0.28, "hips.pitch": 14, "spine.pitch": 10, "chest.pitch": 12, "hips.x": 0.12, "hips.roll": 12, "chest.roll": -14, "handL.x": 0.0, "handL.y": 0.42, "handL.z": 0.3, "handR.x": 0.04, "handR.y": 0.14, "handR.z": 0.34, "elbow": 0.5, "fist": 0.2, "shrug": 16, "head.pitch": 14, "head.roll": 10, "knee": -0.4},
+}
+
+
+def blocks(kind):
+    """Waits for the blow, and breathes behind the arms."""
+    pose = BLOCKS[kind]
+    m = alone(f"blocks/{kind}", 1.2, pose, loop=True)
+    return m.phase(0.6, A={"hips.y": pose["hips.y"] - 0.02, "chest.pitch": pose["chest.pitch"] + 2}).phase(1.2, A={"hips.y": pose["hips.y"], "chest.pitch": pose["chest.pitch"]})
+
+
+def block(kind):
     """The forearms are pressed against the chest, the knees give, and the arms push back."""
-    m = alone("reactions/Block", 0.75, BLOCK)
-    m.phase(0.06, A={"hips.z": -0.12, "hips.y": -0.2, "hips.pitch": 6, "spine.pitch": 0, "chest.pitch": 8, "hand.y": 0.22, "hand.z": 0.17, "head.pitch": 28, "shrug": 14}, hit={"A": 0.4})
-    m.phase(0.2, A={"hips.z": -0.18, "hips.y": -0.25, "hips.pitch": 8, "spine.pitch": -2, "chest.pitch": 4, "hand.y": 0.18, "head.pitch": 26})
-    m.phase(0.42, A={**BLOCK, "hips.y": -0.2, "hips.pitch": 16, "spine.pitch": 12, "chest.pitch": 20, "hand.z": 0.36})
-    return m.home(0.75, A=BLOCK)
+    pose = expand(BLOCKS[kind])
+
+    def given(back, down, **more):
+        return {"hips.z": pose["hips.z"] - back, "hips.y": pose["hips.y"] - down, "hips.pitch": pose["hips.pitch"] - 8, "handL.z": pose["handL.z"] - 0.12, "handR.z": pose["handR.z"] - 0.12, **more}
+
+    m = alone(f"reactions/{kind}/Block", 0.75, pose)
+    m.phase(0.06, A=given(0.12, 0.05, **{"head.pitch": pose["head.pitch"] + 12}), hit={"A": 0.4})
+    m.phase(0.2, A=given(0.18, 0.1))
+    m.phase(0.42, A={**pose, "hips.y": pose["hips.y"] - 0.05, "hips.pitch": pose["hips.pitch"] + 6, "handL.z": pose["handL.z"] + 0.06, "handR.z": pose["handR.z"] + 0.06})
+    return m.home(0.75, A=pose)
 
 
 MOVES = {f"reactions/{kind}/{blow}": lambda make=make, kind=kind, blow=blow: make(kind, blow) for kind in MANNERS for make, blows in ((head, HEADS), (body, BODIES)) for blow in blows}
-MOVES["reactions/Block"] = block
+for each in BLOCKS:
+    MOVES |= {f"reactions/{each}/Block": lambda kind=each: block(kind), f"blocks/{each}": lambda kind=each: blocks(kind)}

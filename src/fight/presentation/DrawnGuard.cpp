@@ -14,19 +14,20 @@
 
 namespace {
 
-/// How a fighter comes closer, leaps back, or waits until the opponent has got up. The fight always computes with
-/// `fightClip`; the picture shows one of the clips in `folder` instead. Those in `other` take turns with them.
+/// How a fighter comes closer, leaps back, blocks, or waits until the opponent has got up. The fight always computes
+/// with `fightClip`; the picture shows one of the clips in `folder` instead. Those in `other` take turns with them.
 struct Gait
 {
     std::string_view fightClip, folder;
     bool comesCloser = true;
     std::string_view other = folder;
 };
-constexpr std::array<Gait, 5> gaits{{{"moveForward", "walks"},
+constexpr std::array<Gait, 6> gaits{{{"moveForward", "walks"},
                                      {"DashForward", "dashes"},
                                      {"DashBack", "leaps", false},
                                      {"ChargeIn", "runs"},
-                                     {"IdleHeavy", "watches", false, "circles"}}};
+                                     {"IdleHeavy", "watches", false, "circles"},
+                                     {"blockingHighPose", "blocks", false}}};
 
 std::string_view ClipOfGait(const ControlsScript& fighter)
 {
@@ -43,7 +44,9 @@ std::string_view ClipOfGait(const ControlsScript& fighter)
         return clip != "IdleHeavy" || DrawnGuard::IsWatching(fighter) ? clip : "";
     }
     if (plays("standUp")) return moves.basicMoves->standUp->clip1->Name();
-    return plays("moveForward") ? "moveForward" : "";
+    for (const std::string_view clip : {"moveForward", "blockingHighPose"})
+        if (plays(clip)) return clip;
+    return "";
 }
 
 /// Whether the fighter walks or dashes on the spot, since the opponent's body is in the way.

@@ -1,7 +1,7 @@
-// How a fighter is drawn who waits, walks, runs at the opponent, leaps back or watches the opponent get up: each class
-// of wrestlers does so in its own way. A fighter whom the opponent stops raises the guard, while the fight's clip still
-// runs on the spot. The clips are in content/animations/guards, walks, dashes, leaps, runs, watches and circles. The
-// fight itself computes with clips that all share.
+// How a fighter is drawn who waits, walks, runs at the opponent, leaps back, blocks or watches the opponent get up: each
+// class of wrestlers does so in its own way. A fighter whom the opponent stops raises the guard, while the fight's clip
+// still runs on the spot. The clips are in content/animations/guards, walks, dashes, leaps, runs, blocks, watches and
+// circles. The fight itself computes with clips that all share.
 #pragma once
 
 #include "fight/presentation/ClipLayer.h"
@@ -35,7 +35,7 @@ private:
 
     Ref<SceneObject> m_figure;
     std::shared_ptr<Clip> m_clip;
-    std::array<std::shared_ptr<Clip>, 5> m_gaits, m_next; // for each of `gaits`, the present clip and the next one
+    std::array<std::shared_ptr<Clip>, 6> m_gaits, m_next; // for each of `gaits`, the present clip and the next one
     std::shared_ptr<Clip> m_gait;                         // the clip of m_gaits that is drawn, or was drawn last
     float m_place = 0.0f;                                 // position in m_gait, from 0 to 1
     // how far the fighter is drawn in m_gait: 0 not at all, 1 completely

@@ -41,10 +41,9 @@ void DrawnReaction::BelongTo(const ControlsScript& fighter)
     m_share = 0.0f;
     const auto& details = fighter.m_CharacterDetailsRef;
     const eCharacterColors kind = details ? details->m_characterColors : eCharacterColors::TECHNICAL;
-    const std::string folder = "animations/reactions/";
-    m_clips = {{"Block", Resources::Load<Clip>(folder + "Block")}};
-    for (const char* name : {"Belly", "Chest", "HeadL", "HeadR", "Leg", "Rammed", "Swung", "Thrown"})
-        m_clips[name] = Resources::Load<Clip>(folder + std::string(EnumText(kind)) + "/" + name);
+    const std::string folder = "animations/reactions/" + std::string(EnumText(kind)) + "/";
+    for (const char* name : {"Belly", "Block", "Chest", "HeadL", "HeadR", "Leg", "Rammed", "Swung", "Thrown"})
+        m_clips[name] = Resources::Load<Clip>(folder + name);
 }
 
 void DrawnReaction::Begin(const std::string& clip, const PlayedClip& struck, float pause)

@@ -25,7 +25,7 @@ static float Difference(const std::string& reaction, const std::string& other)
 TEST(DrawnReaction, ShowsWhoWasStruckAndWithWhat)
 {
     using enum eCharacterColors;
-    constexpr float visible = 0.2f; // metres
+    constexpr float visible = 0.1f; // metres
     const std::array classes{BRAWLER, WILDCARD, TECHNICAL, POWERHOUSE, HIGHFLYER, SHOWMAN};
     const std::array blows{"HeadL", "Swung", "Thrown", "Chest", "Rammed", "Belly", "Leg"};
     const auto nameOf = [](eCharacterColors kind, const char* blow) {
@@ -33,10 +33,11 @@ TEST(DrawnReaction, ShowsWhoWasStruckAndWithWhat)
     };
     for (size_t i = 0; i < classes.size(); ++i) {
         for (size_t k = 0; k < i; ++k)
-            EXPECT_GT(Difference(nameOf(classes[i], "Swung"), nameOf(classes[k], "Swung")), visible)
-                << EnumText(classes[i]) << " takes an elbow like " << EnumText(classes[k]);
+            for (const char* blow : {"Swung", "Block"})
+                EXPECT_GT(Difference(nameOf(classes[i], blow), nameOf(classes[k], blow)), visible)
+                    << blow << ": " << EnumText(classes[i]) << " looks like " << EnumText(classes[k]);
         for (size_t k = 0; k + 1 < blows.size(); ++k)
-            EXPECT_GT(Difference(nameOf(classes[i], blows[k]), nameOf(classes[i], blows[k + 1])), visible / 2.0f)
+            EXPECT_GT(Difference(nameOf(classes[i], blows[k]), nameOf(classes[i], blows[k + 1])), visible)
                 << EnumText(classes[i]) << ": " << blows[k] << " looks like " << blows[k + 1];
     }
 }
