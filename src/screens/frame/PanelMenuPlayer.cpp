@@ -231,10 +231,13 @@ void PanelMenuPlayer::OnExperienceToggle()
 // --- The buttons
 
 /// Shows the buttons of this bar. `state` is the number of steps that the player has gone into the open screen: from 1
-/// on, the bar has a button for going back. If it is negative, the screen handles all presses itself, and the bar hides
-/// its buttons.
+/// on, the bar has a button for going back. If it is negative, the screen handles all presses itself: the bar hides its
+/// buttons, and what remains is dim.
 void PanelMenuPlayer::OnMenuSubstateChange(int state)
 {
+    constexpr float seconds = 0.25f, dim = 0.5f;
+    for (const Ref<SceneObject>& group : {objPlayer, objWallet})
+        TweenAlpha::Begin(*group, seconds, state < 0 ? dim : 1.0f);
     for (const Ref<Badge>& way : {objInbox, objQuests, objCollections, objStoreBadge})
         way->Object().Parent()->SetActive(state >= 0);
     backButton->SetActive(state > 0);

@@ -332,9 +332,11 @@ bool PanelMenuItems::OnAttemptSubNavigation(int tab)
     return true;
 }
 
+/// Chooses the wrestler to treat. On the tab for the whole team, this leads to the one for a single wrestler.
 void PanelMenuItems::OnTeamSelect(int slot)
 {
-    if (m_isForTeam || slot == m_slot) return;
+    if (m_isForTeam) return Show(slot, m_team, m_state);
+    if (slot == m_slot) return;
     m_slot = slot;
     Load();
 }

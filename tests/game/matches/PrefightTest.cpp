@@ -34,6 +34,7 @@
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
+#include "screens/team/PanelMenuItemTeamObject.h"
 #include "screens/team/PanelMenuItems.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/PanelMenuSquadSelectObject.h"
@@ -393,6 +394,20 @@ TEST_F(Prefight, SpendsNoKitOnATeamThatIsWellByNow)
     StoryTeam().ResetCharacters();
     UiPlayer::Click(*Scenes::FindComponent<PanelMenuItemSelectObject>(), "buttonUse");
     EXPECT_EQ(items.Count(kit), before);
+}
+
+TEST_F(Prefight, LeadsFromTheTeamsKitsToThoseOfOneWrestler)
+{
+    StartGame();
+    StoryRoad::ToPrefight(3);
+    PanelMenuItems::Show(-1, &StoryTeam(), eItemsState::HEAL_REVIVE);
+    UiPlayer::RunSeconds(1.5f);
+    const auto& items = *Scenes::FindComponent<PanelMenuItems>();
+    EXPECT_EQ(items.labelEmpty->Text(), Texts::Get("k_ALL_WRESTLER_HEALED"));
+    UiPlayer::Click(*items.Object().GetAllInChildren<PanelMenuItemTeamObject>()[1], "Squad");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("one");
+    EXPECT_EQ(items.labelEmpty->Text(), Texts::Get("k_WRESTLER_HEALED"));
 }
 
 TEST_F(Prefight, SpendsOneKitForTwoPresses)
