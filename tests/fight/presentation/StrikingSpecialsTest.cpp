@@ -48,7 +48,7 @@ TEST(StrikingSpecials, LetBodiesFlyAsGravityPulls)
                                  {"TauntLight", 0.4f, 0.9f},
                                  {"LadderSplashAction", 4.18f, 5.04f},
                                  {"PinLeapInitAction", 0.42f, 0.8f},
-                                 {"PinLeapBreakAction", 0.46f, 0.9f},
+                                 {"PinLeapBreakAction", 0.46f, 0.78f},
                                  {"leaps/HIGHFLYER", 0.13f, 0.34f},
                                  {"dashes/HIGHFLYER", 0.13f, 0.34f}}) {
         PosedActor attacker(flight.clip, "Falcon", 0.0f, false);
