@@ -41,6 +41,14 @@ const Capsule& PartAt(Vec3 place, const Capsules& body)
     return *std::ranges::max_element(body, {}, [&](const Capsule& part) { return part.DepthOf(place); });
 }
 
+/// Whether the figure lies face down on the opponent, so that the hands can carry its weight.
+bool LiesOn(const SceneObject& opponent, const SceneObject& figure)
+{
+    constexpr float steepest = 0.6f; // how far the chest looks down: 1 straight down, 0 ahead
+    const SceneObject* chest = figure.FindDeep("Chest");
+    return chest && chest->Forward().y < -steepest && IsUnder(opponent, figure);
+}
+
 /// The place on the body's skin that is nearest to a palm which is inside the trunk, or has passed the body so widely
 /// that it no longer touches what it holds.
 Vec3 PlaceOn(const Capsules& body, Vec3 palm)
@@ -78,9 +86,10 @@ void DrawnArms::BelongTo(SceneObject& figure)
                                .thumb = figure.FindDeep("Thumb" + side)};
 }
 
-void DrawnArms::Bend(const PlayedClip& own, const PlayedClip& holder, const Capsules& body, const Capsules& opponent,
+void DrawnArms::Bend(const PlayedClip& own, const PlayedClip& other, const Capsules& body, const Capsules& opponent,
                      const SkinSurface& skin, const Lunge& lunge, const DrawnLock& lock, float seconds)
 {
+    const bool isPropped = LiesOn(other.figure, own.figure);
     for (size_t i = 0; i < m_arms.size(); ++i) {
         Arm& arm = m_arms[i];
         if (!arm.limb || !arm.fingers || !arm.tips || !arm.thumb) continue;
@@ -89,10 +98,11 @@ void DrawnArms::Bend(const PlayedClip& own, const PlayedClip& holder, const Caps
         const float firmness = std::max(FirmnessOf(hand, own), locked) * arm.NearnessTo(opponent);
         Limb forearm = arm.limb; // a hand can still move while only the upper arm is held
         forearm.upper = forearm.lower;
-        const bool isLed = lunge.limbs.contains(hand) || FirmnessOn(forearm, own, holder) > 0.0f;
+        const bool isLed = lunge.limbs.contains(hand) || FirmnessOn(forearm, own, other) > 0.0f;
         const bool isFree = firmness < 1.0f && !isLed;
         arm.PassBy(opponent, !isLed, seconds);
         Vec3 way = isFree ? arm.WayOutOf(body, opponent) * (1.0f - firmness) : Vec3(0.0f);
+        if (isFree && isPropped) way += arm.WayToMat() * (1.0f - firmness);
         const SkinPatch held = firmness > 0.0f ? skin.Around(PlaceOn(opponent, arm.Palm())) : SkinPatch({});
         if (!held.IsEmpty()) way += arm.TurnPalmTo(held, opponent, firmness, lock.FirmnessAround(i), seconds);
         arm.MoveBy(way, seconds);
@@ -117,6 +127,14 @@ Vec3 DrawnArms::Arm::WayOutOf(const Capsules& body, const Capsules& opponent) co
     }
     way += WayOut(limb.end->Position() + way, palm, opponent);
     return way + WayOut(limb.end->Position() + way, palm, body);
+}
+
+/// The way of a hand that hangs above the mat until it lies there. A hand that is far up belongs to a raised arm.
+Vec3 DrawnArms::Arm::WayToMat() const
+{
+    constexpr float wrist = 0.05f, near = 0.3f, far = 0.45f; // metres above the mat: a wrist on it; a hand that hangs
+    const float height = limb.end->Position().y;
+    return Vec3(0.0f, std::min(wrist - height, 0.0f) * (1.0f - glm::smoothstep(near, far, height)), 0.0f);
 }
 
 /// Short arms don't reach round a large body: where the arm would go through a trunk or a limb, the hand passes it.

@@ -19,9 +19,10 @@ public:
     /// Finds the arms if the figure is another one than before.
     void BelongTo(SceneObject& figure);
     /// Keeps the arms out of both bodies, and closes the hands around what they hold. Three kinds of hands aren't
-    /// moved: those that hold the opponent, whose skin is `skin`, those that `holder` holds, and those that `lunge`
-    /// leads to the place where a blow should hit. Call once a frame, after everything else has moved the fighters.
-    void Bend(const PlayedClip& own, const PlayedClip& holder, const Capsules& body, const Capsules& opponent,
+    /// moved: those that hold the opponent, whose skin is `skin`, those that the `other` fighter holds, and those that
+    /// `lunge` leads to the place where a blow should hit. The hands of a fighter who lies face down on the other one come
+    /// to the mat. Call once a frame, after everything else has moved the fighters.
+    void Bend(const PlayedClip& own, const PlayedClip& other, const Capsules& body, const Capsules& opponent,
               const SkinSurface& skin, const Lunge& lunge, const DrawnLock& lock, float seconds);
 
 private:
@@ -50,6 +51,7 @@ private:
         Vec3 Palm() const;
         float NearnessTo(const Capsules& opponent) const;
         Vec3 WayOutOf(const Capsules& body, const Capsules& opponent) const;
+        Vec3 WayToMat() const;
         Vec3 TurnPalmTo(const SkinPatch& held, const Capsules& opponent, float firmness, float around, float seconds);
         void MoveBy(Vec3 way, float seconds);
         void EaseWrist(float locked) const;

@@ -179,3 +179,19 @@ TEST(DrawnArms, FingersThatALargeBodyBendsBackLeaveTheThumbInPlace)
         EXPECT_LT(glm::distance(hand, thumb), 0.1f) << side;
     }
 }
+
+TEST(DrawnArms, HandsOfAFighterWhoLiesOnTheOpponentAreOnTheMat)
+{
+    for (const auto& [move, by, on, seconds] :
+         {std::tuple{"CrossBody", "Baker", "Scarecrow", 1.7f}, {"CrossBody", "Falcon", "Thunder", 1.7f},
+          {"SkySplash", "Titan", "Falcon", 3.6f}}) {
+        PosedActor attacker(std::string(move) + "Action", by, 0.0f, false),
+            victim(std::string(move) + "Reaction", on, 0.0f, true);
+        DrawnPair pair;
+        PlayTogether(pair, attacker, victim, seconds);
+        for (const char* hand : {"HandL", "HandR"})
+            EXPECT_LT(attacker.figure.FindDeep(hand)->Position().y, 0.1f) << by << " lies on " << on << ", " << hand;
+        attacker.figure.DestroyNow();
+        victim.figure.DestroyNow();
+    }
+}
