@@ -38,15 +38,6 @@ bool IsOnLimb(std::string_view spot)
 /// Whether a hand that holds this spot grips the throat. It does so even while it lifts the opponent.
 bool IsThroat(std::string_view spot) { return spot.starts_with("Neck.front"); }
 
-/// The rotation of a hand that points along this direction, and out of whose palm the other one points.
-Quat Facing(const SceneObject& hand, Vec3 along, Vec3 palm)
-{
-    const HandAxes axes(hand);
-    const glm::mat3 from(axes.along, axes.palm, glm::cross(axes.along, axes.palm)),
-        to(along, palm, glm::cross(along, palm));
-    return glm::normalize(glm::quat_cast(to * glm::transpose(from)));
-}
-
 const std::string chin = "Head.chin";
 
 /// Whether the fighter pulls up the opponent's head with both hands.

@@ -147,6 +147,7 @@ void DrawnPair::BendLimbs(const PlayedPair& fighters, float seconds)
         m_pinned[i].Bend(fighters[i], fighters[1 - i], matHeight, seconds);
         m_skins[i].BelongTo(fighters[i].figure);
         m_arms[i].BelongTo(fighters[i].figure);
+        m_clasps[i].BelongTo(fighters[i].figure);
     }
     // the attacker's arms come first, since the opponent may hold them
     const size_t first = fighters[1].IsAttacker() || fighters[1].lead.firmness > 0.0f ? 1 : 0;
@@ -156,6 +157,7 @@ void DrawnPair::BendLimbs(const PlayedPair& fighters, float seconds)
         Capsules inWay = m_bodies[i].Now();
         inWay.push_back(mat);
         m_arms[i].Bend(fighters[i], fighters[1 - i], inWay, opponent, m_skins[1 - i], m_lunges[i], m_locks[i], seconds);
+        m_clasps[i].Bend(fighters[i], fighters[1 - i], seconds);
         m_followers[i].Remember(fighters[i], fighters[1 - i]);
     }
     m_locks[first].Follow(fighters[1 - first].figure);

@@ -5,6 +5,7 @@
 #include "fight/presentation/Blows.h"
 #include "fight/presentation/BodyVolume.h"
 #include "fight/presentation/DrawnArms.h"
+#include "fight/presentation/DrawnClasp.h"
 #include "fight/presentation/DrawnHead.h"
 #include "fight/presentation/DrawnLegs.h"
 #include "fight/presentation/DrawnLock.h"
@@ -53,4 +54,5 @@ private:
     std::array<SkinSurface, 2> m_skins;
     std::array<DrawnLock, 2> m_locks;
     std::array<DrawnArms, 2> m_arms;
+    std::array<DrawnClasp, 2> m_clasps;
 };

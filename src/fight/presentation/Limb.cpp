@@ -64,6 +64,14 @@ Vec3 HandAxes::MiddleOfPalm(const SceneObject& fingers) const
     return (along * 0.75f + palm * 0.2f) * glm::length(fingers.LocalPosition());
 }
 
+Quat Facing(const SceneObject& hand, Vec3 along, Vec3 palm)
+{
+    const HandAxes axes(hand);
+    const glm::mat3 from(axes.along, axes.palm, glm::cross(axes.along, axes.palm)),
+        to(along, palm, glm::cross(along, palm));
+    return glm::normalize(glm::quat_cast(to * glm::transpose(from)));
+}
+
 BodyJoints::BodyJoints(SceneObject& figure)
     : figure(figure), hips(figure.FindDeep("Hips")), chest(figure.FindDeep("Chest")), neck(figure.FindDeep("Neck")),
       head(figure.FindDeep("Head")), arms{Limb(figure, "HandL"), Limb(figure, "HandR")},

@@ -48,6 +48,9 @@ struct HandAxes
     Vec3 MiddleOfPalm(const SceneObject& fingers) const;
 };
 
+/// The rotation of a hand that points along this direction, and out of whose palm the other one points.
+Quat Facing(const SceneObject& hand, Vec3 along, Vec3 palm);
+
 struct BodyJoints
 {
     Ref<SceneObject> figure, hips, chest, neck, head;
