@@ -99,6 +99,14 @@ static std::string ClassNote(const QuestMatch::Squad& players, const QuestMatch:
     return Texts::Format("k_MATCH_CLASS", better.GetNameDisplay(), worse.GetNameDisplay());
 }
 
+/// Returns what the difficulty changes. The opponents' ratings don't always tell, since no wrestler is rated below 100.
+static std::string DifficultyNote(eDifficulty difficulty)
+{
+    return Texts::Get(difficulty == eDifficulty::EASY   ? "k_MATCH_EASY_INFO"
+                      : difficulty == eDifficulty::HARD ? "k_MATCH_HARD_INFO"
+                                                        : "k_MATCH_MEDIUM_INFO");
+}
+
 void PanelPopupMatch::Refresh()
 {
     toggleSize->SetActiveIndex(m_choice->Size() - 1);
@@ -120,7 +128,8 @@ void PanelPopupMatch::Refresh()
     const std::string ownRules = GameTexts::GetMatchTypeInfo(m_choice->Rules(), false);
     const std::string hint = Texts::Get(m_choice->HasGuest() ? "k_MATCH_GUEST" : "k_MATCH_CHANGE");
     const std::string classes = ClassNote(players, opponents);
-    labelNote->SetText((ownRules.empty() ? hint : ownRules) + (classes.empty() ? "" : "\n" + classes));
+    labelNote->SetText(DifficultyNote(m_choice->Difficulty()) + "\n" + (ownRules.empty() ? hint : ownRules) +
+                       (classes.empty() ? "" : "\n" + classes));
 }
 
 void PanelPopupMatch::OnButtonSize(int size)
