@@ -125,7 +125,9 @@ float DrawnFall::WayToMat(const PlayedClip& own, float lowest) const
     // how steep the trunk is, from 0 to 1, if it sits instead of lying, and if it lies
     constexpr float sitting = 0.6f, lying = 0.4f;
     const float lies = 1.0f - glm::smoothstep(lying, sitting, std::abs(m_chest->Up().y));
+    constexpr float up = 0.12f; // how far a fighter who gets up has come when the body leaves the mat
+    const float rests = 1.0f - glm::smoothstep(0.0f, up, own.risen);
     const bool falls = m_sinking > slowest;
-    return -std::min(lowest, falls ? near : highest) * lies *
+    return -std::min(lowest, falls ? near : highest) * lies * rests *
            (1.0f - glm::smoothstep(near, falls ? highestOfFall : highest, lowest));
 }

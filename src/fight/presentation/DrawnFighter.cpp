@@ -258,6 +258,7 @@ void DrawnFighter::Move(const ActingFighter& own, const ActingFighter& opponent,
 PlayedClip DrawnFighter::DrawnClip(const ActingFighter& own) const
 {
     PlayedClip drawn = own.clip;
+    drawn.risen = m_lying.Risen();
     const float share = Time::StepFraction();
     if (m_before.clip != &drawn.clip || m_before.place > drawn.place) return drawn;
     drawn.place = std::lerp(m_before.place, drawn.place, share);

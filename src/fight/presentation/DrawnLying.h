@@ -34,7 +34,9 @@ public:
     void Hold(const PlayedClip& own) const;
     /// Whether the fighter gets up, and isn't on guard yet.
     bool IsRising() const { return m_rise.IsShown(); }
-    /// Whether the fighter does so in a clip of the picture's own, so that no change of the fight's clip is seen.
+    /// How far the fighter has come (PlayedClip::risen).
+    float Risen() const { return m_rise.Risen(); }
+    /// Whether the fighter gets up in a clip of the picture's own, so that no change of the fight's clip is seen.
     bool HidesFight() const { return m_rise.IsShownAlone(); }
 
 private:

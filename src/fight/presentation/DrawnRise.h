@@ -31,6 +31,8 @@ public:
     bool IsShown() const { return m_share > 0.0f; }
     /// Whether nothing of the fight's own pose is seen.
     bool IsShownAlone() const { return m_share >= 1.0f; }
+    /// How far the fighter has come on the way up: 0 still lies, 1 stands.
+    float Risen() const { return IsShown() ? m_place : 0.0f; }
     /// Shows the fight's own pose at once.
     void End() { m_share = 0.0f; }
 

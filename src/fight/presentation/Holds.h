@@ -29,6 +29,7 @@ struct PlayedClip
     float heft = 0.5f; // how heavy the fighter is: 0 for the lightest wrestlers, 1 for the heaviest
     // the clip as its file has it, for the fight's copy lacks the impacts; null if they are the same
     const Clip* source = nullptr;
+    float risen = 0.0f; // how far a fighter who gets up has come: 0 still lies, 1 stands
 
     /// The same fighter in another clip.
     PlayedClip In(const Clip& other, float placeThere, float weightThere) const;
