@@ -334,11 +334,16 @@ void DrawnHead::TurnTo(Vec3 viewer, Vec3 up, float left, float share)
 {
     if (share <= 0.0f) return;
     constexpr float widest = 0.9f, behind = 2.4f; // radians: the widest turn, and from where on the viewer is behind
-    const auto level = [&](Vec3 way) { return glm::normalize(way - up * glm::dot(way, up)); };
-    const Vec3 ahead = level(m_head->Forward()), there = level(viewer - m_head->Position());
+    // a face that looks along the axis isn't turned, since a little nod would change the side to which it must turn
+    constexpr float along = 0.25f, across = 0.6f;
+    const auto level = [&](Vec3 way) { return way - up * glm::dot(way, up); };
+    const float levelness = Share(glm::length(level(m_head->Forward())), along, across);
+    if (levelness <= 0.0f) return;
+    const Vec3 ahead = glm::normalize(level(m_head->Forward())),
+               there = glm::normalize(level(viewer - m_head->Position()));
     const float angle = std::acos(std::clamp(glm::dot(ahead, there), -1.0f, 1.0f));
     const float side = glm::dot(glm::cross(ahead, there), up) < 0.0f ? -1.0f : 1.0f;
-    Tilt(up * side, std::clamp(angle - left, 0.0f, widest) * share * Share(angle, behind, behind - 0.5f));
+    Tilt(up * side, std::clamp(angle - left, 0.0f, widest) * share * levelness * Share(angle, behind, behind - 0.5f));
 }
 
 void DrawnHead::TipHat(const Capsules& opponent, float seconds)

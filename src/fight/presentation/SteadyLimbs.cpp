@@ -37,7 +37,8 @@ void SteadyLimbs::Bend(const PlayedClip& own, const Lunge& opponent, float secon
         steady.Straighten(mayLeap, seconds);
         steady.Bend(seconds);
     }
-    if (m_head) TurnHead(isElsewhere || opponent.Striking(), seconds);
+    const Lunge::Reach* blow = opponent.Striking();
+    if (m_head) TurnHead(isElsewhere, blow && blow->spot.starts_with("Head"), seconds);
 }
 
 void SteadyLimbs::StayAsDrawn()
@@ -47,14 +48,15 @@ void SteadyLimbs::StayAsDrawn()
     if (m_head && m_place != Vec3(0.0f)) m_head->SetRotation(m_facing);
 }
 
-void SteadyLimbs::TurnHead(bool mayLeap, float seconds)
+void SteadyLimbs::TurnHead(bool mayLeap, bool isStruck, float seconds)
 {
-    // radians a second that a head may turn at once, and how many times as fast as in the last frame it turns at most
-    constexpr float slowest = 6.0f, sudden = 2.0f;
+    // radians a second that a head may turn at once by itself, and from a blow; and how many times as fast as in the
+    // last frame it turns at most
+    constexpr float alone = 6.0f, struck = 20.0f, sudden = 2.0f;
     const Quat now = m_head->Rotation();
     const float angle =
         glm::angle(glm::normalize(glm::inverse(m_facing) * (glm::dot(m_facing, now) < 0.0f ? -now : now)));
-    const float most = std::max(slowest, sudden * m_turning) * seconds;
+    const float most = std::max(isStruck ? struck : alone, sudden * m_turning) * seconds;
     const bool leaps = !mayLeap && angle > most;
     if (leaps) m_head->SetRotation(glm::slerp(m_facing, now, most / angle));
     m_turning = (leaps ? most : angle) / seconds;

@@ -17,7 +17,7 @@ public:
     /// Finds the limbs if the figure is another one than before.
     void BelongTo(SceneObject& figure);
     /// Call once a frame, after everything else has moved the limbs. `own` tells which limbs strike: these arrive when
-    /// the fight says so. A head that the `opponent` strikes gives way at once.
+    /// the fight says so. A head that the `opponent` strikes gives way faster.
     void Bend(const PlayedClip& own, const Lunge& opponent, float seconds);
 
 private:
@@ -51,7 +51,7 @@ private:
     };
     /// While the game is paused, the limbs and the head stay as they were drawn last.
     void StayAsDrawn();
-    void TurnHead(bool mayLeap, float seconds);
+    void TurnHead(bool mayLeap, bool isStruck, float seconds);
 
     Ref<SceneObject> m_figure, m_hips, m_head;
     Quat m_facing{1.0f, 0.0f, 0.0f, 0.0f}; // how the head was last drawn

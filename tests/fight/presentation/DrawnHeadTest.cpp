@@ -7,7 +7,10 @@
 #include "fight/presentation/PosedActor.h"
 
 #include <algorithm>
+#include <array>
+#include <cmath>
 #include <gtest/gtest.h>
+#include <optional>
 
 namespace {
 
@@ -234,6 +237,29 @@ TEST(DrawnHead, ShowsTheFaceWhileItsOwnerCarriesTheOpponent)
         head.ShowFace(victim.Played(), {}, viewer, longEnough);
         EXPECT_EQ(shown() > before + 0.3f, isCarrying) << move << ": " << before << ", " << shown();
     }
+}
+
+TEST(DrawnHead, DoesNotSnapRoundWhenItNodsPastTheFloorInALock)
+{
+    const PosedActor one("GrappleInit2Action", "", 0.3f, false), other("GrappleInit2Reaction", "", 0.3f, true);
+    SceneObject& joint = *other.figure.FindDeep("Head");
+    SceneObject& neck = *other.figure.FindDeep("Neck");
+    const Quat before = neck.Rotation();
+    std::array<DrawnHead, 2> heads;
+    heads[0].BelongTo(one.figure);
+    heads[1].BelongTo(other.figure);
+    std::optional<Quat> last;
+    float widest = 0.0f; // degrees for each degree by which the head nods
+    for (float nod = -40.0f; nod <= 40.0f; nod += 1.0f) {
+        neck.SetRotation(before);
+        const Quat facing = TurnTowards({0.0f, -1.0f, 0.0f}, other.figure.Forward());
+        joint.SetRotation(glm::angleAxis(Radians(nod), other.figure.Right()) * facing);
+        DrawnHead::ShowBoth(heads[0], heads[1], {0.5f, 1.4f, -4.0f}, true, longEnough);
+        const Quat now = joint.Rotation();
+        if (last) widest = std::max(widest, Degrees(2.0f * std::acos(std::min(std::abs(glm::dot(*last, now)), 1.0f))));
+        last = now;
+    }
+    EXPECT_LT(widest, 12.0f);
 }
 
 TEST(DrawnHead, IsThrownBackOverTheTopRopeInsteadOfThroughIt)
