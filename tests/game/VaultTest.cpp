@@ -16,6 +16,7 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/inventory/StackKind.h"
+#include "player/profile/PlayerProfileData.h"
 #include "player/rewards/LootOpening.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
@@ -36,7 +37,7 @@
 #include "screens/loot/PanelPopupSelectReward.h"
 #include "screens/loot/VaultMonitor.h"
 #include "screens/profile/PanelPopUpTitleSystem.h"
-#include "screens/profile/PanelPopupProfileIconSelect.h"
+#include "screens/profile/PanelPopupPlayerProfile.h"
 #include "support/Asked.h"
 #include "support/KeyPlayer.h"
 #include "support/Mishaps.h"
@@ -801,8 +802,10 @@ TEST_F(Vault, LeadsToWhereTitlesAndPicturesAreWorn)
     EXPECT_TRUE(popups.GetPopupActive<PanelPopUpTitleSystem>());
     popups.AttemptClosePopup();
     UiPlayer::RunSeconds(0.6f);
+    const std::string before = PlayerProfileData::Mine().CustomProfileIcon;
     use(eItemCategory::PROFILE_ICONS);
-    EXPECT_TRUE(popups.GetPopupActive<PanelPopupProfileIconSelect>());
+    EXPECT_TRUE(popups.GetPopupActive<PanelPopupPlayerProfile>());
+    EXPECT_NE(PlayerProfileData::Mine().CustomProfileIcon, before) << "the picture is worn at once";
     popups.AttemptClosePopup();
     UiPlayer::RunSeconds(0.6f);
     use(eItemCategory::MGR_CONTRACT_MATERIAL);

@@ -37,7 +37,7 @@ void LiveFigure::VisitPages()
         });
 }
 
-static std::shared_ptr<CharacterDetails> CopyOf(const CharacterDetails& wrestler)
+static std::shared_ptr<CharacterDetails> DressedCopy(const CharacterDetails& wrestler)
 {
     auto copy = std::make_shared<CharacterDetails>(wrestler);
     copy->m_eAppliedOutFit = wrestler.m_eAppliedOutFit;
@@ -49,7 +49,7 @@ bool LiveFigure::IsOnRight() const { return Get<Picture>()->GetFlip() != Flip::N
 /// Lets the wrestler face whoever stands on the page's other side.
 void LiveFigure::Face(const CharacterDetails& wrestler)
 {
-    m_duelist = CopyOf(wrestler);
+    m_duelist = DressedCopy(wrestler);
     const PanelBase* page = Object().GetInParents<PanelBase>();
     const std::vector<LiveFigure*> sides =
         page ? page->Object().GetAllInChildren<LiveFigure>(true) : std::vector<LiveFigure*>{this};
@@ -62,7 +62,7 @@ void LiveFigure::Face(const CharacterDetails& wrestler)
 /// Shows the wrestler on the right, in another outfit if the same one stands on the left, as in the ring.
 void LiveFigure::TellApart(const std::vector<LiveFigure*>& sides)
 {
-    const std::shared_ptr<CharacterDetails> dressed = CopyOf(*m_duelist);
+    const std::shared_ptr<CharacterDetails> dressed = DressedCopy(*m_duelist);
     for (const LiveFigure* other : sides)
         if (other->m_duelist && !other->IsOnRight()) MatchSetUp::TellApart(*other->m_duelist, *dressed);
     if (dressed->GetCharacterPrefab(true) != m_worn) Show(*dressed, Mood::Dares);

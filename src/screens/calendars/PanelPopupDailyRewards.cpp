@@ -235,6 +235,7 @@ void PanelPopupDailyRewards::ShowNext()
     const View calendar(m_calendars[m_current]);
     const bool isOver = calendar.claimed >= calendar.reachable;
     const bool hasToWait = !isOver && !calendar.isClaimable;
+    labelDesc->Object().SetActive(!isOver); // it tells when to come back
     labelDesc->SetText(Texts::Get(m_calendars[m_current] ? "k_DAILY_REWARDS_DESC"
                                   : calendar.isForOthers ? "k_DAILY_REWARDS_VIP_INACTIVE_DESC"
                                                          : "k_DAILY_REWARDS_VIP_ACTIVE_DESC"));

@@ -34,6 +34,15 @@ void PanelPopupOwnedItem::Describe(Fields& f)
 
 static eEnergyMode EnergyOf(const ItemInfo& refill) { return static_cast<eEnergyMode>(refill.Subtype2); }
 
+/// Uses the picture, and shows the player's profile with it.
+static void UsePicture(eProfileIcon picture)
+{
+    const auto& pictures = ItemTables::Current().m_ProfileIconCollection;
+    if (const ProfileIcon* used = pictures.Find(&ProfileIcon::m_eProfileIcon, picture))
+        PlayerData::Current().SetCustomProfileIcon(used->m_IconPath);
+    Popups::Open<PanelPopupPlayerProfile>();
+}
+
 /// Returns a function that leads to the place where the item is used. Empty if it is used here or before a match.
 static std::function<void()> WayToUse(const ItemInfo& item)
 {
@@ -44,7 +53,7 @@ static std::function<void()> WayToUse(const ItemInfo& item)
     if (Contains(underSquad, item.Item)) return [] { UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD); };
     if (item.Item == TITLE) return [] { Popups::Open<PanelPopUpTitleSystem>(); };
     if (item.Item == PROFILE_ICONS && RemoteSwitches::Get().IsProfileIconEditEnabled)
-        return PanelPopupPlayerProfile::ChoosePicture;
+        return [picture = static_cast<eProfileIcon>(item.Subtype1)] { UsePicture(picture); };
     if (item.Item == ENERGY_REFILLS && PanelMenuEnergy::HasUse(EnergyOf(item)))
         return [mode = EnergyOf(item)] { PanelMenuEnergy::Show(mode); };
     return {};

@@ -112,7 +112,7 @@ void SquadOutfits::TellOfThem() const
 }
 
 /// Returns the store's product with this outfit; null if the store doesn't sell it now.
-static const StoreDataItem* ProductOf(eCharOutFitIDs id)
+static const StoreDataItem* OutfitForSale(eCharOutFitIDs id)
 {
     return StoreDataManager::Current().GetStoreDataItem(
         ItemInfo::Of(eItemCategory::CHAR_OUTFIT, static_cast<int>(id), 0, 1));
@@ -132,7 +132,7 @@ void SquadOutfits::OnOutfitSelect(eCharOutFitIDs id)
                                   .icon = IconOf(*details, outfit),
                                   .selected = m_isOwned && details->m_eAppliedOutFit == id,
                                   .locked = IsLocked(id),
-                                  .isSold = m_isOwned && ProductOf(id),
+                                  .isSold = m_isOwned && OutfitForSale(id),
                                   .isShown = outfitActive == details->GetCharacterPrefab(id)});
 }
 
@@ -140,7 +140,7 @@ void SquadOutfits::OnPopup(eCharOutFitIDs id, PopupButtonClick click, PopUpBase*
 {
     if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
     popup->ClosePopup(false);
-    if (const StoreDataItem* product = ProductOf(id); product && click == PopupButtonClick::CenterButtonClick)
+    if (const StoreDataItem* product = OutfitForSale(id); product && click == PopupButtonClick::CenterButtonClick)
         PanelMenuStore::OnStoreAttemptInfo(*product);
     if (const CharacterDetails* character = Character(); character && click != PopupButtonClick::CenterButtonClick)
         Reports::Tell("Outfit_Action",
