@@ -6,7 +6,6 @@ from holds import REACH, STEP
 from pairs import Move
 from stances import DAZED, HEAVY, LIMP, trunk
 from starts import HANG, bent_double, doubles_up, shoved, straightened
-from throws import ROUND_WAIST
 
 
 # Before a run-up: a push, and what each class does with the opponent, whom one hand still holds ----------------------------
@@ -96,6 +95,7 @@ def wildcard_shove():
 
 # After a blow in the belly: what each class, or a single wrestler, does with an opponent who is bent double ------------
 STRUCK = 0.78  # the second of the blow
+FLANKS = {"A.L": "Spine.right", "A.R": "Spine.left"}  # arms don't reach round the belly from above
 PUSHES = {"B.L": "ThighR.front@0.3", "B.R": "ThighL.front@0.3"}  # the opponent, against the attacker's thighs
 
 
@@ -141,9 +141,9 @@ def wildcard_butt():
 
 
 def powerhouse_kick():
-    """Closes both arms round the waist of the opponent, lifts the body, whose feet kick the air, and drops it."""
+    """Takes the opponent by the waist with both hands, lifts the body, whose feet kick the air, and drops it."""
     m = kick("POWERHOUSE", first=powerhouse_fist())
-    m.phase(0.32, A={**trunk(-0.34, 46, 14, 8, 10), "at": (0.1, 0.8, 0)}, B={"hips.pitch": 70}, grips={**ROUND_WAIST, **PUSHES})
+    m.phase(0.32, A={**trunk(-0.34, 46, 14, 8, 10), "at": (0.1, 0.8, 0)}, B={"hips.pitch": 70}, grips={**FLANKS, **PUSHES})
     m.phase(0.56, A=trunk(-0.14, 8, 6, 6, 0), B={**LIMP, "loose": 0.2, "legL.flex": 50, "legL.knee": 60, "legR.flex": 6, "legR.knee": 20, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.4}, on=("Chest.front", "Hips.back"), turn=(0, -126, 0), shift=(0, -0.1, 0.04), grips={"B.L": None, "B.R": None})
     m.phase(0.66, A={"hips.pitch": 2}, B={"legL.flex": 6, "legL.knee": 20, "legR.flex": 54, "legR.knee": 60}, turn=(0, -132, 0))
     m.phase(STRUCK, A={**trunk(-0.3, 36, 12, 8, 10)}, B={**DAZED, "loose": 0, "free": 0, "hips.y": -0.4, "hips.pitch": 58, **HANG}, on=None, turn=(0, 0, 0), shift=(0, 0, 0), hit={"B": 1})
