@@ -5,9 +5,11 @@
 #include "engine/ui/text/Markup.h"
 #include "game/StartedGame.h"
 #include "online/AsyncGameManager.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/profile/PlayerProfileData.h"
+#include "roster/CharacterDetails.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/home/PanelPopupEula.h"
 #include "screens/profile/PanelPopUpTitleSystem.h"
@@ -18,8 +20,10 @@
 #include "screens/profile/PanelPopupProfileIconSelect.h"
 #include "screens/profile/PanelPopupProfileIconSelectObject.h"
 #include "screens/profile/PanelPopupProfileSelect.h"
+#include "screens/squad/PanelPopUpAbility.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <gmock/gmock.h>
 
@@ -96,6 +100,20 @@ TEST_F(ProfileScreens, ShowANameAsItIsWritten)
         read += label->UsesMarkup() ? Markup::Strip(label->Text()) : label->Text();
     EXPECT_EQ(Text::Split(read, account.name).size(), 3u)
         << "the name should stand in the question, and above that account's wrestlers";
+}
+
+TEST_F(ProfileScreens, TellOfWrestlersAsTheyAreTrained)
+{
+    StartGame();
+    CharacterDetails& titan = *PlayerData::Current().GetTopCharacters(1).front()->m_character;
+    titan.InitCharacterDetailsForRankAndLevel(1, 0, 0);
+    Popups::Open<PanelPopupPlayerProfile>();
+    auto& profile = Open<PanelPopupPlayerProfile>("profile_trained");
+    UiPlayer::Click(profile.objFavourite->Object());
+    UiPlayer::RunSeconds(0.5f);
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopUpAbility>();
+    ASSERT_TRUE(popup);
+    EXPECT_THAT(popup->labelRank->Text(), testing::HasSubstr("2 /"));
 }
 
 TEST_F(ProfileScreens, TellOfOthersWhatTheServerKeeps)

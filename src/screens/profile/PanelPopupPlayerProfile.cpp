@@ -35,6 +35,7 @@
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/profile/PanelPopupPlayerProfileStatObject.h"
 #include "screens/profile/PanelPopupProfileIconSelect.h"
+#include "screens/squad/PanelPopUpAbility.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
@@ -235,20 +236,21 @@ void PanelPopupPlayerProfile::Show(const std::string& name, const PlayerProfileD
 /// The best wrestler has a large card, the others stand beside it.
 void PanelPopupPlayerProfile::ShowTopCharacters(const PlayerProfileData& profile)
 {
-    const auto show = [this](PanelMenuSquadObject& card, const COwnedCharacter& owned) {
-        const CharacterDetails& shown = *owned.m_character;
+    const auto show = [this](PanelMenuSquadObject& card, const std::shared_ptr<COwnedCharacter>& owned) {
+        const CharacterDetails& shown = *owned->m_character;
         card.InitSquad(shown, !m_other);
         m_other ? card.EnableSquad(eSquadState::ALL, shown) : card.EnableSquadAll();
+        card.OnSelect = [owned, isMine = !m_other] { Popups::Open<PanelPopUpAbility>(*owned->m_character, isMine); };
     };
     const auto& best = profile.TopCharacters;
     objFavourite->Object().SetActive(!best.empty());
-    if (!best.empty()) show(*objFavourite, *best.front());
+    if (!best.empty()) show(*objFavourite, best.front());
     const auto cards = Rows::For<PanelMenuSquadObject>(
         *gridTopCharacters, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", best.empty() ? 0 : best.size() - 1);
     for (size_t i = 0; i < cards.size(); ++i) {
         constexpr float small = 0.7f;
         cards[i]->Object().SetLocalScale(Vec3(small));
-        show(*cards[i], *best[i + 1]);
+        show(*cards[i], best[i + 1]);
     }
     gridTopCharacters->Reposition();
     objBest->SetActive(!cards.empty());
