@@ -28,6 +28,7 @@
 #include "screens/home/ReadyReward.h"
 #include "screens/quests/NearestPrize.h"
 #include "screens/quests/PanelMenuCollection.h"
+#include "screens/quests/PanelMenuTriumphObject.h"
 #include "screens/quests/PanelMenuCollectionTask.h"
 #include "screens/quests/PanelMenuObjectives.h"
 #include "screens/quests/PanelPopupDailyQuest.h"
@@ -600,6 +601,21 @@ TEST_F(ObjectivesScreen, TheBannerOfACollectionOpensThatOne)
     UiPlayer::Click(*banner, "buttonOpen");
     UiPlayer::RunSeconds(1.0f);
     EXPECT_THAT(Rows(*screen), testing::Contains(testing::HasSubstr(task)));
+}
+
+TEST_F(ObjectivesScreen, ATriumphLeadsToItsCollections)
+{
+    StartGame();
+    auto* screen = Open<PanelMenuCollection>("buttonCollections");
+    ASSERT_TRUE(screen);
+    PopupManager::GetInstance()->GetPopup<PanelPopupInfoList>()->ClosePopup(true);
+    UiPlayer::RunSeconds(0.5f);
+    ShowTab(1, "triumphs");
+    UiPlayer::Click(screen->Object().GetAllInChildren<PanelMenuTriumphCollectionObject>()[1]->Object());
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("triumphs_collection");
+    const TaskCollection& second = *CollectionManager::Current().Collections()[1];
+    EXPECT_THAT(Rows(*screen), testing::Contains(testing::HasSubstr(second.m_CollnTasks.front().TaskDescription())));
 }
 
 TEST_F(ObjectivesScreen, ACollectionIsBegunAndGoesOn)

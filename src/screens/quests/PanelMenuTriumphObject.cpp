@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "items/ItemInfo.h"
 #include "modes/quests/CollectionManager.h"
+#include "screens/quests/PanelMenuCollection.h"
 #include "ui/shared/PanelMenuRewardObject.h"
 #include "ui/shared/Rows.h"
 
@@ -44,11 +45,14 @@ void PanelMenuTriumphObject::EnableTriumph(int id, const Triumph* triumph)
 
 void PanelMenuTriumphCollectionObject::Describe(Fields& f)
 {
-    MEMBERS(f, labelTitle, labelActive, labelLocked, objActivate, objActive, objLocked, objCompleted);
+    MEMBERS(f, labelTitle, labelActive, labelLocked, objActivate, objActive, objLocked, objCompleted,
+            &PanelMenuTriumphCollectionObject::OnButton_Show);
+    SKIPPED(f, m_collection);
 }
 
-void PanelMenuTriumphCollectionObject::EnableCollection(const TaskCollection& collection)
+void PanelMenuTriumphCollectionObject::EnableCollection(TaskCollection& collection)
 {
+    m_collection = &collection;
     const bool isDone = collection.IsAllTaskCompleted(), isUnlocked = collection.IsUnlocked();
     const bool wasActivated = collection.State != eCollnState::NONE;
     labelTitle->SetText(Texts::Get(collection.m_CollnDefn.m_strCollnID));
@@ -58,4 +62,9 @@ void PanelMenuTriumphCollectionObject::EnableCollection(const TaskCollection& co
     objLocked->SetActive(!isDone && !isUnlocked);
     objActive->SetActive(!isDone && isUnlocked && wasActivated);
     objActivate->SetActive(!isDone && isUnlocked && !wasActivated);
+}
+
+void PanelMenuTriumphCollectionObject::OnButton_Show()
+{
+    if (m_collection) PanelMenuCollection::ShowCollection(m_collection);
 }

@@ -22,7 +22,7 @@ public:
     void EnableTriumph(int id, const Triumph* triumph);
 };
 
-/// The row of one collection in a triumph's card.
+/// The row of one collection in a triumph's card. A press leads to the collection's tasks.
 class PanelMenuTriumphCollectionObject : public Component
 {
 public:
@@ -31,5 +31,9 @@ public:
     Ref<SceneObject> objActivate, objActive, objLocked, objCompleted;
 
     void Describe(Fields& f) override;
-    void EnableCollection(const TaskCollection& collection);
+    void EnableCollection(TaskCollection& collection);
+    void OnButton_Show();
+
+private:
+    TaskCollection* m_collection = nullptr;
 };

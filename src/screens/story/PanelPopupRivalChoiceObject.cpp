@@ -3,7 +3,6 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "engine/ui/pointer/TouchArea.h"
 #include "roster/teams/SquadInfo.h"
 #include "screens/story/PanelPopupRivalInfo.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -25,9 +24,9 @@ void PanelPopupRivalChoiceObject::Init(const SquadInfo& rival, bool isLast, std:
     buttonRival->EnableSquadInfo();
     // hidden, since the rival's rating grows with the player's until they fight each other
     buttonRival->labelRating->SetText("");
-    // the player chooses with the button below and not with a tap on the card, since the choice applies to the whole
-    // season
-    if (auto* area = buttonRival->Object().Get<TouchArea>()) area->SetEnabled(false);
+    // the player chooses with the button below and not with a tap on the wrestler, since the choice applies to the
+    // whole season
+    buttonRival->OnSelect = [this] { OnButton_Rewards(); };
     labelOr->SetActive(!isLast);
 }
 

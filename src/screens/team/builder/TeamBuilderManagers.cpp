@@ -28,7 +28,6 @@ void PanelMenuSquadSelectTeam::ListManagers()
     for (size_t i = 0; i < m_managerObjects.size(); ++i) ShowManagerEntry(i, i);
     const bool isEmpty = m_listManagers.empty();
     objManagerEmpty->SetActive(isEmpty);
-    selectedManager->Object().SetActive(!isEmpty);
     buttonManagerSelect->Object().SetActive(!isEmpty);
     managerGridList->Reposition(static_cast<int>(m_listManagers.size()));
     managerScrollList->ResetPosition();
@@ -64,7 +63,7 @@ void PanelMenuSquadSelectTeam::ShowPickedManager(bool isNew)
         if (entry->Selected() != (entry->Who() == picked)) entry->SelectList(!entry->Selected(), false);
         entry->LockList(isNew && picked.Valid() && !entry->Selected());
     }
-    selectedManager->HighlightTeam(!picked.Valid());
+    selectedManager->Object().SetActive(picked.Valid()); // an empty place would look like a button
     const auto owned = PlayerData::Current().m_ownedTeamManagers.GetOwnedTeamManager(picked.ID);
     labelInfo->SetText(owned ? owned->m_TeamManager->GetNameDisplay() + ": " +
                                    owned->m_TeamManager->GetManagerStatsDescription()
