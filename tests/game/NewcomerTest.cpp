@@ -46,11 +46,13 @@
 #include "player/save/TutorialProgressionData.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/home/PanelMenuHome.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
 #include "screens/squad/PanelMenuSquadInfoSelect.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/story/PanelMenuStory.h"
+#include "screens/tutorial/Lesson.h"
 #include "screens/tutorial/PanelTutorial.h"
 #include "screens/tutorial/PanelTutorialProgress.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -945,6 +947,18 @@ TEST_F(LaterLessons, LeaveAnAlliancesTeamAlone)
     EXPECT_FALSE(TutorialManager::TutorialActive());
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>())
         << "the player should be offered a kit";
+}
+
+TEST_F(LaterLessons, GiveTheSettingsBackWhereverTheyEnd)
+{
+    StartGame();
+    const auto& bar = *Scenes::FindComponent<PanelMenuPlayer>();
+    {
+        const Lesson lesson(eTutorial::REVIVE_1);
+        Lesson::Point(*Scenes::FindComponent<PanelMenuHome>());
+        EXPECT_FALSE(bar.settingButton->IsActive());
+    }
+    EXPECT_TRUE(bar.settingButton->IsActive());
 }
 
 TEST_F(LaterLessons, SpeakOfTheDeviceInUse)

@@ -13,6 +13,7 @@ Lesson::Lesson(eTutorial step)
 
 Lesson::~Lesson()
 {
+    PanelTutorial::OnTutorialWidgetEvent(nullptr, false); // the lesson may end while it points at a button
     PanelTutorial::OnTutorialEnableEvent(false, true);
     PanelTutorialProgress::OnProgressEnableEvent(false, true);
     TutorialManager::AsksForPartner = false;
