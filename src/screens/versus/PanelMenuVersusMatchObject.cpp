@@ -9,6 +9,8 @@
 #include "roster/stats/WholeRating.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/alliance/AlliancePictures.h"
+#include "screens/squad/PanelPopUpAbility.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/UserLine.h"
 #include "ui/shared/cards/Duelist.h"
 
@@ -72,6 +74,9 @@ void PanelMenuVersusMatchObject::Show(const Side& side)
         if (!isThere) continue;
         m_squad[i]->InitSquad(*squad[i], side.isMine);
         m_squad[i]->EnableSquadInfo(*squad[i]);
+        m_squad[i]->OnSelect = [who = squad[i], isMine = side.isMine] {
+            Popups::Open<PanelPopUpAbility>(*who, isMine);
+        };
         if (IsRival() && side.isMine) m_squad[i]->WriteRating(DefenseRating(*squad[i], true));
     }
     Duelist::FitSide(*gridSquad, squad.size());
