@@ -70,7 +70,7 @@ void SquadScreens()
         SquadShows, SquadSummary, PanelSquadTraining, TrainingLadder, GainBar>();
     ComponentTypes::RegisterListed<PanelPopTalentStats, PanelPopupAbilityObject, SquadStrengths>();
     MenuScreens::List<PanelMenuSquadInfo>(
-        {.state = UIManager::MenuState::SQUAD, .isMadeWithMenu = true, .freeBelowBar = 88.0f});
+        {.state = UIManager::MenuState::SQUAD, .isMadeWithMenu = true});
     Popups::List<PanelPopUpAbility>(ShowFirst<PanelPopUpAbility>);
     Popups::List<PanelPopUpStats>([] {
         const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
