@@ -36,31 +36,35 @@ void SteadyLimbs::Bend(const PlayedClip& own, const Lunge& opponent, float secon
         steady.Lead(way, mayLeap, own.clip.touches ? together : alone, seconds);
         steady.Straighten(mayLeap, seconds);
         steady.Bend(seconds);
+        if (steady.limb.end->Name().starts_with("Hand")) steady.TurnHand(mayLeap, seconds);
     }
+    if (!m_head) return;
+    constexpr float byItself = 6.0f, struck = 20.0f; // radians a second
     const Lunge::Reach* blow = opponent.Striking();
-    if (m_head) TurnHead(isElsewhere, blow && blow->spot.starts_with("Head"), seconds);
+    const float atOnce = blow && blow->spot.starts_with("Head") ? struck : byItself;
+    m_head->SetRotation(m_facing.Follow(m_head->Rotation(), atOnce, isElsewhere, seconds));
 }
 
 void SteadyLimbs::StayAsDrawn()
 {
     for (const Steady& steady : m_limbs)
-        if (steady.limb && steady.bent >= 0.0f) steady.limb.Reach(steady.place);
-    if (m_head && m_place != Vec3(0.0f)) m_head->SetRotation(m_facing);
+        if (steady.limb && steady.bent >= 0.0f) {
+            steady.limb.Reach(steady.place);
+            if (steady.limb.end->Name().starts_with("Hand"))
+                steady.limb.end->SetRotation(steady.limb.upper->Parent()->Rotation() * steady.palm.drawn);
+        }
+    if (m_head && m_place != Vec3(0.0f)) m_head->SetRotation(m_facing.drawn);
 }
 
-void SteadyLimbs::TurnHead(bool mayLeap, bool isStruck, float seconds)
+Quat SteadyLimbs::Turn::Follow(Quat now, float atOnce, bool mayLeap, float seconds)
 {
-    // radians a second that a head may turn at once by itself, and from a blow; and how many times as fast as in the
-    // last frame it turns at most
-    constexpr float alone = 6.0f, struck = 20.0f, sudden = 2.0f;
-    const Quat now = m_head->Rotation();
-    const float angle =
-        glm::angle(glm::normalize(glm::inverse(m_facing) * (glm::dot(m_facing, now) < 0.0f ? -now : now)));
-    const float most = std::max(isStruck ? struck : alone, sudden * m_turning) * seconds;
+    // how many times as fast as in the last frame it turns at most, and radians a second that it gains so
+    constexpr float sudden = 2.0f, fastest = 22.0f;
+    const float angle = glm::angle(glm::normalize(glm::inverse(drawn) * (glm::dot(drawn, now) < 0.0f ? -now : now)));
+    const float most = std::max(atOnce, std::min(sudden * speed, fastest)) * seconds;
     const bool leaps = !mayLeap && angle > most;
-    if (leaps) m_head->SetRotation(glm::slerp(m_facing, now, most / angle));
-    m_turning = (leaps ? most : angle) / seconds;
-    m_facing = m_head->Rotation();
+    speed = (leaps ? most : angle) / seconds;
+    return drawn = leaps ? glm::slerp(drawn, now, most / angle) : now;
 }
 
 void SteadyLimbs::Steady::Lead(Vec3 way, bool mayLeap, const Pace& pace, float seconds)
@@ -116,4 +120,13 @@ void SteadyLimbs::Steady::Bend(float seconds)
         limb.end->SetRotation(facing);
     }
     middle = glm::inverse(trunk) * (limb.lower->Position() - root);
+}
+
+void SteadyLimbs::Steady::TurnHand(bool mayLeap, float seconds)
+{
+    // radians a second of a hand that hardly moves, and of one that grips quickly; and how many metres a second that is
+    constexpr float calmly = 7.0f, gripping = 45.0f, quick = 4.0f;
+    const Quat trunk = limb.upper->Parent()->Rotation();
+    const Quat now = glm::inverse(trunk) * limb.end->Rotation();
+    limb.end->SetRotation(trunk * palm.Follow(now, speed > quick ? gripping : calmly, mayLeap, seconds));
 }

@@ -1,7 +1,7 @@
 // The last correction of a drawn fighter's arms and legs. Several classes lead hands and feet to where they belong, and
 // each of them may find another place, or another side for the elbow or the knee, from one frame to the next. Here,
 // hand and foot gain speed on their way to the new place, as muscles would move them, and the middle joint swings round
-// to its new side. Heads gain speed in the same way when they turn.
+// to its new side. Heads and hands gain speed in the same way when they turn.
 #pragma once
 
 #include "fight/presentation/Limb.h"
@@ -29,6 +29,15 @@ private:
     // clips for two are as quick as throws and kicks need them
     static constexpr Pace alone{2.0f, 9.0f}, together{2.3f, 30.0f};
     static constexpr float slowest = 2.7f; // metres a second that every joint may move at once
+    /// How a head or hand turns: it gains speed, too.
+    struct Turn
+    {
+        Quat drawn{1.0f, 0.0f, 0.0f, 0.0f}; // how it was last drawn
+        float speed = 0.0f;                 // radians a second
+
+        /// Returns how to draw it. `atOnce`: radians a second that it may turn from one frame to the next.
+        Quat Follow(Quat now, float atOnce, bool mayLeap, float seconds);
+    };
     struct Steady
     {
         Limb limb;
@@ -40,6 +49,7 @@ private:
         float bent = -1.0f, straightening = 0.0f;
         float speed = 0.0f;   // metres a second by which the limb's end moves
         float turning = 0.0f; // radians a second by which the middle joint swings round the line between the ends
+        Turn palm;            // of a hand, relative to the trunk
 
         /// Draws a leap of the limb's end as a quick move, unless the limb may leap. `way`: how far the hips have
         /// moved.
@@ -48,14 +58,13 @@ private:
         /// some frames instead.
         void Straighten(bool mayLeap, float seconds);
         void Bend(float seconds);
+        void TurnHand(bool mayLeap, float seconds);
     };
     /// While the game is paused, the limbs and the head stay as they were drawn last.
     void StayAsDrawn();
-    void TurnHead(bool mayLeap, bool isStruck, float seconds);
 
     Ref<SceneObject> m_figure, m_hips, m_head;
-    Quat m_facing{1.0f, 0.0f, 0.0f, 0.0f}; // how the head was last drawn
-    float m_turning = 0.0f;                // radians a second by which it has turned
-    Vec3 m_place{0.0f};                    // the hips as last drawn
+    Turn m_facing;      // of the head
+    Vec3 m_place{0.0f}; // the hips as last drawn
     std::array<Steady, 4> m_limbs;
 };

@@ -4,6 +4,8 @@
 #include "fight/presentation/Blows.h"
 #include "fight/presentation/PosedActor.h"
 
+#include <algorithm>
+#include <cmath>
 #include <gtest/gtest.h>
 
 TEST(SteadyLimbs, LetElbowsAndKneesSwingRoundInsteadOfJumping)
@@ -30,6 +32,31 @@ TEST(SteadyLimbs, LetElbowsAndKneesSwingRoundInsteadOfJumping)
         EXPECT_LT(glm::distance(joint, otherSide), 0.001f) << end;
         limb.upper->SetRotation(upper);
         limb.end->SetRotation(facing);
+    }
+}
+
+TEST(SteadyLimbs, LetHandsAndHeadsTurnRoundInsteadOfFlipping)
+{
+    constexpr float frame = 1.0f / 60.0f, widest = 25.0f; // seconds; degrees in a frame
+    for (const char* name : {"HandL", "Head"}) {
+        SCOPED_TRACE(name);
+        PosedActor fighter("IdleLight", "Falcon", 0.0f, false);
+        SceneObject& joint = *fighter.figure.FindDeep(name);
+        SteadyLimbs steady;
+        steady.BelongTo(fighter.figure);
+        steady.Bend(fighter.Played(), Lunge(), frame);
+        const Quat turned = glm::angleAxis(2.8f, joint.Up()) * joint.Rotation();
+        const auto degreesFrom = [&](Quat other) {
+            return Degrees(2.0f * std::acos(std::min(std::abs(glm::dot(joint.Rotation(), other)), 1.0f)));
+        };
+        Quat last = joint.Rotation();
+        for (int i = 0; i < 20; ++i) {
+            joint.SetRotation(turned); // something finds that it belongs there
+            steady.Bend(fighter.Played(), Lunge(), frame);
+            EXPECT_LT(degreesFrom(last), widest) << "in frame " << i;
+            last = joint.Rotation();
+        }
+        EXPECT_LT(degreesFrom(turned), 1.0f);
     }
 }
 
