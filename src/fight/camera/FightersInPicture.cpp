@@ -81,6 +81,14 @@ void FightersInPicture::See(const Fighters& fighters, bool isMove, bool hasCut)
     }
 }
 
+/// Metres of the mat that are seen in front of this fighter, if lying there. In a pin with a person, the bar that tells
+/// when to press needs room there.
+static float MarginBefore(const ControlsScript& fighter)
+{
+    constexpr float withBar = 0.65f;
+    return fighter.IsPinned() && (KRN::IsPerson(1) || KRN::IsPerson(2)) ? withBar : SeenFighter::usualMargin;
+}
+
 std::array<SeenFighter, 2> FightersInPicture::Seen(const Mat4& view) const
 {
     constexpr float ahead = 0.25f; // seconds for which the picture has room above a head that rises
@@ -89,7 +97,7 @@ std::array<SeenFighter, 2> FightersInPicture::Seen(const Mat4& view) const
         const SceneObject& figure = *m_fighters[i]->character;
         const Vec3 soon(0.0f, m_rising[i] * ahead, 0.0f);
         seen[i] = SeenFighter(view, figure.FindDeep("Head")->ToWorld(skullMiddle) + soon, HighestOf(figure) + soon,
-                              WithChair(figure, m_bodies[i].Now()), IsThrown(*m_fighters[i]));
+                              WithChair(figure, m_bodies[i].Now()), IsThrown(*m_fighters[i]), MarginBefore(*m_fighters[i]));
     }
     return seen;
 }

@@ -167,13 +167,13 @@ std::optional<Shot> ShotOfAll(std::span<const SeenFighter> fighters, const Frame
 
 }
 
-SeenFighter::SeenFighter(const Mat4& view, Vec3 headInWorld, Vec3 topInWorld, Capsules bodyInWorld, bool isThrown)
+SeenFighter::SeenFighter(const Mat4& view, Vec3 headInWorld, Vec3 topInWorld, Capsules bodyInWorld, bool isThrown,
+                         float margin)
     : head(view * Vec4(headInWorld, 1.0f)), top(view * Vec4(topInWorld, 1.0f)), body(std::move(bodyInWorld))
 {
     // from 0 to 1: how much the fighter lies or falls, and how much both feet are lifted off the mat
     const float lies = 1.0f - glm::smoothstep(0.15f, 0.65f, HeightAboveMat(body, false));
     const float isLifted = isThrown ? glm::smoothstep(0.05f, 0.4f, HeightAboveMat(body, true)) : 0.0f;
-    constexpr float margin = 0.25f; // below the mat's surface, so that some of the mat is seen in front of the trunk
     if (const float share = std::max(lies, isLifted); share > 0.0f)
         std::ranges::copy(MovedToMat(body, share, margin * lies), std::back_inserter(body));
     for (Capsule& part : body) {

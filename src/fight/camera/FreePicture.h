@@ -12,8 +12,11 @@
 struct SeenFighter
 {
     SeenFighter() = default;
-    /// `isThrown`: the opponent moves this fighter, who lands on the mat if lifted.
-    SeenFighter(const Mat4& view, Vec3 headInWorld, Vec3 topInWorld, Capsules bodyInWorld, bool isThrown);
+    static constexpr float usualMargin = 0.25f;
+    /// `isThrown`: the opponent moves this fighter, who lands on the mat if lifted. `margin`: how many metres below the
+    /// mat's surface the picture has to show where the fighter lies, so that some of the mat is seen in front.
+    SeenFighter(const Mat4& view, Vec3 headInWorld, Vec3 topInWorld, Capsules bodyInWorld, bool isThrown,
+                float margin = usualMargin);
 
     Vec3 head{0.0f};
     Vec3 top{0.0f}; // the end of the hair or hat
