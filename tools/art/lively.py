@@ -1,5 +1,5 @@
-"""The joints of a figure that no clip moves: the jaw, and what swings after its moves, such as hair, beards and bellies.
-The game lets the ends of the latter swing (src/fight/presentation/LooseParts.h)."""
+"""The joints of a figure that no clip moves: the jaw, and what swings after its moves, such as hair, beards, bellies and a
+kilt. The game lets the ends of the latter swing (src/fight/presentation/LooseParts.h)."""
 import numpy as np
 
 from skeleton import LIVELY, NAMES
@@ -42,6 +42,11 @@ def places(joints, scale, row):
     if row.get("fat", 0) >= LEAST_FAT:
         middle = joints["Spine"] + (0, -0.005 * scale, 0)
         found["Belly"] = middle, middle + (0, 0, (0.16 + 0.1 * row["fat"]) * scale)
+    if "kilt" in row:
+        for side in "LR":
+            thigh = joints["Thigh" + side] + (0, 0.03 * scale, 0)
+            for joint, ahead in (("KiltFront", 1), ("KiltBack", -1)):
+                found[joint + side] = thigh + (0, 0, 0.09 * ahead * scale), thigh + (0, -0.32 * scale, 0.13 * ahead * scale)
     return found
 
 
@@ -73,12 +78,31 @@ def hat(near):
     return rise(bare - worn, 0, 0.012)
 
 
+def hang(points, bones, weights, nearest, joints, scale, row):
+    """The front and the back of a kilt lie on the thighs, and can hang away from them. At the sides, they stay there."""
+    order = list(places(joints, scale, row))
+    for vertex in np.flatnonzero(nearest == "kilt"):
+        ahead, down = (points[vertex] - joints["Hips"])[2] / scale, (joints["Hips"] - points[vertex])[1] / scale
+        share = rise(abs(ahead), 0.0, 0.09) * rise(down, 0.0, 0.12)
+        for side in "LR":
+            slot = np.flatnonzero((bones[vertex] == NAMES.index("Thigh" + side)) & (weights[vertex] > 0))
+            if len(slot) and share > 0.02:
+                moved, free = weights[vertex, slot[0]] * share, int(np.argmin(weights[vertex]))
+                if weights[vertex, free] < moved:
+                    weights[vertex, slot[0]] -= moved
+                    bones[vertex, free], weights[vertex, free] = len(NAMES) + order.index(("KiltFront" if ahead > 0 else "KiltBack") + side), moved
+
+
 def bind(points, bones, weights, field, joints, scale, row):
     """Gives each of these joints its share of the points; four joints a vertex at most."""
     at, near = in_head(points, joints, scale, row), field.part_distances(points)
     nearest = np.array(list(near))[np.argmin(list(near.values()), axis=0)]
     bones, weights = bones.copy(), weights.copy()
+    if "kilt" in row:
+        hang(points, bones, weights, nearest, joints, scale, row)
     for k, (joint, (start, end)) in enumerate(places(joints, scale, row).items()):
+        if joint.startswith("Kilt"):
+            continue
         if joint == "Jaw":
             share = jaw(at, near, nearest, row)
         elif joint == "Hat":

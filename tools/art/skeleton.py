@@ -12,7 +12,8 @@ for _s in "LR":
 for _s in "LR":
     PARENTS.update({"Thigh" + _s: "Hips", "Shin" + _s: "Thigh" + _s, "Foot" + _s: "Shin" + _s, "Toe" + _s: "Foot" + _s})
 NAMES = list(PARENTS)
-LIVELY = {"Jaw": "Head", "Hair": "Head", "Hat": "Head", "HatTip": "Hat", "Beard": "Jaw", "Braid": "Chest", "Belly": "Spine"}  # joints of some figures that no clip moves
+LIVELY = {"Jaw": "Head", "Hair": "Head", "Hat": "Head", "HatTip": "Hat", "Beard": "Jaw", "Braid": "Chest", "Belly": "Spine",
+          "KiltFrontL": "ThighL", "KiltFrontR": "ThighR", "KiltBackL": "ThighL", "KiltBackR": "ThighR"}  # joints of some figures that no clip moves
 
 
 def moved_by(name):

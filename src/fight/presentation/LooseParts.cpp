@@ -12,11 +12,15 @@
 const std::vector<LooseParts::Kind>& LooseParts::Kinds()
 {
     static const std::vector<Kind> kinds{
-        {.joint = "Hair", .swings = 2.6f, .damping = 0.22f, .farthest = 24.0f, .isBehind = false},
-        {.joint = "HatTip", .swings = 2.8f, .damping = 0.2f, .farthest = 22.0f, .isBehind = false},
-        {.joint = "Beard", .swings = 2.2f, .damping = 0.25f, .farthest = 30.0f, .isBehind = false},
-        {.joint = "Braid", .swings = 1.3f, .damping = 0.25f, .farthest = 50.0f, .isBehind = true},
-        {.joint = "Belly", .swings = 3.6f, .damping = 0.16f, .farthest = 13.0f, .isBehind = false}};
+        {.joint = "Hair", .swings = 2.6f, .damping = 0.22f, .farthest = 24.0f, .side = 0.0f},
+        {.joint = "HatTip", .swings = 2.8f, .damping = 0.2f, .farthest = 22.0f, .side = 0.0f},
+        {.joint = "Beard", .swings = 2.2f, .damping = 0.25f, .farthest = 30.0f, .side = 0.0f},
+        {.joint = "Braid", .swings = 1.3f, .damping = 0.25f, .farthest = 50.0f, .side = -1.0f},
+        {.joint = "Belly", .swings = 3.6f, .damping = 0.16f, .farthest = 13.0f, .side = 0.0f},
+        {.joint = "KiltFrontL", .swings = 1.4f, .damping = 0.35f, .farthest = 45.0f, .side = 1.0f},
+        {.joint = "KiltFrontR", .swings = 1.4f, .damping = 0.35f, .farthest = 45.0f, .side = 1.0f},
+        {.joint = "KiltBackL", .swings = 1.4f, .damping = 0.35f, .farthest = 45.0f, .side = -1.0f},
+        {.joint = "KiltBackR", .swings = 1.4f, .damping = 0.35f, .farthest = 45.0f, .side = -1.0f}};
     return kinds;
 }
 
@@ -68,7 +72,7 @@ void LooseParts::Part::Swing(float seconds)
     const float pace = kind->swings * 2.0f * Pi;
     end = SwingTo(end, still + weight / (pace * pace), speed, kind->swings, kind->damping, seconds);
     Vec3 way = glm::inverse(joint->Rotation()) * (end - fixed);
-    if (kind->isBehind) way.z = std::min(way.z, rest.z);
+    if (kind->side != 0.0f) way.z = kind->side * std::max(kind->side * way.z, kind->side * rest.z);
     const Vec3 from = glm::normalize(rest);
     const Quat whole = glm::rotation(from, glm::normalize(way));
     const float angle = glm::angle(whole), farthest = Radians(kind->farthest);

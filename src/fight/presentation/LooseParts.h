@@ -1,4 +1,4 @@
-// What hangs loosely on a figure and swings after its moves: hair, hats, beards and bellies. Only for drawing.
+// What hangs loosely on a figure and swings after its moves: hair, hats, beards, bellies and kilts. Only for drawing.
 // tools/art/lively.py gives figures the joints.
 #pragma once
 
@@ -21,7 +21,7 @@ private:
         float swings;   // how often the part swings in a second
         float damping;  // how soon the part stops swinging; 1: it doesn't swing at all
         float farthest; // degrees that the part swings at most
-        bool isBehind;  // whether the part hangs behind the body
+        float side;     // where the part hangs: 1 in front of the body, -1 behind it, 0 anywhere
     };
     static const std::vector<Kind>& Kinds();
     struct Part

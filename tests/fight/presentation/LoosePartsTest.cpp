@@ -28,3 +28,21 @@ TEST(LooseParts, SwingAfterAMoveAndComeToRestOnlyInThePicture)
     EXPECT_GT(swingAfter(3), 0.1f);
     EXPECT_LT(swingAfter(240), 0.01f);
 }
+
+TEST(LooseParts, AKiltHangsFromAFigureThatIsCarriedOnItsBack)
+{
+    SceneObject& figure = Resources::Load<Model>("characters/Oak")->Instantiate();
+    figure.SetRotation(FromEuler({-90.0f, 0.0f, 0.0f}));
+    figure.Add<LooseParts>();
+    constexpr float hanging = 0.05f; // metres
+    for (const auto& [joint, least, most] :
+         {std::tuple{"KiltBackL", hanging, 1.0f}, {"KiltBackR", hanging, 1.0f}, {"KiltFrontL", -0.03f, 0.0f}}) {
+        const SceneObject& hem = figure.FindDeep(joint)->Child(0);
+        const float still = hem.Position().y;
+        float drawn = still;
+        const Connection look = Loop::Draw().Connect([&] { drawn = hem.Position().y; });
+        for (int i = 0; i < 120; ++i) Loop::Frame(1.0f / 60.0f);
+        EXPECT_GT(still - drawn, least) << joint;
+        EXPECT_LT(still - drawn, most) << joint;
+    }
+}
