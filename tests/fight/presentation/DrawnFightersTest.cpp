@@ -62,14 +62,17 @@ TEST(DrawnFighters, HangBackAfterABlowUnlessTheyStandLikeAWallAndStraightenUpWit
             const Vec3 trunk = head.Position() - hips.Position();
             lean = std::atan2(glm::dot(trunk, figure.Forward()), trunk.y);
         });
-        fight.RunFrames(60);
-        const float onGuard = lean;
+        const auto leansIn = [&](int frames) {
+            std::vector<float> leans;
+            for (int i = 0; i < frames; ++i) {
+                fight.RunFrames(1);
+                leans.push_back(lean);
+            }
+            return leans;
+        };
+        const float onGuard = std::ranges::max(leansIn(60)); // a fighter who waits leans to and fro
         ASSERT_TRUE(LandBlow(fight));
-        std::vector<float> leans;
-        for (int i = 0; i < 80; ++i) {
-            fight.RunFrames(1);
-            leans.push_back(lean);
-        }
+        const std::vector<float> leans = leansIn(80);
         const auto farthest = std::ranges::min_element(leans);
         EXPECT_LT(*std::max_element(farthest, leans.end()), onGuard + 0.15f) << struck << " stoops";
         if (struck == std::string("Titan")) {
