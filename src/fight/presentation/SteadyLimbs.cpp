@@ -5,6 +5,8 @@
 #include "fight/presentation/Blows.h"
 #include "fight/presentation/Holds.h"
 
+#include <glm/gtx/quaternion.hpp>
+
 #include <algorithm>
 #include <cmath>
 #include <utility>
@@ -16,7 +18,7 @@ void SteadyLimbs::BelongTo(SceneObject& figure)
     m_hips = figure.FindDeep("Hips");
     m_head = figure.FindDeep("Head");
     constexpr std::array ends{"HandL", "HandR", "FootL", "FootR"};
-    for (size_t i = 0; i < ends.size(); ++i) m_limbs[i] = {.limb = Limb(figure, ends[i])};
+    for (size_t i = 0; i < ends.size(); ++i) m_limbs[i] = {.limb = Limb(figure, ends[i]), .isHand = i < 2};
 }
 
 void SteadyLimbs::Bend(const PlayedClip& own, const Lunge& opponent, float seconds)
@@ -36,7 +38,11 @@ void SteadyLimbs::Bend(const PlayedClip& own, const Lunge& opponent, float secon
         steady.Lead(way, mayLeap, own.clip.touches ? together : alone, seconds);
         steady.Straighten(mayLeap, seconds);
         steady.Bend(seconds);
-        if (steady.limb.end->Name().starts_with("Hand")) steady.TurnHand(mayLeap, seconds);
+        if (steady.isHand) steady.TurnHand(mayLeap, seconds);
+        const auto& [upper, lower, end] = steady.limb;
+        const Quat trunk = upper->Parent()->Rotation();
+        steady.upper.Follow(*upper, *lower, trunk, mayLeap, seconds);
+        steady.lower.Follow(*lower, *end, trunk, mayLeap, seconds);
     }
     if (!m_head) return;
     constexpr float byItself = 6.0f, struck = 20.0f; // radians a second
@@ -47,12 +53,15 @@ void SteadyLimbs::Bend(const PlayedClip& own, const Lunge& opponent, float secon
 
 void SteadyLimbs::StayAsDrawn()
 {
-    for (const Steady& steady : m_limbs)
-        if (steady.limb && steady.bent >= 0.0f) {
-            steady.limb.Reach(steady.place);
-            if (steady.limb.end->Name().starts_with("Hand"))
-                steady.limb.end->SetRotation(steady.limb.upper->Parent()->Rotation() * steady.palm.drawn);
-        }
+    for (const Steady& steady : m_limbs) {
+        if (!steady.limb || steady.bent < 0.0f) continue;
+        const auto& [upper, lower, end] = steady.limb;
+        const Quat trunk = upper->Parent()->Rotation(), facing = end->Rotation();
+        upper->SetRotation(trunk * steady.upper.drawn);
+        lower->SetRotation(trunk * steady.lower.drawn);
+        end->SetRotation(steady.isHand ? trunk * steady.palm.drawn : facing);
+        steady.limb.Reach(steady.place);
+    }
     if (m_head && m_place != Vec3(0.0f)) m_head->SetRotation(m_facing.drawn);
 }
 
@@ -65,6 +74,28 @@ Quat SteadyLimbs::Turn::Follow(Quat now, float atOnce, bool mayLeap, float secon
     const bool leaps = !mayLeap && angle > most;
     speed = (leaps ? most : angle) / seconds;
     return drawn = leaps ? glm::slerp(drawn, now, most / angle) : now;
+}
+
+void SteadyLimbs::Twist::Follow(SceneObject& bone, SceneObject& next, Quat trunk, bool mayLeap, float seconds)
+{
+    // radians a second at once, and at most; how many times as fast as in the last frame
+    constexpr float atOnce = 10.0f, fastest = 40.0f, sudden = 2.0f;
+    const Quat facing = next.Rotation();
+    const Vec3 now = glm::normalize(next.Position() - bone.Position());
+    if (!mayLeap && along != Vec3(0.0f)) {
+        const Quat untwisted = glm::rotation(trunk * along, now) * trunk * drawn;
+        const Quat twist = bone.Rotation() * glm::inverse(untwisted);
+        const float angle = std::remainder(2.0f * std::atan2(glm::dot(Vec3(twist.x, twist.y, twist.z), now), twist.w),
+                                           2.0f * Pi);
+        const float twisted = Towards(0.0f, angle, std::clamp(sudden * speed, atOnce, fastest) * seconds);
+        speed = std::abs(twisted) / seconds;
+        if (twisted != angle) {
+            bone.SetRotation(glm::normalize(glm::angleAxis(twisted, now) * untwisted));
+            next.SetRotation(facing);
+        }
+    }
+    drawn = glm::inverse(trunk) * bone.Rotation();
+    along = glm::inverse(trunk) * now;
 }
 
 void SteadyLimbs::Steady::Lead(Vec3 way, bool mayLeap, const Pace& pace, float seconds)

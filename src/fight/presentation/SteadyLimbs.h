@@ -38,9 +38,20 @@ private:
         /// Returns how to draw it. `atOnce`: radians a second that it may turn from one frame to the next.
         Quat Follow(Quat now, float atOnce, bool mayLeap, float seconds);
     };
+    /// How a bone of a limb is twisted about its own length. It may find another twist whenever the limb is straight.
+    struct Twist
+    {
+        Quat drawn{1.0f, 0.0f, 0.0f, 0.0f}; // the bone as last drawn, relative to the trunk
+        Vec3 along{0.0f};                   // its direction then; zero before that
+        float speed = 0.0f;                 // radians a second
+
+        /// Twists the bone gradually. The joint `next`, at its end, stays as it is.
+        void Follow(SceneObject& bone, SceneObject& next, Quat trunk, bool mayLeap, float seconds);
+    };
     struct Steady
     {
         Limb limb;
+        bool isHand = false;
         Vec3 middle{0.0f}; // the middle joint as last drawn, relative to the shoulder or hip; zero before that
         Vec3 place{0.0f};  // the limb's end as last drawn
         Vec3 behind{0.0f}; // the way from where the limb's end belongs to `place`
@@ -50,6 +61,7 @@ private:
         float speed = 0.0f;   // metres a second by which the limb's end moves
         float turning = 0.0f; // radians a second by which the middle joint swings round the line between the ends
         Turn palm;            // of a hand, relative to the trunk
+        Twist upper, lower;
 
         /// Draws a leap of the limb's end as a quick move, unless the limb may leap. `way`: how far the hips have
         /// moved.

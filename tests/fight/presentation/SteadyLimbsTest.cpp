@@ -60,6 +60,35 @@ TEST(SteadyLimbs, LetHandsAndHeadsTurnRoundInsteadOfFlipping)
     }
 }
 
+TEST(SteadyLimbs, LetForearmsAndShinsTwistGraduallyWhileHandsAndFeetStay)
+{
+    constexpr float frame = 1.0f / 60.0f, widest = 40.0f; // seconds; degrees in a frame
+    PosedActor fighter("IdleLight", "Falcon", 0.0f, false);
+    const auto degreesApart = [](Quat one, Quat other) {
+        return Degrees(2.0f * std::acos(std::min(std::abs(glm::dot(one, other)), 1.0f)));
+    };
+    for (const char* name : {"HandR", "FootL"}) {
+        SCOPED_TRACE(name);
+        const Limb limb(fighter.figure, name);
+        SteadyLimbs steady;
+        steady.BelongTo(fighter.figure);
+        steady.Bend(fighter.Played(), Lunge(), frame);
+        const Quat facing = limb.end->Rotation(), before = limb.lower->Rotation();
+        const Vec3 place = limb.end->Position(), bone = glm::normalize(place - limb.lower->Position());
+        Quat last = before;
+        for (int i = 0; i < 20; ++i) {
+            limb.lower->SetRotation(glm::angleAxis(2.5f, bone) * before); // something finds that twist
+            limb.end->SetRotation(facing);
+            steady.Bend(fighter.Played(), Lunge(), frame);
+            EXPECT_LT(degreesApart(last, limb.lower->Rotation()), widest) << "in frame " << i;
+            EXPECT_LT(glm::distance(place, limb.end->Position()), 0.001f);
+            EXPECT_LT(degreesApart(facing, limb.end->Rotation()), 1.0f);
+            last = limb.lower->Rotation();
+        }
+        EXPECT_GT(degreesApart(before, last), 140.0f);
+    }
+}
+
 TEST(SteadyLimbs, DrawLeapsAsQuickMovesExceptForBlows)
 {
     constexpr float frame = 1.0f / 60.0f;
