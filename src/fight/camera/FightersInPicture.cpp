@@ -27,8 +27,9 @@ static bool IsThrown(const ControlsScript& fighter)
 /// the prize above it.
 static Vec3 HighestOf(const SceneObject& figure)
 {
-    const SceneObject* hanging = ModifierManager::InRing(eModifierTypes::Ladder_Prize);
-    const SceneObject* end = hanging ? hanging->FindDeep("CarriedEnd") : nullptr;
+    const SceneObject *ladder = ModifierManager::InRing(eModifierTypes::Ladder_Splash),
+                      *hanging = ModifierManager::InRing(eModifierTypes::Ladder_Prize);
+    const SceneObject* end = ladder && hanging ? hanging->FindDeep("CarriedEnd") : nullptr;
     if (!end) return TopOf(figure);
     constexpr float low = 0.2f, high = 1.2f; // metres from the mat to the lower foot
     const float foot = std::min(figure.FindDeep("FootL")->Position().y, figure.FindDeep("FootR")->Position().y);
@@ -60,8 +61,8 @@ static std::optional<Vec3> TopWhenRisen(const SceneObject& figure)
     return Vec3(head.Position().x, figure.Position().y + height, head.Position().z);
 }
 
-/// Also measures how fast the head of a fighter rises who leaps up from a lying opponent: in a move's own pictures, the
-/// camera is close then, and makes room in time.
+/// Also measures how fast the head of a fighter rises who leaps up from a lying opponent or is lifted: in a move's own
+/// pictures, the camera is close then, and makes room in time.
 void FightersInPicture::See(const Fighters& fighters, bool isMove, bool hasCut)
 {
     m_fighters = fighters;
@@ -75,9 +76,9 @@ void FightersInPicture::See(const Fighters& fighters, bool isMove, bool hasCut)
         };
         const float height = heightOf(i, "Head");
         const float speed = (height - std::exchange(m_headHeights[i], height)) / std::max(Time::Delta(), 0.001f);
-        const bool leaps = !hasCut && isMove && heightOf(1 - i, "Hips") < lying &&
+        const bool rises = !hasCut && isMove && (heightOf(1 - i, "Hips") < lying || IsThrown(*fighters[i])) &&
                            std::min(heightOf(i, "FootL"), heightOf(i, "FootR")) > standing;
-        m_rising[i] = leaps ? std::lerp(m_rising[i], std::max(speed - slowest, 0.0f), newest) : 0.0f;
+        m_rising[i] = rises ? std::lerp(m_rising[i], std::max(speed - slowest, 0.0f), newest) : 0.0f;
     }
 }
 

@@ -144,6 +144,28 @@ TEST(ViewKeeper, ShowsALandingAndWhatFollowsWithoutACut)
     }
 }
 
+TEST(ViewKeeper, ShowsALiftFromCloseByAlsoBelowTheLadderMatchsPrize)
+{
+    const auto farthest = [](eMatchType match) { // metres from the camera to the lifted fighter
+        const eMatchType rules = std::exchange(Pairing::rules, match);
+        RealFight fight("Titan", "Falcon");
+        Pairing::rules = rules;
+        PrepareSpecial(fight);
+        float metres = 0.0f;
+        const Connection draw = Loop::Draw().Connect([&] {
+            constexpr float lifted = 1.2f;
+            const Vec3 hips = fight.Fighter(2).character->FindDeep("Hips")->Position();
+            if (hips.y > lifted) metres = std::max(metres, glm::distance(Camera::Main()->Object().Position(), hips));
+        });
+        fight.Press(1, eButton::MOVE_2);
+        fight.RunFrames(500);
+        return metres;
+    };
+    const float usual = farthest(eMatchType::STANDARD);
+    EXPECT_GT(usual, 1.0f);
+    EXPECT_LT(farthest(eMatchType::LADDER), 1.2f * usual);
+}
+
 TEST(ViewKeeper, CutsToTheWinnerWhoIsShownAlone)
 {
     Random::Start(1);
