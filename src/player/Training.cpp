@@ -3,6 +3,7 @@
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/BalancingRules.h"
+#include "player/COwnedCharacter.h"
 #include "player/GameStatsEvents.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
@@ -13,6 +14,7 @@
 #include "services/analytics/Reports.h"
 
 #include <algorithm>
+#include <climits>
 #include <numeric>
 
 static ItemInventory& Items() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
@@ -143,6 +145,24 @@ std::optional<ItemInfo> Training::Missing() const
     for (const ItemInfo& needed : m_materials)
         if (Items().Count(needed.Id()) < needed.Quantity) return needed;
     return std::nullopt;
+}
+
+bool Training::Needs(const ItemId& material) const
+{
+    return std::ranges::count(m_units, material, &Unit::id) > 0 ||
+           std::ranges::count(m_materials, material, &ItemInfo::Id) > 0;
+}
+
+CharacterDetails* Training::WhoFits(const std::function<bool(CharacterDetails&)>& fits)
+{
+    CharacterDetails* best = nullptr;
+    for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX)) {
+        CharacterDetails& who = *owned->m_character;
+        if (!fits(who)) continue;
+        if (Training(who).IsPossible()) return &who;
+        if (!best) best = &who;
+    }
+    return best;
 }
 
 // --- Training and promotion

@@ -62,6 +62,12 @@ public:
     /// the last rank is complete.
     std::optional<ItemInfo> Missing() const;
 
+    /// Whether the material is useful now, for the training or for the promotion after it.
+    bool Needs(const ItemId& material) const;
+
+    /// Returns the player's best wrestler who fits, if possible one who can be trained or promoted at once. Null if
+    /// nobody fits.
+    static CharacterDetails* WhoFits(const std::function<bool(CharacterDetails&)>& fits);
     /// Returns the materials for the wrestler's next rank; empty at the last one.
     static std::vector<ItemInfo> MaterialsOf(const CharacterDetails& wrestler);
 

@@ -31,6 +31,7 @@
 #include "ui/framework/lists/UIGridWrap.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PopupManager.h"
+#include "ui/shared/PanelPopupItemInfo.h"
 #include "ui/shared/cards/Duelist.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 
@@ -74,6 +75,24 @@ PanelMenuSquadSelectListObject& Entry(const PanelMenuSquadSelectTeam& builder, e
     for (auto* entry : builder.gridList->Object().GetAllInChildren<PanelMenuSquadSelectListObject>())
         if (entry->Who().ID == name) return *entry;
     throw std::runtime_error("the wrestler isn't in the list");
+}
+/// Opens the page for a map on which men and women wait. The team has a strong man, and a woman of this level.
+const PanelMenuSquadSelectTeam& ForMenAndWomen(int levelOfWoman)
+{
+    constexpr int medium = 1;
+    StoryTeam().ResetAllPlayerSelections();
+    const auto join = [](eCharacterNames name, int slot, int rank, int level) {
+        const auto& owned = PlayerData::Current().GetOwnedCharacter(name, eRarity::STAR_1)->m_character;
+        owned->InitCharacterDetailsForRankAndLevel(rank, level);
+        StoryTeam().SetCharacterForSlot(owned, slot);
+    };
+    join(eCharacterNames::Titan, 0, 2, 3);
+    join(eCharacterNames::Juniper, 1, 0, levelOfWoman);
+    const std::shared_ptr<EpisodeData> evening = EpisodeData::LoadFromFile("LocalHall_1");
+    PanelMenuSquadSelectTeam::Show(Home(), {.mode = eGameMode::STORY_MODE, .episode = evening, .difficulty = medium},
+                                   {});
+    UiPlayer::RunSeconds(1.0f);
+    return *PanelMenuSquadSelectTeam::Get();
 }
 std::vector<std::string> Members()
 {
@@ -270,22 +289,35 @@ TEST_F(TeamBuilder, AdvisesTrainingWhereNobodyIsBetter)
 TEST_F(TeamBuilder, CountsNoStrongManForTheWomenAhead)
 {
     StartGame();
-    StoryTeam().ResetAllPlayerSelections();
-    int slot = 0;
-    for (const eCharacterNames name : {eCharacterNames::Titan, eCharacterNames::Juniper}) {
-        const auto& owned = PlayerData::Current().GetOwnedCharacter(name, eRarity::STAR_1)->m_character;
-        if (owned->m_IsMale) owned->InitCharacterDetailsForRankAndLevel(2, 3);
-        StoryTeam().SetCharacterForSlot(owned, slot++);
-    }
-    constexpr int medium = 1;
-    const std::shared_ptr<EpisodeData> evening = EpisodeData::LoadFromFile("LocalHall_1");
-    PanelMenuSquadSelectTeam::Show(Home(), {.mode = eGameMode::STORY_MODE, .episode = evening, .difficulty = medium},
-                                   {});
-    UiPlayer::RunSeconds(1.0f);
-    const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
+    const PanelMenuSquadSelectTeam& builder = ForMenAndWomen(0);
     UiPlayer::Picture("builder_weak_women");
     EXPECT_EQ(builder.lblTeamDesc->Text(), Texts::Get("k_TEAM_EDIT_WEAK_WOMEN"));
     EXPECT_LT(std::stoi(builder.labelRatingTotal->Text()), std::stoi(builder.labelRatingTarget->Text()));
+}
+
+/// The page before the fight calls the same woman well ahead.
+TEST_F(TeamBuilder, CallsNobodyWeakWhoIsBetterThanTheOpponents)
+{
+    StartGame();
+    constexpr int trained = 3;
+    const PanelMenuSquadSelectTeam& builder = ForMenAndWomen(trained);
+    UiPlayer::Picture("builder_strong_woman");
+    EXPECT_EQ(builder.lblTeamDesc->Text(), Texts::Get("k_MATCH_CHANGE"));
+    EXPECT_EQ(std::stoi(builder.labelRatingTotal->Text()),
+              static_cast<int>(CharacterDetails::GetTeamRating(StoryTeam().GetCharacterListForTeam())));
+}
+
+TEST_F(TeamBuilder, TellsOfAnOpponentWhatTheCardShows)
+{
+    StartGame();
+    const PanelMenuSquadSelectTeam& builder = ForMenAndWomen(0);
+    UiPlayer::Click(builder.firstOpponent->Object());
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("builder_opponent");
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupItemInfo>();
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(popup->objCard->labelRating->Text(), builder.firstOpponent->labelRating->Text());
+    EXPECT_GT(std::stof(popup->labelHealth->Text()), builder.firstOpponent->Bound()->m_MinHealth);
 }
 
 TEST_F(TeamBuilder, SendsOnlyWholeTeamsOfOneGenderToVersus)

@@ -38,6 +38,8 @@
 #include "screens/loot/VaultMonitor.h"
 #include "screens/profile/PanelPopUpTitleSystem.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
+#include "screens/squad/PanelMenuSquadInfoSelect.h"
+#include "screens/squad/details/PanelMenuSquadInfoDetails.h"
 #include "support/Asked.h"
 #include "support/KeyPlayer.h"
 #include "support/Mishaps.h"
@@ -52,6 +54,7 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelPopupItemInfo.h"
+#include "ui/shared/cards/PanelMenuSquadListObject.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 #include "ui/shared/filter/PanelMenuFilterTypeObject.h"
 
@@ -810,6 +813,37 @@ TEST_F(Vault, LeadsToWhereTitlesAndPicturesAreWorn)
     UiPlayer::RunSeconds(0.6f);
     use(eItemCategory::MGR_CONTRACT_MATERIAL);
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::SQUAD);
+}
+
+TEST_F(Vault, GearLeadsToAWrestlerWhoCanUseIt)
+{
+    StartGame();
+    // the player has looked at a wrestler of somebody else
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    UiPlayer::RunSeconds(1.0f);
+    const auto* cards = Scenes::FindComponent<PanelMenuSquadInfoSelect>();
+    UiPlayer::Click(cards->gridSquad->Object().GetAllInChildren<PanelMenuSquadListObject>().at(3)->Object());
+    EnterVault();
+    const auto open = [](eCharacterColors color) {
+        const ItemInfo gear = ItemInfo::Of(eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1),
+                                           static_cast<int>(color), 1);
+        PlayerData::Current().m_inventory->m_ItemsInventory.Add(gear.Id());
+        const auto popup = Popups::Open<PanelPopupOwnedItem>(gear);
+        UiPlayer::RunSeconds(0.4f);
+        UiPlayer::Picture("gear_" + EnumText(color));
+        return popup;
+    };
+    const auto useless = open(eCharacterColors::HIGHFLYER);
+    EXPECT_FALSE(useless->buttonUse->IsActive());
+    EXPECT_EQ(useless->labelSource->Text(), Texts::Get("k_USE_NOBODY"));
+    useless->ClosePopup(true);
+    UiPlayer::RunSeconds(0.4f);
+    UiPlayer::Click(*open(eCharacterColors::POWERHOUSE), "buttonUse");
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("gear_used");
+    const auto* details = Scenes::FindComponent<PanelMenuSquadInfoDetails>();
+    ASSERT_TRUE(details);
+    EXPECT_EQ(details->Who().ID, eCharacterNames::Titan);
 }
 
 TEST_F(Vault, TheBackKeyClosesATipBeforeItLeaves)

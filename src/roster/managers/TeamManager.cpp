@@ -85,13 +85,13 @@ std::string TeamManager::GetManagerClassName(eTeamManagerClass type)
 {
     switch (type) {
     case eTeamManagerClass::ADVOCATE:
-        return "[0078FFFF]" + Texts::Get("k_MGR_ADVOCATE") + "[-]";
+        return Texts::Get("k_MGR_ADVOCATE");
     case eTeamManagerClass::MASTERMIND:
-        return "[FF1C71FF]" + Texts::Get("k_MGR_MASTERMIND") + "[-]";
+        return Texts::Get("k_MGR_MASTERMIND");
     case eTeamManagerClass::PRANKSTER:
-        return "[831EFFFF]" + Texts::Get("k_MGR_PRANKSTER") + "[-]";
+        return Texts::Get("k_MGR_PRANKSTER");
     case eTeamManagerClass::INCITER:
-        return "[FF9625FF]" + Texts::Get("k_MGR_INCITER") + "[-]";
+        return Texts::Get("k_MGR_INCITER");
     default:
         return {};
     }

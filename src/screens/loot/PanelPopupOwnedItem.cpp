@@ -9,10 +9,14 @@
 #include "game/RemoteSwitches.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
+#include "player/Training.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
 #include "screens/profile/PanelPopUpTitleSystem.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
+#include "screens/squad/PanelMenuSquadInfo.h"
+#include "screens/squad/details/SquadItems.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/Popups.h"
@@ -20,7 +24,6 @@
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
-#include <array>
 #include <functional>
 
 LISTED_COMPONENT(PanelPopupOwnedItem);
@@ -43,14 +46,38 @@ static void UsePicture(eProfileIcon picture)
     Popups::Open<PanelPopupPlayerProfile>();
 }
 
-/// Returns a function that leads to the place where the item is used. Empty if it is used here or before a match.
+static bool IsForTraining(eItemCategory kind)
+{
+    return IsOneOf(kind, {eItemCategory::CHAR_LEVELUP_MATERIAL, eItemCategory::CHAR_RANKUP_MATERIAL});
+}
+
+static bool IsForWrestlers(eItemCategory kind)
+{
+    using enum eItemCategory;
+    return IsForTraining(kind) ||
+           IsOneOf(kind, {OVERDRIVE_MATERIAL, SKILL_MATERIAL_SMASH, SKILL_MATERIAL_STEAL, FREE_AGENT});
+}
+
+/// Returns a function that leads to the player's best wrestler who can use the item. Empty if nobody can at present.
+static std::function<void()> WayToWrestler(const ItemInfo& item)
+{
+    const bool isForTraining = IsForTraining(item.Item);
+    const CharacterDetails* who = Training::WhoFits([&](CharacterDetails& each) {
+        return isForTraining ? Training(each).Needs(item.Id()) : SquadItems::Helps(item.Id(), each);
+    });
+    if (!who) return {};
+    return [isForTraining, who = who->Info()] {
+        isForTraining ? PanelMenuSquadInfo::ShowSquad(who) : PanelMenuSquadInfo::ShowItems(who);
+    };
+}
+
+/// Returns a function that leads to the place where the item is used. Empty if it is used here or before a match, or if
+/// nobody can use it.
 static std::function<void()> WayToUse(const ItemInfo& item)
 {
     using enum eItemCategory;
-    constexpr std::array underSquad{CHAR_LEVELUP_MATERIAL, CHAR_RANKUP_MATERIAL, OVERDRIVE_MATERIAL,
-                                    SKILL_MATERIAL_SMASH,  SKILL_MATERIAL_STEAL, FREE_AGENT,
-                                    MGR_CONTRACT_MATERIAL, MGR_RANKUP_CARDS,     TOKEN};
-    if (Contains(underSquad, item.Item)) return [] { UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD); };
+    if (IsForWrestlers(item.Item)) return WayToWrestler(item);
+    if (IsOneOf(item.Item, {MGR_CONTRACT_MATERIAL, MGR_RANKUP_CARDS})) return &PanelMenuSquadInfo::ShowManagers;
     if (item.Item == TITLE) return [] { Popups::Open<PanelPopUpTitleSystem>(); };
     if (item.Item == PROFILE_ICONS && RemoteSwitches::Get().IsProfileIconEditEnabled)
         return [picture = static_cast<eProfileIcon>(item.Subtype1)] { UsePicture(picture); };
@@ -70,7 +97,10 @@ void PanelPopupOwnedItem::ShowPopup(const ItemInfo& info)
     m_item = info;
     PanelPopupItemInfo::ShowPopup(info);
     // where to use the item, rather than where to get it
-    labelSource->SetText(info.Item == eItemCategory::HEAL_REVIVE_KIT ? Texts::Get("k_USE_HEAL_REVIVE_KIT") : "");
+    const bool isUseless = IsForWrestlers(info.Item) && !WayToUse(info);
+    labelSource->SetText(info.Item == eItemCategory::HEAL_REVIVE_KIT ? Texts::Get("k_USE_HEAL_REVIVE_KIT")
+                         : isUseless                                 ? Texts::Get("k_USE_NOBODY")
+                                                                     : "");
     ShowBoost();
 }
 

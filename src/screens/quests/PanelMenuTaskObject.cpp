@@ -11,9 +11,12 @@
 #include "modes/quests/TaskBase.h"
 #include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
+#include "player/Training.h"
 #include "player/ads/QVAdSupportManager.h"
+#include "roster/CharacterDetails.h"
 #include "roster/Happening.h"
 #include "screens/DeepLinks.h"
+#include "screens/squad/PanelMenuSquadInfo.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/MainButton.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -38,20 +41,33 @@ static eGameMode ModeOf(const TaskDefinition& task)
     return mode > 0 ? static_cast<eGameMode>(task.m_EnumParams[static_cast<size_t>(mode - 1)]) : eGameMode::NONE;
 }
 
-/// Returns the screen on which the task is done; NULL_ for tasks that are done in fights.
+/// Returns the screen on which the task is done; NULL_ for tasks that are done in fights or with one wrestler.
 static UIManager::MenuState ScreenOf(const TaskDefinition& task)
 {
     using Menu = UIManager::MenuState;
     using enum eQuestTaskTypes;
-    if (IsOneOf(task.m_eTaskType, {CHAR_LVL_UP, CHAR_RANK_UP, OVERDRIVE_CHAR})) return Menu::SQUAD;
     if (task.m_eTaskType == OPEN_LOOTCASE) return Menu::LOOT;
     if (task.m_eTaskType != VISIT_SECTION) return Menu::NULL_;
     const int section = task.m_EnumParams[static_cast<size_t>(TaskRules::Of(VISIT_SECTION).kind - 1)];
     return QuestCallbackManager::ScreenOf(static_cast<eQuestVisitSectionType>(section));
 }
 
+/// Shows the player's best wrestler whom the task asks to improve, or the whole squad if the player has no such
+/// wrestler.
+static void ShowTrainee(const TaskDefinition& task)
+{
+    const TaskRules& rules = TaskRules::Of(task.m_eTaskType);
+    const CharacterDetails* who =
+        Training::WhoFits([&](const CharacterDetails& each) { return rules.FitsCharacter(task, each); });
+    if (!who) return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    task.m_eTaskType == eQuestTaskTypes::OVERDRIVE_CHAR ? PanelMenuSquadInfo::ShowItems(who->Info())
+                                                        : PanelMenuSquadInfo::ShowSquad(who->Info());
+}
+
 static std::function<void()> WayTo(const TaskDefinition& task)
 {
+    using enum eQuestTaskTypes;
+    if (IsOneOf(task.m_eTaskType, {CHAR_LVL_UP, CHAR_RANK_UP, OVERDRIVE_CHAR})) return [task] { ShowTrainee(task); };
     if (const auto screen = ScreenOf(task); screen != UIManager::MenuState::NULL_)
         return [screen] { UIManager::OnMenuUITransitionEvent(screen); };
     const auto event = EventManager::Current().GetEventWRTEventTag(task.m_strParam1);

@@ -25,12 +25,16 @@ void PanelMenuSquadInfo::Describe(Fields& f)
     SKIPPED(f, _state, m_isFromElsewhere, m_details, m_view);
 }
 
-void PanelMenuSquadInfo::ShowSquad(const SquadInfo& who)
+void PanelMenuSquadInfo::ShowSquad(const SquadInfo& who) { ShowWrestler(who, eSquadDetailsState::UPGRADE); }
+void PanelMenuSquadInfo::ShowItems(const SquadInfo& who) { ShowWrestler(who, eSquadDetailsState::ITEMS); }
+
+void PanelMenuSquadInfo::ShowWrestler(const SquadInfo& who, eSquadDetailsState tab)
 {
     MenuScreens::Use<PanelMenuSquadInfo>([=](PanelMenuSquadInfo& squad) {
         squad.panelSelect->ChangeTab(eSquadMenuState::SUPERSTAR);
         squad.panelSelect->Choose(who);
         squad.panelDetails->ShowScrollButtons(false);
+        squad.panelDetails->ChooseTab(tab);
         squad.OpenDetails(*squad.panelDetails, squad.panelDetails->InitCharacter(who, true));
     });
 }

@@ -11,6 +11,7 @@ class PanelMenuSquadInfoDetails;
 class PanelMenuSquadInfoLevelUp;
 class PanelMenuSquadInfoSelect;
 class PanelMenuSquadInfoUnlock;
+enum class eSquadDetailsState : int;
 enum class eTeamManagerName : int;
 struct SquadInfo;
 
@@ -31,6 +32,8 @@ public:
     // screen.
 
     static void ShowSquad(const SquadInfo& who);
+    /// Opens a wrestler's details at the items that improve the wrestler beyond the training.
+    static void ShowItems(const SquadInfo& who);
     static void ShowManager(eTeamManagerName name);
     /// Opens the list of managers, the characters who help a team with their abilities.
     static void ShowManagers();
@@ -42,6 +45,7 @@ protected:
     void PrepareDisablePanel(bool instant) override;
 
 private:
+    static void ShowWrestler(const SquadInfo& who, eSquadDetailsState tab);
     void OpenDetails(PanelBase& page, bool isKnown);
     void Open(eSquadInfoState state);
     void ShowDetails(PanelBase& page);

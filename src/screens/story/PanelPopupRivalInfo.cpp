@@ -38,7 +38,10 @@ void PanelPopupRivalInfo::ShowPopup(const SquadInfo& rival, bool isNew)
     objCharacter->EnableSquadInfo();
     // hidden, since the rival's rating grows with the player's until they fight each other
     objCharacter->labelRating->SetText("");
-    const auto own = PlayerData::Exists() ? PlayerData::Current().GetTopCharacters(1) : PlayerData::OwnedCharacters();
+    const CharacterDetails* opponent = objCharacter->Bound();
+    const auto own = PlayerData::Exists() && opponent
+                         ? PlayerData::Current().GetTopCharactersByGender(opponent->m_IsMale, 1)
+                         : PlayerData::OwnedCharacters();
     objPlayer->Object().SetActive(!own.empty());
     if (!own.empty()) objPlayer->EnableSquadInfo(*own.front()->m_character);
     if (const auto story = StoryModeProgressionData::Current())

@@ -14,7 +14,8 @@ struct SquadInfo;
 class PanelPopupRivalInfo : public PopUpBase
 {
 public:
-    Ref<PanelMenuSquadObject> objPlayer, objCharacter; // the player's best wrestler, and the rival
+    // the rival, and the player's best wrestler of the same gender, since nobody else may fight the rival
+    Ref<PanelMenuSquadObject> objCharacter, objPlayer;
     Ref<Label> labelPlace;
     Ref<Grid> gridButtons;
     Ref<SceneObject> buttonRewards, buttonCenter, buttonClose; // buttonCenter and buttonClose close the popup

@@ -19,6 +19,7 @@
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
+#include <cmath>
 
 LISTED_COMPONENT(PanelPopupItemInfo);
 
@@ -73,9 +74,15 @@ void PanelPopupItemInfo::LoadCharacter(const CharacterDetails& details)
     objItem->DisableItem();
     objCard->EnableSquad(eSquadState::ALL, details);
     labelClass->SetText(details.GetCharacterClassText());
-    labelHealth->SetText(Texts::Fill("{0:n0}", details.m_MinHealth));
-    labelPower->SetText(Texts::Fill("{0:n0}", details.m_MinDamage));
+    ShowNumbers(objCard->Rating(), details.m_MinHealth, details.m_MinDamage);
     labelAbility->SetText(details.GetCharacterInfo());
+}
+
+void PanelPopupItemInfo::ShowNumbers(int rating, float health, float power)
+{
+    objCard->WriteRating(rating);
+    labelHealth->SetText(Texts::Fill("{0:n0}", std::ceil(health)));
+    labelPower->SetText(Texts::Fill("{0:n0}", std::ceil(power)));
 }
 
 /// Returns the line below the title. For a manager, it is the manager's class. For a player's title that requires other

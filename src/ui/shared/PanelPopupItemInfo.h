@@ -50,6 +50,8 @@ public:
     /// Shows an item. `hasBonus`: money and experience include the player's bonuses; false if the item's tile shows
     /// them without.
     void ShowPopup(const ItemInfo& info, bool hasBonus = true);
+    /// Shows these numbers of a wrestler, in place of those that a new wrestler has.
+    void ShowNumbers(int rating, float health, float power);
     void OnButton_Prev() { TurnPage(-1); }
     void OnButton_Odds();
     void OnButton_Pass();

@@ -870,6 +870,8 @@ TEST_F(StoryMap, AsksForTheSeasonsRivalUntilThePlayerHasChosenOne)
     Rest();
     EXPECT_FALSE(story.CurrentRivalCharacterValid());
     EXPECT_TRUE(isAsked());
+    for (const auto& [key, owned] : PlayerData::Current().m_ownedCharacters)
+        if (!owned->m_character->m_IsMale) owned->m_character->InitCharacterDetailsForRankAndLevel(1, 0);
     const auto choice = PopupManager::GetInstance()->GetPopup<PanelPopupRivalChoice>();
     UiPlayer::Click(*choice->gridRivals->Object().GetAllInChildren<PanelPopupRivalChoiceObject>().back(),
                     "buttonSelect");
@@ -878,6 +880,8 @@ TEST_F(StoryMap, AsksForTheSeasonsRivalUntilThePlayerHasChosenOne)
     EXPECT_EQ(story.m_currentRival.ID, story.m_currentRivalData.Choices.back().rival.ID);
     const auto rival = PopupManager::GetInstance()->GetPopup<PanelPopupRivalInfo>();
     ASSERT_TRUE(rival);
+    EXPECT_EQ(rival->objPlayer->Bound()->m_IsMale, rival->objCharacter->Bound()->m_IsMale)
+        << "the player's best wrestler is a woman, who doesn't fight men";
     UiPlayer::Click(*rival, "buttonCenter");
     Rest();
     EXPECT_EQ(Story().State(), eMapStep::SELECT_EPISODE);

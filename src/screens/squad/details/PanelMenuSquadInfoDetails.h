@@ -52,6 +52,8 @@ public:
     void OnFrame() override;
     /// Fills the page with this wrestler. False if there is no such wrestler.
     bool InitCharacter(const SquadInfo& who, bool isOwned);
+    /// Chooses the tab that the page shows when it is filled next.
+    void ChooseTab(eSquadDetailsState tab) { _state = tab; }
     void ShowScrollButtons(bool areShown);
     SquadInfo Who() const;
     eSquadDetailsState State() const { return _state; }

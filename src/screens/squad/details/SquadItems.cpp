@@ -11,6 +11,7 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
+#include "roster/stats/MaterialUse.h"
 #include "screens/squad/details/PanelMenuSquadInfoItemObject.h"
 #include "screens/squad/details/PanelPopupItemUse.h"
 #include "ui/framework/popups/Popups.h"
@@ -60,6 +61,12 @@ static std::vector<ItemInfo> ItemsFor(const CharacterDetails& details)
     }
     if (details.m_IsAuthority) items.push_back(ItemInfo::Of(FREE_AGENT, 0, 0, 1));
     return items;
+}
+
+bool SquadItems::Helps(const ItemId& item, const CharacterDetails& who)
+{
+    return MaterialUse::Of(who, item.category).Left() > 0 &&
+           std::ranges::count(ItemsFor(who), item, &ItemInfo::Id) > 0;
 }
 
 void SquadItems::Show(const CharacterDetails* own)

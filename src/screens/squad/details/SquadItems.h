@@ -27,6 +27,9 @@ public:
     /// present one of these periods still lasts.
     void ShowFreeAgent() { OnItemSelect(ItemInfo::Of(eItemCategory::FREE_AGENT, 0, 0, 1)); }
 
+    /// Whether the wrestler can still use the item.
+    static bool Helps(const ItemId& item, const CharacterDetails& who);
+
 private:
     void OnItemSelect(const ItemInfo& info);
     void OnPopupItemUse(const ItemInfo& item);

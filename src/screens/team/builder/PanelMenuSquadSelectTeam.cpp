@@ -39,9 +39,9 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
     MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, objBench, gridBench, gridMiddle,
             panelRating, panelOpponents, panelRecord, gridRecord, captain, stranger, firstOpponent, objVersus, oppReq,
             oppMale, oppFemale, gridOpponents, gridRating, objRatingTarget, labelRatingTarget, labelRatingTotal,
-            colorRatingValid, colorRatingInvalid, widgetButton, gridButtons, buttonRewards, buttonPreview, buttonWish,
-            gridFeatured, buttonFeaturedSuperstar, managerBonusInfoBtn, labelButton, buttonFree, buttonEnergy,
-            buttonCost, labelEnergy, spriteEnergy, priceCost);
+            labelRatingWhose, colorRatingValid, colorRatingInvalid, widgetButton, gridButtons, buttonRewards,
+            buttonPreview, buttonWish, gridFeatured, buttonFeaturedSuperstar, managerBonusInfoBtn, labelButton,
+            buttonFree, buttonEnergy, buttonCost, labelEnergy, spriteEnergy, priceCost);
     MEMBERS(f, panelList, labelInfo, objInfoButton, objSuperstarSection, objManagerSection, scrollList,
             managerScrollList, gridList, managerGridList, gridSelected, selectedManager, buttonList,
             buttonManagerSelect, labelManagerSelect, objManagerEmpty);
@@ -54,8 +54,8 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
             &PanelMenuSquadSelectTeam::OnButton_GetMore, &PanelMenuSquadSelectTeam::OnButton_GetManager,
             &PanelMenuSquadSelectTeam::OnButton_Manager);
     SKIPPED(f, m_opening, m_callback, m_listState, m_slots, m_opponents, m_bench, m_record, m_men, m_women,
-            m_recommendedRating, m_totalRating, m_advice, m_filter, m_listCharacters, m_listObjects, m_row, m_teamIndex,
-            m_teamMax, m_listManagers, m_managerObjects);
+            m_ratingOfMen, m_ratingOfWomen, m_opponentsRating, m_recommendedRating, m_totalRating, m_advice, m_filter,
+            m_listCharacters, m_listObjects, m_row, m_teamIndex, m_teamMax, m_listManagers, m_managerObjects);
 }
 
 PanelMenuSquadSelectTeam* PanelMenuSquadSelectTeam::Get() { return MenuScreens::Get<PanelMenuSquadSelectTeam>(); }
@@ -198,25 +198,32 @@ std::vector<SquadInfo> PanelMenuSquadSelectTeam::Members() const
     return members;
 }
 
-/// Computes the team's rating. Men only fight men and women only fight women, so if the opponents are of both genders,
-/// the team's men and women must each be strong enough. Returns the key of the advice if only one of these groups is
-/// too weak; null if the team is strong enough, or too weak as a whole.
+/// Computes the team's rating and the recommended one. Men only fight men and women only fight women, so if the
+/// opponents are of both genders, the team's men and women must each be strong enough. If one of these groups isn't,
+/// and nobody in it is as good as its average opponent, both ratings are those of this group. Returns the key of the
+/// advice for it; null if the team is strong enough, or too weak as a whole.
 const char* PanelMenuSquadSelectTeam::CountFighters(const CharacterDetails::Squad& fighters)
 {
-    m_totalRating = static_cast<int>(CharacterDetails::GetTeamRating(fighters));
+    const auto ratingOf = [](const auto& squad) { return ToInt(CharacterDetails::GetTeamRating(squad)); };
+    m_totalRating = ratingOf(fighters);
+    m_recommendedRating = m_opponentsRating;
+    labelRatingWhose->SetText(Texts::Get("k_TEAM_RATING"));
     if (m_men == 0 || m_women == 0 || m_totalRating < m_recommendedRating) return nullptr;
-    int counted = 0;
-    const char* weak = nullptr;
     for (const bool isMale : {true, false}) {
         CharacterDetails::Squad side = fighters;
         std::erase_if(side, [=](const CharacterDetails* who) { return who->m_IsMale != isMale; });
-        const int rating = static_cast<int>(CharacterDetails::GetTeamRating(side));
-        const int needed = m_recommendedRating * (isMale ? m_men : m_women) / (m_men + m_women);
-        if (rating < needed) weak = isMale ? "k_TEAM_EDIT_WEAK_MEN" : "k_TEAM_EDIT_WEAK_WOMEN";
-        counted += std::min(rating, needed);
+        const int opponents = isMale ? m_men : m_women, rating = ratingOf(side);
+        const int needed = m_opponentsRating * opponents / (m_men + m_women);
+        const float average = (isMale ? m_ratingOfMen : m_ratingOfWomen) / static_cast<float>(opponents);
+        const auto isEqual = [&](const CharacterDetails* who) { return who->m_CharRatingSynergy >= average; };
+        if (rating >= needed || std::ranges::any_of(side, isEqual)) continue;
+        m_totalRating = rating;
+        m_recommendedRating = needed;
+        labelRatingWhose->SetText(Texts::Get(isMale ? "k_TEAM_RATING_MEN" : "k_TEAM_RATING_WOMEN"));
+        if (side.empty()) return isMale ? "k_POP_SQUAD_NO_MALE_TITLE" : "k_POP_SQUAD_NO_FEMALE_TITLE";
+        return isMale ? "k_TEAM_EDIT_WEAK_MEN" : "k_TEAM_EDIT_WEAK_WOMEN";
     }
-    if (weak) m_totalRating = counted;
-    return weak;
+    return nullptr;
 }
 
 bool PanelMenuSquadSelectTeam::OnlyWatches(const CharacterDetails& who) const
@@ -282,6 +289,7 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
                                                                      : "k_TEAM_EDIT";
     ShowInfo();
     if (m_opening.mode == eGameMode::PVP_DEFENSE) m_totalRating = ToInt(ModeTeam().GetTotalRating(true));
+    labelRatingTarget->SetText(Texts::Fill("{0:n0}", m_recommendedRating));
     labelRatingTotal->SetText(Texts::Fill("{0:n0}", m_totalRating));
     labelRatingTotal->SetColor(m_totalRating < m_recommendedRating ? colorRatingInvalid : colorRatingValid);
     const bool isReady = m_opening.mode == eGameMode::PVP_EVENT ? !RefusalOf(Members()).has_value() : !members.empty();
@@ -296,7 +304,8 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
 
 void PanelMenuSquadSelectTeam::ShowOpponents()
 {
-    m_men = m_women = m_recommendedRating = 0;
+    m_men = m_women = m_opponentsRating = 0;
+    m_ratingOfMen = m_ratingOfWomen = 0.0f;
     std::array<int, static_cast<size_t>(eCharacterColors::MAX)> ofClass{};
     EpisodeDifficulty* difficulty = Difficulty();
     for (const auto& known : {panelOpponents, objRatingTarget, Ref<SceneObject>(firstOpponent->Object())})
@@ -312,9 +321,11 @@ void PanelMenuSquadSelectTeam::ShowOpponents()
         const auto& fights = node.m_nodeFightList;
         const bool isHidden = !fights.empty() && PanelMenuNodeSelectObject::Hides(fights.front());
         for (const OpponentData* opponent : node.GetAllOpponentsList()) {
-            if (!first && !isHidden) first = opponent->m_characterDetails.get();
-            ++ofClass.at(static_cast<size_t>(opponent->m_characterDetails->m_characterColors));
-            ++(opponent->m_characterDetails->m_IsMale ? m_men : m_women);
+            const CharacterDetails& who = *opponent->m_characterDetails;
+            if (!first && !isHidden) first = &who;
+            ++ofClass.at(static_cast<size_t>(who.m_characterColors));
+            ++(who.m_IsMale ? m_men : m_women);
+            (who.m_IsMale ? m_ratingOfMen : m_ratingOfWomen) += who.m_CharRating;
         }
     }
     firstOpponent->Object().SetActive(first != nullptr);
@@ -330,8 +341,9 @@ void PanelMenuSquadSelectTeam::ShowOpponents()
         m_opponents[i]->SetOpponent(static_cast<eCharacterColors>(i + 1), ofClass[i + 1]);
     const float strength =
         m_opening.progression ? m_opening.progression->GetOpponentMultiplier(m_opening.difficulty) : 1.0f;
-    m_recommendedRating = difficulty->RecommendedRating(strength);
-    labelRatingTarget->SetText(Texts::Fill("{0:n0}", m_recommendedRating));
+    m_ratingOfMen *= strength;
+    m_ratingOfWomen *= strength;
+    m_opponentsRating = difficulty->RecommendedRating(strength);
 }
 
 /// Shows one of three buttons, which confirm the team: with a price, with the energy that the way over the map takes,

@@ -105,6 +105,7 @@ public:
     Ref<Grid> gridRating;
     Ref<SceneObject> objRatingTarget; // shown if the opponents are known
     Ref<Label> labelRatingTarget, labelRatingTotal;
+    Ref<Label> labelRatingWhose; // above labelRatingTotal: the team's, or that of its men or women
     Color colorRatingValid, colorRatingInvalid;
     Ref<Widget> widgetButton; // the button that confirms the team, in any of its three forms
     Ref<Grid> gridButtons;
@@ -256,6 +257,10 @@ private:
     std::vector<Ref<PanelMenuVersusStatObject>> m_record;
     int m_men = 0; // how many of the opponents are men
     int m_women = 0;
+    float m_ratingOfMen = 0.0f; // the sum of these opponents' ratings
+    float m_ratingOfWomen = 0.0f;
+    int m_opponentsRating = 0; // the rating that is recommended for the whole team
+    // the ratings that the player sees: the team's, or those of its men or women if they are too weak
     int m_recommendedRating = 0;
     int m_totalRating = 0;
     const char* m_advice = "k_TEAM_EDIT"; // key of the advice below the team

@@ -22,7 +22,7 @@ void PanelMenuSquadObject::Describe(Fields& f)
 {
     MenuCard::Describe(f);
     MEMBERS(f, spriteGlow, textureCharacter, objFrameAnim, obj7StarAnim, gridStars);
-    SKIPPED(f, _id, _rarity, m_listening);
+    SKIPPED(f, _id, _rarity, m_health, m_power, m_listening);
 }
 
 void PanelMenuSquadObject::OnButton_Select()
@@ -30,8 +30,9 @@ void PanelMenuSquadObject::OnButton_Select()
     if (OnSelect) return MenuCard::OnButton_Select();
     if (State() == eSquadState::HIDDEN || !Bound()) return;
     Button::Sounded("Button");
-    Popups::Open<PanelPopupItemInfo>(
+    const auto popup = Popups::Open<PanelPopupItemInfo>(
         ItemInfo(eItemCategory::CHARACTERS, static_cast<int>(_id), static_cast<int>(_rarity), 0, 0));
+    if (popup) popup->ShowNumbers(Rating(), m_health, m_power);
 }
 
 // --- The wrestler
@@ -143,6 +144,8 @@ void PanelMenuSquadObject::RefreshSquad(const CharacterDetails* details)
     if (State() != eSquadState::SELECT) ShowClassAdvantageOnPreFight(*details, nullptr);
     ShowFrame(*details);
     if (gridStars) ShowStars(*gridStars, objHero.Get(), spriteHero.Get(), *details);
+    m_health = details->m_Health;
+    m_power = details->m_Damage;
     constexpr int smallest = 1;
     ShowRating(RatingIn(State(), *details), smallest);
 }

@@ -130,5 +130,7 @@ private:
 
     eCharacterNames _id = eCharacterNames::None;
     eRarity _rarity = eRarity::NONE;
+    // numbers of the wrestler whom the card shows, who may be better trained than the one of the game's table
+    float m_health = 0.0f, m_power = 0.0f;
     Connections m_listening;
 };
