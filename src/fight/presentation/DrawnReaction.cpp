@@ -53,6 +53,7 @@ void DrawnReaction::Begin(const std::string& clip, const PlayedClip& struck, flo
     m_isMirrored = struck.isMirrored;
     m_passed = -pause;
     m_begun = pressed;
+    m_turned = clip == "Rammed" ? 0.0f : -pause; // the trunk folds around a sole or a shoulder already in the pause
     m_pace = std::lerp(light, heavy, struck.heft);
     m_before = std::exchange(m_share, 1.0f);
 }
@@ -92,6 +93,7 @@ void DrawnReaction::Draw(const ControlsScript& fighter, float seconds)
     // Fighters who are bent double and see the opponent come straighten up faster, or they would run their heads into
     // the opponent's chest.
     constexpr float hurry = 1.6f;
+    m_turned += seconds;
     m_passed += IsReachedFor(fighter) && IsBentDouble(control.Object()) ? seconds * hurry : seconds;
     const auto& playing = control.currentAnimationData;
     const bool isHeld = playing && playing->clip && playing->clip->touches;
@@ -112,8 +114,8 @@ void DrawnReaction::Draw(const ControlsScript& fighter, float seconds)
     m_layer.Lay(*m_clip, At() / m_clip->Length(), m_isMirrored, glm::smoothstep(0.0f, 1.0f, m_share));
     // seconds in which a body that is still bent by an earlier blow goes over to this reaction, instead of rising first
     constexpr float secondsToGoOn = 0.11f;
-    if (m_passed < secondsToGoOn && m_before > 0.0f)
-        m_layer.TurnToKept(m_before * (1.0f - glm::smoothstep(0.0f, secondsToGoOn, m_passed)));
+    if (m_turned < secondsToGoOn && m_before > 0.0f)
+        m_layer.TurnToKept(m_before * (1.0f - glm::smoothstep(0.0f, secondsToGoOn, m_turned)));
     else
         m_layer.Keep();
 }

@@ -43,6 +43,7 @@ private:
     static constexpr float pressed = 0.045f, given = 0.25f;
     float m_begun = pressed; // the clip's time at which the reaction begins
     float m_passed = 0.0f;   // seconds since the body has begun to give way; negative during the pause
+    float m_turned = 0.0f;   // seconds since the body has begun to go over from an earlier reaction to this one
     float m_pace = 1.0f;     // how fast the body gets back its balance; 1 is the clip's own speed
     float m_share = 0.0f;    // how far the fighter is drawn in the reaction: 0 not at all, 1 completely
     float m_before = 0.0f;   // `m_share` of the reaction to an earlier blow, from which this one goes on

@@ -214,7 +214,7 @@ void DrawnWait::Waiter::Bounce(Vec3 ahead)
 void DrawnWait::Waiter::Feint(Vec3 ahead)
 {
     // metres by which the body lunges, a hand reaches out, and the hips dive
-    constexpr float lunging = 0.1f, reaching = 0.25f, diving = 0.18f;
+    constexpr float lunging = 0.1f, reaching = 0.25f, diving = 0.08f;
     constexpr float leaning = 0.3f; // radians by which the chest leans into the feint
     const float feint = m_feint.Size() * m_share;
     if (feint <= 0.0f) return;
@@ -222,7 +222,7 @@ void DrawnWait::Waiter::Feint(Vec3 ahead)
     m_body.hips->SetPosition(m_body.hips->Position() - up * (diving * low) + ahead * (lunging * feint));
     TurnAbout(*m_body.chest, m_body.figure->Right(), leaning * (low + feint) / 2.0f);
     const Limb& front = m_body.arms[m_feinting];
-    front.Reach(front.end->Position() + (ahead + up * (m_isDiving ? -0.6f : 0.2f)) * (reaching * feint));
+    front.Reach(front.end->Position() + (ahead + up * (m_isDiving ? -0.4f : 0.2f)) * (reaching * feint));
 }
 
 /// Leans away from the opponent's feint or strike, with the hands before the face.
