@@ -7,7 +7,7 @@ import numpy as np
 
 from gltf import Writer
 from motion import RATE, ease
-from raising import HIGH, LIES, SECONDS, lifted, stood
+from raising import HIGH, LIES, SECONDS, THICK, lifted, stood
 from shapes import Shapes
 from strips import clips_of
 from turns import about, quaternions, turn, unit
@@ -276,17 +276,25 @@ def pushed_in(time):
     return lying(4.0 * left ** 1.6, -0.9 * ramp(left, 0.6, 1), -24 * ramp(left, 0.45, 0.8))
 
 
-def slips(time):
-    """Its feet slip away, and it falls flat."""
-    bounce = ramp(time, 0.52, 0.68)
-    leans = 90 * (1 - ramp(time, 0, 0.52) ** 2) + 16 * bounce * (1 - bounce)
-    return ladder_stands(*stood((ease({0: 0, 0.25: 0.45 * LIES, 0.75: LIES}, time, None), 0, 0), -90 * ramp(time, 0, 0.3), leans), 1 - ramp(time, 0, 0.15))
+FALLS = 0.12  # second in which it begins to fall: the climber has just left it
 
 
-def slips_out(time):
+def topples(time):
+    """Its feet are knocked away towards the audience, and it drops onto one side, beside both wrestlers. There it rolls
+    over onto the mat, and its upper half falls shut."""
+    falling = max(time - FALLS, 0)
+    leans = np.degrees(np.arccos(1 - ramp(falling, 0, 0.46) ** 2))  # its middle falls as fast as things do
+    rolls, middle = 90 * ramp(falling, 0.48, 0.74) ** 2, (LIES + HIGH / 2) * (1 - (1 - ramp(falling, 0, 0.9)) ** 2)
+    lowest = 0.25 * np.sin(np.radians(leans)) * np.cos(np.radians(rolls)) + THICK * np.sin(np.radians(rolls))
+    leans += 4 * hop(falling, 0.46, 0.64, 1)  # the upper end springs up once more
+    place = np.array([middle - HIGH / 2 * np.sin(np.radians(leans)), lowest, 0])
+    return ladder_stands(place, about((0, 0, 1), -leans) @ about((0, 1, 0), -rolls), 1 - ramp(falling, 0.56, 0.84) ** 2)
+
+
+def topples_out(time):
     """Somebody pulls it out of the ring after it has fallen."""
-    out = ramp(time, 0.85, 1.5)
-    return slips(time) if out <= 0 else lying(4.0 * out ** 2, -0.9 * ramp(out, 0.8, 1), -24 * ramp(out, 0.6, 0.9))
+    out = ramp(time, 1.04, 1.5)
+    return topples(time) if out <= 0 else lying(4.0 * out ** 2, -0.9 * ramp(out, 0.8, 1), -24 * ramp(out, 0.6, 0.9))
 
 
 def raised(time):
@@ -380,7 +388,7 @@ def main():
         animate(name, "Clip_1", cage(**looks), 0.1, lambda time: {"Cage": (np.zeros(3), np.eye(3))})
     animate("Vexhold", "VexholdIntro", cage(**CAGES["Vexhold"]), 1.6, lowered)
     write("Ladder", ladder())
-    for number, (motion, seconds) in enumerate(((pushed_in, 0.5), (raised, 0.8), (slips, 0.8), (slips_out, 1.5)), 1):
+    for number, (motion, seconds) in enumerate(((pushed_in, 0.5), (raised, 0.8), (topples, 1.04), (topples_out, 1.5)), 1):
         animate("Ladder", f"Clip_{number}", ladder(), seconds, motion)
         animate("Ladder", f"Opp_Clip_{number}", ladder(), seconds, opposite(motion))
 
