@@ -41,7 +41,7 @@ bool TindraRandomAI::CanTagNow() const
 {
     return IsFree() && !KRN::IsInSpecial() && Self().IsTagAllowed() && Opponent().IsTagAllowed() &&
            !Self().isBlocking && !m_isInBlock && Own().m_tagStage != Hands::TagStage::FlowSuccess &&
-           !Hands::OfOther(GetPlayer()).IsChangingPlaces();
+           !Own().HasJustTagged() && !Hands::OfOther(GetPlayer()).IsChangingPlaces();
 }
 
 /// Decides whether the fighter tags a partner now. Called whenever the fighter becomes idle.

@@ -37,6 +37,7 @@ constexpr int fairBlocks = 2;           // number of blocks in quick succession 
 constexpr float tagRequestLasts = 1.0f; // seconds after which a call for a partner expires if no tag begins
 // seconds in which the player can see the chance for a joint strike and press the button
 constexpr float chanceLasts = 0.6f;
+constexpr float partnerStays = 8.0f; // seconds after a tag in which the team can't tag again
 
 /// Of several buttons in one step, the one with the lowest level counts. The order is fixed in code, since two devices
 /// must agree on it.
@@ -113,7 +114,7 @@ void Hands::Describe(Fields& f)
 {
     MEMBERS(f, m_blockTap, m_walk, m_tagStage, m_TagCount, m_press, m_pressedCard, m_BufferedInput, m_bufferedCard,
             m_fInputBufferTime, m_moveAtPress, m_forcedMove, m_parries, m_endsWithTouch, m_holdsCharge,
-            m_BlockExploitCounter, m_BlockExploitTracker, m_tagRequestSeconds, m_togetherSeconds);
+            m_BlockExploitCounter, m_BlockExploitTracker, m_tagRequestSeconds, m_togetherSeconds, m_stayingSeconds);
     SKIPPED(f, m_chargeTap, m_player);
 }
 
@@ -319,6 +320,7 @@ void Hands::CountStep(float seconds)
     const bool isWaitingForMove = IsSpecial(m_BufferedInput) && fighter && IsSoonFree(*fighter);
     if (m_BufferedInput != eButton::MAX && !isWaitingForMove) m_fInputBufferTime += seconds;
     m_BlockExploitTracker += seconds;
+    m_stayingSeconds = std::max(m_stayingSeconds - seconds, 0.0f);
     if (m_BlockExploitTracker > spamSeconds) m_BlockExploitCounter = 0;
     // Whether a partner was called and no tag has begun yet. Such a call expires after a while, so that the fighter can
     // act again.
@@ -392,6 +394,7 @@ const char* Hands::WhyNobodyComes() const
         if (IsOnMat(*fighter) || IsOnMat(opponent)) return "k_TAG_ON_MAT";
         return isInCharge ? "k_TAG_IN_CHARGE" : "k_TAG_IN_SPECIAL";
     }
+    if (HasJustTagged()) return "k_TAG_TOO_SOON";
     if (m_blockTap) return "k_TAG_IN_BLOCK";
     return StrikesTogether() || IsFree() ? nullptr : "k_TAG_HELD_UP";
 }
@@ -425,6 +428,12 @@ void Hands::CallPartner(int index)
     if (StrikesTogether()) FreeFromStun(fighter);
     team->m_playerToBeTaggedIn = index;
     m_press = eButton::TAG;
+}
+
+void Hands::CountTag()
+{
+    ++m_TagCount;
+    m_stayingSeconds = partnerStays;
 }
 
 void Hands::BeginTag()

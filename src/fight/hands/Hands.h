@@ -144,6 +144,10 @@ public:
     /// Whether a partner who is called now strikes together with the fighter first. Lasts a little longer than the
     /// chance itself, to give the player time to press.
     bool StrikesTogether() const { return m_togetherSeconds > 0.0f; }
+    /// Counts a tag whose partner is in the ring now. This partner can't tag for a while. Otherwise, a team could
+    /// strike and leave before any answer, again and again.
+    void CountTag();
+    bool HasJustTagged() const { return m_stayingSeconds > 0.0f; }
     /// Whether a partner is coming in.
     bool IsChangingPlaces() const { return m_tagStage == TagStage::InTag; }
     /// Ends the change of partners, unless it has already gone beyond the stage `last`.
@@ -202,4 +206,5 @@ private:
     float m_BlockExploitTracker = 0.0f;
     float m_tagRequestSeconds = 0.0f; // seconds since a partner was called
     float m_togetherSeconds = 0.0f;   // seconds in which a partner would still strike together with the fighter
+    float m_stayingSeconds = 0.0f;    // seconds until the partner who has come in may tag
 };

@@ -245,6 +245,24 @@ TEST(TeamBout, LetsThePlayerCallAgainAfterACallInVain)
     }
 }
 
+/// A team that tags again and again could hardly be hit, so the partner who has come in stays for a while.
+TEST(TeamBout, LetsThePartnerLeaveOnlyAfterAWhile)
+{
+    RealFight fight(men, others);
+    ASSERT_TRUE(fight.RunToBell());
+    const auto comesIn = [&](int partner, float seconds) {
+        return fight.RunUntil(
+            [&] {
+                Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::Tag), partner);
+                return TeamOf(fight, 1).m_currentPlayerIndex == partner && !Hands::Of(1).IsTagging();
+            },
+            seconds);
+    };
+    ASSERT_TRUE(comesIn(1, 5.0f));
+    EXPECT_FALSE(comesIn(0, 7.0f));
+    EXPECT_TRUE(comesIn(0, 6.0f));
+}
+
 /// If the time runs out while partners change places, the match ends only after that. Otherwise, the partner who has
 /// just come in would lose the match and all health.
 TEST(TeamBout, EndsOnTimeOnceThePartnerIsThere)

@@ -152,6 +152,14 @@ TEST_F(MatchOdds, BlindlyPressedKeysLoseHardMatches)
         EXPECT_LE(PlayBlindly(keys, eDifficulty::HARD, 2, matches).wins, matches * 3 / 10) << keys;
 }
 
+/// Tags don't make up for looking at the fight.
+TEST_F(MatchOdds, BlindlyPressedTagsLoseMediumMatches)
+{
+    const int matches = Asked("MATCHES", 10);
+    StartGame();
+    EXPECT_LE(PlayBlindly("jjq", eDifficulty::MEDIUM, 2, matches).wins, matches * 3 / 10);
+}
+
 /// Prints how often a player wins who never looks at the fight. If that were enough, nobody would learn to fight.
 /// KEYS="jjko" LEVEL=2 DIFFICULTY=HARD plays only that case.
 TEST_F(MatchOdds, DISABLED_WithKeysPressedBlindly)

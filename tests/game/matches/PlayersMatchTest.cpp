@@ -284,7 +284,7 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
     EXPECT_EQ(teams.m_playerTagTeam->m_currentPlayerIndex, 0)
         << "the player has pressed the opponent's partner, so the player's own team shouldn't change places";
     for (int partner : {1, 0}) {
-        ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
+        ASSERT_TRUE(RunUntil([] { return CanFight(1) && Hands::Of(1).CanCallPartner(); }, 10.0f));
         Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), partner);
         ASSERT_TRUE(RunUntil([&] { return teams.m_playerTagTeam->m_currentPlayerIndex == partner; }, 10.0f));
         // The partner must enter the ring with the health that this wrestler had before the match.
@@ -700,7 +700,7 @@ TEST_F(PlayersMatch, ShowsHowPartnersChangePlaces)
     ASSERT_TRUE(RunUntil([&] { return isInRing(1); }, 10.0f));
     UiPlayer::RunSeconds(2.0f); // waits until the other partner has walked to the corner
 
-    ASSERT_TRUE(RunUntil(CanGrab, 30.0f));
+    ASSERT_TRUE(RunUntil([] { return CanGrab() && Hands::Of(1).CanCallPartner(); }, 30.0f));
     KRN::p1ControlsScript->MyEnergySystem()->fillEnergy();
     HealthManager& health = *KRN::p2ControlsScript->m_healthManager;
     // so little health that the joint strike leads to a pin
@@ -725,7 +725,7 @@ TEST_F(PlayersMatch, SendsAWomanAgainstAWoman)
     TindraRandomAI::Of(2)->Hold(true);
     const TagManager& teams = TagManager::Current();
     for (int partner : {1, 0}) {
-        ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2); }, 10.0f));
+        ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2) && Hands::Of(1).CanCallPartner(); }, 10.0f));
         Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), partner);
         ASSERT_TRUE(RunUntil([&] { return teams.m_playerTagTeam->m_currentPlayerIndex == partner; }, 10.0f));
         EXPECT_EQ(teams.m_opponentTagTeam->m_currentPlayerIndex, partner);

@@ -95,7 +95,7 @@ private:
         constexpr const char* keys[] = {
             "k_TOO_LATE",        "k_REVERSE_TOO_LATE", "k_REVERSE_KEEP", "k_REVERSE_KEEP_SUPER", "k_REVERSE_FORBIDDEN",
             "k_REVERSE_BLOCKED", "k_HOLD_OVER",        "k_TAG_OTHERS",   "k_TAG_IN_SPECIAL",     "k_TAG_ON_MAT",
-            "k_TAG_IN_CHARGE",   "k_TAG_IN_BLOCK",     "k_TAG_HELD_UP",  "k_MANAGER_WAITS"};
+            "k_TAG_IN_CHARGE",   "k_TAG_IN_BLOCK",     "k_TAG_HELD_UP",  "k_TAG_TOO_SOON",       "k_MANAGER_WAITS"};
         return std::ranges::any_of(keys, [&](const char* key) { return Texts::Get(key) == notice; });
     }
 

@@ -152,7 +152,7 @@ void AutoTagOpponent(bool isPlayer, bool isThere = false)
 /// Counts the tag. The computer waits a moment, so that players can get used to their new fighter.
 void CountTag(const ControlsScript& leaving)
 {
-    ++HandsOf(leaving).m_TagCount;
+    HandsOf(leaving).CountTag();
     IComputerOpponent* ai = IsPlayers(leaving) ? IComputerOpponent::Of(2) : nullptr;
     if (ai) ai->PauseDecisions(GameVariables::Instance().GameplayVariables.m_AIEnableDelayPlayerTag);
 }
