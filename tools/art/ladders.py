@@ -110,7 +110,7 @@ def held_boot(pulled=0.0):
 def stretched(rise, **more):
     """The climber reaches up for the prize with the right hand, in vain."""
     return {**on_ladder(3, 3, rise, **{"hips.pitch": -4, "spine.pitch": -2, "chest.pitch": -6, "hips.roll": -6, "head.pitch": -34, "hips.z": -0.02}), "footR.pitch": 30,
-            "handR.x": -0.1, "handR.y": 0.62, "handR.z": 0.12, "elbowR": 0.9, "fistR": 0.1, **held_boot(), **more}
+            "handR.x": -0.1, "handR.y": 0.84, "handR.z": 0.12, "elbowR": 0.9, "fistR": 0.1, **held_boot(), **more}
 
 
 def hold(m, below):
@@ -123,7 +123,7 @@ def hold(m, below):
     m.phase(0.28, A={**on_ladder(3, 3, -0.32, **{"hips.pitch": 16, "hips.roll": 6, "chest.roll": -6, "head.pitch": 20, "hips.z": -0.1}), **held_boot(0.24)}, B=tug(-0.1, -12, -0.1, -8))
     m.phase(0.40, B=tug(-0.12, -11, -0.1, -8))
     m.phase(0.66, A=stretched(0.0), B=tug(0.06, 10, 0.04, -34))
-    m.phase(0.86, A=stretched(0.05, **{"handR.y": 0.68}), B=tug(0.02, 4, 0.04, -34))
+    m.phase(0.86, A=stretched(0.05, **{"handR.y": 0.90}), B=tug(0.02, 4, 0.04, -34))
     return m.phase(1.2, A={**HELD, "footR.pitch": 0}, B=tug(0, 0, 0, below["head.pitch"]))
 
 
@@ -144,8 +144,8 @@ def ladder_kick():
     """Makes the opponent let go with one hand for a moment, and nearly reaches the prize."""
     m = kick(after_climb("LadderKick", 1.3), 0.7, HELD, "B.R")
     m.climbs = [(0, 1.3, "L"), (0, 0.5, "R"), (1.15, 1.3, "R")]
-    m.phase(0.70, A=stretched(0.04, freeR=0, **{"handR.y": 0.64}), B={**TUGGING, "hips.pitch": -8, "spine.pitch": -4, "hips.z": -0.08, "headfree": 1, "nod.pitch": -20, "handR.x": -0.4, "handR.y": 0.3, "handR.z": 0.2})
-    m.phase(0.94, A={"handR.y": 0.68, "handR.x": -0.06}, B={**TUGGING, "headfree": 0}, grips={"B.R": BOOT["B.R"]})
+    m.phase(0.70, A=stretched(0.04, freeR=0, **{"handR.y": 0.86}), B={**TUGGING, "hips.pitch": -8, "spine.pitch": -4, "hips.z": -0.08, "headfree": 1, "nod.pitch": -20, "handR.x": -0.4, "handR.y": 0.3, "handR.z": 0.2})
+    m.phase(0.94, A={"handR.y": 0.90, "handR.x": -0.06}, B={**TUGGING, "headfree": 0}, grips={"B.R": BOOT["B.R"]})
     return m.phase(1.30, A={**HELD, "footR.pitch": 0})
 
 
@@ -170,8 +170,8 @@ def stamp():
     m.phase(BLOW, A={**HELD, "legR.flex": 64, "legR.knee": 14, "legR.spread": -8, "legR.point": -40, "head.pitch": 46}, hit={"B": 0.5}, lands={"FootR": "HandL.top"}, grips={"B.L": None, "B.R": None})
     shaken = {**TUGGING, "hips.pitch": -6, "spine.pitch": 10, "chest.pitch": 10, "hips.z": -0.1, "handL.x": 0.1, "handL.y": 0.06, "handL.z": 0.26, "handR.x": -0.1, "handR.y": 0.02, "handR.z": 0.28, "fist": 0.1, "elbow": 1}
     m.phase(0.42, A={"legR.flex": 70, "legR.knee": 40}, B={**shaken, "head.pitch": 30, "hand.bend": -30})
-    m.phase(0.52, B={"hand.bend": 40, "hand.y": 0.12}).phase(0.64, A=stretched(0.03, freeR=0, **{"handR.y": 0.66}), B={"hand.bend": -30, "hand.y": 0.02, "head.pitch": -10})
-    m.phase(0.86, A=stretched(0.05, **{"handR.y": 0.68, "handR.x": -0.04}), B={**ONE_FOOT_UP, "footR.y": 0.4, "footR.z": 0.46, "hips.y": -0.16, "hips.z": 0, "hand.z": 0.5})
+    m.phase(0.52, B={"hand.bend": 40, "hand.y": 0.12}).phase(0.64, A=stretched(0.03, freeR=0, **{"handR.y": 0.88}), B={"hand.bend": -30, "hand.y": 0.02, "head.pitch": -10})
+    m.phase(0.86, A=stretched(0.05, **{"handR.y": 0.90, "handR.x": -0.04}), B={**ONE_FOOT_UP, "footR.y": 0.4, "footR.z": 0.46, "hips.y": -0.16, "hips.z": 0, "hand.z": 0.5})
     m.phase(1.02, B=ONE_FOOT_UP, grips=BOOT)
     return m.phase(1.30, A={**HELD, "footR.pitch": 0})
 
@@ -185,8 +185,8 @@ def strike_down():
     m.phase(0.12, A={**on_ladder(3, 3, -0.02, **{"hips.pitch": 14, "spine.pitch": -4, "chest.yaw": -30, "head.pitch": 40, "hips.z": -0.1}), **held_boot(), "handR.x": -0.46, "handR.y": 0.44, "handR.z": 0.12, "fistR": 1})
     m.phase(BLOW, A={**low, "chest.yaw": 24, "handR.x": -0.04, "handR.y": 0.34, "handR.z": 0.6, "fistR": 1}, hit={"B": 0.7}, lands={"HandR": "Head.front"}, grips={"B.R": None})
     m.phase(0.46, A={"chest.yaw": 10, "handR.y": 0.1, "handR.z": 0.4}, B={**TUGGING, "at": AT_LADDER, "freeR": 1, "legR.flex": 34, "legR.knee": 40, "hips.y": -0.3, "hips.z": -0.04, "hips.pitch": -10, "headfree": 1, "nod.pitch": -10, "handR.x": -0.44, "handR.y": 0.3, "handR.z": 0.2})
-    m.phase(0.68, A=stretched(0.04, **{"handR.y": 0.68}), B={"hips.y": -0.26, "hips.pitch": 6, "headfree": 0})
-    m.phase(0.90, A=stretched(0.05, **{"handR.y": 0.68}), B=ONE_FOOT_UP, grips={"B.R": BOOT["B.R"]})
+    m.phase(0.68, A=stretched(0.04, **{"handR.y": 0.90}), B={"hips.y": -0.26, "hips.pitch": 6, "headfree": 0})
+    m.phase(0.90, A=stretched(0.05, **{"handR.y": 0.90}), B=ONE_FOOT_UP, grips={"B.R": BOOT["B.R"]})
     m.phase(1.12, B=BOTH_FEET_UP)
     return m.phase(1.30, A={**HELD, "footR.pitch": 0})
 
@@ -202,8 +202,8 @@ def shake_off():
     m.phase(BLOW, A={"hips.roll": 0, "legL.flex": 60, "legL.knee": 4, "legL.point": -50}, hit={"B": 1}, lands={"FootL": "Chest.front"}, grips=dict.fromkeys(BOOT))
     m.phase(0.42, A={"legL.flex": 56}, B={**TUGGING, "at": AT_LADDER, "free": 1, "leg.flex": 16, "leg.knee": 30, "hips.roll": 0, "hips.x": 0, "hips.y": 0.02, "hips.z": -0.06, "hips.pitch": -16, "headfree": 1, "nod.pitch": 10, "hand.x": 0.44, "hand.y": 0.3, "hand.z": 0.3})
     m.phase(0.6, A={**HELD, "legL.flex": 40, "legL.knee": 40}, B={**TUGGING, "at": AT_LADDER, "free": 0, "hips.y": -0.4, "hips.pitch": 30, "headfree": 0, "head.pitch": 20, "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3})
-    m.phase(0.84, A=stretched(0.04, freeL=0.001, freeR=0, **{"handR.y": 0.68}), B={"hips.y": -0.34})
-    m.phase(1.08, A=stretched(0.02, **{"handR.y": 0.66}), B=TUGGING, grips=BOOT)
+    m.phase(0.84, A=stretched(0.04, freeL=0.001, freeR=0, **{"handR.y": 0.90}), B={"hips.y": -0.34})
+    m.phase(1.08, A=stretched(0.02, **{"handR.y": 0.88}), B=TUGGING, grips=BOOT)
     return m.phase(1.30, A={**HELD, "footR.pitch": 0})
 
 

@@ -4,6 +4,8 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/presentation/DrawnLadder.h"
+#include "fight/presentation/Limb.h"
 
 #include <algorithm>
 #include <cmath>
@@ -77,4 +79,19 @@ void DrawnClimb::Rock(SceneObject& ladder, const PlayedPair& played, float secon
     const Vec3 ahead = glm::normalize((far - near) * Vec3(1.0f, 0.0f, 1.0f)), up(0.0f, 1.0f, 0.0f);
     const Quat turn = glm::angleAxis(angle, glm::cross(up, ahead));
     for (SceneObject* object : {&ladder, hips}) TurnAround(*object, angle > 0.0f ? far : near, turn);
+}
+
+void DrawnClimb::Hang(SceneObject& prize, const PlayedPair& played, float seconds)
+{
+    constexpr float rung = 0.9f, sole = 0.08f, fingers = 0.17f; // metres: where climbers stand, and beyond both joints
+    constexpr float gap = 0.25f, secondsToMove = 0.3f;
+    const SceneObject* end = prize.FindDeep("CarriedEnd");
+    for (const PlayedClip& fighter : played) {
+        const Limb arm(fighter.figure, "HandR"), leg(fighter.figure, "FootR");
+        if (!end || !arm || !leg || !HasLadderInHands(fighter)) continue;
+        const float trunk = glm::distance(arm.upper->Position(), leg.upper->Position());
+        m_raisedTo = rung + sole + leg.Length() + trunk + arm.Length() + fingers + gap - end->Position().y;
+    }
+    m_raised = SmoothDamp(m_raised, m_raisedTo, m_raisingSpeed, secondsToMove, seconds);
+    prize.SetPosition(prize.Position() + Vec3(0.0f, m_raised, 0.0f));
 }

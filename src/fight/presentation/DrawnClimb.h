@@ -16,6 +16,9 @@ public:
     PlayedPair Draw(const PlayedPair& played, const ClipsInTurn::Fighters& fighters, float seconds);
     /// Rocks the ladder, and the climber with it. Call after Draw.
     void Rock(SceneObject& ladder, const PlayedPair& played, float seconds);
+    /// Hangs the prize just beyond the reach of whoever sets up the ladder, so that tall climbers don't touch it yet, and
+    /// small ones nearly do.
+    void Hang(SceneObject& prize, const PlayedPair& played, float seconds);
     /// How often the climber has kicked since the climb; nothing while nobody fights on the ladder.
     std::optional<int> Kicks() const { return m_move ? std::optional(m_kicks) : std::nullopt; }
 
@@ -30,4 +33,5 @@ private:
     int m_kicks = 0;      // how often the climber has kicked since the climb
     float m_width = 0.0f; // how far the ladder rocks to each side, in degrees
     float m_phase = 0.0f; // its position in this movement, in radians
+    float m_raised = 0.0f, m_raisedTo = 0.0f, m_raisingSpeed = 0.0f; // metres from the prize's usual place, upwards
 };

@@ -96,6 +96,10 @@ void DrawnFighters::Bend()
         Remember(*ladder);
         m_climb.Rock(*ladder, drawn, Time::Delta());
     }
+    if (SceneObject* prize = ModifierManager::InRing(eModifierTypes::Ladder_Prize)) {
+        Remember(*prize);
+        m_climb.Hang(*prize, drawn, Time::Delta());
+    }
     std::array<Ruling, 2> rulings;
     forEach([&](size_t i, const auto& own, const auto&) {
         rulings[i] = m_fighters[i].Strike(own, drawn, i, m_fighters[1 - i]);
@@ -128,7 +132,6 @@ void DrawnFighters::HoldThings(const ActingPair& acting, const PlayedPair& drawn
         for (const PlayedClip& fighter : drawn) HoldLadder(fighter, *ladder);
     for (size_t i = 0; i < drawn.size(); ++i) m_fighters[i].Settle(drawn[i], m_pair.BlowOf(1 - i));
     SceneObject* prize = ModifierManager::InRing(eModifierTypes::Ladder_Prize);
-    if (prize) Remember(*prize);
     for (size_t i = 0; i < acting.size(); ++i) {
         const auto& [script, clip] = acting[i];
         const QuickCharacterController* looks = script.m_myCharacterController();

@@ -49,6 +49,11 @@ Vec3 NearestOnSide(const SceneObject& foot, const SceneObject& top, bool isOther
 
 }
 
+bool HasLadderInHands(const PlayedClip& fighter)
+{
+    return std::max(FirmnessOnLadder("HandL", fighter), FirmnessOnLadder("HandR", fighter)) > 0.0f;
+}
+
 void HoldLadder(const PlayedClip& climber, const SceneObject& ladder)
 {
     const SceneObject *foot = ladder.FindDeep("SideFoot"), *top = ladder.FindDeep("SideTop");

@@ -5,5 +5,8 @@
 class SceneObject;
 struct PlayedClip;
 
+/// Whether the fighter's clip says now that the hands hold the ladder.
+bool HasLadderInHands(const PlayedClip& fighter);
+
 /// Bends the arms of a fighter whose clip says that the hands hold the ladder.
 void HoldLadder(const PlayedClip& climber, const SceneObject& ladder);
