@@ -17,10 +17,10 @@
 #include <optional>
 #include <utility>
 
-/// Whether the opponent's move has the camera.
+/// Whether the opponent's move has the camera. Fighters who are drawn while the match is still set up have no opponent.
 static bool IsThrown(const ControlsScript& fighter)
 {
-    return fighter.opControlsScript->Name() == KRN::cameraScript->lastOwner;
+    return fighter.opControlsScript && fighter.opControlsScript->Name() == KRN::cameraScript->lastOwner;
 }
 
 /// The highest place that the picture has to show of a fighter: the end of hair or hat or, for one who climbs a ladder,
