@@ -59,6 +59,10 @@ void Button::ShowLook(float seconds)
         const std::string& name = own.empty() ? normalSprite : own;
         if (!name.empty()) plate->SetSpriteName(name);
         if (look == Look::Disabled || m_shownLook == Look::Disabled) plate->SetGrey(look == Look::Disabled);
+        // a main button's plate is so light that it would still look usable in grey
+        constexpr float dim = 0.45f;
+        if (auto* whole = body ? body->Get<Widget>() : nullptr)
+            whole->SetAlpha(isMain && look == Look::Disabled ? dim : 1.0f);
     }
     m_shownLook = look;
     if (m_bodyScale == style.bodyScale && m_shineAlpha == style.shineAlpha) return;
