@@ -98,10 +98,13 @@ void DrawnArms::Bend(const PlayedClip& own, const PlayedClip& other, const Capsu
         const float firmness = std::max(FirmnessOf(hand, own), locked) * arm.NearnessTo(opponent);
         Limb forearm = arm.limb; // a hand can still move while only the upper arm is held
         forearm.upper = forearm.lower;
-        const bool isLed = lunge.limbs.contains(hand) || FirmnessOn(forearm, own, other) > 0.0f;
-        const bool isFree = firmness < 1.0f && !isLed;
-        arm.PassBy(opponent, !isLed, seconds);
-        Vec3 way = isFree ? arm.WayOutOf(body, opponent) * (1.0f - firmness) : Vec3(0.0f);
+        const bool strikes = lunge.limbs.contains(hand), isHeld = FirmnessOn(forearm, own, other) > 0.0f;
+        const bool isFree = firmness < 1.0f && !strikes && !isHeld;
+        // an arm that the opponent's hand holds must touch that hand, but it doesn't go through the trunk
+        Capsules inWay = opponent;
+        if (isHeld) std::erase_if(inWay, [](const Capsule& part) { return part.isLimb; });
+        arm.PassBy(inWay, !strikes, seconds);
+        Vec3 way = !strikes ? arm.WayOutOf(isFree ? body : Capsules(), inWay) * (1.0f - firmness) : Vec3(0.0f);
         if (isFree && isPropped) way += arm.WayToMat() * (1.0f - firmness);
         const SkinPatch held = firmness > 0.0f ? skin.Around(PlaceOn(opponent, arm.Palm())) : SkinPatch({});
         if (!held.IsEmpty()) way += arm.TurnPalmTo(held, opponent, firmness, lock.FirmnessAround(i), seconds);
@@ -125,6 +128,7 @@ Vec3 DrawnArms::Arm::WayOutOf(const Capsules& body, const Capsules& opponent) co
         constexpr float share = 0.5f; // the hand gives way by this share of the depth, the opponent's arm by the rest
         if (part.isLimb && depth > 0.0f) way += out * (depth / length * share);
     }
+    way += WayOut(middle + way, palm, opponent);
     way += WayOut(limb.end->Position() + way, palm, opponent);
     return way + WayOut(limb.end->Position() + way, palm, body);
 }

@@ -18,10 +18,11 @@ class DrawnArms
 public:
     /// Finds the arms if the figure is another one than before.
     void BelongTo(SceneObject& figure);
-    /// Keeps the arms out of both bodies, and closes the hands around what they hold. Three kinds of hands aren't
-    /// moved: those that hold the opponent, whose skin is `skin`, those that the `other` fighter holds, and those that
-    /// `lunge` leads to the place where a blow should hit. The hands of a fighter who lies face down on the other one
-    /// come to the mat. Call once a frame, after everything else has moved the fighters.
+    /// Keeps the arms out of both bodies, and closes the hands around what they hold. Two kinds of hands aren't
+    /// moved: those that hold the opponent, whose skin is `skin`, and those that `lunge` leads to the place where a
+    /// blow should hit. Arms that the `other` fighter holds only stay out of the trunk. The hands of a fighter who
+    /// lies face down on the other one come to the mat. Call once a frame, after everything else has moved the
+    /// fighters.
     void Bend(const PlayedClip& own, const PlayedClip& other, const Capsules& body, const Capsules& opponent,
               const SkinSurface& skin, const Lunge& lunge, const DrawnLock& lock, float seconds);
 

@@ -142,6 +142,32 @@ TEST(DrawnLock, AForearmThatIsHeldStaysInTheHand)
     }
 }
 
+TEST(DrawnLock, TheHandOfAHeldArmStaysOutOfTheHoldersTrunk)
+{
+    constexpr float begin = 0.2f, end = 0.8f, step = 0.05f; // seconds
+    constexpr float yielding = 0.04f;                       // metres by which a palm may press into a body
+    for (const char* on : {"Polar", "Titan"}) {
+        PosedActor attacker("grips/TECHNICAL/GrappleInit2Action", "Oak", 0.0f, false),
+            victim("grips/TECHNICAL/GrappleInit2Reaction", on, 0.0f, true);
+        DrawnPair pair;
+        BodyVolume body;
+        body.BelongTo(attacker.figure);
+        float deepest = 0.0f;
+        for (float seconds = begin; seconds < end; seconds += step) {
+            PlayTogether(pair, attacker, victim, seconds);
+            for (const std::string side : {"L", "R"}) {
+                const SceneObject &hand = *victim.figure.FindDeep("Hand" + side),
+                                  &fingers = *victim.figure.FindDeep("Fingers" + side);
+                const Vec3 palm = hand.ToWorld(HandAxes(hand).MiddleOfPalm(fingers));
+                for (const Capsule& part : body.Now())
+                    if (!part.isLimb) deepest = std::max(deepest, part.DepthOf(palm));
+            }
+        }
+        EXPECT_LT(deepest, yielding) << "Oak holds " << on;
+        for (SceneObject* object : {&attacker.figure, &victim.figure}) object->DestroyNow();
+    }
+}
+
 TEST(DrawnLock, AHandThatLetsGoToStrikeDoesNotWhipAbout)
 {
     constexpr float frame = 1.0f / 60.0f, end = 0.4f; // seconds; end: the first blow has landed
