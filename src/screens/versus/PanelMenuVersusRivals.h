@@ -32,8 +32,8 @@ class PanelMenuVersusRivals : public PanelMenuMapMode
 {
 public:
     Ref<SceneObject> panelRivals;
-    Ref<Duelist> captain; // the first defender
-    Ref<Stranger> stranger;        // the dark figure of the rival to come
+    Ref<Duelist> captain;   // the first defender
+    Ref<Stranger> stranger; // the dark figure of the rival to come
     Ref<Label> labelDefense;       // explains the purpose of the defenders
     Ref<Grid> gridMiddle;          // the results and the income, between the two defenders
     Ref<Grid> gridStats;           // the player's results so far

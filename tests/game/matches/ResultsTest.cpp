@@ -7,8 +7,10 @@
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/events/ArenaEvents.h"
 #include "fight/flow/QuestMatch.h"
 #include "fight/hud/results/ExperienceBar.h"
+#include "fight/hud/results/PanelGameResults.h"
 #include "fight/hud/results/PanelGameResultsOld.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/teams/TagManager.h"
@@ -47,11 +49,14 @@ protected:
 
     PanelGameResultsOld& Show(bool hasWon, const NodeFight& fight)
     {
+        return Show<PanelGameResultsOld>("PanelGameResultsOld", hasWon, fight);
+    }
+    template <class Screen> Screen& Show(const std::string& layout, bool hasWon, const NodeFight& fight)
+    {
         Game().m_episodeNode->m_nodeFightList = {fight};
         Game().m_currentFight = Game().m_episodeNode->m_nodeFightList.front().m_fight = std::make_shared<FightBase>();
         ModeProgression::outcome = hasWon ? ModeProgression::current->HandleWin() : MatchOutcome();
-        auto& screen = *Templates::Make<PanelGameResultsOld>("03_UI_Assets/Prefabs/Game/PanelGameResultsOld",
-                                                             UiRoot::Get().Object());
+        Screen& screen = *Templates::Make<Screen>("03_UI_Assets/Prefabs/Game/" + layout, UiRoot::Get().Object());
         screen.Initialize(true);
         ResultsScreen::LocalMpForceLocalPlayerWon = hasWon;
         screen.Enable(false);
@@ -112,6 +117,16 @@ TEST_F(Results, ShowAWinnerWhoCheersAndALoserWhoIsBeaten)
     };
     EXPECT_EQ(movement(true), "VictoryWall");
     EXPECT_EQ(movement(false), "default") << "a beaten wrestler makes no gestures";
+}
+
+TEST_F(Results, KeepTheWrestlerUntilAMoveIsShownAgain)
+{
+    const auto& screen = Show<PanelGameResults>("PanelGameResults", true, {});
+    UiPlayer::RunSeconds(9.0f);
+    EXPECT_EQ(screen.textureBackground->Alpha(), 1.0f) << "there is nothing to see in the ring";
+    ArenaEvents::OnReplayMoveEvent();
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(screen.textureBackground->Alpha(), 0.0f);
 }
 
 TEST_F(Results, StandBesideTheFigureInAWindowThatIsMadeNarrower)

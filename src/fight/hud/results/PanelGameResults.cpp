@@ -12,7 +12,7 @@ void PanelGameResults::Describe(Fields& f)
 {
     ResultsScreen::Describe(f);
     MEMBERS(f, flash);
-    SKIPPED(f, m_isReplaySeen);
+    SKIPPED(f, m_hasReplay, m_isReplaySeen);
 }
 
 void PanelGameResults::InitializePanel()
@@ -32,11 +32,13 @@ void PanelGameResults::PrepareEnablePanel(bool instant)
     StartRoutine(UncoverReplay());
 }
 
-/// Takes away the wrestler and the ground in front of the ring.
+/// Takes away the wrestler and the ground in front of the ring. They stay if no move is shown again, for example after
+/// a match that consisted of holds.
 Routine PanelGameResults::UncoverReplay()
 {
     constexpr float figureSeconds = 7.0f, fadeSeconds = 0.5f;
     co_await Seconds(figureSeconds);
+    co_await Until([this] { return m_hasReplay; });
     m_isReplaySeen = true;
     for (SceneObject* cover : {&textureBackground->Object(), &objNPC->Object()})
         TweenAlpha::Begin(*cover, fadeSeconds, 0.0f);
@@ -50,6 +52,7 @@ void PanelGameResults::OnFrame()
 
 void PanelGameResults::ReplayScreenFlash()
 {
+    m_hasReplay = true;
     flash->ResetToBeginning();
     if (m_isReplaySeen) flash->PlayForward();
 }

@@ -21,5 +21,5 @@ protected:
 private:
     Routine UncoverReplay();
 
-    bool m_isReplaySeen = false;
+    bool m_hasReplay = false, m_isReplaySeen = false;
 };
