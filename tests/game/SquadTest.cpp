@@ -247,6 +247,7 @@ TEST_F(Squads, NarrowTheListWithAFilter)
     UiPlayer::Picture("filter_open");
     const Button& reset = *filter.buttonFilterReset->Object().Get<Button>();
     EXPECT_FALSE(reset.IsEnabled()) << "there is nothing to reset yet";
+    EXPECT_EQ(reset.plate->SpriteName(), "ButtonDisabled") << "though it was disabled while it was hidden";
     for (auto* button : filter.Object().GetAllInChildren<PanelMenuFilterTypeObject>())
         if (button->type == eFilterType::CLASS && button->typeIndex == static_cast<int>(eCharacterColors::HIGHFLYER))
             UiPlayer::Click(button->Object());

@@ -12,6 +12,12 @@ void Button::Describe(Fields& f)
     SKIPPED(f, clicked, m_isHovered, m_isPressed, m_shownLook, m_bodyScale, m_shineAlpha);
 }
 
+void Button::SetEnabled(bool isEnabled)
+{
+    Component::SetEnabled(isEnabled);
+    ShowLook(INFINITY);
+}
+
 void Button::OnCreated() { ShowLook(INFINITY); } // shows the right look at once, also for a button that starts disabled
 void Button::OnActivated() { ShowLook(INFINITY); }
 void Button::OnFrame() { ShowLook(Time::UnscaledDelta()); }

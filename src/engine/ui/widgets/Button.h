@@ -36,6 +36,9 @@ public:
     Ref<Sprite> plate; // shows normalSprite, hoverSprite and so on, if they are set; grey while the button is disabled
     std::string normalSprite, hoverSprite, pressedSprite, disabledSprite;
 
+    /// Also changes the look of a hidden button, so that it appears with the right one.
+    void SetEnabled(bool isEnabled);
+
     void Describe(Fields& f) override;
     void OnCreated() override;
     void OnActivated() override;

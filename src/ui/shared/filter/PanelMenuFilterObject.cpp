@@ -298,9 +298,6 @@ void PanelMenuFilterObject::MoveParts(float seconds)
 {
     const TweenOptions smoothly{.ease = Ease::InOut};
     buttonFilterReset->Object().SetActive(true);
-    // a button that was disabled while it was hidden would appear as if it could be pressed
-    buttonFilterReset->Object().Get<Button>()->SetEnabled(true);
-    ShowWhetherFiltered();
     TweenAlpha::Begin(buttonFilterReset->Object(), seconds, _active ? 1.0f : 0.0f,
                       {.ease = Ease::InOut, .then = [reset = buttonFilterReset, isOpen = _active] {
                            if (reset) reset->Object().SetActive(isOpen);
