@@ -20,13 +20,17 @@ import reactions
 import recoveries
 import relish
 import rises
+import skilled_strikes
 import starts
+import strong_strikes
 import submissions
 import throws
 import victories
+import wild_strikes
 
 # All moves, by the names of their clips: the function body_slam makes the clip BodySlam.
 MOVES = {move.__name__.title().replace("_", ""): move for module in (alone, finishers, holds, ladders, pins, submissions, throws, victories) for move in module.MOVES}
+MOVES |= strong_strikes.MOVES | skilled_strikes.MOVES | wild_strikes.MOVES
 MOVES |= grips.MOVES | openings.MOVES | answers.MOVES | relish.MOVES | dashes.MOVES | reactions.MOVES | rises.MOVES | lies.MOVES | starts.MOVES | again.MOVES | entrances.MOVES | ladders.IN_TURN | pulls.MOVES | recoveries.MOVES
 
 

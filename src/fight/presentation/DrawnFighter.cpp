@@ -185,9 +185,16 @@ std::optional<ActingFighter> ActingFighter::Of(const ControlsScript* fighter)
                           .source = SourceOf(*fighter)}};
 }
 
+std::optional<ActingFighter> DrawnFighter::Acting(const ControlsScript* fighter)
+{
+    const auto played = ActingFighter::Of(fighter);
+    if (!played) return std::nullopt;
+    return ActingFighter{played->script, m_strike.Shown(played->script, played->clip)};
+}
+
 void DrawnFighter::NoteStep(const ControlsScript* fighter)
 {
-    const auto own = ActingFighter::Of(fighter);
+    const auto own = Acting(fighter);
     m_before = own ? Course{&own->clip.clip, own->clip.place, own->clip.weight} : Course();
 }
 
@@ -199,6 +206,7 @@ void DrawnFighter::Begin(const std::optional<ActingFighter>& own)
 void DrawnFighter::TakePose(const ActingFighter& own, const ActingFighter& opponent, bool hasLanded)
 {
     m_guard.Draw(own.script, Time::Delta());
+    m_strike.Draw(DrawnClip(own));
     m_reaction.Draw(own.script, Time::Delta());
     m_entrance.Draw(own.script, DrawnClip(own), Time::Delta());
     m_lying.Draw(own.script, own.clip, opponent.clip, hasLanded, TirednessOf(own.script), Time::Delta());

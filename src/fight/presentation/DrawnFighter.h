@@ -21,6 +21,7 @@
 #include "fight/presentation/DrawnReaction.h"
 #include "fight/presentation/DrawnSlump.h"
 #include "fight/presentation/DrawnStart.h"
+#include "fight/presentation/DrawnStrike.h"
 #include "fight/presentation/DrawnSwing.h"
 #include "fight/presentation/DrawnWait.h"
 #include "fight/presentation/Holds.h"
@@ -53,6 +54,8 @@ public:
         SceneObject* limb = nullptr;
     };
 
+    /// The fighter in the clip that the picture shows. Nothing if the fighter isn't ready yet, or has no opponent.
+    std::optional<ActingFighter> Acting(const ControlsScript* fighter);
     /// Notes what the last step has played. Call before the next one.
     void NoteStep(const ControlsScript* fighter);
     /// Holds the figure for so many seconds, since a great fall has just shaken the ring.
@@ -83,6 +86,7 @@ public:
 private:
     Course m_before; // at the last step
     DrawnGuard m_guard;
+    DrawnStrike m_strike;
     DrawnReaction m_reaction;
     DrawnEntrance m_entrance;
     DrawnLying m_lying;

@@ -63,7 +63,7 @@ void DrawnFighters::Remember(SceneObject& joint)
 void DrawnFighters::Bend()
 {
     const DrawnGrip::Fighters fighters{KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()};
-    const std::array ready{ActingFighter::Of(fighters[0]), ActingFighter::Of(fighters[1])};
+    const std::array ready{m_fighters[0].Acting(fighters[0]), m_fighters[1].Acting(fighters[1])};
     for (size_t i = 0; i < ready.size(); ++i) {
         if (!ready[i]) m_pair.EndBlowOf(i);
         m_fighters[i].Begin(ready[i]);

@@ -7,7 +7,7 @@
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
-#include "roster/CharacterDetails.h"
+#include "fight/presentation/OwnClips.h"
 
 #include <algorithm>
 #include <cmath>
@@ -25,16 +25,6 @@ std::string MoveForTwo(const Clip& clip)
 }
 
 using Clips = std::vector<std::shared_ptr<Clip>>;
-
-/// The fighter's own grips, followed by those of the fighter's class.
-Clips GripsOf(const ControlsScript& fighter)
-{
-    Clips grips;
-    if (const auto& details = fighter.m_CharacterDetailsRef)
-        for (const std::string& folder : {details->m_charAssetName, std::string(EnumText(details->m_characterColors))})
-            std::ranges::move(Resources::LoadAll<Clip>("animations/grips/" + folder), std::back_inserter(grips));
-    return grips;
-}
 
 /// The first of the clips for this move and this fighter; null if there is none.
 std::shared_ptr<Clip> HalfOf(const Clips& clips, const std::string& move, std::string_view end)
@@ -205,7 +195,7 @@ PlayedPair DrawnGrip::Reach(const PlayedPair& played, const MoveInfo& move, size
 
 void DrawnGrip::ReadAhead(const ControlsScript& fighter, size_t index)
 {
-    m_own[index] = GripsOf(fighter);
+    m_own[index] = OwnClips("grips", fighter);
     m_others = Resources::LoadAll<Clip>("animations/grips/AGAIN");
     m_answers.clear();
     for (const std::string grip : {"Grapple", "Headlock", "Clinch", "Wrist", "Kick", "Pull", "Shove"})

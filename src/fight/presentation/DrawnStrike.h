@@ -1,0 +1,29 @@
+// How a fighter strikes in the drawn picture. The fight plays the same blows for everybody; each class of wrestlers has
+// clips of its own for them: those in content/animations/strikes. They take as long, carry the figure as far, and land
+// in the same frame.
+#pragma once
+
+#include "fight/presentation/ClipLayer.h"
+#include "fight/presentation/Holds.h"
+
+#include <memory>
+#include <vector>
+
+class ControlsScript;
+
+class DrawnStrike
+{
+public:
+    /// What the fighter is drawn in while the fight plays this clip.
+    PlayedClip Shown(const ControlsScript& fighter, const PlayedClip& played);
+    /// Draws the fighter in this clip, if it is a blow of the fighter's own. Call once a frame, after the guard is
+    /// drawn.
+    void Draw(const PlayedClip& shown);
+
+private:
+    ClipLayer m_layer;
+    std::vector<std::shared_ptr<Clip>> m_own; // the fighter's blows
+    const Clip* m_clip = nullptr;             // in which the fighter was drawn in the last frame
+    // the poses in which the last blow was drawn, and in which it ended when the present clip began
+    std::vector<Pose> m_struck, m_before;
+};

@@ -1,0 +1,4 @@
+"""How showmen and wildcards strike (strikes.py)."""
+from strikes import named
+
+MOVES = named()
