@@ -162,6 +162,7 @@ void PanelMenuEpisodeSelectObject::ShowState()
     objUnlocked->SetActive(looksOpen);
     labelCompleted->SetActive(m_completed);
     textureEpisode->SetGrey(!looksOpen);
+    textureEpisode->Get<Button>()->SetEnabled(looksOpen);
     textureCharacter->SetGrey(!looksOpen);
     Object().SetActive(true);
     gridStats->Reposition();

@@ -102,11 +102,12 @@ void PanelPopupTalentProgression::ShowAmount()
     MainButton::ShowReady(*buttonCost, upgradeAmt > 0);
     const int level = m_place.Level(), wanted = level + upgradeAmt;
     labelTalentDescription->SetText(m_place.Description(wanted));
-    for (int i = 0; i < m_place.MaxLevel(); ++i)
-        talentStatsPanels[static_cast<size_t>(i)]->Setcolor(i < level    ? &updragefill
-                                                            : i < wanted ? &tempfill
-                                                                         : nullptr,
-                                                            IsUpgrade() && i == std::max(wanted - 1, level));
+    for (int i = 0; i < m_place.MaxLevel(); ++i) {
+        PanelPopTalentStats& stats = *talentStatsPanels[static_cast<size_t>(i)];
+        stats.Setcolor(i < level ? &updragefill : i < wanted ? &tempfill : nullptr,
+                       IsUpgrade() && i == std::max(wanted - 1, level));
+        stats.Get<Button>()->SetEnabled(IsUpgrade());
+    }
 }
 
 static void TellThatPointsAreMissing()
