@@ -21,9 +21,14 @@ public:
     void Draw(const PlayedClip& shown);
 
 private:
+    struct Blow
+    {
+        std::shared_ptr<Clip> fight, own; // what the fight plays, and what is drawn instead
+    };
+
     ClipLayer m_layer;
-    std::vector<std::shared_ptr<Clip>> m_own; // the fighter's blows
-    const Clip* m_clip = nullptr;             // in which the fighter was drawn in the last frame
+    std::vector<Blow> m_blows;
+    const Clip* m_clip = nullptr; // in which the fighter was drawn in the last frame
     // the poses in which the last blow was drawn, and in which it ended when the present clip began
     std::vector<Pose> m_struck, m_before;
 };

@@ -1,7 +1,9 @@
 #include "engine/anim/Clip.h"
 #include "engine/base/NamedEnum.h"
 #include "engine/data/Resources.h"
+#include "fight/presentation/DrawnFighter.h"
 #include "items/kinds/eCharacterColors.h"
+#include "support/RealFight.h"
 
 #include <gtest/gtest.h>
 
@@ -29,4 +31,21 @@ TEST(DrawnStrike, EveryClassStrikesInTheFightsTimeAndWithTheSameSide)
         }
     }
     EXPECT_GT(count, 0u);
+}
+
+TEST(DrawnStrike, ShowsAPowerhousesOwnJabWhileTheFightPlaysItsCard)
+{
+    RealFight fight("Titan", "Anvil");
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    const auto own = Resources::Load<Clip>("animations/strikes/POWERHOUSE/Jab");
+    DrawnStrike strike;
+    bool isShown = false;
+    for (int frame = 0; frame < 300; ++frame) {
+        fight.Press(1, eButton::TAP);
+        fight.RunFrames(1);
+        if (const auto played = ActingFighter::Of(&fight.Fighter(1)))
+            isShown |= &strike.Shown(played->script, played->clip).clip.Tracks() == &own->Tracks();
+    }
+    EXPECT_TRUE(isShown);
 }
