@@ -256,7 +256,7 @@ def ladder_splash():
     m.phase(4.00, A={**trunk(high - 0.36, 34, 14, 10, 20), "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
     m.phase(4.17, A={"hips.y": high - 0.02, "hips.z": 0.26, "hips.pitch": 24, "spine.pitch": 0, "chest.pitch": -6, "foot.pitch": 40, "hand.x": 0.36, "hand.y": 0.5, "hand.z": 0.2})
     splash(m, 4.17, 5.08, 2.05, 1.7)
-    m.phase(5.78, A={**CROUCH, "hips.pitch": 400, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.5, "at": (0, 0.5, 0)})
+    m.phase(5.78, A={**CROUCH, "hips.pitch": 400, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.5, "at": (0, 0.5, 0)}, B=DOWN)
     return m.home(6.3, A={**HEAVY, "hips.pitch": 369})
 
 

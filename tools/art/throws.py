@@ -1,7 +1,7 @@
 """The ends of special moves: throws, slams and drops. The victim ends on the back, with the feet towards the
 attacker."""
 from alone import fist, rise
-from motion import mirrored
+from motion import expand, mirrored
 from pairs import LYING, ON_MAT, RUN_UP, Move
 from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, POISED, trunk
 
@@ -306,12 +306,12 @@ def cross_body():
     m = run(far_from("CrossBody", 2.85, ("Falcon", "Oak"), lead="B"), *RUN)
     chests = ("Chest.front", "Spine.front")
     m.phase(0.52, A={"hips.y": 0.0, "hips.z": 0.24, "hips.roll": 20, "hips.pitch": 10, "free": 1, "headfree": 1, "leg.flex": 6, "leg.knee": 40, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.36, "fist": 0.1}, B=stagger(3))
-    m.phase(0.76, A={**LIMP, "loose": 0.1, "hips.roll": 82, "hips.pitch": 10, "spine.pitch": 10, "chest.pitch": 10, "nod.pitch": -20, "leg.flex": 6, "leg.knee": 16}, B={**stagger(4), "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5},
+    m.phase(0.76, A={**LIMP, "loose": 0.1, "hips.roll": 82, "hips.pitch": 10, "spine.pitch": -4, "chest.pitch": -8, "nod.pitch": -44, "leg.flex": 6, "leg.knee": 16}, B={**stagger(4), "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5},
             on=chests, shift=(0.03, -0.01, 0), kind="throw", hit={"B": 1}, grips={"A.L": "Neck.back", "A.R": "Spine.back", "B.L": "Spine.back", "B.R": "Chest.back"})
-    m.phase(1.18, A={"hips.pitch": 88, "spine.pitch": 4, "chest.pitch": 0, "nod.pitch": -46, "legL.flex": -6, "legL.knee": 34, "legR.flex": 16, "legR.knee": 20, "hand.x": 0.52, "hand.y": 0.3, "hand.z": 0.2}, B={**FLAT, "hips.pitch": -96, "hips.y": -0.8, "hips.z": -0.85, "legL.flex": 76, "legL.knee": 34, "legR.flex": 54, "legR.knee": 50}, hit={"B": 1.2, "A": 0.3}, grips={"A.L": None, "A.R": None})
-    m.leap(0.76, 1.18, who="B").event(1.18, "OnLand", "B", 1.2).phase(1.36, B={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": -0.85, "lie": 1}, grips={"B.L": None, "B.R": None})
-    m.phase(1.55, A={"at": (0.86, 3.2, 0), "legL.flex": 0, "legL.knee": 8, "legR.flex": 24, "legR.knee": 50})
-    m.phase(1.86, A={"spine.pitch": -8, "chest.pitch": -10}, grips={"A.L": "Chest.front", "A.R": "Spine.front"})
+    m.phase(1.18, A={"hips.pitch": 88, "spine.pitch": -10, "chest.pitch": -14, "nod.pitch": -50, "legL.flex": -6, "legL.knee": 34, "legR.flex": 16, "legR.knee": 20, "handL.x": 0.34, "handR.x": -0.42, "hand.y": 0.12, "hand.z": 0.4}, B={**FLAT, "hips.pitch": -96, "hips.y": -0.8, "hips.z": -0.85, "legL.flex": 76, "legL.knee": 34, "legR.flex": 54, "legR.knee": 50}, hit={"B": 1.2, "A": 0.3}, grips={"A.L": None, "A.R": None})
+    m.leap(0.76, 1.18, who="B").event(1.18, "OnLand", "B", 1.2).phase(1.36, B={**DOWN, "nod.yaw": 52, "hips.pitch": -90, "hips.y": -0.85, "hips.z": -0.85, "lie": 1}, grips={"B.L": None, "B.R": None})
+    m.phase(1.55, A={"at": (0.86, 3.2, 0), "spine.pitch": -20, "chest.pitch": -22, "handL.x": 0.22, "handR.x": -0.36, "hand.y": -0.05, "hand.z": 0.54, "legL.flex": 0, "legL.knee": 8, "legR.flex": 24, "legR.knee": 50})
+    m.phase(1.86, grips={"A.L": "Chest.front", "A.R": "Spine.front"})
     for hand in ("A.L", "A.R"):
         m.let_go(hand, 1.98)
     # on both knees beside the victim, up over the front foot, and back over the victim's leg
@@ -321,15 +321,19 @@ def cross_body():
     return m.home(2.85)
 
 
+# Legs on which the attacker lies: they can only twitch
+PRESSED = expand({"leg.flex": 3, "leg.knee": 6, "leg.spread": 10})
+
+
 def splash(m, leaves, lands, ahead, strength):
     """Turns over once in the air, lies flat before the landing on the victim, who folds up below, and goes limp."""
     span = lands - leaves
     m.phase(leaves + 0.16 * span, A={**LIMP, "loose": 0.1, "hips.pitch": 76, "leg.flex": 30, "leg.knee": 40, "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.3, "foot.pitch": 0})
     m.phase(leaves + 0.46 * span, A={"hips.pitch": 256, "leg.flex": 100, "leg.knee": 110, "foot.y": 0})
     m.phase(leaves + 0.78 * span, A={"hips.pitch": 424, "leg.flex": 16, "leg.knee": 40, "hand.x": 0.56, "hand.y": 0.24, "hand.z": 0.1})
-    m.phase(lands, A={"hips.y": -0.55, "hips.z": ahead, "hips.pitch": 450, "leg.flex": 2, "leg.knee": 14, "leg.spread": 20, "hand.x": 0.5, "hand.y": 0.3}, hit={"B": strength, "A": 0.5}).leap(leaves, lands)
-    m.phase(lands + 0.12, A={"loose": 0.4, "spine.pitch": 6, "leg.flex": 22}, B={"legL.flex": 74, "legL.knee": 70, "legR.flex": 56, "legR.knee": 50, "nod.pitch": 34, "hand.x": 0.46, "hand.y": 0.1, "hand.z": 0.36})
-    return m.phase(lands + 0.34, A={"spine.pitch": 0, "leg.flex": 26, "leg.knee": 6}, B=DOWN)
+    m.phase(lands, A={"hips.y": -0.55, "hips.z": ahead, "hips.pitch": 450, "leg.flex": 2, "leg.knee": 14, "leg.spread": 20, "hand.x": 0.5, "hand.y": 0.3}, B=PRESSED, hit={"B": strength, "A": 0.5}).leap(leaves, lands)
+    m.phase(lands + 0.12, A={"loose": 0.4, "spine.pitch": 6, "leg.flex": 22}, B={"leg.flex": 10, "leg.knee": 16, "nod.pitch": 34, "hand.x": 0.46, "hand.y": 0.1, "hand.z": 0.36})
+    return m.phase(lands + 0.34, A={"spine.pitch": 0, "leg.flex": 26, "leg.knee": 6}, B={**DOWN, **PRESSED})
 
 
 def sky_splash():
@@ -344,7 +348,7 @@ def sky_splash():
     m.phase(2.35, A={**CROUCH, "at": (0, 0.1, 0), "hips.y": -0.4, "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
     m.phase(2.50, A={"hips.y": 0.0, "hips.z": 0.12, "free": 1, "headfree": 1, "leg.flex": 0, "leg.knee": 16})
     splash(m, 2.50, 3.36, 1.6, 1.2)
-    m.phase(4.05, A={**CROUCH, "hips.pitch": 400, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.5, "at": (0, 0.45, 0)})
+    m.phase(4.05, A={**CROUCH, "hips.pitch": 400, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.5, "at": (0, 0.45, 0)}, B=DOWN)
     return m.home(4.55, A={**HEAVY, "hips.pitch": 369})
 
 
