@@ -44,13 +44,21 @@ def step_off(m, time, z, yaw=0, **more):
     return m.phase(time + 0.50, A={**trunk(-0.08, 8, 4, 4, 10), "at": (0.72, z, -90), "overL" if yaw else "overR": 0.42})
 
 
+def pump_fists(m, time, end):
+    """From `time` to `end`, pulls both raised fists down with bent knees and throws them up again, and turns to one side of
+    the hall and the other meanwhile."""
+    beats = 2 * round((end - time) / 0.5)
+    for beat in range(1, beats + 1):
+        down, side = beat % 2, 1 if beat % 4 < 2 else -1
+        m.phase(time + (end - time) * beat / beats, A={"hand.y": 0.26 if down else 0.74, "hand.z": 0.24 if down else 0.06, "hips.y": -0.14 if down else 0, "hips.yaw": 14 * side, "chest.yaw": 10 * side, "head.yaw": 24 * side, "head.pitch": -4 if down else -18})
+    return m
+
+
 def cheer_beside(m, time, x, z, **more):
-    """The winner steps beside the loser by `time`, and shows both fists to the audience there until the clip ends. The
-    next picture shows the winner from elsewhere."""
+    """The winner steps beside the loser by `time`, and cheers to the audience there until the clip ends. The next picture
+    shows the winner from elsewhere."""
     m.phase(time, A={**AT_EASE, **RAISED, "free": 0, "headfree": 0, "chest.pitch": -12, "head.pitch": -16, "at": (x, z, HALL)}, **more)
-    for k in range(1, int((m.seconds - time) / 0.4)):
-        m.phase(time + 0.4 * k, A={"hand.y": 0.62 if k % 2 else 0.7, "hips.y": -0.05 if k % 2 else 0})
-    return m.phase(m.seconds, A={"hand.y": 0.68, "hips.y": 0})
+    return pump_fists(m, time, m.seconds)
 
 
 def fist(side, x, y, z, **more):

@@ -291,10 +291,10 @@ def guard_highflyer():
 
 
 def guard_technical():
-    """Crouches low, and feels for a hold with open hands."""
-    clip = Clip("guards/TECHNICAL", 4.4, True, {**HEAVY, "hips.y": -0.29, "hips.z": -0.05, "hips.yaw": -12, "hips.pitch": 30, "spine.pitch": 12, "chest.pitch": 6, "head.pitch": 2, "footL.x": 0.26, "footL.z": 0.33, "footR.x": -0.3, "footR.z": -0.14,
+    """Crouches, and feels for a hold with open hands, the weight now on one foot and now on the other."""
+    clip = Clip("guards/TECHNICAL", 4.4, True, {**HEAVY, "hips.y": -0.18, "hips.z": -0.05, "hips.yaw": -12, "hips.pitch": 18, "spine.pitch": 12, "chest.pitch": 6, "head.pitch": 2, "footL.x": 0.26, "footL.z": 0.33, "footR.x": -0.3, "footR.z": -0.14,
                                               "handL.x": 0.14, "handL.y": 0.02, "handL.z": 0.47, "handR.x": -0.27, "handR.y": -0.06, "handR.z": 0.33, "elbow": 0.6, "hand.twist": 0, "hand.bend": -18, "fist": 0.22})
-    clip.wave("hips.x", 0.06, 1).wave("hips.roll", 3, 1, 0.03).wave("hips.y", 0.02, 2, 0.1).wave("chest.roll", -4, 1, 0.05).wave("chest.yaw", 7, 1, 0.2).wave("head.roll", 3, 1, 0.2)
+    clip.wave("hips.x", 0.08, 1).wave("hips.roll", 5, 1, 0.03).wave("hips.y", 0.02, 2, 0.1).wave("chest.roll", -6, 1, 0.05).wave("chest.yaw", 7, 1, 0.2).wave("head.roll", 3, 1, 0.2)
     clip.wave("handL.x", 0.05, 2, 0.0).wave("handL.y", 0.05, 2, 0.25).wave("handR.x", 0.05, 2, 0.5).wave("handR.y", 0.05, 2, 0.75)
     return clip.track("handL.z", {1.5: 0.47, 1.68: 0.58, 2.0: 0.45, 2.6: 0.47}).track("fistL", {1.5: 0.22, 1.66: 0.1, 1.85: 0.75, 2.3: 0.22})
 
@@ -322,7 +322,7 @@ WALKS = {
     "POWERHOUSE": {"hips.y": -0.1, "chest.pitch": 14, "shrug": 10, "hand.x": 0.5, "hand.y": -0.02, "hand.z": 0.2, "elbow": 2, "fist": 0.5},
     "BRAWLER": {"spine.pitch": 12, "chest.pitch": 12, "head.pitch": 14, "shrug": 9, "hand.x": 0.12, "hand.y": 0.24, "hand.z": 0.28, "elbow": 0.35, "fist": 1},
     "HIGHFLYER": {"hips.y": -0.06, "spine.pitch": 2, "chest.pitch": -2, "handL.x": 0.2, "handL.y": 0.16, "handL.z": 0.42, "handR.x": -0.42, "handR.y": 0.18, "handR.z": 0.02, "fist": 0.12, "hand.bend": -24},
-    "TECHNICAL": {"hips.y": -0.27, "spine.pitch": 20, "chest.pitch": 12, "head.pitch": 0, "hand.x": 0.22, "hand.y": -0.04, "hand.z": 0.46, "elbow": 0.6, "fist": 0.2},
+    "TECHNICAL": {"hips.y": -0.19, "spine.pitch": 18, "chest.pitch": 12, "head.pitch": 0, "hand.x": 0.22, "hand.y": -0.04, "hand.z": 0.46, "elbow": 0.6, "fist": 0.2},
     "SHOWMAN": {"hips.y": -0.03, "spine.pitch": -8, "chest.pitch": -10, "head.pitch": -8, "handL.x": 0.3, "handL.y": 0.1, "handL.z": 0.4, "handL.twist": -80, "fistL": 0.1, "handR.x": -0.26, "handR.y": -0.23, "handR.z": 0.02, "elbowR": 3, "fistR": 0.7},
     "WILDCARD": {"hips.y": -0.16, "spine.pitch": 14, "chest.pitch": 14, "head.roll": 16, "handL.x": 0.2, "handL.y": 0.14, "handL.z": 0.46, "handR.x": -0.36, "handR.y": -0.26, "handR.z": 0.2, "elbow": 1.3, "hand.bend": 28, "fist": 0.35}}
 # And how they run at the opponent, in place of ChargeIn.

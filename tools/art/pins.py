@@ -54,9 +54,11 @@ def pin_boot_success():
     """After the count of three: poses for the audience, with the boot still on the opponent's chest."""
     m = go_on("PinBootSuccess", 3.2, pin_boot_init()).event(0.2, "OnCount", number=3)
     m.phase(0.50, A={**RAISED, "chest.pitch": -12, "head.pitch": -16}, B=ON_BACK)
-    m.phase(1.10, A={"hand.y": 0.62}).phase(1.45, A={"hand.y": 0.7})
-    m.phase(1.95, A={**STRONG, "head.yaw": 26}).phase(2.50, A={"hand.x": 0.46, "head.yaw": -20, "hips.y": -0.05})
-    return m.phase(3.20, A={"hand.x": 0.42, "head.yaw": 0, "hips.y": -0.02})
+    for time, side in ((0.50, 1), (1.00, -1)):
+        m.phase(time + 0.25, A={"hand.y": 0.3, "hand.z": 0.24, "chest.yaw": 10 * side, "head.yaw": 24 * side}).phase(time + 0.50, A={"hand.y": 0.72, "hand.z": 0.06})
+    for time, side in ((1.95, 1), (2.60, -1)):
+        m.phase(time, A={**STRONG, "chest.yaw": 14 * side, "head.yaw": 26 * side, "hips.y": -0.06}).phase(time + 0.32, A={"hand.y": 0.56, "hips.y": -0.02})
+    return m.phase(3.20, A={**STRONG, "chest.yaw": 0, "head.yaw": 0})
 
 
 def pin_boot_break():

@@ -64,15 +64,16 @@ def wildcard():
 
 
 def highflyer():
-    """Rolls back on the shoulders, whips the legs over, flies in an arc from both hands to both feet, and spreads the
-    arms."""
+    """Rolls back on the shoulders, whips the legs over, and pushes off with both hands only when the feet come down;
+    then spreads the arms."""
     beside_head = {"hand.x": 0.26, "hand.y": 0.34, "hand.z": 0.08, "elbow": 0.6, "fist": 0}
     lands = {"footL.x": 0.17, "footL.z": 0.2, "footL.yaw": 8, "footR.x": -0.17, "footR.z": 0.12, "footR.yaw": -12}
     return rise("HIGHFLYER", (0.12, {"lie": 0.4, "loose": 0, "nod.yaw": 0, "nod.pitch": 20, "leg.flex": 60, "leg.knee": 50, "leg.spread": 4, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.34, "fist": 0}),
                 (0.30, {**beside_head, "lie": 1, "hips.pitch": -142, "hips.y": -0.6, "hips.z": -0.3, "spine.pitch": 22, "chest.pitch": 24, "nod.pitch": 30, "leg.flex": 92, "leg.knee": 14}),
-                (0.42, {"lie": 0, "hips.pitch": -112, "hips.y": -0.5, "hips.z": -0.2, "spine.pitch": 0, "chest.pitch": 0, "leg.flex": 24, "leg.knee": 6}),
-                (0.56, {"hips.pitch": -72, "hips.y": -0.24, "hips.z": -0.1, "spine.pitch": -16, "chest.pitch": -16, "nod.pitch": -4, "leg.flex": -14, "leg.knee": 56, "leg.spread": 10, "hand.x": 0.34, "hand.y": 0.4, "hand.z": -0.06}),
-                (0.68, {**HEAVY, **lands, "hips.pitch": -34, "hips.y": -0.32, "hips.z": 0.04, "spine.pitch": -14, "chest.pitch": -10, "free": 0, "hand.x": 0.44, "hand.y": 0.2, "hand.z": 0.1, "fist": 0.1}),
+                (0.42, {"lie": 0, "hips.pitch": -124, "hips.y": -0.57, "hips.z": -0.24, "spine.pitch": 6, "chest.pitch": 6, "leg.flex": 34, "leg.knee": 6}),
+                (0.54, {"hips.pitch": -112, "hips.y": -0.5, "hips.z": -0.18, "spine.pitch": -18, "chest.pitch": -20, "nod.pitch": -4, "leg.flex": -14, "leg.knee": 56, "leg.spread": 10}),
+                (0.64, {**HEAVY, **lands, **beside_head, "hips.pitch": -78, "hips.y": -0.4, "hips.z": -0.12, "spine.pitch": -20, "chest.pitch": -20, "free": 0}),
+                (0.74, {"hips.pitch": -34, "hips.y": -0.36, "hips.z": 0.02, "spine.pitch": -14, "chest.pitch": -10, "hand.x": 0.44, "hand.y": 0.2, "hand.z": 0.1, "fist": 0.1}),
                 (0.84, {**trunk(-0.4, 24, 14, 10, 0), "headfree": 0, "hand.x": 0.42, "hand.y": -0.02, "hand.z": 0.34}),
                 (1.06, {**HEAVY, "hips.y": -0.02, "hips.pitch": -4, "spine.pitch": -4, "chest.pitch": -10, "head.pitch": -8, "hand.x": 0.6, "hand.y": 0.22, "hand.z": 0.1, "hand.twist": -40, "fist": 0}))
 
