@@ -112,19 +112,19 @@ def powerhouse_charge_kick():
 
 
 def brawler_jab():
-    """A wild hook that comes from far outside, and goes on past the face."""
+    """A hook from a deep crouch, with the head down and the other fist at the chin."""
     return own("BRAWLER", "Jab", "HandL", "Head.front",
-               {0.45: {"hips.yaw": 10, "chest.yaw": 26, "hips.y": -0.18, "hips.pitch": -2, "chest.pitch": -4, "handL.x": 0.42, "handL.y": 0.46, "handL.z": 0.04, "elbowL": 2.4, "fist": 1, "handR.x": -0.24, "handR.y": -0.06, "handR.z": 0.26}},
-               {"hips.z": 0.1, "hips.yaw": -46, "chest.yaw": -20, "spine.yaw": -8, "hips.pitch": 18, "chest.pitch": 12, **fist("L", 0.08, 0.3, 0.78), "elbowL": 3, "handL.twist": 40, "shrugL": 8},
-               {0.35: {"hips.yaw": -62, "chest.yaw": -30, "chest.pitch": 22, "handL.x": -0.34, "handL.y": 0.06, "handL.z": 0.56}})
+               {0.45: {"hips.yaw": 8, "chest.yaw": 24, "hips.y": -0.28, "hips.pitch": 18, "chest.pitch": 14, "handL.x": 0.5, "handL.y": 0.12, "handL.z": 0.08, "elbowL": 2, "fist": 1, "handR.x": -0.08, "handR.y": 0.24, "handR.z": 0.2, "elbowR": 0.5}},
+               {"hips.z": 0.04, "hips.yaw": -40, "chest.yaw": -18, "spine.yaw": -8, "hips.pitch": 26, "chest.pitch": 20, "chest.roll": 10, "hips.y": -0.24, **fist("L", 0.06, 0.34, 0.78), "elbowL": 3, "handL.twist": 40, "shrugL": 12},
+               {0.35: {"hips.yaw": -62, "chest.yaw": -28, "hips.pitch": 30, "handL.x": -0.3, "handL.y": 0.1, "handL.z": 0.56}})
 
 
 def brawler_cross():
     """Throws the rear fist over the top with the whole body, which falls after it."""
     return own("BRAWLER", "Cross", "HandR", "Head.front",
-               {0.5: {"hips.yaw": -46, "chest.yaw": -24, "spine.yaw": -6, "hips.z": -0.06, "hips.y": -0.2, "hips.pitch": -2, "handR.x": -0.52, "handR.y": 0.42, "handR.z": -0.02, "elbowR": 1.6, "fist": 1, "handL.x": 0.16, "handL.y": 0.2, "handL.z": 0.46}},
-               {"hips.z": 0.12, "hips.yaw": 34, "chest.yaw": 24, "spine.yaw": 12, "hips.pitch": 26, "chest.pitch": 16, "hips.y": -0.2, "handL.x": 0.4, "handL.y": -0.1, "handL.z": 0.0, "footR.pitch": 40, **fist("R", 0.02, 0.32, 0.8), "elbowR": 2.6},
-               {0.35: {"hips.yaw": 54, "chest.yaw": 34, "hips.pitch": 40, "chest.pitch": 28, "hips.y": -0.26, "handR.x": 0.3, "handR.y": -0.2, "handR.z": 0.5}})
+               {0.5: {"hips.yaw": -46, "chest.yaw": -24, "spine.yaw": -6, "hips.z": -0.06, "hips.y": -0.2, "hips.pitch": -2, "handR.x": -0.52, "handR.y": 0.42, "handR.z": -0.02, "elbowR": 1.6, "fist": 1, "handL.x": 0.1, "handL.y": 0.24, "handL.z": 0.24, "elbowL": 0.5}},
+               {"hips.z": 0.12, "hips.yaw": 34, "chest.yaw": 24, "spine.yaw": 12, "hips.pitch": 28, "chest.pitch": 18, "hips.y": -0.24, "handL.x": 0.06, "handL.y": 0.22, "handL.z": 0.16, "footR.pitch": 40, **fist("R", 0.02, 0.34, 0.8), "elbowR": 2.6},
+               {0.4: {"hips.yaw": 54, "chest.yaw": 34, "hips.pitch": 36, "chest.pitch": 26, "hips.y": -0.28, "handR.x": 0.3, "handR.y": -0.2, "handR.z": 0.5}})
 
 
 def brawler_elbow():
@@ -136,11 +136,11 @@ def brawler_elbow():
 
 
 def brawler_low_kick():
-    """Kicks at the leg as if it were a ball."""
+    """Hunched behind both fists, kicks at the leg as at a door that is stuck."""
     return own("BRAWLER", "LowKick", "FootR", "ThighL.front@0.6",
-               {0.6: {"hips.yaw": -30, "hips.x": 0.08, "hips.y": -0.12, "hips.pitch": 22, "chest.pitch": 14, "freeR": 1, "legR.flex": -22, "legR.knee": 80, "legR.spread": 14, "handR.x": -0.34, "handR.y": 0.0, "handR.z": 0.34, "handL.x": 0.46, "handL.y": 0.1, "handL.z": -0.04, "fist": 1}},
-               {"hips.z": 0.1, "hips.yaw": 20, "hips.pitch": -14, "hips.y": -0.06, "chest.yaw": -14, "chest.pitch": 24, "legR.flex": 52, "legR.knee": 8, "legR.spread": 12, "handR.x": -0.5, "handR.y": -0.1, "handR.z": -0.2, "handL.x": 0.24, "handL.y": 0.16, "handL.z": 0.42},
-               {0.3: {"legR.flex": 70, "legR.knee": 12, "hips.pitch": -20}, 0.62: {"freeR": 0, "hips.yaw": -4, "hips.x": 0.04, "hips.z": 0, "hips.pitch": 12}})
+               {0.6: {"hips.yaw": -24, "hips.x": 0.08, "hips.y": -0.14, "hips.pitch": 20, "chest.pitch": 20, "freeR": 1, "legR.flex": -20, "legR.knee": 90, "legR.spread": 10, "hand.x": 0.1, "hand.y": 0.24, "hand.z": 0.24, "elbow": 0.5, "fist": 1}},
+               {"hips.z": 0.1, "hips.yaw": 22, "hips.pitch": -10, "hips.y": -0.1, "chest.yaw": -14, "chest.pitch": 30, "spine.pitch": 18, "legR.flex": 58, "legR.knee": 2, "legR.spread": 12, "hand.y": 0.18, "hand.z": 0.26},
+               {0.3: {"legR.flex": 62, "legR.knee": 12}, 0.6: {"freeR": 0, "hips.yaw": -6, "hips.x": 0.04, "hips.z": 0, "hips.pitch": 16, "hips.y": -0.22}})
 
 
 def brawler_uppercut():
@@ -161,11 +161,11 @@ def brawler_big_boot():
 
 
 def brawler_chop():
-    """The back of the fist, from the other shoulder."""
+    """Folds both fists, and swings them across the chest like a bat."""
     return own("BRAWLER", "Chop", "HandR", "Chest.front",
-               {0.5: {"hips.yaw": 26, "chest.yaw": 26, "hips.y": -0.18, "hips.pitch": 10, "chest.pitch": 8, "handR.x": 0.22, "handR.y": 0.2, "handR.z": 0.26, "elbowR": 1.6, "fist": 1, "handL.x": 0.3, "handL.y": -0.1, "handL.z": 0.1}},
-               {"hips.z": 0.12, "hips.yaw": 14, "chest.yaw": 2, "hips.pitch": 18, "chest.pitch": 8, **fist("R", -0.06, 0.14, 0.78), "handR.twist": -30, "elbowR": 1.4, "handL.x": 0.4, "handL.y": -0.1, "handL.z": -0.1, "footR.pitch": 20},
-               {0.3: {"hips.yaw": -24, "chest.yaw": -20, "handR.x": -0.6, "handR.y": 0.16, "handR.z": 0.3, "footR.pitch": 0}})
+               {0.5: {"hips.yaw": -40, "chest.yaw": -30, "hips.y": -0.18, "hips.pitch": 4, "handR.x": -0.4, "handR.y": 0.26, "handR.z": 0.06, "handL.x": -0.28, "handL.y": 0.22, "handL.z": 0.16, "elbow": 1.6, "fist": 1}},
+               {"hips.z": 0.04, "hips.yaw": 16, "chest.yaw": 12, "spine.yaw": 6, "hips.pitch": 14, "chest.pitch": 8, "hips.y": -0.2, **fist("R", -0.02, 0.14, 0.74), "handR.twist": 0, **fist("L", 0.08, 0.12, 0.68), "handL.twist": 0, "elbow": 1.6, "footR.pitch": 34},
+               {0.3: {"hips.yaw": 54, "chest.yaw": 32, "handR.x": 0.36, "handR.y": 0.26, "handR.z": 0.16, "aimL": 0, "handL.x": 0.06, "handL.y": 0.16, "handL.z": 0.34}})
 
 
 def brawler_body_blow():
@@ -201,12 +201,12 @@ def brawler_lunge():
 
 
 def brawler_charge():
-    """Lowers the head like a bull, with both arms thrown back."""
+    """Runs in as low as a bull, with the arms thrown back until the shoulder hits."""
     return own("BRAWLER", "Charge", "ArmR", "Chest.front",
                {0.27: {"hips.y": -0.28, "hips.pitch": 34, "fist": 1, "hand.x": 0.36, "hand.y": -0.1, "hand.z": 0.1},
                 0.63: {"at": (0, 0.75, 0), "hips.pitch": 42, "chest.pitch": 14, "hand.x": 0.36, "hand.y": -0.2, "hand.z": -0.16}},
-               {"at": (0, 1.5, 0), "hips.y": -0.3, "hips.pitch": 44, "hips.yaw": 26, "chest.yaw": 18, "shrugR": 12, "hand.x": 0.4, "hand.y": -0.1, "hand.z": -0.24},
-               {0.25: {"hips.pitch": 24, "chest.pitch": 4, "hand.y": 0.1, "hand.z": 0.1}})
+               {"at": (0, 1.5, 0), "hips.y": -0.3, "hips.pitch": 36, "hips.yaw": 36, "chest.yaw": 24, "chest.pitch": 6, "shrugR": 12, "handR.x": -0.1, "handR.y": -0.06, "handR.z": 0.22, "handL.x": 0.4, "handL.y": -0.1, "handL.z": -0.24},
+               {0.25: {"hips.pitch": 24, "chest.pitch": 4, "handL.y": 0.0, "handL.z": 0.0}})
 
 
 def brawler_charge_kick():
