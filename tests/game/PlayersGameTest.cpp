@@ -462,7 +462,7 @@ TEST_F(PlayersGame, PressesTheIntendedButtonWhereAnOfferComesJustThen)
     Input::RemoveAll();
 }
 
-TEST_F(PlayersGame, IsOfferedOneThingBetweenTwoMatches)
+TEST_F(PlayersGame, IsOfferedOneThingInASitting)
 {
     StartGame();
     Player().m_XpLevels.m_CurrentXpLevel = 6;
@@ -483,7 +483,10 @@ TEST_F(PlayersGame, IsOfferedOneThingBetweenTwoMatches)
     EXPECT_TRUE(comesHome());
     EXPECT_FALSE(comesHome()) << "the player has only been to the squad, and should get no offer for that";
     LevelManager::OnMatchEnded(60.0, true);
+    EXPECT_FALSE(comesHome()) << "the player has come to play, and has seen one offer already";
+    SetClockAhead([] { return 7200.0; });
     EXPECT_TRUE(comesHome());
+    DateTime::SetClock({});
 }
 
 TEST_F(PlayersGame, TellsOfEachModeThatNewLevelsHaveOpened)

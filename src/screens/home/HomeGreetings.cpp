@@ -137,9 +137,12 @@ Routine HomeGreetings::TellOfLevel(bool* hasNews)
     co_await UIManager::Uncovered();
     // updates the level, since a new version's table may ask for less experience than the player has
     PlayerData::Current().m_XpLevels.AddXp(0);
+    bool isTold = PanelPopupLevelUp::ShowLevelUp({});
     // the page of the new level has already named the modes, so their introduction can wait until the player has won
-    const bool isTold = PanelPopupLevelUp::ShowLevelUp({}) ||
-                        (!hasJustLost && (PanelPopupModeUnlocked::ShowModeUnlocked({}) || FollowNewLevels()));
+    if (!isTold && !hasJustLost && OfferManager::MayInterrupt()) {
+        isTold = PanelPopupModeUnlocked::ShowModeUnlocked({}) || FollowNewLevels();
+        if (isTold) OfferManager::HasInterrupted();
+    }
     co_await UIManager::Uncovered();
     if (hasNews) *hasNews = isTold;
 }
@@ -162,7 +165,7 @@ static bool OfferOtherDevices()
 }
 
 /// Shows what the player has earned, what a new level has brought, and today's gifts; if there is none of these, the
-/// first other thing that is due. The rest waits until the player has fought again.
+/// first other thing that is due. The rest waits for another sitting, since the player has come to play.
 Routine HomeGreetings::TellWhatThereIs()
 {
     using enum eIngameOfferPlacement;
@@ -193,10 +196,12 @@ Routine HomeGreetings::TellWhatThereIs()
     const bool isBusy = !Get<PanelBase>()->IsOpen() || std::ranges::any_of(Pointers::All(), &Pointer::isDown);
     if (!mayInterrupt || isBusy) co_return;
     PanelPopupAllianceSeasonLeaderboard::AttemptShowResult();
+    if (!OfferManager::MayInterrupt()) co_return;
     constexpr std::array offers{FTUE_END, LAYERED_HOME_SCREEN, HOME_SCREEN, PURCHASED, EXPIRED};
     if (OfferOtherDevices() || AskForInbox() || std::ranges::any_of(offers, Offer) || ShowPromotion() || ChooseShow() ||
         ShowNews() || InviteToWeb() || PanelPopupAllianceJoinPrompt::ShowAlliancePopup()) {
         mayInterrupt = false;
+        OfferManager::HasInterrupted();
         LetGiveWay();
     } else {
         OnQuiet();
@@ -204,10 +209,10 @@ Routine HomeGreetings::TellWhatThereIs()
 }
 
 /// Shows a promotion: of the VIP pass, or, a few times in a session, of an event, a product or another game. At most
-/// one is shown at each visit, and none soon after an offer, since the player has come to play.
+/// one is shown at each visit.
 bool HomeGreetings::ShowPromotion()
 {
-    if (hasJustLost || !OfferManager::MayInterrupt()) return false;
+    if (hasJustLost) return false;
     bool isShown = PanelPopupVipHub::ShowVipPromotion();
     if (!isShown && sessionPromotions < RemoteSwitches::Get().LaunchPromoPopupCount) {
         isShown = PromotionEvent::Current().ShowAvailablePriorityPromotion();
@@ -218,7 +223,6 @@ bool HomeGreetings::ShowPromotion()
         isShown = MoreGamesPromotion::ShowLaunchPromotion();
         if (isShown) ++sessionGames;
     }
-    if (isShown) OfferManager::HasInterrupted();
     return isShown;
 }
 

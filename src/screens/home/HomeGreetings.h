@@ -17,14 +17,15 @@ public:
     /// Whether the player has just lost, and therefore gets no offers until the next win.
     static inline bool hasJustLost = false;
     /// Whether greetings that can wait may be shown: once between two matches, however often the player comes home, and
-    /// not after a match that the player has given up.
+    /// not after a match that the player has given up. After one of them, the next waits as long as offers do
+    /// (`OfferManager::MayInterrupt`), so that a sitting has one of them at most.
     static inline bool mayInterrupt = true;
     /// Whether a greeting is being shown. Notices of the player's progress wait until the last greeting has closed.
     static bool IsGreeting() { return _isGreeting; }
     /// Begins the greetings; called when the player arrives at the home screen.
     void Begin();
     /// Shows what the player's new level has brought, on any screen; if there is none, one page about what the last
-    /// levels have opened. The rest waits for the next call, since the player wants to go on. Sets `hasNews` to whether
+    /// levels have opened, if it isn't too soon for it. The rest waits, since the player wants to go on. Sets `hasNews` to whether
     /// there was anything.
     static Routine TellOfLevel(bool* hasNews = nullptr);
 

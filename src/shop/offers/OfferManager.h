@@ -39,7 +39,7 @@ public:
     bool AttemptOffer(const OfferMoment& moment);
     /// For several things that happen at once: shows an offer only if exactly one of them has one.
     bool AttemptSingleOffer(const std::vector<OfferMoment>& moments);
-    /// Whether the player may be shown an offer now without having asked for one.
+    /// Whether the player may be shown an offer, or other news that can wait, without having asked for it.
     static bool MayInterrupt();
     static void HasInterrupted();
     /// The ids of up to three offers that run or may begin now.
