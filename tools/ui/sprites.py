@@ -395,11 +395,15 @@ def signs():
     sprite("Gem", gem)
 
     red, calm = ((244, 60, 84), (206, 22, 50)), ((92, 132, 226), (48, 78, 168))
-    for name, size, color, border in (("Badge", 42, red, 20), ("BadgeCalm", 42, calm, 20), ("BadgeDot", 32, calm, 0)):
-        badge = Canvas(size, size)
-        badge.fill(badge.circle(size / 2 - 1), WHITE)
-        badge.fill(badge.circle(size / 2 - 4), color)
-        sprite(name, badge, border)
+    for name, color in (("Badge", red), ("BadgeCalm", calm)):
+        badge = Canvas(42, 42)
+        badge.fill(badge.circle(20), WHITE)
+        badge.fill(badge.circle(17), color)
+        sprite(name, badge, 20)
+    dot = Canvas(20, 20)  # without a white edge, so that the badges with numbers stand out
+    dot.fill(dot.circle(9), NAVY_DARK, 0.6)
+    dot.fill(dot.circle(7), (150, 188, 255))
+    sprite("BadgeDot", dot)
     shield = Canvas(80, 88)
     outline = [(8, 8), (40, 14), (72, 8), (72, 46), (64, 64), (40, 82), (16, 64), (8, 46)]
     shield.fill(shield.polygon(outline) - 4, (138, 80, 8))
