@@ -151,9 +151,9 @@ void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
 /// The picture reaches from the knees to this many metres above the head's joint.
 void LiveFigure::PlaceCamera(float headHeight, float above)
 {
-    constexpr float overKnees = 0.81f; // the part of the body that is seen
+    constexpr float knees = 0.19f; // their height, as a part of the body's
     if (isWhole) return m_stage.Eye().SetLocalPosition(WholeView());
-    m_reach = above + overKnees * HeightOf(m_stage.Root());
+    m_reach = headHeight + above - knees * HeightOf(m_stage.Root());
     m_stage.Eye().SetLocalPosition({Middle(), headHeight + above - 0.5f * m_reach, -LiveStage::DistanceFor(m_reach)});
 }
 

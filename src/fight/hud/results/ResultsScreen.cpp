@@ -229,7 +229,7 @@ void ResultsScreen::PrepareEnablePanel(bool)
     labelNote->SetText(note);
     stateVictory ? LoadVictory() : LoadDefeat();
     gridNotes->Reposition();
-    constexpr float aboveNotes = -112.0f, atTheBottom = -180.0f;
+    constexpr float aboveNotes = -112.0f, atTheBottom = -200.0f;
     objExperience->Object().SetLocalY(HasNotes() ? aboveNotes : atTheBottom);
     FitWindow();
     Restart(*objTween);
