@@ -183,6 +183,8 @@ void PanelGameQTEMatch::LoadTargets(int count)
 {
     matchCount = static_cast<size_t>(count);
     m_distance = std::min(targetWidth, rowWidth / static_cast<float>(std::max(count - 1, 1)));
+    const float width = m_distance * static_cast<float>(count - 1);
+    objMatchTargets->SetLocalX(-0.5f * width * objMatchTargets->LocalScale().x); // so that the row is in the middle
     for (const auto& target : matchObjects) target->DisableMatch();
     for (size_t i = 0; i < matchCount; ++i) {
         const float x = static_cast<float>(i) * m_distance;
