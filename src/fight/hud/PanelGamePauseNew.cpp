@@ -169,13 +169,21 @@ void PanelGamePauseNew::InitTeam()
     ShowTeam(*gridOpponents, teams.TeamOf(3 - KRN::localPlayer).Get(), false);
     objManager->EnableManager(ManagerInFight());
     gridPlayers->Reposition();
+    const bool areAlone = gridPlayers->Children().size() == 1 && gridOpponents->Children().size() == 1;
+    for (const Ref<Grid>& team : {gridPlayers, gridOpponents}) {
+        team->Object().SetLocalScale(Vec3(areAlone ? 1.6f : 1.0f));
+        team->Object().SetLocalY(areAlone ? 260.0f : 395.0f);
+    }
 }
 
 void PanelGamePauseNew::InitNotes()
 {
     const std::vector<Note> notes = Notes();
+    constexpr int half = 556;
+    const int width = notes.size() == 1 ? spriteBack->Width() : half; // a single note is as wide as all other panels
     size_t next = 0;
     for (PanelGamePauseNoteObject* place : gridNotes->Object().GetAllInChildren<PanelGamePauseNoteObject>(true)) {
+        place->Get<Widget>()->SetWidth(width);
         place->Show(next < notes.size() ? &notes[next] : nullptr);
         ++next;
     }
