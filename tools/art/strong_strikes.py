@@ -16,8 +16,8 @@ def powerhouse_cross():
     """Clubs the forearm down on the opponent from above the own head."""
     return own("POWERHOUSE", "Cross", "ForearmR", "Head.front",
                {0.55: {"hips.yaw": -24, "chest.yaw": -20, "hips.pitch": -4, "chest.pitch": -8, "hips.y": -0.08, "handR.x": -0.3, "handR.y": 0.66, "handR.z": 0.04, "elbowR": 2, "fistR": 1, "handL.x": 0.3, "handL.y": 0.1, "handL.z": 0.4}},
-               {"hips.z": 0.0, "hips.yaw": 12, "chest.yaw": 10, "spine.yaw": 6, "hips.pitch": 16, "chest.pitch": 12, "hips.y": -0.2, "handR.x": -0.02, "handR.y": 0.34, "handR.z": 0.78, "aimR": 1, "elbowR": 4, "handL.x": 0.36, "handL.y": -0.16, "handL.z": 0.06, "footR.pitch": 34},
-               {0.3: {"hips.yaw": 40, "hips.pitch": 28, "chest.pitch": 24, "handR.x": 0.2, "handR.y": -0.1, "handR.z": 0.56}})
+               {"hips.z": -0.1, "hips.yaw": 12, "chest.yaw": 10, "spine.yaw": 6, "hips.pitch": 4, "chest.pitch": 8, "hips.y": -0.2, "handR.x": -0.02, "handR.y": 0.34, "handR.z": 0.78, "aimR": 1, "elbowR": 4, "handL.x": 0.36, "handL.y": -0.16, "handL.z": 0.06, "footR.pitch": 34},
+               {0.4: {"hips.z": 0.02, "hips.yaw": 40, "hips.pitch": 22, "chest.pitch": 20, "handR.x": 0.2, "handR.y": -0.1, "handR.z": 0.56}})
 
 
 def powerhouse_elbow():
