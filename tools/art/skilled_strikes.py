@@ -58,9 +58,9 @@ def technical_elbow():
     """Folds the arm, lays the other palm behind its fist, and turns the point of the elbow into the jaw."""
     return own("TECHNICAL", "Elbow", "ElbowR", "Head.front",
                {0.5: {"hips.yaw": -36, "chest.yaw": -14, "hips.y": -0.22, "hips.pitch": 6, **CHIN}},
-               {"hips.z": 0.2, "hips.yaw": 50, "spine.yaw": 12, "chest.yaw": 28, "hips.pitch": 8, "hips.y": -0.16, "chest.pitch": 2, "footR.pitch": 36, "handR.x": -0.24, "handR.y": 0.16, "handR.z": 0.18, "elbowR": 9, "shrugR": 10, "fistR": 1, "handR.twist": 60,
+               {"hips.z": 0.1, "hips.yaw": 50, "hips.roll": -8, "spine.yaw": 12, "chest.yaw": 28, "hips.pitch": 4, "hips.y": -0.16, "chest.pitch": 2, "footR.pitch": 36, "handR.x": -0.24, "handR.y": 0.16, "handR.z": 0.18, "elbowR": 9, "shrugR": 10, "fistR": 1, "handR.twist": 60,
                 "handL.x": 0.14, "handL.y": 0.2, "handL.z": 0.24, "elbowL": 2, "fistL": 0.1, "handL.twist": 60},
-               {0.3: {"hips.yaw": 60}})
+               {0.3: {"hips.yaw": 60}, 0.6: {"hips.roll": 0}})
 
 
 def technical_big_boot():
@@ -172,8 +172,8 @@ def highflyer_uppercut():
 def highflyer_elbow():
     """Hops up with the arm raised, and drops the elbow onto the jaw from above."""
     return own("HIGHFLYER", "Elbow", "ElbowR", "Head.front",
-               {0.5: {"hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.04, "hips.z": 0.06, "hips.pitch": 2, "chest.pitch": -4, "handR.x": -0.24, "handR.y": 0.66, "handR.z": 0.04, "elbowR": 2, "fistR": 1, "handL.x": 0.3, "handL.y": 0.4, "handL.z": 0.3}},
-               {"hips.y": 0.1, "hips.z": 0.12, "hips.yaw": 40, "spine.yaw": 8, "chest.yaw": 26, "hips.pitch": 18, "chest.pitch": 12, "free": 1, "legL.flex": 20, "legL.knee": 80, "legR.flex": -6, "legR.knee": 90, "handR.x": -0.24, "handR.y": 0.18, "handR.z": 0.18, "elbowR": 9, "shrugR": 10,
+               {0.5: {"hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.04, "hips.z": 0.06, "hips.pitch": 2, "chest.pitch": -4, "handR.x": -0.3, "handR.y": 0.44, "handR.z": 0.02, "elbowR": 9, "fistR": 1, "handL.x": 0.3, "handL.y": 0.4, "handL.z": 0.3}},
+               {"hips.y": 0.1, "hips.z": 0.12, "hips.yaw": 40, "spine.yaw": 8, "chest.yaw": 26, "hips.pitch": 18, "chest.pitch": 12, "free": 1, "legL.flex": 20, "legL.knee": 80, "legR.flex": -6, "legR.knee": 90, "handR.x": -0.16, "handR.y": 0.26, "handR.z": 0.24, "elbowR": 6, "shrugR": 10,
                 **WING_L},
                {0.4: {"free": 0, "hips.y": -0.28, "hips.pitch": 24, "hips.z": 0.1}})
 
@@ -192,7 +192,7 @@ def highflyer_knee():
     """Leaps at the opponent, knee first, the arms flung back."""
     return own("HIGHFLYER", "Knee", "ShinR", "Spine.front",
                {0.5: {"hips.y": -0.32, "hips.pitch": 24, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.3, "fist": 0.2}},
-               {"hips.y": 0.18, "hips.z": 0.2, "hips.pitch": -12, "hips.yaw": 14, "chest.pitch": 6, "free": 1, "legR.flex": 96, "legR.knee": 124, "legR.spread": 2, "legL.flex": -16, "legL.knee": 30, **WINGS, "hand.y": 0.26, "hand.z": -0.2},
+               {"hips.y": 0.18, "hips.z": 0.1, "hips.pitch": -22, "hips.yaw": 14, "chest.pitch": 6, "free": 1, "legR.flex": 96, "legR.knee": 124, "legR.spread": 2, "legL.flex": -16, "legL.knee": 30, **WINGS, "hand.x": 0.44, "hand.y": -0.2, "hand.z": -0.24},
                {0.5: {"free": 0, "hips.y": -0.26, "hips.pitch": 18, "hips.z": 0.04, "hand.y": 0.0, "hand.z": 0.1}})
 
 
