@@ -14,6 +14,7 @@ import holds
 import ladders
 import lies
 import openings
+import personal_strikes
 import pins
 import pulls
 import reactions
@@ -30,7 +31,7 @@ import wild_strikes
 
 # All moves, by the names of their clips: the function body_slam makes the clip BodySlam.
 MOVES = {move.__name__.title().replace("_", ""): move for module in (alone, finishers, holds, ladders, pins, submissions, throws, victories) for move in module.MOVES}
-MOVES |= strong_strikes.MOVES | skilled_strikes.MOVES | wild_strikes.MOVES
+MOVES |= strong_strikes.MOVES | skilled_strikes.MOVES | wild_strikes.MOVES | personal_strikes.MOVES
 MOVES |= grips.MOVES | openings.MOVES | answers.MOVES | relish.MOVES | dashes.MOVES | reactions.MOVES | rises.MOVES | lies.MOVES | starts.MOVES | again.MOVES | entrances.MOVES | ladders.IN_TURN | pulls.MOVES | recoveries.MOVES
 
 
