@@ -54,23 +54,22 @@ float ReachOf(const SceneObject& climber)
     return glm::smoothstep(low, high, hand - climber.FindDeep("Head")->Position().y);
 }
 
-/// What the picture should show after so many kicks: at first both fighters and the prize, and later only the struggle
-/// or the climber who reaches for the prize.
+/// What the picture should show after so many kicks: at first both fighters and the prize, and later only the fighters
+/// until the climber reaches for the prize.
 Vec3 AimAt(const std::array<const ControlsScript*, 2>& fighters, Vec3 prize, const Mat4& view, int kicks)
 {
     const SceneObject &one = *fighters[0]->character, &other = *fighters[1]->character;
     const bool isOneAbove = one.FindDeep("Hips")->Position().y > other.FindDeep("Hips")->Position().y;
     const SceneObject &climber = isOneAbove ? one : other, &below = isOneAbove ? other : one;
-    constexpr float aroundPrize = 0.18f; // metres
-    Cutout struggle, reach;
-    for (Cutout* part : {&struggle, &reach}) AddFighter(*part, view, climber);
-    AddFighter(struggle, view, below);
-    reach.Add(view, prize, aroundPrize);
+    constexpr float aroundPrize = 0.18f, aroundHips = 0.15f; // metres
+    Cutout struggle;
+    for (const SceneObject* fighter : {&climber, &below}) AddFighter(struggle, view, *fighter);
+    struggle.Add(view, below.FindDeep("Hips")->Position(), aroundHips);
     Cutout all = struggle;
     all.Add(view, prize, aroundPrize);
     constexpr float closer = 0.4f, closest = 0.9f; // how much closer the camera comes with each kick, and at most
     const float share = std::min(closer * static_cast<float>(kicks), closest);
-    return glm::mix(all.Aim(), glm::mix(struggle.Aim(), reach.Aim(), ReachOf(climber)), share);
+    return glm::mix(all.Aim(), struggle.Aim(), share * (1.0f - ReachOf(climber)));
 }
 
 }
