@@ -193,11 +193,13 @@ class Bake:
         return push - (0, min(low + 0.01, 0), 0)
 
     def balance(self):
-        """A wrestler who carries another leans until the weight of both is over the feet."""
+        """A wrestler who carries another leans until the weight of both is over the feet. Hands on a ladder hold the
+        weight, too."""
         shift, figures = np.zeros((len(self.times), 3)), self.move.figures
         for k, (A, B) in enumerate(zip(self.people["A"], self.people["B"])):
             planted, carried = 1 - max(A.get("freeL"), A.get("freeR")), np.clip(A.get("load"), 0, 1)
-            if planted <= 0 or A.world["Hips"][1, 1] < 0.5 or A.get("hips.pitch") < -30:
+            climbs = any(begin <= self.times[k] <= end for begin, end, *_ in self.move.climbs)
+            if climbs or planted <= 0 or A.world["Hips"][1, 1] < 0.5 or A.get("hips.pitch") < -30:
                 continue
             left, right = A.planted("L")[0], A.planted("R")[0]
             own, other = ((p.place["Hips"] + p.place["Chest"]) / 2 for p in (A, B))

@@ -14,7 +14,7 @@ from turns import unit
 
 RUNG = 0.3  # metres between rungs
 FEET = {"footL.x": 0.1, "footR.x": -0.1, "footL.z": 0.12, "footR.z": 0.12, "footL.yaw": 4, "footR.yaw": -4}
-AHEAD, TOP = 0.18, 1.66  # metres from the climber's root to the ladder, and the height of its top
+AHEAD, TOP = 0.18, 1.96  # metres from the climber's root to the ladder, and the height of its top
 
 
 def on_ladder(left, right, hips, holds=(TOP, TOP), **more):
@@ -63,8 +63,8 @@ def set_up(m, seized, stands=0.0, B=None):
 
 # the trunk of a climber whose face is away from the ladder
 UPRIGHT = {"hips.pitch": 6, "spine.pitch": 0, "chest.pitch": -4, "hips.z": -0.27}
-CLINGING = on_ladder(3, 3, -0.16)
-REACHING = {**on_ladder(4, 4, -0.02, **{"hips.pitch": -2, "spine.pitch": -4, "chest.pitch": -6, "head.pitch": -30, "hips.z": 0.02}), "hand.x": 0.14, "hand.y": 0.6, "hand.z": 0.1, "elbow": 0.9, "fist": 0.2}
+CLINGING = on_ladder(3, 3, -0.16, (1.7, 1.7), **{"hips.pitch": 2, "spine.pitch": 2, "chest.pitch": 0, "hips.z": -0.16})
+REACHING = {**on_ladder(4, 4, -0.02, **{"hips.pitch": -2, "spine.pitch": -4, "chest.pitch": -6, "head.pitch": -20, "hips.z": -0.08}), "hand.x": 0.14, "hand.y": 0.6, "hand.z": 0.1, "elbow": 0.9, "fist": 0.2}
 # the opponent has seized the climber's left boot through the ladder
 HELD = {**CLINGING, "freeL": 1, "legL.flex": 60, "legL.knee": 22, "legL.spread": 0, "legL.point": -30}
 TUGGING = {**mirrored(HEAVY), "home": 1, "hips.y": -0.2, "hips.z": 0.1, "hips.pitch": 10, "hips.yaw": 0, "spine.yaw": 0, "chest.yaw": 0, "hand.x": 0.08, "hand.y": 0.06, "hand.z": 0.4, "fist": 0.8, "head.pitch": -24}
@@ -109,8 +109,8 @@ def held_boot(pulled=0.0):
 
 def stretched(rise, **more):
     """The climber reaches up for the prize with the right hand, in vain."""
-    return {**on_ladder(3, 3, rise, **{"hips.pitch": -4, "spine.pitch": -2, "chest.pitch": -6, "hips.roll": -6, "head.pitch": -34, "hips.z": -0.02}), "footR.pitch": 30,
-            "handR.x": -0.1, "handR.y": 0.84, "handR.z": 0.12, "elbowR": 0.9, "fistR": 0.1, **held_boot(), **more}
+    return {**on_ladder(3, 3, rise, **{"hips.pitch": 5, "spine.pitch": 2, "chest.pitch": 0, "hips.roll": -6, "head.pitch": -20, "hips.z": -0.14}), "footR.pitch": 30,
+            "handR.x": -0.1, "handR.y": 0.84, "handR.z": 0.18, "elbowR": 0.9, "fistR": 0.1, **held_boot(-0.12), **more}
 
 
 def hold(m, below):
@@ -120,10 +120,10 @@ def hold(m, below):
         return {"hips.z": below.get("hips.z", 0) + back, "hips.pitch": below["hips.pitch"] + bent, "hips.y": below["hips.y"] + down, "head.pitch": up}
 
     m.climbs = [(0, 1.2, "L"), (0, 0.4, "R"), (1.05, 1.2, "R")]
-    m.phase(0.28, A={**on_ladder(3, 3, -0.32, **{"hips.pitch": 16, "hips.roll": 6, "chest.roll": -6, "head.pitch": 20, "hips.z": -0.1}), **held_boot(0.24)}, B=tug(-0.1, -12, -0.1, -8))
-    m.phase(0.40, B=tug(-0.12, -11, -0.1, -8))
-    m.phase(0.66, A=stretched(0.0), B=tug(0.06, 10, 0.04, -34))
-    m.phase(0.86, A=stretched(0.05, **{"handR.y": 0.90}), B=tug(0.02, 4, 0.04, -34))
+    m.phase(0.28, A={**on_ladder(3, 3, -0.3, (1.7, 1.7), **{"hips.pitch": 4, "spine.pitch": 2, "chest.pitch": 0, "hips.roll": 6, "chest.roll": -6, "head.pitch": 20, "hips.z": -0.24}), **held_boot(0.1)}, B=tug(-0.04, -12, -0.1, -8))
+    m.phase(0.40, B=tug(-0.06, -11, -0.1, -8))
+    m.phase(0.66, A=stretched(0.0), B=tug(0.12, 10, 0.04, -34))
+    m.phase(0.86, A=stretched(0.05, **{"handR.y": 0.90}), B=tug(0.1, 6, 0.04, -34))
     return m.phase(1.2, A={**HELD, "footR.pitch": 0}, B=tug(0, 0, 0, below["head.pitch"]))
 
 
@@ -181,8 +181,8 @@ def strike_down():
     """The third answer: a fist from above. The foot slips off the rung; then the opponent climbs it with both feet."""
     m = in_turn(2, "LadderKick", 1.3, stamp())
     m.climbs = [(0, 1.3, "L"), (0, 0.06, "R"), (1.1, 1.3, "R")]
-    low = {**on_ladder(3, 3, -0.1, **{"hips.pitch": 46, "spine.pitch": 18, "chest.pitch": 8, "head.pitch": 46, "hips.z": -0.1}), **held_boot()}
-    m.phase(0.12, A={**on_ladder(3, 3, -0.02, **{"hips.pitch": 14, "spine.pitch": -4, "chest.yaw": -30, "head.pitch": 40, "hips.z": -0.1}), **held_boot(), "handR.x": -0.46, "handR.y": 0.44, "handR.z": 0.12, "fistR": 1})
+    low = {**on_ladder(3, 3, -0.06, **{"hips.x": -0.14, "hips.pitch": 30, "hips.roll": 30, "spine.pitch": 10, "spine.roll": 8, "head.pitch": 46, "hips.z": -0.08}), **held_boot()}
+    m.phase(0.12, A={**on_ladder(3, 3, -0.02, **{"hips.pitch": 0, "spine.pitch": -4, "chest.yaw": -30, "head.pitch": 40, "hips.z": -0.16}), **held_boot(), "handR.x": -0.46, "handR.y": 0.44, "handR.z": 0.12, "fistR": 1})
     m.phase(BLOW, A={**low, "chest.yaw": 24, "handR.x": -0.04, "handR.y": 0.34, "handR.z": 0.6, "fistR": 1}, hit={"B": 0.7}, lands={"HandR": "Head.front"}, grips={"B.R": None})
     m.phase(0.46, A={"chest.yaw": 10, "handR.y": 0.1, "handR.z": 0.4}, B={**TUGGING, "at": AT_LADDER, "freeR": 1, "legR.flex": 34, "legR.knee": 40, "hips.y": -0.3, "hips.z": -0.04, "hips.pitch": -10, "headfree": 1, "nod.pitch": -10, "handR.x": -0.44, "handR.y": 0.3, "handR.z": 0.2})
     m.phase(0.68, A=stretched(0.04, **{"handR.y": 0.90}), B={"hips.y": -0.26, "hips.pitch": 6, "headfree": 0})
@@ -248,8 +248,8 @@ def ladder_splash():
     set_up(m, 1.12, below["at"][1], B=DOWN)
     for time, left, right, hips, holds in ((2.02, 0, 1, 0.02, (1.45, 1.35)), (2.22, 2, 1, 0.0, (1.45, 1.6)), (2.42, 2, 3, 0.0, (TOP, TOP)), (2.62, 4, 3, 0.0, (TOP, TOP))):
         m.phase(time, A={**on_ladder(left, right, hips, holds, **UPRIGHT), **below})
-    m.phase(2.78, A={**on_ladder(4, 4, -0.1, **{"hips.pitch": 24, "hips.z": -0.16}), **below})
-    m.phase(3.04, A={**on_ladder(TOP / RUNG, 4, 0.04, **{"hips.pitch": 34, "hips.z": -0.06}), **below})
+    m.phase(2.78, A={**on_ladder(4, 5, -0.1, **{"hips.pitch": 24, "hips.z": -0.16}), **below})
+    m.phase(3.04, A={**on_ladder(TOP / RUNG, 5, 0.04, **{"hips.pitch": 34, "hips.z": -0.06}), **below})
     high = TOP / m.figures["A"].size
     m.phase(3.40, A={**on_ladder(TOP / RUNG, TOP / RUNG, 0.0), **below, **trunk(high, -2, -6, -8, -14), "hips.z": 0.14, "hand.x": 0.42, "hand.y": 0.62, "hand.z": 0.1, "elbow": 1.5, "fist": 0})
     m.phase(3.70, A={"hand.y": 0.68})

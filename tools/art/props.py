@@ -64,7 +64,7 @@ def ladder():
     for side in (-1, 1):
         climbed.tube((side * 0.2, HIGH, 0), (side * 0.25, 0, -0.03), 0.022, STEEL, sides=6)
         leaning.tube((side * 0.2, 0, 0), (side * 0.25, -HIGH * 1.05, 0), 0.018, STEEL, sides=6)
-    for rung in range(1, 6):
+    for rung in range(1, 7):
         climbed.box((0, rung * STEP, 0), (0.46, 0.03, 0.09), DARK)
         leaning.box((0, rung * STEP - HIGH, 0), (0.46, 0.02, 0.03), STEEL)
     top.box((0, 0.02, 0.03), (0.46, 0.05, 0.18), SEAT)

@@ -7,7 +7,7 @@ import numpy as np
 from motion import ease
 from turns import about, turn
 
-HIGH, SEIZED = 1.62, 1.45  # metres: the ladder's height, and how far from its foot the hands seize it
+HIGH, SEIZED = 1.92, 1.75  # metres: the ladder's height, and how far from its foot the hands seize it
 SECONDS = 0.74  # from when the hands have it until it stands
 # By the second: how far it is raised, in degrees; where to the wrestler looks; and the place between the hands.
 RAISED = {0.0: 0, 0.14: 3, 0.48: 54, SECONDS: 90}

@@ -72,7 +72,7 @@ void DrawnClimb::Rock(SceneObject& ladder, const PlayedPair& played, float secon
     const SceneObject *foot = ladder.FindDeep("SideFoot"), *leaning = ladder.FindDeep("Leaning");
     SceneObject* hips = played[m_climber].figure.FindDeep("Hips");
     if (!foot || !leaning || !hips) return;
-    constexpr float length = 1.7f; // metres, of the half that leans
+    constexpr float length = 2.0f; // metres, of the half that leans
     const Vec3 near = foot->Parent()->ToWorld(foot->LocalPosition() * Vec3(0.0f, 1.0f, 1.0f)),
                far = leaning->ToWorld({0.0f, -length, 0.0f});
     const float angle = Radians(m_width) * std::sin(m_phase);
