@@ -270,9 +270,12 @@ def lying(beyond=0.0, height=0.0, leans=0.0):
     return ladder_stands(*stood((LIES - beyond, height, 0), -90, leans))
 
 
+ARRIVES = 0.76  # seconds until the climber's hands stop it
+
+
 def pushed_in(time):
-    """Somebody beside the ring pushes it onto the mat, below the ropes."""
-    left = 1 - ramp(time, 0, 0.5)
+    """Somebody beside the ring pushes it onto the mat, below the ropes, into the hands of the climber."""
+    left = 1 - ramp(time, 0, ARRIVES)
     return lying(4.0 * left ** 1.6, -0.9 * ramp(left, 0.6, 1), -24 * ramp(left, 0.45, 0.8))
 
 
@@ -388,7 +391,7 @@ def main():
         animate(name, "Clip_1", cage(**looks), 0.1, lambda time: {"Cage": (np.zeros(3), np.eye(3))})
     animate("Vexhold", "VexholdIntro", cage(**CAGES["Vexhold"]), 1.6, lowered)
     write("Ladder", ladder())
-    for number, (motion, seconds) in enumerate(((pushed_in, 0.5), (raised, 0.8), (topples, 1.04), (topples_out, 1.5)), 1):
+    for number, (motion, seconds) in enumerate(((pushed_in, ARRIVES), (raised, 0.8), (topples, 1.04), (topples_out, 1.5)), 1):
         animate("Ladder", f"Clip_{number}", ladder(), seconds, motion)
         animate("Ladder", f"Opp_Clip_{number}", ladder(), seconds, opposite(motion))
 
