@@ -168,7 +168,7 @@ CHAIR_LEANS = {0.7: 80, 0.84: 104, 1.04: 90, 1.24: 112, 1.4: 158, 1.54: 6, 1.64:
 
 
 def thrown(clip, name, leans, caught, let_go):
-    """Somebody in front of the ring throws it up into the attacker's fist, who flings it out again behind the back. In
+    """Somebody throws it over the ropes into the attacker's fist, who flings it out again behind the back. In
     between, it leans as `leans` says, so that its way leads over the head."""
     people = clips_of(clip)
     film, looks = people[0][:2]
@@ -189,7 +189,7 @@ def thrown(clip, name, leans, caught, let_go):
             return np.zeros(3), own.T @ turned
         moment = caught if time < caught else let_go
         apart, (turned, (_, at)) = time - moment, held(moment)
-        way = np.array([5.2, -0.4, 0.7]) if apart < 0 else np.array([-1.2, 3.0, -8.0])
+        way = np.array([0.6, -1.3, 4.6]) if apart < 0 else np.array([-1.2, 3.0, -8.0])
         place = at + way * apart - (0, 4.905 * apart * apart, 0)
         return own.T @ (place - here), own.T @ about((0.3, 0.2, 1), 420 * apart) @ turned
 
