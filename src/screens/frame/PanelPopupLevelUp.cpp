@@ -76,14 +76,16 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback, bool ha
     return static_cast<bool>(popup);
 }
 
-/// Places the items between the bar and the line that asks to collect them.
+/// Lets the items fill the room between the bar, or the text below it, and the button that collects them.
 void PanelPopupLevelUp::FitPage()
 {
-    constexpr float ofOneRow = 1.3f, ofTwo = 0.9f, middleOfOne = -110.0f, middleOfTwo = -130.0f;
+    constexpr float belowBar = 222.0f, belowText = 84.0f, bottom = -392.0f, largest = 1.3f;
+    const float top = labelInfo->Text().empty() ? belowBar : belowText;
     SceneObject& items = gridItems->Object();
-    const bool hasTwoRows = items.ChildCount() > gridItems->maxPerLine;
-    items.SetLocalScale(Vec3(std::min(items.LocalScale().x, hasTwoRows ? ofTwo : ofOneRow)));
-    items.SetLocalY(hasTwoRows ? middleOfTwo : middleOfOne);
+    const float rows = items.ChildCount() > gridItems->maxPerLine ? 2.0f : 1.0f;
+    const float fits = (top - bottom) / (rows * gridItems->cellHeight);
+    items.SetLocalScale(Vec3(std::min({items.LocalScale().x, fits, largest})));
+    items.SetLocalY(0.5f * (top + bottom));
 }
 
 /// Raises the bar to the new level and lets its stars fly. The texts appear after that.
