@@ -172,6 +172,9 @@ void PanelMenuFilterObject::PlaceFilters()
     constexpr float beside = -222.0f;
     buttonFilterReset->Object().SetLocalPosition({fromLeft + beside, place.buttonY / scale, 0.0f});
     m_button = {{left + opened * scale, 0.0f, 0.0f}, {left, 0.0f, 0.0f}};
+    constexpr float fromRight = 317.0f, toTabs = -14.0f;
+    if (m_list.mode == eFilterMode::SQUAD && scale == 1.0f) // there is room for the button beside the list's tabs
+        m_button.off = {UIManager::GetRelativeSize().x / 2 - fromRight, toTabs, 0.0f};
     objFilter->SetLocalPosition(m_button.Of(_active));
     labelFilterEmpty->SetWidth(static_cast<int>(UIManager::GetRelativeSize().x - WIDTH_FILTER));
 }
