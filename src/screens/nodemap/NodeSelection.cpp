@@ -133,7 +133,7 @@ void PanelMenuNodeSelect::OnButton_Fight() { OnSelectNode(CurrentNode()); }
 
 void PanelMenuNodeSelect::OnButton_NextStop()
 {
-    PanelTooltip::AttemptShowTooltip(*buttonNextStop, Texts::Get("k_NODE_NEXT_STOP"), {.offset = 120.0f});
+    PanelTooltip::AttemptShowTooltip(*buttonNextStop, Texts::Get("k_NODE_NEXT_STOP"), {.offset = 156.0f});
 }
 
 void PanelMenuNodeSelect::OnSelectNodeEnhancementBadge(int node)
