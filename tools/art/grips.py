@@ -43,12 +43,13 @@ def powerhouse_grapple():
 
 
 def brawler_grapple():
-    """Holds the opponent's neck, swings far back, and drives a fist into the belly."""
+    """Holds down the neck of the opponent, who pushes at the front leg and tugs to get free, swings far back, and drives a
+    fist into the belly."""
     m = grapple("BRAWLER")
-    m.phase(0.34, A={**trunk(-0.16, 16, 8, 6, 2), "hips.yaw": -10, "handR.x": -0.34, "handR.y": 0.0, "handR.z": 0.2, "fistR": 1}, B={**trunk(-0.24, 50, 12, 8, 16), "hand.y": -0.05, "hand.z": 0.36}, grips={"A.L": "Neck.back", "A.R": None, "B.L": None, "B.R": None})
-    m.phase(0.54, A={"hips.y": -0.12, "hips.x": 0.05}, B={"hips.pitch": 54, "hips.x": -0.05})
-    m.phase(0.74, A={"hips.yaw": -40, "chest.yaw": -22, "hips.pitch": 16, "hips.y": -0.2, "hips.x": -0.04, "handR.x": -0.5, "handR.y": -0.06, "handR.z": -0.06, "elbowR": 1.4}, B={"hips.pitch": 46, "hips.x": 0})
-    m.phase(BLOW, A={"hips.yaw": 26, "chest.yaw": 18, "hips.y": -0.1, "hips.z": 0.06, **fist("R", 0.02, 0.0, 0.6)}, B={"hips.pitch": 42, "spine.pitch": 18, "hips.z": -0.12, "hips.y": -0.1}, hit={"B": 1}, lands={"HandR": "Spine.front"})
+    m.phase(0.34, A={**trunk(-0.16, 16, 8, 6, 2), "hips.yaw": -10, "handR.x": -0.34, "handR.y": 0.0, "handR.z": 0.2, "fistR": 1}, B={**trunk(-0.24, 50, 12, 8, 16), "hand.y": -0.05, "hand.z": 0.36}, grips={"A.L": "Neck.back", "A.R": None, "B.L": "ThighL.front@0.7", "B.R": "ThighL.front@0.5"})
+    m.phase(0.54, A={"hips.y": -0.12, "hips.x": 0.05}, B={"hips.pitch": 40, "hips.x": -0.08, "hips.z": -0.1, "hips.roll": 8})
+    m.phase(0.74, A={"hips.yaw": -40, "chest.yaw": -22, "hips.pitch": 16, "hips.y": -0.2, "hips.x": -0.04, "handR.x": -0.5, "handR.y": -0.06, "handR.z": -0.06, "elbowR": 1.4}, B={"hips.pitch": 50, "hips.x": 0.06, "hips.z": 0, "hips.roll": -6}, grips={"B.L": None, "B.R": None})
+    m.phase(BLOW, A={"hips.yaw": 26, "chest.yaw": 18, "hips.y": -0.1, "hips.z": 0.06, **fist("R", 0.02, 0.0, 0.6)}, B={"hips.pitch": 42, "hips.x": 0, "hips.roll": 0, "spine.pitch": 18, "hips.z": -0.12, "hips.y": -0.1}, hit={"B": 1}, lands={"HandR": "Spine.front"})
     m.phase(1.10, A={"hips.yaw": 10, "hips.z": 0, "aimR": 0}, B={"hips.pitch": 30, "hand.y": -0.2, "hand.z": 0.36, "hand.x": 0.2}, grips={"A.L": None})
     return m.home(END, B=DAZED)
 

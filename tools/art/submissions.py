@@ -117,12 +117,12 @@ def dragged(x, z):
 
 @functools.cache
 def take_down_sweep():
-    """Draws the opponent aside by the wrist, and kicks both legs away from behind."""
+    """Draws the opponent aside by the wrist, who pulls at it with both arms, and kicks both legs away from behind."""
     m = Move("TakeDownSweep", 0.9, cast=("Comet", "Juniper"), roots="TakeDown").start(B=DAZED)
     m.phase(0.10, A={"hips.y": -0.2}, B={"handR.x": -0.34, "handR.y": 0.0, "handR.z": 0.46}, grips={"A.L": "ForearmR.top@0.6", "A.R": "ForearmR.under@0.85"})
-    m.phase(0.24, A={**trunk(-0.16, 0, 4, 4, 8), "at": (0.36, 0.14, 0)}, B={"hips.pitch": 4, "spine.pitch": 8, "chest.pitch": 6})
-    m.phase(0.44, A={**trunk(-0.12, 4, 2, 2, 6), "at": (0.66, 0.94, -70)}, B={"hips.pitch": -4, "hips.roll": 10, "spine.pitch": 4, "chest.pitch": 0, "headfree": 1, "nod.pitch": -10, "handR.x": -0.3, "handR.y": 0.1, "handR.z": 0.42})
-    m.phase(0.58, A={"hips.pitch": 12, "hips.z": 0.1, "freeL": 1, "legL.flex": 44, "legL.spread": -20, "legL.knee": 20}, B={"freeR": 1, "legR.flex": 40, "legR.knee": 30, "hips.pitch": -22, "hips.z": -0.08, "hips.y": -0.16}, hit={"B": 0.6}, grips={"A.R": "Chest.front"})
+    m.phase(0.24, A={**trunk(-0.16, 0, 4, 4, 8), "at": (0.36, 0.14, 0)}, B={"hips.pitch": 2, "hips.z": -0.03, "spine.pitch": 8, "chest.pitch": 6, "handL.x": -0.14, "handL.y": 0.02, "handL.z": 0.34, "elbowL": 1.6, "fistL": 0.8})
+    m.phase(0.44, A={**trunk(-0.12, 4, 2, 2, 6), "at": (0.66, 0.94, -70)}, B={"hips.pitch": -4, "hips.z": 0, "hips.roll": 10, "hips.yaw": -6, "spine.pitch": 4, "chest.pitch": 0, "headfree": 1, "nod.pitch": -10, "nod.yaw": -24, "handR.x": -0.3, "handR.y": 0.1, "handR.z": 0.42, "handL.y": 0.12})
+    m.phase(0.58, A={"hips.pitch": 12, "hips.z": 0.1, "freeL": 1, "legL.flex": 44, "legL.spread": -20, "legL.knee": 20}, B={"freeR": 1, "legR.flex": 40, "legR.knee": 30, "hips.pitch": -22, "hips.yaw": 0, "hips.z": -0.08, "hips.y": -0.16, "nod.yaw": 0}, hit={"B": 0.6}, grips={"A.R": "Chest.front"})
     m.phase(0.72, A={"hips.pitch": 34, "hips.y": -0.24, "legL.flex": 20, "legL.spread": -34}, B={**LIMP, "loose": 0, "hips.pitch": -50, "hips.roll": 0, "legR.flex": 90, "legR.knee": 20, "legL.flex": 50, "legL.knee": 60, "nod.pitch": 26, "handR.x": -0.6, "handR.y": 0.2, "handR.z": 0.3, "handL.x": 0.5, "handL.y": -0.2, "handL.z": -0.1}, on=("mat", "Hips.back"), shift=(0, 0.24, 1.42), kind="throw")
     return m.phase(0.84, A={**trunk(-0.34, 44, 14, 8, 30), "freeL": 0, "at": (0.7, 1.2, -80)}, B={"hips.pitch": -90, "legR.flex": 60, "legR.knee": 40, "legL.flex": 30, "legL.knee": 56, "nod.pitch": 10}, shift=(0, 0, LYING), kind="throw", hit={"B": 1.2}).phase(0.90, grips={"A.R": "ForearmR.under@0.85"})
 

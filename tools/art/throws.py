@@ -506,16 +506,16 @@ def meteor():
 
 
 def chair_shot():
-    """Turns to the audience while the opponent is out of breath. Somebody at the ringside throws a chair up, which the
-    attacker catches overhead, shows around, and brings down on the head that just comes up."""
+    """Turns to the audience while the opponent staggers. Somebody at the ringside throws a chair up, which the attacker
+    catches overhead, and shows around. The opponent shrinks back, then reaches for the chair, too late."""
     m = Move("ChairShot", 2.95, cast=("Oak", "Baker")).start(B=DAZED).event(0.05, "OnWeaponON", "Chair")
     overhead = {"hand.x": 0.2, "hand.y": 0.56, "hand.z": 0.24, "elbow": 1.1, "hand.twist": 0, "hand.bend": 0}
     m.phase(0.34, A={**trunk(-0.16, 4, -4, -6, -14), "at": (0, -0.1, -56), "hand.x": 0.24, "hand.y": 0.4, "hand.z": 0.36, "elbow": 1, "fist": 0.1, "hand.twist": 0, "hand.bend": 0}, B=stagger(1))
     m.phase(0.66, A={**overhead, "hips.y": -0.04, "head.pitch": -24, "fist": 0.1}, B={**stagger(2), "at": (0, -0.26, 0)})
     m.phase(0.80, A={"hips.y": -0.22, "hips.pitch": 2, "hand.y": 0.46, "fist": 0.9, "head.pitch": -4})
-    m.phase(1.02, A={"hips.y": -0.05, "hand.y": 0.6, "hand.z": 0.12, "head.yaw": 6}, B={**GASPS, "at": (0, -0.36, 0)})
+    m.phase(1.02, A={"hips.y": -0.05, "hand.y": 0.6, "hand.z": 0.12, "head.yaw": 6}, B={**trunk(-0.1, -8, -4, -2), "at": (0, -0.36, 0), "hips.roll": 0, "headfree": 1, "nod.pitch": -6, "handL.x": 0.1, "handL.y": 0.3, "handL.z": 0.4, "handR.x": -0.3, "handR.y": 0.1, "handR.z": 0.4, "elbow": 1, "fist": 0})
     m.phase(1.24, A={**trunk(-0.1, -6, -8, -8, 4), "head.yaw": 0, "at": (0, -0.16, 0), "hand.y": 0.54, "hand.z": 0.04})
-    m.phase(1.40, A={"hips.pitch": -14, "chest.pitch": -14, "hand.y": 0.5, "hand.z": -0.08}, B={**DAZED, "nod.pitch": -26, "at": (0, -0.1, 0), "hand.x": 0.3, "hand.y": -0.06, "hand.z": 0.34})
+    m.phase(1.40, A={"hips.pitch": -14, "chest.pitch": -14, "hand.y": 0.5, "hand.z": -0.08}, B={**DAZED, "nod.pitch": -26, "at": (0, -0.1, 0), "hand.x": 0.2, "hand.y": 0.26, "hand.z": 0.42, "fist": 0})
     m.phase(1.54, A={**trunk(-0.1, 18, 12, 8, 16), "at": (0, -0.3, 0), "aim": 1, "hand.x": 0.2, "hand.y": 0.16, "hand.z": 0.62, "hand.side": -110, "elbow": 0.5}, B={"headfree": 1}, hit={"B": 1.4}, lands={"Chair": "Head.top"})
     m.phase(1.66, A={"hips.pitch": 14, "hand.y": 0.3, "hand.z": 0.56, "aim": 1})
     m.fall(1.96, 1.85, 1.2, A={**trunk(-0.16, 8, 6, 4, 20), "aim": 0, "hand.y": 0.04, "hand.z": 0.34, "hand.side": -30}, B={"spine.pitch": 12, "chest.pitch": 12}, way="felled")
