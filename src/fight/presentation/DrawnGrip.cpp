@@ -109,16 +109,22 @@ float TouchIn(const Clip& clip)
 }
 
 /// The second of the clip that is drawn `now`, in seconds since a special has begun. The fight counts the first hit
-/// when it may, and in this moment the limb must touch the opponent, whenever it does so in the clip.
+/// when it may, and in this moment the limb must touch the opponent, whenever it does so in the clip. A limb that has
+/// met nobody by then goes back the way it came.
 float InTimeForTouch(const Clip& clip, const MoveInfo& move, float now)
 {
     constexpr float swing = 1.5f;  // how much more time the limb takes to wind up than to strike
     constexpr float behind = 1.5f; // frames of the move by which the drawn clip is behind it
     if (move.hits.empty()) return now;
-    const float counted =
-        (static_cast<float>(move.hits.front()->activeFramesBegin) - behind) / static_cast<float>(move.fps);
-    const float touch = TouchIn(clip);
-    return now < counted ? touch * std::pow(now / counted, swing) : touch + now - counted;
+    const Hit& hit = *move.hits.front();
+    const auto drawnAt = [&](int frame) { return (static_cast<float>(frame) - behind) / static_cast<float>(move.fps); };
+    const float counted = drawnAt(hit.activeFramesBegin), touch = TouchIn(clip);
+    if (now < counted) return touch * std::pow(now / counted, swing);
+    const float late = drawnAt(hit.activeFramesEnds + 1), missed = move.hitConfirmOnStrike ? 0.0f : now - late;
+    if (missed <= 0.0f) return touch + now - counted;
+    constexpr float turning = 0.05f, hurry = 1.6f; // turning: seconds in which the limb turns back
+    const float beyond = (late - counted) * (1.0f - glm::smoothstep(0.0f, turning, missed));
+    return std::max(touch + beyond - hurry * missed, 0.0f);
 }
 
 /// The second until which a clip goes on with the push that has ended the clip before it; 0 if it begins with something

@@ -168,6 +168,23 @@ TEST(DrawnGrip, LetsAFighterWhoseBackKickIsBlockedTurnRoundInOneMovement)
     EXPECT_LT(widest, 40.0f);
 }
 
+TEST(DrawnGrip, LetsAKickThatMeetsNobodyGoBackAtOnce)
+{
+    RealFight fight("Comet", "Titan");
+    ASSERT_TRUE(fight.RunToBell());
+    fight.GiveEnergy(1);
+    const SceneObject& foot = *fight.Fighter(1).character->FindDeep("FootR");
+    float now = 0.0f, highest = 0.0f; // metres
+    const Connection draw = Loop::Draw().Connect([&] { highest = std::max(highest, now = foot.Position().y); });
+    fight.Press(1, eButton::MOVE_3);
+    ASSERT_TRUE(fight.RunUntil([&] { return !!fight.Fighter(1).currentMove; }));
+    fight.Press(2, eButton::DASH_BACK);
+    ASSERT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove; }));
+    ASSERT_FLOAT_EQ(fight.Health(2), 1000.0f) << "The kick has met the opponent";
+    EXPECT_GT(highest, 0.7f);
+    EXPECT_LT(now, 0.4f);
+}
+
 TEST(DrawnGrip, ShowsNoBeginningOfASpecialTwiceInARow)
 {
     RealFight fight("Baker", "Oak");
