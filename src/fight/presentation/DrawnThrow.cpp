@@ -93,7 +93,8 @@ void DrawnThrow::Bend(const PlayedClip& own, const PlayedClip& opponent, float s
     for (Loose& loose : m_loose) {
         const Vec3 still = loose.Still();
         const float hanging = carried * carried * lying;
-        loose.Swing(glm::mix(still, Hanging(loose, still), hanging) + Kick(loose) * carried, seconds);
+        const Vec3 moved = Kick(loose) * carried + Slap(loose, still);
+        loose.Swing(glm::mix(still, Hanging(loose, still), hanging) + moved, seconds);
         constexpr float secondsToSeize = 0.15f;
         const float tension = loose.kind == Loose::Kind::Leg ? Tension(loose.limb, lying) * carried : 0.0f;
         const float braced = loose.kind == Loose::Kind::Arm && m_part != Part::Carried ? FacingDown(*m_chest) : 0.0f;
@@ -187,6 +188,14 @@ Vec3 DrawnThrow::Kick(const Loose& loose) const
     const float force = std::lerp(1.0f, tired, std::min(m_struggling / untilTired, 1.0f)) * (isLeg ? feet : hands);
     const Vec3 ahead = m_hips->Forward(), drawnUp = loose.limb.upper->Position() - loose.limb.end->Position();
     return (ahead * std::sin(phase) + glm::normalize(drawnUp) * (0.5f + 0.5f * std::cos(phase))) * force;
+}
+
+Vec3 DrawnThrow::Slap(const Loose& loose, Vec3 still) const
+{
+    constexpr float lying = 0.35f, onMat = 0.08f; // metres above the mat: the hips at most, and then hands and feet
+    constexpr float secondsToFall = 0.1f;
+    if (loose.kind == Loose::Kind::Neck || m_part != Part::Landed || m_hips->Position().y > lying) return Vec3(0.0f);
+    return {0.0f, std::min(onMat - still.y, 0.0f) * glm::smoothstep(0.0f, secondsToFall, m_since), 0.0f};
 }
 
 Vec3 DrawnThrow::Loose::Still() const { return kind == Kind::Neck ? limb.end->ToWorld(crown) : limb.end->Position(); }

@@ -59,6 +59,8 @@ private:
     Vec3 Hanging(const Loose& loose, Vec3 still) const;
     /// How far a hand or foot of a carried fighter is from there now, because the fighter struggles.
     Vec3 Kick(const Loose& loose) const;
+    /// How far a hand or foot still has to fall when the trunk has landed. The fight holds the clip in that moment.
+    Vec3 Slap(const Loose& loose, Vec3 still) const;
 
     Ref<SceneObject> m_figure, m_hips, m_chest;
     std::vector<Loose> m_loose;

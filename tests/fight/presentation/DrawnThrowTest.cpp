@@ -181,6 +181,26 @@ TEST(DrawnThrow, LightBodiesBounceUnlessTheOpponentLandsOnThem)
     for (const char* move : {"CrossBody", "Thunderclap"}) EXPECT_LT(highest(move), 0.04f) << move;
 }
 
+TEST(DrawnThrow, LegsFallOnTheMatWhileAnImpactHoldsTheClipUp)
+{
+    PosedActor attacker("BodySlamAction", "Thunder", 0.0f, false), victim("BodySlamReaction", "Titan", 0.0f, true);
+    DrawnThrow thrown;
+    thrown.BelongTo(victim.figure);
+    constexpr float frame = 1.0f / 60.0f;
+    float now = 0.0f;
+    const auto draw = [&] {
+        attacker.Show(now);
+        victim.Show(now);
+        thrown.Bend(victim.Played(), attacker.Played(), frame);
+    };
+    for (; now < victim.clip->Length() && !thrown.HasLanded(); now += frame) draw();
+    const SceneObject& foot = *victim.figure.FindDeep("FootL");
+    const float before = foot.Position().y;
+    for (int i = 0; i < 12; ++i) draw();
+    EXPECT_GT(before, 0.6f);
+    EXPECT_LT(foot.Position().y, 0.3f);
+}
+
 TEST(DrawnThrow, BodiesDoNotWaitAboveTheMatWhileAnImpactHoldsTheClipUp)
 {
     for (const auto& [by, on] : {std::pair{"Walrus", "Ray"}, {"Velvet", "Titan"}}) {
