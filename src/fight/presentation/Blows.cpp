@@ -98,21 +98,20 @@ Vec3 PlaceIn(const ClipTracks& tracks, const std::string& joint, size_t frame)
     return travel.position + travel.rotation * place;
 }
 
-/// The way that the striker's own clip still carries the joint until the blow may count.
-Vec3 WayUntil(const ClipBlow& blow, const PlayedClip& striker, const std::string& joint)
+/// The way that the fighter's own clip carries the joint in the next seconds.
+Vec3 WayIn(float seconds, const PlayedClip& played, const std::string& joint)
 {
-    const ClipTracks& tracks = striker.clip.Tracks();
-    const float last = static_cast<float>(tracks.frames - 1);
-    const float there = (blow.time - secondsEarly) / striker.clip.Length() * last;
-    const float now = striker.place * last;
-    if (now >= there) return Vec3(0.0f);
+    if (seconds <= 0.0f) return Vec3(0.0f);
+    const ClipTracks& tracks = played.clip.Tracks();
+    const float last = static_cast<float>(tracks.frames - 1), now = played.place * last;
+    const float there = std::min(now + seconds / played.clip.Length() * last, last);
     const auto at = [&](float moment) {
         const size_t frame = static_cast<size_t>(moment), next = std::min(frame + 1, static_cast<size_t>(last));
         return glm::mix(PlaceIn(tracks, joint, frame), PlaceIn(tracks, joint, next), moment - std::floor(moment));
     };
     Vec3 way = at(there) - at(now);
-    if (striker.isMirrored) way.x = -way.x;
-    return striker.figure.Rotation() * way;
+    if (played.isMirrored) way.x = -way.x;
+    return played.figure.Rotation() * way;
 }
 
 /// A limb on the way to the opponent's skin, or back from it.
@@ -138,12 +137,15 @@ public:
     }
 
     /// Takes into account that the clip itself brings the striker closer until the blow.
-    void Foresee(const ClipBlow& blow, const PlayedClip& striker)
+    void Foresee(const ClipBlow& blow, const PlayedClip& striker, const PlayedClip& struck)
     {
         if (!m_tip) return;
+        const float left = blow.time - secondsEarly - striker.place * striker.clip.Length();
         const std::string joint = m_limb ? m_limb.upper->Name() : m_tip->Name();
-        m_coming = WayUntil(blow, striker, striker.OwnSide(joint));
+        m_coming = WayIn(left, striker, striker.OwnSide(joint));
+        m_swinging = WayIn(left + secondsEarly, striker, striker.OwnSide(m_tip->Name()));
         m_isAlone = !striker.clip.touches;
+        if (m_isAlone) m_meeting = WayIn(left, struck, "Hips") * Vec3(1.0f, 0.0f, 1.0f);
         const float there = std::max((blow.time - secondsEarly) / striker.clip.Length(), striker.place);
         const ClipTracks& tracks = striker.clip.Tracks();
         m_travel = tracks.Travel(there).position.z - tracks.Travel(striker.place).position.z;
@@ -191,7 +193,7 @@ public:
         const bool throwsBack = m_isHead || (m_isKick && m_reach.spot.starts_with("Head"));
         if (!isDodged && !(arrival.stays && throwsBack)) Follow(struck);
         if (m_isAlone && nearness < 1.0f) StopShort(arrival.limb, 1.0f - nearness);
-        return Missing() * nearness;
+        return (Missing() + TooFar()) * nearness;
     }
 
     /// Moves the limb as close as possible to the opponent's skin, and back again. Both take some time, so that the
@@ -332,7 +334,7 @@ private:
     /// The rest of the way to the opponent that the limb can't reach by itself, so that the body must move.
     Vec3 Missing() const
     {
-        const Vec3 place = m_reach.place - m_coming, way = place - Tip();
+        const Vec3 place = m_reach.place + m_meeting - m_coming, way = place - Tip();
         if (const SceneObject* spine = m_isHead ? m_figure.FindDeep("Spine") : nullptr) {
             const Vec3 lever = Tip() + m_coming - spine->Position(), goal = m_reach.place - spine->Position();
             const Vec3 missing = goal - glm::angleAxis(AngleTo(lever, goal.y), Side()) * lever;
@@ -340,6 +342,16 @@ private:
         }
         if (!m_limb) return way;
         return IsJoint() ? m_limb.Missing(place, *m_tip) : m_limb.Missing(m_limb.end->Position() + way);
+    }
+
+    /// The way back that the body needs where the clip would bring the limb through the opponent's skin. An arm that
+    /// folded up instead would let the two fighters walk into each other.
+    Vec3 TooFar() const
+    {
+        if (!m_limb || !m_isAlone) return Vec3(0.0f);
+        constexpr float folding = 0.25f; // metres by which the limb gives way by itself
+        const Vec3 ahead = m_figure.Forward();
+        return -ahead * std::max(glm::dot(Tip() + m_swinging - m_reach.place - m_meeting, ahead) - folding, 0.0f);
     }
 
     /// Whether the limb strikes with its middle joint, as with a knee.
@@ -354,6 +366,8 @@ private:
     float m_thickness = 0.0f;
     bool m_isKick = false, m_isCrook = false, m_isHead = false, m_isBelly = false;
     Vec3 m_coming{0.0f};    // the way that the clip still carries the striking joint until the blow
+    Vec3 m_swinging{0.0f};  // the same for what strikes
+    Vec3 m_meeting{0.0f};   // the way that the opponent's clip carries the opponent until then
     float m_travel = 0.0f;  // metres that the clip still carries the whole striker ahead until then
     bool m_isAlone = false; // whether the clip is for the striker alone
     float m_weight = 0.0f;  // how far the limb should be moved to its goal by now: 0 not at all, 1 completely
@@ -374,7 +388,8 @@ void StepIn(const PlayedClip& striker, Lunge& lunge, const std::vector<Strike>& 
         return isKicking(leg) ? std::numeric_limits<float>::lowest() : glm::dot(leg.place, figure.Forward());
     };
     const auto front = std::ranges::max_element(footing.legs, {}, ahead);
-    if (lunge.side.empty() && front != footing.legs.end()) lunge.side = front->side;
+    const bool isHeldBack = glm::dot(lunge.body, figure.Forward()) < 0.0f;
+    if ((lunge.side.empty() || isHeldBack) && front != footing.legs.end()) lunge.side = front->side;
     for (Footing::Leg& leg : footing.legs) {
         constexpr float secondsToStep = 0.1f;
         float& share = lunge.steps[leg.side];
@@ -488,7 +503,7 @@ private:
         // the limb stays at the place that it has struck, also if the guard comes up or down meanwhile
         if (!hasLanded && m_ruling.outcome != Ruling::Outcome::Dodged)
             reach.spot = SpotOf(blow, m_striker, m_struck, m_ruling);
-        strike.Foresee(blow, m_striker);
+        strike.Foresee(blow, m_striker, m_struck);
         reach.seconds = std::min(blow.time - now, 0.0f) + held + after;
         const Vec3 way = strike.AimAt(m_struck.figure, arrival, m_ruling.outcome, hasMissed);
         const bool isPast = hasLanded || now >= blow.time;
@@ -546,8 +561,13 @@ private:
         const Vec3 wanted = Wanted(), before = m_lunge.body;
         const bool isReturning = glm::length(wanted) < glm::length(before);
         m_lunge.hasEnded |= m_isAlone && isReturning && !m_isComing;
-        m_lunge.body = Towards(before, wanted, MetresOf(wanted - before, isReturning));
-        if (m_frame > 0.0f) m_lunge.speed = (m_lunge.body - before) / m_frame;
+        if (isReturning && m_isAlone && m_isComing) {
+            constexpr float lag = 0.045f; // seconds by which a striker stops later before an opponent who comes closer
+            m_lunge.body = SmoothDamp(before, wanted, m_lunge.speed, lag, m_frame);
+        } else {
+            m_lunge.body = Towards(before, wanted, MetresOf(wanted - before, isReturning));
+            if (m_frame > 0.0f) m_lunge.speed = (m_lunge.body - before) / m_frame;
+        }
         if (m_lunge.body != Vec3(0.0f)) {
             LiftFoot(glm::distance(before, m_lunge.body));
             StepIn(m_striker, m_lunge, m_strikes, m_frame);

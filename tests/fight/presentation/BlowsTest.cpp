@@ -121,6 +121,26 @@ TEST(Blows, EndShortOfAHeadThatLeansInIfTheOpponentStandsTooFarAwayToBeHit)
     EXPECT_GT(gap(true), 0.15f);
 }
 
+TEST(Blows, KeepAnArmsLengthFromAnOpponentWhoLeansIn)
+{
+    constexpr float frame = 1.0f / 60.0f;
+    for (const char* clip : {"Cross", "Chop", "Elbow"}) {
+        PosedActor striker(clip, "Walrus", 0.0f, false), struck("IdleHeavy", "Titan", 0.0f, true);
+        struck.figure.SetPosition({1.5f, 0.0f, 0.0f});
+        Lunge lunge;
+        const float landing = striker.clip->blows.at(0).time;
+        for (float now = 0.0f; now <= landing; now += frame) {
+            striker.Show(now);
+            struck.Show(0.0f);
+            SceneObject& hips = *struck.figure.FindDeep("Hips");
+            hips.SetPosition(hips.Position() - Vec3(0.5f, 0.0f, 0.0f));
+            LandBlows(striker.Played(), struck.Played(), {.isLanding = now + frame > landing}, lunge, frame);
+        }
+        const auto face = [](const PosedActor& actor) { return SkinSpots::PlaceOn(actor.figure, "Head.front").x; };
+        EXPECT_GT(face(struck) - face(striker), 0.2f) << clip;
+    }
+}
+
 TEST(Blows, WhoLungesNeitherStartsNorStopsInNoTime)
 {
     const float blow = Resources::Load<Clip>("animations/Cross")->blows.at(0).time;
