@@ -71,6 +71,9 @@ void LooseParts::Part::Swing(float seconds)
     const Vec3 up(0.0f, 1.0f, 0.0f), weight = gravity * (joint->Rotation() * up - up);
     const float pace = kind->swings * 2.0f * Pi;
     end = SwingTo(end, still + weight / (pace * pace), speed, kind->swings, kind->damping, seconds);
+    // The end goes round the place where the part hangs, not past it: otherwise, it would suddenly be on the other side.
+    const float length = glm::distance(still, fixed), now = glm::distance(end, fixed);
+    if (now < length && now > 0.0f) end = fixed + (end - fixed) * (length / now);
     Vec3 way = glm::inverse(joint->Rotation()) * (end - fixed);
     if (kind->side != 0.0f) way.z = kind->side * std::max(kind->side * way.z, kind->side * rest.z);
     const Vec3 from = glm::normalize(rest);
