@@ -193,7 +193,8 @@ def torso(field, j, s, m, fat, woman, row):
 def leg(field, j, s, m, fat, woman, row):
     r = s * (0.7 + 0.3 * m) * (1 + 0.08 * fat)
     thigh, knee, ankle, toe = j["ThighL"], j["ShinL"], j["FootL"], j["ToeL"]
-    big = row.get("hips", 1.0) ** 0.5 * (1.04 if woman else 1.0)
+    # thighs below a kilt are thin, so that they don't come through the cloth
+    big = row.get("hips", 1.0) ** 0.5 * (1.04 if woman else 1.0) * (0.66 if "kilt" in row else 1.0)
 
     def along(a, b, t, x, z):
         return a + (b - a) * t + np.array([x, 0, z]) * r

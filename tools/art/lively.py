@@ -83,7 +83,7 @@ def hang(points, bones, weights, nearest, joints, scale, row):
     order = list(places(joints, scale, row))
     for vertex in np.flatnonzero(nearest == "kilt"):
         ahead, down = (points[vertex] - joints["Hips"])[2] / scale, (joints["Hips"] - points[vertex])[1] / scale
-        share = rise(abs(ahead), 0.0, 0.09) * rise(down, 0.0, 0.12)
+        share = rise(abs(ahead), 0.0, 0.09) * rise(down, 0.08, 0.22)
         for side in "LR":
             slot = np.flatnonzero((bones[vertex] == NAMES.index("Thigh" + side)) & (weights[vertex] > 0))
             if len(slot) and share > 0.02:

@@ -140,7 +140,7 @@ TEST(DrawnHead, KeepsBrimsOutOfTheOtherFace)
     for (const auto& [first, second] : {std::pair{"Oak", "Titan"}, {"Comet", "Oak"}}) {
         const PosedActor attacker("GrappleInit2Action", first, 0.6f, false),
             victim("GrappleInit2Reaction", second, 0.6f, true);
-        victim.figure.SetPosition(victim.figure.Position() + Vec3(-0.25f, 0.0f, 0.0f));
+        victim.figure.SetPosition(victim.figure.Position() + Vec3(-0.26f, 0.0f, 0.0f));
         constexpr float withFace = 0.12f; // metres from the skull's middle to nose and chin
         EXPECT_GT(PointsInSkulls(attacker, victim, withFace), 10) << first << " is no test";
         DrawnHead one, other;
