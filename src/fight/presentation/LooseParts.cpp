@@ -15,7 +15,7 @@ const std::vector<LooseParts::Kind>& LooseParts::Kinds()
         {.joint = "Hair", .swings = 2.6f, .damping = 0.22f, .farthest = 24.0f, .side = 0.0f},
         {.joint = "HatTip", .swings = 2.8f, .damping = 0.2f, .farthest = 22.0f, .side = 0.0f},
         {.joint = "Beard", .swings = 2.2f, .damping = 0.25f, .farthest = 30.0f, .side = 0.0f},
-        {.joint = "Braid", .swings = 1.3f, .damping = 0.25f, .farthest = 50.0f, .side = -1.0f},
+        {.joint = "Braid", .swings = 1.0f, .damping = 0.3f, .farthest = 50.0f, .side = -1.0f, .isLong = true},
         {.joint = "Belly", .swings = 3.6f, .damping = 0.16f, .farthest = 13.0f, .side = 0.0f},
         {.joint = "KiltFrontL", .swings = 1.4f, .damping = 0.35f, .farthest = 45.0f, .side = 1.0f},
         {.joint = "KiltFrontR", .swings = 1.4f, .damping = 0.35f, .farthest = 45.0f, .side = 1.0f},
@@ -30,7 +30,7 @@ void LooseParts::OnCreated()
 {
     for (const Kind& kind : Kinds())
         if (SceneObject* joint = Object().FindDeep(kind.joint); joint && joint->ChildCount() > 0)
-            m_parts.push_back({.kind = &kind, .joint = *joint, .rest = joint->Child(0).LocalPosition()});
+            m_parts.push_back({.kind = &kind, .joint = *joint, .hips = Object().FindDeep("Hips"), .rest = joint->Child(0).LocalPosition()});
 }
 
 void LooseParts::OnActivated()
@@ -75,7 +75,9 @@ void LooseParts::Part::Swing(float seconds)
     const float length = glm::distance(still, fixed), now = glm::distance(end, fixed);
     if (now < length && now > 0.0f) end = fixed + (end - fixed) * (length / now);
     Vec3 way = glm::inverse(joint->Rotation()) * (end - fixed);
-    if (kind->side != 0.0f) way.z = kind->side * std::max(kind->side * way.z, kind->side * rest.z);
+    constexpr float back = 0.15f; // metres from the hips to what lies on the back
+    const float body = kind->isLong && hips ? std::max(joint->ToLocal(hips->Position()).z - back, rest.z) : rest.z;
+    if (kind->side != 0.0f) way.z = kind->side * std::max(kind->side * way.z, kind->side * body);
     const Vec3 from = glm::normalize(rest);
     const Quat whole = glm::rotation(from, glm::normalize(way));
     const float angle = glm::angle(whole), farthest = Radians(kind->farthest);

@@ -22,12 +22,14 @@ private:
         float damping;  // how soon the part stops swinging; 1: it doesn't swing at all
         float farthest; // degrees that the part swings at most
         float side;     // where the part hangs: 1 in front of the body, -1 behind it, 0 anywhere
+        bool isLong = false; // reaches from the head to the small of the back, and lies on it when the figure bends
     };
     static const std::vector<Kind>& Kinds();
     struct Part
     {
         const Kind* kind;
         Ref<SceneObject> joint;
+        Ref<SceneObject> hips;
         Vec3 rest;        // place of the part's end at rest, seen from the joint
         Vec3 end{0.0f};   // current place of the part's end in the world
         Vec3 speed{0.0f}; // speed of the part's end in metres a second
