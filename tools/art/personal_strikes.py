@@ -13,9 +13,9 @@ def thunder_jab():
 
 def thunder_cross():
     """Claps both hands together, with the opponent's ears between them."""
-    return own("Thunder", "Cross", "HandR", "Head.left",
+    return own("Thunder", "Cross", "HandR", "Head.front",
                {0.5: {"hips.yaw": -6, "chest.yaw": 0, "hips.y": -0.08, "hips.pitch": -4, "chest.pitch": -10, "hand.x": 0.62, "hand.y": 0.32, "hand.z": 0.08, "elbow": 1.4, "fist": 0}},
-               {"hips.z": 0.0, "hips.yaw": 6, "chest.yaw": 4, "hips.pitch": 12, "chest.pitch": 10, "hips.y": -0.14, "handR.x": -0.14, "handR.y": 0.34, "handR.z": 0.72, "handL.x": 0.16, "handL.y": 0.34, "handL.z": 0.72, "aim": 1, "elbow": 2, "footR.pitch": 30},
+               {"hips.z": 0.0, "hips.yaw": 6, "chest.yaw": 4, "hips.pitch": 12, "chest.pitch": 10, "hips.y": -0.14, "handR.x": -0.06, "handR.y": 0.36, "handR.z": 0.72, "handL.x": 0.24, "handL.y": 0.34, "handL.z": 0.68, "aim": 1, "elbow": 2, "footR.pitch": 30},
                {0.35: {"hips.pitch": 6, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.5}})
 
 
