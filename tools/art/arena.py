@@ -214,8 +214,10 @@ def ring(writer, canvas, signs, painted, shiny):
     for sign in (-1, 1):  # at the corners right of the camera and left of the stage
         for k in range(3):
             depth = 0.3 * (3 - k)
-            steps.box((sign * (MAT + 0.02 + depth / 2), FLOOR + 0.14 + 0.28 * k, sign * 2.55), (depth, 0.28, 0.95), "#7b828c", skip="b",
-                      bottom="#3c4148")
+            edge, top = sign * (MAT + 0.02 + depth), FLOOR + 0.28 * (k + 1)
+            steps.box((edge - sign * depth / 2, top - 0.14, sign * 2.55), (depth, 0.28, 0.95), "#4b5362", skip="b", bottom="#22262e")
+            steps.box((edge - sign * 0.15, top + 0.005, sign * 2.55), (0.24, 0.01, 0.87), "#14171e", skip="b")  # rubber
+            steps.box((edge, top - 0.02, sign * 2.55), (0.02, 0.045, 0.96), GOLD, skip="b")
     steps.write(writer, "Steps", shiny, root)
 
 
