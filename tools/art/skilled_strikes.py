@@ -19,21 +19,26 @@ WINGS, WING_L, WING_R = sides({"hand.x": 0.56, "hand.y": 0.16, "hand.z": -0.08, 
 CLOSE = {"footL.x": 0.2, "footL.z": 0.6, "footL.yaw": 10, "footR.x": -0.22, "footR.z": 0.2, "footR.yaw": -30}
 
 
+def straight(side, x, y, z):
+    """A blow that goes straight ahead, with the elbow below the fist."""
+    return {**fist(side, x, y, z), f"elbow{side}": -0.2}
+
+
 def technical_jab():
     """Lunges like a fencer: low, side-on, the arm in one line with the shoulder, the other fist at the chin."""
     return own("TECHNICAL", "Jab", "HandL", "Head.front",
                {0.4: {"hips.y": -0.2, "hips.yaw": -30, "hips.pitch": 12, **CHIN}},
                {"footL.x": 0.12, "footL.z": 0.44, "footL.yaw": 0, "footR.x": -0.2, "footR.z": -0.34, "footR.yaw": -60, "hips.y": -0.26, "hips.z": 0.1, "hips.yaw": -62, "hips.pitch": 6, "spine.yaw": -6, "chest.yaw": -16, "chest.pitch": 4,
-                **CHIN_R, **fist("L", 0.03, 0.24, 0.82), "elbowL": 0.6},
+                **CHIN_R, **straight("L", 0.03, 0.24, 0.82)},
                {0.6: {"at": (0, 0.25, 0), **CHIN_L, "hips.yaw": -36, "hips.y": -0.2}})
 
 
 def technical_cross():
     """Draws one fist back to the hip, and drives the other one straight out from there: deep, square and upright."""
     return own("TECHNICAL", "Cross", "HandR", "Head.front",
-               {0.5: {"hips.yaw": -40, "chest.yaw": -12, "hips.y": -0.2, "hips.pitch": 4, "chest.pitch": 0, **fist("L", 0.1, 0.2, 0.6), "handR.x": -0.24, "handR.y": -0.14, "handR.z": 0.0, "elbowR": 0.5, "fistR": 1, "handR.twist": -60}},
+               {0.5: {"hips.yaw": -40, "chest.yaw": -12, "hips.y": -0.2, "hips.pitch": 4, "chest.pitch": 0, **straight("L", 0.1, 0.2, 0.6), "handR.x": -0.24, "handR.y": -0.14, "handR.z": 0.0, "elbowR": 0.5, "fistR": 1, "handR.twist": -60}},
                {"footL.x": 0.2, "footL.z": 0.46, "footL.yaw": 0, "footR.x": -0.24, "footR.z": -0.3, "footR.yaw": -30, "hips.y": -0.3, "hips.z": 0.14, "hips.yaw": 26, "spine.yaw": 10, "chest.yaw": 20, "hips.pitch": 6, "spine.pitch": 2, "chest.pitch": 2,
-                **fist("R", 0.03, 0.24, 0.82), "aimL": 0, "handL.x": 0.24, "handL.y": -0.2, "handL.z": -0.04, "elbowL": 0.4, "handL.twist": -60},
+                **straight("R", 0.03, 0.24, 0.82), "aimL": 0, "handL.x": 0.24, "handL.y": -0.2, "handL.z": -0.04, "elbowL": 0.4, "handL.twist": -60},
                {0.6: {"at": (0, 0.2, 0), "hips.y": -0.24, "hips.yaw": 14, "handR.z": 0.5}})
 
 
@@ -94,7 +99,7 @@ def technical_body_blow():
     return own("TECHNICAL", "BodyBlow", "HandR", "Spine.front",
                {0.5: {"hips.yaw": -40, "chest.yaw": -10, "hips.y": -0.36, "hips.pitch": 8, "handR.x": -0.24, "handR.y": -0.1, "handR.z": 0.0, "fist": 1}},
                {"footL.x": 0.22, "footL.z": 0.46, "footL.yaw": 0, "footR.x": -0.22, "footR.z": -0.3, "footR.yaw": -20, "footR.pitch": 40, "hips.z": 0.14, "hips.yaw": 34, "chest.yaw": 20, "hips.y": -0.44, "hips.pitch": 6, "spine.pitch": 2, "chest.pitch": 2,
-                **fist("R", 0.02, 0.1, 0.8), "handL.x": 0.1, "handL.y": 0.4, "handL.z": 0.26, "elbowL": 1.4},
+                **straight("R", 0.02, 0.1, 0.8), "handL.x": 0.1, "handL.y": 0.4, "handL.z": 0.26, "elbowL": 1.4},
                {0.6: {"at": (0, 0.25, 0), "hips.yaw": 10, "hips.y": -0.26}})
 
 
@@ -113,7 +118,7 @@ def technical_lunge():
     return own("TECHNICAL", "Lunge", "HandR", "Spine.front",
                {0.4: {"hips.y": -0.28, "hips.yaw": -36, "hips.pitch": 14, "handL.x": 0.1, "handL.y": 0.2, "handL.z": 0.5, "handR.x": -0.24, "handR.y": -0.14, "handR.z": 0.0, "elbowR": 0.5, "handR.twist": -60}},
                {"footR.pitch": 36, "hips.y": -0.3, "hips.z": 0.02, "hips.yaw": 40, "spine.yaw": 10, "chest.yaw": 22, "hips.pitch": 10, "spine.pitch": 2, "chest.pitch": 4,
-                **fist("R", 0.02, 0.1, 0.82), "fistR": 0, "handR.bend": -70, **WING_L},
+                **straight("R", 0.02, 0.1, 0.82), "fistR": 0, "handR.bend": -70, **WING_L},
                {0.5: {"hips.yaw": 24, "hips.y": -0.24, "handL.z": 0.1}})
 
 
@@ -148,7 +153,7 @@ def highflyer_cross():
     return own("HIGHFLYER", "Cross", "HandR", "Head.front",
                {0.5: {"hips.yaw": -30, "chest.yaw": -14, "hips.y": -0.04, "hips.pitch": 4, "freeR": 1, "legR.flex": 60, "legR.knee": 90, "handR.x": -0.34, "handR.y": 0.36, "handR.z": -0.06, "elbowR": 1.6, "fistR": 1, "handL.x": 0.2, "handL.y": 0.2, "handL.z": 0.5}},
                {"hips.y": 0.14, "hips.z": 0.2, "hips.yaw": 36, "spine.yaw": 10, "chest.yaw": 24, "hips.pitch": 36, "chest.pitch": 6, "free": 1, "legR.flex": -16, "legR.knee": 60, "legL.flex": 30, "legL.knee": 50,
-                **fist("R", 0.04, 0.26, 0.82), **WING_L},
+                **straight("R", 0.04, 0.26, 0.82), **WING_L},
                {0.4: {"free": 0, "hips.y": -0.24, "hips.pitch": 20, "hips.z": 0.06, "handR.y": 0.1}})
 
 
@@ -165,7 +170,7 @@ def highflyer_uppercut():
     return own("HIGHFLYER", "Uppercut", "HandR", "Head.front",
                {0.6: {"hips.y": -0.42, "hips.yaw": -40, "hips.pitch": 30, "chest.yaw": -16, "chest.pitch": 14, "handR.x": -0.3, "handR.y": -0.36, "handR.z": -0.1, "fistR": 1, "handL.x": 0.4, "handL.y": 0.0, "handL.z": -0.2}},
                {"hips.y": 0.2, "hips.z": 0.46, "hips.yaw": 30, "hips.pitch": -6, "chest.yaw": 24, "chest.pitch": -8, "spine.pitch": -4, "free": 1, "legL.flex": 84, "legL.knee": 100, "legR.flex": -10, "legR.knee": 16,
-                **fist("R", 0.04, 0.42, 0.44), "handR.twist": -70, "handL.x": 0.44, "handL.y": -0.24, "handL.z": -0.1, "fistL": 0.1},
+                **straight("R", 0.04, 0.42, 0.44), "handR.twist": -70, "handL.x": 0.44, "handL.y": -0.24, "handL.z": -0.1, "fistL": 0.1},
                {0.22: {"hips.y": 0.24, "handR.y": 0.8, "handR.z": 0.2, "hips.yaw": 50}, 0.6: {"free": 0, "hips.y": -0.3, "hips.z": 0.2, "hips.pitch": 16, "aimR": 0, "handR.y": 0.3}})
 
 
@@ -209,7 +214,7 @@ def highflyer_body_blow():
     """Dives under the guard behind the fist, balanced on one leg."""
     return own("HIGHFLYER", "BodyBlow", "HandR", "Spine.front",
                {0.5: {"hips.yaw": -36, "chest.yaw": -14, "hips.y": -0.24, "hips.pitch": 16, "handR.x": -0.36, "handR.y": 0.0, "handR.z": -0.1, "fistR": 1}},
-               {"hips.z": 0.1, "hips.yaw": 30, "chest.yaw": 22, "hips.y": -0.2, "hips.x": 0.06, "hips.pitch": 54, "freeR": 1, "legR.flex": -24, "legR.knee": 20, "legR.spread": 8, **fist("R", 0.02, 0.02, 0.8), **WING_L},
+               {"hips.z": 0.1, "hips.yaw": 30, "chest.yaw": 22, "hips.y": -0.2, "hips.x": 0.06, "hips.pitch": 54, "freeR": 1, "legR.flex": -24, "legR.knee": 20, "legR.spread": 8, **straight("R", 0.02, 0.02, 0.8), **WING_L},
                {0.45: {"freeR": 0, "hips.pitch": 26, "hips.x": 0, "hips.yaw": 20}})
 
 
@@ -225,7 +230,7 @@ def highflyer_lunge():
     """Dives through the air behind the fist, the legs trailing."""
     return own("HIGHFLYER", "Lunge", "HandR", "Spine.front",
                {0.4: {"hips.y": -0.34, "hips.yaw": -36, "chest.yaw": -12, "hips.pitch": 30, "handR.x": -0.34, "handR.y": 0.1, "handR.z": -0.1, "fistR": 1}},
-               {"hips.y": 0.04, "hips.z": -0.2, "hips.yaw": 24, "chest.yaw": 20, "hips.pitch": 46, "free": 1, "legR.flex": -10, "legR.knee": 30, "legL.flex": 16, "legL.knee": 60, **fist("R", 0.03, 0.04, 0.8), **WING_L},
+               {"hips.y": 0.04, "hips.z": -0.2, "hips.yaw": 24, "chest.yaw": 20, "hips.pitch": 46, "free": 1, "legR.flex": -10, "legR.knee": 30, "legL.flex": 16, "legL.knee": 60, **straight("R", 0.03, 0.04, 0.8), **WING_L},
                {0.4: {"free": 0, "hips.y": -0.34, "hips.pitch": 34}})
 
 
