@@ -205,7 +205,7 @@ void DrawnFighter::Begin(const std::optional<ActingFighter>& own)
 
 void DrawnFighter::TakePose(const ActingFighter& own, const ActingFighter& opponent, bool hasLanded)
 {
-    m_guard.Draw(own.script, Time::Delta());
+    m_guard.Draw(own.script, Time::Delta(), m_strike.Has(own.clip.clip));
     m_strike.Draw(DrawnClip(own));
     m_reaction.Draw(own.script, Time::Delta());
     m_entrance.Draw(own.script, DrawnClip(own), Time::Delta());

@@ -107,15 +107,15 @@ void DrawnGuard::BelongTo(const ControlsScript& fighter)
     }
 }
 
-void DrawnGuard::Draw(const ControlsScript& fighter, float seconds)
+void DrawnGuard::Draw(const ControlsScript& fighter, float seconds, bool strikes)
 {
     BelongTo(fighter);
     if (!m_clip) return;
     DrawGait(fighter, seconds);
     constexpr float secondsToTake = 0.3f, secondsIfStopped = 0.18f, secondsToLeave = 0.12f;
-    m_share = IsStopped(fighter)   ? Towards(m_share, 1.0f, seconds / secondsIfStopped)
-              : IsWaiting(fighter) ? Towards(m_share, 1.0f, seconds / secondsToTake)
-                                   : std::max(m_share - seconds / secondsToLeave, 0.0f);
+    m_share = IsStopped(fighter)              ? Towards(m_share, 1.0f, seconds / secondsIfStopped)
+              : strikes || IsWaiting(fighter) ? Towards(m_share, 1.0f, seconds / secondsToTake)
+                                              : std::max(m_share - seconds / secondsToLeave, 0.0f);
     if (m_share <= 0.0f) return;
     m_seconds = std::fmod(m_seconds + seconds, m_clip->Length());
     const float share = glm::smoothstep(0.0f, 1.0f, m_share);

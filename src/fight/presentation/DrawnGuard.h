@@ -24,8 +24,8 @@ public:
     /// Whether a blow stuns the fighter, who still stands.
     static bool IsReeling(const ControlsScript& fighter);
     /// Draws the fighter in the guard, or on the way, of the fighter's class. Call once a frame, before everything
-    /// else that bends the fighter.
-    void Draw(const ControlsScript& fighter, float seconds);
+    /// else that bends the fighter. `strikes`: whether the fighter strikes out of the guard and returns to it.
+    void Draw(const ControlsScript& fighter, float seconds, bool strikes);
     /// Shows the fight's own pose at once.
     void Leave() { m_share = 0.0f; }
 

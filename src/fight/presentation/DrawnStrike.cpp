@@ -10,6 +10,16 @@
 #include <algorithm>
 #include <utility>
 
+/// How far a blow is drawn instead of the guard: 0 not at all, 1 completely. The clips of all classes begin and end in
+/// the fight's stance, so the fighter leaves the guard on the way to the blow, and returns to it on the way back.
+static float ShareOf(const PlayedClip& blow)
+{
+    // the part of the time until the blow lands in which the fighter leaves the guard; seconds from there to the return
+    constexpr float leaving = 0.5f, striking = 0.15f;
+    const float length = blow.clip.Length(), now = blow.place * length, lands = blow.clip.blows.front().time;
+    return glm::smoothstep(0.0f, leaving * lands, now) * (1.0f - glm::smoothstep(lands + striking, length, now));
+}
+
 PlayedClip DrawnStrike::Shown(const ControlsScript& fighter, const PlayedClip& played)
 {
     if (m_layer.BelongTo(played.figure, fighter.myMoveSetScript->animatorControl->animator->FigureSkeleton())) {
@@ -29,7 +39,12 @@ void DrawnStrike::Draw(const PlayedClip& shown)
 {
     if (std::exchange(m_clip, &shown.clip) != &shown.clip) m_before = std::exchange(m_struck, {});
     m_layer.TurnTo(m_before, 1.0f - shown.weight);
-    if (std::ranges::none_of(m_blows, [&](const Blow& it) { return it.own.get() == m_clip; })) return;
-    m_layer.Lay(shown.clip, shown.place, shown.isMirrored, shown.weight);
+    if (!Has(shown.clip)) return;
+    m_layer.Lay(shown.clip, shown.place, shown.isMirrored, shown.weight * ShareOf(shown));
     m_layer.Read(m_struck);
+}
+
+bool DrawnStrike::Has(const Clip& clip) const
+{
+    return std::ranges::any_of(m_blows, [&](const Blow& it) { return it.own.get() == &clip; });
 }

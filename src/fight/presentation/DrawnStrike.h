@@ -19,6 +19,8 @@ public:
     /// Draws the fighter in this clip, if it is a blow of the fighter's own. Call once a frame, after the guard is
     /// drawn.
     void Draw(const PlayedClip& shown);
+    /// Whether this clip is a blow of the fighter's own.
+    bool Has(const Clip& clip) const;
 
 private:
     struct Blow
