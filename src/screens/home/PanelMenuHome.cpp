@@ -16,6 +16,7 @@
 #include "screens/home/PanelPopupMatch.h"
 #include "screens/home/UIFeedController.h"
 #include "screens/promotions/MoreGamesPromotion.h"
+#include "screens/squad/PanelMenuSquadInfo.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -169,5 +170,5 @@ void PanelMenuHome::OnButton_Character()
     const SquadInfo& best = PlayerData::Current().m_bestCharacter;
     if (const CharacterDetails* who = PlayerData::Current().GetOwnedCharacterDetails(best.ID, best.Rarity))
         Reports::Tell("OnHomeMenuSuperStarInfo", {{"who", *who}});
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    PanelMenuSquadInfo::ShowList(best);
 }

@@ -25,6 +25,15 @@ void PanelMenuSquadInfo::Describe(Fields& f)
     SKIPPED(f, _state, m_isFromElsewhere, m_details, m_view);
 }
 
+void PanelMenuSquadInfo::ShowList(const SquadInfo& who)
+{
+    MenuScreens::Use<PanelMenuSquadInfo>([=](PanelMenuSquadInfo& squad) {
+        squad.panelSelect->ChangeTab(eSquadMenuState::SUPERSTAR);
+        squad.panelSelect->Choose(who);
+        squad.Open(eSquadInfoState::SELECT);
+    });
+}
+
 void PanelMenuSquadInfo::ShowSquad(const SquadInfo& who) { ShowWrestler(who, eSquadDetailsState::UPGRADE); }
 void PanelMenuSquadInfo::ShowItems(const SquadInfo& who) { ShowWrestler(who, eSquadDetailsState::ITEMS); }
 

@@ -35,6 +35,8 @@ public:
     /// Opens a wrestler's details at the items that improve the wrestler beyond the training.
     static void ShowItems(const SquadInfo& who);
     static void ShowManager(eTeamManagerName name);
+    /// Opens the list of wrestlers, where this one is chosen.
+    static void ShowList(const SquadInfo& who);
     /// Opens the list of managers, the characters who help a team with their abilities.
     static void ShowManagers();
     eSquadInfoState State() const { return _state; }

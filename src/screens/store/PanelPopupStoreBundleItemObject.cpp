@@ -8,7 +8,10 @@
 
 LISTED_COMPONENT(PanelPopupStoreBundleItemObject);
 
-void PanelPopupStoreBundleItemObject::Describe(Fields& f) { MEMBERS(f, objItem, labelDesc, labelDuration); }
+void PanelPopupStoreBundleItemObject::Describe(Fields& f)
+{
+    MEMBERS(f, objItem, labelDesc, labelDuration, &PanelPopupStoreBundleItemObject::OnButton_Select);
+}
 
 void PanelPopupStoreBundleItemObject::EnableItem(const GachaItem& item, const StoreDataItem& product)
 {
@@ -19,3 +22,5 @@ void PanelPopupStoreBundleItemObject::EnableItem(const GachaItem& item, const St
     labelDesc->SetText(PanelMenuItemObject::GetTitle(info));
     labelDuration->SetText(StoreWords::WhenItComes(item, product));
 }
+
+void PanelPopupStoreBundleItemObject::OnButton_Select() { objItem->OnButton_Select(); }

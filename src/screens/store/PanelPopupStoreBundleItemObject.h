@@ -1,4 +1,4 @@
-// An item of a bundle. A tap on the tile tells more about it.
+// An item of a bundle. A tap tells more about it.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -17,4 +17,5 @@ public:
 
     void Describe(Fields& f) override;
     void EnableItem(const GachaItem& item, const StoreDataItem& product);
+    void OnButton_Select();
 };

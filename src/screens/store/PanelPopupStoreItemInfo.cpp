@@ -117,7 +117,9 @@ void PanelPopupStoreItemInfo::LoadTag()
     labelTag->SetText(tag);
     labelVipPoints->SetText(StoreWords::VipPointsOf(_itemStore));
     objBonus->SetActive(_itemStore.m_IsBonusReward && !_itemStore.bonusRewardList.empty());
-    buttonInfoExtra->SetActive(_itemStore.m_ItemCategory == eItemCategory::SUBSCRIPTION_VIP_PASS);
+    const std::optional<StoreLock> lock = StoreDataManager::Current().GetLock(_itemStore);
+    const bool isForVips = lock && (lock->kind == eStoreLock::VIP_PASS || lock->kind == eStoreLock::VIP_STAGE);
+    buttonInfoExtra->SetActive(isForVips || _itemStore.m_ItemCategory == eItemCategory::SUBSCRIPTION_VIP_PASS);
 }
 
 void PanelPopupStoreItemInfo::LoadLimit()

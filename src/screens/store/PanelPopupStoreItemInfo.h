@@ -26,7 +26,7 @@ public:
     Ref<Label> labelTag;
     Ref<Label> labelVipPoints;
     Ref<SceneObject> objBonus;        // shown if the product has a bonus now
-    Ref<SceneObject> buttonInfoExtra; // explains the VIP pass, if the product is one
+    Ref<SceneObject> buttonInfoExtra; // explains VIP passes, if the product is one or needs one
     Ref<VideoButton> buttonOther; // for a product whose wrestler changes: shows another wrestler in return for a video
     Ref<CountdownLabel> labelOtherTime; // the time until the player can ask for another wrestler again
     // shown in place of the button if the player can't buy the product: the reason, and how long it lasts

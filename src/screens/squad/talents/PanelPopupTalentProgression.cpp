@@ -92,13 +92,13 @@ int PanelPopupTalentProgression::ClampUpgradeAmt(int amount) const
 
 void PanelPopupTalentProgression::ShowAmount()
 {
-    constexpr float dull = 0.7f;
+    constexpr float owned = 0.5f; // alpha of levels that the player has
     objAmount->SetActive(IsUpgrade());
     buttonCost->Object().SetActive(IsUpgrade());
     labelAmount->SetText(std::to_string(upgradeAmt));
     labelCost->SetText(std::to_string(m_place.Cost() * std::max(upgradeAmt, 1)));
-    widgetAmountSubtract->SetAlpha(upgradeAmt < 2 ? dull : 1.0f);
-    widgetAmountAdd->SetAlpha(upgradeAmt < MaxAddForThisTalent() ? 1.0f : dull);
+    widgetAmountSubtract->Get<Button>()->SetEnabled(upgradeAmt > 1);
+    widgetAmountAdd->Get<Button>()->SetEnabled(upgradeAmt < MaxAddForThisTalent());
     MainButton::ShowReady(*buttonCost, upgradeAmt > 0);
     const int level = m_place.Level(), wanted = level + upgradeAmt;
     labelTalentDescription->SetText(m_place.Description(wanted));
@@ -106,7 +106,8 @@ void PanelPopupTalentProgression::ShowAmount()
         PanelPopTalentStats& stats = *talentStatsPanels[static_cast<size_t>(i)];
         stats.Setcolor(i < level ? &updragefill : i < wanted ? &tempfill : nullptr,
                        IsUpgrade() && i == std::max(wanted - 1, level));
-        stats.Get<Button>()->SetEnabled(IsUpgrade());
+        stats.Get<Button>()->SetEnabled(IsUpgrade() && i >= level);
+        stats.Get<Widget>()->SetAlpha(i < level ? owned : 1.0f);
     }
 }
 
