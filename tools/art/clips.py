@@ -378,32 +378,42 @@ def watch_highflyer():
 
 
 def watch_technical():
-    """Steps around the opponent in a low crouch, and wipes the mouth."""
+    """Steps around the opponent, wipes the mouth, and claps the hands twice: go on!"""
     clip = watch("TECHNICAL")
-    clip.key(0.34, {"handR.x": -0.04, "handR.y": 0.22, "handR.z": 0.2, "fistR": 0.7, "elbowR": 1.6, "hips.y": -0.2, "hips.pitch": 18})
-    clip.key(0.62, {"handR.x": -0.24, "handR.y": 0.2, "handR.z": 0.22, "fistR": 0.7, "elbowR": 1.6, "hips.y": -0.2, "hips.pitch": 18}).track("head.yaw", {0.34: -12, 0.62: 10, 0.9: 0})
+    clip.key(0.26, {"handR.x": -0.04, "handR.y": 0.22, "handR.z": 0.2, "fistR": 0.7, "elbowR": 1.6, "hips.roll": 7, "chest.yaw": 14}).track("head.yaw", {0.26: -12, 0.46: 10, 0.7: 0})
+    for time, apart in ((0.48, 1), (0.62, 0), (0.78, 1), (0.92, 0), (1.08, 1)):
+        clip.key(time, {"hand.x": 0.05 + 0.3 * apart, "hand.y": 0.08 - 0.1 * apart, "hand.z": 0.42, "hand.twist": -50, "hand.bend": 0, "fist": 0.05, "elbow": 1, "hips.y": -0.24 + 0.12 * apart, "hips.roll": -5 + 10 * apart, "chest.yaw": 6 - 12 * apart})
     steps(clip, "R", {0.08: (-0.48, -0.1)})
     steps(clip, "L", {0.4: (0.08, 0.32)})
     clip.track("hips.x", {0.08: 0, 0.6: -0.17, 1.6: -0.18})
-    return clip.home(1.15, "handR", "fistR", "elbowR", "hips.y", "hips.pitch")
+    return clip.home(1.4, "hand", "fist", "elbow", "hips.y", "hips.roll", "chest")
 
 
 def watch_showman():
-    """Turns to the hall with spread arms, as if to say: who is the best?"""
+    """Turns to the hall with spread arms, steps aside, and lifts both hands again and again: louder!"""
     clip = watch("SHOWMAN")
     clip.track("head.pitch", {0.25: 8, 0.5: -12, 0.9: -10, 1.2: clip.base["head.pitch"]}).track("head.yaw", {0.2: 0, 0.5: -58, 0.85: -50, 1.15: 0})
-    clip.key(0.45, {"hips.yaw": -62, "chest.pitch": -12, "hand.x": 0.56, "hand.y": 0.24, "hand.z": 0.1, "hand.twist": -80, "hand.bend": 0, "fist": 0.05, "elbow": 1.2, "shrug": 10})
-    clip.key(0.82, {"hips.yaw": -58, "chest.pitch": -12, "hand.x": 0.58, "hand.y": 0.32, "hand.z": 0.06, "hand.twist": -80, "fist": 0.05, "elbow": 1.2, "shrug": 4})
-    return clip.home(1.4, "hips", "chest", "hand", "fist", "elbow", "shrug")
+    for time, lift in ((0.3, 0), (0.46, 1), (0.62, 0), (0.78, 1), (0.94, 0)):
+        clip.key(time, {"hips.yaw": -60, "hips.y": -0.1 + 0.08 * lift, "chest.pitch": -4 - 10 * lift, "hand.x": 0.52, "hand.y": 0.0 + 0.4 * lift, "hand.z": 0.14, "hand.twist": -80, "hand.bend": 20 * lift, "fist": 0.05, "elbow": 1.2, "shrug": 4 + 8 * lift})
+    steps(clip, "L", {0.2: (0.24, 0.2)}, high=0.08)
+    steps(clip, "R", {0.52: (-0.02, -0.14)}, high=0.08)
+    clip.track("hips.x", {0.15: clip.base["hips.x"], 0.7: clip.base["hips.x"] + 0.12, 1.6: clip.base["hips.x"] + 0.12})
+    return clip.home(1.4, "hips.yaw", "hips.y", "chest", "hand", "fist", "elbow", "shrug")
 
 
 def watch_wildcard():
-    """Leans towards the opponent with hands like claws and a tilted head, and draws back in a jerk."""
+    """Hops from foot to foot around the opponent, with hands like claws and a tilted head, and draws back in a jerk."""
     clip = watch("WILDCARD")
     clip.key(0.4, {"hips.pitch": 20, "spine.pitch": 18, "chest.pitch": 14, "hand.x": 0.3, "hand.y": 0.0, "hand.z": 0.4, "hand.bend": 24, "elbow": 1.2, "fist": 0.35})
     clip.track("head.roll", {0.3: 15, 0.45: 34, 0.66: 34, 0.74: -30, 0.95: -28, 1.3: 15}).track("handL.z", {0.55: 0.42, 0.66: 0.52, 0.8: 0.38})
-    clip.key(0.92, {"hips.pitch": 18, "spine.pitch": 16, "chest.pitch": 14, "hand.y": 0.04})
-    return clip.home(1.2, "hips", "spine", "chest", "hand", "elbow", "fist")
+    for time, side in ((0.22, 1), (0.44, -1), (0.66, 1), (0.88, -1), (1.1, 1)):
+        clip.key(time, {"hips.x": 0.13 * side, "hips.roll": -8 * side, "chest.roll": 12 * side, "handL.y": 0.1 + 0.12 * side, "handR.y": -0.02 - 0.12 * side})
+        clip.track("hips.y", {time - 0.11: -0.12, time: -0.22})
+    for side, times in (("L", (0.34, 0.78)), ("R", (0.12, 0.56, 1.0))):
+        home = clip.base[f"foot{side}.x"], clip.base[f"foot{side}.z"]
+        steps(clip, side, {time: home for time in times}, high=0.1, seconds=0.2)
+    clip.key(0.92, {"hips.pitch": 18, "spine.pitch": 16, "chest.pitch": 14})
+    return clip.home(1.35, "hips", "spine", "chest", "hand", "elbow", "fist")
 
 
 def circle(kind):
