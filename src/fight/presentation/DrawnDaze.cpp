@@ -81,15 +81,16 @@ void DrawnDaze::Draw(SceneObject& figure, const DrawnWait::Manner& manner, std::
         m_hands = {};
         return;
     }
-    constexpr float fresh = 0.75f, exhausted = 1.35f; // how dazed fighters are
+    constexpr float fresh = 0.95f, exhausted = 1.45f; // how dazed fighters are
     if (weakness) m_depth = std::lerp(fresh, exhausted, *weakness);
     constexpr float secondsOfStagger = 0.95f, lag = 0.13f; // lag: seconds in which the body follows
     const float pace = std::sqrt(manner.pace);
     m_beat += seconds * pace / secondsOfStagger;
     const float now = m_beat - std::floor(m_beat), side = std::fmod(std::floor(m_beat), 2.0f) == 0.0f ? 1.0f : -1.0f;
-    // first backwards and to the side, then forwards over the toes
-    const Vec3 ahead = figure.Forward(), across = figure.Right() * side;
-    const Vec3 goal = now < 0.5f ? across * 0.5f - ahead : across * -0.3f + ahead * 0.8f;
+    // backwards, round to the side, and forwards over the toes, without standing still anywhere
+    const float angle = now * 2.0f * Pi;
+    const Vec3 goal =
+        figure.Right() * (side * 0.7f * std::sin(angle)) - figure.Forward() * (0.4f + 0.6f * std::cos(angle));
     m_place = SmoothDamp(m_place, goal * (manner.step * m_depth), m_speed, lag / pace, seconds);
     Sink(Surge(now, 0.1f, 0.4f, 0.9f), side);
     RollHead();
@@ -106,7 +107,7 @@ void DrawnDaze::Draw(SceneObject& figure, const DrawnWait::Manner& manner, std::
 void DrawnDaze::Sink(float give, float side)
 {
     // sinking: metres that the hips sink; leaning, tilting: radians by which the chest leans and tilts
-    constexpr float sinking = 0.16f, leaning = 0.35f, tilting = 0.18f;
+    constexpr float sinking = 0.16f, leaning = 0.35f, tilting = 0.22f;
     const std::array feet{m_body.legs[0].end->Position(), m_body.legs[1].end->Position()};
     const float size = m_depth * m_share;
     m_body.hips->SetPosition(m_body.hips->Position() - upwards * (sinking * give * size));

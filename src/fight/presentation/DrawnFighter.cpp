@@ -109,7 +109,7 @@ bool IsWornDown(const ActingFighter& own, const PlayedClip& drawn, bool isDazed)
     if (part == LOOP || part == LOOP_DAMAGE || isOnLadder) return own.clip.IsDazed();
     const bool isTakenDown = part == INIT_1 && attack->m_isPinType;
     const bool isBeforeSpecial = (part == INIT_1 && !isTakenDown) || part == INIT_2 || IsReversed(own.script);
-    return drawn.CarriedShare() <= 0.0f && (isDazed || (drawn.IsVictim() && isBeforeSpecial));
+    return drawn.IsVictim() && drawn.CarriedShare() <= 0.0f && (isDazed || isBeforeSpecial);
 }
 
 /// Whether the fighter has thrown the opponent on the mat in this clip, and recovers from the effort.
