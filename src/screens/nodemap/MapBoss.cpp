@@ -24,10 +24,10 @@ void MapBoss::Show(Picture& where, EpisodeDifficulty* map)
 
 void MapBoss::ShowLarge(Picture& where, EpisodeDifficulty* map)
 {
-    constexpr Vec4 whole{0.0f, 0.0f, 1.0f, 1.0f}, aboveKnees{0.19f, 0.38f, 0.81f, 1.0f};
+    constexpr Vec4 whole{0.0f, 0.0f, 1.0f, 1.0f}, aboveHips{0.25f, 0.5f, 0.75f, 1.0f};
     Show(where, map);
     const CharacterDetails* boss = BossOf(map);
     const auto figure = boss ? FigureOf(*boss) : nullptr;
     if (figure) where.SetTexture(figure);
-    where.SetTextureRect(figure ? aboveKnees : whole);
+    where.SetTextureRect(figure ? aboveHips : whole);
 }
