@@ -5,10 +5,10 @@ from strikes import named, own
 
 
 def showman_jab():
-    """Lifts a hand to the own shoulder, and slaps the face with its back."""
+    """Lifts a hand to the own shoulder, and slaps the face with its back, the other hand on the hip."""
     return own("SHOWMAN", "Jab", "HandL", "Head.front",
-               {0.5: {"hips.yaw": -46, "chest.yaw": -24, "hips.y": -0.1, "hips.pitch": 3, "spine.pitch": 0, "chest.pitch": -4, "handL.x": -0.2, "handL.y": 0.24, "handL.z": 0.3, "elbowL": 1.6, "fist": 0, "handR.x": -0.4, "handR.y": -0.2, "handR.z": 0.0}},
-               {"hips.z": 0.08, "hips.yaw": -44, "chest.yaw": -18, "hips.pitch": 6, "chest.pitch": 0, "handL.x": 0.02, "handL.y": 0.3, "handL.z": 0.8, "aimL": 1, "handR.x": -0.56, "handR.y": 0.06, "handR.z": 0.0},
+               {0.5: {"hips.yaw": -46, "chest.yaw": -24, "hips.y": -0.1, "hips.pitch": 3, "spine.pitch": 0, "chest.pitch": -4, "handL.x": -0.2, "handL.y": 0.24, "handL.z": 0.3, "elbowL": 1.6, "fist": 0, "handR.x": -0.3, "handR.y": -0.26, "handR.z": 0.06, "elbowR": 3}},
+               {"hips.z": 0.08, "hips.yaw": -44, "chest.yaw": -18, "hips.pitch": 6, "chest.pitch": 0, "handL.x": 0.02, "handL.y": 0.3, "handL.z": 0.8, "aimL": 1, "handR.x": -0.24, "handR.y": -0.3, "handR.z": 0.04, "elbowR": 4},
                {0.35: {"hips.yaw": -36, "handL.x": 0.3, "handL.y": 0.34, "handL.z": 0.6}})
 
 
@@ -43,8 +43,8 @@ def showman_uppercut():
                {0.3: {"hips.yaw": -20, "hips.y": -0.06, "hips.pitch": 0, "chest.pitch": -6, "handR.x": -0.3, "handR.y": 0.62, "handR.z": 0.3, "handL.x": 0.1, "handL.y": 0.1, "handL.z": 0.5, "fist": 1},
                 0.5: {"hips.yaw": -44, "chest.yaw": -20, "handR.x": -0.5, "handR.y": 0.4, "handR.z": -0.4},
                 0.7: {"hips.yaw": -46, "hips.y": -0.24, "hips.pitch": 10, "handR.x": -0.44, "handR.y": -0.34, "handR.z": -0.24}},
-               {"hips.y": 0.0, "hips.z": 0.1, "hips.yaw": 30, "hips.pitch": -4, "chest.yaw": 24, "chest.pitch": -6, "spine.pitch": -4, "handL.x": 0.5, "handL.y": -0.1, "handL.z": -0.1, "footR.pitch": 36, **fist("R", 0.04, 0.4, 0.6), "handR.twist": -70},
-               {0.3: {"handR.y": 0.76, "handR.z": 0.2, "hips.yaw": 40, "hips.pitch": -8, "chest.pitch": -12, "handL.y": 0.1}, 0.55: {"hips.yaw": 20}})
+               {"hips.y": 0.0, "hips.z": 0.1, "hips.yaw": 30, "hips.pitch": -4, "chest.yaw": 24, "chest.pitch": -6, "spine.pitch": -4, "handL.x": 0.24, "handL.y": -0.3, "handL.z": 0.04, "elbowL": 4, "footR.pitch": 36, **fist("R", 0.04, 0.4, 0.6), "handR.twist": -70},
+               {0.3: {"handR.y": 0.76, "handR.z": 0.2, "hips.yaw": 40, "hips.pitch": -8, "chest.pitch": -12}, 0.55: {"hips.yaw": 20}})
 
 
 def showman_big_boot():
@@ -57,11 +57,11 @@ def showman_big_boot():
 
 
 def showman_chop():
-    """Hushes the hall with a finger on the lips, and slaps the chest with the other hand."""
+    """Slaps the chest, one hand on the hip, and lays the other one to the ear to hear how the hall likes it."""
     return own("SHOWMAN", "Chop", "HandR", "Chest.front",
-               {0.5: {"hips.yaw": -40, "chest.yaw": -20, "hips.y": -0.08, "hips.pitch": 0, "chest.pitch": -6, "handL.x": -0.02, "handL.y": 0.2, "handL.z": 0.24, "elbowL": 1, "fistL": 0.8, "handR.x": -0.6, "handR.y": 0.3, "handR.z": -0.04, "elbowR": 2, "fistR": 0}},
-               {"hips.z": 0.08, "hips.yaw": 24, "chest.yaw": 24, "spine.yaw": 8, "hips.pitch": 8, "chest.pitch": 2, "handR.x": -0.04, "handR.y": 0.12, "handR.z": 0.74, "aimR": 1, "elbowR": 1.4, "footR.pitch": 30},
-               {0.35: {"hips.yaw": 34, "handR.x": 0.3, "handR.y": 0.2, "handR.z": 0.6}})
+               {0.5: {"hips.yaw": -40, "chest.yaw": -20, "hips.y": -0.06, "hips.pitch": 0, "chest.pitch": -6, "handL.x": 0.24, "handL.y": -0.3, "handL.z": 0.06, "elbowL": 4, "fistL": 0.3, "handR.x": -0.56, "handR.y": 0.4, "handR.z": 0.0, "elbowR": 2, "fistR": 0}},
+               {"hips.z": 0.08, "hips.yaw": 14, "chest.yaw": 20, "spine.yaw": 8, "hips.pitch": 6, "chest.pitch": 2, "handR.x": -0.04, "handR.y": 0.12, "handR.z": 0.76, "aimR": 1, "elbowR": 1.4, "footR.pitch": 30},
+               {0.45: {"hips.yaw": -20, "chest.yaw": -4, "spine.yaw": 0, "hips.z": 0.02, "hips.pitch": 0, "chest.pitch": -4, "aimR": 0, "handR.x": -0.29, "handR.y": 0.3, "handR.z": 0.02, "elbowR": 3, "footR.pitch": 0}, 0.6: {"hips.roll": 4}})
 
 
 def showman_body_blow():
@@ -117,7 +117,7 @@ def wildcard_jab():
     """Hammers from above with the whole arm, and nearly falls after it."""
     return own("WILDCARD", "Jab", "HandL", "Head.front",
                {0.5: {"hips.yaw": -6, "chest.yaw": 12, "hips.y": -0.1, "hips.pitch": 5, "spine.pitch": 2, "chest.pitch": 0, "handL.x": 0.24, "handL.y": 0.7, "handL.z": 0.06, "elbowL": 1, "fist": 1, "handR.x": -0.4, "handR.y": -0.2, "handR.z": 0.1}},
-               {"hips.z": 0.1, "hips.y": -0.2, "hips.yaw": -44, "chest.yaw": -20, "hips.pitch": 26, "chest.pitch": 20, "handL.x": 0.02, "handL.y": 0.32, "handL.z": 0.76, "aimL": 1, "handR.x": -0.54, "handR.y": 0.2, "handR.z": -0.1},
+               {"hips.z": 0.1, "hips.y": -0.2, "hips.yaw": -44, "chest.yaw": -20, "hips.pitch": 26, "chest.pitch": 20, "handL.x": 0.02, "handL.y": 0.32, "handL.z": 0.76, "aimL": 1, "handR.x": -0.44, "handR.y": 0.5, "handR.z": 0.0, "elbowR": 2},
                {0.35: {"handL.y": -0.2, "handL.z": 0.5, "hips.pitch": 34}})
 
 
@@ -125,7 +125,7 @@ def wildcard_cross():
     """Swings the whole arm from far behind, without looking."""
     return own("WILDCARD", "Cross", "HandR", "Head.front",
                {0.5: {"hips.yaw": -56, "chest.yaw": -30, "hips.pitch": 12, "chest.roll": -16, "hips.y": -0.2, "handR.x": -0.52, "handR.y": 0.3, "handR.z": -0.16, "elbowR": 1, "handL.x": 0.3, "handL.y": 0.3, "handL.z": 0.44, "fist": 1, "head.pitch": 20}},
-               {"hips.z": 0.1, "hips.yaw": 40, "chest.yaw": 30, "spine.yaw": 12, "hips.pitch": 26, "chest.pitch": 20, "chest.roll": 10, "hips.y": -0.24, "handL.x": 0.54, "handL.y": 0.26, "handL.z": -0.1, "footR.pitch": 36, **fist("R", 0.04, 0.28, 0.8), "head.pitch": 24},
+               {"hips.z": 0.1, "hips.yaw": 40, "chest.yaw": 30, "spine.yaw": 12, "hips.pitch": 26, "chest.pitch": 20, "chest.roll": 10, "hips.y": -0.3, "handL.x": 0.54, "handL.y": 0.26, "handL.z": -0.1, "footR.pitch": 36, **fist("R", 0.04, 0.28, 0.8), "head.pitch": 24},
                {0.35: {"hips.yaw": 60, "hips.pitch": 32, "handR.x": 0.4, "handR.y": -0.1, "handR.z": 0.5}})
 
 
@@ -190,7 +190,7 @@ def wildcard_roundhouse():
     """Drops back on one hand, and kicks up from below."""
     return own("WILDCARD", "Roundhouse", "FootR", "Chest.front",
                {0.55: {"at": (0, 0.15, 0), "hips.yaw": -20, "hips.y": -0.4, "hips.pitch": -4, "chest.pitch": 10, "handL.x": 0.4, "handL.y": -0.2, "handL.z": -0.2, "handR.x": -0.4, "handR.y": 0.2, "handR.z": 0.2, "fist": 0.2}},
-               {"hips.yaw": 10, "hips.y": -0.34, "hips.z": 0.1, "hips.x": 0.08, "hips.pitch": -58, "chest.pitch": 6, "chest.yaw": 20, "freeR": 1, "legR.flex": 74, "legR.spread": 6, "legR.knee": 2, "handL.x": 0.3, "handL.y": -0.1, "handL.z": -0.5, "elbowL": 0.4, "handR.x": -0.5, "handR.y": 0.2, "handR.z": 0.2},
+               {"hips.yaw": 10, "hips.y": -0.44, "hips.z": 0.1, "hips.x": 0.08, "hips.pitch": -62, "chest.pitch": 0, "chest.yaw": 20, "freeR": 1, "legR.flex": 80, "legR.spread": 6, "legR.knee": 2, "handL.x": 0.3, "handL.y": -0.12, "handL.z": -0.56, "elbowL": 0.4, "handR.x": -0.5, "handR.y": 0.2, "handR.z": 0.2},
                {0.25: {"legR.flex": 70, "legR.knee": 20}, 0.65: {"freeR": 0, "hips.yaw": -6, "hips.y": -0.26, "hips.pitch": 20, "hips.x": 0.03, "hips.z": 0, "chest.yaw": 0, "handL.x": 0.3, "handL.y": 0.0, "handL.z": 0.2}})
 
 
