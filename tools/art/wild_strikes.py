@@ -8,7 +8,7 @@ def showman_jab():
     """Lifts a hand to the own shoulder, and slaps the face with its back, the other hand on the hip."""
     return own("SHOWMAN", "Jab", "HandL", "Head.front",
                {0.5: {"hips.yaw": -46, "chest.yaw": -24, "hips.y": -0.1, "hips.pitch": 3, "spine.pitch": 0, "chest.pitch": -4, "handL.x": -0.2, "handL.y": 0.24, "handL.z": 0.3, "elbowL": 1.6, "fist": 0, "handR.x": -0.3, "handR.y": -0.26, "handR.z": 0.06, "elbowR": 3}},
-               {"hips.z": 0.08, "hips.yaw": -44, "chest.yaw": -18, "hips.pitch": 6, "chest.pitch": 0, "handL.x": 0.02, "handL.y": 0.3, "handL.z": 0.8, "aimL": 1, "handR.x": -0.24, "handR.y": -0.3, "handR.z": 0.04, "elbowR": 4},
+               {"hips.z": 0.14, "hips.yaw": -48, "chest.yaw": -20, "hips.pitch": 8, "chest.pitch": 2, "handL.x": 0.12, "handL.y": 0.3, "handL.z": 0.84, "aimL": 1, "handR.x": -0.24, "handR.y": -0.3, "handR.z": 0.04, "elbowR": 4},
                {0.35: {"hips.yaw": -36, "handL.x": 0.3, "handL.y": 0.34, "handL.z": 0.6}})
 
 
@@ -24,7 +24,7 @@ def showman_elbow():
     """Smooths the hair with both hands, turns aside, and leaves the elbow in the face."""
     return own("SHOWMAN", "Elbow", "ElbowR", "Head.front",
                {0.5: {"hips.yaw": -30, "chest.yaw": -14, "hips.y": -0.1, "hips.pitch": 2, "chest.pitch": -2, "hand.x": 0.2, "hand.y": 0.36, "hand.z": 0.1, "elbow": 2.4, "fist": 0.2}},
-               {"hips.z": 0.12, "hips.yaw": 50, "chest.yaw": 26, "spine.yaw": 8, "hips.pitch": 6, "hips.roll": 6, "handR.x": -0.16, "handR.y": -0.12, "handR.z": 0.16, "elbowR": 6, "fistR": 1, "handL.x": 0.5, "handL.y": 0.1, "handL.z": 0.1, "footR.pitch": 36},
+               {"hips.z": 0.2, "hips.yaw": 50, "chest.yaw": 26, "spine.yaw": 8, "hips.pitch": 6, "hips.roll": 6, "handR.x": -0.16, "handR.y": -0.12, "handR.z": 0.16, "elbowR": 6, "fistR": 1, "handL.x": 0.5, "handL.y": 0.1, "handL.z": 0.1, "footR.pitch": 36},
                {0.3: {"hips.yaw": 66, "chest.pitch": -4, "handL.y": 0.3}})
 
 
@@ -117,7 +117,7 @@ def wildcard_jab():
     """Hammers from above with the whole arm, and nearly falls after it."""
     return own("WILDCARD", "Jab", "HandL", "Head.front",
                {0.5: {"hips.yaw": -6, "chest.yaw": 12, "hips.y": -0.1, "hips.pitch": 5, "spine.pitch": 2, "chest.pitch": 0, "handL.x": 0.24, "handL.y": 0.7, "handL.z": 0.06, "elbowL": 1, "fist": 1, "handR.x": -0.4, "handR.y": -0.2, "handR.z": 0.1}},
-               {"hips.z": 0.1, "hips.y": -0.2, "hips.yaw": -44, "chest.yaw": -20, "hips.pitch": 26, "chest.pitch": 20, "handL.x": 0.02, "handL.y": 0.32, "handL.z": 0.76, "aimL": 1, "handR.x": -0.44, "handR.y": 0.5, "handR.z": 0.0, "elbowR": 2},
+               {"hips.z": 0.15, "hips.y": -0.2, "hips.yaw": -44, "chest.yaw": -20, "hips.pitch": 26, "chest.pitch": 20, "handL.x": 0.02, "handL.y": 0.32, "handL.z": 0.76, "aimL": 1, "handR.x": -0.44, "handR.y": 0.5, "handR.z": 0.0, "elbowR": 2},
                {0.35: {"handL.y": -0.2, "handL.z": 0.5, "hips.pitch": 34}})
 
 
@@ -133,7 +133,7 @@ def wildcard_elbow():
     """Comes up from a deep crouch, elbow first."""
     return own("WILDCARD", "Elbow", "ElbowR", "Head.front",
                {0.5: {"hips.yaw": -30, "chest.yaw": -10, "hips.y": -0.26, "hips.pitch": 18, "chest.pitch": 10, "handR.x": -0.22, "handR.y": 0.24, "handR.z": 0.12, "elbowR": 1, "handL.x": 0.3, "handL.y": 0.1, "handL.z": 0.4, "fist": 1}},
-               {"hips.z": 0.12, "hips.y": -0.06, "hips.yaw": 30, "chest.yaw": 20, "spine.yaw": 8, "hips.pitch": 12, "chest.pitch": 0, "handR.x": -0.17, "handR.y": 0.4, "handR.z": 0.04, "elbowR": 0.5, "handL.x": 0.5, "handL.y": -0.2, "handL.z": -0.2, "footR.pitch": 36},
+               {"hips.z": 0.18, "hips.y": -0.06, "hips.yaw": 30, "chest.yaw": 20, "spine.yaw": 8, "hips.pitch": 12, "chest.pitch": 0, "handR.x": -0.17, "handR.y": 0.4, "handR.z": 0.04, "elbowR": 0.5, "handL.x": 0.5, "handL.y": -0.2, "handL.z": -0.2, "footR.pitch": 36},
                {0.3: {"hips.yaw": 46, "chest.pitch": -12, "handR.y": 0.5, "hips.y": -0.02}})
 
 
@@ -174,8 +174,8 @@ def wildcard_body_blow():
     """Ducks head first, with the other fist high up behind."""
     return own("WILDCARD", "BodyBlow", "HandR", "Spine.front",
                {0.5: {"hips.yaw": -36, "hips.y": -0.26, "hips.pitch": 26, "chest.pitch": 14, "chest.roll": -12, "head.pitch": 30, "handR.x": -0.4, "handR.y": 0.1, "handR.z": -0.1, "handL.x": 0.4, "handL.y": 0.1, "handL.z": 0.1, "fist": 1}},
-               {"hips.z": -0.12, "hips.yaw": 30, "chest.yaw": 20, "chest.roll": 0, "hips.y": -0.34, "hips.pitch": 28, "chest.pitch": 14, "head.pitch": 30, "footR.pitch": 34, "handL.x": 0.56, "handL.y": 0.2, "handL.z": 0.04, **fist("R", 0.02, 0.1, 0.76)},
-               {0.35: {"hips.yaw": 38, "hips.z": -0.04}})
+               {"hips.z": -0.04, "hips.yaw": 32, "chest.yaw": 22, "chest.roll": 0, "hips.y": -0.32, "hips.pitch": 28, "chest.pitch": 14, "head.pitch": 30, "footR.pitch": 34, "handL.x": 0.56, "handL.y": 0.2, "handL.z": 0.04, **fist("R", 0.02, 0.1, 0.76)},
+               {0.35: {"hips.yaw": 38}})
 
 
 def wildcard_knee():
@@ -190,7 +190,7 @@ def wildcard_roundhouse():
     """Drops back on one hand, and kicks up from below."""
     return own("WILDCARD", "Roundhouse", "FootR", "Chest.front",
                {0.55: {"at": (0, 0.15, 0), "hips.yaw": -20, "hips.y": -0.4, "hips.pitch": -4, "chest.pitch": 10, "handL.x": 0.4, "handL.y": -0.2, "handL.z": -0.2, "handR.x": -0.4, "handR.y": 0.2, "handR.z": 0.2, "fist": 0.2}},
-               {"hips.yaw": 10, "hips.y": -0.44, "hips.z": 0.1, "hips.x": 0.08, "hips.pitch": -62, "chest.pitch": 0, "chest.yaw": 20, "freeR": 1, "legR.flex": 80, "legR.spread": 6, "legR.knee": 2, "handL.x": 0.3, "handL.y": -0.12, "handL.z": -0.56, "elbowL": 0.4, "handR.x": -0.5, "handR.y": 0.2, "handR.z": 0.2},
+               {"hips.yaw": 10, "hips.y": -0.36, "hips.z": 0.2, "hips.x": 0.08, "hips.pitch": -60, "chest.pitch": -4, "chest.yaw": 20, "freeR": 1, "legR.flex": 84, "legR.spread": 6, "legR.knee": 2, "handL.x": 0.3, "handL.y": -0.12, "handL.z": -0.56, "elbowL": 0.4, "handR.x": -0.5, "handR.y": 0.2, "handR.z": 0.2},
                {0.25: {"legR.flex": 70, "legR.knee": 20}, 0.65: {"freeR": 0, "hips.yaw": -6, "hips.y": -0.26, "hips.pitch": 20, "hips.x": 0.03, "hips.z": 0, "chest.yaw": 0, "handL.x": 0.3, "handL.y": 0.0, "handL.z": 0.2}})
 
 
