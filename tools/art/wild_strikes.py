@@ -24,7 +24,7 @@ def showman_elbow():
     """Smooths the hair with both hands, turns aside, and leaves the elbow in the face."""
     return own("SHOWMAN", "Elbow", "ElbowR", "Head.front",
                {0.5: {"hips.yaw": -30, "chest.yaw": -14, "hips.y": -0.1, "hips.pitch": 2, "chest.pitch": -2, "hand.x": 0.2, "hand.y": 0.36, "hand.z": 0.1, "elbow": 2.4, "fist": 0.2}},
-               {"hips.z": 0.2, "hips.yaw": 50, "chest.yaw": 26, "spine.yaw": 8, "hips.pitch": 6, "hips.roll": 6, "handR.x": -0.16, "handR.y": -0.12, "handR.z": 0.16, "elbowR": 6, "fistR": 1, "handL.x": 0.5, "handL.y": 0.1, "handL.z": 0.1, "footR.pitch": 36},
+               {"hips.z": 0.17, "hips.yaw": 50, "chest.yaw": 26, "spine.yaw": 8, "hips.pitch": 6, "hips.roll": 6, "handR.x": -0.16, "handR.y": -0.12, "handR.z": 0.16, "elbowR": 6, "fistR": 1, "handL.x": 0.5, "handL.y": 0.1, "handL.z": 0.1, "footR.pitch": 36},
                {0.3: {"hips.yaw": 66, "chest.pitch": -4, "handL.y": 0.3}})
 
 
@@ -187,11 +187,11 @@ def wildcard_knee():
 
 
 def wildcard_roundhouse():
-    """Drops back on one hand, and kicks up from below."""
+    """Folds the arms, drops into a squat, and kicks up from there."""
     return own("WILDCARD", "Roundhouse", "FootR", "Chest.front",
-               {0.55: {"at": (0, 0.15, 0), "hips.yaw": -20, "hips.y": -0.4, "hips.pitch": -4, "chest.pitch": 10, "handL.x": 0.4, "handL.y": -0.2, "handL.z": -0.2, "handR.x": -0.4, "handR.y": 0.2, "handR.z": 0.2, "fist": 0.2}},
-               {"hips.yaw": 10, "hips.y": -0.36, "hips.z": 0.2, "hips.x": 0.08, "hips.pitch": -60, "chest.pitch": -4, "chest.yaw": 20, "freeR": 1, "legR.flex": 84, "legR.spread": 6, "legR.knee": 2, "handL.x": 0.3, "handL.y": -0.12, "handL.z": -0.56, "elbowL": 0.4, "handR.x": -0.5, "handR.y": 0.2, "handR.z": 0.2},
-               {0.25: {"legR.flex": 70, "legR.knee": 20}, 0.65: {"freeR": 0, "hips.yaw": -6, "hips.y": -0.26, "hips.pitch": 20, "hips.x": 0.03, "hips.z": 0, "chest.yaw": 0, "handL.x": 0.3, "handL.y": 0.0, "handL.z": 0.2}})
+               {0.55: {"at": (0, 0.15, 0), "hips.yaw": -14, "hips.y": -0.36, "hips.pitch": 8, "chest.pitch": 0, "handL.x": -0.08, "handL.y": 0.0, "handL.z": 0.3, "handR.x": 0.08, "handR.y": 0.06, "handR.z": 0.26, "elbow": 4, "fist": 0.4}},
+               {"hips.yaw": 6, "hips.y": -0.26, "hips.z": 0.06, "hips.x": 0.08, "hips.pitch": -30, "chest.pitch": 6, "freeR": 1, "legR.flex": 88, "legR.spread": 6, "legR.knee": 0},
+               {0.25: {"legR.flex": 78, "legR.knee": 24, "hips.y": -0.3}, 0.6: {"freeR": 0, "hips.yaw": -6, "hips.y": -0.24, "hips.pitch": 8, "hips.x": 0.03, "hips.z": 0}})
 
 
 def wildcard_lunge():
