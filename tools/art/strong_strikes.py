@@ -148,8 +148,8 @@ def brawler_uppercut():
     return own("BRAWLER", "Uppercut", "HandR", "Head.front",
                {0.3: {"hips.yaw": -40, "chest.yaw": -24, "hips.y": -0.14, "hips.pitch": 2, "handR.x": -0.46, "handR.y": 0.5, "handR.z": -0.06, "elbowR": 1.4, "fist": 1, "handL.x": 0.24, "handL.y": 0.1, "handL.z": 0.44},
                 0.62: {"hips.y": -0.34, "hips.yaw": -50, "hips.pitch": 28, "chest.yaw": -24, "chest.pitch": 16, "handR.x": -0.5, "handR.y": -0.22, "handR.z": -0.26, "elbowR": 0.9}},
-               {"hips.y": -0.02, "hips.z": 0.1, "hips.yaw": 30, "hips.pitch": 0, "chest.yaw": 24, "chest.pitch": -4, "spine.pitch": -4, "handL.x": 0.4, "handL.y": -0.1, "handL.z": -0.06, "footR.pitch": 36, **fist("R", 0.04, 0.38, 0.64), "handR.twist": -70},
-               {0.3: {"handR.y": 0.72, "handR.z": 0.24, "hips.yaw": 50, "hips.pitch": -10, "chest.pitch": -12}})
+               {"hips.y": -0.02, "hips.z": 0.1, "hips.yaw": 26, "hips.pitch": -14, "chest.yaw": 20, "chest.pitch": -8, "spine.pitch": -6, "handL.x": 0.56, "handL.y": 0.12, "handL.z": -0.2, "elbowL": 0.4, "footR.pitch": 40, **fist("R", 0.04, 0.38, 0.64), "handR.twist": -70},
+               {0.3: {"handR.y": 0.72, "handR.z": 0.24, "hips.yaw": 46, "hips.pitch": -10, "chest.pitch": -12}})
 
 
 def brawler_big_boot():
