@@ -458,6 +458,10 @@ void FightTips::Point(Tip tip)
     labelTip->SetText(row.text ? row.text() : Texts::Get(DeviceInUse::Wording("k_TIP_" + EnumText(tip))));
     hint->Object().SetActive(DeviceInUse::HasButtons() && row.HasKey());
     row.special ? hint->SetSpecial(row.special(*this)) : hint->SetDeed(row.deed);
+    // in units: the middle of the text, the gap before it, and the key's leftmost place in the box
+    constexpr float middle = 38.0f, gap = 24.0f, leftmost = -264.0f;
+    const float textBegins = middle - 0.5f * labelTip->PrintedSize().x;
+    hint->Object().SetLocalX(std::max(textBegins - gap - 0.5f * hint->Width(), leftmost));
 }
 
 void FightTips::Show(Tip tip)
