@@ -9,6 +9,7 @@
 #include "roster/stats/WholeRating.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/alliance/AlliancePictures.h"
+#include "screens/profile/PanelPopupPlayerProfile.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/UserLine.h"
@@ -22,8 +23,9 @@ LISTED_COMPONENT(PanelMenuVersusMatchObject);
 void PanelMenuVersusMatchObject::Describe(Fields& f)
 {
     MEMBERS(f, figure, line, labelLevel, textureFlag, gridSquad, gridStats, objDefense, objRespect, objWinStreakBest,
-            labelDefenders, labelDefense, labelRespect, labelWinStreakBest, labelWinStreak, labelWinRate);
-    SKIPPED(f, m_squad);
+            labelDefenders, labelDefense, labelRespect, labelWinStreakBest, labelWinStreak, labelWinRate,
+            &PanelMenuVersusMatchObject::OnButton_Player);
+    SKIPPED(f, m_squad, m_openPlayer);
 }
 
 void PanelMenuVersusMatchObject::OnCreated()
@@ -63,8 +65,13 @@ void PanelMenuVersusMatchObject::Show(const Side& side)
 {
     const CharacterDetails::Squad squad = Shown(side);
     line->Show(side.user, side.profile);
-    if (side.profile.TopCharacters.empty() && !side.squad.empty()) // a made-up opponent has no profile with a picture
+    m_openPlayer = [isMine = side.isMine, name = side.user.userName] {
+        isMine ? Popups::Open<PanelPopupPlayerProfile>() : Popups::Open<PanelPopupPlayerProfile>(name);
+    };
+    if (side.profile.TopCharacters.empty() && !side.squad.empty()) { // a made-up opponent has no profile
         line->texturePicture->SetTexture(PanelMenuSquadObject::GetCharacterTexture(side.squad.front()));
+        if (!side.isMine) m_openPlayer = [who = side.squad.front()] { Popups::Open<PanelPopUpAbility>(*who, false); };
+    }
     textureFlag->Object().SetActive(!side.user.country.empty());
     textureFlag->SetTexture(AlliancePictures::Flag(side.user.country));
     labelLevel->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", side.level));

@@ -39,6 +39,8 @@ public:
         bool isMine = false;
     };
     void Show(const Side& side);
+    /// Opens the player's profile. Opponents whom the game makes up have none, so their wrestler is shown.
+    void OnButton_Player() { m_openPlayer(); }
     /// Returns both numbers as a text: the wins in green, the losses in red.
     static std::string WinRate(int wins, int losses);
 
@@ -46,4 +48,5 @@ private:
     void ShowStats(const Side& side);
 
     std::vector<Ref<Duelist>> m_squad;
+    std::function<void()> m_openPlayer;
 };
