@@ -193,12 +193,15 @@ def back_breaker():
 
 
 def clothesline():
-    """Runs after the victim with a stiff arm, which hits the throat."""
+    """Runs after the victim with a stiff arm, which hits the throat, is carried on by the swing, and roars at the victim."""
     m = run(far_from("Clothesline", 1.45, ("Polar", "Oak")), {**HEAVY, "at": (0, 0.48, 0), "hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1})
     m.phase(0.42, A={"at": (0.1, 1.08, 0), "hips.yaw": 10, "chest.yaw": 10, "spine.yaw": 4, "hips.y": -0.08, "handR.x": -0.2, "handR.y": 0.34, "handR.z": 0.66, "handR.twist": 60}, B=stagger(2), hit={"B": 0.8}, lands={"CrookR": "Neck.front"})
     m.phase(0.54, A={"at": (0.1, 1.2, 0), "hips.yaw": 44, "handR.x": 0.2, "handR.y": 0.2, "handR.z": 0.56})
-    m.fall(0.84, 2.45, 1.2, A={"hips.yaw": 50, "hips.pitch": 22}, way="overturned")
-    m.phase(1.06, B=DOWN)
+    m.phase(0.66, A={"hips.yaw": 58, "chest.yaw": 24, "hips.pitch": 26, "hips.y": -0.2, "handR.x": 0.34, "handR.y": -0.06, "handR.z": 0.36})
+    m.fall(0.84, 2.45, 1.2, A={"hips.yaw": 16, "chest.yaw": 0, "hips.pitch": 12, "handR.x": -0.1, "handR.y": -0.1}, way="overturned")
+    roar = {"hips.yaw": -8, "chest.yaw": 0, "hips.y": -0.04, "hips.pitch": 2, "chest.pitch": -6, "hand.x": 0.42, "hand.y": -0.04, "hand.z": 0.24, "elbow": 2, "fist": 1}
+    m.phase(1.06, A=roar, B=DOWN)
+    m.phase(1.22, A={"hips.y": -0.16, "hips.pitch": 20, "chest.pitch": 14, "hand.y": -0.2})
     return m.home(1.45)
 
 
@@ -230,7 +233,8 @@ def running_knee():
     m.phase(0.7, A={"hips.y": 0.2, "hips.z": 0.86, "hips.pitch": -14, "hips.yaw": 10, "legR.flex": 100, "legR.knee": 112, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B=stagger(4), hit={"B": 1}, lands={"ShinR": "Head.front"})
     m.phase(0.84, A={"hips.y": 0.04, "hips.z": 0.9, "legR.flex": 84, "legR.knee": 116, "legL.flex": 0, "legL.knee": 20})
     m.fall(1.1, 2.8, way="overturned", A={**HEAVY, "at": (0, 1.25, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
-    m.leap(0.52, 0.7).phase(1.3, B=DOWN)
+    m.leap(0.52, 0.7).phase(1.3, A={"hips.y": -0.04, "hips.pitch": -2, "chest.pitch": -8, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.2, "elbow": 2, "fist": 1}, B=DOWN)
+    m.phase(1.46, A={"hips.y": -0.16, "chest.pitch": 10, "hand.y": -0.05})
     return m.home(1.65)
 
 
