@@ -67,8 +67,9 @@ def victory_wall():
     m = alone("VictoryWall", SECONDS)
     m.phase(0.45, A={**AT_EASE, **TO_HALL, **trunk(-0.16, 14, 10, 10, 14), "footL.x": 0.25, "footR.x": -0.25, "hand.x": 0.2, "hand.y": -0.2, "hand.z": 0.28, "fist": 1, "elbow": 1.4})
     m.phase(0.95, A={**trunk(-0.03, -3, -6, -9, -8), **high})
-    m.phase(1.45, A={"hand.x": 0.41, "hand.y": 0.5, "hips.y": -0.05}).phase(1.95, A=high)
-    return m.phase(SECONDS, A={"hand.y": 0.53, "chest.pitch": -10})
+    for time, side in ((1.35, 1), (2.15, -1)):
+        m.phase(time, A={"hand.x": 0.34, "hand.y": 0.26, "hips.y": -0.12, "hips.yaw": 22 * side, "head.yaw": 26 * side}).phase(time + 0.40, A=high | {"hips.y": -0.02})
+    return m.phase(3.00, A={"hips.yaw": 0, "head.yaw": 0}).phase(SECONDS, A={"hand.y": 0.53, "chest.pitch": -10})
 
 
 def victory_flyer():
@@ -135,17 +136,22 @@ def victory_comet():
     m.phase(0.45, A={**AT_EASE, **TO_HALL, "hips.y": -0.26, "hips.pitch": 20, "chest.pitch": 10, "chest.yaw": 16, "head.pitch": 6, "handR.x": 0.24, "handR.y": -0.24, "handR.z": 0.32, "handL.x": 0.36, "handL.y": -0.3, "handL.z": 0.1, "fist": 0})
     m.phase(0.95, A={"hips.y": -0.03, "hips.pitch": -2, "hips.x": -0.05, "chest.pitch": -6, "chest.yaw": -6, "chest.roll": 8, "footL.pitch": 30, "footL.x": 0.3, "head.pitch": -18, "head.yaw": -24, "head.roll": 8,
                      "handR.x": -0.58, "handR.y": 0.56, "handR.z": 0.06, "handL.x": 0.54, "handL.y": -0.16, "handL.z": 0.0, "elbow": 0.6, "hand.bend": -8, "hand.twist": 0})
-    m.phase(1.60, A={"handR.y": 0.6}).phase(2.10, A={"head.yaw": 0, "head.pitch": -4, "hips.x": -0.07})
+    # and the same line back
+    m.phase(1.55, A={"hips.y": -0.16, "hips.x": 0.06, "chest.roll": -8, "head.yaw": 24, "head.roll": -8, "handR.x": -0.5, "handR.y": -0.16, "handL.x": 0.58, "handL.y": 0.5})
+    m.phase(2.15, A={"hips.y": -0.03, "hips.x": -0.07, "chest.roll": 8, "head.yaw": -20, "head.roll": 8, "handR.x": -0.58, "handR.y": 0.62, "handL.x": 0.54, "handL.y": -0.16}).phase(2.70, A={"head.yaw": 0, "head.pitch": -4})
     return m.phase(SECONDS, A={"handR.y": 0.55, "hips.x": -0.05})
 
 
 def victory_salute():
-    """Stands at attention, and salutes."""
+    """Stands at attention, and salutes to both sides."""
     m = alone("VictorySalute", SECONDS)
     attention = {**AT_EASE, **TO_HALL, "footL.x": 0.09, "footR.x": -0.09, "footL.z": 0.1, "footR.z": 0.1, "hand.x": 0.23, "hand.y": -0.38, "hand.z": 0.02, "fist": 0.35, "chest.pitch": -8, "head.pitch": -4, "shrug": -4}
     m.phase(0.55, A=attention)
     m.phase(0.95, A={"handR.x": -0.28, "handR.y": 0.36, "handR.z": 0.12, "handR.twist": 30, "handR.bend": 10, "fistR": 0, "elbowR": 2.5}).phase(1.10, A={"chest.pitch": -10})
-    return m.phase(2.80, A={"hips.y": 0.0}).phase(SECONDS, A={"chest.pitch": -8})
+    # turns on the heels, and salutes to the other side
+    m.phase(1.55, A={"handR.x": -0.23, "handR.y": -0.38, "handR.z": 0.02, "handR.twist": 10, "handR.bend": 0, "elbowR": 1}).phase(1.95, A={"at": (0, 0, HALL + 44)})
+    m.phase(2.30, A={"handR.x": -0.28, "handR.y": 0.36, "handR.z": 0.12, "handR.twist": 30, "handR.bend": 10, "elbowR": 2.5}).phase(2.45, A={"chest.pitch": -12})
+    return m.phase(SECONDS, A={"chest.pitch": -8})
 
 
 def victory_laugh():
@@ -159,12 +165,15 @@ def victory_laugh():
 
 
 def victory_thorns():
-    """Crosses both fists before the chest, and dares everybody to come closer."""
+    """Crosses both fists before the chest twice, and dares everybody to come closer."""
     m = alone("VictoryThorns", SECONDS)
     m.phase(0.50, A={**AT_EASE, **TO_HALL, "hips.y": -0.12, "hand.x": 0.4, "hand.y": 0.0, "hand.z": 0.2, "fist": 1})
     m.phase(0.95, A={"hips.y": 0, "handL.x": -0.13, "handR.x": 0.13, "handL.y": 0.2, "handR.y": 0.2, "handL.z": 0.4, "handR.z": 0.33, "elbow": 1, "hand.bend": 0, "chest.pitch": -8, "head.pitch": 4}, hit={"A": 0.2})
-    m.phase(1.70, A={"hips.x": 0.07, "hips.roll": -7, "chest.roll": 8, "head.roll": 8}).phase(2.40, A={"hips.x": -0.07, "hips.roll": 7, "chest.roll": -8, "head.roll": -8})
-    return m.phase(3.00, A={"head.pitch": -6}).phase(SECONDS, A={"hips.x": -0.06})
+    crossed = {"handL.x": -0.13, "handR.x": 0.13, "handL.y": 0.2, "handR.y": 0.2, "handL.z": 0.4, "handR.z": 0.33, "hips.y": 0}
+    m.phase(1.35, A={"hips.x": 0.07, "hips.roll": -7, "chest.roll": 8, "head.roll": 8})
+    m.phase(1.75, A={"hips.x": -0.07, "hips.roll": 7, "chest.roll": -8, "head.roll": -8, "hips.y": -0.12, "hand.x": 0.46, "hand.y": 0.06, "hand.z": 0.2})
+    m.phase(2.05, A=crossed, hit={"A": 0.2})
+    return m.phase(2.60, A={"head.pitch": -6, "hips.x": 0.05, "head.roll": 6}).phase(SECONDS, A={"hips.x": -0.06, "head.roll": -6})
 
 
 def victory_hammer():
@@ -201,13 +210,14 @@ def victory_louder():
 
 
 def victory_mantis():
-    """Rises on one leg, with hooked hands, and keeps still."""
+    """Rises on one leg, strikes with both hooked hands, and keeps still."""
     m = alone("VictoryMantis", SECONDS)
     m.phase(0.55, A={**AT_EASE, **TO_HALL, "hips.y": -0.2, "hips.pitch": 14, "hand.x": 0.4, "hand.y": -0.1, "hand.z": 0.2, "fist": 0.2, "footL.x": 0.04})
     hooks = {"handL.x": 0.2, "handL.y": 0.2, "handL.z": 0.46, "handR.x": -0.34, "handR.y": 0.42, "handR.z": 0.3, "hand.bend": 75, "hand.twist": 10, "fist": 0.35, "elbow": 0.5}
     m.phase(1.15, A={**trunk(-0.02, 0, 4, 0, 4), "hips.x": 0.06, "freeR": 1, "legR.flex": 84, "legR.knee": 100, "legR.spread": 12, "legR.point": 30, **hooks})
-    m.phase(1.90, A={"handL.z": 0.42, "handR.z": 0.34, "head.roll": 12}).phase(2.10, A={"head.roll": 12})
-    return m.phase(2.30, A={"head.roll": -10}).phase(SECONDS, A={"handL.z": 0.45, "hips.y": -0.03})
+    m.phase(1.50, A={"handL.z": 0.3, "handL.y": 0.34, "head.roll": 12}).phase(1.64, A={"handL.z": 0.62, "handL.y": 0.16, "hips.pitch": 8})
+    m.phase(1.90, A={"handR.z": 0.14, "hips.pitch": 0, "head.roll": -10, **{key: hooks[key] for key in ("handL.y", "handL.z")}}).phase(2.04, A={"handR.z": 0.56, "handR.y": 0.2, "hips.pitch": 8})
+    return m.phase(2.40, A={**hooks, "hips.pitch": 0, "head.roll": 12}).phase(2.60, A={"head.roll": -10}).phase(SECONDS, A={"handL.z": 0.45, "hips.y": -0.03})
 
 
 def victory_scarecrow():
@@ -216,9 +226,9 @@ def victory_scarecrow():
     m.phase(0.50, A={**AT_EASE, **TO_HALL, "footL.x": 0.1, "footR.x": -0.1, "hand.x": 0.6, "hand.y": 0.22, "hand.z": 0.0, "fist": 0.1, "elbow": 1})
     m.phase(0.85, A={"hand.x": 0.5, "hand.y": -0.1, "hand.z": 0.02, "elbow": 9, "hand.bend": 50, "hand.twist": 0, "fist": 0.25, "head.roll": 26, "head.pitch": 12, "shrug": 6})
     for time, way in ((1.30, 1), (1.75, -1), (2.20, 1)):
-        m.phase(time, A={"hand.x": 0.5 + 0.04 * way, "chest.roll": 3 * way, "hips.x": 0.02 * way})
+        m.phase(time, A={"handL.x": 0.5 + 0.13 * way, "handR.x": -0.5 + 0.13 * way, "chest.roll": 8 * way, "hips.x": 0.05 * way, "hips.roll": -4 * way})
     m.phase(2.45, A={"head.roll": -26}, hit={"A": 0.1})
-    return m.phase(SECONDS, A={"hand.x": 0.48, "chest.roll": 0, "hips.x": 0})
+    return m.phase(2.90, A={"handL.x": 0.42, "handR.x": -0.58, "chest.roll": -5, "hips.x": -0.03}).phase(SECONDS, A={"hand.x": 0.48, "chest.roll": 0, "hips.x": 0, "hips.roll": 0})
 
 
 def victory_show():
