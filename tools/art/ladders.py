@@ -9,7 +9,7 @@ from pairs import Move, figure
 from person import Person
 from raising import SECONDS, lifted, side
 from stances import DAZED, DOWN, HEAVY, trunk
-from throws import CROUCH, GASPS, splash
+from throws import CROUCH, GASPS, STIRS, splash
 from turns import unit
 
 RUNG = 0.3  # metres between rungs
@@ -248,11 +248,11 @@ def ladder_splash():
     set_up(m, 1.12, below["at"][1], B=DOWN)
     for time, left, right, hips, holds in ((2.02, 0, 1, 0.02, (1.45, 1.35)), (2.22, 2, 1, 0.0, (1.45, 1.6)), (2.42, 2, 3, 0.0, (TOP, TOP)), (2.62, 4, 3, 0.0, (TOP, TOP))):
         m.phase(time, A={**on_ladder(left, right, hips, holds, **UPRIGHT), **below})
-    m.phase(2.78, A={**on_ladder(4, 5, -0.1, **{"hips.pitch": 24, "hips.z": -0.16}), **below})
+    m.phase(2.78, A={**on_ladder(4, 5, -0.1, **{"hips.pitch": 24, "hips.z": -0.16}), **below}, B=STIRS)
     m.phase(3.04, A={**on_ladder(TOP / RUNG, 5, 0.04, **{"hips.pitch": 34, "hips.z": -0.06}), **below})
     high = TOP / m.figures["A"].size
     m.phase(3.40, A={**on_ladder(TOP / RUNG, TOP / RUNG, 0.0), **below, **trunk(high, -2, -6, -8, -14), "hips.z": 0.14, "hand.x": 0.42, "hand.y": 0.62, "hand.z": 0.1, "elbow": 1.5, "fist": 0})
-    m.phase(3.70, A={"hand.y": 0.68})
+    m.phase(3.70, A={"hand.y": 0.68}, B=DOWN)
     m.phase(4.00, A={**trunk(high - 0.36, 34, 14, 10, 20), "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
     m.phase(4.17, A={"hips.y": high - 0.02, "hips.z": 0.26, "hips.pitch": 24, "spine.pitch": 0, "chest.pitch": -6, "foot.pitch": 40, "hand.x": 0.36, "hand.y": 0.5, "hand.z": 0.2})
     splash(m, 4.17, 5.08, 2.05, 1.7)

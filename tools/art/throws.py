@@ -27,6 +27,8 @@ SWAYS = {"hips.y": -0.14, "hips.z": -0.13, "hips.roll": 9, "hips.pitch": -9, "sp
          "handL.x": 0.62, "handL.y": 0.34, "handL.z": 0.12, "handR.x": -0.46, "handR.y": -0.12, "handR.z": 0.36, "fist": 0.1}
 # Bent over, with both hands on the knees
 GASPS = {**trunk(-0.2, 40, 18, 12, 30), "hips.z": -0.16, "headfree": 1, "nod.pitch": 14, "hips.roll": 0, "hand.x": 0.2, "hand.y": -0.36, "hand.z": 0.3, "elbow": 1.2, "fist": 0.2}
+# On the mat: lifts the head and one knee, but is too weak to get up
+STIRS = {"spine.pitch": 10, "chest.pitch": 14, "nod.pitch": 34, "nod.yaw": -6, "legR.flex": 46, "legR.knee": 88, "handL.x": 0.36, "handL.y": -0.3, "handL.z": -0.04}
 # The two steps of a run at a staggering victim
 RUN = ({"at": (0, 0.46, 0), "hips.z": 0.1, "hips.pitch": 26, "handL.z": -0.12, "handR.z": 0.42}, {**HEAVY, "at": (0, 0.84, 0), "hips.yaw": 0, "hips.y": -0.16, "hips.pitch": 16, "hand.y": -0.2, "hand.z": -0.1})
 
@@ -341,15 +343,16 @@ def splash(m, leaves, lands, ahead, strength):
 
 
 def sky_splash():
-    """Kicks the legs away, salutes, turns over once in the air and lands flat on the victim."""
+    """Kicks the legs away, claps overhead, turns over once in the air and lands flat on the victim."""
     m = Move("SkySplash", 4.55, cast=("Falcon", "Oak")).start(B=DAZED)
     m.phase(0.20, A={"at": (0, 0.54, 0), "hips.yaw": -22, "hips.x": 0.1, "hips.y": -0.12})
     m.phase(0.40, A={"hips.yaw": 40, "hips.x": 0.12, "hips.pitch": -16, "freeR": 1, "legR.flex": 80, "legR.spread": 8, "legR.knee": 8}, B={"headfree": 1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
     m.fall(0.78, 1.75, A={**HEAVY, "freeR": 0})
     m.phase(1.10, B=DOWN)
-    m.phase(1.50, A={**trunk(0, -2, -6, -8, -20), "hand.x": 0.42, "hand.y": 0.6, "hand.z": 0.1, "elbow": 1.5, "fist": 0})
-    m.phase(2.00, A={"hand.y": 0.66})
-    m.phase(2.35, A={**CROUCH, "at": (0, 0.1, 0), "hips.y": -0.4, "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
+    m.phase(1.50, A={**trunk(0, -2, -6, -8, -20), "hand.x": 0.42, "hand.y": 0.6, "hand.z": 0.1, "elbow": 1.5, "fist": 0}, B=STIRS)
+    for time, apart in ((1.64, 0), (1.78, 1), (1.92, 0), (2.06, 1)):
+        m.phase(time, A={"hand.x": 0.08 + 0.36 * apart, "hand.y": 0.68 - 0.08 * apart, "hand.twist": -60, "hips.y": -0.06 * apart})
+    m.phase(2.35, B=DOWN, A={**CROUCH, "at": (0, 0.1, 0), "hips.y": -0.4, "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
     m.phase(2.50, A={"hips.y": 0.0, "hips.z": 0.12, "free": 1, "headfree": 1, "leg.flex": 0, "leg.knee": 16})
     splash(m, 2.50, 3.36, 1.6, 1.2)
     m.phase(4.05, A={**CROUCH, "hips.pitch": 400, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.5, "at": (0, 0.45, 0)}, B=DOWN)
@@ -380,9 +383,9 @@ def elbow_drop():
     m.phase(0.40, A={"hand.z": 0.66, "hips.z": 0.14, "hips.pitch": 24}, B={**TOTTERS, "hips.z": -0.14, "hips.pitch": -8, "headfree": 1}, hit={"B": 0.8}, grips={"A.L": None, "A.R": None})
     m.fall(0.84, 1.75, A={**trunk(-0.05, 0, 0, 0, 10), "hand.x": 0.06, "hand.y": 0.05, "hand.z": 0.34, "hand.twist": 60}, way="felled")
     m.phase(1.22, A={**trunk(-0.02, -4, -4, -6, 10), "at": (0.4, 0.8, -20), "handR.x": -0.2, "handR.y": 0.6, "handR.z": 0.1, "handL.x": 0.3, "handL.y": -0.1, "elbow": 1.5, "fist": 1}, B=DOWN)
-    m.phase(1.60, A={"at": (0.8, 2.1, 0), "hips.y": -0.12})
+    m.phase(1.60, A={"at": (0.8, 2.1, 0), "hips.y": -0.12}, B=STIRS)
     # falls on the right side, with the upper arm pointing down
-    m.phase(1.70, A={"hips.y": 0.03, "hips.roll": 4, "free": 1, "headfree": 1, "leg.flex": 4, "leg.knee": 20}).phase(1.92, A={"hips.roll": 18, "leg.flex": 30, "leg.knee": 70})
+    m.phase(1.70, A={"hips.y": 0.03, "hips.roll": 4, "free": 1, "headfree": 1, "leg.flex": 4, "leg.knee": 20}).phase(1.92, B=DOWN, A={"hips.roll": 18, "leg.flex": 30, "leg.knee": 70})
     m.phase(2.28, A={"hips.x": -0.14, "hips.y": -0.58, "hips.roll": 70, "spine.pitch": 8, "nod.roll": -24, "legL.flex": 40, "legL.knee": 30, "legR.flex": 10, "legR.knee": 40, "handR.x": -0.2, "handR.y": 0.3, "handR.z": 0.12, "elbowR": 4, "handL.x": 0.4, "handL.y": 0.2, "handL.z": 0.1},
             hit={"B": 1.2, "A": 0.3}, lands={"ElbowR": "Chest.front"}).leap(1.70, 2.28)
     # hips and legs drop to the mat beside the victim, on whom the chest rests
