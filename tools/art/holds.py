@@ -124,7 +124,7 @@ def pin_init():
     m.phase(0.42, A={"at": (0.68, 0.46, -40), "hips.y": -0.18})
     m.phase(0.80, A={"at": (0.94, 1.38, -85), "hips.y": -0.34, "hips.pitch": 28})
     m.grips += [(0.96, 1.04, "A", "L", "Chest.front"), (0.96, 1.2, "A", "R", "Hips.front")]
-    m.phase(1.10, A={**KNEELING, "nod.pitch": -58, "nod.yaw": 0, "at": (0.70, 1.62, -90)}, on=("Chest.front", "Chest.front"), turn=(0, 0, 74), grips={"A.L": "ArmL.top@0.3"}, hit={"B": 0.4})
+    m.phase(1.10, A={**KNEELING, "spine.pitch": -12, "chest.pitch": -16, "nod.pitch": -62, "nod.yaw": 0, "at": (0.70, 1.62, -90)}, on=("Chest.front", "Chest.front"), turn=(0, 0, 74), grips={"A.L": "ArmL.top@0.3"}, hit={"B": 0.4})
     m.phase(1.35, B={"legL.flex": 80, "legL.knee": 75, "loose": 0.3}, turn=(0, 0, 76), grips={"A.R": "ThighL.back@0.8"})
     return m.phase(1.70, B={"legL.flex": 95})
 
