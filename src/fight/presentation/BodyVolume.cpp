@@ -26,9 +26,8 @@ Vec3 WayOut(Vec3 middle, float radius, const Capsules& body)
 
 Vec3 TopOf(const SceneObject& figure)
 {
-    constexpr Vec3 aboveTip{0.0f, 0.12f, 0.0f}; // the last joint of a tall hat is below the hat's top
-    const SceneObject* tip = figure.FindDeep("HatTip");
-    return tip ? tip->ToWorld(aboveTip) : SkinSpots::PlaceOn(figure, "Head.top");
+    const SceneObject* tip = figure.FindDeep("HatTip"); // of a tall hat; its child is at the end
+    return tip ? tip->Child(0).Position() : SkinSpots::PlaceOn(figure, "Head.top");
 }
 
 void BodyVolume::BelongTo(SceneObject& figure)
