@@ -32,8 +32,8 @@ def highflyer_duck():
     m = duck("HIGHFLYER")
     m.phase(0.14, A={**trunk(-0.24, 20, 10, 6, 10), "hand.y": 0.1, "hand.z": 0.3}, B=SWINGS)
     m.phase(0.28, A={**trunk(-0.48, 42, 14, 8, 30), "hips.x": -0.05}, B=MISSES)
-    m.phase(0.46, A={"hips.y": -0.4, "hips.pitch": 24, "at": (0, 0.2, 0), "hand.x": 0.36, "hand.y": -0.2, "hand.z": -0.06}, B=TURNS)
-    m.phase(ANSWERED, A={**trunk(0.2, -10, 0, -4, 4), "free": 1, "legR.flex": 112, "legR.knee": 122, "legR.spread": 2, "legL.flex": -8, "legL.knee": 60, "hand.x": 0.44, "hand.y": 0.3, "hand.z": 0.1}, B={"hips.yaw": 14, "chest.yaw": 0, "hips.pitch": 20, "headfree": 1}, hit={"B": 1.3}, lands={"ShinR": "Head.front"}).leap(0.46, ANSWERED)
+    m.phase(0.46, A={"hips.y": -0.36, "hips.pitch": 6, "hips.z": -0.24, "hand.x": 0.36, "hand.y": -0.2, "hand.z": -0.06}, B={**TURNS, "hips.pitch": 8})
+    m.phase(ANSWERED, A={**trunk(0.2, -10, 0, -4, 4), "at": (0, 0.2, 0), "free": 1, "legR.flex": 112, "legR.knee": 122, "legR.spread": 2, "legL.flex": -8, "legL.knee": 60, "hand.x": 0.44, "hand.y": 0.3, "hand.z": 0.1}, B={"hips.yaw": 14, "chest.yaw": 0, "hips.pitch": 20, "headfree": 1}, hit={"B": 1.3}, lands={"ShinR": "Head.front"}).leap(0.46, ANSWERED)
     m.phase(0.90, A={**HEAVY, "free": 0, "hips.y": -0.24}, B=STRUCK_BACK)
     return m.home(1.4, B=DAZED)
 
