@@ -79,7 +79,10 @@ float ForceOf(const ControlsScript& striker)
     const HitStrengh strength = StrengthOf(striker);
     const float force = strength == HitStrengh::Weak ? light : strength == HitStrengh::Heavy ? heavy : 1.0f;
     const float heavier = striker.myInfo->physics.weight / struck.myInfo->physics.weight;
-    return force * heavier * heavier * (struck.isBlocking ? blocked : 1.0f);
+    // The blow that opens a special makes up for the struck fighter's clip, which only begins with it.
+    const bool isOpening = striker.currentMove && striker.currentMove->m_reversalType == eReversalResult::INIT_1;
+    constexpr float opening = 2.0f;
+    return force * heavier * heavier * (struck.isBlocking ? blocked : isOpening ? opening : 1.0f);
 }
 
 /// How tired the fighter is: from 0 for a fresh one to 1 for an exhausted one.
@@ -145,6 +148,16 @@ DrawnMomentum::Mover MoverOf(const ControlsScript& fighter, bool isFree)
     return !isFree ? Opponent : DrawnGuard::IsReeling(fighter) ? Blow : Legs;
 }
 
+/// Seconds for which both fighters stand still when the present blow lands. The parts that lead to a special, and
+/// reversals, go on at once.
+float PauseOf(const ControlsScript& striker)
+{
+    using enum eReversalResult;
+    const eReversalResult part = striker.currentMove ? striker.currentMove->m_reversalType : NONE;
+    const bool goesOn = part == INIT_1 || part == INIT_2 || part == REACTION_REVERSE;
+    return goesOn || striker.opControlsScript->isBlocking ? 0.0f : striker.GetHitFreezingTime(StrengthOf(striker));
+}
+
 Ruling RulingOn(const ControlsScript& striker)
 {
     using enum Ruling::Outcome;
@@ -154,7 +167,7 @@ Ruling RulingOn(const ControlsScript& striker)
     const auto spent = move ? std::ranges::count_if(move->hits, &Hit::disabled) : 0;
     return {.isBlocked = struck.isBlocking,
             .force = ForceOf(striker),
-            .pause = struck.isBlocking ? 0.0f : striker.GetHitFreezingTime(StrengthOf(striker)),
+            .pause = PauseOf(striker),
             .outcome = hasCounted                      ? Counted
                        : spent || CantBeStruck(struck) ? None
                                                        : Open,

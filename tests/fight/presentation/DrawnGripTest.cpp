@@ -146,6 +146,27 @@ TEST(DrawnGrip, LetsTheFirstBlowTouchInTheFrameInWhichTheFightCountsIt)
     }
 }
 
+TEST(DrawnGrip, DrivesTheStruckBodyBackAsSoonAsTheFirstBlowCounts)
+{
+    for (const char* attacker : {"Polar", "Comet"}) { // who ram with the head, and kick backwards
+        RealFight fight(attacker, "Baker");
+        ASSERT_TRUE(fight.RunToBell());
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        const SceneObject& chest = *fight.Fighter(2).character->FindDeep("Chest");
+        Vec3 place(0.0f);
+        const Connection draw = Loop::Draw().Connect([&] { place = chest.Position(); });
+        fight.Press(1, eButton::MOVE_3);
+        ASSERT_TRUE(fight.RunUntil([&] {
+            const Ptr<MoveInfo>& move = fight.Fighter(1).currentMove;
+            return move && move->hitConfirmOnStrike;
+        }));
+        const Vec3 before = place;
+        fight.RunFrames(3);
+        EXPECT_GT(glm::distance(place, before), 0.08f) << attacker;
+    }
+}
+
 TEST(DrawnGrip, LetsAFighterWhoseBackKickIsBlockedTurnRoundInOneMovement)
 {
     RealFight fight("Comet", "Titan");
