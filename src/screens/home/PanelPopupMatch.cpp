@@ -25,8 +25,8 @@ static constexpr eMatchType rules[] = {eMatchType::STANDARD, eMatchType::NoDQ, e
 void PanelPopupMatch::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, toggleSize, toggleDifficulty, toggleRules, gridPlayers, gridOpponents, objChoices, labelNote,
-            buttonCenter);
+    MEMBERS(f, toggleSize, toggleDifficulty, toggleRules, gridPlayers, gridOpponents, objChoices, labelVersus,
+            labelNote, buttonCenter);
     SKIPPED(f, m_choice, m_players, m_opponents);
     MEMBERS(f, &PanelPopupMatch::OnButtonSize, &PanelPopupMatch::OnButtonDifficulty, &PanelPopupMatch::OnButtonRules);
 }
@@ -125,6 +125,8 @@ void PanelPopupMatch::Refresh()
     show(m_players, *gridPlayers, players);
     const QuestMatch::Squad opponents = m_choice->Opponents(players);
     show(m_opponents, *gridOpponents, opponents);
+    constexpr float between = 110.0f, aboveHeads = 340.0f; // there is no room between two teams of three
+    labelVersus->Object().SetLocalY(m_choice->Size() < MatchChoice::largestTeam ? between : aboveHeads);
     const std::string ownRules = GameTexts::GetMatchTypeInfo(m_choice->Rules(), false);
     const std::string hint = Texts::Get(m_choice->HasGuest() ? "k_MATCH_GUEST" : "k_MATCH_CHANGE");
     const std::string classes = ClassNote(players, opponents);

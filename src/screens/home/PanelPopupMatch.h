@@ -19,7 +19,7 @@ public:
     Ref<PanelMenuSettingMultipleToggleObject> toggleSize, toggleDifficulty, toggleRules;
     Ref<Grid> gridPlayers, gridOpponents;
     Ref<SceneObject> objChoices;
-    Ref<Label> labelNote;
+    Ref<Label> labelVersus, labelNote;
     Ref<Widget> buttonCenter;
 
     void Describe(Fields& f) override;
