@@ -44,6 +44,9 @@ void PanelPopupInfoList::ShowPopup(const std::string& title, Pages pages)
     while (static_cast<int>(dotObjects.size()) <= LastPage())
         dotObjects.emplace_back(SceneObject::Copy(*objDotBase, &gridDots->Object()));
     gridDots->Reposition();
+    for (int page = 0; page <= LastPage(); ++page)
+        untilDestroyed.Add(dotObjects[static_cast<size_t>(page)]->Get<Button>()->clicked, this,
+                           [this, page] { ChangeInfo(page); });
     ChangeInfo(0);
 }
 
@@ -70,6 +73,7 @@ void PanelPopupInfoList::ChangeDots()
     for (size_t i = 0; i < dotObjects.size(); ++i) {
         const bool isThis = static_cast<int>(i) == infoIndex;
         dotObjects[i]->Get<Widget>()->SetAlpha(isThis ? 1.0f : dim);
+        dotObjects[i]->Get<Button>()->SetEnabled(!isThis);
         dotObjects[i]->SetLocalScale(Vec3(isThis ? large : 1.0f));
     }
 }
