@@ -145,7 +145,10 @@ public:
         m_coming = WayIn(left, striker, striker.OwnSide(joint));
         m_swinging = WayIn(left + secondsEarly, striker, striker.OwnSide(m_tip->Name()));
         m_isAlone = !striker.clip.touches;
-        if (m_isAlone) m_meeting = WayIn(left, struck, "Hips") * Vec3(1.0f, 0.0f, 1.0f);
+        if (m_isAlone) {
+            m_meeting = WayIn(left, struck, "Hips") * Vec3(1.0f, 0.0f, 1.0f);
+            m_walking = WayIn(left, striker, "Hips");
+        }
         const float there = std::max((blow.time - secondsEarly) / striker.clip.Length(), striker.place);
         const ClipTracks& tracks = striker.clip.Tracks();
         m_travel = tracks.Travel(there).position.z - tracks.Travel(striker.place).position.z;
@@ -193,7 +196,7 @@ public:
         const bool throwsBack = m_isHead || (m_isKick && m_reach.spot.starts_with("Head"));
         if (!isDodged && !(arrival.stays && throwsBack)) Follow(struck);
         if (m_isAlone && nearness < 1.0f) StopShort(arrival.limb, 1.0f - nearness);
-        return (Missing() + TooFar()) * nearness;
+        return (LeaveRoom(Missing(), struck) + TooFar()) * nearness;
     }
 
     /// Moves the limb as close as possible to the opponent's skin, and back again. Both take some time, so that the
@@ -344,6 +347,23 @@ private:
         return IsJoint() ? m_limb.Missing(place, *m_tip) : m_limb.Missing(m_limb.end->Position() + way);
     }
 
+    /// Ends the body's way ahead before the two trunks touch. An arm that is too short for a tall opponent stays short.
+    Vec3 LeaveRoom(Vec3 way, const SceneObject& struck) const
+    {
+        const Vec3 ahead = m_figure.Forward();
+        const bool isLying = m_way != ahead; // the opponent, who is struck from above
+        if (!m_limb || m_isKick || !m_isAlone || isLying) return way;
+        constexpr float apart = 0.45f; // metres from the striker's spine to the opponent's skin
+        float room = std::numeric_limits<float>::max();
+        for (const std::string joint : {"Chest", "Hips"}) {
+            const SceneObject* own = m_figure.FindDeep(joint);
+            if (!own) continue;
+            const Vec3 gap = SkinSpots::PlaceOn(struck, joint + ".front") + m_meeting - own->Position() - m_walking;
+            room = std::min(room, glm::dot(gap, ahead) - apart);
+        }
+        return way - ahead * std::max(glm::dot(way, ahead) - std::max(room, 0.0f), 0.0f);
+    }
+
     /// The way back that the body needs where the clip would bring the limb through the opponent's skin. An arm that
     /// folded up instead would let the two fighters walk into each other.
     Vec3 TooFar() const
@@ -367,6 +387,7 @@ private:
     bool m_isKick = false, m_isCrook = false, m_isHead = false, m_isBelly = false;
     Vec3 m_coming{0.0f};    // the way that the clip still carries the striking joint until the blow
     Vec3 m_swinging{0.0f};  // the same for what strikes
+    Vec3 m_walking{0.0f};   // the same for the hips
     Vec3 m_meeting{0.0f};   // the way that the opponent's clip carries the opponent until then
     float m_travel = 0.0f;  // metres that the clip still carries the whole striker ahead until then
     bool m_isAlone = false; // whether the clip is for the striker alone

@@ -141,6 +141,29 @@ TEST(Blows, KeepAnArmsLengthFromAnOpponentWhoLeansIn)
     }
 }
 
+TEST(Blows, DontPressASmallStrikerAgainstATallOpponentWhoLeansAway)
+{
+    constexpr float frame = 1.0f / 60.0f;
+    for (const char* kind : {"TECHNICAL", "SHOWMAN", "WILDCARD"}) {
+        PosedActor striker(std::string("strikes/") + kind + "/Elbow", "Mantis", 0.0f, false),
+            struck("TauntHeavy", "Titan", 1.0f, true);
+        struck.figure.SetPosition({1.3f, 0.0f, 0.0f});
+        Lunge lunge;
+        const float landing = striker.clip->blows.at(0).time;
+        for (float now = 0.0f; now <= landing; now += frame) {
+            striker.Show(now);
+            struck.Show(1.0f);
+            LandBlows(striker.Played(), struck.Played(), {.isLanding = now + frame > landing}, lunge, frame);
+        }
+        std::array<BodyVolume, 2> bodies;
+        bodies[0].BelongTo(striker.figure);
+        bodies[1].BelongTo(struck.figure);
+        for (const Capsule& part : bodies[0].Trunk())
+            for (const Capsule& other : bodies[1].Trunk())
+                EXPECT_LT(other.DepthOf(part.from) + part.radius, 0.0f) << kind;
+    }
+}
+
 TEST(Blows, WhoLungesNeitherStartsNorStopsInNoTime)
 {
     const float blow = Resources::Load<Clip>("animations/Cross")->blows.at(0).time;
