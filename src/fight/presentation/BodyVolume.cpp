@@ -12,6 +12,12 @@ Vec3 Capsule::WayTo(Vec3 point) const
     return point - from - bone * std::clamp(along, 0.0f, 1.0f);
 }
 
+float Capsule::ThicknessOn(Vec3 way) const
+{
+    const float width = glm::length(broad), aside = glm::dot(way, broad);
+    return radius + aside * aside / std::max(width * glm::dot(way, way), 1e-6f);
+}
+
 Vec3 WayOut(Vec3 middle, float radius, const Capsules& body)
 {
     Vec3 moved(0.0f);
@@ -30,6 +36,14 @@ Vec3 TopOf(const SceneObject& figure)
     return tip ? tip->Child(0).Position() : SkinSpots::PlaceOn(figure, "Head.top");
 }
 
+/// How far the skin of a part of the trunk is beyond its radius at the left side.
+static Vec3 BroadnessOf(const SceneObject& figure, const SkinSpots::Flesh& flesh)
+{
+    if (flesh.joint != "Hips" && flesh.joint != "Spine" && flesh.joint != "Chest") return Vec3(0.0f);
+    const float halfWidth = std::abs(SkinSpots::PlaceOn(SkinSpots::Of(figure), flesh.joint + ".left").x);
+    return {std::max(halfWidth - flesh.radius, 0.0f), 0.0f, 0.0f};
+}
+
 void BodyVolume::BelongTo(SceneObject& figure)
 {
     if (m_figure == &figure) return;
@@ -42,7 +56,7 @@ void BodyVolume::BelongTo(SceneObject& figure)
         const bool isUpperHalf = m_bones.empty() || m_bones.back().joint->Name() != flesh.joint;
         if (SceneObject* joint = figure.FindDeep(flesh.joint))
             m_bones.push_back({*joint,
-                               {flesh.from, flesh.to, flesh.radius, isLimb},
+                               {flesh.from, flesh.to, flesh.radius, isLimb, BroadnessOf(figure, flesh)},
                                !isLimb || (flesh.joint.starts_with("Thigh") && isUpperHalf)});
     }
 }
@@ -64,5 +78,6 @@ Capsules BodyVolume::Trunk() const
 
 Capsule BodyVolume::Bone::Now() const
 {
-    return {joint->ToWorld(flesh.from), joint->ToWorld(flesh.to), flesh.radius, flesh.isLimb};
+    return {joint->ToWorld(flesh.from), joint->ToWorld(flesh.to), flesh.radius, flesh.isLimb,
+            joint->Rotation() * flesh.broad};
 }

@@ -15,11 +15,16 @@ struct Capsule
     Vec3 from, to;
     float radius;
     bool isLimb; // whether the bone belongs to an arm or a leg, not to trunk, neck or head
+    // Trunks are wider than they are deep: this points to the left, and is as long as their skin is beyond the radius
+    // there.
+    Vec3 broad{0.0f};
 
     /// How deep the point is inside; negative outside.
     float DepthOf(Vec3 point) const { return radius - glm::length(WayTo(point)); }
     /// The way from the bone to the point.
     Vec3 WayTo(Vec3 point) const;
+    /// How far the skin is from the bone on this way, also at the sides of a broad trunk.
+    float ThicknessOn(Vec3 way) const;
 };
 using Capsules = std::vector<Capsule>;
 

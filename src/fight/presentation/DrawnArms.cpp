@@ -179,7 +179,7 @@ Vec3 DrawnArms::Arm::StepPast(const Capsules& opponent) const
     for (const float along : {0.35f, 0.6f, 0.85f})
         for (const Capsule& part : opponent) {
             const Vec3 out = part.WayTo(glm::mix(elbow, wrist, along));
-            const float depth = part.radius + thickness - glm::length(out);
+            const float depth = part.ThicknessOn(out) + thickness - glm::length(out);
             if (depth <= deepest) continue;
             deepest = depth;
             const Vec3 aside = out - bone * glm::dot(out, bone);

@@ -94,6 +94,22 @@ TEST(DrawnArms, CarryingArmsPassRoundLegsAndTrunk)
     }
 }
 
+TEST(DrawnArms, CarryingArmsPassRoundTheSidesOfABroadTrunk)
+{
+    for (const Case& it : {Case{"BodySlam", 0.8f, "Falcon", "Polar"}, Case{"BodySlam", 0.8f, "Mantis", "Granite"},
+                           Case{"BackBreaker", 0.9f, "Ray", "Anvil"}}) {
+        const auto [attacker, victim] = Meet(it);
+        BendArms(*attacker, *victim);
+        SkinSurface skin;
+        skin.BelongTo(victim->figure);
+        const Vec3 forearm = glm::mix(attacker->figure.FindDeep("ForearmL")->Position(),
+                                      attacker->figure.FindDeep("HandL")->Position(), 0.6f),
+                   inwards = glm::normalize(victim->figure.FindDeep("Spine")->Position() - forearm);
+        EXPECT_GT(skin.Around(forearm).To(forearm, inwards).metres, 0.0f)
+            << it.move << ", " << it.attacker << " and " << it.victim;
+    }
+}
+
 TEST(DrawnArms, HandsMeetBehindTheBackInABearHug)
 {
     for (const Case& it : {Case{"BearHug", 1.5f, "Polar", "Walrus"}, Case{"BearHug", 1.5f, "Anvil", "Titan"},
