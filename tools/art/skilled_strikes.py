@@ -28,8 +28,8 @@ def technical_jab():
     """Lunges like a fencer: low, side-on, the arm in one line with the shoulder, the other fist at the chin."""
     return own("TECHNICAL", "Jab", "HandL", "Head.front",
                {0.4: {"hips.y": -0.2, "hips.yaw": -30, "hips.pitch": 12, **CHIN}},
-               {"footL.x": 0.12, "footL.z": 0.44, "footL.yaw": 0, "footR.x": -0.2, "footR.z": -0.34, "footR.yaw": -60, "hips.y": -0.26, "hips.z": 0.1, "hips.yaw": -62, "hips.pitch": 6, "spine.yaw": -6, "chest.yaw": -16, "chest.pitch": 4,
-                **CHIN_R, **straight("L", 0.03, 0.24, 0.82)},
+               {"footL.x": 0.12, "footL.z": 0.44, "footL.yaw": 0, "footR.x": -0.2, "footR.z": -0.34, "footR.yaw": -60, "hips.y": -0.26, "hips.z": 0.2, "hips.yaw": -62, "hips.pitch": 10, "spine.yaw": -6, "chest.yaw": -16, "chest.pitch": 6,
+                **CHIN_R, **straight("L", 0.03, 0.42, 0.78)},
                {0.6: {"at": (0, 0.25, 0), **CHIN_L, "hips.yaw": -36, "hips.y": -0.2}})
 
 
@@ -37,8 +37,8 @@ def technical_cross():
     """Draws one fist back to the hip, and drives the other one straight out from there: deep, square and upright."""
     return own("TECHNICAL", "Cross", "HandR", "Head.front",
                {0.5: {"hips.yaw": -40, "chest.yaw": -12, "hips.y": -0.2, "hips.pitch": 4, "chest.pitch": 0, **straight("L", 0.1, 0.2, 0.6), "handR.x": -0.24, "handR.y": -0.14, "handR.z": 0.0, "elbowR": 0.5, "fistR": 1, "handR.twist": -60}},
-               {"footL.x": 0.2, "footL.z": 0.46, "footL.yaw": 0, "footR.x": -0.24, "footR.z": -0.3, "footR.yaw": -30, "hips.y": -0.3, "hips.z": 0.14, "hips.yaw": 26, "spine.yaw": 10, "chest.yaw": 20, "hips.pitch": 6, "spine.pitch": 2, "chest.pitch": 2,
-                **straight("R", 0.03, 0.24, 0.82), "aimL": 0, "handL.x": 0.24, "handL.y": -0.2, "handL.z": -0.04, "elbowL": 0.4, "handL.twist": -60},
+               {"footL.x": 0.2, "footL.z": 0.46, "footL.yaw": 0, "footR.x": -0.24, "footR.z": -0.3, "footR.yaw": -30, "hips.y": -0.3, "hips.z": 0.22, "hips.yaw": 26, "spine.yaw": 10, "chest.yaw": 20, "hips.pitch": 6, "spine.pitch": 2, "chest.pitch": 2,
+                **straight("R", 0.03, 0.42, 0.78), "aimL": 0, "handL.x": 0.24, "handL.y": -0.2, "handL.z": -0.04, "elbowL": 0.4, "handL.twist": -60},
                {0.6: {"at": (0, 0.2, 0), "hips.y": -0.24, "hips.yaw": 14, "handR.z": 0.5}})
 
 
@@ -63,7 +63,7 @@ def technical_elbow():
     """Folds the arm, lays the other palm behind its fist, and turns the point of the elbow into the jaw."""
     return own("TECHNICAL", "Elbow", "ElbowR", "Head.front",
                {0.5: {"hips.yaw": -36, "chest.yaw": -14, "hips.y": -0.22, "hips.pitch": 6, **CHIN}},
-               {"hips.z": 0.1, "hips.yaw": 50, "hips.roll": -8, "spine.yaw": 12, "chest.yaw": 28, "hips.pitch": 4, "hips.y": -0.16, "chest.pitch": 2, "footR.pitch": 36, "handR.x": -0.24, "handR.y": 0.16, "handR.z": 0.18, "elbowR": 9, "shrugR": 10, "fistR": 1, "handR.twist": 60,
+               {"hips.z": 0.18, "hips.yaw": 50, "hips.roll": -8, "spine.yaw": 12, "chest.yaw": 28, "hips.pitch": 4, "hips.y": -0.16, "chest.pitch": 2, "footR.pitch": 36, "handR.x": -0.24, "handR.y": 0.16, "handR.z": 0.18, "elbowR": 9, "shrugR": 10, "fistR": 1, "handR.twist": 60,
                 "handL.x": 0.14, "handL.y": 0.2, "handL.z": 0.24, "elbowL": 2, "fistL": 0.1, "handL.twist": 60},
                {0.3: {"hips.yaw": 60}, 0.6: {"hips.roll": 0}})
 
@@ -143,7 +143,7 @@ def highflyer_jab():
     behind."""
     return own("HIGHFLYER", "Jab", "HandL", "Head.front",
                {0.4: {"hips.y": -0.12, "hips.yaw": -20, "chest.yaw": -4, "handL.x": 0.02, "handL.y": 0.24, "handL.z": 0.26, "elbowL": 1.6, "fist": 0.6}},
-               {"hips.y": 0.03, "hips.x": 0.06, "hips.z": 0.2, "hips.yaw": -70, "hips.pitch": 14, "spine.yaw": -6, "chest.yaw": -20, "chest.pitch": 2, "footL.pitch": 24, "freeR": 1, "legR.flex": -14, "legR.spread": 30, "legR.knee": 50,
+               {"hips.y": 0.03, "hips.x": 0.06, "hips.z": 0.24, "hips.yaw": -70, "hips.pitch": 16, "spine.yaw": -6, "chest.yaw": -20, "chest.pitch": 2, "footL.pitch": 24, "freeR": 1, "legR.flex": -14, "legR.spread": 30, "legR.knee": 50,
                 **fist("L", 0.04, 0.28, 0.8), "handL.twist": 20, "elbowL": 1.2, **WING_R},
                {0.4: {"freeR": 0, "hips.y": -0.1, "hips.x": 0.02, "hips.yaw": -50}})
 
