@@ -55,7 +55,7 @@ def oak_jab():
     """Thrusts both fists forward as with a bayonet."""
     return own("Oak", "Jab", "HandL", "Head.front",
                {0.5: {"hips.yaw": -22, "chest.yaw": -8, "hips.y": -0.14, "hips.pitch": 4, "handL.x": 0.02, "handL.y": 0.1, "handL.z": 0.3, "handR.x": -0.26, "handR.y": -0.12, "handR.z": 0.06, "fist": 1}},
-               {"hips.z": 0.08, "hips.yaw": -34, "chest.yaw": -10, "hips.pitch": 10, "chest.pitch": 4, "hips.y": -0.18, **fist("L", 0.0, 0.32, 0.8), "handR.x": -0.04, "handR.y": 0.08, "handR.z": 0.38, "aimR": 1, "elbowR": 1.4},
+               {"hips.z": 0.22, "hips.yaw": -46, "chest.yaw": -16, "hips.pitch": 14, "chest.pitch": 8, "hips.y": -0.14, **fist("L", 0.0, 0.34, 0.8), "handR.x": -0.04, "handR.y": 0.08, "handR.z": 0.38, "aimR": 1, "elbowR": 1.4},
                {0.3: {"hips.yaw": -38}})
 
 
@@ -71,7 +71,7 @@ def mantis_jab():
     """Both hands hang folded from high wrists; one of them pecks."""
     return own("Mantis", "Jab", "HandL", "Head.front",
                {0.5: {"hips.yaw": -14, "chest.yaw": 10, "hips.y": -0.04, "hips.pitch": -4, "chest.pitch": -4, "handL.x": 0.16, "handL.y": 0.4, "handL.z": 0.14, "handR.x": -0.14, "handR.y": 0.4, "handR.z": 0.2, "elbow": 0.4, "fist": 0.3, "hand.bend": 70}},
-               {"hips.z": 0.06, "hips.yaw": -38, "chest.yaw": -14, "hips.pitch": 8, "chest.pitch": 4, "hips.y": -0.12, "handL.x": 0.02, "handL.y": 0.38, "handL.z": 0.8, "aimL": 1, "elbowL": 0.6, "handL.bend": 50, "handR.x": -0.16, "handR.y": 0.44, "handR.z": 0.14},
+               {"hips.z": 0.22, "hips.yaw": -52, "chest.yaw": -18, "hips.pitch": 14, "chest.pitch": 6, "hips.y": -0.1, "handL.x": 0.02, "handL.y": 0.38, "handL.z": 0.8, "aimL": 1, "elbowL": 0.6, "handL.bend": 50, "handR.x": -0.16, "handR.y": 0.44, "handR.z": 0.14},
                {0.3: {"handL.z": 0.5, "handL.y": 0.46, "handL.bend": 70}})
 
 
@@ -87,7 +87,7 @@ def comet_jab():
     """One hand falls like a star, while the other one stays in the sky."""
     return own("Comet", "Jab", "HandL", "Head.front",
                {0.5: {"hips.yaw": -10, "chest.yaw": 10, "hips.y": -0.02, "hips.pitch": -4, "chest.pitch": -8, "handL.x": 0.26, "handL.y": 0.64, "handL.z": 0.04, "handR.x": -0.32, "handR.y": 0.42, "handR.z": 0.24, "elbow": 1, "fist": 0, "foot.pitch": 24}},
-               {"hips.z": 0.06, "hips.yaw": -38, "chest.yaw": -16, "hips.pitch": 6, "chest.pitch": 2, "hips.y": -0.06, "handL.x": 0.02, "handL.y": 0.32, "handL.z": 0.8, "aimL": 1, "handR.x": -0.2, "handR.y": 0.74, "handR.z": -0.02, "footL.pitch": 0},
+               {"hips.z": 0.22, "hips.yaw": -52, "chest.yaw": -20, "hips.pitch": 14, "chest.pitch": 6, "hips.y": -0.06, "handL.x": 0.02, "handL.y": 0.32, "handL.z": 0.8, "aimL": 1, "handR.x": -0.2, "handR.y": 0.74, "handR.z": -0.02, "footL.pitch": 0},
                {0.4: {"handL.y": 0.0, "handL.z": 0.66, "handL.x": 0.2}})
 
 
@@ -103,7 +103,7 @@ def thistle_jab():
     """Scratches down through the face like a cat."""
     return own("Thistle", "Jab", "HandL", "Head.front",
                {0.5: {"hips.yaw": -4, "chest.yaw": 18, "hips.y": -0.2, "hips.pitch": 10, "chest.pitch": 6, "handL.x": 0.3, "handL.y": 0.54, "handL.z": 0.1, "handR.x": -0.34, "handR.y": 0.2, "handR.z": 0.14, "elbow": 1.8, "fist": 0.35, "hand.bend": -30}},
-               {"hips.z": 0.08, "hips.yaw": -40, "chest.yaw": -16, "hips.pitch": 18, "chest.pitch": 10, "hips.y": -0.2, "handL.x": 0.04, "handL.y": 0.36, "handL.z": 0.8, "aimL": 1, "handR.x": -0.4, "handR.y": 0.3, "handR.z": 0.0, "elbowR": 2},
+               {"hips.z": 0.16, "hips.yaw": -48, "chest.yaw": -18, "hips.pitch": 18, "chest.pitch": 10, "hips.y": -0.2, "handL.x": 0.04, "handL.y": 0.36, "handL.z": 0.8, "aimL": 1, "handR.x": -0.4, "handR.y": 0.3, "handR.z": 0.0, "elbowR": 2},
                {0.4: {"hips.yaw": -56, "chest.pitch": 22, "handL.x": -0.24, "handL.y": -0.2, "handL.z": 0.5}})
 
 
