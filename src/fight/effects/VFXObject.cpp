@@ -60,17 +60,18 @@ void VFXObject::Show()
     Turn(placing.mirror);
     if (placing.orientAsParent) object.SetRotation(placing.at->Rotation());
     m_followed = nullptr;
-    m_hasBegun = placing.isSticky || m_isSticky;
-    if (!m_hasBegun) return object.SetActive(false);
-    Follow(*placing.at, placing.orientAsParent);
-    Begin();
+    if (placing.isSticky || m_isSticky) Follow(*placing.at, placing.orientAsParent);
+    m_hasBegun = false;
+    object.SetActive(false);
 }
 
 void VFXObject::ShowWhereDrawn()
 {
     const Placing placing = m_playing.Now();
-    if (!placing.at || m_followed) return;
-    if (const std::optional<Vec3> blow = PlaceOfBlow(placing))
+    if (!placing.at) return;
+    if (m_followed)
+        MoveAlong();
+    else if (const std::optional<Vec3> blow = PlaceOfBlow(placing))
         Object().SetPosition(*blow);
     else if (!m_hasBegun)
         Object().SetPosition(Place(placing));
@@ -103,9 +104,8 @@ void VFXObject::Follow(SceneObject& at, bool orientAsParent)
         m_keepRotationFixed && !orientAsParent ? m_localRotation : glm::inverse(at.Rotation()) * Object().Rotation();
 }
 
-void VFXObject::OnLateFrame()
+void VFXObject::MoveAlong()
 {
-    if (!m_followed) return;
     Object().SetPosition(m_followed->ToWorld(m_placeThere));
     Object().SetRotation(m_keepWorldRotationFixed ? m_worldRotation : m_followed->Rotation() * m_rotationThere);
 }

@@ -44,8 +44,8 @@ public:
     /// Whether this effect was started by a step that has been rewound, so that the step needn't start it again.
     bool IsGuess(const Placing& placing) const { return m_playing.IsGuess(placing); }
     /// Called before drawing, after striking limbs have been moved, for the picture only, so that they touch the
-    /// opponent. An effect that doesn't stick to its object begins at the place where that object is drawn. The effect
-    /// of a blow also moves on with the striking limb.
+    /// opponent. An effect begins at the place where its object is drawn. If it sticks to that object, or belongs to a
+    /// blow, it also moves on with it.
     void ShowWhereDrawn();
     void StopVFX();
     /// Functions that set factors on the effect's normal speed.
@@ -53,7 +53,6 @@ public:
     void SetParticleSpeed(float speed);
 
     void OnFrame() override;
-    void OnLateFrame() override;
     void Describe(Fields& f) override;
 
 private:
@@ -61,6 +60,7 @@ private:
     void Turn(int mirror);
     void Begin();
     void Follow(SceneObject& at, bool orientAsParent);
+    void MoveAlong();
 
     ShownInSteps<Placing> m_playing{[this] { Show(); }};
     bool m_hasBegun = true;

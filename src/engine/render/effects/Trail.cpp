@@ -44,6 +44,8 @@ float Trail::Strength() const
 void Trail::AddTo(SceneView& view)
 {
     if (!texture) texture = GlowPicture(); // a glow, so that the trail is soft at its edges and ends
+    // the object may have been moved for the picture alone
+    if (isDrawing && !points.empty()) points.front() = Object().Position();
     Line::AddTo(view);
 }
 
