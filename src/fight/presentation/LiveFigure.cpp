@@ -144,16 +144,17 @@ void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
     m_reach = 0.0f;
     // metres above the head's joint: some raise their fists
     const float above = mood == Mood::Wins ? 0.7f : mood == Mood::Dares ? 0.83f : 0.52f;
-    PlaceCamera(mood == Mood::Loses ? m_head->Position().y : HeightOf(figure), above);
+    // the part of the body's height that is hidden: a fighter who dares the opponent lifts a heel
+    const float hidden = mood == Mood::Dares ? 0.26f : 0.19f;
+    PlaceCamera(mood == Mood::Loses ? m_head->Position().y : HeightOf(figure), above, hidden);
     m_stage.SetActive(IsActive());
 }
 
 /// The picture reaches from the knees to this many metres above the head's joint.
-void LiveFigure::PlaceCamera(float headHeight, float above)
+void LiveFigure::PlaceCamera(float headHeight, float above, float hidden)
 {
-    constexpr float knees = 0.19f; // their height, as a part of the body's
     if (isWhole) return m_stage.Eye().SetLocalPosition(WholeView());
-    m_reach = headHeight + above - knees * HeightOf(m_stage.Root());
+    m_reach = headHeight + above - hidden * HeightOf(m_stage.Root());
     m_stage.Eye().SetLocalPosition({Middle(), headHeight + above - 0.5f * m_reach, -LiveStage::DistanceFor(m_reach)});
 }
 

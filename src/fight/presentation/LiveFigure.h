@@ -37,7 +37,7 @@ private:
     void Face(const CharacterDetails& wrestler);
     bool IsOnRight() const;
     void TellApart(const std::vector<LiveFigure*>& sides);
-    void PlaceCamera(float headHeight, float above);
+    void PlaceCamera(float headHeight, float above, float hidden);
     Vec2 Sides() const;
     float Aspect() const;
     float Middle() const;
