@@ -119,7 +119,7 @@ def baker_jab():
     """Pats the face like dough, and holds the belly."""
     return own("Baker", "Jab", "HandL", "Head.front",
                {0.5: {"hips.yaw": 0, "chest.yaw": 16, "hips.y": -0.08, "hips.pitch": -4, "chest.pitch": -6, "handL.x": 0.3, "handL.y": 0.58, "handL.z": 0.1, "elbowL": 1.4, "fist": 0, "handR.x": -0.06, "handR.y": -0.14, "handR.z": 0.3, "elbowR": 2.4}},
-               {"hips.z": 0.08, "hips.yaw": -24, "chest.yaw": -12, "hips.pitch": 2, "chest.pitch": 6, "hips.y": -0.08, "handL.x": 0.04, "handL.y": 0.36, "handL.z": 0.8, "aimL": 1, "handL.bend": 20, "handR.x": -0.06, "handR.y": -0.14, "handR.z": 0.3},
+               {"hips.z": 0.18, "hips.yaw": -34, "chest.yaw": -18, "hips.pitch": 8, "chest.pitch": 8, "hips.y": -0.1, "handL.x": 0.04, "handL.y": 0.36, "handL.z": 0.8, "aimL": 1, "handL.bend": 20, "handR.x": -0.06, "handR.y": -0.14, "handR.z": 0.3},
                {0.3: {"handL.y": 0.5, "handL.z": 0.66}})
 
 
@@ -135,7 +135,7 @@ def velvet_jab():
     """A slap as with a glove, the other hand on the heart."""
     return own("Velvet", "Jab", "HandL", "Head.front",
                {0.5: {"hips.yaw": 2, "chest.yaw": 22, "hips.y": -0.06, "hips.pitch": 0, "chest.pitch": -4, "handL.x": 0.5, "handL.y": 0.4, "handL.z": 0.08, "elbowL": 1, "fist": 0, "handR.x": 0.02, "handR.y": 0.08, "handR.z": 0.22, "elbowR": 2}},
-               {"hips.z": 0.04, "hips.yaw": -34, "chest.yaw": -14, "hips.pitch": 6, "chest.pitch": 4, "hips.y": -0.08, "handL.x": 0.06, "handL.y": 0.34, "handL.z": 0.8, "aimL": 1, "handR.x": 0.02, "handR.y": 0.08, "handR.z": 0.22},
+               {"hips.z": 0.16, "hips.yaw": -42, "chest.yaw": -18, "hips.pitch": 10, "chest.pitch": 6, "hips.y": -0.1, "handL.x": 0.06, "handL.y": 0.34, "handL.z": 0.8, "aimL": 1, "handR.x": 0.02, "handR.y": 0.08, "handR.z": 0.22},
                {0.4: {"hips.yaw": -48, "handL.x": -0.26, "handL.y": 0.4, "handL.z": 0.56}})
 
 
