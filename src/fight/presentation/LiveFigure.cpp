@@ -187,7 +187,8 @@ float LiveFigure::Middle() const
 {
     const float width = m_reach * Aspect();
     const float body = 0.5f * (m_hips->Position().x + m_head->Position().x) - m_stage.Root().Position().x;
-    return std::min(body + (0.5f - standsAt) * width, Sides().x + 0.5f * width);
+    constexpr float free = 0.15f; // metres beside the hand, since the camera follows a little late
+    return std::min(body + (0.5f - standsAt) * width, Sides().x - free + 0.5f * width);
 }
 
 /// The picture reaches from the floor to the highest hat or raised fist, or higher while the arms are stretched out so

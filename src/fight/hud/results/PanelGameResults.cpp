@@ -24,9 +24,12 @@ void PanelGameResults::InitializePanel()
 /// Moves the view of the ring away from the texts.
 void PanelGameResults::PrepareEnablePanel(bool instant)
 {
-    const float toTheSide = UiMirror::IsOn() ? 0.48f : -0.48f;
+    const float toTheSide = UiMirror::IsOn() ? 0.54f : -0.54f;
     ResultsScreen::PrepareEnablePanel(instant);
-    if (Camera* camera = Camera::Main()) camera->shift = toTheSide;
+    if (Camera* camera = Camera::Main()) {
+        camera->shift = toTheSide;
+        camera->zoom = 0.72f; // so that both fighters fit beside the texts
+    }
     m_isReplaySeen = false;
     for (SceneObject* cover : {&textureBackground->Object(), &objNPC->Object()}) TweenAlpha::Begin(*cover, 0.0f, 1.0f);
     StartRoutine(UncoverReplay());
