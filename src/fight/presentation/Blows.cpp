@@ -496,6 +496,7 @@ private:
     void Aim(const std::string& limb, Lunge::Reach& reach)
     {
         Strike& strike = m_strikes.emplace_back(m_striker.figure, limb, reach);
+        reach.pause = std::max(reach.pause - m_frame, 0.0f);
         bool isInClip = false;
         for (const ClipBlow& blow : m_striker.clip.blows)
             if (m_striker.OwnSide(blow.limb) == limb) isInClip |= AimFor(blow, strike, reach);
@@ -507,16 +508,21 @@ private:
     {
         const float now = m_striker.place * m_striker.clip.Length();
         const bool hasLanded = !reach.spot.empty() && reach.landed == blow.time && IsNow(blow, m_striker);
-        if (m_ruling.isLanding && IsNow(blow, m_striker)) reach.landed = blow.time;
+        if (m_ruling.isLanding && IsNow(blow, m_striker)) {
+            reach.landed = blow.time;
+            reach.pause = m_ruling.hits > 0 ? m_ruling.pause : 0.0f; // the fight only stops for blows that do harm
+        }
         if (m_ruling.isLanding || reach.landed != blow.time) reach.isBlocked = m_ruling.isLanding && m_ruling.isBlocked;
         // a blow that the fight hasn't counted by now has missed, even if the striker still comes closer
         constexpr float late = 0.05f;
         const bool hasMissed = m_isAlone && m_ruling.outcome == Ruling::Outcome::Open && now > blow.time + late;
         Arrival arrival = ArrivalOf(blow, m_striker, reach.landed, reach.isBlocked || hasMissed);
-        // The face is thrown back in the frame in which the blow lands. A sole that is there already stays.
+        // The face is thrown back in the frame in which the blow lands. A sole that is there already goes on with it as
+        // long as both fighters stand still, and then stays.
         constexpr float there = 0.99f;
-        const bool isThere = !m_ruling.isLanding || (IsKick(blow.limb) && reach.weight > there);
-        arrival.stays = !m_isAlone && isThere && reach.landed == blow.time;
+        const bool isThere = !m_ruling.isLanding || (IsKick(blow.limb) && reach.weight > there),
+                   goesOn = KicksHead(blow, m_striker) && reach.pause > 0.0f;
+        arrival.stays = !m_isAlone && isThere && !goesOn && reach.landed == blow.time;
         constexpr float farthest = 0.2f, speed = 2.0f; // metres, metres a second
         const bool bounces = reach.isBlocked && !m_ruling.isLanding;
         reach.back = Towards(reach.back, bounces ? farthest : 0.0f, speed * m_seconds);
@@ -661,6 +667,11 @@ bool Landing::HasCome(const PlayedClip& striker, const Ruling& ruling)
 }
 
 bool IsKick(std::string_view joint) { return joint.starts_with("Foot") || joint.starts_with("Shin"); }
+
+bool KicksHead(const ClipBlow& blow, const PlayedClip& striker)
+{
+    return striker.clip.touches && blow.limb.starts_with("Foot") && blow.partnerSpot.starts_with("Head");
+}
 
 bool IsStriking(const PlayedClip& striker, std::string_view end)
 {

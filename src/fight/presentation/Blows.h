@@ -28,6 +28,7 @@ struct Lunge
         std::string spot;       // the place on the opponent's body at which the blow aims
         float seconds = 0.0f;   // how long the blow is still drawn if its clip ends early, as when it is blocked
         float landed = 0.0f;    // time in the clip of the limb's last blow that has landed
+        float pause = 0.0f;     // seconds for which both fighters still stand still after it
         bool isBlocked = false; // whether the guard has stopped this blow, so that the limb bounces back
         float back = 0.0f;      // metres by which it has bounced back
     };
@@ -92,6 +93,10 @@ private:
 
 /// Whether a blow with this joint is a kick. Knees count, too.
 bool IsKick(std::string_view joint);
+
+/// Whether this blow of a move for two is a kick against the head. The sole stays at the face while both fighters stand
+/// still.
+bool KicksHead(const ClipBlow& blow, const PlayedClip& striker);
 
 /// Whether the arm or leg with this hand or foot strikes in a moment, or has just struck.
 bool IsStriking(const PlayedClip& striker, std::string_view end);

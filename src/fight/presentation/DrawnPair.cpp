@@ -115,7 +115,11 @@ void DrawnPair::GiveWay(const PlayedPair& fighters, size_t struck, const Ruling&
     constexpr float deeper = 0.3f;
     const float depth = std::sqrt(blow.force) * (1.0f + deeper * fighters[struck].heft);
     const float force = depth * (place.y - figure.Position().y < lying ? onMat : 1.0f);
-    m_recoils[struck].Take(place, glm::normalize(push) * force, blow.pause);
+    const PlayedClip& striker = fighters[1 - struck];
+    const bool isHeld = blow.hits > 0 && std::ranges::any_of(striker.clip.blows, [&](const ClipBlow& it) {
+                            return KicksHead(it, striker);
+                        });
+    m_recoils[struck].Take(place, glm::normalize(push) * force, blow.pause, isHeld);
 }
 
 void DrawnPair::BendNecks(const PlayedPair& fighters, float seconds)

@@ -13,8 +13,8 @@ float Recoil::Jolt::ShareAfter(float delay) const
     // seconds in which the body gives way to the blow; then how slowly the muscles bring it back, in seconds: unlike a
     // punching ball, a body doesn't swing on beyond its usual place
     constexpr float riseSeconds = 0.07f, returnSeconds = 0.11f;
-    // how far the body is pressed in during the pause; how much it trembles there, in radians a second
-    constexpr float pressed = 0.6f, trembling = 0.14f, tremor = 105.0f;
+    // how much the body trembles during the pause, and how fast: in radians a second
+    constexpr float trembling = 0.14f, tremor = 105.0f;
     constexpr float pressSeconds = 0.03f; // in which the blow presses the body in
     if (passed < pause)
         return std::min(passed / pressSeconds, 1.0f) * (pressed + trembling * std::cos(passed * tremor));
@@ -43,7 +43,7 @@ void Recoil::BelongTo(SceneObject& figure)
     add("ArmR", 0.25f, "HandR");
 }
 
-void Recoil::Take(Vec3 place, Vec3 push, float pause)
+void Recoil::Take(Vec3 place, Vec3 push, float pause, bool isHeld)
 {
     if (!m_figure || !m_hips) return;
     constexpr float slowness = 0.09f; // seconds in which the jolt runs through a metre of the body
@@ -74,9 +74,10 @@ void Recoil::Take(Vec3 place, Vec3 push, float pause)
         jolt.sweep = push * sweep;
         jolt.shift = Vec3(0.0f, -sinking * force, 0.0f);
     }
-    constexpr float heldSeconds = 0.08f;
+    constexpr float heldSeconds = 0.08f, usuallyPressed = 0.6f;
     jolt.held = heldSeconds * force;
     jolt.pause = pause;
+    jolt.pressed = isHeld ? 0.0f : usuallyPressed;
     m_jolts.push_back(std::move(jolt));
 }
 

@@ -17,8 +17,8 @@ public:
     void BelongTo(SceneObject& figure);
     /// Begins to bend the figure for a blow that lands at this place. `push` points in the blow's direction, and is as
     /// long as the blow is hard: 1 is a punch among equals. For `pause` seconds, the body is only pressed in and
-    /// trembles; then it gives way.
-    void Take(Vec3 place, Vec3 push, float pause = 0.0f);
+    /// trembles; then it gives way. If it `isHeld`, it isn't even pressed in until then.
+    void Take(Vec3 place, Vec3 push, float pause = 0.0f, bool isHeld = false);
     /// Bends the figure as far as the latest blows have moved it. Call once a frame, after the clip has posed the
     /// figure.
     void Bend(float seconds);
@@ -42,6 +42,7 @@ private:
         Vec3 sweep{0.0f};        // metres that the struck leg's foot is moved
         std::string side;        // side of the struck leg
         float pause = 0.0f;      // seconds until the body gives way
+        float pressed = 0.0f;    // how far the body is pressed in until then
         float held = 0.0f;       // seconds after this until the body comes back
         float passed = 0.0f;     // seconds since the blow
 

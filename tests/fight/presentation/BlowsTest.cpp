@@ -280,6 +280,29 @@ TEST(Blows, StopAtTheCheekOfAFaceThatIsTurnedAside)
     EXPECT_LT(glm::length(way), 0.25f);
 }
 
+TEST(Blows, KeepTheSoleAtTheFaceWhileAKickStopsTheFight)
+{
+    constexpr float frame = 1.0f / 60.0f;
+    const float blow = Resources::Load<Clip>("animations/SpinKickAction")->blows.at(0).time;
+    PosedActor striker("SpinKickAction", "Comet", blow, false);
+    const PosedActor struck("SpinKickReaction", "Falcon", blow, true);
+    Lunge lunge;
+    const auto gap = [&](const Ruling& ruling, float seconds) {
+        striker.Show(blow);
+        LandBlows(striker.Played(), struck.Played(), ruling, lunge, seconds);
+        return glm::distance(striker.figure.FindDeep("FootR")->Position(),
+                             SkinSpots::PlaceOn(struck.figure, "Head.front"));
+    };
+    Ruling ruling{.pause = 0.1f, .hits = 1};
+    gap(ruling, 1.0f);
+    ruling = {.pause = 0.1f, .outcome = Ruling::Outcome::Counted, .hits = 1, .counted = 1, .isLanding = true};
+    const float touching = gap(ruling, frame);
+    ruling.isLanding = false;
+    SceneObject& hips = *struck.figure.FindDeep("Hips");
+    hips.SetPosition(hips.Position() + striker.figure.Forward() * 0.15f);
+    EXPECT_LT(gap(ruling, frame), touching + 0.03f);
+}
+
 TEST(Blows, DontPullTheStrikerAfterAnArmThatIsNotOnGuardYet)
 {
     const float blow = Resources::Load<Clip>("animations/Uppercut")->blows.at(0).time;
