@@ -13,6 +13,7 @@
 #include "ui/framework/Badge.h"
 #include "ui/framework/PanelBlocker.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 
 #include <algorithm>
@@ -21,7 +22,7 @@ LISTED_COMPONENT(PanelMenuNodeSelectShardObject);
 
 void PanelMenuNodeSelectShardObject::Describe(Fields& f)
 {
-    MEMBERS(f, labelCount, barCount, objCollect, objTween, labelTween, spriteShard, spriteTween,
+    MEMBERS(f, labelName, labelCount, barCount, objCollect, objTween, labelTween, spriteShard, spriteTween,
             &PanelMenuNodeSelectShardObject::OnButton_Collect);
     SKIPPED(f, m_type, m_limit);
 }
@@ -40,6 +41,8 @@ void PanelMenuNodeSelectShardObject::SetShards(eGameMode mode, int earned)
         shard->SetSpriteName(gacha->m_PathShardBase);
         shard->SetColor(gacha->m_ColorBase);
     }
+    labelName->SetText(
+        PanelMenuItemObject::GetTitle(ItemInfo(eItemCategory::GACHA_SHARDS, static_cast<int>(m_type), 0, 0, 0)));
     m_limit = std::max(gacha->m_MaxShardLimit, 1);
     objTween->SetActive(false);
     objCollect->Show(Cases().GetReadyQuantity(m_type));

@@ -14,7 +14,7 @@ enum class eGameMode : int;
 class PanelMenuNodeSelectShardObject : public Component
 {
 public:
-    Ref<Label> labelCount;
+    Ref<Label> labelName, labelCount;
     Ref<ProgressBar> barCount;
     Ref<Badge> objCollect;     // the number of cases that can be opened
     Ref<SceneObject> objTween; // the flying shards
