@@ -53,7 +53,7 @@ void PanelPopupPlayerProfile::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, texturePicture, labelPlayerNameAndAllianceTag, labelPlayerLevel, objSeasonPass, objVipPassType,
-            spriteTitle, labelCurrTitle, objContent, objOwn, buttonPicture, buttonSignIn, objFavourite, objBest,
+            spriteTitle, labelCurrTitle, objContent, objWho, objOwn, buttonPicture, buttonSignIn, objFavourite, objBest,
             gridTopCharacters, gridStats, objAllianceStats, textureAllianceIcon, labelAllianceName,
             labelPlayerAllianceRole, gridButtons, buttonPromote, buttonDemote, buttonTransfer, buttonKick);
     MEMBERS(f, &PanelPopupPlayerProfile::OnButton_Name, &PanelPopupPlayerProfile::OnButton_Picture,
@@ -128,7 +128,10 @@ void PanelPopupPlayerProfile::ShowAlliance(const PlayerProfileData& profile, con
     const bool isOwn = own && own->name == name, isKnown = isOwn || profile.AllianceName == name;
     const std::string &tag = isOwn ? own->tag : profile.AllianceTag, roleText = AsyncAlliance::RoleText(role);
     const auto rating = isOwn ? static_cast<int64_t>(std::ceil(own->profileScores.hp)) : profile.AllianceRating;
-    objAllianceStats->SetActive(!name.empty() && AllianceAccess::IsAllowed());
+    const bool hasAlliance = !name.empty() && AllianceAccess::IsAllowed();
+    objAllianceStats->SetActive(hasAlliance);
+    constexpr float toMiddle = -34.0f; // into the room that an alliance would need
+    objWho->SetLocalY(hasAlliance ? 0.0f : toMiddle);
     textureAllianceIcon->SetTexture(!isKnown ? nullptr
                                     : isOwn  ? AlliancePictures::CrestOf(*own)
                                              : AlliancePictures::Crest("Alliance_" + profile.AllianceIcon));

@@ -25,7 +25,7 @@ public:
     Ref<Sprite> objVipPassType;
     Ref<Sprite> spriteTitle;
     Ref<Label> labelCurrTitle;
-    Ref<SceneObject> objContent;
+    Ref<SceneObject> objContent, objWho;
     Ref<SceneObject> objOwn; // contains what the local player can change in their own profile
     Ref<SceneObject> buttonPicture;
     Ref<Button> buttonSignIn;
