@@ -82,6 +82,18 @@ TEST(Label, FitsItsTextAsToldToDo)
     EXPECT_EQ(wall.LineCount(), 1) << "huge letters can shrink further";
 }
 
+TEST(Label, LeavesNoSingleWordOnTheLastOfAFewCentredLines)
+{
+    const std::string sentence = "Everything is saved. The crowd will wait for you.";
+    const float whole = WidthOf(sentence);
+    Label& label = MakeLabel(static_cast<int>(whole * 0.9f), 200);
+    label.SetText(sentence);
+    EXPECT_EQ(label.LineCount(), 2);
+    EXPECT_LT(label.PrintedSize().x, whole * 0.6f);
+    label.SetAlign(TextAlign::Left);
+    EXPECT_GT(label.PrintedSize().x, whole * 0.8f) << "lines that begin at the left fill their room";
+}
+
 TEST(Label, HasItsNewSizeAtOnceWhenItGrows)
 {
     Label& label = MakeLabel(10, 10);

@@ -57,6 +57,22 @@ bool TextLayout::BreakLines(float width, float spacing)
     return isWhole;
 }
 
+/// Breaks the text again, for the least width at which it needs no more lines.
+void TextLayout::Balance(float width, float spacing)
+{
+    constexpr size_t fewest = 2, most = 4;
+    constexpr int tries = 6; // each halves what is left between `low` and `high`
+    const size_t lines = m_pieces.size();
+    if (lines < fewest || lines > most) return;
+    float low = 0.0f, high = width;
+    for (int i = 0; i < tries; ++i) {
+        const float middle = (low + high) / 2.0f;
+        const bool isWhole = BreakLines(middle, spacing);
+        (isWhole && m_pieces.size() <= lines ? high : low) = middle;
+    }
+    BreakLines(high, spacing);
+}
+
 /// Shortens a single line that is too wide. The cut may be within a word.
 void TextLayout::CutLine(float width, float spacing)
 {
@@ -109,7 +125,9 @@ void TextLayout::Arrange(const TextRoom& room)
     m_lineStep = m_fontSize + spacing.y;
 
     bool isEndless = room.overflow == Overflow::Grow || (room.maxLines == 1 && room.overflow != Overflow::GrowHeight);
-    BreakLines(isEndless ? INFINITY : (room.size.x + tolerance) / em, spacing.x / em);
+    const float width = isEndless ? INFINITY : (room.size.x + tolerance) / em;
+    const bool isWhole = BreakLines(width, spacing.x / em);
+    if (room.isBalanced && isWhole && !isEndless) Balance(width, spacing.x / em);
     size_t most = room.maxLines > 0 ? static_cast<size_t>(room.maxLines) : m_pieces.size();
     if (room.overflow == Overflow::Clamp) {
         float shown = std::floor((room.size.y + spacing.y + tolerance) / std::max(m_lineStep, 1.0f));

@@ -17,7 +17,8 @@ struct TextRoom
     Vec2 size{0.0f};
     float fontSize = 32.0f; // the font's size, which is also the distance from line to line without `spacing`
     Vec2 spacing{0.0f};
-    int maxLines = 0; // most lines of the text; 0: any number
+    int maxLines = 0;        // most lines of the text; 0: any number
+    bool isBalanced = false; // whether a few lines should be about equally long, so that the last one isn't one word
 };
 
 class TextLayout
@@ -64,6 +65,7 @@ private:
 
     /// Breaks the text into lines; both values are in ems. False if a word had to be split.
     bool BreakLines(float width, float spacing);
+    void Balance(float width, float spacing);
     void CutLine(float width, float spacing);
     bool Fits(const TextRoom& room, float fontSize, bool maySplitWords);
     float ChooseFontSize(const TextRoom& room);

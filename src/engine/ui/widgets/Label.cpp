@@ -8,6 +8,12 @@
 #include <algorithm>
 #include <cmath>
 
+/// Where lines stand that are shorter than their label: 0 at its left, 1 at its right.
+static float PlaceOfLines(TextAlign align, Pivot pivot)
+{
+    return align == TextAlign::Automatic ? PivotOffset(pivot).x : static_cast<float>(static_cast<int>(align) - 1) * 0.5f;
+}
+
 Label::Label() : m_layout(std::make_unique<TextLayout>()) {}
 Label::~Label() = default;
 
@@ -67,7 +73,7 @@ const TextLayout& Label::Layout() const
     auto fontSize = static_cast<float>(std::max(m_fontSize, 1));
     if (m_largestPrinted > 0.0f) fontSize = std::min(fontSize, m_largestPrinted);
     if (m_isTextStale || m_isLayoutStale)
-        m_layout->Arrange({m_overflow, Vec2(m_width, m_height), fontSize, m_spacing, m_maxLines});
+        m_layout->Arrange({m_overflow, Vec2(m_width, m_height), fontSize, m_spacing, m_maxLines, PlaceOfLines(m_align, m_pivot) == 0.5f});
     m_isTextStale = m_isLayoutStale = false;
     return *m_layout;
 }
@@ -91,8 +97,7 @@ float Label::TextTop() const
 float Label::LineLeft(float lineWidth) const
 {
     Vec4 bounds = LocalBounds();
-    float part = m_align == TextAlign::Automatic ? PivotOffset(m_pivot).x
-                                                 : static_cast<float>(static_cast<int>(m_align) - 1) * 0.5f;
+    float part = PlaceOfLines(m_align, m_pivot);
     if (UiMirror::Turns(Object())) part = 1.0f - part;
     if (part == 0.0f && Layout().IsRightToLeft()) return bounds.x + Layout().PrintedSize().x - lineWidth;
     return glm::mix(bounds.x, bounds.z - lineWidth, part);
