@@ -38,6 +38,24 @@ int ManagerPower::Code() const
     return static_cast<int>(kind) * codeSteps + std::min(static_cast<int>(std::lround(part)), codeSteps - 1);
 }
 
+bool ManagerPower::IsOfUse() const
+{
+    const LevelManager* match = LevelManager::_instance.Get();
+    if (!match || !KRN::p1ControlsScript) return false;
+    const EnergySystem* energy = match->m_playerEnergySystem.Get();
+    const EnergySystem* others = match->m_opponentEnergySystem.Get();
+    switch (kind) {
+    case eMgrStatsType::SPECIAL_BOOST:
+        return energy && energy->m_energy < energy->m_maxEnergy;
+    case eMgrStatsType::SPECIAL_DRAIN:
+        return others && others->m_energy > 0.0f;
+    case eMgrStatsType::INSTANT_HEAL:
+        return KRN::p1ControlsScript->m_healthManager->FactorHealth() < 1.0f;
+    default:
+        return true;
+    }
+}
+
 void ManagerPower::Apply() const
 {
     const LevelManager* match = LevelManager::_instance.Get();

@@ -17,6 +17,8 @@ struct ManagerPower
     // numbers.
     static ManagerPower From(int code);
     int Code() const;
+    /// Whether the ability would change anything now: a full bar can't be filled, nor an empty one emptied.
+    bool IsOfUse() const;
     /// Uses the ability: changes the fighters' values. Called in the fight's step.
     void Apply() const;
     [[clang::no_destroy]] static inline constinit Event<> OnApplied;

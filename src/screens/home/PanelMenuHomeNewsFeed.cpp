@@ -17,7 +17,7 @@ LISTED_COMPONENT(PanelMenuHomeNewsFeed);
 void PanelMenuHomeNewsFeed::Describe(Fields& f)
 {
     MEMBERS(f, gridNews, gridMarkers);
-    SKIPPED(f, newsIndex, m_untilNext, m_trackingCount, newsObjects);
+    SKIPPED(f, newsIndex, m_untilNext, m_trackingCount, newsObjects, m_presses);
 }
 
 void PanelMenuHomeNewsFeed::LoadFeed(const std::vector<UIFeed>& feeds)
@@ -26,7 +26,11 @@ void PanelMenuHomeNewsFeed::LoadFeed(const std::vector<UIFeed>& feeds)
     newsObjects = Templates::MakeMany<PanelMenuHomeNewsObject>("03_UI_Assets/Prefabs/Menu/PanelMenuHomeNewsObject",
                                                                *gridNews, feeds.size(), "News_{0:D2}");
     for (size_t i = 0; i < newsObjects.size(); ++i) newsObjects[i]->EnableNews(feeds[i]);
-    Rows::For<Sprite>(*gridMarkers, "Component/NewsMarker", feeds.size() > 1 ? feeds.size() : 0);
+    const auto markers =
+        Rows::For<Button>(*gridMarkers, "Component/NewsMarker", feeds.size() > 1 ? feeds.size() : 0);
+    m_presses.clear();
+    for (size_t i = 0; i < markers.size(); ++i)
+        m_presses.push_back(markers[i]->clicked.Connect([this, i] { Choose(static_cast<int>(i)); }));
     gridMarkers->Reposition();
     const int shown = std::clamp(newsIndex, 0, static_cast<int>(newsObjects.size()));
     newsIndex = -1;
@@ -40,8 +44,9 @@ void PanelMenuHomeNewsFeed::SetNews(int index, bool instant)
     auto show = [&](int which, bool isShown) {
         if (which < 0) return;
         newsObjects[static_cast<size_t>(which)]->ToggleNews(isShown, instant);
-        if (which < markers.ChildCount())
-            TweenAlpha::Begin(markers.Child(which), instant ? 0.0f : seconds, isShown ? 1.0f : pale);
+        if (which >= markers.ChildCount()) return;
+        TweenAlpha::Begin(markers.Child(which), instant ? 0.0f : seconds, isShown ? 1.0f : pale);
+        markers.Child(which).Get<Button>()->SetEnabled(!isShown);
     };
     if (instant)
         for (int i = 0; i < static_cast<int>(newsObjects.size()); ++i) show(i, false);
@@ -62,8 +67,14 @@ void PanelMenuHomeNewsFeed::NextNews(int direction)
 
 void PanelMenuHomeNewsFeed::Swipe(int direction)
 {
+    const int count = static_cast<int>(newsObjects.size());
+    if (count > 1) Choose((newsIndex + direction + count) % count);
+}
+
+void PanelMenuHomeNewsFeed::Choose(int index)
+{
     constexpr float moreSeconds = 3.0f;
-    NextNews(direction);
+    SetNews(index, false);
     m_untilNext += moreSeconds;
 }
 

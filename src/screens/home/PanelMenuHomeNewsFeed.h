@@ -2,6 +2,7 @@
 // previous card at once.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 
 #include <vector>
@@ -14,7 +15,7 @@ class PanelMenuHomeNewsFeed : public Component
 {
 public:
     Ref<SceneObject> gridNews; // contains the news cards, which lie on top of each other
-    Ref<Grid> gridMarkers;     // one dot for each card
+    Ref<Grid> gridMarkers;     // one dot for each card, which leads there
 
     void Describe(Fields& f) override;
     void LoadFeed(const std::vector<UIFeed>& feeds);
@@ -30,10 +31,13 @@ public:
     void TellOfTracked();
 
 private:
+    /// Shows the card that the player wants, for longer than usual.
+    void Choose(int index);
     void SetNews(int index, bool instant);
 
     int newsIndex = -1;
     float m_untilNext = 0.0f; // seconds until the next card
     int m_trackingCount = 0;
     std::vector<Ref<PanelMenuHomeNewsObject>> newsObjects;
+    std::vector<Connection> m_presses; // of the dots
 };

@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/program/Guarded.h"
+#include "engine/scene/UnscaledWait.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/tweens/Tweens.h"
@@ -165,7 +166,7 @@ void PanelBase::Disable(bool instant)
 
 Routine PanelBase::DelayedDisable()
 {
-    co_await Seconds(delayOff);
+    co_await UnscaledSeconds(delayOff); // tips also go while a fight is paused
     Object().SetLocalPosition(posOff);
     CompleteDisable();
 }

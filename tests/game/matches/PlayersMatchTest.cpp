@@ -840,6 +840,27 @@ TEST_F(PlayersMatch, KeepsThePauseMenuWhereALinkedFightsEventBeginsOrEndsInThatM
     EXPECT_EQ(follow(false, {}), State::FIGHT);
 }
 
+TEST_F(PlayersMatch, HasAPauseWhoseDialogsCloseWithEscapeAfterATipWasRead)
+{
+    StartGame();
+    Witness match;
+    ASSERT_TRUE(BeginOneOnOne(match));
+    FightPause::Begin();
+    UiPlayer::RunSeconds(0.3f);
+    const PanelBase& pause = *UIManager::GetInstance()->_pnlGamePause;
+    PanelTooltip::AttemptShowTooltip(UiPlayer::Find(pause, "buttonQuit"), "Leads home", {});
+    UiPlayer::RunSeconds(0.3f);
+    PanelTooltip::AttemptHideTooltip();
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_FALSE(PanelTooltip::IsActive()) << "it should go though the fight stands still";
+    UiPlayer::Click(pause, "buttonQuit");
+    UiPlayer::RunSeconds(0.3f);
+    ASSERT_TRUE(PopupManager::GetInstance()->GetPopupActive());
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(0.3f);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
+}
+
 TEST_F(PlayersMatch, LiesBehindNoDialogOnceThePauseIsOver)
 {
     StartGame();

@@ -116,6 +116,7 @@ void PanelGameManagerObject::OnButton_Manager()
 {
     if (!m_manager || !button->IsActive() || PanelGameInput::TutorialStepRestrictsInput()) return;
     if (!IsReady()) return NoticeEvents::Tell(KRN::localPlayer, "k_MANAGER_WAITS");
+    if (!ManagerPower::Of(*m_manager).IsOfUse()) return NoticeEvents::Tell(KRN::localPlayer, "k_MANAGER_USELESS");
     m_points = 0;
     ShowMeter();
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "FireBang");
