@@ -15,6 +15,7 @@
 #include "fight/presentation/LiveFigure.h"
 #include "game/GameManager.h"
 #include "items/tables/Gacha.h"
+#include "modes/story/DifficultyProgressionData.h"
 #include "modes/story/MapProgression.h"
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
@@ -167,8 +168,10 @@ void PanelMenuNodeSelect::ShowNext()
     const bool hasButton = canGo && !m_map.episode->m_IsBranchNode && !isShared;
     for (int i = 0; i < m_nodeCount; ++i) GetNodeObject(i)->objButton->isMain = i == next && canGo && !hasButton;
     buttonFight->SetActive(hasButton && !m_map.nodeProgress);
-    const bool isFight = Node(next).HasFight() || Node(next).m_nodeType == eNodeType::CHOICE_NODE;
-    labelFight->SetText(Texts::Get(isFight ? "k_BUTTON_FIGHT" : "k_BUTTON_CONTINUE"));
+    const bool isFork = Node(next).m_nodeType == eNodeType::CHOICE_NODE;
+    labelFight->SetText(Texts::Get(isFork                  ? "k_BUTTON_SELECT"
+                                   : Node(next).HasFight() ? "k_BUTTON_FIGHT"
+                                                           : "k_BUTTON_CONTINUE"));
 }
 
 void PanelMenuNodeSelect::RefreshFights()
@@ -345,6 +348,13 @@ eStatus PanelMenuNodeSelect::GetNodeStatus(int node) const
     return m_map.progression->GetNodeStatus(place);
 }
 
+/// Whether the player has won the road's first fight before, and goes on from there.
+bool PanelMenuNodeSelect::IsBegun() const
+{
+    const DifficultyProgressionData* road = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);
+    return road && !m_map.episode->m_IsBranchNode && !road->IsAhead(0);
+}
+
 /// Returns the status that the map shows. Until the result of a won fight has been shown, this is the status from
 /// before the fight.
 eStatus PanelMenuNodeSelect::ShownStatus(int node) const
@@ -358,7 +368,7 @@ eStatus PanelMenuNodeSelect::ShownStatus(int node) const
     const eStatus status = GetNodeStatus(node);
     if (m_map.isDefence) return status == eStatus::COMPLETED ? status : eStatus::LOCKED;
     if (m_map.isPreview) return status;
-    if (!m_map.nodeProgress && HasToChooseTeam())
+    if (!m_map.nodeProgress && HasToChooseTeam() && !IsBegun())
         return node == 0 && !m_map.episode->m_IsBranchNode ? eStatus::UNLOCKED : eStatus::LOCKED;
     const bool isBehind = status == eStatus::COMPLETED && (m_map.nodeProgress || GetNodeInactive(node));
     return isBehind ? eStatus::INACTIVE : status;

@@ -196,6 +196,7 @@ private:
     Team* ModeTeam() const;
     bool HasToChooseTeam() const;
     bool IsOnlyLooking() const;
+    bool IsBegun() const;
     bool IsWar() const;
     SharedMap& Shared() const;
 
