@@ -233,7 +233,9 @@ void DrawnHead::LeaveTrunk(const Capsules& opponent, float floorHeight, float se
     // the widest tilt of the head in radians, and its speed in radians a second
     constexpr float farthest = 0.7f, fastest = 6.0f;
     constexpr float lying = 0.45f, standing = 0.7f; // metres: heights of the chest at which a fighter lies and stands
-    constexpr float reach = 0.6f;                   // how far the highest hat is from the head's joint
+    // metres by which the chest is above the opponent's trunk if a fighter lies beside the opponent, and on top
+    constexpr float beside = 0.08f, onTop = 0.16f;
+    constexpr float reach = 0.6f; // how far the highest hat is from the head's joint
     // after each tilt, another point of the head may be the deepest one in the opponent's body
     constexpr int rounds = 8;
     Capsules trunk;
@@ -259,7 +261,10 @@ void DrawnHead::LeaveTrunk(const Capsules& opponent, float floorHeight, float se
         wanted = Towards(Vec3(0.0f), wanted + glm::cross(lever, way) / glm::dot(lever, lever), farthest);
         tilt(wanted);
     }
-    wanted *= Share(m_chest->Position().y - floorHeight, lying, standing);
+    float trunkHeight = floorHeight;
+    for (const Capsule& part : trunk) trunkHeight = std::max(trunkHeight, (part.from.y + part.to.y) / 2.0f);
+    const float height = m_chest->Position().y;
+    wanted *= std::max(Share(height - floorHeight, lying, standing), Share(height - trunkHeight, beside, onTop));
     m_tilted = Towards(m_tilted, wanted, fastest * seconds);
     tilt(m_tilted);
 }

@@ -175,6 +175,30 @@ TEST(DrawnHead, KeepsHatsAndHairOutOfTheOpponentsTrunk)
     }
 }
 
+TEST(DrawnHead, KeepsTheFaceOfWhoeverDivesOntoTheOpponentOutOfTheTrunk)
+{
+    constexpr float frame = 1.0f / 60.0f, lies = 3.55f, getsUp = 3.8f; // seconds in the clip
+    for (const auto& [first, second] : {std::pair{"Falcon", "Scarecrow"}, {"Comet", "Titan"}, {"Mantis", "Walrus"}}) {
+        PosedActor attacker("SkySplashAction", first, 0.0f, false), victim("SkySplashReaction", second, 0.0f, true);
+        BodyVolume body;
+        body.BelongTo(victim.figure);
+        DrawnPair pair;
+        int deepest = 0;
+        for (float seconds = lies - 0.4f; seconds < getsUp; seconds += frame) {
+            attacker.Show(seconds);
+            victim.Show(seconds);
+            pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
+            if (seconds < lies) continue;
+            const auto inside = std::ranges::count_if(PointsOfHead(attacker), [&, volume = body.Now()](Vec3 at) {
+                constexpr float noticeable = 0.02f;
+                return glm::length(WayOut(at, 0.0f, volume)) > noticeable;
+            });
+            deepest = std::max(deepest, static_cast<int>(inside));
+        }
+        EXPECT_EQ(deepest, 0) << first << " on " << second;
+    }
+}
+
 TEST(DrawnHead, TipsTheHatAwayFromTheOpponent)
 {
     struct Case
