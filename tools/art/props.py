@@ -7,7 +7,7 @@ import numpy as np
 
 from gltf import Writer
 from motion import RATE, ease
-from raising import HIGH, LIES, SECONDS, THICK, lifted, stood
+from raising import HIGH, LIES, SECONDS, SEIZED, THICK, lifted, stood
 from shapes import Shapes
 from strips import clips_of
 from turns import about, quaternions, turn, unit
@@ -189,8 +189,9 @@ def thrown(clip, name, leans, caught, let_go):
             return np.zeros(3), own.T @ turned
         moment = caught if time < caught else let_go
         apart, (turned, (_, at)) = time - moment, held(moment)
-        way = np.array([0.6, -1.3, 4.6]) if apart < 0 else np.array([-1.2, 3.0, -8.0])
-        place = at + way * apart - (0, 4.905 * apart * apart, 0)
+        # comes in a curve, which ends from the right, past the face instead of through a tall hat
+        way, bend = ((3.2, -1.3, 3.4), (5.0, -4.905, -2.4)) if apart < 0 else ((-1.2, 3.0, -8.0), (0, -4.905, 0))
+        place = at + np.array(way) * apart + np.array(bend) * apart * apart
         return own.T @ (place - here), own.T @ about((0.3, 0.2, 1), 420 * apart) @ turned
 
     return lambda time: {name: placed(time)}
@@ -265,9 +266,11 @@ def ladder_stands(place, turned, opened=0.0):
     return {"Ladder": (place, turned), "Leaning": (np.zeros(3), about((1, 0, 0), -18 * opened))}
 
 
-def lying(beyond=0.0, height=0.0, leans=0.0):
-    """Flat on the mat in front of the wrestlers, or so much farther away from them."""
-    return ladder_stands(*stood((LIES - beyond, height, 0), -90, leans))
+def lying(beyond=0.0, height=0.0, leans=0.0, aslant=0.0):
+    """Flat on the mat in front of the wrestlers, or so much farther away from them. `aslant` are the degrees by which it
+    comes from behind the climber."""
+    foot = np.array((LIES + SEIZED, height, 0)) + turn(-aslant) @ (-SEIZED - beyond, 0, 0)
+    return ladder_stands(*stood(foot, -90 - aslant, leans))
 
 
 ARRIVES = 0.76  # seconds until the climber's hands stop it
@@ -276,7 +279,7 @@ ARRIVES = 0.76  # seconds until the climber's hands stop it
 def pushed_in(time):
     """Somebody beside the ring pushes it onto the mat, below the ropes, into the hands of the climber."""
     left = 1 - ramp(time, 0, ARRIVES)
-    return lying(4.0 * left ** 1.6, -0.9 * ramp(left, 0.6, 1), -24 * ramp(left, 0.45, 0.8))
+    return lying(5.0 * left ** 1.15, -0.9 * ramp(left, 0.6, 1), -24 * ramp(left, 0.45, 0.8), 50 * left ** 0.8)
 
 
 FALLS = 0.12  # second in which it begins to fall: the climber has just left it
