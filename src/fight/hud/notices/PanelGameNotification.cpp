@@ -262,6 +262,7 @@ float PanelGameNotification::HighestPlace(const Label& number, float x) const
 void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isPlayer)
 {
     constexpr float besideHead = 145.0f; // units from the middle of the head to the number's edge
+    constexpr float aroundHead = 0.22f;  // metres from the middle of the head to the place above it
     const ControlsScript* fighter = KRN::GetControlsScript(isPlayer ? 1 : 2);
     const Camera* camera = Camera::Main();
     const Label& number = *numbers.labels[numbers.next];
@@ -277,7 +278,9 @@ void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isP
     const Vec3 head = fighter ? fighter->myHitBoxesScript->GetPosition(BodyPart::head) : Vec3(0.0f);
     const Vec3 at = fighter && camera ? camera->WorldToScreen(head) : Vec3(0.0f);
     if (at.z > 0.0f && camera->PixelRect().Contains(Vec2(at))) {
-        place = seen(TopOf(*fighter->character)) + Vec3(0.0f, half.y, 0.0f);
+        // the top of a bowed head lies before the opponent's face
+        const float top = std::max(TopOf(*fighter->character).y, head.y + aroundHead);
+        place = seen({head.x, top, head.z}) + Vec3(0.0f, half.y, 0.0f);
         if (place.y > HighestPlace(number, place.x) && fighter->opControlsScript) {
             const Vec3 other = seen(fighter->opControlsScript->myHitBoxesScript->GetPosition(BodyPart::head));
             place.x += std::copysign(half.x + besideHead, place.x - other.x);
