@@ -535,6 +535,7 @@ private:
         const Vec3 way = strike.AimAt(m_struck.figure, arrival, m_ruling.outcome, hasMissed);
         const bool isPast = hasLanded || now >= blow.time;
         m_isComing |= !isPast;
+        m_isOnSkin |= reach.landed == blow.time && now < blow.time + held;
         if (!isPast || !m_lunge.hasEnded)
             m_missing += way * std::max(arrival.body, SoonestShare(way, blow, m_striker, m_lunge));
         m_arriving += arrival.body;
@@ -558,7 +559,7 @@ private:
     {
         const Vec3 wanted = Bounded(m_missing / std::max(m_arriving, 1.0f));
         // a striker in the air can't go after the opponent, who flies away
-        const bool isFlying = HasStruck() && Footing(m_striker.figure).legs.empty();
+        const bool isFlying = HasStruck() && !m_isOnSkin && Footing(m_striker.figure).legs.empty();
         return isFlying ? Towards(Vec3(0.0f), wanted, glm::length(m_lunge.body)) : wanted;
     }
 
@@ -587,7 +588,7 @@ private:
     {
         const Vec3 wanted = Wanted(), before = m_lunge.body;
         const bool isReturning = glm::length(wanted) < glm::length(before);
-        m_lunge.hasEnded |= m_isAlone && isReturning && !m_isComing;
+        m_lunge.hasEnded |= m_isAlone && isReturning && !m_isComing && !m_isOnSkin;
         if (isReturning && m_isAlone && m_isComing) {
             constexpr float lag = 0.045f; // seconds by which a striker stops later before an opponent who comes closer
             m_lunge.body = SmoothDamp(before, wanted, m_lunge.speed, lag, m_frame);
@@ -625,6 +626,7 @@ private:
     Vec3 m_missing{0.0f};    // the sum of the ways to the opponent that the limbs can't reach by themselves
     float m_arriving = 0.0f; // how many limbs strike now; with both feet, the body needs to go the way only once
     bool m_isComing = false; // whether a blow is still on its way
+    bool m_isOnSkin = false; // whether one has landed, and stays on the opponent's body
 };
 
 }

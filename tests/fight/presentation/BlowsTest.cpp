@@ -267,6 +267,36 @@ TEST(Blows, AreAtTheSkinInTheFrameInWhichTheyCount)
     EXPECT_GT(gap(false), 0.2f) << "without this, the arm would only be on its way";
 }
 
+TEST(Blows, StayOnTheSkinWhileBothFightersStandStill)
+{
+    constexpr float frame = 1.0f / 60.0f;
+    for (const auto& [clip, tip] : {std::pair{"ChargeKick", "FootR"}, {"BigBoot", "FootR"}, {"Cross", "FingersR"}}) {
+        PosedActor striker(clip, "Ray", 0.0f, false);
+        const PosedActor struck("IdleHeavy", "Oak", 0.0f, true);
+        const Vec3 stand(1.7f, 0.0f, 0.0f);
+        struck.figure.SetPosition(stand);
+        Lunge lunge;
+        const float blow = striker.clip->blows.at(0).time;
+        const auto draw = [&](float seconds, const Ruling& ruling) {
+            striker.Show(seconds);
+            LandBlows(striker.Played(), struck.Played(), ruling, lunge, frame);
+            const std::string spot = SkinSpots::OtherSide(striker.clip->blows[0].partnerSpot);
+            return SkinSpots::PlaceOn(struck.figure, spot).x - striker.figure.FindDeep(tip)->Position().x;
+        };
+        for (float now = 0.0f; now < blow; now += frame) draw(now, {});
+        const float landed = draw(blow, {.outcome = Ruling::Outcome::Counted, .isLanding = true});
+        // the blow presses the opponent back, who trembles there
+        constexpr int frames = 8;
+        constexpr float pressed = 0.12f, tremor = 0.015f; // metres
+        float gap = 0.0f;
+        for (int i = 0; i < frames; ++i) {
+            struck.figure.SetPosition(stand + Vec3(pressed + (i % 2 ? tremor : -tremor), 0.0f, 0.0f));
+            gap = draw(blow, {.outcome = Ruling::Outcome::Counted});
+        }
+        EXPECT_LT(gap, landed + 0.04f) << clip;
+    }
+}
+
 TEST(Blows, StopAtTheCheekOfAFaceThatIsTurnedAside)
 {
     const PosedActor striker("Cross", "Comet", Resources::Load<Clip>("animations/Cross")->blows.at(0).time, false),
