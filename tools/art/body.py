@@ -13,8 +13,8 @@ class Field:
         self.shapes, self.parts = [], []
         # which of the points are inside a garment that is open below
         self.dark = lambda points: np.zeros(len(points), bool)
-        # metres from the points to the lower edge of a garment that is open below
-        self.hem = lambda points: np.full(len(points), 9.0)
+        # Each returns the metres from the points to a thin edge: the lower one of an open garment, or that of a brim.
+        self.hems = []
         # ends of thin shapes, at which the mesh must keep a corner, or it would shrink away from them
         self.ends = []
 
@@ -81,7 +81,7 @@ class Field:
 
         if thick:
             self.dark = lambda p: (below(p) < 0.004) & (p[:, 1] > bottom[1] + 0.004)
-            self.hem = lambda p: np.hypot(around(p) + thick / 2, p[:, 1] - bottom[1])
+            self.hems.append(lambda p: np.hypot(around(p) + thick / 2, p[:, 1] - bottom[1]))
         self.add(part, distance, blend)
 
     def distance(self, points):
@@ -108,6 +108,10 @@ class Field:
             if not cut:
                 result[index] = np.minimum(result[index], shape(p))
         return dict(zip(self.parts, result))
+
+    def hem(self, points):
+        """Metres from the points to the nearest thin edge, at which the mesh must be fine."""
+        return np.min([np.full(len(points), 9.0)] + [hem(points) for hem in self.hems], axis=0)
 
     def gradient(self, points, step=0.004):
         result = np.empty((len(points), 3), np.float32)
@@ -309,6 +313,8 @@ def head(field, joint, s, row, m):
     for name, styles in (("hair", HAIR), ("beard", BEARDS), ("hat", HATS), ("crest", CRESTS)):
         if name in row:
             styles[row[name]["style"]](egg, cone)
+    if row.get("hat", {}).get("style") == "campaign":
+        field.hems.append(lambda p: (np.hypot(np.hypot(p[:, 0], p[:, 2] - joint[2]) / s - BRIM[0], (p[:, 1] - joint[1]) / s - BRIM[1]) - BRIM[2]) * s)
 
 
 def crop(egg, cone):
@@ -396,13 +402,17 @@ def toque(egg, cone):
     egg("hat", (0.07, 0.32, 0.04), (0.06, 0.055, 0.06), 0.02)
 
 
+BRIM = (0.161, 0.181, 0.02)  # the rolled edge of a wide brim: its distance from the head's axis, its height, and its thickness
+
+
 def campaign(egg, cone):
     """A wide flat brim under a dented crown."""
-    egg("hat", (0, 0.181, 0.0), (0.185, 0.034, 0.185), 0.004)
-    turns = np.linspace(0, np.pi, 13)  # a rolled edge, beyond which nothing thin sticks out, or it would look frayed
-    rim = np.stack([0.185 * np.sin(turns), np.full(13, 0.181), 0.185 * np.cos(turns)], 1)
+    wide, high, thick = BRIM
+    egg("hat", (0, high, 0.0), (wide, 0.034, wide), 0.004)
+    turns = np.linspace(0, np.pi, 37)  # nothing thin sticks out beyond the rolled edge, or it would look frayed
+    rim = np.stack([wide * np.sin(turns), np.full(37, high), wide * np.cos(turns)], 1)
     for a, b in zip(rim, rim[1:]):
-        cone("hat", a, b, 0.02, 0.02, 0.008)
+        cone("hat", a, b, thick, thick, 0.008)
     cone("hat", (0, 0.19, -0.004), (0, 0.262, -0.006), 0.086, 0.066, 0.008)
     cone("hat", (0.05, 0.36, 0.05), (0.07, 0.24, 0.075), 0.03, 0.012, 0.02, cut=True)
 
