@@ -234,7 +234,7 @@ def running_knee():
     m.phase(0.52, A={"hips.y": -0.02, "hips.z": 0.24, "hips.pitch": 6, "free": 1, "legR.flex": 50, "legR.knee": 80, "legR.spread": 2, "legL.flex": -16, "legL.knee": 20, "hand.y": 0.2, "hand.z": 0.4, "fist": 0.3}, B=stagger(3))
     m.phase(0.7, A={"hips.y": 0.2, "hips.z": 0.86, "hips.pitch": -14, "hips.yaw": 10, "legR.flex": 100, "legR.knee": 112, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B=stagger(4), hit={"B": 1}, lands={"ShinR": "Head.front"})
     m.phase(0.84, A={"hips.y": 0.04, "hips.z": 0.9, "legR.flex": 84, "legR.knee": 116, "legL.flex": 0, "legL.knee": 20})
-    m.fall(1.1, 2.8, way="overturned", A={**HEAVY, "at": (0, 1.25, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
+    m.fall(1.1, 2.8, way="bounced", A={**HEAVY, "at": (0, 1.25, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
     m.leap(0.52, 0.7).phase(1.3, A={"hips.y": -0.04, "hips.pitch": -2, "chest.pitch": -8, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.2, "elbow": 2, "fist": 1}, B=DOWN)
     m.phase(1.46, A={"hips.y": -0.16, "chest.pitch": 10, "hand.y": -0.05})
     return m.home(1.65)
@@ -429,7 +429,7 @@ def rising_knee():
     m.phase(0.36, A={"hips.y": -0.02, "hips.pitch": 0, "footL.pitch": 40, "freeR": 1, "legR.flex": 50, "legR.knee": 90}, B={"hips.pitch": 20, "spine.pitch": 10})
     m.phase(0.46, A={"hips.pitch": -8, "chest.pitch": 10, "freeL": 1, "legR.flex": 112, "legR.knee": 118, "legL.flex": -4, "legL.knee": 24, "hand.y": 0.05}, B={"hips.pitch": 30, "spine.pitch": 16, "headfree": 1}, hit={"B": 1.1}, lands={"ShinR": "Head.front"}, grips={"A.L": None, "A.R": None})
     m.phase(0.66, A={**HEAVY, "at": (0, 0.35, 0), "free": 0, "hips.y": -0.12}).leap(0.36, 0.66)
-    m.fall(0.84, 1.75, A={"hips.y": -0.24}, way="swept")
+    m.fall(0.84, 1.75, A={"hips.y": -0.24}, B={"hips.pitch": 6, "spine.pitch": 10, "chest.pitch": 8, "nod.pitch": 12}, way="toppled")
     wiped = {**trunk(-0.06, 4, 2, 2, 4), "hips.yaw": -26, "head.yaw": -50, "elbow": 1.2, "fist": 0}
     m.phase(0.98, A={**wiped, "handL.x": 0.06, "handL.y": 0.12, "handL.z": 0.34, "handR.x": -0.04, "handR.y": -0.06, "handR.z": 0.34})
     m.phase(1.10, A={"handL.y": -0.08, "handR.y": 0.12}, B=DOWN)
