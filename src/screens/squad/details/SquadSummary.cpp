@@ -28,7 +28,7 @@ void SquadSummary::Describe(Fields& f)
     MEMBERS(f, ladder, labelOverDriveInfo, labelHealth, labelFight, labelDefence, barHealth, barFight, barDefence,
             HealthBag, AttackBag, DefenseBag, CritBag, &SquadSummary::OnButton_Stat,
             &SquadSummary::OnButton_OverDriveInfo);
-    SKIPPED(f, m_who, m_best);
+    SKIPPED(f, m_who, m_shown, m_best);
 }
 
 /// Returns the number as text, with the gain from the chosen training. Numbers of wrestlers who have overdrive are in
@@ -41,6 +41,7 @@ static std::string Strength(const CharacterDetails& details, float now, float pr
 
 void SquadSummary::Show(const CharacterDetails& details)
 {
+    m_shown = &details;
     if (!m_best || m_who != details.Info()) {
         m_who = details.Info();
         const auto best = Warehouse::Current().m_CharMasterCollection.MakeCharacter(m_who.ID, m_who.Rarity);
@@ -94,8 +95,8 @@ void SquadSummary::ShowTalents()
 
 void SquadSummary::OnButton_Stat(const std::string& name)
 {
-    if (const CharacterDetails* own = PlayerData::Current().GetOwnedCharacterDetails(m_who.ID, m_who.Rarity))
-        Popups::Open<PanelPopUpStats>(*own, name);
+    const CharacterDetails* own = PlayerData::Current().GetOwnedCharacterDetails(m_who.ID, m_who.Rarity);
+    if (own || m_shown) Popups::Open<PanelPopUpStats>(own ? *own : *m_shown, name);
 }
 
 void SquadSummary::ExplainOverdrive()
