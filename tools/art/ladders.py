@@ -224,11 +224,11 @@ def ladder_fall():
     lands on the feet, goes down on one knee, and stays bent."""
     m = after_climb("LadderFall", 2.2, holds=0.1)
     m.phase(0.25, A={"hips.roll": 10, "hand.x": 0.5, "hand.y": 0.4, "legL.knee": 4}, B={"hips.pitch": -12, "hips.z": -0.14, "hips.y": -0.3})
-    m.phase(0.45, A={"hips.pitch": -14, "hand.y": 0.5}, B={"hips.pitch": -24, "hand.y": 0.3}, grips=dict.fromkeys(BOOT))
+    m.phase(0.45, A={"hips.pitch": -20, "hand.y": 0.5}, B={"hips.pitch": -24, "hand.y": 0.3}, grips=dict.fromkeys(BOOT))
     m.phase(0.54, B={"freeR": 1, "legR.flex": 38, "legR.knee": 6, "legR.spread": 6, "legR.point": 0})
-    m.phase(0.66, A={"free": 1, "legL.flex": 44, "legL.knee": 50, "legR.flex": 14, "legR.knee": 40, "hips.roll": 0, "hand.x": 0.56, "hand.y": 0.56, "foot.y": 0}, B={"legR.spread": -34, "hips.yaw": 16})
+    m.phase(0.66, A={"free": 1, "legL.flex": 76, "legL.knee": 60, "legR.flex": 40, "legR.knee": 70, "leg.spread": 10, "hips.pitch": -26, "hips.roll": 0, "spine.pitch": 12, "chest.pitch": 10, "head.pitch": 24, "handL.x": 0.56, "handL.y": 0.3, "handL.z": 0.2, "handR.x": -0.6, "handR.y": 0.0, "handR.z": -0.1, "foot.y": 0}, B={"legR.spread": -34, "hips.yaw": 16})
     m.phase(0.88, B={"freeR": 0, "hips.yaw": 0}, A={"free": 0, **trunk(-0.12, 16, 8, 6, 20), "at": (0, -0.35, 0), "hand.y": 0.3, "hand.z": 0.2}, hit={"A": 0.8}).leap(0.45, 0.88)
-    m.phase(1.04, A={**trunk(-0.42, 48, 18, 12, 24), "hand.x": 0.4, "hand.y": -0.2, "hand.z": 0.3}, B={"hips.pitch": 10, "hand.x": 0.3, "hand.y": 0, "hand.z": 0.24})
+    m.phase(1.04, A={**trunk(-0.44, 52, 20, 12, 22), "hand.x": 0.28, "hand.y": -0.2, "hand.z": 0.5}, B={"hips.pitch": 10, "hand.x": 0.3, "hand.y": 0, "hand.z": 0.24})
     on_knee = {"footL.x": 0.15, "footL.z": 0.16, "footL.yaw": 8, "footR.x": -0.17, "footR.z": -0.4, "footR.yaw": 0, "footR.pitch": 64, "at": (0, -0.35, 0)}
     mine = {"hips.y": -0.07, "hips.pitch": -2, "hips.z": 0, "spine.pitch": -2, "chest.pitch": -10, "head.pitch": -40, "handL.x": 0.2, "handL.y": 0.64, "handL.z": 0.16, "elbowL": 1, "fistL": 0.7, "handR.x": -0.3, "handR.y": -0.1, "handR.z": 0.2}
     m.phase(1.24, A={**trunk(-0.48, 30, 16, 10, 40), **on_knee, "handL.x": 0.16, "handL.y": -0.2, "handL.z": 0.34, "handR.x": -0.2, "handR.y": -0.3, "handR.z": 0.2}, B=mine)

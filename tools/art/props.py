@@ -283,18 +283,27 @@ def pushed_in(time):
 
 
 FALLS = 0.12  # second in which it begins to fall: the climber has just left it
+TIPS = 70  # degrees between the way in which it tips over and the way to the far side of the ring
 
 
 def topples(time):
-    """Its feet are knocked away towards the audience, and it drops onto one side, beside both wrestlers. There it rolls
-    over onto the mat, and its upper half falls shut."""
+    """Its feet are knocked away towards the audience. It falls shut and tips over to the climber's side, in front of both
+    wrestlers, where the audience sees its full length. On the mat it swings round and rolls over."""
     falling = max(time - FALLS, 0)
     leans = np.degrees(np.arccos(1 - ramp(falling, 0, 0.46) ** 2))  # its middle falls as fast as things do
-    rolls, middle = 90 * ramp(falling, 0.48, 0.74) ** 2, (LIES + HIGH / 2) * (1 - (1 - ramp(falling, 0, 0.9)) ** 2)
-    lowest = 0.25 * np.sin(np.radians(leans)) * np.cos(np.radians(rolls)) + THICK * np.sin(np.radians(rolls))
     leans += 4 * hop(falling, 0.46, 0.64, 1)  # the upper end springs up once more
-    place = np.array([middle - HIGH / 2 * np.sin(np.radians(leans)), lowest, 0])
-    return ladder_stands(place, about((0, 0, 1), -leans) @ about((0, 1, 0), -rolls), 1 - ramp(falling, 0.56, 0.84) ** 2)
+    tips, rolls, opened = TIPS * (1 - ramp(falling, 0.3, 0.9)), 90 * ramp(falling, 0.48, 0.74) ** 2, 1 - ramp(falling, 0.06, 0.4)
+    turned = turn(tips) @ about((0, 0, 1), -leans) @ turn(-tips) @ about((0, 1, 0), -rolls)
+    middle = (LIES + HIGH / 2) * (1 - (1 - ramp(falling, 0, 0.9)) ** 3)
+    place = np.array([middle, 0, 0]) - turned @ (0, HIGH / 2, 0)
+    place[1] = max(THICK * np.sin(np.radians(rolls)), -min((turned @ end)[1] for end in ends(opened)))
+    return ladder_stands(place, turned, opened)
+
+
+def ends(opened):
+    """The ends of a ladder's sides, any of which can touch the mat."""
+    leaning = np.array([0, HIGH, 0.05]) + about((1, 0, 0), -18 * opened) @ (0, -HIGH * 1.05, 0)
+    return [end + (side * wide, 0, 0) for side in (-1, 1) for end, wide in ((np.zeros(3), 0.25), (leaning, 0.25), (np.array([0, HIGH, 0]), 0.2))]
 
 
 def topples_out(time):
