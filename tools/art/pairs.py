@@ -22,9 +22,9 @@ FALLS = {
     # the trunk flies back and lands on the shoulders, while hands and feet stay behind
     "hurled": ({"hips.pitch": -10, "spine.pitch": 14, "chest.pitch": 12, "nod.pitch": 30, "legL.flex": 44, "legL.knee": 24, "legR.flex": 26, "legR.knee": 34, "leg.spread": 14, "hand.x": 0.3, "hand.y": 0.14, "hand.z": 0.52},
                {"hips.pitch": -14, "nod.pitch": 8, "legL.flex": 62, "legL.knee": 30, "legR.flex": 44, "legR.knee": 46, "hand.x": 0.56, "hand.y": 0.1, "hand.z": 0.14}, 0),
-    # a blow to the head throws it back and down, while the feet swing up and over
-    "overturned": ({"hips.pitch": -34, "spine.pitch": -12, "chest.pitch": -10, "nod.pitch": -20, "legL.flex": 30, "legL.knee": 50, "legR.flex": 4, "legR.knee": 30, "leg.spread": 12, "handL.x": 0.56, "handL.y": 0.0, "handL.z": 0.3, "handR.x": -0.5, "handR.y": 0.36, "handR.z": 0.2},
-                   {"hips.pitch": -34, "spine.pitch": 12, "chest.pitch": 10, "nod.pitch": 20, "legL.flex": 86, "legL.knee": 30, "legR.flex": 64, "legR.knee": 60, "hand.x": 0.58, "hand.y": 0.1, "hand.z": 0.28}, 0),
+    # a blow to the head throws it back and down; the feet swing up and over, with bent knees to clear the attacker
+    "overturned": ({"hips.pitch": -56, "spine.pitch": 0, "chest.pitch": 0, "nod.pitch": 0, "legL.flex": 36, "legL.knee": 128, "legR.flex": 10, "legR.knee": 112, "leg.spread": 12, "handL.x": 0.56, "handL.y": 0.0, "handL.z": 0.24, "handR.x": -0.6, "handR.y": 0.2, "handR.z": 0.04},
+                   {"hips.pitch": -34, "spine.pitch": 12, "chest.pitch": 10, "nod.pitch": 20, "legL.flex": 88, "legL.knee": 64, "legR.flex": 66, "legR.knee": 90, "hand.x": 0.62, "hand.y": 0.06, "hand.z": 0.06}, 0),
     # the feet fly up, the shoulders land first, and both arms slap the mat
     "swept": ({"hips.pitch": -16, "spine.pitch": 6, "chest.pitch": 4, "nod.pitch": 24, "legL.flex": 74, "legL.knee": 26, "legR.flex": 52, "legR.knee": 40, "hand.x": 0.5, "hand.y": 0.2, "hand.z": 0.3},
               {"hips.pitch": -18, "nod.pitch": 8, "legL.flex": 78, "legL.knee": 34, "legR.flex": 58, "legR.knee": 50, "hand.x": 0.62, "hand.y": 0.02, "hand.z": -0.1}, 0),
@@ -41,7 +41,7 @@ FALLS = {
     # the same off a body that is still close: the heels stay under the seat until there is room for the feet
     "bounced": ({"hips.pitch": 26, "spine.pitch": 28, "chest.pitch": 24, "nod.pitch": 26, "leg.flex": 44, "leg.knee": 100, "hand.x": 0.2, "hand.y": -0.04, "hand.z": 0.56},
                 {"hips.pitch": 8, "spine.pitch": 10, "chest.pitch": 10, "nod.pitch": 14, "leg.flex": 62, "leg.knee": 76, "hand.x": 0.5, "hand.y": -0.2, "hand.z": -0.06}, 0),
-    # a kick from above pushes the head back: the knees give way over feet that still stand, and the seat lands first
+    # a knee or a boot pushes the head back: the legs give way over feet that still stand, and the seat lands first
     "toppled": ({"hips.y": -0.44, "hips.z": -0.16, "hips.pitch": -14, "hips.yaw": 16, "spine.pitch": 8, "chest.pitch": 6, "chest.yaw": 16, "nod.pitch": -6, "nod.yaw": 20, "legL.flex": 40, "legL.knee": 60, "legR.flex": 16, "legR.knee": 40, "leg.spread": 12, "handL.x": 0.5, "handL.y": 0.34, "handL.z": 0.2, "handR.x": -0.56, "handR.y": 0.0, "handR.z": 0.26},
                 {"hips.pitch": 18, "spine.pitch": 16, "chest.pitch": 14, "nod.pitch": 20, "legL.flex": 80, "legL.knee": 50, "legR.flex": 56, "legR.knee": 70, "leg.spread": 16, "handL.x": 0.5, "handL.y": -0.1, "handL.z": 0.2, "handR.x": -0.56, "handR.y": 0.1, "handR.z": 0.3}, 0),
     # the knees of a stunned body give way: it sinks over its own feet, then topples back
