@@ -283,7 +283,7 @@ static bool MayBeDone(const std::string& path)
     constexpr const char* choices[] = {
         "/tabs/",         "/Tab_",         "/tabDaily",     "/tabBeginner",   "/Nav_",           "/objWallet/",
         "/toggle",        "_Squad/",       "_Sort",         "/Icon_",         "/Inbox_",         "/gridCollection",
-        "/gridScenarios", "/buttonTop",    "/buttonPlayer", "/widgetContent", "panelGachaOpen",  "/labelEula",
+        "/gridScenarios", "/buttonPlayer",  "/widgetContent", "panelGachaOpen", "/labelEula",
         "/objAmount/",    "/gridLevelUp/", "/gridLevels/",  "/tableMoves/",   "panelGame/widget"};
     return std::ranges::any_of(choices, [&](const char* each) { return Text::Contains(path, each); });
 }

@@ -94,6 +94,13 @@ void PanelPopupLeaderboard::ShowPopup(const std::string& title, const std::vecto
     panelPlayers->ResetPosition();
 }
 
+/// The way to the top is only of use farther down.
+void PanelPopupLeaderboard::OnFrame()
+{
+    constexpr float atTop = 0.001f;
+    buttonTop->Get<Button>()->SetEnabled(panelPlayers->Progress().y > atTop);
+}
+
 void PanelPopupLeaderboard::OnButton_Top() { panelPlayers->SetProgress(Vec2(0.0f)); }
 
 void PanelPopupLeaderboard::OnButton_You()

@@ -47,6 +47,7 @@ public:
     Ref<SceneObject> buttonTop, buttonPlayer;
 
     void Describe(Fields& f) override;
+    void OnFrame() override;
     void ShowPopup(const std::string& title, const std::vector<LeaderboardPlayer>& players);
     void OnButton_Top();
     void OnButton_You();

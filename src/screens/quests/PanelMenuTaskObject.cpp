@@ -135,6 +135,9 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
     const bool isTimed = m_view.end > 0 && m_view.locked.empty() && !m_view.claim && !m_view.redirect;
     objTimer->SetActive(isTimed);
     if (isTimed) countdown->Show(m_view.end);
+    const bool answers =
+        m_view.select || !m_view.info.empty() || m_view.claim || m_view.redirect || !m_view.rewards.empty();
+    if (auto* row = Get<Button>()) row->SetEnabled(answers);
     objRewardLock->SetActive(m_view.outOfReach > 0);
     if (stretches) Stretch();
     size_t place = 0;

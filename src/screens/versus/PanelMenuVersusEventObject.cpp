@@ -81,6 +81,7 @@ void PanelMenuVersusEventObject::LoadStatus()
     labelLocked->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", m_data->modeData.unlockLevel));
     objUnavailable->SetActive(isToCome && !isLocked);
     buttonEnter->SetActive(isOpen);
+    textureBackground->Get<Button>()->SetEnabled(isOpen);
     const Currency fee = PanelMenuVersus::EntryFee(*m_data);
     ObjEntryCost->Object().SetActive(isOpen && fee.Valid());
     if (fee.Valid()) ObjEntryCost->Show(fee.Type, static_cast<int64_t>(fee.Amount));

@@ -81,6 +81,7 @@ void SquadItems::Show(const CharacterDetails* own)
     }
     gridItems->Reposition();
     labelItemsEmpty->Object().SetActive(items.empty());
+    labelItemsEmpty->SetText(Texts::Get(own ? "k_SQUAD_ITEMS_EMPTY" : "k_SQUAD_ITEMS_LATER"));
 }
 
 void SquadItems::OnItemSelect(const ItemInfo& info)
