@@ -300,6 +300,18 @@ def brawler_pull():
     return m.home(1.3, B=DAZED)
 
 
+def technical_pull():
+    """Seizes the neck, too, and pulls down the opponent, who holds on to that arm and pushes back, until a forearm ends it."""
+    m = pull("TECHNICAL")
+    m.phase(0.16, A={**trunk(-0.18, 16, 8, 6, 8), "handL.x": 0.16, "handL.y": 0.0, "handL.z": 0.44}, B={**trunk(-0.18, 18, 8, 6, 8), "handR.x": -0.16, "handR.y": 0.0, "handR.z": 0.44}, grips={"A.R": "Neck.left", "B.L": "ForearmR.top@0.6"})
+    m.phase(0.36, A={"hips.z": -0.1, "hips.y": -0.26, "hips.pitch": 10}, B={"hips.z": 0.04, "hips.pitch": 36, "hips.y": -0.24})
+    m.phase(0.54, A={"hips.z": 0, "hips.y": -0.2, "hips.pitch": 18}, B={"hips.z": -0.04, "hips.pitch": 16, "hips.y": -0.16})
+    m.phase(0.70, A={"hips.yaw": -34, "chest.yaw": -18, "hips.z": -0.08, "hips.y": -0.24, "handR.x": -0.46, "handR.y": 0.26, "handR.z": -0.04, "elbowR": 1.6, "fistR": 1}, B={"hips.pitch": 20, "hips.z": 0.04}, grips={"A.R": None, "B.L": None})
+    m.phase(PULLED, A={"at": (0, 0.74, 0), "hips.yaw": 36, "chest.yaw": 26, "hips.z": 0.08, "hips.y": -0.12, "hips.pitch": 14, "handR.x": 0.04, "handR.y": 0.28, "handR.z": 0.3, "elbowR": 3.2}, B=RETURNS, hit={"B": 1.1}, lands={"ForearmR": "Head.front"})
+    m.phase(1.02, A={**HEAVY, "at": (0, 0.7, 0)}, B={"hips.z": -0.14, "hips.pitch": -8, "headfree": 1, "hand.x": 0.4, "hand.y": -0.1}, grips={"A.L": None})
+    return m.home(1.3, B=DAZED)
+
+
 def showman_pull():
     """Leads the opponent round below the lifted hand, and kicks the dizzy one in the belly."""
     m = pull("SHOWMAN")
@@ -326,4 +338,4 @@ def wildcard_pull():
 MOVES = (by_class("GrappleInit2", powerhouse_grapple, brawler_grapple, highflyer_grapple, technical_grapple, showman_grapple, wildcard_grapple)
          | by_class("HeadlockInit2", powerhouse_headlock, brawler_headlock, highflyer_headlock, technical_headlock, showman_headlock, wildcard_headlock)
          | by_class("WristInit2", powerhouse_wrist, brawler_wrist, highflyer_wrist, technical_wrist, showman_wrist, wildcard_wrist)
-         | by_class("PullInit2", powerhouse_pull, brawler_pull, showman_pull, wildcard_pull))
+         | by_class("PullInit2", powerhouse_pull, brawler_pull, technical_pull, showman_pull, wildcard_pull))
