@@ -73,6 +73,18 @@ bool IsBetweenArms(const std::string& hand, const std::string& spot, const Playe
     });
 }
 
+/// Whether this hand strikes, or is about to, with its forearm or elbow, too.
+bool IsBusy(const std::string& hand, const PlayedClip& own)
+{
+    constexpr float windUp = 0.3f, followThrough = 0.1f; // seconds
+    const float now = own.place * own.clip.Length();
+    return std::ranges::any_of(own.clip.blows, [&](const ClipBlow& blow) {
+        const std::string limb = own.OwnSide(blow.limb);
+        return (limb.starts_with("Hand") || limb.starts_with("Forearm")) && limb.back() == hand.back() &&
+               blow.time - windUp < now && now < blow.time + followThrough;
+    });
+}
+
 /// The place of a spot along its bone: "ArmL.back@0.4" is 0.4 of the way from the shoulder to the elbow.
 float ShareOf(const std::string& spot)
 {
@@ -243,9 +255,11 @@ void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Ca
             hand.grips = ChosenBy(name, opponent);
             for (Grip& grip : hand.grips) grip.firmness *= uprightness;
         }
-        // a fighter who leads the opponent by the neck also takes an arm
-        if (hand.grips.empty() && canHold && own.lead.firmness > 0.0f)
-            hand.grips = {{"Arm" + SkinSpots::OtherSide(name).substr(4) + ".back@0.6", own.lead.firmness, true}};
+        // a fighter who leads the opponent by the neck also takes an arm, or the shoulder if the arm hangs too low
+        if (hand.grips.empty() && canHold && own.lead.firmness > 0.0f && !IsBusy(name, own)) {
+            const std::string arm = "Arm" + SkinSpots::OtherSide(name).substr(4);
+            hand.grips = {{arm + ".back@0.6", own.lead.firmness, true}, {arm + ".back@0.2", own.lead.firmness, true}};
+        }
         // a hand that only has been drawn to what it holds lets go of it gradually
         for (const Grip& grip : before)
             if (grip.isChosen && grip.firmness > 0.0f &&
