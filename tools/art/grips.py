@@ -218,14 +218,14 @@ def brawler_wrist():
 
 
 def highflyer_wrist():
-    """Spins round below the opponent's lifted arm, and kicks the belly."""
+    """Hangs on the neck of the opponent, who comes up again with both hands on these arms, and pulls the chest onto a knee."""
     m = wrist("HIGHFLYER")
-    m.phase(0.20, A={**trunk(-0.1, 8, 4, 2, 0), "handL.x": 0.16, "handL.y": 0.3, "handL.z": 0.46}, B={**trunk(-0.12, 10, 6, 4, 6), "handR.x": -0.1, "handR.y": 0.2, "handR.z": 0.46}, grips={**FREE, "A.L": "ForearmR.top@0.9"})
-    m.phase(0.42, A={"at": (0, 0.56, 176), "hips.y": -0.2, "handL.x": 0.04, "handL.y": 0.62, "handL.z": 0.0, "handR.x": -0.5, "handR.y": 0.0, "handR.z": 0.1}, B={"hips.pitch": 16, "hips.x": 0.05, "handR.y": 0.44, "handR.z": 0.4, "handL.x": 0.5, "handL.y": 0.1})
-    m.phase(0.66, A={"at": (0, 0.56, 360), "hips.y": -0.22, "hips.pitch": 16, "handL.x": 0.1, "handL.y": 0.16, "handL.z": 0.52}, B={"hips.pitch": 24, "hips.x": -0.05, "hips.roll": 8, "handR.y": 0.06, "handR.z": 0.5})
-    m.phase(0.86, A={"hips.y": -0.1, "hips.x": 0.08, "hips.pitch": 4, "freeR": 1, "legR.flex": 96, "legR.knee": 110, "legR.spread": 2}, B={"hips.x": 0, "hips.roll": 0, "hips.pitch": 14})
-    m.phase(THROWN, A={"hips.pitch": -20, "hips.z": 0.08, "chest.pitch": 14, "legR.flex": 76, "legR.knee": 8}, B={"hips.pitch": 40, "spine.pitch": 18, "hips.z": -0.1}, hit={"B": 0.9}, lands={"FootR": "Spine.front"}, grips=FREE)
-    m.phase(1.24, A={"freeR": 0, "hips.pitch": 8, "hips.z": 0, "hips.x": 0.02}, B={"hand.x": 0.1, "hand.y": -0.2, "hand.z": 0.24})
+    m.phase(0.16, A=trunk(-0.14, 14, 8, 6, 10), B=trunk(-0.18, 18, 8, 6, 8), grips={"A.L": "Neck.right", "A.R": "Neck.left", "B.L": "ForearmR.top@0.6", "B.R": "ForearmL.top@0.6"})
+    m.phase(0.40, A={"hips.y": -0.3, "hips.z": -0.12, "hips.pitch": 10}, B={"hips.y": -0.24, "hips.z": 0.02, "hips.pitch": 38})
+    m.phase(0.64, A={"hips.y": -0.1, "hips.z": 0, "hips.pitch": 14}, B={"hips.y": -0.12, "hips.x": 0.04, "hips.pitch": 14})
+    m.phase(0.86, A={"hips.y": -0.18, "hips.z": -0.08, "hips.pitch": 16}, B={"hips.x": 0, "hips.pitch": 26}, grips={"B.L": None, "B.R": None})
+    m.phase(THROWN, A={"hips.pitch": -8, "hips.y": -0.02, "hips.x": 0.07, "hips.z": 0.12, "freeR": 1, "legR.flex": 98, "legR.knee": 116}, B={"hips.pitch": 46, "hips.z": 0}, hit={"B": 0.9}, lands={"ShinR": "Chest.front"})
+    m.phase(1.24, A={"freeR": 0, "hips.z": 0, "hips.pitch": 10, "hips.y": -0.14, "hips.x": 0.02}, B={"hips.pitch": 34, "hand.x": 0.1, "hand.y": -0.2, "hand.z": 0.24}, grips={"A.L": None, "A.R": None})
     return m.home(1.5, B=DAZED)
 
 

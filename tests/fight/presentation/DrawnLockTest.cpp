@@ -119,7 +119,7 @@ TEST(DrawnLock, AForearmThatIsHeldStaysInTheHand)
                                                 {"grips/TECHNICAL/GrappleInit2", "ForearmL", "Juniper", "Thunder"},
                                                 {"grips/SHOWMAN/WristInit2", "ForearmR", "Comet", "Polar"},
                                                 {"grips/SHOWMAN/WristInit2", "ForearmR", "Ray", "Granite"},
-                                                {"grips/HIGHFLYER/WristInit2", "ForearmR", "Falcon", "Titan"},
+                                                {"grips/TECHNICAL/PullInit2", "ForearmR", "Oak", "Titan"},
                                                 {"PullInit2", "ForearmR", "Baker", "Titan"}}) {
         PosedActor attacker(std::string(lock) + "Action", by, 0.0f, false),
             victim(std::string(lock) + "Reaction", on, 0.0f, true);
