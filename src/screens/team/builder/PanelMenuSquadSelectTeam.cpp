@@ -18,13 +18,11 @@
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
 #include "screens/team/builder/PanelMenuSquadSelectOpponentObject.h"
 #include "screens/team/builder/SelectCards.h"
-#include "screens/team/popups/PanelPopupManagerInfo.h"
 #include "shop/Till.h"
 #include "ui/framework/MainButton.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/lists/UIGridWrap.h"
-#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
 #include "ui/shared/cards/Duelist.h"
@@ -94,10 +92,6 @@ void PanelMenuSquadSelectTeam::MakeSlots()
         m_slots[i]->OnSynergy = [this, i] { OnTeamSynergy(i); };
     }
     teamManager->OnSelect = [this] { OnButton_Manager(); };
-    selectedManager->OnSelect = [this] {
-        if (const auto owned = PlayerData::Current().m_ownedTeamManagers.GetOwnedTeamManager(selectedManager->Who().ID))
-            Popups::Open<PanelPopupManagerInfo>(*owned->m_TeamManager, false);
-    };
     constexpr size_t classes = static_cast<size_t>(eCharacterColors::MAX) - 1;
     m_opponents = Templates::MakeMany<PanelMenuSquadSelectOpponentObject>(
         "03_UI_Assets/Prefabs/Menu/PanelMenuSquadSelectOpponentObject", gridOpponents->Object(), classes,
