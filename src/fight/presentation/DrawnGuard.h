@@ -1,4 +1,4 @@
-// How a fighter is drawn who waits, walks, runs at the opponent, leaps back, blocks or watches the opponent get up: each
+// How a fighter is drawn who waits, walks, runs at the opponent, leaps back, blocks or sees the opponent get up: each
 // class of wrestlers does so in its own way. A fighter whom the opponent stops raises the guard, while the fight's clip
 // still runs on the spot. The clips are in content/animations/guards, walks, dashes, leaps, runs, blocks, watches and
 // circles. The fight itself computes with clips that all share.

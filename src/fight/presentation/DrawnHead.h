@@ -36,8 +36,8 @@ public:
     /// side of it.
     void StayInRing(bool isFree, float seconds);
     static void KeepApart(DrawnHead& one, DrawnHead& other, float seconds);
-    /// Tilts the head until face, hat and hair are out of the opponent's trunk, while both stand or this fighter lies on
-    /// the other one.
+    /// Tilts the head until face, hat and hair are out of the opponent's trunk, while both stand or this fighter lies
+    /// on the other one.
     void LeaveTrunk(const Capsules& opponent, float floorHeight, float seconds);
     /// Moves a fighter who strikes with the head back until the skull is stopped at the opponent's skin.
     void StopAt(const Capsules& opponent, bool isStriking, float seconds);

@@ -1,6 +1,6 @@
 // How a fighter strikes in the drawn picture. The fight plays the same blows for everybody; each class of wrestlers has
-// clips of its own for them, and so have single wrestlers: those in content/animations/strikes. They take as long, carry
-// the figure as far, and land in the same frame.
+// clips of its own for them, and so have single wrestlers: those in content/animations/strikes. They take as long,
+// carry the figure as far, and land in the same frame.
 #pragma once
 
 #include "fight/presentation/ClipLayer.h"

@@ -28,9 +28,10 @@ void LooseParts::Describe(Fields& f) { SKIPPED(f, m_parts, m_poses, m_picture); 
 
 void LooseParts::OnCreated()
 {
+    SceneObject* hips = Object().FindDeep("Hips");
     for (const Kind& kind : Kinds())
         if (SceneObject* joint = Object().FindDeep(kind.joint); joint && joint->ChildCount() > 0)
-            m_parts.push_back({.kind = &kind, .joint = *joint, .hips = Object().FindDeep("Hips"), .rest = joint->Child(0).LocalPosition()});
+            m_parts.push_back({.kind = &kind, .joint = *joint, .hips = hips, .rest = joint->Child(0).LocalPosition()});
 }
 
 void LooseParts::OnActivated()
@@ -71,7 +72,7 @@ void LooseParts::Part::Swing(float seconds)
     const Vec3 up(0.0f, 1.0f, 0.0f), weight = gravity * (joint->Rotation() * up - up);
     const float pace = kind->swings * 2.0f * Pi;
     end = SwingTo(end, still + weight / (pace * pace), speed, kind->swings, kind->damping, seconds);
-    // The end goes round the place where the part hangs, not past it: otherwise, it would suddenly be on the other side.
+    // the end goes round the place where the part hangs, not past it, or it would suddenly be on the other side
     const float length = glm::distance(still, fixed), now = glm::distance(end, fixed);
     if (now < length && now > 0.0f) end = fixed + (end - fixed) * (length / now);
     Vec3 way = glm::inverse(joint->Rotation()) * (end - fixed);

@@ -25,8 +25,8 @@ public:
     /// Begins the greetings; called when the player arrives at the home screen.
     void Begin();
     /// Shows what the player's new level has brought, on any screen; if there is none, one page about what the last
-    /// levels have opened, if it isn't too soon for it. The rest waits, since the player wants to go on. Sets `hasNews` to whether
-    /// there was anything.
+    /// levels have opened, if it isn't too soon for it. The rest waits, since the player wants to go on. Sets `hasNews`
+    /// to whether there was anything.
     static Routine TellOfLevel(bool* hasNews = nullptr);
 
 private:

@@ -11,7 +11,8 @@
 /// Where lines stand that are shorter than their label: 0 at its left, 1 at its right.
 static float PlaceOfLines(TextAlign align, Pivot pivot)
 {
-    return align == TextAlign::Automatic ? PivotOffset(pivot).x : static_cast<float>(static_cast<int>(align) - 1) * 0.5f;
+    if (align == TextAlign::Automatic) return PivotOffset(pivot).x;
+    return static_cast<float>(static_cast<int>(align) - 1) * 0.5f;
 }
 
 Label::Label() : m_layout(std::make_unique<TextLayout>()) {}
@@ -72,8 +73,9 @@ const TextLayout& Label::Layout() const
     if (m_isTextStale) m_layout->SetText(m_text, m_usesMarkup, m_fontName, m_maxLines == 1);
     auto fontSize = static_cast<float>(std::max(m_fontSize, 1));
     if (m_largestPrinted > 0.0f) fontSize = std::min(fontSize, m_largestPrinted);
+    const bool isCentred = PlaceOfLines(m_align, m_pivot) == 0.5f;
     if (m_isTextStale || m_isLayoutStale)
-        m_layout->Arrange({m_overflow, Vec2(m_width, m_height), fontSize, m_spacing, m_maxLines, PlaceOfLines(m_align, m_pivot) == 0.5f});
+        m_layout->Arrange({m_overflow, Vec2(m_width, m_height), fontSize, m_spacing, m_maxLines, isCentred});
     m_isTextStale = m_isLayoutStale = false;
     return *m_layout;
 }
