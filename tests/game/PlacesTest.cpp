@@ -119,7 +119,8 @@ TEST_F(Places, EachOfManyNewsHasItsDot)
     news.NextNews(-1);
     UiPlayer::RunSeconds(0.5f);
     std::vector<bool> lit;
-    for (const Sprite* dot : news.gridMarkers->Object().GetAllInChildren<Sprite>()) lit.push_back(dot->Alpha() > 0.9f);
+    for (const Button* dot : news.gridMarkers->Object().GetAllInChildren<Button>())
+        lit.push_back(dot->Get<Widget>()->Alpha() > 0.9f);
     std::vector<bool> onlyLast(12);
     onlyLast.back() = true;
     EXPECT_EQ(lit, onlyLast);

@@ -47,8 +47,8 @@ def crab():
     """Lies back nearly flat, so that only the opponent's chest stays on the mat, and the arms give way."""
     m = go_on("HoldCrabLoop", 1, 1.4, hold_crab_init())
     m.phase(0.18, A={"hips.pitch": 10, "head.pitch": 14}, B={"leg.flex": -28, **REACHES})
-    m.phase(0.40, A={"hips.pitch": -30, "spine.pitch": -2, "head.pitch": -32}, B={"leg.flex": -43, "spine.pitch": -26, "chest.pitch": -28, "nod.pitch": -36, **BEATS}, hit={"B": 0.3})
-    m.phase(0.56, B=LIFTS).phase(0.68, A={"hips.pitch": -27, "head.yaw": -24}, B=BEATS).phase(0.80, B=LIFTS).phase(0.92, A={"hips.pitch": -22}, B={**BEATS, "chest.yaw": -12})
+    m.phase(0.40, A={"hips.pitch": -22, "spine.pitch": -2, "head.pitch": -28}, B={"leg.flex": -43, "spine.pitch": -12, "chest.pitch": -8, "nod.pitch": -14, **BEATS}, hit={"B": 0.3})
+    m.phase(0.56, B=LIFTS).phase(0.68, A={"hips.pitch": -20, "head.yaw": -24}, B=BEATS).phase(0.80, B=LIFTS).phase(0.92, A={"hips.pitch": -17}, B={**BEATS, "chest.yaw": -12})
     m.phase(1.14, A={"hips.pitch": -10, "head.yaw": 0, "spine.pitch": 2}, B={"spine.pitch": -14, "chest.pitch": -8, "nod.pitch": 0, "handL.y": 0.56, "handL.z": 0.2})
     return m.close()
 
