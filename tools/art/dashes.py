@@ -43,9 +43,9 @@ def dash(kind, start, arrive, between=None):
 
 
 def powerhouse():
-    """Comes like a bull, with the head down and the arms wide apart."""
-    arms = {"hand.x": 0.56, "hand.y": -0.08, "hand.z": 0.22, "elbow": 2, "fist": 0.3}
-    return dash("POWERHOUSE", {**trunk(-0.16, 26, 14, 10, 26), **arms}, {**trunk(-0.18, 28, 14, 10, 20), **arms, "hand.z": 0.4})
+    """Comes like a bull behind open arms, ready to seize whoever stands there."""
+    arms = {"hand.x": 0.46, "hand.y": 0.14, "hand.z": 0.36, "elbow": 1.6, "fist": 0.15, "shrug": 8}
+    return dash("POWERHOUSE", {**trunk(-0.16, 12, 8, 6, 10), **arms}, {**trunk(-0.2, 14, 8, 6, 8), **arms, "hand.x": 0.36, "hand.z": 0.52})
 
 
 def brawler():
