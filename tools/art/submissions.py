@@ -220,8 +220,8 @@ def hold_crab_loop():
     """Leans far back with both legs; the opponent slaps the mat and reaches for the ropes."""
     m = go_on("HoldCrabLoop", 1.4, hold_crab_init(), loop=True)
     m.phase(0.20, A={"hips.pitch": 4}, B={"leg.flex": -30, "handL.y": 0.44, "handL.z": -0.1})
-    m.phase(0.40, A={"hips.pitch": -16, "head.pitch": -20}, B={"leg.flex": -42, "spine.pitch": -16, "chest.pitch": -14, "nod.pitch": -22, "handL.y": 0.4, "handL.z": 0.16}, hit={"B": 0.3})
-    m.phase(0.66, A={"hips.pitch": -11, "head.yaw": 20}, B={"chest.yaw": 12, "handR.y": 0.56, "handR.z": 0.0})
+    m.phase(0.40, A={"hips.pitch": -10, "head.pitch": -20}, B={"leg.flex": -43, "spine.pitch": -16, "chest.pitch": -14, "nod.pitch": -22, "handL.y": 0.4, "handL.z": 0.16}, hit={"B": 0.3})
+    m.phase(0.66, A={"hips.pitch": -8, "head.yaw": 20}, B={"chest.yaw": 12, "handR.y": 0.56, "handR.z": 0.0})
     m.phase(0.96, A={"hips.pitch": -4, "head.pitch": 4}, B={"spine.pitch": -12, "chest.pitch": -14, "chest.yaw": -8, "handR.y": 0.62, "handR.z": 0.1})
     return m.close()
 
