@@ -24,6 +24,8 @@ PlayedClip DrawnStrike::Shown(const ControlsScript& fighter, const PlayedClip& p
 {
     if (m_layer.BelongTo(played.figure, fighter.myMoveSetScript->animatorControl->animator->FigureSkeleton())) {
         m_blows.clear();
+        m_struck.clear(); // another figure has other joints
+        m_before.clear();
         for (auto& own : OwnClips("strikes", fighter))
             m_blows.emplace_back(Resources::Load<Clip>("animations/" + own->Name()), std::move(own));
         m_clip = nullptr;
