@@ -137,7 +137,8 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
     if (isTimed) countdown->Show(m_view.end);
     const bool answers =
         m_view.select || !m_view.info.empty() || m_view.claim || m_view.redirect || !m_view.rewards.empty();
-    if (auto* row = Get<Button>()) row->SetEnabled(answers);
+    Get<Button>()->SetEnabled(answers);
+    Get<Sprite>()->SetSpriteName(answers ? "Row" : "PanelInner");
     objRewardLock->SetActive(m_view.outOfReach > 0);
     if (stretches) Stretch();
     size_t place = 0;
