@@ -260,7 +260,7 @@ void Operations::ForDevelopers(const std::string& route, Operation operation)
 void Operations::AboutPlayer(const std::string& route, Who who, Operation operation)
 {
     For(route, who, [operation = std::move(operation)](Call& call) {
-        const Json* player = Players::Find(call.documents, call.parts[0], call.parts[1]);
+        const Json* player = Players::Find(call, call.parts[0], call.parts[1]);
         if (!player) return Refuse(-10001, "E_NO_PROFILE", "There is no such profile.");
         Call about = std::move(call).About(*player, call.group);
         return operation(about);
@@ -279,7 +279,7 @@ void Operations::ForPlayer(const std::string& route, Operation operation)
 
 static const Json* WhoActs(const Call& call, const Json& group)
 {
-    if (call.parts.size() > 2) return Players::Find(call.documents, call.parts[1], call.parts[2]);
+    if (call.parts.size() > 2) return Players::Find(call, call.parts[1], call.parts[2]);
     for (const char* prefix : {"", "sender:"})
         if (!call[prefix + std::string("id")].empty()) return Players::Named(call, prefix);
     return Groups::MemberWith(call.documents, call.device, group);

@@ -3,6 +3,7 @@
 #include "backend/client/VXUser.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
+#include "server/accounts/Public.h"
 
 #include <algorithm>
 #include <array>
@@ -22,20 +23,33 @@ std::string Players::IdAttribute(const std::string& mode) { return VXUser::getMo
 /// Attributes by which a player can be found. No two players share a value.
 static constexpr const char* names[] = {"username", "fbid", "googleid", "twitterid", "deviceid"};
 
+/// Returns the name under which games show the player to others. They expect it as "first_name", too, where a player's
+/// own game has a part of the name with which the player signs in.
+static const Json& DisplayedName(const Json& player)
+{
+    const Json& attributes = player["attribs"];
+    return attributes[attributes.Has("name") ? "name" : "first_name"];
+}
+
 Documents::Keys Players::KeysOf(const Json& player)
 {
     Documents::Keys keys;
     // adds a key by which the player is found as an opponent
     if (!IsSuperstar(player["attribs"]["username"].Text())) keys.push_back({"anybody", HomeOf(player)});
-    if (const std::string& mail = player["email"].Text(); !mail.empty()) keys.push_back({"email", Text::ToLower(mail)});
-    for (const char* name : {"username", "fbid", "former_fbid", "googleid", "twitterid", "deviceid", "device_id",
-                             "vxid", "name", "first_name", "display_name"})
-        if (const std::string& text = player["attribs"][name].Text(); !text.empty())
-            keys.push_back({name, Text::ToLower(text)});
-    for (const char* name : {"username", "name", "first_name"})
-        if (const std::string& text = player["attribs"][name].Text(); !text.empty())
-            keys.push_back(Documents::Beginning(name, Text::ToLower(text)));
-    for (const auto& [name, score] : player["profile_scores"].AllMembers()) keys.push_back({name, score.Double()});
+    const Json& attributes = player["attribs"];
+    const auto add = [&](const char* name, const std::string& text) {
+        if (!text.empty()) keys.push_back({name, Text::ToLower(text)});
+    };
+    for (const char* name : {"fbid", "former_fbid", "googleid", "twitterid", "deviceid", "device_id", "vxid"})
+        add(name, attributes[name].Text());
+    const std::pair<const char*, const Json&> known[] = {
+        {"username", attributes["username"]}, {"name", attributes["name"]}, {"first_name", DisplayedName(player)}};
+    for (const auto& [name, text] : known) {
+        add(name, text.Text());
+        if (!text.Text().empty()) keys.push_back(Documents::Beginning(name, Text::ToLower(text.Text())));
+    }
+    for (const auto& [name, score] : player["profile_scores"].AllMembers())
+        if (Public::IsScore(name)) keys.push_back({name, score.Double()});
     for (const auto& [league, scores] : player["league_scores"].AllMembers())
         for (const auto& [name, score] : scores.AllMembers()) keys.push_back({league + ":" + name, score.Double()});
     for (const Json& former : player["formerNames"].AllItems())
@@ -58,8 +72,16 @@ static const Json* FindBy(Documents& documents, const std::string& attribute, co
 const Json* Players::Find(Documents& documents, const std::string& mode, const std::string& id)
 {
     const std::string attribute = IdAttribute(mode);
-    const Json* player = FindBy(documents, attribute, id);
-    return player || attribute != "fbid" ? player : FindBy(documents, "former_fbid", id);
+    return Public::IsFound(Public::Of::Players, attribute) ? FindBy(documents, attribute, id) : nullptr;
+}
+
+const Json* Players::Find(const Call& call, const std::string& mode, const std::string& id)
+{
+    if (const Json* player = Find(call.documents, mode, id)) return player;
+    const std::string attribute = IdAttribute(mode);
+    const Json* own = FindBy(call.documents, attribute, id);
+    if (!own && attribute == "fbid") own = FindBy(call.documents, "former_fbid", id);
+    return own && IsTheirs(*own, call.device) ? own : nullptr;
 }
 
 std::vector<std::string> Players::Called(Documents& documents, const std::string& name)
@@ -92,7 +114,7 @@ std::vector<std::string> Players::UserNamesOf(const Json& player)
 
 const Json* Players::Named(const Call& call, const std::string& prefix)
 {
-    return Find(call.documents, call[prefix + "mode"], call[prefix + "id"]);
+    return Find(call, call[prefix + "mode"], call[prefix + "id"]);
 }
 
 const Json* Players::Named(Documents& documents, const Json& user)
@@ -119,16 +141,6 @@ bool Players::HasProven(const Call& call, const Json& attributes)
         const bool isNew = !id.empty() && id != call.player["attribs"][name].Text();
         return !isNew || (proof && (*proof)[name].Text() == id && (*proof)["expires"].Int64() > Now());
     });
-}
-
-void Players::KeepProvenMail(const Call& call, Json& player)
-{
-    const Json* proof = call.documents.Find("proof", call.device);
-    const Json& mail = player["attribs"]["email"];
-    if (proof && (*proof)["email"] == mail && (*proof)["expires"].Int64() > Now())
-        player.Set("email", mail);
-    else if (player["email"] != mail)
-        player.Remove("email");
 }
 
 bool Players::AreFree(Documents& documents, const Json& attributes, const Json* player)
@@ -253,16 +265,6 @@ void Players::NoteHome(Json& player, const std::string& address)
 
 double Players::HomeOf(const Json& player) { return player.Has(home) ? player[home].Double() : HomeAt(IdOf(player)); }
 
-bool Players::IsPrivate(const std::string& attribute)
-{
-    // Attributes that others can't see. "customData" is one of them because it contains the player's gold.
-    static constexpr const char* kinds[] = {"email",    "token",     "deviceid",  "device_id", "fbid",
-                                            "fb_id",    "gp_id",     "googleid",  "apple_id",  "twitterid",
-                                            "latitude", "longitude", "customdata"};
-    const std::string name = Text::ToLower(attribute);
-    return std::ranges::any_of(kinds, [&](const char* kind) { return Text::Contains(name, kind); });
-}
-
 /// Removes the gold from a summary like "12|3400|15|...", which tells others the player's level and show.
 static std::string WithoutGold(const std::string& summary)
 {
@@ -274,12 +276,11 @@ static std::string WithoutGold(const std::string& summary)
 
 Json Players::Shown(const Json& player)
 {
-    Json::Members open = player["attribs"].AllMembers();
-    std::erase_if(open, [](const Json::Member& attribute) { return IsPrivate(attribute.first); });
-    Json attributes = Shortened(open, Limits::shownAttributes);
-    if (const std::string& summary = player["attribs"]["customData"].Text(); !summary.empty())
+    Json attributes = Shortened(Public::SeenIn(Public::Of::Players, player["attribs"]), Limits::shownAttributes);
+    if (attributes.Has("first_name")) attributes.Set("first_name", DisplayedName(player));
+    if (const std::string& summary = attributes["customData"].Text(); !summary.empty())
         attributes.Set("customData", WithoutGold(summary));
-    return Reply({{"attribs", std::move(attributes)}, {"profile_scores", player["profile_scores"]}});
+    return Reply({{"attribs", std::move(attributes)}, {"profile_scores", Public::ScoresIn(player["profile_scores"])}});
 }
 
 Json Players::Flat(const Json& player)

@@ -9,10 +9,12 @@ Documents::Keys KeysOf(const Json& player);
 /// Returns the attribute that identifies players who log in by this mode.
 std::string IdAttribute(const std::string& mode);
 
-/// Returns the player with this id; `mode` says which kind of id it is, such as "username" or that of a social network.
-/// Finds players by former user names, too, and by the social network's account that they have signed out of. Null if
-/// there is none.
+/// Returns the player with this id; `mode` says which kind of id it is, such as "username". Finds players by former user
+/// names, too. Null if there is none.
 const Json* Find(Documents& documents, const std::string& mode, const std::string& id);
+/// Like the other function, but a player's own devices also find the player by an account of the social network, even
+/// after signing out of it.
+const Json* Find(const Call& call, const std::string& mode, const std::string& id);
 /// Returns the current and the former user names.
 std::vector<std::string> UserNamesOf(const Json& player);
 /// Returns the player whom a form names by its fields with this prefix, or whom some JSON names.
@@ -31,8 +33,6 @@ std::vector<std::string> NamesOn(Documents& documents, const std::string& device
 /// Whether the player may set these attributes, which name accounts in social networks: each account must be the one
 /// that the player already has, or one with which they have signed in on this device.
 bool HasProven(const Call& call, const Json& attributes);
-/// A player may set any mail address, but can only be found by the one with which they have signed in.
-void KeepProvenMail(const Call& call, Json& player);
 /// Whether no other player uses any of these identifying attributes.
 bool AreFree(Documents& documents, const Json& attributes, const Json* player = nullptr);
 Json& Make(Documents& documents, const Json& attributes);
@@ -62,9 +62,7 @@ double HomeOf(const Json& player);
 inline bool IsSuperstar(const std::string& userName) { return userName.starts_with("VH_<1>_"); }
 inline bool IsMadeUp(const Json& player) { return player["isMadeUp"].Bool(); }
 
-/// Whether the attribute is hidden from others, who also can't search by parts of it.
-bool IsPrivate(const std::string& attribute);
-/// Returns the player as others see them: without contact details, devices and linked accounts.
+/// Returns the player as others see them: only what the table in Public.cpp allows.
 Json Shown(const Json& player);
 /// Returns the player's record in the form that games expect for opponents: the attributes aren't in an object of their
 /// own, but stand beside the other members.

@@ -2,8 +2,8 @@
 #include "backend/UserNames.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
-#include "server/Query.h"
 #include "server/Rooms.h"
+#include "server/accounts/Public.h"
 #include "server/clans/Groups.h"
 #include "services/platform/ServerKeys.h"
 
@@ -59,24 +59,27 @@ static Json Profile(Call& call)
     profile.Set("active_sessions", Json::List());
     Json& groups = profile.Set("groups", Json::Object());
     if (const Json* clan = Groups::Of(call.documents, call.player)) {
-        Json& told = groups.Set("clan", Groups::Told(call.documents, *clan, &call.player));
-        if (!isOwn) told.Remove("wallet"); // removes the money, which only members of the clan may see
+        Json& told = groups.Set("clan", Groups::Told(call.documents, *clan, isOwn ? &call.player : nullptr));
+        told.Set("role", Groups::RoleNamed(Groups::RoleIn(*clan, call.player)));
     }
     if (isOwn) profile.Set("wallet", Pick(call.player, {"currencies"}));
     return profile;
 }
 
+/// Searches players by what everybody may know of them. Other attributes, such as the device's id or an account in the
+/// social network, only find players whom the asking device may use.
 static Json Search(Call& call)
 {
     std::vector<Documents::Condition> conditions;
-    bool isByDevice = false;
+    bool isForOwn = false;
     for (const auto& [field, text] : call.fields) {
         if (field != "query") continue;
         // too many conditions: refused before anybody is searched for
         if (conditions.size() == Documents::mostConditions) return Reply({{"count", 0}});
         Query query = Query::Of(text);
-        if (query.sign.empty() || (query.sign != "=" && Players::IsPrivate(query.name))) return Reply({{"count", 0}});
-        isByDevice = isByDevice || query.name == "device_id";
+        const bool isOpen = Public::IsFound(Public::Of::Players, query);
+        if (!isOpen && query.sign != "=") return Reply({{"count", 0}});
+        isForOwn = isForOwn || !isOpen;
         const bool isWhole = query.name == "username" && query.sign == "=";
         if (const Json* known = isWhole ? Players::Find(call.documents, query.name, query.value) : nullptr)
             query.value = (*known)["attribs"]["username"].Text(); // replaces a former name by the player's current one
@@ -88,8 +91,7 @@ static Json Search(Call& call)
     for (const std::string& id : call.documents.IdsWhere("player", conditions, limit, call.Number("start"))) {
         const Json& player = *Players::Read(call.documents, id);
         const bool isOwn = Players::IsTheirs(player, call.device);
-        // leaves out players who were found by a device's id, since anybody who knows the id could claim to play there
-        if (isByDevice && !isOwn) continue;
+        if (isForOwn && !isOwn) continue;
         profiles.Add(isOwn ? Pick(player, {"attribs", "profile_scores"}) : Players::Shown(player));
     }
     return Reply({{"count", profiles.Count()}, {"profiles", std::move(profiles)}});
@@ -139,7 +141,6 @@ void ServeProfiles(Operations& on)
         ++call.accounts;
         Players::Trust(player, call.device);
         Players::NoteHome(player, call.request.from);
-        Players::KeepProvenMail(call, player);
         return IsTooLong(player) ? TooLong() : Json::Object();
     });
     on.AboutPlayer("POST profile/*/*/login", Who::IsChecked, Login);
@@ -152,7 +153,6 @@ void ServeProfiles(Operations& on)
         if (IsReserved(attributes) || !Players::AreFree(call.documents, attributes, &call.player)) return Taken();
         Json& player = ToChange(call.documents, call.player);
         Players::SetAttributes(player, attributes);
-        Players::KeepProvenMail(call, player);
         return IsTooLong(call.player) ? TooLong() : Json::Object();
     });
     on.ForPlayer("POST profile/*/*/attribs/delete", [](Call& call) {

@@ -2,6 +2,7 @@
 // league says so, or if its name begins with "clans/".
 #include "engine/data/Text.h"
 #include "server/Rooms.h"
+#include "server/accounts/Public.h"
 #include "server/boards/LateScores.h"
 #include "server/boards/Leagues.h"
 #include "server/boards/Standings.h"
@@ -20,8 +21,7 @@ class Board
 public:
     Board(const Call& call, const std::string& name)
         : m_documents(call.documents), m_isOfClans(RanksClans(call.documents, name)),
-          m_kind(m_isOfClans ? "clan" : "player"), m_league(name.substr(0, name.find(':'))),
-          m_key(name.starts_with(ofClans) ? name.substr(ofClans.size()) : Leagues::ScoreOf(call.documents, name)),
+          m_kind(m_isOfClans ? "clan" : "player"), m_league(name.substr(0, name.find(':'))), m_key(ScoreOf(name)),
           m_ofSome(Among(call)), m_ranking(m_ofSome ? *m_ofSome : m_documents.RankingOf(m_kind, m_key))
     {}
 
@@ -74,6 +74,14 @@ private:
     static bool RanksClans(Documents& documents, const std::string& name)
     {
         return name.starts_with(ofClans) || Leagues::BoardOf(documents, name)["lb_target"].Text() == "groups:clan";
+    }
+
+    /// Returns the score by which the board sorts; empty if it is none that everybody may know.
+    std::string ScoreOf(const std::string& board) const
+    {
+        const std::string score =
+            board.starts_with(ofClans) ? board.substr(ofClans.size()) : Leagues::ScoreOf(m_documents, board);
+        return Public::IsScore(score) ? score : "";
     }
 
     /// Returns the ranking of a clan's members or of a group of the league, if the call names one; otherwise absent.

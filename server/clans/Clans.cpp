@@ -5,8 +5,8 @@
 #include "engine/base/Random.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
-#include "server/Query.h"
 #include "server/Rooms.h"
+#include "server/accounts/Public.h"
 #include "server/boards/Contributions.h"
 #include "server/boards/Standings.h"
 #include "server/clans/Groups.h"
@@ -473,7 +473,9 @@ static Json Search(Call& call)
         const Query query = Query::Of(field == "query" ? text : "");
         // skips conditions that all found clans meet: games only ask for clans that are neither made-up nor deleted
         const bool isTrueOfAll = query.name == "npc" || query.name == "deleted";
-        if (!query.name.empty() && !isTrueOfAll) conditions.push_back(query.AsCondition());
+        if (query.name.empty() || isTrueOfAll) continue;
+        if (!Public::IsFound(Public::Of::Clans, query)) return Reply({{"clans", Json::List()}});
+        conditions.push_back(query.AsCondition());
     }
     Json clans = Json::List();
     const int64_t limit = std::clamp<int64_t>(call.Number("limit", most), 0, most), start = call.Number("start");

@@ -6,6 +6,7 @@
 #include "engine/data/Text.h"
 #include "player/profile/ProfileSelectData.h"
 #include "server/Limits.h"
+#include "server/accounts/Public.h"
 #include "server/boards/Leagues.h"
 
 #include <algorithm>
@@ -158,9 +159,7 @@ const Json* Groups::OwnerOf(Documents& documents, const Json& group)
 /// Returns the attributes that others see. They are limited, since lists and leaderboards contain hundreds of clans.
 static Json OpenAttributes(const Json& group)
 {
-    Json::Members open = group["attributes"].AllMembers();
-    std::erase_if(open, [](const Json::Member& each) { return each.first.starts_with(Groups::statsOfMember); });
-    return Shortened(open, Limits::shownClan);
+    return Shortened(Public::SeenIn(Public::Of::Clans, group["attributes"]), Limits::shownClan);
 }
 
 Json Groups::Told(Documents& documents, const Json& group, const Json* member)

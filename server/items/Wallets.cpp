@@ -124,9 +124,12 @@ static Json SetScores(const Call& call, Json& player)
 
 void ServeScores(Operations& on)
 {
-    on.AboutPlayer("GET scores/profile/*/*", [](Call& call) { return Pick(call.player, {"profile_scores"}); });
+    on.AboutPlayer("GET scores/profile/*/*", [](Call& call) {
+        const bool isOwn = Players::IsTheirs(call.player, call.device);
+        return Pick(isOwn ? call.player : Players::Shown(call.player), {"profile_scores"});
+    });
     on.For("POST scores/profile/*/*/set", Who::IsChecked, [](Call& call) {
-        const Json* player = Players::Find(call.documents, call.parts[0], call.parts[1]);
+        const Json* player = Players::Find(call, call.parts[0], call.parts[1]);
         if (!player && Players::IsSuperstar(call.parts[1])) {
             Json& made = Players::Make(call.documents, Json::Members{{"username", call.parts[1]}});
             made.Set("isMadeUp", true);

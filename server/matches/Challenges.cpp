@@ -58,7 +58,7 @@ static Json Challenge(Call& call)
 
 static Json ReplyToChallenge(Call& call)
 {
-    const Json* player = Players::Find(call.documents, call.parts[1], call.parts[2]);
+    const Json* player = Players::Find(call, call.parts[1], call.parts[2]);
     Json* challenge = call.documents.Change("challenge", call.parts[0]);
     if (!player || !Players::IsTheirs(*player, call.device)) return Groups::Denied("That is somebody else.");
     if (!challenge || (*challenge)["to"]["id"].Text() != IdOf(*player) || (*challenge)["to"].Has("score"))

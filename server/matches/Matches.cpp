@@ -4,6 +4,7 @@
 #include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
+#include "server/accounts/Public.h"
 
 #include <algorithm>
 #include <cmath>
@@ -110,7 +111,8 @@ static std::vector<const Json*> Mixed(const std::vector<const Json*>& others, co
 /// best.
 static Json FindOpponents(const Call& call)
 {
-    const std::string &by = call["compare"], &rule = call["target_field"];
+    const auto scoreIn = [&](const char* field) { return Public::IsScore(call[field]) ? call[field] : std::string(); };
+    const std::string by = scoreIn("compare"), rule = scoreIn("target_field");
     const Json range = call.Parsed("target_range");
     const double lowest = Text::ToDouble(range[0].Text()).value_or(-HUGE_VAL);
     const double highest = Text::ToDouble(range[1].Text()).value_or(HUGE_VAL);

@@ -300,7 +300,8 @@ TEST_F(ClanServer, ChecksTheRightsOfEachMember)
     const Json told = Ask(server, here)["clan"];
     EXPECT_EQ(told["name"].Text(), "Oak Hill");
     EXPECT_EQ(told["attributes"]["tag"].Text(), "OAK");
-    EXPECT_EQ(told["attributes"]["existingEventsData"].Text(), "3")
+    EXPECT_FALSE(told["attributes"].Has("existingEventsData")) << "how far the clan has come is its members' affair";
+    EXPECT_EQ(Ask(server, here, "Cy")["clan"]["attributes"]["existingEventsData"].Text(), "3")
         << "any member who plays for the clan may tell how far its event is";
     EXPECT_TRUE(told["wallet"].IsNull()) << "a stranger asks";
     EXPECT_FALSE(Ask(server, here, "Cy")["clan"]["wallet"].IsNull()) << "a member does";
