@@ -132,7 +132,7 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
         CatchUp();
         // work that was due by the clock isn't charged to the request that happens to come next
         cost.work -= WorkTime() - before;
-        const Documents::Whole whole(m_documents, Limits::longestWork, request.mustGiveWay);
+        const Documents::Whole whole(m_documents, Limits::longestWork, request.mustGiveWay, &cost.work);
         const bool isOfPlayer = IsOfPlayer(asker.device);
         int wait = 0;
         call.mayLeave = [&](double bytes) {
@@ -151,9 +151,6 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
         const auto mayGrow = [&](const Json& owner) { return !BelongsToDevice(m_documents, asker.device, owner); };
         const bool changesNothing = reply.isRefused || entry->handler.who == Who::Asks;
         const bool isTrue = changesNothing ? m_documents.HasReadAll() : m_documents.Keep({mayGrow, call.mayLeave});
-        // The player doesn't pay for the time in which the database stores the changes: now and then, this includes
-        // work on its log, which other players' requests have filled.
-        if (!changesNothing) cost.work -= m_documents.StoringTook();
         if (wait > 0) return TryAgainIn(wait);
         return isTrue ? reply : HttpReply{.status = 500, .body = "The disk has refused something."};
     } catch (const Documents::GivesWay&) {

@@ -230,14 +230,11 @@ const Ranking& Documents::RankingOf(const std::string& kind, const std::string& 
     static const Ranking none;
     const std::string name = KeyOf(kind, key);
     if (const auto known = m_rankings.find(name); known != m_rankings.end()) return known->second;
-    const double begun = WorkTime();
+    const ForAll all(*this); // later requests use the ranking, too
     Ranking ranking;
     for (const Sqlite::Row& row : Run("select value, document from keys where name = ?", name))
         ranking.Add({row[0].Double(), row[1].Int64()});
     if (ranking.Count() == 0) return none;
-    // gives the request more time, by as much as reading the ranking has taken, since later requests use the ranking,
-    // too
-    m_worksUntil += WorkTime() - begun;
     if (m_hasWritten) m_unsettled.push_back(name);
     return m_rankings[name] = std::move(ranking);
 }
@@ -324,14 +321,18 @@ bool Documents::IsWithin(const Bounds& bounds) const
     return !bounds.mayStay || bounds.mayStay(grown);
 }
 
+bool Documents::Store()
+{
+    const ForAll all(*this); // now and then, this includes work on the database's log, which other requests have filled
+    return !m_request || m_request->Commit();
+}
+
 bool Documents::Keep(const Bounds& bounds)
 {
     for (auto& [key, document] : m_open)
         if (document.mayHaveChanged || document.isGone) Write(key.first, key.second, document);
     m_isRefused |= !IsWithin(bounds);
-    const double before = WorkTime();
-    const bool isKept = !m_isRefused && (!m_request || m_request->Commit());
-    m_storingTook = WorkTime() - before;
+    const bool isKept = !m_isRefused && Store();
     if (isKept)
         for (const Move& move : m_moves) {
             Ranking& ranking = m_rankings[move.ranking];

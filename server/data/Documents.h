@@ -90,9 +90,6 @@ public:
     };
     [[nodiscard]] bool Keep(const Bounds& bounds);
     [[nodiscard]] bool Keep() { return Keep(Bounds()); }
-    /// Returns the seconds of processor time that the database took to store the last changes. Now and then, this
-    /// includes work on its log, which other requests have filled.
-    double StoringTook() const { return m_storingTook; }
     /// Whether all reads have succeeded. If the disk has refused one, something that wasn't found may still exist.
     bool HasReadAll() const { return !m_isRefused; }
     void Forget();
@@ -100,13 +97,14 @@ public:
     struct Whole
     {
         /// After `longest` seconds of work, reading or writing the next document throws TooMuchWork. If `mustGiveWay`
-        /// returns true, it throws GivesWay.
+        /// returns true, it throws GivesWay. At the end, the work in scopes of ForAll is taken off `charged`.
         explicit Whole(Documents& of, double longest = std::numeric_limits<double>::infinity(),
-                       std::function<bool()> mustGiveWay = {})
-            : documents(of)
+                       std::function<bool()> mustGiveWay = {}, double* charged = nullptr)
+            : documents(of), cost(charged)
         {
             documents.m_worksUntil = WorkTime() + longest;
             documents.m_mustGiveWay = std::move(mustGiveWay);
+            documents.m_workForAll = 0.0;
         }
         Whole(const Whole&) = delete;
         ~Whole()
@@ -114,8 +112,25 @@ public:
             documents.Forget();
             documents.m_worksUntil = std::numeric_limits<double>::infinity();
             documents.m_mustGiveWay = {};
+            if (cost) *cost -= documents.m_workForAll;
         }
         Documents& documents;
+        double* cost;
+    };
+    /// Until the end of the scope, work counts as that of all requests, not as that of the one that happens to come
+    /// first: later ones need its result, too, or earlier ones have caused it.
+    struct ForAll
+    {
+        explicit ForAll(Documents& of) : documents(of) {}
+        ForAll(const ForAll&) = delete;
+        ~ForAll()
+        {
+            const double took = WorkTime() - begun;
+            documents.m_worksUntil += took;
+            documents.m_workForAll += took;
+        }
+        Documents& documents;
+        const double begun = WorkTime();
     };
     struct TooMuchWork : std::runtime_error
     {
@@ -157,6 +172,8 @@ private:
     void Write(const std::string& kind);
     void Write(const std::string& kind, const std::string& id, Document& document);
     bool IsWithin(const Bounds& bounds) const;
+    /// Ends the request's transaction. Returns false if the disk refuses.
+    bool Store();
     void WriteKeys(const std::string& kind, Keys keys, int64_t number);
     Sqlite::Rows RunWith(std::string_view statement, std::span<const Sqlite::Value> values);
     template <class... Args> Sqlite::Rows Run(std::string_view statement, const Args&... args)
@@ -178,7 +195,7 @@ private:
     // when the request will have worked for too long, as a value of WorkTime
     double m_worksUntil = std::numeric_limits<double>::infinity();
     std::function<bool()> m_mustGiveWay;
-    double m_storingTook = 0.0;
+    double m_workForAll = 0.0; // seconds of this request's work that were for all, see ForAll
     std::vector<Move> m_moves; // changes of places in rankings, which are made once the documents are stored
     std::map<std::string, Ranking> m_rankings;
     // rankings that contain unstored changes; if these changes are dropped, the rankings are read again
