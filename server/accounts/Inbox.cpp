@@ -1,72 +1,15 @@
-// Messages for players' inboxes. Each is a file, which is read again whenever a game asks.
+// Messages in players' inboxes: those that the operator has written, and those of the servers.
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
-#include "player/inbox/InboxMessage.h"
 #include "server/Rooms.h"
-#include "server/accounts/Players.h"
-#include "server/data/WrittenFiles.h"
+#include "server/accounts/Presents.h"
 #include "services/utilities/CryptoUtil.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace Servers {
-
-// time in milliseconds for messages that never expire: the year 9999
-static constexpr int64_t never = 253'370'764'800'000;
-
-static std::string ProblemOfReceiver(Documents& documents, const std::string& receiver)
-{
-    std::vector<std::string> userNames;
-    for (const std::string& id : Players::Called(documents, receiver))
-        userNames.push_back((*Players::Read(documents, id))["attribs"]["username"].Text());
-    if (userNames.size() == 1) return {};
-    const std::string problem = "is for \"" + receiver + "\", ";
-    return problem +
-           (userNames.empty() ? "whom nobody knows" : "as several are called: " + Text::Join(userNames, ", "));
-}
-
-/// Returns what is wrong with a message; empty if it is valid. Its rewards are read as games read them, so that no
-/// player gets an empty gift.
-static std::string ProblemOf(Documents& documents, const Json& message)
-{
-    const std::string& receiver = message["for"].Text();
-    if (const std::string problem = receiver.empty() ? "" : ProblemOfReceiver(documents, receiver); !problem.empty())
-        return problem;
-    if (message["rwd_name"].Text().empty()) return "has no \"rwd_name\"";
-    for (const char* time : {"create_ts", "expire_ts"})
-        if (const int64_t when = message[time].Int64(); when > 0 && !IsInMilliseconds(when))
-            return Text::Format("has \"{0}\" in seconds, in place of milliseconds", time);
-    const std::vector<std::string> fields = Text::Split(message["rwd_data"].Text(), ",");
-    constexpr size_t goods = 4;
-    if (fields.size() <= goods) return "has no \"rwd_data\" that games can read";
-    for (const std::string& each : Text::SplitWithoutEmpty(fields[goods], "~"))
-        if (fields[0] == "YES" && !each.starts_with("INBOX_PROGRESSION;") && !InboxMessage::ReadItem(each))
-            return "gives what there isn't, \"" + each + "\"";
-    return {};
-}
-
-static Json Messages(Documents& documents, const std::string& serversFolder)
-{
-    const std::string folder = serversFolder.empty() ? "" : serversFolder + "/inbox";
-    Json messages = Json::List();
-    for (WrittenFile& message : WrittenFilesIn(folder)) {
-        if (const std::string problem = ProblemOf(documents, message.content); !problem.empty()) {
-            TellAuthor(folder + "/" + message.name, problem + ", and reaches nobody");
-            continue;
-        }
-        const std::pair<const char*, int64_t> usual[] = {
-            {"rwd_id", message.Id(6)}, {"create_ts", std::min(message.time, Now() * 1000)}, {"expire_ts", never}};
-        for (const auto& [key, value] : usual)
-            if (!message.content.Has(key)) message.content.Set(key, value);
-        const std::string picture = message.content["rwd_img_url"].Text();
-        if (const std::string problem = ProblemOfPicture(serversFolder, picture); !problem.empty())
-            TellAuthor(folder + "/" + message.name, problem);
-        message.content.Set("rwd_img_url", AddressOfPicture(serversFolder, picture));
-        messages.Add(std::move(message.content));
-    }
-    return messages;
-}
 
 // Each message to a single player is a document of its own ("letter"). Another document ("letters") lists the names of
 // the player's messages, the newest first.
@@ -80,7 +23,7 @@ void Players::PutInInbox(Documents& documents, const Json& player, const std::st
     const std::string id = IdOfLetter(IdOf(player), name);
     message.Set("rwd_id", WrittenFile{.name = id}.Id(6));
     message.Set("create_ts", Now() * 1000);
-    message.Set("expire_ts", never);
+    message.Set("expire_ts", Presents::never);
     documents.Make(letter, id) = std::move(message);
     Json& names = PartOf(documents, player, letters);
     if (std::ranges::count(names.AllItems(), Json(name)) > 0) return;
@@ -139,17 +82,15 @@ static void AddOwn(Documents& documents, const Json& player, const std::string& 
 
 void ServeInbox(Operations& on, const std::string& folder)
 {
-    on.On("POST /inbox", [folder](Call& call) {
+    const auto presents = std::make_shared<Presents>(folder);
+    on.OnTime([presents](Documents& documents) {
+        presents->ReadAll(documents);
+        return std::numeric_limits<int64_t>::max();
+    });
+    on.On("POST /inbox", [presents](Call& call) {
         const Json asked = Json::Parse(call.request.body).ValueOr(Json());
         const std::vector<std::string> players = WhoAsks(call, asked);
-        const Json all = Messages(call.documents, folder);
-        Json messages = Json::List();
-        for (Json message : all.AllItems()) {
-            const std::string receiver = message["for"].Text();
-            message.Remove("for");
-            if (receiver.empty() || std::ranges::count(players, Players::Called(call.documents, receiver).front()) > 0)
-                messages.Add(std::move(message));
-        }
+        Json messages = presents->For(call.documents, players);
         for (const std::string& id : players)
             AddOwn(call.documents, *Players::Read(call.documents, id), asked["lan"].Text(), messages);
         Json reply = Json::Members{{"status", "ok"}, {"sortBy", "create_ts"}};

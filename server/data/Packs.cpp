@@ -19,7 +19,6 @@
 #include <mutex>
 #include <optional>
 #include <thread>
-#include <unistd.h>
 
 namespace Servers {
 
@@ -69,21 +68,6 @@ Verdict Judge(const QVAssetPack& pack, const std::string& path, const std::stop_
     return {true, texts ? "" : "has a slip, and games go on with their own file: " + texts.Error(), calendar};
 }
 
-/// Tells versions of a file apart: each change of the file makes another one.
-struct Version
-{
-    std::filesystem::file_time_type time;
-    uintmax_t size = 0;
-    bool canBeRead = false;
-    bool operator==(const Version&) const = default;
-};
-Version VersionOf(const std::string& path)
-{
-    std::error_code ignored;
-    return {std::filesystem::last_write_time(path, ignored), std::filesystem::file_size(path, ignored),
-            access(path.c_str(), R_OK) == 0};
-}
-
 /// The packs in a folder. They may be large, so a thread of their own reads them: each once, when nobody writes it any
 /// more.
 class Packs
@@ -92,7 +76,7 @@ public:
     struct Pack
     {
         QVAssetPack named; // the description that games get
-        Version file;      // version of the file from which the pack was read
+        FileVersion file;  // version of the file from which the pack was read
         std::string calendar;
     };
 
@@ -112,7 +96,7 @@ public:
 private:
     struct File
     {
-        Version seen, read;
+        FileVersion seen, read;
         std::optional<Pack> pack = {}; // the last complete pack, which games keep while a newer one is being written
     };
 
@@ -147,7 +131,7 @@ void Packs::Watch(const std::stop_token& stop)
 void Packs::Read(File& file, const std::string& name, const std::stop_token& stop) const
 {
     const std::string path = PathOf(name);
-    const Version now = VersionOf(path);
+    const FileVersion now = FileVersion::Of(path);
     const bool isWritten = std::exchange(file.seen, now) != now;
     if (isWritten || file.read == now) return;
     QVAssetPack pack{name, static_cast<int64_t>(now.size), {}};
@@ -158,7 +142,7 @@ void Packs::Read(File& file, const std::string& name, const std::stop_token& sto
     };
     // catches exceptions of the check, which may fail, for example because the memory is full
     Guarded(judge, [&] { return path; });
-    if (stop.stop_requested() || VersionOf(path) != now) return;
+    if (stop.stop_requested() || FileVersion::Of(path) != now) return;
     file.read = now;
     if (!verdict.problem.empty()) TellAuthor(path, verdict.problem);
     if (verdict.isTaken) file.pack = {pack, now, verdict.calendar};
@@ -198,7 +182,7 @@ void ServePacks(Operations& on, const std::string& folder)
     on.On("GET /content/packs/*/*", [packs](Call& call) -> HttpReply {
         for (const Packs::Pack& pack : packs->Offered().value_or(std::vector<Packs::Pack>()))
             if (pack.named.name == call.parts[0] && pack.named.digest == call.parts[1])
-                if (const std::string path = packs->PathOf(pack.named.name); VersionOf(path) == pack.file)
+                if (const std::string path = packs->PathOf(pack.named.name); FileVersion::Of(path) == pack.file)
                     return {.file = path};
         return {.status = 404};
     });
