@@ -7,6 +7,7 @@
 #include "server/clans/Groups.h"
 
 #include <algorithm>
+#include <map>
 
 namespace Servers {
 
@@ -169,15 +170,51 @@ static Json WithCode(Json league)
     return league;
 }
 
-/// Returns those of the leagues that the game doesn't know yet, or only in an older version.
-static Json NewsOf(const Json& leagues, const Json& known)
+/// The leagues of the second service, see below. They are the same for all games, thousands of which may ask in the same
+/// second, so they are only made once a second.
+class LeagueLists
 {
-    Json news = Json::List();
-    for (const Json& each : leagues["leagues"].AllItems())
-        if (Json league = WithCode(each); league["leagueHashCode"] != known[league["league_id"].Text()])
-            news.Add(std::move(league));
-    return Reply({{"count", news.Count()}, {"leagues", std::move(news)}});
-}
+public:
+    /// Returns those of the leagues that the game doesn't know yet, or only in an older version, as the text of a reply.
+    std::string NewsOf(Documents& documents, Moment moment, const Json& known)
+    {
+        std::string news;
+        int count = 0;
+        for (const League& league : At(documents, moment)) {
+            if (known[league.id].Text() == league.code) continue;
+            news += (count++ == 0 ? "" : ",") + league.text;
+        }
+        return R"({"count":)" + std::to_string(count) + R"(,"leagues":[)" + news + R"(],"status":"ok"})";
+    }
+
+private:
+    struct League
+    {
+        std::string id, code, text;
+    };
+    struct List
+    {
+        int64_t time = 0;
+        int table = 0;
+        std::vector<League> leagues = {};
+    };
+
+    const std::vector<League>& At(Documents& documents, Moment moment)
+    {
+        List& list = m_lists[moment];
+        if (list.time == Now() && list.table == Leagues::timesReplaced) return list.leagues;
+        const Documents::ForAll all(documents);
+        list = {.time = Now(), .table = Leagues::timesReplaced};
+        const Json leagues = LeaguesAt(documents, moment);
+        for (const Json& each : leagues["leagues"].AllItems()) {
+            const Json league = WithCode(each);
+            list.leagues.push_back({league["league_id"].Text(), league["leagueHashCode"].Text(), league.Write()});
+        }
+        return list.leagues;
+    }
+
+    std::map<Moment, List> m_lists;
+};
 
 /// The game also asks for leagues at a second service, which returns the same data in another form.
 static void ServeLeagueService(Operations& on)
@@ -186,12 +223,13 @@ static void ServeLeagueService(Operations& on)
         reply.Set("status", reply.Has("error") ? "error" : "ok");
         return HttpReply::Json(reply.Write());
     };
+    const auto lists = std::make_shared<LeagueLists>();
     for (const auto& [path, moment] : {std::pair("fetchRunningLeague", Moment::Present),
                                        {"fetchUpcomingLeague", Moment::Future},
                                        {"fetchExpiredLeague", Moment::Past}})
         on.On(std::string("POST /qvgamesapi/") + path, [=](Call& call) {
             const Json asked = Json::Parse(call.request.body).ValueOr(Json());
-            return answer(NewsOf(LeaguesAt(call.documents, moment), asked["leagueHashCode"]));
+            return HttpReply::Json(lists->NewsOf(call.documents, moment, asked["leagueHashCode"]));
         });
     on.On("GET /qvgamesapi/getLeagueInfo/*/*", [=](Call& call) {
         const Json league = Leagues::Find(call.documents, call.parts[1]);

@@ -4,6 +4,8 @@
 #include "backend/LeagueCalendar.h"
 #include "server/Call.h"
 
+#include <atomic>
+
 namespace Servers::Leagues {
 
 // --- Times
@@ -32,6 +34,8 @@ void SetCalendar(Documents& documents, const std::string& text);
 /// Replaces the table of leagues. Running leagues are finished with their old settings, unless an entry with their name
 /// is "cancelled".
 void Replace(Documents& documents, const Json& written);
+/// Tells those who keep something made from the table whether it was replaced since.
+inline std::atomic<int> timesReplaced = 0;
 
 // --- Settling
 

@@ -310,6 +310,7 @@ void Leagues::Replace(Documents& documents, const Json& written)
         }
     begun.insert(begun.end(), entries.begin(), entries.end());
     documents.Make("shared", table) = std::move(begun);
+    ++timesReplaced;
 }
 
 }
