@@ -5,21 +5,18 @@
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
-#include "server/Pause.h"
 #include "server/Rooms.h"
 #include "server/boards/LateScores.h"
 #include "server/boards/Leagues.h"
 #include "server/boards/WrittenLeagues.h"
 #include "server/clans/Groups.h"
+#include "server/data/Database.h"
 #include "server/data/OldFolder.h"
 #include "server/items/Inventories.h"
 #include "server/items/Wallets.h"
 #include "server/wars/Wars.h"
 
-#include <chrono>
-#include <fcntl.h>
 #include <filesystem>
-#include <unistd.h>
 
 using namespace Servers;
 
@@ -52,61 +49,8 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
     {"token", EndOf},
     {"proof", EndOf}};
 
-/// Makes the folder readable only for the system account that runs the servers.
-static void KeepForItself(const std::string& folder)
-{
-    using std::filesystem::perms;
-    std::error_code ignored; // an error is ignored, since some disks don't store who owns a file
-    std::filesystem::create_directories(folder, ignored);
-    std::filesystem::permissions(folder, perms::owner_all, ignored);
-    for (const char* file : {"/servers.db", "/servers.db-wal", "/servers.db-shm"})
-        if (std::filesystem::exists(folder + file, ignored))
-            std::filesystem::permissions(folder + file, perms::owner_read | perms::owner_write, ignored);
-}
-
-static Sqlite Open(const std::string& folder)
-{
-    Result<Sqlite> database = Sqlite::Open(folder.empty() ? "" : folder + "/servers.db");
-    ASSERT(database, database.Error());
-    // Settings of the database: after a crash of the program nothing is lost, after a power failure at most the last
-    // moments. Changes wait in a log beside the database, which TidyUp empties; only if the log reaches 16000 pages
-    // (256 MB) does a request have to empty it.
-    for (const char* setting :
-         {"pragma page_size = 16384", "pragma journal_mode = wal", "pragma synchronous = normal",
-          "pragma cache_size = -65536", "pragma wal_autocheckpoint = 16000", "pragma journal_size_limit = 33554432"}) {
-        const Result<Sqlite::Rows> set = database->Run(setting);
-        ASSERT(set, set.Error());
-    }
-    if (!folder.empty()) KeepForItself(folder);
-    return std::move(*database);
-}
-
-/// Starts a thread that waits for the disk in place of the requests. Changes are first written to a log beside the
-/// database: once a second, the thread makes sure that the log is on the disk, and from time to time it moves the log
-/// into the database. It doesn't do that more often, since the next request then has to wait for the disk.
-static std::jthread TidyUp(const std::string& folder)
-{
-    if (folder.empty()) return {};
-    return std::jthread([folder](const std::stop_token& stop) {
-        constexpr int often = 30; // seconds after which the log is moved into the database
-        // size of the log, in bytes, from which it is moved into the database at once
-        constexpr uintmax_t longest = 32 << 20;
-        const std::string log = folder + "/servers.db-wal";
-        Result<Sqlite> database = Sqlite::Open(folder + "/servers.db");
-        for (int seconds = 1; database && Pause(stop, std::chrono::seconds(1)); ++seconds) {
-            std::error_code isMissing;
-            const uintmax_t size = std::filesystem::file_size(log, isMissing);
-            if (isMissing) continue;
-            if (seconds % often == 0 || size > longest) (void)database->Run("pragma wal_checkpoint");
-            const int file = open(log.c_str(), O_RDONLY | O_CLOEXEC);
-            fdatasync(file);
-            close(file);
-        }
-    });
-}
-
 GameServers::GameServers(const ServerOptions& options)
-    : m_folder(options.folder), m_documents(Open(options.folder), kinds, keysVersion),
+    : m_folder(options.folder), m_documents(Database::Open(options.folder), kinds, keysVersion, options.isSound),
       m_operations(m_documents, options.isForDevelopment), m_chat(m_operations, options.linesASecond)
 {
     if (!options.folder.empty()) {
@@ -144,7 +88,7 @@ GameServers::GameServers(const ServerOptions& options)
     ServeChallenges(m_operations);
     ServeInvites(m_operations);
     ServeReports(m_operations, options.wantsReports, options.hearsReport);
-    m_tidier = TidyUp(options.folder);
+    m_tidier = Database::TidyUp(options.folder);
 }
 
 HttpReply GameServers::Answer(const HttpRequest& request)

@@ -17,6 +17,7 @@ struct ServerOptions
     std::function<void(const Json& event)> hearsReport = {};
     bool isForDevelopment = false; // whether any player may clear leaderboards and add to the catalogue of items
     double linesASecond = 1.0;     // how many lines each player may write in the chat in the long run
+    bool isSound = false;          // whether the stored data is known to be undamaged, so that it needn't be checked
 };
 
 class GameServers
@@ -34,6 +35,9 @@ public:
     /// Opens the chat at this port, or at any free one. If a web server stands before it, `address` is the one that
     /// games need, such as "play.example.org:6697".
     Result<void> OpenChat(uint16_t port = 0, std::string address = {}) { return m_chat.Open(port, std::move(address)); }
+
+    /// Whether the database has refused something or contains damaged data, so that it should be checked.
+    bool HasFailed() const { return m_documents.HasFailed(); }
 
     /// Returns a player with all stored data; null if there is none with this name.
     Json Player(const std::string& userName) const;

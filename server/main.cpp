@@ -3,13 +3,14 @@
 #include "engine/base/program/Log.h"
 #include "engine/base/program/StandardStreams.h"
 #include "engine/data/OneLine.h"
-#include "engine/data/Sqlite.h"
 #include "engine/data/Text.h"
 #include "game/reports/Catalogue.h"
 #include "items/kinds/eCurrency.h"
 #include "server/GameServers.h"
 #include "server/LinePrinter.h"
 #include "server/WebFront.h"
+#include "server/data/Database.h"
+#include "server/data/OwnFolder.h"
 #include "server/starters/Starters.h"
 #include "services/analytics/ReportReader.h"
 
@@ -17,13 +18,10 @@
 #include <chrono>
 #include <csignal>
 #include <cstdio>
-#include <cstring>
-#include <fcntl.h>
 #include <filesystem>
 #include <limits>
 #include <map>
 #include <mutex>
-#include <sys/file.h>
 #include <unistd.h>
 
 static void Say(std::string_view text)
@@ -53,37 +51,6 @@ static void TellOfErrors()
         toldAt = Clock::now();
         Say(Moment() + " " + last);
     });
-}
-
-/// Whether the disk is full, in which case even a sound database can't be opened.
-static bool IsFull(const std::string& folder)
-{
-    constexpr uintmax_t least = 1 << 20;
-    std::error_code failure;
-    const std::filesystem::space_info disk = std::filesystem::space(folder, failure);
-    return !failure && disk.available < least;
-}
-
-/// Locks the folder while the program runs, since two programs at once would each have half of the data. The failure
-/// tells what is wrong.
-static Result<void> Take(const std::string& folder)
-{
-    std::error_code why;
-    std::filesystem::create_directories(folder, why);
-    const int lock = open((folder + "/running").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (lock < 0) return Failure{folder + " can't be written to: " + (why ? why.message() : std::strerror(errno))};
-    if (flock(lock, LOCK_EX | LOCK_NB) != 0) return Failure{"Other servers run with " + folder + " already."};
-    const std::string path = folder + "/servers.db";
-    Result<Sqlite> database = Sqlite::Open(path);
-    const Result<Sqlite::Rows> read =
-        database ? database->Run("pragma quick_check(1)") : Result<Sqlite::Rows>(database.Why());
-    const std::string state = !read ? read.Error() : read->empty() ? "" : (*read)[0][0].Text();
-    if (state == "ok") return {};
-    if (IsFull(folder))
-        return Failure{"There is no room left on the disk of " + folder + ". Make some, and start again."};
-    // fails if the database can't be opened: the file may belong to another program
-    if (!database) return database.Why();
-    return Failure{path + " is damaged (" + state + "). Go back to a copy of the folder: see server/RUNNING.md"};
 }
 
 /// Prints a report of a game as one line, with the names of its values.
@@ -124,6 +91,14 @@ static bool AwaitClock(std::filesystem::file_time_type lastRun, const sigset_t& 
     for (int waited = 0; isSlow() && waited < longest; ++waited)
         if (sigtimedwait(&ends, nullptr, &second) > 0) return false;
     return true;
+}
+
+static void RenewOldPages(const std::string& folder)
+{
+    if (!Servers::Database::HasOldPages(folder)) return;
+    Say(Moment() + " The database gets the form of this version, which takes some minutes if there are many players.");
+    if (const Result<void> renewed = Servers::Database::RenewPages(folder); !renewed)
+        Say(Moment() + " It stays as it was, and the next start tries again: " + renewed.Error());
 }
 
 static constexpr const char* help = R"(Usage: serve [options]
@@ -198,7 +173,8 @@ int main(int count, char** texts)
     // when servers last wrote to the folder; read before these servers write to it
     const auto lastRun = LastRun(options["--data"]);
     WebFront front(host);
-    for (const Result<void>& ready : {front.Open(port), Take(options["--data"])})
+    Servers::OwnFolder folder(options["--data"]);
+    for (const Result<void>& ready : {front.Open(port), folder.Take()})
         if (!ready) return std::fprintf(stderr, "%s\n", ready.Error().c_str()), 1;
     WebFront::AllowManyConnections();
 
@@ -206,14 +182,17 @@ int main(int count, char** texts)
     const sigset_t ends = BlockRequestsToEnd();
     TellOfErrors();
     if (!Engine::Start({.isHeadless = true, .dataFolder = options["--data"] + "/game"})) return 1;
+    bool isSound = false; // whether the servers have found no fault in the database
     if (AwaitClock(lastRun, ends)) {
+        RenewOldPages(options["--data"]);
         RegisterReports(); // gives the reports' fields their names
         Starters::WriteLeagues(options["--data"]);
         Starters::WriteNews(options["--data"]);
         GameServers servers({.folder = options["--data"],
                              .wantsReports = options["--reports"] == "yes",
                              .hearsReport = Print,
-                             .isForDevelopment = options["--development"] == "yes"});
+                             .isForDevelopment = options["--development"] == "yes",
+                             .isSound = folder.IsAsLeft()});
         Starters::AddTo(servers);
         if (const Result<void> opened = servers.OpenChat(static_cast<uint16_t>(port + 1), chat); !opened)
             Say("Nobody can talk: " + opened.Error());
@@ -223,7 +202,9 @@ int main(int count, char** texts)
         int signal = 0;
         sigwait(&ends, &signal);
         front.End();
+        isSound = !servers.HasFailed();
     }
     Engine::End();
+    if (isSound) folder.Leave();
     return 0;
 }

@@ -179,12 +179,10 @@ static void TakeOut(Documents& documents, Json& clan, const Json& player, const 
 static bool TakeOutDeleted(Documents& documents)
 {
     bool wereNone = true;
-    constexpr int64_t all = std::numeric_limits<int64_t>::max();
-    for (const std::string& id : documents.IdsWhere("clan", {}, all)) {
+    for (const std::string& id : documents.IdsMissing("player", "clan", "member")) {
         std::vector<std::string> gone;
         for (const auto& [member, membership] : (*documents.Find("clan", id))["members"].AllMembers())
             if (!Players::Read(documents, member)) gone.push_back(member);
-        if (gone.empty()) continue;
         wereNone = false;
         Json& clan = *documents.Change("clan", id);
         bool isLed = true;

@@ -12,7 +12,7 @@ static std::string KeyOf(const std::string& kind, const std::string& name) { ret
 
 Documents::Key Documents::Beginning(const std::string& name, const std::string& text) { return {name + "~", text}; }
 
-Documents::Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int version)
+Documents::Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int version, bool isSound)
     : m_database(std::move(database)), m_kinds(std::move(kinds))
 {
     for (const char* statement :
@@ -27,7 +27,7 @@ Documents::Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int v
     if (areOld && MakeKeysAnew()) Run("pragma user_version = " + std::to_string(version));
     // stores the tables for the keys, without which the new database would find no document
     ASSERT(Keep(), "a new database can't be made");
-    SetDamagedAside();
+    if (!isSound) SetDamagedAside();
 }
 
 void Documents::SetDamagedAside()
@@ -66,7 +66,7 @@ Sqlite::Rows Documents::RunWith(std::string_view statement, std::span<const Sqli
     Result<Sqlite::Rows> rows = m_database.RunWith(statement, values);
     if (rows) return std::move(*rows);
     Log::Error(rows.Error());
-    m_isRefused = true;
+    m_isRefused = m_hasFailed = true;
     return {};
 }
 
@@ -100,8 +100,11 @@ Documents::Document* Documents::Open(const std::string& kind, const std::string&
                                      int64_t number)
 {
     Result<Json> value = Json::Parse(text, JsonLimits::Own());
-    if (!value) Log::Error("The " + kind + " " + id + " is damaged: " + value.Error());
-    if (!value) return nullptr;
+    if (!value) {
+        Log::Error("The " + kind + " " + id + " is damaged: " + value.Error());
+        m_hasFailed = true;
+        return nullptr;
+    }
     return &(m_open[{kind, id}] = {.value = std::move(*value), .text = text, .before = text.size(), .number = number});
 }
 
@@ -206,6 +209,19 @@ std::vector<std::string> Documents::IdsFrom(const std::string& first, const std:
         values.emplace_back(static_cast<int64_t>(most - ids.size()));
         for (const Sqlite::Row& row : RunWith(statement + " limit ?", values)) ids.push_back(row[0].Text());
     }
+    return ids;
+}
+
+std::vector<std::string> Documents::IdsMissing(const std::string& otherKind, const std::string& kind,
+                                               const std::string& key)
+{
+    Write(kind);
+    Write(otherKind);
+    std::vector<std::string> ids;
+    for (const Sqlite::Row& row : Run("select distinct id from keys join documents on number = document where name = ?"
+                                      " and value not in (select id from documents where kind = ?)",
+                                      KeyOf(kind, key), otherKind))
+        ids.push_back(row[0].Text());
     return ids;
 }
 

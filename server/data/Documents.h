@@ -43,8 +43,9 @@ public:
 
     /// `kinds` names kinds of documents, such as players, each with the function that returns a document's keys.
     /// Searches find documents by these keys; documents of other kinds are only found by their ids. If `version`
-    /// differs from that at the program's last start, the keys of all documents are made again.
-    Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int version = 0);
+    /// differs from that at the program's last start, the keys of all documents are made again. Unless the database
+    /// `isSound`, looks for damaged documents.
+    Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int version = 0, bool isSound = false);
 
     /// Returns the document; null if there is none. If the disk refuses the read, the request ends with an exception.
     const Json* Find(const std::string& kind, const std::string& id);
@@ -71,6 +72,8 @@ public:
     /// end, then from the beginning.
     std::vector<std::string> IdsFrom(const std::string& first, const std::string& kind,
                                      const std::vector<Condition>& conditions, size_t most);
+    /// Returns the ids of documents with a key that is the id of another document which doesn't exist.
+    std::vector<std::string> IdsMissing(const std::string& otherKind, const std::string& kind, const std::string& key);
     /// Returns the id of the document whose key has this value; empty if there is none.
     std::string IdBy(const std::string& kind, const std::string& key, const Sqlite::Value& value);
 
@@ -92,6 +95,8 @@ public:
     [[nodiscard]] bool Keep() { return Keep(Bounds()); }
     /// Whether all reads have succeeded. If the disk has refused one, something that wasn't found may still exist.
     bool HasReadAll() const { return !m_isRefused; }
+    /// Whether the database has ever refused something, or had a damaged document.
+    bool HasFailed() const { return m_hasFailed; }
     void Forget();
     /// Drops a request's unstored changes at the end of the scope, however it is left.
     struct Whole
@@ -191,7 +196,7 @@ private:
     size_t m_atHandSize = 0; // total length of the texts in m_atHand
     // the current request's transaction; absent until the request has read something
     std::optional<Sqlite::Transaction> m_request;
-    bool m_hasWritten = false, m_isRefused = false;
+    bool m_hasWritten = false, m_isRefused = false, m_hasFailed = false;
     // when the request will have worked for too long, as a value of WorkTime
     double m_worksUntil = std::numeric_limits<double>::infinity();
     std::function<bool()> m_mustGiveWay;

@@ -1,0 +1,24 @@
+// The database file "servers.db" in the servers' folder: its settings, and when its changes reach the disk.
+#pragma once
+
+#include "engine/data/Sqlite.h"
+
+#include <thread>
+
+namespace Servers::Database {
+
+inline std::string PathIn(const std::string& folder) { return folder + "/servers.db"; }
+
+/// Opens the database, or a new one in memory if `folder` is empty.
+Sqlite Open(const std::string& folder);
+/// Starts a thread that waits for the disk in place of the requests. Changes are first written to a log beside the
+/// database: once a second, the thread makes sure that the log is on the disk, and from time to time it moves the log
+/// into the database. It doesn't do that more often, since the next request then has to wait for the disk.
+std::jthread TidyUp(const std::string& folder);
+
+/// Earlier versions stored the database in pages of 16 KB. Each change writes whole pages, so today's are smaller.
+bool HasOldPages(const std::string& folder);
+/// Writes a database with old pages anew, which may take minutes. If that fails or is interrupted, the old one stays.
+Result<void> RenewPages(const std::string& folder);
+
+}
