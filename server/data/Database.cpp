@@ -12,8 +12,6 @@
 
 namespace Servers {
 
-static constexpr int64_t pageSize = 4096;
-
 /// Makes the folder readable only for the system account that runs the servers.
 static void KeepForItself(const std::string& folder)
 {

@@ -7,6 +7,8 @@
 
 namespace Servers::Database {
 
+/// Bytes of a page. Each change writes whole pages, so they are small.
+inline constexpr int64_t pageSize = 4096;
 inline std::string PathIn(const std::string& folder) { return folder + "/servers.db"; }
 
 /// Opens the database, or a new one in memory if `folder` is empty.
@@ -16,7 +18,7 @@ Sqlite Open(const std::string& folder);
 /// into the database. It doesn't do that more often, since the next request then has to wait for the disk.
 std::jthread TidyUp(const std::string& folder);
 
-/// Earlier versions stored the database in pages of 16 KB. Each change writes whole pages, so today's are smaller.
+/// Whether the database still has the larger pages of earlier versions.
 bool HasOldPages(const std::string& folder);
 /// Writes a database with old pages anew, which may take minutes. If that fails or is interrupted, the old one stays.
 Result<void> RenewPages(const std::string& folder);

@@ -1,4 +1,5 @@
 #include "support/servers/BackendServer.h"
+#include "server/data/Database.h"
 
 #include "engine/data/Files.h"
 #include "engine/data/TemporaryFolder.h"
@@ -59,7 +60,7 @@ TEST(BackendServer, KeepsTheFirstOfTwoDevicesThatSaveAtOnce)
 TEST(BackendServer, DeniesNothingThatTheDiskRefusesToRead)
 {
     const TemporaryFolder folder;
-    constexpr size_t page = 16384; // size of a database page in bytes
+    constexpr auto page = static_cast<size_t>(Servers::Database::pageSize);
     const std::string database = folder / "servers.db", most = std::string(page - 100, 'x');
     {
         BackendServer server({.folder = folder.Path()});
