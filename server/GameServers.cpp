@@ -8,12 +8,12 @@
 #include "server/Rooms.h"
 #include "server/boards/LateScores.h"
 #include "server/boards/Leagues.h"
+#include "server/boards/Scores.h"
 #include "server/boards/WrittenLeagues.h"
 #include "server/clans/Groups.h"
 #include "server/data/Database.h"
 #include "server/data/OldFolder.h"
 #include "server/items/Inventories.h"
-#include "server/items/Wallets.h"
 #include "server/wars/Wars.h"
 
 #include <filesystem>
@@ -43,6 +43,7 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
          keys.push_back({"from", invite["from"].Text()});
          return keys;
      }},
+    {"wins seen", EndOf},
     {"left by clan", EndOf},
     {"told", EndOf},
     {"sign-in", EndOf},
@@ -72,6 +73,7 @@ GameServers::GameServers(const ServerOptions& options)
     ServePacks(m_operations, options.folder.empty() ? "" : options.folder + "/packs");
     ServeCodes(m_operations, options.folder.empty() ? "" : options.folder + "/codes");
     ServeSocialNetwork(m_operations);
+    ServeWallets(m_operations);
     ServeScores(m_operations);
     ServeBoards(m_operations);
     ServeLeagues(m_operations);

@@ -125,9 +125,8 @@ inline constexpr size_t friendRequests = 200;
 inline constexpr size_t invites = 200, invited = 200;
 inline constexpr size_t giftRequests = 50, giftItems = 4 << 10;
 inline constexpr int64_t giftRequestLasts = 30 * 86400;
-// A player can buy items in the game as a gift for a member of the alliance. Most items in one such gift, and most such
-// gifts a day.
-inline constexpr int64_t newUnits = 100, newGiftsADay = 20;
+// most items in a gift for another player, and most such gifts that a player sends in a day; games send five a day
+inline constexpr int64_t inGift = 300, giftsADay = 20;
 
 // --- Alliances
 

@@ -21,6 +21,7 @@ void ServePacks(Operations& on, const std::string& folder);
 void ServeTicker(Operations& on);
 void ServeCodes(Operations& on, const std::string& folder);
 void ServeSocialNetwork(Operations& on);
+void ServeWallets(Operations& on);
 void ServeScores(Operations& on);
 void ServeBoards(Operations& on);
 void ServeLeagues(Operations& on);

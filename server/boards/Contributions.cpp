@@ -93,6 +93,11 @@ void Contributions::Bring(Documents& documents, const Json& player, const std::s
     AddUp(documents, player, ToChange(documents, *clan), now - before);
 }
 
+double Contributions::Earlier(const Json& player, const std::string& league, const Json& clan)
+{
+    return player[left][league][IdOf(clan)].Double();
+}
+
 void Contributions::Leave(Documents& documents, const Json& player, const Json& clan)
 {
     // adds nothing, but creates the total, in case the player never wins anything for the alliance

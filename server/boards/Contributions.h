@@ -11,6 +11,8 @@ namespace Servers::Contributions {
 void Bring(Documents& documents, const Json& player, const std::string& league, Json& scores, double before);
 /// Adds what the player has won to the score of the player's alliance in that league.
 void Count(Documents& documents, const Json& player, const std::string& league, double won);
+/// Returns what the player had won for the alliance in the league when they last left it.
+double Earlier(const Json& player, const std::string& league, const Json& clan);
 /// Notes what the player has won for the alliance that they leave. If they return, they continue from there in leagues
 /// that are still running.
 void Leave(Documents& documents, const Json& player, const Json& clan);

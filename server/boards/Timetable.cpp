@@ -97,9 +97,11 @@ std::vector<Json> Leagues::All(Documents& documents, int64_t since)
 }
 
 /// Finds the league with this id: returns its entry in the table and the number of its occurrence, from 0. The entry is
-/// null if there is no such league.
-static std::pair<const Json*, int64_t> EntryOf(const Json::Items& entries, const std::string& id)
+/// null if there is no such league, or if it isn't announced yet and `isAnnounced` asks for that.
+static std::pair<const Json*, int64_t> EntryOf(const Json::Items& entries, const std::string& id,
+                                               bool isAnnounced = true)
 {
+    constexpr int64_t farthest = 1'000'000; // limits the number of an occurrence, so that its time can be computed
     const size_t mark = std::min(id.rfind(beforeNumber), id.size());
     const std::string returning = id.substr(0, mark);
     const std::optional<int64_t> number = Text::ToInt64(std::string_view(id).substr(std::min(mark + 1, id.size())));
@@ -107,7 +109,8 @@ static std::pair<const Json*, int64_t> EntryOf(const Json::Items& entries, const
         const bool returns = Returns(entry);
         if (entry["id"].Text() != (returns ? returning : id) || (returns && !number)) continue;
         const int64_t turn = returns ? *number - entry[countedFrom].Int64() : 0;
-        if (turn >= 0 && turn <= LastTurn(entry) && PeriodOf(entry, turn)) return {&entry, turn};
+        const int64_t last = isAnnounced ? LastTurn(entry) : farthest;
+        if (turn >= 0 && turn <= last && PeriodOf(entry, turn)) return {&entry, turn};
     }
     return {};
 }
@@ -178,7 +181,7 @@ void Leagues::SetCalendar(Documents& documents, const std::string& text)
 
 std::optional<LeagueCalendar::Period> Leagues::When(Documents& documents, const std::string& id)
 {
-    if (const auto [entry, turn] = EntryOf(Entries(documents), id); entry) {
+    if (const auto [entry, turn] = EntryOf(Entries(documents), id, false); entry) {
         const auto period = PeriodOf(*entry, turn);
         // a league whose end comes before its start never runs
         return period->begins < period->ends ? period : std::nullopt;

@@ -29,6 +29,12 @@ static int64_t QuantityOf(const Json& item)
     return std::clamp<int64_t>(said, 0, Call::mostNumber);
 }
 
+/// Whether it is an item that the servers move to the receiver. Others only concern the receiver's game.
+static bool IsMoved(Documents& documents, const Json& item)
+{
+    return item["auto_process"].Bool() && documents.Find("item", item["item"]["item"].Text());
+}
+
 /// Moves an item that the servers keep from the giver to the receiver. Refuses if the giver doesn't have it.
 static Json Give(Call& from, const Json& receiver, const std::string& id)
 {
@@ -38,7 +44,8 @@ static Json Give(Call& from, const Json& receiver, const std::string& id)
         if (item["item"].Has("quantity") && QuantityOf(item) < 1)
             return Refuse(-90007, "E_GIFT_NOTHING", "That is nothing to give.");
         const std::string& good = item["item"]["item"].Text();
-        if (!item["auto_process"].Bool() || !from.documents.Find("item", good)) continue;
+        if (!IsMoved(from.documents, item)) continue;
+        if (!Inventories::MayGive(from.documents, from.player, QuantityOf(item))) return Inventories::GivesTooMuch();
         Json& giver = ToChange(from.documents, from.player);
         Json taken = Inventories::AddUnits(from.documents, giver, good, QuantityOf(item), -1);
         if (IsRefused(taken)) return taken;
@@ -180,7 +187,7 @@ static Json AnswerGift(Call& call)
     for (const Json& item : items.AllItems()) {
         if (item["item"]["item"] != wish["item"]["item"])
             return Refuse(-90006, "E_GIFT_OTHER", "The player asks for something else.");
-        got = std::min(got + QuantityOf(item), Call::mostNumber);
+        if (IsMoved(call.documents, item)) got = std::min(got + QuantityOf(item), Call::mostNumber);
     }
     if (const int64_t wanted = QuantityOf(wish); wanted > 0 && got > wanted)
         return Refuse(-90002, "E_GIFT_REQUEST_EXPIRED", "The player needs no more of it.");

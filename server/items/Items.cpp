@@ -76,11 +76,12 @@ Json Inventories::Change(Documents& documents, Json& owner, const std::string& i
 
 Json Inventories::AddUnits(Documents& documents, Json& owner, const std::string& id, int64_t units, int sign)
 {
-    constexpr int64_t most = 1'000'000'000;
-    const int64_t before = owner["items"][id]["units"].Int64();
+    constexpr int64_t most = 1'000'000'000; // nobody has more, so that games can count them
+    const int64_t before = std::min(owner["items"][id]["units"].Int64(), most);
     if (units < 1 || units > most || (sign < 0 && before < units))
         return Refuse(-60003, "E_ITEM_TOO_FEW", "There are too few of them.");
-    return Change(documents, owner, id, [&](Json& owned) { owned.Set("units", before + sign * units); });
+    return Change(documents, owner, id,
+                  [&](Json& owned) { owned.Set("units", std::min(before + sign * units, most)); });
 }
 
 void Inventories::NameGiver(Documents& documents, Json& taker, const std::string& id, const Json& giver)
@@ -90,6 +91,17 @@ void Inventories::NameGiver(Documents& documents, Json& taker, const std::string
     const char* name = attributes["name"].Text().empty() ? "username" : "name";
     (void)Change(documents, taker, id, [&](Json& owned) { Member(owned, "attribs").Set("User", attributes[name]); });
 }
+
+bool Inventories::MayGive(Documents& documents, const Json& giver, int64_t units)
+{
+    const int64_t today = Now() / 86400;
+    Json& given = Member(ToChange(documents, giver), "given");
+    const int64_t before = given["day"].Int64() == today ? given["gifts"].Int64() : 0;
+    given = Json::Members{{"day", today}, {"gifts", before + 1}};
+    return before < Limits::giftsADay && units <= Limits::inGift;
+}
+
+Json Inventories::GivesTooMuch() { return Refuse(-90003, "E_GIFT_QUOTA_EXCEEDED", "Nobody gives that much in a day."); }
 
 /// Changes the attributes, resources and location of an item as the request says. `owner` is the player or clan that
 /// has the item, `id` the item's id.
@@ -115,21 +127,11 @@ static Json Transfer(Call& call, Json& owner, const std::string& id)
     const Json* clan = owner.Has("kind") ? &owner : Groups::Of(call.documents, owner);
     const bool isNear = to && (isPlayer ? clan && Groups::IsIn(*clan, *to) : Groups::IsIn(*to, owner));
     if (!isNear || to == &owner) return Refuse(-60004, "E_NO_RECEIVER", "The receiver isn't in the same clan.");
+    if (!Inventories::MayGive(call.documents, owner, call.Number("units"))) return Inventories::GivesTooMuch();
     Json reply = Inventories::AddUnits(call.documents, owner, id, call.Number("units"), -1);
     if (!IsRefused(reply))
         (void)Inventories::AddUnits(call.documents, ToChange(call.documents, *to), id, call.Number("units"), 1);
     return reply;
-}
-
-/// Counts a gift of new pieces for today, and returns whether the giver may still send it. The pieces were paid for in
-/// the giver's game, which sends only a few a day.
-static bool MayGiveMore(Json& giver, int64_t units)
-{
-    const int64_t today = Now() / 86400;
-    Json& given = Member(giver, "given");
-    const int64_t before = given["day"].Int64() == today ? given["gifts"].Int64() : 0;
-    given = Json::Members{{"day", today}, {"gifts", before + 1}};
-    return before < Limits::newGiftsADay && units <= Limits::newUnits;
 }
 
 static void ServeOwned(Operations& on)
@@ -151,8 +153,8 @@ static void ServeOwned(Operations& on)
         const bool isOwn = Players::IsTheirs(call.player, call.device);
         const Json* giver = clan && !isOwn ? Groups::MemberWith(call.documents, call.device, *clan) : nullptr;
         if (!isOwn && !giver) return Groups::Denied("Only members of the player's clan may give something.");
-        if (giver && !MayGiveMore(ToChange(call.documents, *giver), call.Number("units")))
-            return Refuse(-90003, "E_GIFT_QUOTA_EXCEEDED", "Nobody gives that much in a day.");
+        if (giver && !Inventories::MayGive(call.documents, *giver, call.Number("units")))
+            return Inventories::GivesTooMuch();
         const std::string& id = call.parts[2];
         Json& player = ToChange(call.documents, call.player);
         Json reply = Inventories::AddUnits(call.documents, player, id, call.Number("units"), 1);

@@ -697,13 +697,44 @@ TEST_F(AttackedServer, BelievesNoScoreThatNobodyCanHaveWon)
     SignUp({"Eve"});
     const Json cup = Json::Members{{"id", "Cup"}, {"first", Servers::Now() - 3600}, {"lastsHours", 24}};
     const Json next = Json::Members{{"id", "Next"}, {"first", Servers::Now() + 3600}, {"lastsHours", 24}};
-    server.SetLeagues(Json::Items{cup, next});
+    const Json daily =
+        Json::Members{{"id", "Daily"}, {"first", Servers::Now() - 90'000}, {"everyHours", 24}, {"lastsHours", 24}};
+    server.SetLeagues(Json::Items{cup, next, daily});
     const auto tell = [&](const char* league, const char* points) {
         return Do("Eve", "scores/profile/username/Eve/set", {{"league_id", league}, {"points", points}});
     };
     EXPECT_EQ(tell("Cup", "900000000000000"), "E_SCORE");
     EXPECT_EQ(tell("Cup", "50000"), "");
+    EXPECT_EQ(tell("Cup", "-50001"), "E_SCORE") << "from there, it would be a long way up";
     EXPECT_EQ(tell("Next", "1"), "E_SCORE") << "it hasn't begun";
+    EXPECT_EQ(tell("Dailyx1", "1"), "");
+    for (const char* later : {"Dailyx2", "Dailyx70", "Dailyx9000000000000000000"})
+        EXPECT_EQ(tell(later, "1"), "E_SCORE") << "nobody can gather points for " << later << " today";
+}
+
+/// What a member wins counts for the alliance from the moment when the member has joined it.
+TEST_F(AttackedServer, BelievesNoPointsForAnAllianceFromBeforeJoining)
+{
+    SignUp({"Ann", "Eve"});
+    const Json board =
+        Json::Members{{"lb_id", "all"}, {"lb_target", "groups:clan"}, {"lb_field", "league_scores['x11']"}};
+    const Json configs = Json::Members{{"custom", Json::Items{Json::Members{{"mode", "ALLIANCE_SEASONS"}}}},
+                                       {"leaderboards", Json::Items{board}}};
+    server.SetLeagues(Json::Items{Json::Members{
+        {"id", "Season"}, {"first", Servers::Now() - 86'400}, {"lastsHours", 168}, {"configs", configs}}});
+    Do("Ann", "groups/clan/user/username/Ann/new", {{"name", "Oaks"}});
+    const std::string clan = Ask(server, "profile/username/Ann", "Ann")["groups"]["clan"]["id"].Text();
+    const auto tell = [&](const std::string& who, const char* points) {
+        return Do(who, "scores/profile/username/" + who + "/set", {{"league_id", "Season"}, {"x11", points}});
+    };
+    EXPECT_EQ(tell("Eve", "500000"), "") << "she has played all day, for nobody";
+    EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/user/username/Eve/join"), "");
+    EXPECT_EQ(tell("Eve", "500000"), "E_SCORE");
+    EXPECT_EQ(tell("Eve", "700"), "");
+    EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/user/username/Eve/leave"), "");
+    EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/user/username/Eve/join"), "");
+    EXPECT_EQ(tell("Eve", "1400"), "") << "she goes on where she was";
+    EXPECT_EQ(Ask(server, "groups/clan/" + clan, "Ann")["clan"]["profile_scores"]["x11"].Double(), 1400.0);
 }
 
 /// At the end of each kind of league, the server must believe what somebody who fights all day can have won.

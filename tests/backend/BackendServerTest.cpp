@@ -341,24 +341,39 @@ TEST(BackendServer, RunsLeaguesThatReturn)
 
 TEST(BackendServer, LetsEveryPlayerCountASuperstarsWinsAndNothingElse)
 {
+    constexpr int gone = 600, aFight = 30;
     BackendServer server;
+    server.SetLeagues(Json::Items{Json::Members{{"id", "Cage"}, {"first", Servers::Now() - gone}, {"lastsHours", 1}}});
     Tell(server, "profile/username/Kim/new", {}, "his");
-    const auto tell = [&](const std::string& whom, const char* score, const char* change) {
-        return ErrorOf(Tell(server, "scores/profile/username/" + whom + "/set", {{score, change}}, "another"));
+    const auto tell = [&](const std::string& whom, const char* score, const char* change, const char* who = "another") {
+        return ErrorOf(
+            Tell(server, "scores/profile/username/" + whom + "/set", {{"league_id", "Cage"}, {score, change}}, who));
     };
     const std::string star = "VH_%3C1%3E_EASY_3", win = "vh_superstar_ph1";
+    const auto wins = [&] { return server.Player("VH_<1>_EASY_3")["league_scores"]["Cage"][win].Double(); };
     EXPECT_EQ(tell(star, "vh_superstar_ph1", "+1"), "E_ILLEGAL_LOGIN") << "nobody plays on that device";
     Tell(server, "profile/username/Lee/new", {}, "another");
     EXPECT_EQ(ErrorOf(Tell(server, "scores/profile/username/" + star + "/set", {{win, "+1"}, {win, "+1"}}, "another")),
               "E_ILLEGAL_LOGIN")
         << "a game sees one win at a time";
-    for (int time = 0; time < 2; ++time) EXPECT_EQ(tell(star, "vh_superstar_ph1", "+1"), "");
-    EXPECT_EQ(server.Player("VH_<1>_EASY_3")["profile_scores"]["vh_superstar_ph1"].Double(), 2.0);
+    for (const char* change : {"+1", "+0", "+1"}) EXPECT_EQ(tell(star, "vh_superstar_ph1", change), "");
+    EXPECT_EQ(wins(), 2.0);
     EXPECT_EQ(tell(star, "vh_superstar_ph1", "+2"), "E_ILLEGAL_LOGIN");
     EXPECT_EQ(tell(star, "x1", "+1"), "E_ILLEGAL_LOGIN");
     EXPECT_EQ(tell("Kim", "vh_superstar_ph1", "+1"), "E_ILLEGAL_LOGIN");
+    EXPECT_EQ(tell("Lee", "vh_superstar_ph1", "9"), "E_SCORE") << "only wrestlers are on that board";
+    EXPECT_EQ(tell("VH_%3C1%3E_EASY_03", "vh_superstar_ph1", "+1"), "E_NO_PROFILE") << "games would take it for the 3";
     EXPECT_EQ(Ask(server, "lobby/username/Kim/random?compare=level", "his")["random"]["data"].Count(), 1u)
         << "Lee alone";
+
+    for (int i = 0; i < 100; ++i) tell(star, "vh_superstar_ph1", "+1");
+    EXPECT_EQ(wins(), 1 + gone / aFight) << "nobody can have seen more";
+    for (int i = 0; i < 300; ++i) {
+        const std::string name = "Many" + std::to_string(i);
+        Tell(server, "profile/username/" + name + "/new", {}, name);
+        EXPECT_EQ(tell(star, "vh_superstar_ph1", "+1", name.c_str()), "");
+    }
+    EXPECT_LT(wins(), 100) << "who has many accounts at one address decides the tournament";
 }
 
 TEST(BackendServer, TellsAPlayerOfAMatchAgainstTheirTeam)

@@ -548,6 +548,11 @@ TEST_F(ClanServer, LetsMembersGiveWhatOneOfThemAsksFor)
     EXPECT_EQ(server.Player("Ann")["items"][item]["attribs"]["User"].Text(), "Bo of Oak Hill")
         << "the gift should name Bo as other players read the name";
     EXPECT_EQ(give("Bo", request, 2), "E_GIFT_REQUEST_EXPIRED") << "that would be too much";
+    const std::string nothing = Text::Replace(goods(1), "true", "false");
+    EXPECT_EQ(ErrorOf(Tell(server, "gifts/username/Bo/request/reply",
+                           {{"request_id", request}, {"resp", "accept"}, {"items", nothing}}, "Bo")),
+              "")
+        << "which answers no wish";
     EXPECT_EQ(give("Bo", request, 1), "");
     EXPECT_EQ(has("Ann"), 2);
     EXPECT_EQ(has("Bo"), 1);
@@ -592,6 +597,9 @@ TEST_F(ClanServer, MovesItemsBetweenAClanAndItsMembers)
     const std::string bos = "inventory/user/username/Bo/" + item + "/transfer";
     EXPECT_EQ(ErrorOf(Tell(server, bos, to("Di", "1"), "Bo")), "E_NO_RECEIVER") << "Di isn't in Bo's clan";
     EXPECT_EQ(ErrorOf(Tell(server, bos, to("Ann", "1"), "Bo")), "");
+    Tell(server, "inventory/user/username/Bo/" + item + "/credit", {{"units", "1000000000"}}, "Bo");
+    EXPECT_EQ(ErrorOf(Tell(server, bos, to("Ann", "1000000000"), "Bo")), "E_GIFT_QUOTA_EXCEEDED")
+        << "her game couldn't count them";
     EXPECT_EQ(server.Player("Ann")["items"][item]["units"].Int(), 1);
 }
 
