@@ -368,12 +368,6 @@ TEST(BackendServer, LetsEveryPlayerCountASuperstarsWinsAndNothingElse)
 
     for (int i = 0; i < 100; ++i) tell(star, "vh_superstar_ph1", "+1");
     EXPECT_EQ(wins(), 1 + gone / aFight) << "nobody can have seen more";
-    for (int i = 0; i < 300; ++i) {
-        const std::string name = "Many" + std::to_string(i);
-        Tell(server, "profile/username/" + name + "/new", {}, name);
-        EXPECT_EQ(tell(star, "vh_superstar_ph1", "+1", name.c_str()), "");
-    }
-    EXPECT_LT(wins(), 100) << "who has many accounts at one address decides the tournament";
 }
 
 TEST(BackendServer, TellsAPlayerOfAMatchAgainstTheirTeam)

@@ -551,8 +551,7 @@ TEST_F(ClanServer, LetsMembersGiveWhatOneOfThemAsksFor)
     const std::string nothing = Text::Replace(goods(1), "true", "false");
     EXPECT_EQ(ErrorOf(Tell(server, "gifts/username/Bo/request/reply",
                            {{"request_id", request}, {"resp", "accept"}, {"items", nothing}}, "Bo")),
-              "")
-        << "which answers no wish";
+              "E_GIFT_NOTHING");
     EXPECT_EQ(give("Bo", request, 1), "");
     EXPECT_EQ(has("Ann"), 2);
     EXPECT_EQ(has("Bo"), 1);
